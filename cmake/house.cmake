@@ -1,0 +1,84 @@
+# How every folder is built: one static library a folder, tests beside it in tests/ under the same path.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_CXX_VISIBILITY_PRESET hidden)
+set(CMAKE_VISIBILITY_INLINES_HIDDEN ON)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+if(NOT CMAKE_BUILD_TYPE)
+    set(CMAKE_BUILD_TYPE RelWithDebInfo)
+endif()
+set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
+
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fexec-charset=CP1252 -fno-gnu-unique)
+
+set(SANITIZE "" CACHE STRING "checkers to build with: address, thread or none")
+if(SANITIZE STREQUAL "address")
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+elseif(SANITIZE STREQUAL "thread")
+    add_compile_options(-fsanitize=thread)
+    add_link_options(-fsanitize=thread)
+endif()
+
+# The program folder, as a user gets it.
+set(PROGRAM_FOLDER ${CMAKE_BINARY_DIR}/program)
+
+find_package(GTest REQUIRED)
+include(GoogleTest)
+
+function(house_folders)
+    foreach(folder ${ARGV})
+        if(EXISTS ${CMAKE_SOURCE_DIR}/${folder}/CMakeLists.txt)
+            add_subdirectory(${folder})
+        endif()
+        if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${folder}/CMakeLists.txt)
+            add_subdirectory(tests/${folder})
+        endif()
+    endforeach()
+    add_subdirectory(tests/house)
+endfunction()
+
+# house_library(navdb NEEDS components core): a static library of every source below this folder,
+# standing on the libraries named. Includes are written from the tree's root: "kest/navdb/store.h".
+function(house_library name)
+    cmake_parse_arguments(PARSE_ARGV 1 ARG "" "" "NEEDS")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        target_link_libraries(${name} PUBLIC platform ${ARG_NEEDS})
+        target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
+    else()
+        add_library(${name} INTERFACE)
+        target_link_libraries(${name} INTERFACE platform ${ARG_NEEDS})
+        target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR})
+    endif()
+endfunction()
+
+# house_module(vlxgdi NEEDS ...): a library loaded by name, built as NAME.dll into the program folder.
+function(house_module name)
+    cmake_parse_arguments(PARSE_ARGV 1 ARG "" "" "NEEDS;SOURCES")
+    if(NOT ARG_SOURCES)
+        file(GLOB_RECURSE ARG_SOURCES CONFIGURE_DEPENDS *.cpp)
+    endif()
+    add_library(${name} MODULE ${ARG_SOURCES})
+    set_target_properties(${name} PROPERTIES PREFIX "" SUFFIX ".dll"
+        LIBRARY_OUTPUT_DIRECTORY ${PROGRAM_FOLDER} BUILD_RPATH "$ORIGIN" INSTALL_RPATH "$ORIGIN")
+    target_link_libraries(${name} PRIVATE platform ${ARG_NEEDS})
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
+endfunction()
+
+# house_test(navdb NEEDS navdb): every test source below this folder in one program, each test run by itself.
+function(house_test name)
+    cmake_parse_arguments(PARSE_ARGV 1 ARG "" "" "NEEDS")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    add_executable(test_${name} ${sources})
+    target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    target_compile_definitions(test_${name} PRIVATE
+        PROGRAM_FOLDER="${PROGRAM_FOLDER}" SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
+    target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
+    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
+        PROPERTIES TIMEOUT 120 ENVIRONMENT "LAYER_DESKTOP=none")
+endfunction()

@@ -1,0 +1,7 @@
+#!/usr/bin/env bash
+# Every source stands as the formatter writes it; `tests/house/format.sh --mend` rewrites what doesn't.
+cd "$(dirname "${BASH_SOURCE[0]}")/../.." || exit 1
+mode=(--dry-run --Werror)
+[ "${1:-}" = --mend ] && mode=(-i)
+find . -path './build*' -prune -o \( -name '*.cpp' -o -name '*.h' \) -print0 |
+    xargs -0 -r -P 8 -n 16 clang-format "${mode[@]}"
