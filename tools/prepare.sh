@@ -24,7 +24,7 @@ install_packages() {
 
 # build FOLDER [cmake options]
 build() {
-    folder=$1
+    local folder=$1
     shift
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
     [ -f "$folder/build.ninja" ] || say "Preparing the build in ${folder#"$root"/}"

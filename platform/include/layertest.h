@@ -1,0 +1,43 @@
+// How a test, a tool or the control socket drives the program from outside: time, input, pictures.
+#pragma once
+
+#include <string>
+#include <vector>
+#include <windef.h>
+
+#pragma GCC visibility push(default)
+
+namespace Layer {
+
+// Time stands still from now on and moves only in Advance. Call it before the first timer or wait.
+void StopClock();
+// Waits until every thread of the program waits and nothing is left to handle or to paint.
+void WaitUntilIdle();
+// Moves the stopped clock, from one deadline to the next, with all that happens on the way.
+void Advance(int milliseconds);
+
+// Input at desktop positions, through the same queue that real input takes.
+void MoveMouse(int x, int y);
+void PressButton(int button, bool down); // VK_LBUTTON, VK_RBUTTON, VK_MBUTTON
+void Click(int x, int y); // left button, waits until idle
+void TurnWheel(int delta);
+void PressKey(int key, bool down);
+void TypeKey(int key); // down and up, waits until idle
+void TypeText(const std::string& text);
+
+// What the desktop shows.
+COLORREF PixelAt(int x, int y);
+bool SavePicture(const std::string& path); // PNG
+
+// Message boxes without a person: each is logged and answered at once.
+struct ShownBox {
+    std::string caption, text;
+    UINT type;
+    int answer;
+};
+void AnswerBoxes(int answer); // from now on; 0 shows real ones again
+std::vector<ShownBox> TakeShownBoxes();
+
+}
+
+#pragma GCC visibility pop
