@@ -1,0 +1,33 @@
+// What a thread is told by others: messages posted to it, calls that other threads wait for, and news that
+// wake it from a wait for messages. Every thread has this from its first moment.
+#pragma once
+
+#include <functional>
+#include <winuser.h>
+
+namespace Layer {
+
+// False when the thread has ended.
+bool PostToThread(DWORD thread, const MSG& message);
+
+// Takes the first posted message that fits, or only looks at it. Looking counts as having seen all news.
+bool TakePosted(MSG* message, const std::function<bool(const MSG&)>& fits, bool remove);
+
+// Runs the call on that thread and waits for its end. The thread serves such calls whenever it looks for
+// messages, waits for them or is itself waiting here; so does the caller while it waits. False when the
+// thread has ended. No lock may be held.
+bool CallOnThread(DWORD thread, const std::function<void()>& call);
+
+// Runs the calls that other threads wait for.
+void ServeCalls();
+
+// Something else has come for the thread (input, paint, timer: QS_ bits): it wakes as if by a message.
+void WakeForNews(DWORD thread, UINT kinds);
+
+// The moment of the layer's clock at which this thread has news by itself, its next timer. INT64_MAX: never.
+void SetNextDeadline(int64_t milliseconds);
+
+// Called on a thread that ends, before its handle becomes signalled, last registered first.
+void AtThreadEnd(std::function<void()> work);
+
+}
