@@ -1,4 +1,5 @@
-// The table of kernel handles. A folder adds a kind by deriving from KernelObject: nothing else knows the kinds.
+// The table of kernel handles. A folder adds a kind by deriving from KernelObject: nothing else knows the
+// kinds.
 #pragma once
 
 #include <memory>
