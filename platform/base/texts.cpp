@@ -19,7 +19,8 @@ int MulDiv(int number, int numerator, int denominator)
     if (denominator == 0)
         return -1;
     int64_t product = int64_t { number } * numerator;
-    int64_t size = (std::abs(product) + std::abs(int64_t { denominator }) / 2) / std::abs(int64_t { denominator });
+    int64_t size
+        = (std::abs(product) + std::abs(int64_t { denominator }) / 2) / std::abs(int64_t { denominator });
     int64_t result = (product < 0) == (denominator < 0) ? size : -size;
     return result == int(result) ? int(result) : -1;
 }
