@@ -37,7 +37,7 @@ DWORD GetFileAttributesA(LPCSTR path)
     struct stat status;
     if (stat(native.c_str(), &status) == 0)
         return AttributesOf(native.substr(native.rfind('/') + 1), status);
-    Failed();
+    Failed(native);
     return INVALID_FILE_ATTRIBUTES;
 }
 
