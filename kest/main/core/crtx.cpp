@@ -65,7 +65,8 @@ static std::list<RtxModRecord>& Modules()
 }
 
 static CRtx* executive;
-static std::atomic<bool> initRunning, initDone;
+std::atomic<bool> CRtx::initRunning;
+static std::atomic<bool> initDone;
 static uint16_t phaseBit = firstPhase;
 
 static std::mutex statisticsLock; // timings and progress are read by other threads
@@ -198,8 +199,6 @@ bool CRtx::Execute(RtxMode mode, double dt, bool flaggedOnly)
     initDone = true;
     return complete;
 }
-
-const std::atomic<bool>& CRtx::InitRunning() { return initRunning; }
 
 bool CRtx::GetInitProgress(double* fraction, char* name)
 {

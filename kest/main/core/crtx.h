@@ -22,7 +22,7 @@ public:
     virtual bool Run(RtxMode mode, double dt);
 
     static bool Execute(RtxMode mode, double dt, bool flaggedOnly);
-    static const std::atomic<bool>& InitRunning();
+    static std::atomic<bool> initRunning;
 
     // Everything below may be called from any thread. Times are in ms.
     static bool GetInitProgress(

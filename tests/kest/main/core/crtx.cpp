@@ -74,7 +74,7 @@ TEST_F(Executive, InitialisesInOrderAndTellsProgress)
     EXPECT_STREQ(name, "B@b");
     EXPECT_EQ(third.runs[1], 0);
     EXPECT_EQ(Module::hooked, 2);
-    EXPECT_FALSE(CRtx::InitRunning());
+    EXPECT_FALSE(CRtx::initRunning);
 
     EXPECT_TRUE(CRtx::Execute(RtxMode::Shutdown, 0.1, false));
     EXPECT_EQ(third.runs[0], 1);
