@@ -28,8 +28,4 @@ std::shared_ptr<Surface> MakeSurface(int width, int height, int bitsPerPixel);
 HDC OpenContext(std::shared_ptr<Surface> surface, POINT origin, const Region& visible);
 void CloseContext(HDC dc);
 
-// The window behind an open context was moved, covered or shown: the context draws there from now on. All
-// that its user selected or set stays. Any thread may call it, also while another one draws.
-void MoveContext(HDC dc, std::shared_ptr<Surface> surface, POINT origin, const Region& visible);
-
 }
