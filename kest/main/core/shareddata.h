@@ -1,5 +1,5 @@
-// Where the modules find each other's published blocks. A hook copies what its module needs:
-//     cSNVADC.onGround = SharedData.GSENV->onGround;
+// Where the modules find each other's published blocks. PreRun copies what its module needs:
+//     onGround = SharedData.GSENV->onGround;
 #pragma once
 
 #include <atomic>
@@ -27,7 +27,7 @@ struct XmRadioBlock;
 // Each entry begins at an idle block that asks for nothing. The program points it at the module's own; a test
 // does the same with the blocks that matter to it. What isn't const is also answered in place by its readers.
 struct SharedDataTable {
-    const std::atomic<bool>* GRTX; // the modules are being initialised: hooks read their options then
+    const std::atomic<bool>* GRTX; // the modules are being initialised: PreRun reads the options then
     AppInterface* GAPP;
     LessonInterface* GLPN;
     const CIBSInterface* GIBS;

@@ -5,11 +5,9 @@
 
 class Module : public CRtx {
 public:
-    Module(const char* name, unsigned rateType, unsigned phase = 0)
-        : CRtx(
-            name, [] { hooked++; }, rateType, phase)
-    {
-    }
+    using CRtx::CRtx;
+
+    void PreRun() override { hooked++; }
 
     bool Run(RtxMode mode, double dt) override
     {
