@@ -25,11 +25,12 @@ TEST(SnapChannels, KeepTheirSizesAndContent)
     EXPECT_EQ(Saved(pfd).size(), 33);
 
     CIO_CONTROL restored;
-    SnapFields fields(Saved(control));
+    std::string saved = Saved(control);
+    SnapFields fields(saved);
     SnapRecord(fields, restored);
     EXPECT_EQ(restored.newWaypoint, "ABC");
     EXPECT_EQ(restored.listLines[49], "last");
-    EXPECT_EQ(Saved(restored), Saved(control));
+    EXPECT_TRUE(Saved(restored) == saved);
 
     control.selectedIndex = 50; // of a damaged file
     std::string damaged = Saved(control);
