@@ -16,8 +16,10 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fexec
 
 set(SANITIZE "" CACHE STRING "checkers to build with: address, thread or none")
 if(SANITIZE STREQUAL "address")
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
-        -Wno-maybe-uninitialized) # with the checkers in, the compiler suspects the standard library
+    # A null pointer stops the program anyway; with its own checks, functions' addresses are no constants. And
+    # the compiler suspects the standard library of uninitialised values.
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize=null,nonnull-attribute,returns-nonnull-attribute
+        -fno-sanitize-recover=undefined -fno-omit-frame-pointer -Wno-maybe-uninitialized)
     add_link_options(-fsanitize=address,undefined)
 elseif(SANITIZE STREQUAL "thread")
     add_compile_options(-fsanitize=thread -Wno-maybe-uninitialized)
