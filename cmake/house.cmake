@@ -80,5 +80,5 @@ function(house_test name)
         PROGRAM_FOLDER="${PROGRAM_FOLDER}" SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
-        PROPERTIES TIMEOUT 120 ENVIRONMENT "LAYER_DESKTOP=none")
+        PROPERTIES TIMEOUT 120 ENVIRONMENT "LAYER_DESKTOP=none\\;LAYER_DRIVES=${CMAKE_BINARY_DIR}/drives")
 endfunction()

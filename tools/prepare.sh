@@ -1,7 +1,7 @@
 # Sourced by ./run and ./test: brings the packages, configures and builds.
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 packages="g++ cmake ninja-build ccache libgtest-dev clang-format pkg-config libsdl2-dev libpixman-1-dev
-    libfreetype-dev libpng-dev libx11-dev libxext-dev fonts-liberation2 fonts-dejavu-core fonts-dejavu-extra
+    libfreetype-dev libcairo2-dev libpng-dev libx11-dev libxext-dev fonts-liberation2 fonts-dejavu-core fonts-dejavu-extra
     xvfb xauth xdotool ca-certificates"
 
 say() { printf '%s\n' "$*" >&2; }

@@ -18,6 +18,9 @@ bool TakePosted(MSG* message, const std::function<bool(const MSG&)>& fits, bool 
 // thread has ended. No lock may be held.
 bool CallOnThread(DWORD thread, const std::function<void()>& call);
 
+// The same without waiting for its end, in the order of asking; for a thread that has ended it is dropped.
+void TellThread(DWORD thread, std::function<void()> call);
+
 // Runs the calls that other threads wait for.
 void ServeCalls();
 

@@ -1,0 +1,28 @@
+// Small helpers for single-byte texts.
+#pragma once
+
+#include <algorithm>
+#include <string_view>
+
+// Letters outside ASCII compare exactly.
+inline bool SameIgnoringCase(std::string_view a, std::string_view b)
+{
+    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; };
+    return std::ranges::equal(a, b, {}, lower, lower);
+}
+
+inline std::string_view WithoutBlanks(std::string_view text)
+{
+    size_t first = text.find_first_not_of(" \t");
+    if (first == text.npos)
+        return {};
+    return text.substr(first, text.find_last_not_of(" \t") - first + 1);
+}
+
+// Copies what fits into a fixed field; the rest of the field becomes zero, its last byte always.
+template <size_t N> void SetText(char (&field)[N], std::string_view text)
+{
+    size_t length = std::min(text.size(), N - 1);
+    std::copy_n(text.data(), length, field);
+    std::fill(field + length, field + N, '\0');
+}

@@ -1,0 +1,217 @@
+#include "kest/main/core/coptions.h"
+
+#include "kest/generic/include/bytesubstitution.h"
+#include "kest/generic/include/text.h"
+#include <algorithm>
+#include <cmath>
+#include <openfile.h>
+
+COptionFile UserCfg("user.cfg");
+COptionFile OptionsDat("options.dat");
+
+static int CopyText(std::string_view text, char* buffer, int length)
+{
+    if (!buffer || length < 1)
+        return 1;
+    buffer[text.copy(buffer, length - 1)] = 0;
+    return 0;
+}
+
+// The number that a text begins with, 0 when there is none.
+static int LeadingInt(const std::string& text)
+{
+    return int(std::clamp<long long>(strtoll(text.c_str(), nullptr, 10), INT32_MIN, INT32_MAX));
+}
+
+static double LeadingDouble(const std::string& text)
+{
+    double value = strtod(text.c_str(), nullptr);
+    return std::isfinite(value) ? value : 0;
+}
+
+int COptions::Get(const char* section, const char* key, char* buffer, int length) const
+{
+    const std::string* text = Find(section, key);
+    return text ? CopyText(*text, buffer, length) : 1;
+}
+
+int COptions::GetString(const char* section, const char* key, char* buffer, int length) const
+{
+    return Get(section, key, buffer, length);
+}
+
+template <typename T>
+static int Read(
+    const COptions& options, const char* section, const char* key, T* value, T (*convert)(const std::string&))
+{
+    const std::string* text = options.Find(section, key);
+    if (!text)
+        return 1;
+    *value = convert(*text);
+    return 0;
+}
+
+int COptions::GetString(const char* section, const char* key, std::string* text) const
+{
+    return Read(
+        *this, section, key, text, +[](const std::string& found) { return found; });
+}
+
+int COptions::GetInt(const char* section, const char* key, int* value) const
+{
+    return Read(*this, section, key, value, LeadingInt);
+}
+
+int COptions::GetChar(const char* section, const char* key, char* value) const
+{
+    return Read(
+        *this, section, key, value, +[](const std::string& text) { return char(LeadingInt(text)); });
+}
+
+int COptions::GetDouble(const char* section, const char* key, double* value) const
+{
+    return Read(*this, section, key, value, LeadingDouble);
+}
+
+int COptions::GetFloat(const char* section, const char* key, float* value) const
+{
+    return Read(
+        *this, section, key, value, +[](const std::string& text) { return float(LeadingDouble(text)); });
+}
+
+int COptions::GetStringDef(
+    const char* section, const char* key, char* buffer, int length, const char* missing) const
+{
+    const std::string* text = Find(section, key);
+    return CopyText(text ? text->c_str() : missing, buffer, length);
+}
+
+int COptions::GetIntDef(const char* section, const char* key, int* value, int missing) const
+{
+    *value = missing;
+    GetInt(section, key, value);
+    return 0;
+}
+
+int COptions::GetCharDef(const char* section, const char* key, char* value, char missing) const
+{
+    *value = missing;
+    GetChar(section, key, value);
+    return 0;
+}
+
+int COptions::GetDoubleDef(const char* section, const char* key, double* value, double missing) const
+{
+    *value = missing;
+    GetDouble(section, key, value);
+    return 0;
+}
+
+int COptions::GetFloatDef(const char* section, const char* key, float* value, float missing) const
+{
+    *value = missing;
+    GetFloat(section, key, value);
+    return 0;
+}
+
+int COptionFile::Load(const std::string& folder) { return LoadPath(folder + "\\" + fileName); }
+
+int COptionFile::LoadPath(const std::string& path)
+{
+    filePath = path;
+    std::optional<std::string> stored = ReadWholeFile(path);
+    if (!stored)
+        return 1;
+    Parse(*stored);
+    return 0;
+}
+
+void COptionFile::Parse(std::string_view stored)
+{
+    std::string text = UndoByteSubstitution(stored);
+    for (size_t start = 0; start < text.size();) {
+        size_t end = std::min(text.find('\n', start), text.size());
+        std::string_view line(text.data() + start, end - start);
+        if (line.ends_with('\r'))
+            line.remove_suffix(1);
+        ParseLine(line);
+        start = end + 1;
+    }
+}
+
+void COptionFile::ParseLine(std::string_view line)
+{
+    line = WithoutBlanks(line.substr(0, line.find_first_of(";#")));
+    size_t close = line.find(']');
+    if (line.starts_with('[') && close != line.npos) {
+        sections.push_back({ std::string(WithoutBlanks(line.substr(1, close - 1))), {} });
+        return;
+    }
+    // Runs of '=' separate like one; what follows the next '=' behind the value doesn't count.
+    size_t keyStart = line.find_first_not_of('=');
+    size_t keyEnd = line.find('=', keyStart);
+    size_t valueStart = line.find_first_not_of('=', keyEnd);
+    if (sections.empty() || keyEnd == line.npos || valueStart == line.npos)
+        return;
+    std::string_view key = WithoutBlanks(line.substr(keyStart, keyEnd - keyStart));
+    std::string_view value = WithoutBlanks(line.substr(valueStart, line.find('=', valueStart) - valueStart));
+    if (!key.empty() && !value.empty())
+        sections.back().entries.push_back({ std::string(key), std::string(value) });
+}
+
+template <typename List, typename Name>
+static auto FindNamed(List& list, Name name, const char* wanted) -> decltype(list.data())
+{
+    auto found = std::ranges::find_if(
+        list, [&](const auto& entry) { return SameIgnoringCase(entry.*name, wanted); });
+    return found == list.end() ? nullptr : &*found;
+}
+
+const std::string* COptionFile::Find(const char* section, const char* key) const
+{
+    if (!section || !key)
+        return nullptr;
+    const OptionSection* found = FindNamed(sections, &OptionSection::name, section);
+    const OptionEntry* entry = found ? FindNamed(found->entries, &OptionEntry::key, key) : nullptr;
+    return entry ? &entry->value : nullptr;
+}
+
+int COptionFile::Set(const char* section, const char* key, const char* value)
+{
+    if (!section || !key || !value)
+        return 1;
+    OptionSection* found = FindNamed(sections, &OptionSection::name, section);
+    if (!found)
+        found = &sections.emplace_back(OptionSection { section, {} });
+    if (OptionEntry* entry = FindNamed(found->entries, &OptionEntry::key, key))
+        entry->value = value;
+    else
+        found->entries.push_back({ key, value });
+    return 0;
+}
+
+int GetOptionPath(const COptions& options, const std::string& folder, const char* section, const char* key,
+    std::string* path)
+{
+    if (options.GetString(section, key, path))
+        return 1;
+    if (path->starts_with('.'))
+        *path = folder + "\\" + *path;
+    return 0;
+}
+
+int GetOptionPathList(const COptions& options, const std::string& folder, const char* section,
+    const char* key, std::string* list)
+{
+    int missing = options.GetString(section, key, list);
+    std::string completed;
+    for (size_t start = 0; start < list->size();) {
+        size_t end = std::min(list->find(',', start), list->size());
+        std::string item = list->substr(start, end - start);
+        if (!item.empty())
+            completed += (completed.empty() ? "" : ",") + (item[0] == '.' ? folder + "\\" + item : item);
+        start = end + 1;
+    }
+    *list = completed;
+    return missing;
+}

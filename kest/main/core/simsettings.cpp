@@ -1,0 +1,3 @@
+#include "kest/main/core/simsettings.h"
+
+SimSettingsRecord SimSettings;

@@ -1,0 +1,26 @@
+// Folders, files and defaults that every module may read; filled at start from the two option files.
+#pragma once
+
+#include <string>
+
+struct SimSettingsRecord {
+    std::string PATH_EXE, PATH_WND, PATH_PCX, PATH_LPN, PATH_SNP, PATH_NDB, PATH_DSP, PATH_IBS, PATH_TMP,
+        PATH_FFSLINK, PATH_FLTPLN, PATH_CFG, PATH_DR;
+    std::string PATH_DATA[3]; // the first is the folder of options.dat
+    std::string FILE_IDX, FILE_PALETTE, FILE_IBS, FILE_CDU, FILE_LSNMENU, FILE_MAINMENU, FILE_STARTUP_LSN,
+        FILE_IBISCFG, FILE_IBISCFG1;
+
+    std::string AC_MODEL, AC_ENG;
+    std::string FMS_OP_PROGRAM, FMS_OP_PROGRAM2, FMS_OP_VER, FMS_CO_DATA, FMS_OPC;
+    std::string NDB_ID, NDB_DATE1, NDB_DATE2; // later those of the database that is loaded
+    std::string PROJECT;
+    int PROJECTNUM = 0;
+    char HWR_CDU = 0, GND_POWER = 0;
+
+    float DEFAULT_BOW = 0, DEFAULT_ZFW = 0, DEFAULT_FW = 0;
+    float DEFAULT_LAT = 0, DEFAULT_LON = 0, DEFAULT_ELEV = 0, DEFAULT_HDG = 0, DEFAULT_MAGVAR = 0;
+    float DEFAULT_WIND_DIR_SUR = 0, DEFAULT_WIND_DIR_ALT = 0, DEFAULT_WIND_SPD_SUR = 0,
+          DEFAULT_WIND_SPD_ALT = 0, DEFAULT_WIND_ALT_SUR = 0, DEFAULT_WIND_ALT_ALT = 0, DEFAULT_OAT_DEV = 0;
+};
+
+extern SimSettingsRecord SimSettings;

@@ -1,0 +1,115 @@
+#include "platform/base/codepage.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <iterator>
+
+namespace Layer {
+
+// 0x80 to 0x9F; everything else has its own value in Unicode.
+static constexpr char16_t special[32] = { 0x20AC, 0x81, 0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021,
+    0x02C6, 0x2030, 0x0160, 0x2039, 0x0152, 0x8D, 0x017D, 0x8F, 0x90, 0x2018, 0x2019, 0x201C, 0x201D, 0x2022,
+    0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x9D, 0x017E, 0x0178 };
+
+char16_t ToUnicode(char character)
+{
+    uint8_t byte = uint8_t(character);
+    return byte >= 0x80 && byte < 0xA0 ? special[byte - 0x80] : byte;
+}
+
+char FromUnicode(char32_t character)
+{
+    if (character < 0x80 || (character >= 0xA0 && character <= 0xFF))
+        return char(character);
+    auto found = std::find(std::begin(special), std::end(special), character);
+    return found == std::end(special) ? '?' : char(0x80 + (found - special));
+}
+
+std::string ToUtf8(std::string_view text)
+{
+    std::string utf8;
+    for (char character : text) {
+        char16_t unicode = ToUnicode(character);
+        if (unicode < 0x80) {
+            utf8 += char(unicode);
+            continue;
+        }
+        if (unicode < 0x800) {
+            utf8 += char(0xC0 | unicode >> 6);
+        } else {
+            utf8 += char(0xE0 | unicode >> 12);
+            utf8 += char(0x80 | (unicode >> 6 & 0x3F));
+        }
+        utf8 += char(0x80 | (unicode & 0x3F));
+    }
+    return utf8;
+}
+
+// How many bytes the character that starts with this one has; 0 when none starts so.
+static size_t LengthOfCharacter(uint8_t first)
+{
+    if (first < 0x80)
+        return 1;
+    if (first < 0xC2 || first > 0xF4)
+        return 0;
+    return first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+}
+
+std::string FromUtf8(std::string_view text)
+{
+    std::string bytes;
+    while (!text.empty()) {
+        size_t length = LengthOfCharacter(uint8_t(text[0]));
+        std::string_view rest = text.substr(1, length ? length - 1 : 0);
+        bool whole = length > 0 && rest.size() == length - 1
+            && std::ranges::all_of(rest, [](char next) { return (next & 0xC0) == 0x80; });
+        if (!whole || length == 1) {
+            bytes += text[0];
+            text.remove_prefix(1);
+            continue;
+        }
+        char32_t character = uint8_t(text[0]) & (0x7F >> length);
+        for (char next : rest)
+            character = character << 6 | (next & 0x3F);
+        bytes += FromUnicode(character);
+        text.remove_prefix(length);
+    }
+    return bytes;
+}
+
+struct CasePair {
+    uint8_t upper, lower;
+};
+
+static constexpr CasePair distantPairs[] = { { 0x8A, 0x9A }, { 0x8C, 0x9C }, { 0x8E, 0x9E }, { 0x9F, 0xFF } };
+
+char LowerCase(char character)
+{
+    uint8_t byte = uint8_t(character);
+    if ((byte >= 'A' && byte <= 'Z') || (byte >= 0xC0 && byte <= 0xDE && byte != 0xD7))
+        return char(byte + 0x20);
+    for (CasePair pair : distantPairs) {
+        if (byte == pair.upper)
+            return char(pair.lower);
+    }
+    return character;
+}
+
+char UpperCase(char character)
+{
+    uint8_t byte = uint8_t(character);
+    if ((byte >= 'a' && byte <= 'z') || (byte >= 0xE0 && byte <= 0xFE && byte != 0xF7))
+        return char(byte - 0x20);
+    for (CasePair pair : distantPairs) {
+        if (byte == pair.lower)
+            return char(pair.upper);
+    }
+    return character;
+}
+
+bool SameText(std::string_view first, std::string_view second)
+{
+    return std::ranges::equal(first, second, {}, LowerCase, LowerCase);
+}
+
+}

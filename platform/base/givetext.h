@@ -1,0 +1,13 @@
+// How the calls hand out a text.
+#pragma once
+
+#include <string>
+#include <windef.h>
+
+namespace Layer {
+
+// The length when the text fits with its closing zero, else the size that it needs; then the buffer is
+// untouched.
+DWORD GiveText(const std::string& text, LPSTR buffer, DWORD size);
+
+}

@@ -1,0 +1,104 @@
+#include <openfile.h>
+
+#include <atomic>
+#include <cerrno>
+#include <cstdlib>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+static std::optional<std::string> ReadAll(FILE* file)
+{
+    std::string content;
+    char block[65536];
+    while (size_t size = fread(block, 1, sizeof block, file))
+        content.append(block, size);
+    if (ferror(file))
+        return {};
+    return content;
+}
+
+// Text files may come with line ends of two characters; their readers expect one.
+static FilePointer WithPlainLineEnds(FilePointer file)
+{
+    std::string content = ReadAll(file.get()).value_or("");
+    rewind(file.get());
+    if (content.find("\r\n") == std::string::npos)
+        return file;
+    std::string plain;
+    for (size_t at = 0; at < content.size(); at++) {
+        if (content.compare(at, 2, "\r\n") != 0)
+            plain += content[at];
+    }
+    FilePointer memory(fmemopen(nullptr, plain.size() + 1, "w+")); // its memory goes with it
+    if (!memory || fwrite(plain.data(), 1, plain.size(), memory.get()) != plain.size())
+        return nullptr;
+    rewind(memory.get());
+    return memory;
+}
+
+FilePointer OpenFilePath(const std::string& path, const char* mode)
+{
+    std::string native = NativePath(path);
+    struct stat status;
+    if (stat(native.c_str(), &status) == 0 && S_ISDIR(status.st_mode)) {
+        errno = EISDIR;
+        return nullptr;
+    }
+    std::string kind = mode;
+    FilePointer file(fopen(native.c_str(), (kind + "e").c_str())); // e: outside programs don't inherit it
+    bool readsText = kind == "r" || kind == "rt";
+    return file && readsText ? WithPlainLineEnds(std::move(file)) : std::move(file);
+}
+
+std::optional<std::string> ReadWholeFile(const std::string& path)
+{
+    FilePointer file = OpenFilePath(path, "rb");
+    if (!file)
+        return {};
+    return ReadAll(file.get());
+}
+
+static bool WriteAll(int file, std::string_view content)
+{
+    while (!content.empty()) {
+        ssize_t size = write(file, content.data(), content.size());
+        if (size < 0 && errno != EINTR)
+            return false;
+        if (size > 0)
+            content.remove_prefix(size_t(size));
+    }
+    return fdatasync(file) == 0;
+}
+
+// A new file beside the target, with the rights of the one that it will replace.
+static bool WriteBeside(const std::string& beside, std::string_view content, const struct stat* replaced)
+{
+    int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0666);
+    if (file < 0)
+        return false;
+    bool written = WriteAll(file, content) && (!replaced || fchmod(file, replaced->st_mode & 0777) == 0);
+    return close(file) == 0 && written;
+}
+
+bool ReplaceWholeFile(const std::string& path, std::string_view content)
+{
+    std::string target = NativePath(path);
+    if (target.empty())
+        return false;
+    if (char* behindLinks = realpath(target.c_str(), nullptr)) {
+        target = behindLinks;
+        free(behindLinks);
+    }
+    struct stat status;
+    bool exists = stat(target.c_str(), &status) == 0;
+    if (exists && !(S_ISREG(status.st_mode) && status.st_mode & S_IWUSR)) // a rename wouldn't ask
+        return false;
+    static std::atomic<int> count;
+    std::string beside = target + "." + std::to_string(getpid()) + "-" + std::to_string(count++);
+    if (WriteBeside(beside, content, exists ? &status : nullptr)
+        && rename(beside.c_str(), target.c_str()) == 0)
+        return true;
+    unlink(beside.c_str());
+    return false;
+}

@@ -1,0 +1,124 @@
+#include "folder.h"
+
+#include <openfile.h>
+#include <windows.h>
+
+class Paths : public InFolder { };
+
+TEST_F(Paths, EverySpellingLeadsToTheFile)
+{
+    Write("Data/Panels/Main.ibs", "panel");
+    Write("Data/\xC3\x9C"
+          "bung.txt",
+        "umlaut"); // UTF-8 on the disk, code page 1252 in the program
+    const char* spellings[] = { "Data/Panels/Main.ibs", "data\\panels\\MAIN.IBS", "data\\\\panels//main.ibs",
+        "DATA\\.\\missing\\..\\Panels\\main.ibs", ".\\data/panels\\main.ibs" };
+    for (const char* spelling : spellings) {
+        EXPECT_EQ(ReadWholeFile(spelling), "panel") << spelling;
+        EXPECT_EQ(ReadWholeFile(Shown() + "\\" + spelling), "panel") << spelling;
+        EXPECT_EQ(ReadWholeFile(folder.string() + "/" + spelling), "panel") << spelling;
+    }
+    EXPECT_EQ(ReadWholeFile("data\\\xFC"
+                            "BUNG.TXT"),
+        "umlaut");
+    EXPECT_FALSE(ReadWholeFile("data\\panels"));
+    EXPECT_FALSE(ReadWholeFile("data\\none\\main.ibs"));
+    EXPECT_FALSE(ReadWholeFile(""));
+}
+
+TEST_F(Paths, PathsGivenOutLeadBack)
+{
+    struct {
+        fs::path folder;
+        std::string shown;
+    } cases[] = {
+        { folder / "Sub Folder", Shown() + "\\Sub Folder" },
+        { folder / "drives/c/torvane", "C:\\torvane" },
+        { folder / "drives/c/tmp", Shown() + "\\drives\\c\\tmp" }, // "C:\tmp" is another folder
+        { folder / "drives/c", "C:\\" },
+    };
+    for (auto& [native, shown] : cases) {
+        fs::create_directories(native);
+        fs::current_path(native);
+        char path[MAX_PATH] = "";
+        EXPECT_EQ(GetCurrentDirectoryA(sizeof path, path), shown.size());
+        EXPECT_EQ(path, shown);
+        fs::current_path(folder);
+        EXPECT_TRUE(SetCurrentDirectoryA(path));
+        EXPECT_EQ(fs::current_path(), native);
+    }
+    char small[3];
+    EXPECT_EQ(GetCurrentDirectoryA(sizeof small, small), 4u);
+    EXPECT_FALSE(SetCurrentDirectoryA("C:\\no\\such folder"));
+    EXPECT_EQ(GetLastError(), DWORD(ERROR_FILE_NOT_FOUND));
+}
+
+TEST_F(Paths, FullPathsNeedNoFile)
+{
+    struct {
+        const char* path;
+        std::string full, name;
+    } cases[] = {
+        { "panels/main.ibs", Shown() + "\\panels\\main.ibs", "main.ibs" },
+        { "..\\x", "C:\\tmp\\x", "x" },
+        { "c:y", Shown() + "\\y", "y" },
+        { "d:\\\\nav\\.\\a\\..\\b", "D:\\nav\\b", "b" },
+        { "c:\\nav\\", "C:\\nav\\", "" },
+    };
+    for (auto& [path, full, name] : cases) {
+        char buffer[MAX_PATH] = "", *start;
+        EXPECT_EQ(GetFullPathNameA(path, sizeof buffer, buffer, &start), full.size());
+        EXPECT_EQ(buffer, full);
+        EXPECT_EQ(start ? start : "", name);
+    }
+}
+
+TEST_F(Paths, DrivesAreFoldersOfTheUser)
+{
+    ASSERT_TRUE(ReplaceWholeFile("c:\\$layout$.snp", "layout"));
+    EXPECT_EQ(Read("drives/c/$layout$.snp"), "layout");
+    EXPECT_EQ(ReadWholeFile("C:\\$LAYOUT$.SNP"), "layout");
+    Write("drives/d/nav/world.dat", "nav");
+    EXPECT_EQ(ReadWholeFile("D:\\Nav\\World.dat"), "nav");
+    EXPECT_FALSE(ReplaceWholeFile("e:\\nav.dat", "no such drive"));
+}
+
+TEST_F(Paths, NewFilesKeepTheirSpelling)
+{
+    fs::create_directory("Saved");
+    ASSERT_TRUE(OpenFilePath("SAVED\\New File.txt", "wb"));
+    EXPECT_TRUE(fs::exists("Saved/New File.txt"));
+}
+
+TEST_F(Paths, TextReadersGetPlainLineEnds)
+{
+    Write("two.txt", "one\r\ntwo\rthree\r\n");
+    char text[40];
+    FilePointer file = OpenFilePath("two.txt", "rt");
+    text[fread(text, 1, sizeof text - 1, file.get())] = 0;
+    EXPECT_STREQ(text, "one\ntwo\rthree\n");
+    fseek(file.get(), -1, SEEK_CUR);
+    EXPECT_EQ(fgetc(file.get()), '\n');
+    EXPECT_EQ(fgetc(file.get()), EOF);
+    EXPECT_EQ(ReadWholeFile("two.txt"), "one\r\ntwo\rthree\r\n");
+}
+
+TEST_F(Paths, AFailedReplacementKeepsTheOldFile)
+{
+    Write("kept.cfg", "old");
+    fs::permissions("kept.cfg", fs::perms::owner_read);
+    EXPECT_FALSE(ReplaceWholeFile("KEPT.CFG", "new"));
+    EXPECT_EQ(Read("kept.cfg"), "old");
+
+    fs::permissions("kept.cfg", fs::perms(0640));
+    fs::create_symlink("kept.cfg", "link.cfg");
+    ASSERT_TRUE(ReplaceWholeFile("link.cfg", "new"));
+    EXPECT_TRUE(fs::is_symlink("link.cfg"));
+    EXPECT_EQ(Read("kept.cfg"), "new");
+    EXPECT_EQ(fs::status("kept.cfg").permissions(), fs::perms(0640));
+    EXPECT_EQ(std::distance(fs::directory_iterator("."), {}), 2); // nothing is left beside them
+
+    ASSERT_TRUE(ReplaceWholeFile("large.bin", std::string(3'000'000, 'x')));
+    EXPECT_EQ(fs::file_size("large.bin"), 3'000'000u);
+    EXPECT_FALSE(ReplaceWholeFile("missing\\file.txt", "x"));
+}

@@ -1,0 +1,207 @@
+#include "tools/panelart/canvas.h"
+
+#include <cairo/cairo-ft.h>
+#include <cmath>
+#include <cstdint>
+#include <cstring>
+#include <fstream>
+#include <stdexcept>
+#include <vector>
+
+static constexpr double pi = 3.14159265358979;
+
+// One face for all lettering, loaded by path so that every machine draws the same pixels.
+static cairo_font_face_t* LetteringFace()
+{
+    static cairo_font_face_t* face = [] {
+        FT_Library library;
+        FT_Face letters;
+        FT_Init_FreeType(&library);
+        if (FT_New_Face(
+                library, "/usr/share/fonts/truetype/liberation2/LiberationSans-Bold.ttf", 0, &letters))
+            throw std::runtime_error("the lettering's font is missing: install fonts-liberation2");
+        return cairo_ft_font_face_create_for_ft_face(letters, 0);
+    }();
+    return face;
+}
+
+static void Use(cairo_t* pen, Color color)
+{
+    cairo_set_source_rgba(pen, color.red, color.green, color.blue, color.alpha);
+}
+
+static void Shade(cairo_t* pen, double top, double bottom, Color first, Color last)
+{
+    cairo_pattern_t* pattern = cairo_pattern_create_linear(0, top, 0, bottom);
+    cairo_pattern_add_color_stop_rgba(pattern, 0, first.red, first.green, first.blue, first.alpha);
+    cairo_pattern_add_color_stop_rgba(pattern, 1, last.red, last.green, last.blue, last.alpha);
+    cairo_set_source(pen, pattern);
+    cairo_pattern_destroy(pattern);
+}
+
+Canvas::Canvas(int width, int height, double scale)
+    : width(int(std::lround(width * scale)))
+    , height(int(std::lround(height * scale)))
+    , scale(scale)
+    , surface(
+          cairo_image_surface_create(CAIRO_FORMAT_RGB24, this->width, this->height), cairo_surface_destroy)
+    , pen(cairo_create(surface.get()), cairo_destroy)
+{
+    cairo_scale(pen.get(), scale, scale);
+    cairo_set_font_face(pen.get(), LetteringFace());
+}
+
+Canvas Canvas::Copy() const
+{
+    Canvas copy(int(std::lround(width / scale)), int(std::lround(height / scale)), scale);
+    cairo_t* target = copy.pen.get();
+    cairo_save(target);
+    cairo_identity_matrix(target);
+    cairo_set_source_surface(target, surface.get(), 0, 0);
+    cairo_paint(target);
+    cairo_restore(target);
+    return copy;
+}
+
+void Canvas::Trace(const Box& box, double radius)
+{
+    cairo_t* p = pen.get();
+    cairo_new_path(p);
+    if (radius <= 0) {
+        cairo_rectangle(p, box.x, box.y, box.w, box.h);
+        return;
+    }
+    cairo_arc(p, box.Right() - radius, box.y + radius, radius, -pi / 2, 0);
+    cairo_arc(p, box.Right() - radius, box.Bottom() - radius, radius, 0, pi / 2);
+    cairo_arc(p, box.x + radius, box.Bottom() - radius, radius, pi / 2, pi);
+    cairo_arc(p, box.x + radius, box.y + radius, radius, pi, 3 * pi / 2);
+    cairo_close_path(p);
+}
+
+void Canvas::Fill(const Box& box, double radius, Color color) { Fill(box, radius, color, color); }
+
+void Canvas::Fill(const Box& box, double radius, Color top, Color bottom)
+{
+    Trace(box, radius);
+    Shade(pen.get(), box.y, box.Bottom(), top, bottom);
+    cairo_fill(pen.get());
+}
+
+void Canvas::Frame(const Box& box, double radius, Color color, double lineWidth)
+{
+    Trace(box.Inset(lineWidth / 2), radius);
+    Use(pen.get(), color);
+    cairo_set_line_width(pen.get(), lineWidth);
+    cairo_stroke(pen.get());
+}
+
+void Canvas::Circle(double x, double y, double radius, Color color) { Circle(x, y, radius, color, color); }
+
+void Canvas::Circle(double x, double y, double radius, Color top, Color bottom)
+{
+    cairo_new_path(pen.get());
+    cairo_arc(pen.get(), x, y, radius, 0, 2 * pi);
+    Shade(pen.get(), y - radius, y + radius, top, bottom);
+    cairo_fill(pen.get());
+}
+
+void Canvas::Ring(double x, double y, double radius, Color color, double lineWidth)
+{
+    Arc(x, y, radius, 0, 360, color, lineWidth);
+}
+
+void Canvas::Arc(double x, double y, double radius, double from, double to, Color color, double lineWidth)
+{
+    cairo_new_path(pen.get());
+    cairo_arc(pen.get(), x, y, radius, from * pi / 180, to * pi / 180);
+    Use(pen.get(), color);
+    cairo_set_line_width(pen.get(), lineWidth);
+    cairo_stroke(pen.get());
+}
+
+void Canvas::Line(double x1, double y1, double x2, double y2, Color color, double lineWidth)
+{
+    cairo_new_path(pen.get());
+    cairo_move_to(pen.get(), x1, y1);
+    cairo_line_to(pen.get(), x2, y2);
+    Use(pen.get(), color);
+    cairo_set_line_width(pen.get(), lineWidth);
+    cairo_stroke(pen.get());
+}
+
+void Canvas::Triangle(double x, double y, double size, double degrees, Color color)
+{
+    cairo_new_path(pen.get());
+    for (double corner : { 0.0, 120.0, 240.0 }) {
+        double angle = (degrees + corner) * pi / 180;
+        cairo_line_to(pen.get(), x + size * std::cos(angle), y + size * std::sin(angle));
+    }
+    Use(pen.get(), color);
+    cairo_fill(pen.get());
+}
+
+void Canvas::Text(const std::string& text, double x, double y, double height, Color color)
+{
+    cairo_t* p = pen.get();
+    cairo_set_font_size(p, height);
+    cairo_text_extents_t extents, capital;
+    cairo_text_extents(p, text.c_str(), &extents);
+    cairo_text_extents(p, "H", &capital);
+    // Whole pixels keep the stems sharp.
+    double left = std::round((x - extents.width / 2 - extents.x_bearing) * scale) / scale;
+    double base = std::round((y + capital.height / 2) * scale) / scale;
+    Use(p, color);
+    cairo_move_to(p, left, base);
+    cairo_show_text(p, text.c_str());
+}
+
+double Canvas::TextWidth(const std::string& text, double height)
+{
+    cairo_text_extents_t extents;
+    cairo_set_font_size(pen.get(), height);
+    cairo_text_extents(pen.get(), text.c_str(), &extents);
+    return extents.width;
+}
+
+static void Put(std::vector<uint8_t>& bytes, uint32_t value, int size)
+{
+    for (int i = 0; i < size; i++)
+        bytes.push_back(uint8_t(value >> (8 * i)));
+}
+
+void Canvas::Save(const Box& part, const std::string& path) const
+{
+    cairo_surface_flush(surface.get());
+    int left = int(std::lround(part.x * scale)), top = int(std::lround(part.y * scale));
+    int columns = int(std::lround(part.w * scale)), rows = int(std::lround(part.h * scale));
+    if (left < 0 || top < 0 || left + columns > width || top + rows > height)
+        throw std::runtime_error(path + " lies outside its panel");
+
+    uint32_t rowBytes = uint32_t(columns * 3 + 3) & ~3u, imageBytes = rowBytes * uint32_t(rows);
+    std::vector<uint8_t> bytes;
+    bytes.reserve(54 + imageBytes);
+    bytes = { 'B', 'M' };
+    Put(bytes, 54 + imageBytes, 4);
+    Put(bytes, 0, 4);
+    Put(bytes, 54, 4); // where the rows begin
+    Put(bytes, 40, 4);
+    Put(bytes, uint32_t(columns), 4);
+    Put(bytes, uint32_t(rows), 4);
+    Put(bytes, 1, 2);
+    Put(bytes, 24, 2);
+    Put(bytes, 0, 4);
+    Put(bytes, imageBytes, 4);
+    bytes.resize(54);
+
+    const uint8_t* pixels = cairo_image_surface_get_data(surface.get());
+    int stride = cairo_image_surface_get_stride(surface.get());
+    for (int row = rows - 1; row >= 0; row--) {
+        const uint8_t* from = pixels + (top + row) * stride + left * 4;
+        for (int column = 0; column < columns; column++, from += 4)
+            bytes.insert(bytes.end(), from, from + 3);
+        bytes.resize(54 + size_t(rows - row) * rowBytes);
+    }
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size())))
+        throw std::runtime_error("cannot write " + path);
+}

@@ -1,0 +1,330 @@
+#include "tools/panelart/parts.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+const std::string& Line::Label(size_t index) const
+{
+    static const std::string none;
+    return index < rest.size() ? rest[index] : none;
+}
+
+bool Line::Has(const std::string& word) const { return std::ranges::find(rest, word) != rest.end(); }
+
+// The materials of the cockpit: a dark painted panel, black display units, keys of soft grey plastic.
+static constexpr Color plate { 0.169, 0.177, 0.190 };
+static constexpr Color unitTop { 0.115, 0.118, 0.125 }, unitBottom { 0.070, 0.072, 0.078 };
+static constexpr Color keyTop { 0.335, 0.345, 0.360 }, keyBottom { 0.225, 0.232, 0.245 };
+static constexpr Color engraved { 0.780, 0.800, 0.820 }; // lettering filled with paint
+static constexpr Color unlit { 0.640, 0.660, 0.680 }, backlit { 0.870, 0.960, 1.000 };
+static constexpr Color amber { 1.000, 0.720, 0.200 }, green { 0.350, 0.900, 0.450 };
+
+static constexpr double lettering = 11;
+
+static void DrawScrew(Canvas& canvas, double x, double y, double slotDegrees)
+{
+    canvas.Circle(x, y, 5.5, Gray(0.05), Gray(0.25));
+    canvas.Circle(x, y, 4.5, Gray(0.38), Gray(0.20));
+    double dx = 3.5 * std::cos(slotDegrees / 57.3), dy = 3.5 * std::sin(slotDegrees / 57.3);
+    canvas.Line(x - dx, y - dy, x + dx, y + dy, Gray(0.08), 1.4);
+}
+
+// A key cap that stands out of its surface, or is pressed into it.
+static void DrawCap(Canvas& canvas, const Box& box, double radius, bool pressed, double shade = 1)
+{
+    auto shaded = [&](Color color) {
+        return Color { color.red * shade, color.green * shade, color.blue * shade };
+    };
+    canvas.Fill(box, radius, Gray(0.02));
+    Box cap = box.Inset(pressed ? 2.0 : 1.5);
+    if (pressed) {
+        canvas.Fill(cap, radius - 1, shaded(keyBottom), shaded(keyTop));
+        canvas.Fill({ cap.x, cap.y, cap.w, 4 }, radius - 2, Gray(0, 0.35), Gray(0, 0));
+        return;
+    }
+    canvas.Fill(cap, radius - 1, shaded(keyTop), shaded(keyBottom));
+    canvas.Line(cap.x + radius, cap.y + 0.7, cap.Right() - radius, cap.y + 0.7, Gray(1, 0.28), 1);
+}
+
+static void DrawRecess(Canvas& canvas, const Box& box, double radius, Color inside)
+{
+    canvas.Fill(box, radius, Gray(0.01), Gray(0.34));
+    canvas.Fill(box.Inset(1.5), radius - 1, inside);
+}
+
+static void AddPlate(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) { canvas.Fill(line.place, 0, plate); });
+}
+
+static void AddUnit(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) {
+        const Box& box = line.place;
+        canvas.Fill(box.Moved(0, 3), 16, Gray(0, 0.45));
+        canvas.Fill(box, 15, Gray(0.30), Gray(0.02));
+        canvas.Fill(box.Inset(1.5), 14, unitTop, unitBottom);
+        DrawScrew(canvas, box.x + 16, box.y + 16, 40);
+        DrawScrew(canvas, box.Right() - 16, box.y + 16, 110);
+        DrawScrew(canvas, box.x + 16, box.Bottom() - 16, 75);
+        DrawScrew(canvas, box.Right() - 16, box.Bottom() - 16, 15);
+        canvas.Text(line.Label(), box.MiddleX(), box.y + 18, lettering, engraved.Faded(0.75));
+    });
+}
+
+// The dark glass; the display's own picture stands over it.
+static void AddScreen(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) {
+        const Box& box = line.place;
+        canvas.Fill(box.Inset(-7), 8, Gray(0.015), Gray(0.22));
+        canvas.Fill(box.Inset(-5.5), 7, Gray(0.035));
+        canvas.Fill(box, 0, Gray(0));
+    });
+    panel.Record("@DRAWREGION", "{" + line.name + "}:" + Place(line.place));
+}
+
+// The four looks of a lamp key: released, pressed, released and lit, pressed and lit.
+static std::string LampStates(Sketch& panel, const Box& place, void (*draw)(Canvas&, const Box&, bool, Color))
+{
+    std::string states;
+    for (int state = 0; state < 4; state++) {
+        bool pressed = state & 1;
+        Color legend = state & 2 ? backlit : unlit;
+        states += "," + panel.Picture(place, [=](Canvas& canvas) { draw(canvas, place, pressed, legend); });
+    }
+    return states;
+}
+
+static void AddHotspot(Sketch& panel, const std::string& name, const Box& place, const std::string& tip = "",
+    const std::string& states = "@N,@N,@N", const std::string& flags = "N")
+{
+    panel.Record("@HOTS",
+        "{" + name + "}:" + flags + "," + Place(place) + "," + (tip.empty() ? "" : "{" + tip + "},")
+            + states);
+}
+
+static void AddLineKey(Sketch& panel, const Line& line)
+{
+    std::string states
+        = LampStates(panel, line.place, [](Canvas& canvas, const Box& box, bool pressed, Color legend) {
+              DrawCap(canvas, box, 5, pressed);
+              double y = box.MiddleY() + (pressed ? 0.5 : 0);
+              canvas.Fill({ box.MiddleX() - 8, y - 1.5, 16, 3 }, 1.5, legend);
+          });
+    panel.Record("@ELEM", "{" + line.name + "_PB}:N," + Corner(line.place, ',') + states);
+    AddHotspot(panel, line.name + "_HS", line.place);
+}
+
+static void DrawKnob(Canvas& canvas, const Box& box, bool pressed, Color legend)
+{
+    double x = box.MiddleX(), y = box.MiddleY(), radius = box.w / 2 - 3;
+    canvas.Circle(x, y + 2, radius + 1, Gray(0, 0.55));
+    canvas.Circle(x, y, radius, Gray(0.30), Gray(0.10));
+    for (int degrees = 0; degrees < 360; degrees += 10) { // the grip
+        double dx = std::cos(degrees / 57.29578), dy = std::sin(degrees / 57.29578);
+        canvas.Line(x + dx * radius * 0.84, y + dy * radius * 0.84, x + dx * radius, y + dy * radius,
+            Gray(0.02, 0.75), 1.6);
+    }
+    double cap = radius * (pressed ? 0.70 : 0.74);
+    canvas.Circle(x, y, cap + 1.5, Gray(0.02));
+    if (pressed)
+        canvas.Circle(x, y, cap, Gray(0.17), Gray(0.27));
+    else
+        canvas.Circle(x, y, cap, Gray(0.36), Gray(0.19));
+    canvas.Arc(x, y, cap - 1, 200, 340, Gray(1, pressed ? 0.05 : 0.20), 1);
+    canvas.Text("PUSH", x, y, 9.5, legend);
+}
+
+// The middle of the knob pushes; its halves turn it.
+static void AddKnob(Sketch& panel, const Line& line)
+{
+    const Box& box = line.place;
+    panel.Art([=](Canvas& canvas) {
+        double x = box.MiddleX(), y = box.MiddleY(), radius = box.w / 2 + 7;
+        canvas.Arc(x, y, radius, 208, 250, engraved.Faded(0.8), 1.6);
+        canvas.Arc(x, y, radius, 290, 332, engraved.Faded(0.8), 1.6);
+        canvas.Triangle(
+            x + radius * std::cos(206 / 57.3), y + radius * std::sin(206 / 57.3), 4, 116, engraved);
+        canvas.Triangle(
+            x + radius * std::cos(334 / 57.3), y + radius * std::sin(334 / 57.3), 4, 64, engraved);
+        canvas.Text(line.Label(), x, box.Bottom() + 13, lettering, engraved);
+    });
+    panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + LampStates(panel, box, DrawKnob));
+    double middle = std::round(box.w * 0.3);
+    AddHotspot(panel, line.name + "_HS", box.Inset(middle), line.Label(1));
+    AddHotspot(panel, line.name + "_L_HS", { box.x, box.y, box.w / 2, box.h }, "Turn left");
+    AddHotspot(panel, line.name + "_R_HS", { box.MiddleX(), box.y, box.w / 2, box.h }, "Turn right");
+}
+
+static void DrawSun(Canvas& canvas, double x, double y, double radius, Color color)
+{
+    canvas.Circle(x, y, radius, color);
+    for (int degrees = 0; degrees < 360; degrees += 45) {
+        double dx = std::cos(degrees / 57.29578), dy = std::sin(degrees / 57.29578);
+        canvas.Line(x + dx * (radius + 1.8), y + dy * (radius + 1.8), x + dx * (radius + 4),
+            y + dy * (radius + 4), color, 1.4);
+    }
+}
+
+// One rocker for brightness: not lit, lit, pressed on its bright side, pressed on its dim side.
+static void AddRocker(Sketch& panel, const Line& line)
+{
+    const Box box = line.place, dim { box.x, box.y, box.w / 2, box.h },
+              bright { box.MiddleX(), box.y, box.w / 2, box.h };
+    std::string states;
+    for (int state = 0; state < 4; state++)
+        states += "," + panel.Picture(box, [=](Canvas& canvas) {
+            Color legend = state ? backlit : unlit;
+            DrawCap(canvas, box, 7, false);
+            if (state > 1)
+                canvas.Fill((state == 2 ? bright : dim).Inset(2), 5, Gray(0, 0.45), Gray(0, 0.15));
+            canvas.Line(box.MiddleX(), box.y + 5, box.MiddleX(), box.Bottom() - 5, Gray(0, 0.5), 1.2);
+            DrawSun(canvas, dim.MiddleX(), box.MiddleY(), 2, legend);
+            DrawSun(canvas, bright.MiddleX(), box.MiddleY(), 4, legend);
+        });
+    panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + states);
+    AddHotspot(panel, "Bright_HS", bright, "Brighter");
+    AddHotspot(panel, "Dim_HS", dim, "Dimmer");
+}
+
+// The looks of a button: released, pressed, held by the program; a toggle has them again with its lamp lit.
+static void AddButton(Sketch& panel, const Line& line)
+{
+    const Box& box = line.place;
+    std::string states;
+    for (int state = 0; state < (line.Has("lamp") ? 6 : 3); state++) {
+        bool pressed = state % 3 == 1, held = state % 3 == 2, lit = state > 2;
+        std::string picture = panel.Picture(box, [=](Canvas& canvas) {
+            DrawCap(canvas, box, 5, pressed, held ? 0.7 : 1);
+            double drop = pressed ? 0.5 : 0, y = box.MiddleY() + drop;
+            Color legend = held ? unlit.Faded(0.45) : engraved;
+            if (line.Has("lamp")) {
+                canvas.Fill({ box.MiddleX() - 9, box.y + 6 + drop, 18, 3 }, 1.5, lit ? amber : Gray(0.10));
+                y += 4;
+            }
+            canvas.Text(line.Label(), box.MiddleX(), y, line.Has("large") ? 18 : lettering, legend);
+        });
+        states += (state ? "," : "") + picture + ":" + Corner(box, ':');
+    }
+    AddHotspot(panel, line.name, box, line.Label(1), states, line.Has("repeat") ? "R01N" : "N");
+}
+
+// A small lamp that the program switches: dark or lit.
+static void AddLamp(Sketch& panel, const Line& line)
+{
+    const Box& box = line.place;
+    std::string states;
+    for (bool lit : { false, true })
+        states += "," + panel.Picture(box, [=](Canvas& canvas) {
+            DrawRecess(canvas, box, 4, lit ? Color { 0.05, 0.18, 0.08 } : Gray(0.05));
+            canvas.Text(line.Label(), box.MiddleX(), box.MiddleY(), lettering, lit ? green : Gray(0.24));
+        });
+    panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + states);
+}
+
+static std::string Font(Sketch& panel, const std::string& fields)
+{
+    return "@FONT_" + Number(panel.Record("@FONT", fields));
+}
+
+static void AddEdit(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-3), 4, Gray(1)); });
+    std::string align = line.Has("center") ? "CENTER," : "";
+    panel.Record("@EDIT",
+        "{" + line.name + "}:" + Place(line.place) + "," + align + Font(panel, "Arial,0,22,BOLD,0,0")
+            + ",1,1");
+}
+
+static void AddList(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-3), 4, Gray(1)); });
+    std::string font = Font(panel, "Courier New,0,18,BOLD,0,0");
+    panel.Record("@LIST",
+        "{" + line.name + "}:" + Place(line.place) + ",1,1," + font + ",BLACK, ," + font + ",BLACK, ," + font
+            + ",BLACK, ");
+}
+
+// An upright track from 100 at its top to 0 at its bottom; its thumb is a button of its own.
+static void AddSlider(Sketch& panel, const Line& line)
+{
+    const Box& box = line.place;
+    panel.Art([=](Canvas& canvas) {
+        double x = box.MiddleX();
+        for (int mark = 0; mark <= 10; mark++) {
+            double y = box.y + 10 + (box.h - 20) * mark / 10, length = mark % 5 ? 5 : 10;
+            canvas.Line(x - 26 - length, y, x - 26, y, engraved.Faded(0.7), 1.2);
+            canvas.Line(x + 26, y, x + 26 + length, y, engraved.Faded(0.7), 1.2);
+        }
+        DrawRecess(canvas, { x - 4, box.y, 8, box.h }, 4, Gray(0.03));
+    });
+    panel.Record("@SLDR",
+        "{" + line.name + "}:VN," + Corner(box, ',') + "," + std::to_string(std::lround(box.h - 20))
+            + ",100.0,0.0,@N,@N,0,0");
+}
+
+static void AddThumb(Sketch& panel, const Line& line)
+{
+    const Box& box = line.place;
+    std::string states;
+    for (int state = 0; state < 3; state++)
+        states += (state ? "," : "")
+            + panel.Picture(box,
+                [=](Canvas& canvas) {
+                    DrawCap(canvas, box, 4, state == 1);
+                    canvas.Line(box.x + 6, box.MiddleY(), box.Right() - 6, box.MiddleY(), engraved, 2);
+                })
+            + ":" + Corner(box, ':');
+    AddHotspot(panel, line.name, box, line.Label(), states);
+}
+
+static void AddLabel(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) {
+        canvas.Text(line.name, line.place.MiddleX(), line.place.MiddleY(), line.place.h, engraved);
+    });
+}
+
+// A thin painted frame around controls that belong together, its title set into the upper line.
+static void AddGroup(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) {
+        const Box& box = line.place;
+        canvas.Frame(box, 8, engraved.Faded(0.35), 1.2);
+        double half = canvas.TextWidth(line.name, lettering + 1) / 2 + 8;
+        canvas.Fill({ box.MiddleX() - half, box.y - 4, 2 * half, 9 }, 0, plate);
+        canvas.Text(line.name, box.MiddleX(), box.y, lettering + 1, engraved);
+    });
+}
+
+struct PartKind {
+    const char* key;
+    void (*add)(Sketch&, const Line&);
+};
+
+static constexpr PartKind kinds[] = {
+    { "plate", AddPlate },
+    { "unit", AddUnit },
+    { "screen", AddScreen },
+    { "linekey", AddLineKey },
+    { "knob", AddKnob },
+    { "rocker", AddRocker },
+    { "button", AddButton },
+    { "lamp", AddLamp },
+    { "edit", AddEdit },
+    { "list", AddList },
+    { "slider", AddSlider },
+    { "thumb", AddThumb },
+    { "label", AddLabel },
+    { "group", AddGroup },
+};
+
+void AddPart(Sketch& panel, const Line& line)
+{
+    for (const PartKind& kind : kinds)
+        if (line.key == kind.key)
+            return kind.add(panel, line);
+    throw std::runtime_error("there is no part \"" + line.key + "\"");
+}

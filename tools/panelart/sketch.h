@@ -1,0 +1,43 @@
+// One panel while it is put together: its fixed picture, the pictures of what changes, and its records.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "tools/panelart/canvas.h"
+
+class Sketch {
+public:
+    using Draw = std::function<void(Canvas&)>;
+
+    Sketch(std::string name, int width, int height);
+
+    // Drawn once, in order, under everything else.
+    void Art(Draw draw) { art.push_back(std::move(draw)); }
+
+    // A picture of its own, drawn over the art; answers how a record refers to it.
+    std::string Picture(const Box& place, Draw draw);
+
+    // Adds "@KIND_nnn:fields" and answers nnn.
+    int Record(const std::string& kind, const std::string& fields);
+
+    // The panel file and its pictures, each at every usual scale, so that none is shown stretched.
+    void Write(const std::string& folder) const;
+
+private:
+    struct Part {
+        Box place;
+        Draw draw;
+    };
+
+    std::string name;
+    int width, height;
+    std::vector<Draw> art;
+    std::vector<Part> pictures; // the first is the whole panel
+    std::map<std::string, std::vector<std::string>> records;
+};
+
+std::string Number(int value); // with three digits
+std::string Place(const Box& box); // x,y,w,h
+std::string Corner(const Box& box, char separator); // x,y
