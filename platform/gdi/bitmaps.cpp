@@ -15,7 +15,7 @@ static HBITMAP AddBitmap(std::shared_ptr<Surface> surface)
     }
     auto bitmap = std::make_shared<Bitmap>();
     bitmap->surface = std::move(surface);
-    return HBITMAP(AddObject(std::move(bitmap)));
+    return HBITMAP(AddGraphic(std::move(bitmap)));
 }
 
 // Raw bits are kept in rows of whole 16-bit words.

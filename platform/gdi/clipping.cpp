@@ -12,7 +12,7 @@ static HRGN AddRegion(const Region& region)
 {
     auto object = std::make_shared<RegionObject>();
     object->region = region;
-    return HRGN(AddObject(std::move(object)));
+    return HRGN(AddGraphic(std::move(object)));
 }
 
 static int Complexity(const Region& region)
@@ -25,7 +25,7 @@ static int Replace(HRGN handle, const Region& region)
 {
     auto object = std::make_shared<RegionObject>();
     object->region = region;
-    ReplaceObject(handle, std::move(object));
+    ReplaceGraphic(handle, std::move(object));
     return Complexity(region);
 }
 

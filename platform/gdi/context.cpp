@@ -167,7 +167,7 @@ static std::shared_ptr<Bitmap> FirstBitmap()
 {
     static HGDIOBJ handle = [] {
         HGDIOBJ bitmap = CreateBitmap(1, 1, 1, 1, nullptr);
-        FindObject(bitmap)->isPermanent = true;
+        FindGraphic(bitmap)->isPermanent = true;
         return bitmap;
     }();
     return Find<Bitmap>(handle);
@@ -181,7 +181,7 @@ static void TargetBitmap(Context& context)
 }
 
 template <typename Type>
-static HGDIOBJ Exchange(std::shared_ptr<Type>& selected, const std::shared_ptr<Object>& object)
+static HGDIOBJ Exchange(std::shared_ptr<Type>& selected, const std::shared_ptr<GraphicObject>& object)
 {
     HGDIOBJ previous = selected->handle;
     selected = std::static_pointer_cast<Type>(object);
@@ -284,7 +284,7 @@ int GetDeviceCaps(HDC dc, int index)
 
 HGDIOBJ SelectObject(HDC dc, HGDIOBJ handle)
 {
-    auto object = FindObject(handle);
+    auto object = FindGraphic(handle);
     if (object && object->kind == Kind::Region)
         return reinterpret_cast<HGDIOBJ>(intptr_t { SelectClipRgn(dc, HRGN(handle)) });
     LockedContext context(dc);

@@ -9,7 +9,7 @@ HFONT CreateFontIndirectA(const LOGFONTA* description)
 {
     auto font = std::make_shared<Font>();
     font->description = *description;
-    return HFONT(AddObject(std::move(font)));
+    return HFONT(AddGraphic(std::move(font)));
 }
 
 HFONT CreateFontA(int height, int width, int escapement, int orientation, int weight, DWORD italic,

@@ -9,20 +9,20 @@
 namespace Layer {
 
 // A handle holds a place in the table and how often that place was used before.
-struct Place {
-    std::shared_ptr<Object> object;
+struct ObjectPlace {
+    std::shared_ptr<GraphicObject> object;
     uint32_t uses = 0;
 };
 
 constexpr uint32_t firstPlace = 0x40; // small numbers stand for system colours
 constexpr uint32_t lastPlace = 0xBFFF; // above are the contexts
 
-struct Table {
+struct ObjectTable {
     std::mutex lock;
-    std::vector<Place> places;
+    std::vector<ObjectPlace> places;
     std::deque<uint32_t> free;
 
-    Place* At(HGDIOBJ handle)
+    ObjectPlace* At(HGDIOBJ handle)
     {
         uint32_t value = uint32_t(reinterpret_cast<uintptr_t>(handle));
         uint32_t place = (value & 0xFFFF) - firstPlace;
@@ -33,15 +33,15 @@ struct Table {
 };
 
 // Never destroyed: threads may draw until the very end of the process.
-static Table& Objects()
+static ObjectTable& Objects()
 {
-    static Table& table = *new Table;
+    static ObjectTable& table = *new ObjectTable;
     return table;
 }
 
-HGDIOBJ AddObject(std::shared_ptr<Object> object)
+HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object)
 {
-    Table& table = Objects();
+    ObjectTable& table = Objects();
     std::lock_guard guard(table.lock);
     uint32_t place = uint32_t(table.places.size());
     if (!table.free.empty()) {
@@ -53,37 +53,37 @@ HGDIOBJ AddObject(std::shared_ptr<Object> object)
         SetLastError(ERROR_NOT_ENOUGH_MEMORY);
         return nullptr;
     }
-    Place& home = table.places[place];
+    ObjectPlace& home = table.places[place];
     object->handle = reinterpret_cast<HGDIOBJ>(uintptr_t(home.uses << 16 | (place + firstPlace)));
     home.object = std::move(object);
     return home.object->handle;
 }
 
-void ReplaceObject(HGDIOBJ handle, std::shared_ptr<Object> object)
+void ReplaceGraphic(HGDIOBJ handle, std::shared_ptr<GraphicObject> object)
 {
-    Table& table = Objects();
+    ObjectTable& table = Objects();
     std::lock_guard guard(table.lock);
     object->handle = handle;
-    if (Place* place = table.At(handle))
+    if (ObjectPlace* place = table.At(handle))
         place->object.swap(object);
 }
 
-std::shared_ptr<Object> FindObject(HGDIOBJ handle)
+std::shared_ptr<GraphicObject> FindGraphic(HGDIOBJ handle)
 {
-    Table& table = Objects();
+    ObjectTable& table = Objects();
     std::lock_guard guard(table.lock);
-    if (Place* place = table.At(handle))
+    if (ObjectPlace* place = table.At(handle))
         return place->object;
     SetLastError(ERROR_INVALID_HANDLE);
     return nullptr;
 }
 
-static void RemoveObject(HGDIOBJ handle)
+static void RemoveGraphic(HGDIOBJ handle)
 {
-    std::shared_ptr<Object> object; // ends after the lock is free again
-    Table& table = Objects();
+    std::shared_ptr<GraphicObject> object; // ends after the lock is free again
+    ObjectTable& table = Objects();
     std::lock_guard guard(table.lock);
-    Place* place = table.At(handle);
+    ObjectPlace* place = table.At(handle);
     if (!place)
         return;
     object.swap(place->object);
@@ -130,17 +130,17 @@ using namespace Layer;
 
 BOOL DeleteObject(HGDIOBJ handle)
 {
-    auto object = FindObject(handle);
+    auto object = FindGraphic(handle);
     if (!object)
         return FALSE;
     if (!object->isPermanent)
-        RemoveObject(handle);
+        RemoveGraphic(handle);
     return TRUE;
 }
 
 int GetObjectA(HGDIOBJ handle, int size, LPVOID buffer)
 {
-    auto object = FindObject(handle);
+    auto object = FindGraphic(handle);
     if (!object)
         return 0;
     switch (object->kind) {

@@ -15,22 +15,22 @@ namespace Layer {
 
 enum class Kind : uint8_t { Pen, Brush, Font, Bitmap, Region, Palette };
 
-struct Object {
+struct GraphicObject {
     const Kind kind;
     HGDIOBJ handle = nullptr;
     bool isPermanent = false; // a stock object: deleting it does nothing
 
-    explicit Object(Kind kind)
+    explicit GraphicObject(Kind kind)
         : kind(kind)
     {
     }
-    virtual ~Object() = default;
+    virtual ~GraphicObject() = default;
 };
 
-template <Kind ownKind> struct ObjectOf : Object {
+template <Kind ownKind> struct ObjectOf : GraphicObject {
     static constexpr Kind is = ownKind;
     ObjectOf()
-        : Object(ownKind)
+        : GraphicObject(ownKind)
     {
     }
 };
@@ -73,15 +73,15 @@ struct Palette : ObjectOf<Kind::Palette> {
     std::vector<PALETTEENTRY> entries;
 };
 
-HGDIOBJ AddObject(std::shared_ptr<Object> object);
+HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object);
 // Another object under the same handle.
-void ReplaceObject(HGDIOBJ handle, std::shared_ptr<Object> object);
+void ReplaceGraphic(HGDIOBJ handle, std::shared_ptr<GraphicObject> object);
 // Null, with the last error set, for a handle that is unknown or stale.
-std::shared_ptr<Object> FindObject(HGDIOBJ handle);
+std::shared_ptr<GraphicObject> FindGraphic(HGDIOBJ handle);
 
 template <typename Type> std::shared_ptr<Type> Find(HGDIOBJ handle)
 {
-    auto object = FindObject(handle);
+    auto object = FindGraphic(handle);
     return object && object->kind == Type::is ? std::static_pointer_cast<Type>(object) : nullptr;
 }
 

@@ -22,7 +22,7 @@ HPALETTE CreatePalette(const LOGPALETTE* description)
     auto palette = std::make_shared<Palette>();
     const PALETTEENTRY* first = description->palPalEntry;
     palette->entries.assign(first, first + description->palNumEntries);
-    return HPALETTE(AddObject(std::move(palette)));
+    return HPALETTE(AddGraphic(std::move(palette)));
 }
 
 UINT RealizePalette(HDC) { return 0; }

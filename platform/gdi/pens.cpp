@@ -22,9 +22,9 @@ static std::vector<DWORD> DashesOf(int style)
     return {};
 }
 
-template <typename Handle> static Handle Add(std::shared_ptr<Object> object)
+template <typename Handle> static Handle Add(std::shared_ptr<GraphicObject> object)
 {
-    return Handle(AddObject(std::move(object)));
+    return Handle(AddGraphic(std::move(object)));
 }
 
 // A plain pen wider than one pixel is never dashed.

@@ -36,7 +36,7 @@ static constexpr COLORREF systemColors[] = {
 
 static HGDIOBJ Keep(HGDIOBJ handle)
 {
-    FindObject(handle)->isPermanent = true;
+    FindGraphic(handle)->isPermanent = true;
     return handle;
 }
 
