@@ -11,27 +11,27 @@ SignalStatus StatusBool::Set(bool newValue, SignalStatus newStatus)
 
 static StatusBool WithWorseStatus(const StatusBool& a, const StatusBool& b, bool value)
 {
-    for (SignalStatus status : { failureWarning, noComputedData }) {
+    for (SignalStatus status : { statusFailure, statusNoComputedData }) {
         if (a.status == status || b.status == status)
             return { false, status };
     }
-    bool test = a.status == functionalTest || b.status == functionalTest;
-    return { value, test ? functionalTest : normalOperation };
+    bool test = a.status == statusFunctionalTest || b.status == statusFunctionalTest;
+    return { value, test ? statusFunctionalTest : statusNormal };
 }
 
 static StatusBool WithBetterStatus(const StatusBool& a, const StatusBool& b, bool value)
 {
-    if (a.status == normalOperation && b.status == normalOperation)
-        return { value, normalOperation };
+    if (a.status == statusNormal && b.status == statusNormal)
+        return { value, statusNormal };
     for (const StatusBool& operand : { a, b }) {
-        if (operand.status == normalOperation)
+        if (operand.status == statusNormal)
             return operand;
     }
-    for (SignalStatus status : { functionalTest, noComputedData }) {
+    for (SignalStatus status : { statusFunctionalTest, statusNoComputedData }) {
         if (a.status == status || b.status == status)
             return { false, status };
     }
-    return { false, failureWarning };
+    return { false, statusFailure };
 }
 
 StatusBool operator&(const StatusBool& a, const StatusBool& b)

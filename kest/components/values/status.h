@@ -8,22 +8,22 @@
 #include <cstdint>
 
 enum SignalStatus : int16_t {
-    failureWarning,
-    noComputedData,
-    functionalTest,
-    normalOperation,
-    noData, // not received, or not sent
+    statusFailure,
+    statusNoComputedData,
+    statusFunctionalTest,
+    statusNormal,
+    statusNoData, // not received, or not sent
 };
 
 template <typename Value> struct StatusRecord {
     Value value {};
-    SignalStatus status = failureWarning;
+    SignalStatus status = statusNoData;
 
-    void SetStatusFailure() { status = failureWarning; }
-    void SetStatusNoComputedData() { status = noComputedData; }
-    void SetStatusFunctionalTest() { status = functionalTest; }
-    void SetStatusNormal() { status = normalOperation; }
-    void SetStatusNoData() { status = noData; }
+    void SetStatusFailure() { status = statusFailure; }
+    void SetStatusNoComputedData() { status = statusNoComputedData; }
+    void SetStatusFunctionalTest() { status = statusFunctionalTest; }
+    void SetStatusNormal() { status = statusNormal; }
+    void SetStatusNoData() { status = statusNoData; }
 };
 
 template <typename T>
@@ -63,24 +63,24 @@ template <typename Value> struct StatusNumber : StatusRecord<Value> {
 
     SignalStatus Set(Value value, SignalStatus status)
     {
-        this->value = status == failureWarning || status == noData ? 0 : value;
+        this->value = status == statusFailure || status == statusNoData ? 0 : value;
         return this->status = status;
     }
     // A raw number that equals a marker has no value: 1 means failure, 2 no computed data, 3 a test.
     SignalStatus SetFromRaw(Value raw, double marker1, double marker2, double marker3)
     {
-        SignalStatus found = raw == marker1 ? failureWarning
-            : raw == marker2                ? noComputedData
-            : raw == marker3                ? functionalTest
-                                            : normalOperation;
-        return Set(found == normalOperation ? raw : 0, found);
+        SignalStatus found = raw == marker1 ? statusFailure
+            : raw == marker2                ? statusNoComputedData
+            : raw == marker3                ? statusFunctionalTest
+                                            : statusNormal;
+        return Set(found == statusNormal ? raw : 0, found);
     }
     template <PlainNumber Number> StatusNumber& operator=(Number number)
     {
         this->value = std::same_as<Number, float> && std::same_as<Value, double> ? number : ToInt32(number);
         return *this;
     }
-    operator Value() const { return this->status == normalOperation ? this->value : 0; }
+    operator Value() const { return this->status == statusNormal ? this->value : 0; }
 };
 using StatusInt = StatusNumber<int32_t>;
 using StatusDouble = StatusNumber<double>;
@@ -91,12 +91,15 @@ template <NumberWithStatus A, NumberWithStatus B> bool operator==(const A& a, co
 }
 template <NumberWithStatus Record, PlainNumber Number> bool operator==(const Record& record, Number number)
 {
-    return record.status == normalOperation && NumberOf(record) == number;
+    return record.status == statusNormal && NumberOf(record) == number;
 }
 
 // Counts during a functional test as well.
 struct StatusBool : StatusRecord<bool> {
-    StatusBool() = default;
+    StatusBool()
+        : StatusRecord { false, statusFailure }
+    {
+    }
     StatusBool(bool value, SignalStatus status)
         : StatusRecord { value, status }
     {
@@ -104,7 +107,7 @@ struct StatusBool : StatusRecord<bool> {
 
     SignalStatus Set(bool newValue, SignalStatus newStatus);
     StatusBool& operator=(bool newValue) { return value = newValue, *this; }
-    bool Counts() const { return status == functionalTest || status == normalOperation; }
+    bool Counts() const { return status == statusFunctionalTest || status == statusNormal; }
     operator bool() const { return value && Counts(); }
     bool operator==(const StatusBool& other) const { return status == other.status && value == other.value; }
     bool operator==(bool other) const { return Counts() && value == other; }
@@ -120,7 +123,7 @@ StatusBool& operator^=(StatusBool& a, const StatusBool& b); // here too the wors
 
 struct StatusTime {
     int16_t hours = 0, minutes = 0, seconds = 0;
-    SignalStatus status = failureWarning;
+    SignalStatus status = statusFailure;
 
     void SetFromSeconds(double total);
 };

@@ -8,10 +8,10 @@ TEST(Status, RawNumbersMayBeMarkers)
         double raw, markers[3], value;
         SignalStatus status;
     } cases[] = {
-        { -88888, { -99999, -88888, -77777 }, 0, noComputedData },
-        { -77777, { -99999, -88888, -77777 }, 0, functionalTest },
-        { 12.5, { 0, -1, -2 }, 12.5, normalOperation },
-        { 0, { 0, -1, -2 }, 0, failureWarning },
+        { -88888, { -99999, -88888, -77777 }, 0, statusNoComputedData },
+        { -77777, { -99999, -88888, -77777 }, 0, statusFunctionalTest },
+        { 12.5, { 0, -1, -2 }, 12.5, statusNormal },
+        { 0, { 0, -1, -2 }, 0, statusFailure },
     };
     for (const auto& c : cases) {
         StatusDouble number;
@@ -30,11 +30,11 @@ TEST(Status, SettingKeepsOnlyValuesThatMeanSomething)
         int value;
         bool flag;
     } cases[] = {
-        { failureWarning, 0, false },
-        { noComputedData, 7, false },
-        { functionalTest, 7, true },
-        { normalOperation, 7, true },
-        { noData, 0, false },
+        { statusFailure, 0, false },
+        { statusNoComputedData, 7, false },
+        { statusFunctionalTest, 7, true },
+        { statusNormal, 7, true },
+        { statusNoData, 0, false },
     };
     for (const auto& c : cases) {
         StatusBool flag;
@@ -46,9 +46,9 @@ TEST(Status, SettingKeepsOnlyValuesThatMeanSomething)
 
 TEST(Status, NumbersConvertWithoutTheirFraction)
 {
-    StatusDouble from { -3.9, functionalTest };
+    StatusDouble from { -3.9, statusFunctionalTest };
     EXPECT_EQ(StatusInt(from).value, -3);
-    EXPECT_EQ(StatusInt(from).status, functionalTest);
+    EXPECT_EQ(StatusInt(from).status, statusFunctionalTest);
     EXPECT_EQ(StatusDouble(from).value, -3.9); // a copy
 
     StatusScaledDouble scaled;
@@ -58,7 +58,7 @@ TEST(Status, NumbersConvertWithoutTheirFraction)
     EXPECT_EQ(StatusDouble(scaled).value, 100);
     EXPECT_TRUE(scaled == 150);
 
-    StatusDouble number { 0, normalOperation };
+    StatusDouble number { 0, statusNormal };
     number = 2.7;
     EXPECT_EQ(number.value, 2);
     number = 2.5f;
@@ -69,33 +69,33 @@ TEST(Status, NumbersConvertWithoutTheirFraction)
 
 TEST(Status, OnlyNormalNumbersEqualPlainOnes)
 {
-    StatusDouble five { 5, functionalTest };
+    StatusDouble five { 5, statusFunctionalTest };
     EXPECT_FALSE(five == 5.0);
     EXPECT_TRUE(five != 5.0);
-    EXPECT_TRUE(five == (StatusInt { 5, functionalTest }));
+    EXPECT_TRUE(five == (StatusInt { 5, statusFunctionalTest }));
     EXPECT_EQ(int(five), 0);
     five.SetStatusNormal();
     EXPECT_TRUE(five == 5);
-    EXPECT_FALSE(five == (StatusInt { 5, functionalTest }));
+    EXPECT_FALSE(five == (StatusInt { 5, statusFunctionalTest }));
     EXPECT_EQ(int(five), 5);
 }
 
 TEST(Status, FlagsCombineTheirStatus)
 {
-    const StatusBool failed { true, failureWarning }, none { true, noComputedData },
-        test { true, functionalTest }, on { true, normalOperation }, off { false, normalOperation },
-        missing { true, noData };
+    const StatusBool failed { true, statusFailure }, none { true, statusNoComputedData },
+        test { true, statusFunctionalTest }, on { true, statusNormal }, off { false, statusNormal },
+        missing { true, statusNoData };
     struct {
         StatusBool a, b, both, either, exclusive, exclusiveAssigned;
     } cases[] = {
         { on, on, on, on, off, off },
         { on, off, off, on, on, on },
         { on, missing, on, on, on, off },
-        { off, none, { false, noComputedData }, off, off, { false, noComputedData } },
-        { test, test, test, { false, functionalTest }, { false, functionalTest }, { false, functionalTest } },
-        { failed, none, { false, failureWarning }, { false, noComputedData }, { false, noComputedData },
-            { false, failureWarning } },
-        { missing, missing, on, { false, failureWarning }, { false, failureWarning }, off },
+        { off, none, { false, statusNoComputedData }, off, off, { false, statusNoComputedData } },
+        { test, test, test, { false, statusFunctionalTest }, { false, statusFunctionalTest }, { false, statusFunctionalTest } },
+        { failed, none, { false, statusFailure }, { false, statusNoComputedData }, { false, statusNoComputedData },
+            { false, statusFailure } },
+        { missing, missing, on, { false, statusFailure }, { false, statusFailure }, off },
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.a.status << ' ' << c.b.status);
