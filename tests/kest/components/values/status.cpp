@@ -92,9 +92,10 @@ TEST(Status, FlagsCombineTheirStatus)
         { on, off, off, on, on, on },
         { on, missing, on, on, on, off },
         { off, none, { false, statusNoComputedData }, off, off, { false, statusNoComputedData } },
-        { test, test, test, { false, statusFunctionalTest }, { false, statusFunctionalTest }, { false, statusFunctionalTest } },
-        { failed, none, { false, statusFailure }, { false, statusNoComputedData }, { false, statusNoComputedData },
-            { false, statusFailure } },
+        { test, test, test, { false, statusFunctionalTest }, { false, statusFunctionalTest },
+            { false, statusFunctionalTest } },
+        { failed, none, { false, statusFailure }, { false, statusNoComputedData },
+            { false, statusNoComputedData }, { false, statusFailure } },
         { missing, missing, on, { false, statusFailure }, { false, statusFailure }, off },
     };
     for (const auto& c : cases) {
