@@ -181,28 +181,47 @@ struct ProcedureFile {
     NdbFileKind kind;
 };
 
-#define PROCEDURE_FILE(word, code, list, name)                                                               \
-    {                                                                                                        \
-        word,                                                                                                \
-        {                                                                                                    \
-            .type = code, .tag = "@" word, .wrongTag = "Error: Invalid " word " header file",                \
-            .wrongForm = "Error: invalid header formatt in proc ndb file",                                   \
-            .noMemory = "ERROR: Not enough memory for " name " Data Base.",                                  \
-            .endedEarly = "Warning: reached end of file before all procs read",                              \
-            .strayLine = "WARNING: encountered a proc record before an aprt header",                         \
-            .unknownAirport = "WARNING: found a " name " record[%s] without an aprt record",                 \
-            .missingLines = "Warning: Could not find all the proc records",                                  \
-            .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, list); },                     \
-            .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, list); },                 \
-            .recordSize = 23, .unknownAirportInBinary = "ERROR: Unknown airport %s in " name ".",            \
-            .linesNameTheirParent = true,                                                                    \
-        }                                                                                                    \
-    }
+template <NdbArray<NdbProcedure> NdbAirport::*list> static NdbFileKind Complete(NdbFileKind kind)
+{
+    kind.wrongForm = "Error: invalid header formatt in proc ndb file";
+    kind.endedEarly = "Warning: reached end of file before all procs read";
+    kind.strayLine = "WARNING: encountered a proc record before an aprt header";
+    kind.missingLines = "Warning: Could not find all the proc records";
+    kind.readText = [](NdbTextFile& file) { return ReadBelowAirports(file, list); };
+    kind.readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, list); };
+    kind.recordSize = 23;
+    kind.linesNameTheirParent = true;
+    return kind;
+}
 
 static const ProcedureFile files[] = {
-    PROCEDURE_FILE("SID", ndbSid, &NdbAirport::sids, "SID"),
-    PROCEDURE_FILE("STR", ndbStar, &NdbAirport::stars, "STAR"),
-    PROCEDURE_FILE("APP", ndbApproach, &NdbAirport::approaches, "APP"),
+    { "SID",
+        Complete<&NdbAirport::sids>({
+            .type = ndbSid,
+            .tag = "@SI",
+            .wrongTag = "Error: Invalid SID header file",
+            .noMemory = "ERROR: Not enough memory for SID Data Base.",
+            .unknownAirport = "WARNING: found a SID record[%s] without an aprt record",
+            .unknownAirportInBinary = "ERROR: Unknown airport %s in SID.",
+        }) },
+    { "STR",
+        Complete<&NdbAirport::stars>({
+            .type = ndbStar,
+            .tag = "@ST",
+            .wrongTag = "Error: Invalid STR header file",
+            .noMemory = "ERROR: Not enough memory for STAR Data Base.",
+            .unknownAirport = "WARNING: found a STAR record[%s] without an aprt record",
+            .unknownAirportInBinary = "ERROR: Unknown airport %s in STAR.",
+        }) },
+    { "APP",
+        Complete<&NdbAirport::approaches>({
+            .type = ndbApproach,
+            .tag = "@AP",
+            .wrongTag = "Error: Invalid APP header file",
+            .noMemory = "ERROR: Not enough memory for APP Data Base.",
+            .unknownAirport = "WARNING: found a APP record[%s] without an aprt record",
+            .unknownAirportInBinary = "ERROR: Unknown airport %s in Approach.",
+        }) },
 };
 
 NdbLoaded NDBloadProcedures(const char* fileName, const char* kindWord)
