@@ -27,6 +27,7 @@
 #define ERROR_NOT_OWNER 288
 #define ERROR_TOO_MANY_POSTS 298
 #define ERROR_INVALID_WINDOW_HANDLE 1400
+#define ERROR_INVALID_THREAD_ID 1444
 #define ERROR_CLASS_DOES_NOT_EXIST 1411
 #define ERROR_CLASS_ALREADY_EXISTS 1410
 #define ERROR_RESOURCE_NAME_NOT_FOUND 1814
@@ -56,6 +57,7 @@ BOOL CloseHandle(HANDLE object);
 HANDLE CreateEventA(SECURITY_ATTRIBUTES*, BOOL manualReset, BOOL initialState, LPCSTR name);
 BOOL SetEvent(HANDLE event);
 BOOL ResetEvent(HANDLE event);
+BOOL PulseEvent(HANDLE event);
 HANDLE CreateMutexA(SECURITY_ATTRIBUTES*, BOOL initialOwner, LPCSTR name);
 BOOL ReleaseMutex(HANDLE mutex);
 HANDLE CreateSemaphoreA(SECURITY_ATTRIBUTES*, LONG initialCount, LONG maximumCount, LPCSTR name);
