@@ -88,12 +88,12 @@ static double HeightBetween(double upper, double lower)
 
 double BaroPressureAltitude(double indicatedAltitude, double setting)
 {
-    return indicatedAltitude - HeightBetween(setting, 29.92);
+    return indicatedAltitude + HeightBetween(setting, 29.92);
 }
 
 double BaroIndicatedAltitude(double pressureAltitude, double setting)
 {
-    return pressureAltitude + HeightBetween(setting, 29.92);
+    return pressureAltitude - HeightBetween(setting, 29.92);
 }
 
 double BaroAltitudeFromPressure(double referenceAltitude, double pressure, double referencePressure)

@@ -140,17 +140,17 @@ void CSNVVHF::Search()
 void CSNVVHF::FindLocalizer()
 {
     NdbIls* found = nullptr;
-    if (in.heightAglFt <= highestIlsHeight)
-        found = NDBfindIlsByFreq(frequency, in.airportIdent[0] ? in.airportIdent : nullptr);
-    if (!found && in.heightAglFt <= highestIlsHeight)
-        found = NDBfindIlsByFreq(frequency);
+    if (in.heightAglFt <= highestIlsHeight) {
+        found = NDBfindIlsByFreq(frequency, in.airportIdent);
+        if (!found)
+            found = NDBfindIlsByFreq(frequency);
+    }
     ils = found;
     if (!found)
         return;
     auto isBeside = [&](const NdbVhf* station) {
         return station
-            && GreatCircleDistance(
-                   station->latitude, station->longitude, found->latitude, found->longitude)
+            && GreatCircleDistance(station->latitude, station->longitude, found->latitude, found->longitude)
             <= sameSite;
     };
     NdbVhf* namesake = NDBfindVhfNearest(found->ident, nullptr, found->latitude, found->longitude);
@@ -354,8 +354,8 @@ void CSNVVHF::Snap(SnapFields& fields)
     fields(out.ilsTuned, out.flags, out.bearingDeg, out.selectedCourseDeg, out.spareValue, out.declinationDeg,
         out.deviation, out.dmeDistanceNm, out.identSuppressed);
     text(out.dmeIdent, 8);
-    fields(out.locCourseDeg, out.courseDeg, out.frequency, out.stationDistanceNm, out.gsStatus,
-        out.gsDeviation);
+    fields(
+        out.locCourseDeg, out.courseDeg, out.frequency, out.stationDistanceNm, out.gsStatus, out.gsDeviation);
     text(out.ident, 8);
     fields(out.navStatus, out.toFrom, out.receiving);
     text(out.classText, 6);
