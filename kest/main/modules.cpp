@@ -22,6 +22,7 @@
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snapchannels.h"
+#include "kest/navdb/cndb.h"
 
 // Runs without doing anything; its block asks for nothing.
 template <typename Block> struct Idle : CRtx {
@@ -47,7 +48,7 @@ static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSEL
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
 static Idle<SnapInterface> cSNAP("CSNAP@cSNAP");
 static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
-static IdleParticipant<NdbInterface, 13> cNDB("CNDB@cNDB");
+static CNDB cNDB("CNDB@cNDB");
 static Idle<SlfiInterface> cSLFI("CSLFI@cSLFI");
 static IdleParticipant<AeroOutput, 562> cSAERO("CSAERO@cSAERO");
 static IdleParticipant<EnvOutput, 450> cSENV("CSENV@cSENV");
