@@ -62,9 +62,11 @@ std::vector<uint32_t> DibColors(const void* info, UINT usage, Palette* palette)
     auto* entries = static_cast<const uint8_t*>(info) + header.biSize + MaskBytes(header);
     std::vector<uint32_t> colors(ColorCount(header));
     if (usage != DIB_PAL_COLORS) {
-        memcpy(colors.data(), entries, colors.size() * sizeof(RGBQUAD));
-        for (uint32_t& color : colors)
+        for (uint32_t& color : colors) {
+            memcpy(&color, entries, sizeof color);
             color &= 0xFFFFFF;
+            entries += sizeof color;
+        }
         return colors;
     }
     if (!palette)
