@@ -53,6 +53,24 @@ float NDBparseLatLon(std::string_view text)
     return hemisphere == 'S' || hemisphere == 'W' ? -value : value;
 }
 
+std::string NDBcleanName(std::string_view name, bool singleBlanks, bool endAtParenthesis)
+{
+    std::string clean;
+    for (char sign : name) {
+        bool isParenthesis = sign == '(' || sign == ')';
+        if (isParenthesis && endAtParenthesis) {
+            if (clean.ends_with(' '))
+                clean.pop_back();
+            break;
+        }
+        if (isalnum(static_cast<unsigned char>(sign)) || isParenthesis || !singleBlanks)
+            clean += sign;
+        else if (!clean.empty() && !clean.ends_with(' '))
+            clean += ' ';
+    }
+    return clean;
+}
+
 void NDBtrimLine(char* line)
 {
     size_t length = strlen(line);
