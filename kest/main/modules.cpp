@@ -1,0 +1,94 @@
+// Every module of the simulation, in the order in which they are initialised, run and shut down. A module
+// that is built takes the place of its idle line; nothing else here changes.
+#include "kest/blocks/ibs.h"
+#include "kest/blocks/ios.h"
+#include "kest/blocks/layout.h"
+#include "kest/blocks/lpn.h"
+#include "kest/blocks/ndb.h"
+#include "kest/blocks/screenselector.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/shwmfd.h"
+#include "kest/blocks/shwpfd.h"
+#include "kest/blocks/snap.h"
+#include "kest/blocks/sxmradio.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/core/snapchannels.h"
+#include "kest/models/aero/csaero.h"
+#include "kest/models/aero/csenv.h"
+#include "kest/models/aero/cslfi.h"
+#include "kest/models/sensors/csnvadc.h"
+#include "kest/models/sensors/csnvahrs.h"
+#include "kest/models/sensors/csnvpitot.h"
+#include "kest/models/sensors/csnvvhf.h"
+#include "kest/navdb/cndb.h"
+
+// Runs without doing anything; its block asks for nothing.
+template <typename Block> struct Idle : CRtx {
+    using CRtx::CRtx;
+    Block published;
+};
+
+// The same with a snapshot block of the size that the module will have.
+template <typename Block, size_t SnapSize> struct IdleParticipant : Idle<Block>, CSnapItem {
+    IdleParticipant(const char* name)
+        : Idle<Block>(name)
+        , CSnapItem(name)
+    {
+    }
+    void Snap(SnapFields& fields) override { fields.Unused(SnapSize); }
+};
+
+static CRtx executive;
+
+static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
+static IdleParticipant<CIBSInterface, 0> cIBS("CIBS@cIBS");
+static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
+static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
+static Idle<SnapInterface> cSNAP("CSNAP@cSNAP");
+static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
+static CNDB cNDB("CNDB@cNDB");
+static CSLFI cSLFI("CSLFI@cSLFI");
+static CSAERO cSAERO("CSAERO@cSAERO");
+static CSENV cSENV("CSENV@cSENV");
+static CSNVPITOT cSNVPITOT1("CSNVPITOT@cSNVPITOT1");
+static CSNVADC cSNVADC1("CSNVADC@cSNVADC1");
+static CSNVAHRS cSNVAHRS1("CSNVAHRS@cSNVAHRS1");
+static CSNVVHF cSNVVHF1("CSNVVHF@cSNVVHF1");
+static IdleParticipant<XmRadioBlock, 1030> cSXMRADIO("CSXMRADIO@cSXMRADIO");
+
+static CSnapRecord<CIO_CONTROL> cioCONTROL("CIO_CONTROL@cioCONTROL");
+static CSnapRecord<CIO_MFD> cioMFD("CIO_MFD@cioMFD");
+static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
+
+static IdleParticipant<ControlHeadBlock, 1911> cSHWCONTROL("CSHWCONTROL@cSHWCONTROL");
+static IdleParticipant<PfdLinkBlock, 247> cSHWPFD("CSHWPFD@cSHWPFD");
+static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
+static CRtx panelCONTROL("CONTROL"), panelMFD("MFD"), panelPFD("PFD");
+
+static const bool isWired = [] {
+    SharedData = {
+        .GRTX = &CRtx::initRunning,
+        .GAPP = SharedData.GAPP,
+        .GLPN = &cLPN.published,
+        .GIBS = &cIBS.published,
+        .GSCREENSELECTOR = &cSCREENSELECTOR.published,
+        .GLAYOUT = &cLAYOUT.published,
+        .GSNAP = &cSNAP.published,
+        .GIOS = &cIOS.published,
+        .GNDB = &cNDB.published,
+        .GSLFI = &cSLFI.published,
+        .GSAERO = &cSAERO.published,
+        .GSENV = &cSENV.published,
+        .GSNVPITOT = &cSNVPITOT1.published,
+        .GSNVADC = &cSNVADC1.published,
+        .GSNVAHRS = &cSNVAHRS1.published,
+        .GSNVVHF = &cSNVVHF1.published,
+        .GSXMRADIO = &cSXMRADIO.published,
+        .GSHWCONTROL = &cSHWCONTROL.published,
+        .GSHWPFD = &cSHWPFD.published,
+        .GSHWMFD = &cSHWMFD.published,
+    };
+    return true;
+}();
