@@ -58,6 +58,7 @@ TEST_F(Mappings, WritableViewsReachTheFile)
 
 TEST_F(Mappings, NamedMemoryIsSharedBetweenProcessesAndGoesWithThem)
 {
+    setenv("LAYER_NAMES", folder.c_str(), 1); // shared by these two processes only
     auto open = [] {
         return View(INVALID_HANDLE_VALUE, PAGE_READWRITE, 100, "Data block $1", FILE_MAP_ALL_ACCESS);
     };
