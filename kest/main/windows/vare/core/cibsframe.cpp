@@ -147,7 +147,7 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
 void CIBS::ServeScreenSelector()
 {
     const ScreenSelectorInterface& selector = requests.selector;
-    published.movablePanel = IBISgetMovablePanelName();
+    published.movablePanel = Text(IBISgetMovablePanelName());
     published.selectorParentPlacement = 0;
     if (!published.movablePanel.empty()) {
         int x, y, isOnScreen = 0;
