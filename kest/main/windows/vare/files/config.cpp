@@ -16,6 +16,8 @@ static bool Refuse(const std::string& reason)
 
 static bool RefuseCorrupted() { return Refuse("VARE config file: probably corrupted taskbar cfg"); }
 
+VARE_CONFIG layoutEditorConfig;
+
 class ConfigReader {
 public:
     ConfigReader(VARE_CONFIG& config, bool forEditor)

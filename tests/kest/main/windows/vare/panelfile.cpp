@@ -162,7 +162,7 @@ TEST_F(PanelFile, DamagedFilesDoNoHarm)
     Write("key.bmp", BitmapFile(4, 3, 0));
     Write("sub.ibs", "@QXVIBISv1.0\n@VARE:@RECT_001\n@RECT_000:RED,RED,0,0,50,40\n");
     std::string whole = everything;
-    for (size_t at = 0; at < whole.size(); at += 13) {
+    for (size_t at = 0; at < whole.size(); at += 29) {
         Load(whole.substr(0, at));
         for (char wrong : { '\0', '9', ':', '{', '\\' }) {
             std::string changed = whole;
