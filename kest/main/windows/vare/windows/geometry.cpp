@@ -2,13 +2,13 @@
 
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/message.h"
-#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/core/registry.h"
 
 static void RescaleSubPanels(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
         // One that stands on its own has its own size.
-        if (subPanel->window && !panel.isVirtual)
+        if (IsWindowVisible(subPanel->window) && !panel.isVirtual)
             continue;
         RECT rect = Scale(subPanel->rect.design, panel.scaleX, panel.scaleY);
         IBISsetSize(subPanel.get(), rect.left, rect.top, rect.right, rect.bottom);
@@ -27,14 +27,23 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
     panel->scaleY = scaleY;
     panel->rect.current = { Pixels(left), Pixels(top), Pixels(right), Pixels(bottom) };
     panel->position.Rescale(scaleX, scaleY);
-    if (isSameScale)
-        return;
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.rescale)
-            kind.rescale(*panel);
+    if (!isSameScale) {
+        for (const ItemKind& kind : ItemKinds()) {
+            if (kind.rescale)
+                kind.rescale(*panel);
+        }
     }
     if (panel->parent)
         RescaleSubPanels(*panel);
+}
+
+RECT ClientInMainWindow(HWND window)
+{
+    RECT rect {};
+    GetClientRect(window, &rect);
+    IBISclientToScreenRect(window, &rect);
+    IBISscreenToClientRect(panelSystem.mainWindow, &rect);
+    return rect;
 }
 
 void IBISclientToScreenRect(HWND window, RECT* rect)
