@@ -8,7 +8,6 @@
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/bulkconversion.h"
-#include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -81,6 +80,7 @@ void CIBS::CopyRequests()
     std::scoped_lock lock(app.hostLock);
     panelSettings.inputDevices = app.inputDeviceCount;
     requests.hasDeviceMessage = !app.inputQueue.empty();
+    requests.device = 0;
     if (requests.hasDeviceMessage) {
         requests.device = app.inputQueue.front().device;
         requests.deviceMessage = app.inputQueue.front().message;
@@ -144,7 +144,6 @@ bool CIBS::Start()
     published = {};
     DesignSize size = ApplicationSize();
     IBISsetScreenSize(size.width, size.height);
-    SetInputDevices(panelSettings.inputDevices);
 
     if (options.panelFile.empty())
         return true; // a flight without panels

@@ -56,16 +56,38 @@ PanelRequest CIBS::Wanted() const
 {
     const LessonInterface& lesson = requests.lesson;
     const LayoutEditorInterface& editor = requests.editor;
-    if (editor.editorOpen) {
-        return { editor.panelName, editor.configFile, editor.loadConfig, editor.placePanel,
-            editor.removePanel, editor.hideAll, editor.panelSelected, false,
-            editor.keepAspect || lesson.thirdFlag, { editor.x, editor.y, editor.width, editor.height },
-            { editor.viewX, editor.viewY }, editor.scaleX, editor.scaleY };
+    if (!editor.editorOpen) {
+        return {
+            .panel = lesson.panelName,
+            .configuration = lesson.configurationFile,
+            .loadConfiguration = lesson.loadConfiguration,
+            .show = lesson.showPanel,
+            .close = lesson.closePanel,
+            .closeAll = lesson.closeAll,
+            .floating = lesson.placeMode,
+            .topLevel = lesson.childPanel,
+            .keepAspect = lesson.thirdFlag,
+            .place = { lesson.x, lesson.y, lesson.width, lesson.height },
+            .scroll = { lesson.scrollX, lesson.scrollY },
+            .scaleX = lesson.scaleX,
+            .scaleY = lesson.scaleY,
+        };
     }
-    return { lesson.panelName, lesson.configurationFile, lesson.loadConfiguration, lesson.showPanel,
-        lesson.closePanel, lesson.closeAll, lesson.placeMode, lesson.childPanel, lesson.thirdFlag,
-        { lesson.x, lesson.y, lesson.width, lesson.height }, { lesson.scrollX, lesson.scrollY },
-        lesson.scaleX, lesson.scaleY };
+    return {
+        .panel = editor.panelName,
+        .configuration = editor.configFile,
+        .loadConfiguration = editor.loadConfig,
+        .show = editor.placePanel,
+        .close = editor.removePanel,
+        .closeAll = editor.hideAll,
+        .floating = editor.panelSelected,
+        .topLevel = false,
+        .keepAspect = editor.keepAspect || lesson.thirdFlag,
+        .place = { editor.x, editor.y, editor.width, editor.height },
+        .scroll = { editor.viewX, editor.viewY },
+        .scaleX = editor.scaleX,
+        .scaleY = editor.scaleY,
+    };
 }
 
 void CIBS::Step()

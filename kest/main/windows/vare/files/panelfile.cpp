@@ -185,6 +185,7 @@ VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
     if (panel)
         return ReadPanelFile(file, *panel) ? panel : nullptr;
 
+    IBISdestroyPanel(panelSystem.root);
     IBISinitPanels();
     isAbandoned = false;
     auto root = std::make_unique<VARE_PANEL>();
