@@ -8,11 +8,8 @@
 #include <string>
 #include <vector>
 
-// Where a file gave no value, its reader left one of these: which one depends on the file's generation.
-constexpr float noPosition = -200, noValue = -999, noValueNewer = -99999;
-
-inline bool IsGiven(float value) { return value > noValue; }
-inline bool IsPosition(float degrees) { return degrees > noPosition; }
+// Stands where a file gave no value, whatever sign the file itself uses for it.
+constexpr float noValue = -999;
 
 // Records that never move. One empty record stands behind the last: callers walk from a record to the next
 // while the identifiers match.
@@ -76,7 +73,7 @@ struct NdbRunway : NdbPlace { // 'G', named RW27L
     float length = 0; // ft
     float bearing = 0; // magnetic
     float elevation = 0; // ft
-    int displacement = -1, thresholdHeight = -1, width = -1; // ft
+    float displacement = -1, thresholdHeight = -1, width = -1; // ft, -1 for none
     float trueBearing = noValue;
     NdbAirport* airport = nullptr;
 };
@@ -135,7 +132,7 @@ struct NdbProcedureFix {
     float theta = 0, rho = 0; // bearing and distance from the recommended station
     char description[5] = "";
     uint8_t leg = 0; // path and terminator
-    char turn = 0, overfly = 0;
+    char turn = 0, turnValid = 0;
     float course = 0;
     float distance = 0; // nm; minutes below zero
     char altitudeRule = 0;

@@ -4,6 +4,7 @@
 #include "kest/navdb/records.h"
 
 #include <array>
+#include <string_view>
 
 // Records are kept by the first character of their identifier: 0 for digits and other signs, then A to Z.
 constexpr int ndbBuckets = 27;

@@ -20,6 +20,7 @@ public:
     RECT Bounds() const;
     bool Contains(int x, int y) const;
     std::span<const pixman_box32_t> Boxes() const; // from top to bottom, left to right
+    std::span<const pixman_box32_t> BoxesFrom(int y) const; // without the bands that end above row y
 
     Region& Unite(const Region& other);
     Region& Intersect(const Region& other);
@@ -28,7 +29,7 @@ public:
     bool operator==(const Region& other) const;
 
 private:
-    mutable pixman_region32_t region;
+    mutable pixman_region32_t region; // pixman asks for writable ones, also where it only reads
 };
 
 }

@@ -27,7 +27,6 @@ struct Timing {
 struct RtxModRecord {
     CRtx* owner;
     std::string name;
-    RtxHook hook;
     int dtMultiplier;
     uint16_t phaseMask;
     bool flagged;
@@ -65,7 +64,8 @@ static std::list<RtxModRecord>& Modules()
 }
 
 static CRtx* executive;
-static std::atomic<bool> initRunning, initDone;
+std::atomic<bool> CRtx::initRunning;
+static std::atomic<bool> initDone;
 static uint16_t phaseBit = firstPhase;
 
 static std::mutex statisticsLock; // timings and progress are read by other threads
@@ -83,11 +83,11 @@ CRtx::CRtx()
     timeBeginPeriod(1);
 }
 
-CRtx::CRtx(const char* name, RtxHook hook, unsigned rateType, unsigned phase, int)
+CRtx::CRtx(const char* name, unsigned rateType, unsigned phase)
 {
     assert(executive);
     const RateType& rate = rateTypes[rateType < std::size(rateTypes) ? rateType : 0];
-    Modules().emplace_back(this, name, hook, rate.dtMultiplier, uint16_t(rate.mask >> phase), rate.flagged);
+    Modules().emplace_back(this, name, rate.dtMultiplier, uint16_t(rate.mask >> phase), rate.flagged);
 }
 
 CRtx::~CRtx()
@@ -99,6 +99,8 @@ CRtx::~CRtx()
     }
     Modules().remove_if([this](const RtxModRecord& module) { return module.owner == this; });
 }
+
+void CRtx::PreRun() { }
 
 bool CRtx::Run(RtxMode, double) { return true; }
 
@@ -114,8 +116,7 @@ static bool InitialiseModules(double dt)
 {
     double reached = 0;
     for (RtxModRecord& module : Modules()) {
-        if (module.hook)
-            module.hook();
+        module.owner->PreRun();
         ReportProgress(++reached / double(Modules().size()), module.name);
         if (!module.owner->Run(RtxMode::Initialise, dt * module.dtMultiplier))
             return false;
@@ -143,8 +144,7 @@ static bool RunTimed(RtxModRecord& module, double dt)
     }
     DWORD start = timeGetTime();
     if (module.enabled) {
-        if (module.hook)
-            module.hook();
+        module.owner->PreRun();
         if (!module.owner->Run(RtxMode::Step, dt * module.dtMultiplier))
             return false;
     }
@@ -198,8 +198,6 @@ bool CRtx::Execute(RtxMode mode, double dt, bool flaggedOnly)
     initDone = true;
     return complete;
 }
-
-const std::atomic<bool>& CRtx::InitRunning() { return initRunning; }
 
 bool CRtx::GetInitProgress(double* fraction, char* name)
 {

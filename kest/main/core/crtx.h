@@ -5,24 +5,25 @@
 
 enum class RtxMode { Shutdown, Initialise, Step };
 
-using RtxHook = void (*)();
-
 class CRtx {
 public:
     // The executive itself: one for the process, made before the first module.
     CRtx();
-    // A module, named "CLASS@instance". Its hook runs right before Run, to copy what it needs from other
-    // modules.
-    CRtx(const char* name, RtxHook hook, unsigned rateType, unsigned phase, int flag = 0);
+    // A module, named "CLASS@instance". Rate type 1 runs in every frame, 2 to 5 in every 2nd to 16th; the
+    // phase shifts by single frames.
+    explicit CRtx(const char* name, unsigned rateType = 1, unsigned phase = 0);
     CRtx(const CRtx&) = delete;
     CRtx& operator=(const CRtx&) = delete;
     virtual ~CRtx();
 
+    // Right before Run: copies what the module needs out of the others' blocks, and reads its options while
+    // the modules are being initialised.
+    virtual void PreRun();
     // A module's work; false stops the pass for the modules behind it. dt is in seconds.
     virtual bool Run(RtxMode mode, double dt);
 
     static bool Execute(RtxMode mode, double dt, bool flaggedOnly);
-    static const std::atomic<bool>& InitRunning();
+    static std::atomic<bool> initRunning;
 
     // Everything below may be called from any thread. Times are in ms.
     static bool GetInitProgress(

@@ -22,3 +22,10 @@ public:
 private:
     std::string className, instanceName;
 };
+
+// A participant that is nothing but its record.
+template <typename Record> class CSnapRecord : public CSnapItem, public Record {
+public:
+    using CSnapItem::CSnapItem;
+    void Snap(SnapFields& fields) override { SnapRecord(fields, static_cast<Record&>(*this)); }
+};

@@ -20,6 +20,8 @@ public:
     {
     }
 
+    SnapFields(std::string&& saved, bool = false) = delete; // it is read in place
+
     // Each field takes the width of its type: numbers, flags (1 byte), enumerations, and arrays of these,
     // char arrays as they stand. Any other record goes to its own SnapRecord(fields, record).
     template <typename... T> void operator()(T&... fields) { (Field(fields), ...); }

@@ -5,11 +5,9 @@
 
 class Module : public CRtx {
 public:
-    Module(const char* name, unsigned rateType, unsigned phase = 0)
-        : CRtx(
-            name, [] { hooked++; }, rateType, phase)
-    {
-    }
+    using CRtx::CRtx;
+
+    void PreRun() override { hooked++; }
 
     bool Run(RtxMode mode, double dt) override
     {
@@ -74,7 +72,7 @@ TEST_F(Executive, InitialisesInOrderAndTellsProgress)
     EXPECT_STREQ(name, "B@b");
     EXPECT_EQ(third.runs[1], 0);
     EXPECT_EQ(Module::hooked, 2);
-    EXPECT_FALSE(CRtx::InitRunning());
+    EXPECT_FALSE(CRtx::initRunning);
 
     EXPECT_TRUE(CRtx::Execute(RtxMode::Shutdown, 0.1, false));
     EXPECT_EQ(third.runs[0], 1);

@@ -1,0 +1,45 @@
+// What the application publishes: its folders and window, the keys of the frame, and the host's requests.
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <deque>
+#include <mutex>
+#include <string>
+#include <windows.h>
+
+struct InputDeviceMessage {
+    int device;
+    MSG message;
+};
+
+struct HostSnapshotRequest {
+    int serial; // the snapshot module answers with it
+    bool restore; // else save
+    std::string file, folder;
+};
+
+struct AppInterface {
+    std::string className = "Template", title;
+    std::string appFolder, dataFolder;
+    RECT clientRect {}; // of the main window, its top moved down by caption and border
+    HMODULE instance = nullptr;
+    std::atomic<HWND> mainWindow = nullptr;
+    std::atomic<bool> initializing = false, closed = false;
+    int windowWidth = 0, windowHeight = 0; // pixels
+
+    // Of one frame.
+    bool painted = false;
+    std::array<bool, 12> functionKeys {}; // F1 to F12 pressed
+    bool escapeKey = false;
+    int cursorX = 0, cursorY = 0; // in the main window
+
+    std::mutex hostLock; // for all below: other threads write it
+    HMODULE lmsLibrary = nullptr;
+    std::string lessonPath, lessonArgument;
+    bool runLessonRequest = false;
+    int inputDeviceCount = 0;
+    std::deque<InputDeviceMessage> inputQueue; // the panel module takes the first entry out in each frame
+    std::deque<HostSnapshotRequest> snapshotRequests; // the snapshot module takes them out
+    std::array<int, 6> requestPulses {}; // counted down by the frame tick; see HostCommand
+};

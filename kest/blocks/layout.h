@@ -1,0 +1,19 @@
+// What the layout editor publishes. A request stands for one frame.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct LayoutEditorInterface {
+    bool editorOpen = false, editing = false;
+    bool showLayout = false, loadConfig = false;
+    std::string layoutName, configFile;
+    std::string panelName;
+    bool placePanel = false, removePanel = false, hideAll = false;
+    bool panelSelected = false;
+    int32_t x = 0, y = 0, width = 0, height = 0, viewX = 0, viewY = 0;
+    double scaleX = 0, scaleY = 0;
+    bool keepAspect = true;
+    bool opened = false, restore = false; // the state when the editor opened is saved, and brought back
+    bool changed = false;
+};

@@ -1,0 +1,10 @@
+// What the snapshot module publishes. Modules before it see a flag one frame later than those behind it, and
+// each sees it once.
+#pragma once
+
+struct SnapInterface {
+    bool restoreDone = false, saveDone = false;
+    bool restoreSimulationOnly = false; // the panels stay as they are
+    int hostSerial = 0; // the host's request that was carried out last, and how it went
+    bool hostSucceeded = false;
+};

@@ -1,0 +1,10 @@
+// What the weather receiver publishes: the bytes that wait for the multi-function display.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+struct XmRadioBlock {
+    int32_t count = 0;
+    std::array<uint8_t, 1024> data {};
+};

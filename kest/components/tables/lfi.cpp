@@ -1,0 +1,354 @@
+#include "kest/components/tables/lfi.h"
+
+#include "kest/components/warning.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Point = LFICurve::Point;
+
+// Takes an array from front to back and never reads past its end.
+class Reader {
+public:
+    explicit Reader(std::span<const float> source)
+        : rest(source)
+    {
+    }
+
+    float Next()
+    {
+        if (rest.empty() || !std::isfinite(rest[0])) {
+            rest = {};
+            failed = true;
+            return 0;
+        }
+        float value = rest[0];
+        rest = rest.subspan(1);
+        return value;
+    }
+
+    // How many parts follow, each of at least the given number of values.
+    size_t Count(size_t valuesEach)
+    {
+        float count = Next();
+        if (count >= 0 && count <= rest.size() / valuesEach)
+            return size_t(count);
+        failed = true;
+        return 0;
+    }
+
+    bool IsSingleCurve() const { return !rest.empty() && rest[0] < 2; }
+    bool Failed() const { return failed; }
+
+private:
+    std::span<const float> rest;
+    bool failed = false;
+};
+
+// Lines up the points; returns the first whose neighbour has the same x, or -1.
+static int SetSlopes(std::vector<Point>& points)
+{
+    for (size_t i = 0; i + 1 < points.size(); i++) {
+        float width = points[i + 1].x - points[i].x;
+        if (width == 0)
+            return int(i);
+        points[i].slope = (points[i + 1].y - points[i].y) / width;
+    }
+    points.back().slope = points[points.size() - 2].slope;
+    return -1;
+}
+
+static bool ReadPoints(Reader& reader, LFICurve& curve, int number, const char* owner)
+{
+    size_t count = reader.Count(2);
+    for (size_t i = 0; i < count; i++) {
+        float x = reader.Next();
+        float y = reader.Next();
+        curve.points.push_back({ x, y, 0 });
+    }
+    if (reader.Failed() || count < 2) {
+        ShowWarning("%s : A curve needs two points or more, all of them numbers (curve %d)", owner, number);
+        return false;
+    }
+    int twice = SetSlopes(curve.points);
+    if (twice >= 0)
+        ShowWarning("%s : Cannot have two X coordinates the same (curve %d, point %d)", owner, number, twice);
+    return twice < 0;
+}
+
+// Room for a blend of any two neighbours, and for one point a curve.
+static void ReserveScratch(LFI& table)
+{
+    size_t most = table.curves.size();
+    for (size_t i = 1; i < table.curves.size(); i++)
+        most = std::max(most, table.curves[i - 1].points.size() + table.curves[i].points.size());
+    table.scratch.points.reserve(most);
+}
+
+static bool ReadFamily(Reader& reader, LFI& table, const char* owner)
+{
+    size_t count = reader.Count(4);
+    if (count < 2) {
+        ShowWarning("%s : A family needs two curves or more", owner);
+        return false;
+    }
+    table.curves.resize(count);
+    for (size_t i = 0; i < count; i++) {
+        table.curves[i].z = reader.Next();
+        if (!ReadPoints(reader, table.curves[i], int(i), owner))
+            return false;
+    }
+    ReserveScratch(table);
+    return true;
+}
+
+std::unique_ptr<LFI> LFIinit(std::span<const float> source, const char* owner)
+{
+    if (source.empty()) {
+        ShowWarning("LFIinit Called with a NULL pointer");
+        return nullptr;
+    }
+    Reader reader(source);
+    auto table = std::make_unique<LFI>();
+    if (!reader.IsSingleCurve())
+        return ReadFamily(reader, *table, owner) ? std::move(table) : nullptr;
+    reader.Next();
+    table->curves.resize(1);
+    return ReadPoints(reader, table->curves[0], 1, owner) ? std::move(table) : nullptr;
+}
+
+std::unique_ptr<LFI4D> LFIinit4D(std::span<const float> source, const char* owner)
+{
+    if (source.empty()) {
+        ShowWarning("LFIinit4D Called with a NULL pointer");
+        return nullptr;
+    }
+    Reader reader(source);
+    auto table = std::make_unique<LFI4D>();
+    table->blocks.resize(reader.Count(2));
+    if (table->blocks.empty()) {
+        ShowWarning("%s : A table needs a block or more", owner);
+        return nullptr;
+    }
+    size_t most = 0, before = 0;
+    for (LFI4D::Block& block : table->blocks) {
+        block.w = reader.Next();
+        if (!ReadFamily(reader, block.family, owner))
+            return nullptr;
+        size_t here = block.family.scratch.points.capacity();
+        most = std::max(most, before + here);
+        before = here;
+    }
+    table->scratch.points.reserve(most);
+    return table;
+}
+
+// The line that holds x; the outer ones reach beyond the curve.
+static float YAt(const LFICurve& curve, float x)
+{
+    const Point* line = curve.points.data();
+    const Point* last = line + curve.points.size() - 2;
+    bool ascending = line[0].x < line[1].x;
+    while (line < last && (ascending ? x > line[1].x : x < line[1].x))
+        line++;
+    return line->y + (x - line->x) * line->slope;
+}
+
+static bool Crosses(const Point& start, const Point& end, float y)
+{
+    return start.y < end.y ? start.y < y && y <= end.y : end.y <= y && y < start.y;
+}
+
+// The line that crosses y for the given time. A y before the curve's start is on the extended first line, one
+// that is never reached on the last.
+static float XAt(const LFICurve& curve, float y, int occurrence)
+{
+    const Point* line = curve.points.data();
+    const Point* last = line + curve.points.size() - 2;
+    bool beforeStart = line[0].y < line[1].y ? y <= line[0].y : line[0].y > line[1].y && y >= line[0].y;
+    if (!beforeStart) {
+        while (line < last && !(Crosses(line[0], line[1], y) && --occurrence <= 0))
+            line++;
+    }
+    return line->slope == 0 ? line->x : line->x + (y - line->y) / line->slope;
+}
+
+// Two things around a value: curves around z, blocks around w. Both are the same one beyond the range.
+template <typename Item> struct Neighbours {
+    const Item* lower;
+    const Item* upper;
+    float fraction;
+
+    bool AreOne() const { return lower == upper; }
+};
+
+template <typename Item>
+static Neighbours<Item> Around(const std::vector<Item>& items, float Item::*position, float value)
+{
+    const Item* upper = items.data();
+    const Item* end = upper + items.size();
+    while (upper < end && value > upper->*position)
+        upper++;
+    if (upper == items.data())
+        return { upper, upper, 0 };
+    if (upper == end)
+        return { end - 1, end - 1, 0 };
+    const Item* lower = upper - 1;
+    return { lower, upper, (value - lower->*position) / (upper->*position - lower->*position) };
+}
+
+static Neighbours<LFICurve> Around(const LFI& table, float z)
+{
+    return Around(table.curves, &LFICurve::z, z);
+}
+
+static Neighbours<LFI4D::Block> Around(const LFI4D& table, float w)
+{
+    return Around(table.blocks, &LFI4D::Block::w, w);
+}
+
+// The curve between two others, with a point wherever one of them has one.
+static void Blend(const LFICurve& a, const LFICurve& b, float fraction, LFICurve& blend)
+{
+    blend.points.clear();
+    auto nextA = a.points.begin(), endA = a.points.end();
+    auto nextB = b.points.begin(), endB = b.points.end();
+    while (nextA != endA || nextB != endB) {
+        float x = nextB == endB || (nextA != endA && nextA->x < nextB->x) ? nextA->x : nextB->x;
+        if (nextA != endA && nextA->x <= x)
+            ++nextA;
+        if (nextB != endB && nextB->x <= x)
+            ++nextB;
+        blend.points.push_back({ x, std::lerp(YAt(a, x), YAt(b, x), fraction), 0 });
+    }
+    SetSlopes(blend.points);
+}
+
+static const LFICurve& CurveAt(const LFI& table, float z)
+{
+    Neighbours curves = Around(table, z);
+    if (curves.AreOne())
+        return *curves.lower;
+    Blend(*curves.lower, *curves.upper, curves.fraction, table.scratch);
+    return table.scratch;
+}
+
+// At a fixed x: y against z.
+static const LFICurve& AcrossCurves(const LFI& table, float x)
+{
+    table.scratch.points.clear();
+    for (const LFICurve& curve : table.curves)
+        table.scratch.points.push_back({ curve.z, YAt(curve, x), 0 });
+    SetSlopes(table.scratch.points);
+    return table.scratch;
+}
+
+float LFIgety(const LFI* table, float x, float z)
+{
+    if (!table) {
+        ShowWarning("LFIgety Called with a NULL pointer");
+        return 0;
+    }
+    Neighbours curves = Around(*table, z);
+    float y = YAt(*curves.lower, x);
+    return curves.AreOne() ? y : std::lerp(y, YAt(*curves.upper, x), curves.fraction);
+}
+
+float LFIgetx(const LFI* table, float y, float z) { return LFIgetx2(table, y, z, 1); }
+
+float LFIgetx2(const LFI* table, float y, float z, int occurrence)
+{
+    if (!table) {
+        ShowWarning("LFIgetx2 Called with a NULL pointer");
+        return 0;
+    }
+    return XAt(CurveAt(*table, z), y, occurrence);
+}
+
+float LFIgetz(const LFI* table, float x, float y)
+{
+    if (!table) {
+        ShowWarning("LFIgetz Called with a NULL pointer");
+        return 0;
+    }
+    if (table->curves.size() == 1) {
+        ShowWarning("LFIgetz Called for a 2D LFI");
+        return 0;
+    }
+    for (size_t i = 1; i < table->curves.size(); i++) {
+        const LFICurve &lower = table->curves[i - 1], &upper = table->curves[i];
+        float start = YAt(lower, x), end = YAt(upper, x);
+        if (start < end ? y <= start : y >= start)
+            return lower.z;
+        if (start < end ? y <= end : y >= end)
+            return std::lerp(lower.z, upper.z, (y - start) / (end - start));
+    }
+    return table->curves.back().z;
+}
+
+float LFI4Dgety(const LFI4D* table, float x, float z, float w)
+{
+    if (!table) {
+        ShowWarning("LFI4Dgety Called with a NULL pointer");
+        return 0;
+    }
+    Neighbours blocks = Around(*table, w);
+    float y = LFIgety(&blocks.lower->family, x, z);
+    return blocks.AreOne() ? y : std::lerp(y, LFIgety(&blocks.upper->family, x, z), blocks.fraction);
+}
+
+float LFI4Dgetx(const LFI4D* table, float y, float z, float w)
+{
+    if (!table) {
+        ShowWarning("LFI4Dgety Called with a NULL pointer");
+        return 0;
+    }
+    Neighbours blocks = Around(*table, w);
+    if (blocks.AreOne())
+        return LFIgetx(&blocks.lower->family, y, z);
+    Blend(
+        CurveAt(blocks.lower->family, z), CurveAt(blocks.upper->family, z), blocks.fraction, table->scratch);
+    return XAt(table->scratch, y, 1);
+}
+
+float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
+{
+    if (!table) {
+        ShowWarning("LFI4Dgety Called with a NULL pointer");
+        return 0;
+    }
+    Neighbours blocks = Around(*table, w);
+    if (blocks.AreOne())
+        return LFIgetz(&blocks.lower->family, x, y);
+    Blend(AcrossCurves(blocks.lower->family, x), AcrossCurves(blocks.upper->family, x), blocks.fraction,
+        table->scratch);
+    return XAt(table->scratch, y, 1);
+}
+
+template <typename Pick> static float Extreme(const LFI* table, float z, float Point::*coordinate, Pick pick)
+{
+    if (!table)
+        return 0;
+    auto of = [&](const LFICurve& curve) { return std::ranges::max_element(curve.points, pick, coordinate); };
+    Neighbours curves = Around(*table, z);
+    return std::lerp(&*of(*curves.lower)->*coordinate, &*of(*curves.upper)->*coordinate, curves.fraction);
+}
+
+float LFIgetMinX(const LFI* table, float z) { return Extreme(table, z, &Point::x, std::greater()); }
+
+float LFIgetMaxX(const LFI* table, float z) { return Extreme(table, z, &Point::x, std::less()); }
+
+float LFIgetMinY(const LFI* table, float z) { return Extreme(table, z, &Point::y, std::greater()); }
+
+float LFIgetMaxY(const LFI* table, float z) { return Extreme(table, z, &Point::y, std::less()); }
+
+void LFIbracketZ(const LFI* table, float z, float* upper, float* lower, float* fraction)
+{
+    if (!table || z > table->curves.back().z)
+        return;
+    Neighbours curves = Around(*table, z);
+    bool onCurve = z == curves.upper->z;
+    *upper = curves.upper->z;
+    *lower = onCurve ? *upper : curves.lower->z;
+    *fraction = onCurve ? 0 : curves.fraction;
+}

@@ -1,0 +1,58 @@
+// Look-ups in tables of measured curves, straight from point to point. An array of floats describes them:
+//   a single curve  1, point count, x, y, x, y ...
+//   a family        curve count (2 or more), then for each curve: z, point count, x, y, x, y ...
+//   a 4-D table     block count, then for each block: w, and a family
+// with z and w ascending. Look-ups extend the outer lines of a curve, and stay on the outer curve beyond the
+// range of z and w.
+#pragma once
+
+#include <memory>
+#include <span>
+#include <vector>
+
+struct LFICurve {
+    struct Point {
+        float x, y;
+        float slope; // of the line to the next point; the last point repeats the one before
+    };
+    float z = 0;
+    std::vector<Point> points;
+};
+
+// A table's scratch curve has its full size from the start, so that look-ups allocate nothing. It also means
+// that a table serves one look-up at a time.
+struct LFI {
+    std::vector<LFICurve> curves;
+    mutable LFICurve scratch;
+};
+
+struct LFI4D {
+    struct Block {
+        float w;
+        LFI family;
+    };
+    std::vector<Block> blocks;
+    mutable LFICurve scratch;
+};
+
+// Null, after a warning, when the array doesn't hold what it announces. Warnings begin with the owner's name.
+std::unique_ptr<LFI> LFIinit(std::span<const float> source, const char* owner = "LFI");
+std::unique_ptr<LFI4D> LFIinit4D(std::span<const float> source, const char* owner = "LFI");
+
+// A missing table answers 0, with a warning.
+float LFIgety(const LFI* table, float x, float z);
+float LFIgetx(const LFI* table, float y, float z);
+float LFIgetx2(const LFI* table, float y, float z, int occurrence); // where y rises and falls: which crossing
+float LFIgetz(const LFI* table, float x, float y);
+float LFI4Dgety(const LFI4D* table, float x, float z, float w);
+float LFI4Dgetx(const LFI4D* table, float y, float z, float w);
+float LFI4Dgetz(const LFI4D* table, float x, float y, float w);
+
+// The extremes of the points at z.
+float LFIgetMinX(const LFI* table, float z);
+float LFIgetMaxX(const LFI* table, float z);
+float LFIgetMinY(const LFI* table, float z);
+float LFIgetMaxY(const LFI* table, float z);
+
+// The curves around z, and how far z lies between them. Above the last curve nothing is written.
+void LFIbracketZ(const LFI* table, float z, float* upper, float* lower, float* fraction);

@@ -1,0 +1,219 @@
+#include "kest/components/tables/lfitable.h"
+
+#include "kest/components/warning.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <openfile.h>
+#include <optional>
+#include <string_view>
+
+static std::vector<std::string> searchPath;
+
+void LFIsetSearchPath(const char* folders)
+{
+    if (!folders || !*folders)
+        return;
+    searchPath.clear();
+    std::string_view rest = folders;
+    while (!rest.empty()) {
+        size_t end = rest.find(',');
+        if (end == rest.npos)
+            end = rest.find(';');
+        searchPath.emplace_back(rest.substr(0, end));
+        rest.remove_prefix(end == rest.npos ? rest.size() : end + 1);
+    }
+}
+
+void LFIfreeSearchPath() { searchPath.clear(); }
+
+static std::string WithoutBlanks(std::string_view cell)
+{
+    std::string text;
+    for (char c : cell) {
+        if (c != ' ' && c != '\t')
+            text += c;
+    }
+    return text;
+}
+
+static std::vector<std::string> CellsOf(std::string_view line)
+{
+    std::vector<std::string> cells;
+    for (;;) {
+        size_t end = line.find(',');
+        cells.push_back(WithoutBlanks(line.substr(0, end)));
+        if (end == line.npos)
+            return cells;
+        line.remove_prefix(end + 1);
+    }
+}
+
+// Takes the next line off the text, without its end and leading blanks.
+static std::string_view TakeLine(std::string_view& text)
+{
+    size_t end = text.find('\n');
+    std::string_view line = text.substr(0, end);
+    text.remove_prefix(end == text.npos ? text.size() : end + 1);
+    line = line.substr(0, line.find('\r'));
+    line.remove_prefix(std::min(line.find_first_not_of(" \t"), line.size()));
+    return line;
+}
+
+struct Header {
+    size_t firstValue; // column
+    int dimensions;
+};
+
+static bool SameText(const std::string& a, const std::string& b)
+{
+    return std::ranges::equal(a, b, std::equal_to(), tolower, tolower);
+}
+
+static int DimensionsFrom(const std::string& cell)
+{
+    return cell == "2D" ? 2 : cell == "3D" ? 3 : cell == "4D" ? 4 : 0;
+}
+
+// A cell counts as a name or kind only when a comma ends it. A name without a kind has 0 dimensions.
+static std::optional<Header> FindHeader(const std::vector<std::string>& cells, const std::string& name)
+{
+    for (size_t column = 0; column + 1 < cells.size(); column++) {
+        if (!SameText(cells[column], name))
+            continue;
+        Header header = { column + 2, 0 };
+        for (size_t kind = column + 1; kind + 1 < cells.size() && !header.dimensions; kind++)
+            header.dimensions = DimensionsFrom(cells[kind]);
+        return header;
+    }
+    return std::nullopt;
+}
+
+// Writes rows of values into the array that LFIinit and LFIinit4D read, and keeps its counts right.
+class Builder {
+public:
+    explicit Builder(int dimensions)
+        : dimensions(dimensions)
+        , values { dimensions == 2 ? 1.0f : 0.0f }
+    {
+        if (dimensions == 2)
+            pointCount = AddCount();
+    }
+
+    // The cells w, z, x and y, as many of them as the table has dimensions.
+    void AddRow(std::span<const std::string> cells)
+    {
+        if (dimensions == 4 && IsNew(cells[0], w)) {
+            values[0]++;
+            values.push_back(*w);
+            curveCount = AddCount();
+            z.reset();
+        }
+        if (dimensions >= 3 && IsNew(cells[dimensions - 3], z)) {
+            values[curveCount]++;
+            values.push_back(*z);
+            pointCount = AddCount();
+        }
+        values[pointCount]++;
+        values.push_back(atof(cells[dimensions - 2].c_str()));
+        values.push_back(atof(cells[dimensions - 1].c_str()));
+    }
+
+    const std::vector<float>& Values() const { return values; }
+
+private:
+    size_t AddCount()
+    {
+        values.push_back(0);
+        return values.size() - 1;
+    }
+
+    static bool IsNew(const std::string& cell, std::optional<float>& current)
+    {
+        float value = atof(cell.c_str());
+        if (current && (cell.empty() || value == *current))
+            return false;
+        current = value;
+        return true;
+    }
+
+    int dimensions;
+    std::vector<float> values;
+    std::optional<float> w, z;
+    size_t curveCount = 0, pointCount = 0; // where the open block and the open curve keep them
+};
+
+struct Sheet {
+    int dimensions;
+    std::vector<float> values;
+};
+
+static std::optional<Sheet> ReadSheet(const std::string& name, const std::string& path)
+{
+    std::optional<std::string> content = ReadWholeFile(path);
+    if (!content) {
+        NoteWarning("LFI_TABLE : can not open file:%s", path.c_str());
+        return std::nullopt;
+    }
+    std::string_view text = *content;
+    std::optional<Header> header;
+    while (!header && !text.empty())
+        header = FindHeader(CellsOf(TakeLine(text)), name);
+    if (!header)
+        return std::nullopt;
+    if (!header->dimensions)
+        return Sheet {};
+
+    Builder builder(header->dimensions);
+    while (!text.empty()) {
+        std::vector<std::string> cells = CellsOf(TakeLine(text));
+        cells.resize(std::max(cells.size(), header->firstValue + 4));
+        std::span row(cells.data() + header->firstValue, header->dimensions);
+        if (std::ranges::all_of(row, &std::string::empty))
+            break;
+        builder.AddRow(row);
+    }
+    return Sheet { header->dimensions, builder.Values() };
+}
+
+static bool IsAbsolute(const std::string& path)
+{
+    return path.starts_with('/') || path.find(":\\") != path.npos || path.find(":/") != path.npos;
+}
+
+static std::string InFolder(const std::string& folder, const std::string& file)
+{
+    return folder.ends_with('\\') || folder.ends_with('/') ? folder + file : folder + '\\' + file;
+}
+
+static std::optional<Sheet> FindSheet(const std::string& name, const std::string& file)
+{
+    if (IsAbsolute(file))
+        return ReadSheet(name, file);
+    for (const std::string& folder : searchPath) {
+        if (std::optional<Sheet> sheet = ReadSheet(name, InFolder(folder, file)))
+            return sheet;
+    }
+    return std::nullopt;
+}
+
+bool LFI_TABLE::Load(const char* tableName, const char* fileName)
+{
+    Free();
+    std::optional<Sheet> sheet = FindSheet(tableName, fileName);
+    if (!sheet || !sheet->dimensions)
+        return false;
+    if (sheet->dimensions == 4)
+        table4D = LFIinit4D(sheet->values, "LFI_TABLE");
+    else if (sheet->dimensions == 3 && sheet->values[0] < 2)
+        ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
+    else
+        table = LFIinit(sheet->values, "LFI_TABLE");
+    return table || table4D;
+}
+
+void LFI_TABLE::Free()
+{
+    table.reset();
+    table4D.reset();
+}

@@ -1,0 +1,93 @@
+// Every module of the simulation, in the order in which they are initialised, run and shut down. A module
+// that is built takes the place of its idle line; nothing else here changes.
+#include "kest/blocks/ibs.h"
+#include "kest/blocks/ios.h"
+#include "kest/blocks/layout.h"
+#include "kest/blocks/lpn.h"
+#include "kest/blocks/ndb.h"
+#include "kest/blocks/saero.h"
+#include "kest/blocks/screenselector.h"
+#include "kest/blocks/senv.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/shwmfd.h"
+#include "kest/blocks/shwpfd.h"
+#include "kest/blocks/slfi.h"
+#include "kest/blocks/snap.h"
+#include "kest/blocks/snvadc.h"
+#include "kest/blocks/snvahrs.h"
+#include "kest/blocks/snvpitot.h"
+#include "kest/blocks/snvvhf.h"
+#include "kest/blocks/sxmradio.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/core/snapchannels.h"
+
+// Runs without doing anything; its block asks for nothing.
+template <typename Block> struct Idle : CRtx {
+    using CRtx::CRtx;
+    Block published;
+};
+
+// The same with a snapshot block of the size that the module will have.
+template <typename Block, size_t SnapSize> struct IdleParticipant : Idle<Block>, CSnapItem {
+    IdleParticipant(const char* name)
+        : Idle<Block>(name)
+        , CSnapItem(name)
+    {
+    }
+    void Snap(SnapFields& fields) override { fields.Unused(SnapSize); }
+};
+
+static CRtx executive;
+
+static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
+static IdleParticipant<CIBSInterface, 0> cIBS("CIBS@cIBS");
+static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
+static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
+static Idle<SnapInterface> cSNAP("CSNAP@cSNAP");
+static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
+static IdleParticipant<NdbInterface, 13> cNDB("CNDB@cNDB");
+static Idle<SlfiInterface> cSLFI("CSLFI@cSLFI");
+static IdleParticipant<AeroOutput, 562> cSAERO("CSAERO@cSAERO");
+static IdleParticipant<EnvOutput, 450> cSENV("CSENV@cSENV");
+static IdleParticipant<PitotBlock, 168> cSNVPITOT1("CSNVPITOT@cSNVPITOT1");
+static IdleParticipant<AdcBlock, 486> cSNVADC1("CSNVADC@cSNVADC1");
+static IdleParticipant<AhrsBlock, 434> cSNVAHRS1("CSNVAHRS@cSNVAHRS1");
+static IdleParticipant<VhfBlock, 257> cSNVVHF1("CSNVVHF@cSNVVHF1");
+static IdleParticipant<XmRadioBlock, 1030> cSXMRADIO("CSXMRADIO@cSXMRADIO");
+
+static CSnapRecord<CIO_CONTROL> cioCONTROL("CIO_CONTROL@cioCONTROL");
+static CSnapRecord<CIO_MFD> cioMFD("CIO_MFD@cioMFD");
+static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
+
+static IdleParticipant<ControlHeadBlock, 1911> cSHWCONTROL("CSHWCONTROL@cSHWCONTROL");
+static IdleParticipant<PfdLinkBlock, 247> cSHWPFD("CSHWPFD@cSHWPFD");
+static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
+static CRtx panelCONTROL("CONTROL"), panelMFD("MFD"), panelPFD("PFD");
+
+static const bool isWired = [] {
+    SharedData = {
+        .GRTX = &CRtx::initRunning,
+        .GAPP = SharedData.GAPP,
+        .GLPN = &cLPN.published,
+        .GIBS = &cIBS.published,
+        .GSCREENSELECTOR = &cSCREENSELECTOR.published,
+        .GLAYOUT = &cLAYOUT.published,
+        .GSNAP = &cSNAP.published,
+        .GIOS = &cIOS.published,
+        .GNDB = &cNDB.published,
+        .GSLFI = &cSLFI.published,
+        .GSAERO = &cSAERO.published,
+        .GSENV = &cSENV.published,
+        .GSNVPITOT = &cSNVPITOT1.published,
+        .GSNVADC = &cSNVADC1.published,
+        .GSNVAHRS = &cSNVAHRS1.published,
+        .GSNVVHF = &cSNVVHF1.published,
+        .GSXMRADIO = &cSXMRADIO.published,
+        .GSHWCONTROL = &cSHWCONTROL.published,
+        .GSHWPFD = &cSHWPFD.published,
+        .GSHWMFD = &cSHWMFD.published,
+    };
+    return true;
+}();

@@ -1,0 +1,41 @@
+// Decoded bitmap files, each read once for the whole process.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+#include <windows.h>
+
+// A loaded bitmap is complete: header, colours and all its rows are really there. Copies share the pixels.
+struct VARE_BITMAP {
+    std::string name; // the path it was asked for by
+    std::shared_ptr<const std::vector<BYTE>> dib; // info header, colour table, rows from the bottom up
+    int width = 0, height = 0, bitCount = 0;
+    int colorCount = 0; // 0 above 8 bits a pixel
+
+    explicit operator bool() const { return dib != nullptr; }
+    const BITMAPINFO* Info() const { return reinterpret_cast<const BITMAPINFO*>(dib->data()); }
+    const BYTE* Pixels() const
+    {
+        return dib->data() + sizeof(BITMAPINFOHEADER) + colorCount * sizeof(RGBQUAD);
+    }
+};
+
+// The bitmap of a path, read when it is new. Null, after a message, when it can't be had. The pointer holds
+// until the next call: copy the bitmap.
+const VARE_BITMAP* IBISbmpAdd(const std::string& path);
+
+// Reads one file, past the cache.
+bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap);
+void IBISbitmapRelease(VARE_BITMAP* bitmap);
+
+// Fills the bitmap's measures from its pixels; false, and no bitmap, when they aren't all there.
+bool IBISbmpReadInfo(VARE_BITMAP* bitmap);
+
+std::string IBISnormalizePath(std::string path);
+
+// Fills the cache from a bitmap-data file. From then on bitmaps are only looked up, never read from disk.
+bool IBISloadBmdFile(const std::string& folder, const std::string& file);
+bool IsBitmapDataLoaded();
+
+void IBISfreeBitmapCache();

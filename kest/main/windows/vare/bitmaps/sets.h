@@ -1,0 +1,39 @@
+// The pictures of a panel: each set holds the same picture in several sizes, or the pictures of a sequence.
+#pragma once
+
+#include "kest/main/windows/vare/bitmaps/cache.h"
+#include "kest/main/windows/vare/core/places.h"
+
+struct VARE_PANEL;
+class PanelRecord;
+
+struct VARE_BITMAPFRAME {
+    std::string name; // as the panel file gives it
+    VARE_BITMAP bitmap;
+    int width = 0, height = 0; // the size that it is meant for
+    Box source; // the part that is shown; without width or height the whole bitmap
+};
+
+struct VARE_BITMAPSET {
+    std::vector<VARE_BITMAPFRAME> frames;
+    std::unique_ptr<VARE_BITMAPSET> mask; // its frames go with these
+
+    VARE_BITMAP bitmap; // drawn now: a frame's, or the scaled copy
+    Scaled<Box> source; // the part of it that is shown
+    Scaled<SIZE> size;
+    int frame = 0; // -1 while the scaled copy is drawn
+
+    VARE_BITMAP scaledCopy;
+    float scaledCopyX = 0, scaledCopyY = 0; // the scale that it was made for
+
+    // What is drawn: the part when there is one, else the whole bitmap.
+    SIZE DrawnSize() const;
+};
+
+void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel);
+void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel);
+
+void IBISbmpSetSelectFrame(VARE_BITMAPSET* set, int frame);
+
+// The frame nearest to a size, and how far it is from it; -1 when there is none.
+int IBISbmpSetNearestFrame(const VARE_BITMAPSET* set, double width, double height, double* distance);

@@ -1,0 +1,26 @@
+// Which panels are visible and where, as fractions of the screen: saved with a snapshot, shown again after
+// it.
+#pragma once
+
+struct VARE_PANEL;
+
+struct VARELayoutRow {
+    char name[50] = {};
+    float left = 0, top = 0, width = 0, height = 0;
+    int scrollX = 0, scrollY = 0;
+    int screenWidth = 0, screenHeight = 0; // when it was captured
+    float clientX = 0, clientY = 0, clientWidth = 0, clientHeight = 0;
+    bool isHalved = false;
+};
+
+struct VARELayoutTable {
+    static constexpr int room = 200;
+
+    char layout[255] = {};
+    VARELayoutRow rows[room];
+    int count = 0;
+};
+extern VARELayoutTable layoutTable;
+
+void IBIScapturePanelLayout(VARE_PANEL* panel);
+void IBISrestorePanelLayout();

@@ -1,0 +1,34 @@
+// From a mouse event to the hotspot under it.
+#pragma once
+
+#include <windows.h>
+
+struct VARE_PANEL;
+struct VARE_HOTSPOT;
+
+// One for each input device; the first is the mouse.
+struct InputSlot {
+    enum State : char { idle, held, repeating };
+
+    VARE_PANEL* panel = nullptr; // of the held hotspot
+    int hotspot = -1;
+    State state = idle;
+    float delay = 1; // until it repeats, in tenths a frame
+    int repeatCount = 0;
+    int x = 0, y = 0; // of the last button event
+    HWND window = nullptr;
+    char lastKind = 0;
+};
+
+void SetInputDevices(int count);
+InputSlot& SlotOf(int device);
+int InputDevices();
+void ForgetHeldHotspots(const VARE_PANEL* panel); // before it goes
+// A hotspot of the panel that is held down and meets the area.
+bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);
+
+// Kind 1 down, 2 up, 0 the tick of a frame. True when the event was taken.
+bool IBISprocessMouse(char kind, char source, short x, short y, VARE_PANEL* panel, HWND window, int device);
+bool IBISinjectMouse(char kind, char source, int x, int y); // at a point of the screen
+void IBISsetSlotState(char state); // of the mouse
+bool IBISnotifyInputHook(char phase, HDC dc, int left, int top, int right, int bottom);

@@ -1,0 +1,107 @@
+#include "kest/main/windows/vare/core/kinds.h"
+
+#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+
+template <auto items> static int Count(const VARE_PANEL& panel) { return int((panel.*items).size()); }
+
+template <auto items> static void Make(VARE_PANEL& panel, int count)
+{
+    (panel.*items).clear();
+    (panel.*items).resize(count);
+}
+
+template <auto items> static void Free(VARE_PANEL& panel) { (panel.*items).clear(); }
+
+template <auto items, auto read> static void Read(PanelRecord& record, VARE_PANEL& panel)
+{
+    if (record.number >= 0 && record.number < Count<items>(panel))
+        read(record, (panel.*items)[record.number], panel);
+}
+
+template <auto items, auto change> static void ForEach(VARE_PANEL& panel)
+{
+    for (auto& item : panel.*items)
+        change(item, panel);
+}
+
+template <auto items> static void SortByName(VARE_PANEL& panel)
+{
+    auto name = [](const auto& item) -> const std::string& { return item.name; };
+    std::ranges::stable_sort(panel.*items, ComesBefore, name);
+}
+
+static int CountSubPanels(const VARE_PANEL& panel) { return int(panel.subPanels.size()); }
+
+static void MakeSubPanels(VARE_PANEL& panel, int count)
+{
+    panel.subPanels.clear();
+    for (int i = 0; i < count; i++)
+        panel.subPanels.push_back(std::make_unique<VARE_PANEL>());
+}
+
+static void FreeSubPanels(VARE_PANEL& panel) { panel.subPanels.clear(); }
+
+enum Order { asInFile, byName };
+using Save = void (*)(std::string& file, const VARE_PANEL& panel);
+using CreateControls = void (*)(VARE_PANEL& panel);
+
+template <auto items, Order order, auto read, auto rescale = nullptr, auto redraw = nullptr>
+static constexpr ItemKind Kind(const char* key, Save save = nullptr, CreateControls createControls = nullptr)
+{
+    ItemKind kind { key, Count<items>, Make<items>, Free<items>, Read<items, read> };
+    if constexpr (rescale != nullptr)
+        kind.rescale = ForEach<items, rescale>;
+    if constexpr (redraw != nullptr)
+        kind.redraw = ForEach<items, redraw>;
+    if constexpr (order == byName)
+        kind.sort = SortByName<items>;
+    kind.save = save;
+    kind.createControls = createControls;
+    return kind;
+}
+
+static constexpr ItemKind BitmapSets()
+{
+    constexpr auto sets = &VARE_PANEL::bitmapSets;
+    return { "@BMAP", Count<sets>, Make<sets>, Free<sets>, IBISfileLoadBitmap, ForEach<sets, RescaleBitmaps>,
+        nullptr, nullptr, nullptr, IBISfileSaveBitmaps };
+}
+
+using P = VARE_PANEL;
+
+// First what others refer to, then what is drawn, from the lowest layer up. Behind a kind's array and order:
+// how a record is read, how it follows the panel's scale, how it is drawn as it is now.
+static constexpr ItemKind kinds[] = {
+    Kind<&P::rects, asInFile, IBISfileLoadRect, RescaleRect>("@RECT", IBISwriteRects),
+    Kind<&P::fonts, asInFile, IBISfileLoadFont, RescaleFont>("@FONT", IBISwriteFonts),
+    Kind<&P::objects, asInFile, IBISfileLoadObject>("@OBJ", IBISwriteObjects),
+    { "@VARE", CountSubPanels, MakeSubPanels, FreeSubPanels, IBISfileLoadVare }, BitmapSets(),
+    Kind<&P::animations, asInFile, IBISfileLoadAnimation>("@ANIMATION", IBISfileSaveAnimations),
+    Kind<&P::shapeStates, asInFile, IBISfileLoadShapeState>("@POLYGONSTATE"),
+    Kind<&P::pointLists, asInFile, IBISfileLoadPointList>("@POLYGONPOINTS"),
+    Kind<&P::polygons, byName, IBISfileLoadPolygon, RescalePolygon, RedrawPolygon>(
+        "@POLYGON", IBISwriteShapes),
+    Kind<&P::ellipses, asInFile, IBISfileLoadEllipse, RescaleEllipse, RedrawEllipse>("@ELLIPSE"),
+    Kind<&P::hotspots, byName, IBISfileLoadHotspot, RescaleHotspot, RedrawHotspot>(
+        "@HOTS", IBISfileSaveHotspots),
+    Kind<&P::elements, byName, IBISfileLoadElement, RescaleElement, RedrawElement>(
+        "@ELEM", IBISfileSaveElements),
+    Kind<&P::sliders, asInFile, IBISfileLoadSlider, RescaleSlider, RedrawSlider>(
+        "@SLDR", IBISfileSaveSliders),
+    Kind<&P::texts, asInFile, IBISfileLoadText, RescaleText, RedrawText>("@TEXT", IBISfileSaveTexts),
+    Kind<&P::knobs, asInFile, IBISfileLoadKnob>("@KNOB", IBISfileSaveKnobs),
+    Kind<&P::drawRegions, byName, IBISfileLoadDrawRegion, RescaleDrawRegion>(
+        "@DRAWREGION", IBISfileSaveDrawRegions),
+    Kind<&P::rollDigits, asInFile, IBISfileLoadRollDigit>("@ROLLDIGIT"),
+    Kind<&P::edits, asInFile, IBISfileLoadEdit, RescaleEdit>(
+        "@EDIT", IBISfileSaveEdits, IBIScreateEditControls),
+    Kind<&P::lists, asInFile, IBISfileLoadList, RescaleList>("@LIST", IBISfileSaveLists, IBIScreateListBoxes),
+    Kind<&P::combos, asInFile, IBISfileLoadCombo>("@COMBOBOX", IBISfileSaveCombos, IBIScreateComboBoxes),
+    // Still without a row: list views, tree views and image lists, draw objects.
+};
+
+std::span<const ItemKind> ItemKinds() { return kinds; }

@@ -1,0 +1,26 @@
+// Applying layouts, and what has to be done once all panel files are loaded.
+#pragma once
+
+#include "kest/main/windows/vare/core/names.h"
+
+#include <string>
+
+struct VARE_PANEL;
+struct VARE_CONFIG;
+struct VARE_LAYOUTPANEL;
+struct Box;
+
+void IBISapplyLayout(Text layout, VARE_CONFIG* config);
+
+// A panel of the size of panel, seen through a window at window.
+void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
+    int scrollX, int scrollY);
+
+// Shows a row of the current layout at its place; its pop-up's while that is open.
+void ShowLayoutRow(const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
+
+const char* IBISgetMovablePanelName(); // of the layout applied last; empty for none
+const char* IBISgetScreenSelectorParentName();
+
+void IBISprepareTree();
+void IBISsortPanel(VARE_PANEL* panel);

@@ -1,0 +1,3 @@
+#include "kest/main/windows/vare/core/lessonhooks.h"
+
+LessonHooks lessonHooks;

@@ -1,0 +1,25 @@
+// What the panels ask of the lessons, which stand above them. Without lessons nothing is played, recorded or
+// refused.
+#pragma once
+
+#include <windows.h>
+
+struct LessonHooks {
+    // A click during an interactive key sequence: false when it isn't the one that the sequence waits for.
+    // Commands: 1 button down, 2 button up, 3 the button up has reached the panels.
+    bool (*takesKeySequenceInput)(char command, int x, int y) = nullptr;
+    void (*recordElement)(const char* panel, const char* hotspot, char kind, int count) = nullptr;
+    // Around each picture that reaches a panel: phase 0 before, 1 after.
+    bool (*onDrawing)(char phase, HDC dc, int left, int top, int right, int bottom) = nullptr;
+
+    bool isRunning = false, isFreePlay = false;
+    bool isRecording = false, isRecordingDialogShown = false;
+    bool isPlaying = false; // a key sequence
+    bool awaitsStudent = false; // in it
+    int cursorMode = 0; // 1 the playback's cursor, 2 the arrow
+
+    // A panning command moves all virtual panels by this much a frame.
+    bool isPanning = false;
+    POINT panningSpeed {};
+};
+extern LessonHooks lessonHooks;

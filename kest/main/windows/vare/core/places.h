@@ -1,0 +1,36 @@
+// Places and sizes of panels and items. Each is kept as designed and in the pixels of the current scale.
+#pragma once
+
+#include "kest/generic/include/toint32.h"
+
+#include <windows.h>
+
+struct Box {
+    int x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const Box&) const = default;
+};
+
+inline int Pixels(double value) { return ToInt32(value + 0.5); }
+
+inline POINT Scale(const POINT& p, double x, double y) { return { Pixels(p.x * x), Pixels(p.y * y) }; }
+inline SIZE Scale(const SIZE& s, double x, double y) { return { Pixels(s.cx * x), Pixels(s.cy * y) }; }
+inline RECT Scale(const RECT& r, double x, double y)
+{
+    return { Pixels(r.left * x), Pixels(r.top * y), Pixels(r.right * x), Pixels(r.bottom * y) };
+}
+inline Box Scale(const Box& b, double x, double y)
+{
+    return { Pixels(b.x * x), Pixels(b.y * y), Pixels(b.width * x), Pixels(b.height * y) };
+}
+
+template <typename Place> struct Scaled {
+    Place design {}, current {};
+
+    void Set(const Place& place) { design = current = place; }
+    void Rescale(double x, double y) { current = Scale(design, x, y); }
+};
+
+inline int Width(const RECT& r) { return r.right - r.left; }
+inline int Height(const RECT& r) { return r.bottom - r.top; }
+inline RECT ToRect(const Box& b) { return { b.x, b.y, b.x + b.width, b.y + b.height }; }
+inline Box ToBox(const RECT& r) { return { r.left, r.top, Width(r), Height(r) }; }

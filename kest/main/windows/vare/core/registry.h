@@ -1,0 +1,91 @@
+// The panel tree and everything done to panels as wholes. Only the simulation thread uses it.
+#pragma once
+
+#include "kest/main/windows/vare/core/cibscont.h"
+#include "kest/main/windows/vare/core/names.h"
+#include "kest/main/windows/vare/core/panel.h"
+
+struct VARE_CONFIG;
+struct VARE_LAYOUTPANEL;
+
+// The bar that lists the layouts, as the top panel file places it.
+struct ConfigurationBar {
+    std::string file; // the layouts that it lists
+    int side = 0, options = 0;
+    bool isInFractions = false; // of the screen; else in pixels of the design size
+    int designWidth = 0, designHeight = 0;
+    double width = 0, height = 0, x = 0, y = 0;
+};
+
+struct VARE_SETTINGS {
+    std::string folder; // of panel files; several are separated by commas
+    int screenWidth = 0, screenHeight = 0; // of the primary screen
+    int navigatorItemHeight = 0;
+    int inputDevices = 0;
+    bool hideCursorOnHold = false;
+    ConfigurationBar bar;
+};
+extern VARE_SETTINGS panelSettings;
+
+struct PanelSystem {
+    HINSTANCE instance = nullptr;
+    HWND mainWindow = nullptr;
+    VARE_PANEL* root = nullptr; // IBISdestroyPanel frees it
+    VARE_CONFIG* config = nullptr; // whose layouts are in use
+    int screenWidth = 0, screenHeight = 0; // that layouts are scaled to
+
+    bool isInitialised = false;
+    bool hasStarted = false; // until then every show makes a new window
+    bool isBusy = false; // panels are being freed: no window finds its panel
+    bool isOnHold = false; // the lesson holds the panels: nothing scrolls or zooms
+    bool isCursorShown = true;
+};
+extern PanelSystem panelSystem;
+
+// Panels were drawn anew: items are drawn even when they seem unchanged. The application clears it.
+extern bool IBISrepaintPending;
+
+bool IBISinitPanels(); // once
+void IBISinit(HINSTANCE instance, HWND mainWindow);
+void IBISsetScreenSize(int width, int height);
+void IBISdestroyPanel(VARE_PANEL* panel); // with the root the panel system ends
+
+// By name or file name, at or up to two levels below start; what follows a comma doesn't count.
+VARE_PANEL* IBISfindPanel(VARE_PANEL* start, Text name);
+VARE_PANEL* IBISgetVisiblePanel(Text name);
+VARE_PANEL* IBISgetPanelFromWindow(HWND window, VARE_PANEL* root = nullptr);
+VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel); // in the current layout
+
+// Drawn inside its parent's window instead of its own.
+bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window);
+int IBISpanelOverlaps(const VARE_PANEL* panel); // the first sibling that it covers, from 1; 0 for none
+bool IBISanyPanelOversize(const VARE_PANEL* panel);
+
+bool IBISclosePanel(VARE_PANEL* panel, bool destroy);
+bool IBISrefreshPanel(Text panel);
+void IBISredrawPanel(VARE_PANEL* panel);
+void IBISredrawPanelItems(VARE_PANEL* panel);
+void IBISsetPanelDim(int percent, VARE_PANEL* panel); // and all below it; null for the root
+void IBISsetPanelDimByName(Text panel, int percent);
+void IBISrefresh(char mouseKind, VARE_PANEL* root); // once a frame
+
+// While a modal panel is open, only the listed ones take the mouse.
+bool IBISsetModalPanel(Text panel, bool add);
+bool IBISisModalPanel(Text panel);
+int IBISgetModalCount();
+bool IBISisModalOpen();
+
+// Events wait here until the end of the frame, at most 50.
+void IBISpushHistory(VARE_PANEL* panel, int x, int y); // shown
+void RecordPanelEvent(PanelEventKind kind, VARE_PANEL* panel, int hotspot = 0);
+int WaitingEvents();
+VARE_EVENTREC* IBISpopHistory(); // null when none waits; good until the next call
+void EmptyHistory();
+
+// For the lesson player.
+int IBISgetVisiblePanelName(int from, char* name);
+const char* IBISgetPanelName(int number);
+HWND IBISgetPanelScreenRect(Text panel, RECT* rect);
+bool IBISgetPanelScale(Text panel, int* x, int* y, float* scaleX, float* scaleY);
+
+std::string IBIStrimLine(std::string_view line);

@@ -1,0 +1,79 @@
+// Panel configuration files: named layouts that say which panels stand where.
+#pragma once
+
+#include "kest/main/windows/vare/core/names.h"
+#include "kest/main/windows/vare/core/places.h"
+
+#include <openfile.h>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct VARE_PANEL;
+
+// As the file gives it, in pixels of the design size, and as a part of that size.
+struct VARE_PLACEMENT {
+    Box pixels;
+    float x = 0, y = 0, width = 0, height = 0;
+};
+
+// A click on the panel opens it at another place, and closes it again.
+struct VAREPopupPlacement {
+    bool editPopup = false; // open
+    VARE_PLACEMENT rect, windowRect;
+
+    bool HasSize() const { return rect.pixels.width >= 1 && rect.pixels.height >= 1; }
+};
+
+enum LayoutPanelKind : BYTE {
+    plainPanel,
+    virtualPanel, // a large panel, scrolled and zoomed in a window
+    movablePanel,
+    screenSelectorParent,
+    popupPanel,
+    popupIconPanel, // deaf while closed
+};
+
+struct VARE_LAYOUTPANEL {
+    std::string name;
+    VARE_PANEL* panel = nullptr;
+    VARE_PLACEMENT rect; // of the whole panel
+    VARE_PLACEMENT windowRect; // the same, but for virtual panels
+    int viewportX = 0, viewportY = 0; // how far a virtual panel is scrolled
+    float scaleX = 1, scaleY = 1;
+    LayoutPanelKind kind = plainPanel;
+    VAREPopupPlacement popup;
+};
+
+struct VARE_LAYOUT {
+    std::string name;
+    bool isVirtual = false; // its first row is a virtual panel that the navigator maps
+    bool isScalable = true; // follows the screen's size
+    bool isVisible = true; // for the navigator
+    std::vector<VARE_LAYOUTPANEL> panels;
+};
+
+struct VARE_CONFIG {
+    std::string fileName;
+    std::vector<VARE_LAYOUT> layouts;
+    int currentLayout = -1; // not known yet
+    std::string currentName; // of the layout applied last
+    std::string defaultLayout;
+    int designWidth = 0, designHeight = 0;
+    std::vector<SIZE> designSizes;
+    std::optional<COLORREF> backgroundColor;
+};
+
+int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor = false); // 0, or 1 on any failure
+int IBIScfgAlloc(Text path, VARE_CONFIG* config);
+VARE_CONFIG* IBIScfgFree(VARE_CONFIG* config);
+bool IBIScfgGetBackground(const VARE_CONFIG* config, COLORREF* color);
+const char* IBIScfgDefaultName(const VARE_CONFIG* config);
+VARE_LAYOUT* IBISfindConfig(Text layout, VARE_CONFIG* config);
+
+// Null means the panel system's own configuration.
+int IBIScfgIndexOf(Text layout, VARE_CONFIG* config);
+VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config);
+
+// Looks for the file's name in the panel folders, then as given.
+FilePointer IBISfopenSearch(Text path, const char* mode);

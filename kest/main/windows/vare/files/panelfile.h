@@ -1,0 +1,20 @@
+// Panel files: one call reads a panel with all that its file names, sub-panels included.
+#pragma once
+
+#include "kest/main/windows/vare/core/names.h"
+
+#include <string>
+
+struct VARE_PANEL;
+class PanelRecord;
+
+// Without a panel a new one is made: the root. Null, after a message, when there is no panel to be had.
+VARE_PANEL* IBISload(Text file, VARE_PANEL* panel);
+void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent);
+
+// Of the file that is being read, for messages; empty otherwise.
+const std::string& CurrentPanelFile();
+
+// The text of a file that reads back as the same panel.
+std::string PanelFileText(const VARE_PANEL& panel);
+bool IBISwritePanelFile(Text path, const VARE_PANEL* panel);

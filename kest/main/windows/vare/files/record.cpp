@@ -1,0 +1,120 @@
+#include "kest/main/windows/vare/files/record.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+
+PanelRecord::PanelRecord(std::string_view line)
+    : rest(line)
+{
+    key = Next(":,=");
+    number = NumberInField(key);
+}
+
+std::string_view PanelRecord::Next(const char* separators)
+{
+    size_t first = rest.find_first_not_of(separators);
+    if (first == rest.npos) {
+        rest = {};
+        return {};
+    }
+    rest.remove_prefix(first);
+    size_t end = std::min(rest.find_first_of(separators), rest.size());
+    std::string_view field = rest.substr(0, end);
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+    return field;
+}
+
+bool PanelRecord::Read(int& value, const char* separators)
+{
+    std::string_view field = Next(separators);
+    if (!field.empty())
+        value = ToNumber(field);
+    return !field.empty();
+}
+
+bool PanelRecord::Read(double& value, const char* separators)
+{
+    std::string_view field = Next(separators);
+    if (!field.empty())
+        value = ToReal(field);
+    return !field.empty();
+}
+
+bool PanelRecord::Read(float& value, const char* separators)
+{
+    double real = value;
+    bool isThere = Read(real, separators);
+    value = float(real);
+    return isThere;
+}
+
+bool PanelRecord::Read(std::string& value, size_t length, const char* separators)
+{
+    std::string_view field = Next(separators);
+    if (!field.empty())
+        value = Cut(field, length);
+    return !field.empty();
+}
+
+void PanelRecord::Read(Box& box, const char* separators)
+{
+    Read(box.x, separators) && Read(box.y, separators) && Read(box.width, separators)
+        && Read(box.height, separators);
+}
+
+BracedTexts SplitBraces(std::string_view field)
+{
+    auto take = [&]() -> std::string_view {
+        size_t open = field.find('{');
+        if (open == field.npos)
+            return {};
+        field.remove_prefix(open + 1);
+        size_t close = std::min(field.find('}'), field.size());
+        std::string_view text = field.substr(0, close);
+        field.remove_prefix(close);
+        return text;
+    };
+    BracedTexts texts;
+    texts.first = take();
+    texts.second = take();
+    texts.third = take();
+    return texts;
+}
+
+static std::string_view WithoutBlanksBefore(std::string_view text)
+{
+    size_t first = std::min(text.find_first_not_of(" \t"), text.size());
+    text.remove_prefix(first);
+    if (text.starts_with('+'))
+        text.remove_prefix(1);
+    return text;
+}
+
+int ToNumber(std::string_view text)
+{
+    constexpr int64_t most = 1'000'000;
+    text = WithoutBlanksBefore(text);
+    int64_t number = 0;
+    auto result = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (result.ec == std::errc::result_out_of_range)
+        number = text.starts_with('-') ? -most : most;
+    return int(std::clamp(number, -most, most));
+}
+
+double ToReal(std::string_view text)
+{
+    constexpr double most = 1e9;
+    text = WithoutBlanksBefore(text);
+    double number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number >= -most && number <= most ? number : 0; // nor infinite, nor not a number
+}
+
+int NumberInField(std::string_view field)
+{
+    size_t underscore = field.find('_');
+    if (underscore == field.npos || underscore + 1 == field.size() || !isdigit(BYTE(field[underscore + 1])))
+        return -1;
+    return ToNumber(field.substr(underscore + 1));
+}

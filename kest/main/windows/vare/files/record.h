@@ -1,0 +1,52 @@
+// One record of a panel file. Its fields are taken one after another; how they are separated depends on the
+// kind, and fields with nothing in them don't count.
+#pragma once
+
+#include "kest/main/windows/vare/core/places.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class PanelRecord {
+public:
+    explicit PanelRecord(std::string_view line);
+
+    // The next field; empty when the record has ended.
+    std::string_view Next(const char* separators = ":,");
+
+    // These take the next field when there is one, and otherwise leave the value and answer false.
+    bool Read(int& value, const char* separators = ":,");
+    bool Read(float& value, const char* separators = ":,");
+    bool Read(double& value, const char* separators = ":,");
+    bool Read(std::string& value, size_t length, const char* separators = ":,"); // keeps length characters
+    void Read(Box& box, const char* separators = ":,");
+
+    std::string_view key; // "@HOTS_012"
+    int number = 0; // behind the key's underscore
+
+private:
+    std::string_view rest;
+};
+
+// {name}{second}{third}: up to three texts in braces that make one field.
+struct BracedTexts {
+    std::string_view first, second, third;
+};
+BracedTexts SplitBraces(std::string_view field);
+
+// As far as there are digits. No panel is larger than a million pixels: sums of such numbers can't overflow.
+int ToNumber(std::string_view text);
+double ToReal(std::string_view text);
+
+inline std::string Cut(std::string_view text, size_t length) { return std::string(text.substr(0, length)); }
+
+// The number in "@BMAP_012"; -1 when there is none.
+int NumberInField(std::string_view field);
+
+// The record that a field such as "@BMAP_012" names, or null.
+template <typename Item> Item* ItemNamedBy(std::string_view field, std::vector<Item>& items)
+{
+    int number = NumberInField(field);
+    return number >= 0 && number < int(items.size()) ? &items[number] : nullptr;
+}

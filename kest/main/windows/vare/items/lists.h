@@ -1,0 +1,51 @@
+// List boxes of a panel.
+#pragma once
+
+#include "kest/main/windows/vare/core/names.h"
+#include "kest/main/windows/vare/core/places.h"
+
+#include <string>
+
+struct VARE_PANEL;
+struct VARE_FONT;
+struct VARE_BITMAPSET;
+class PanelRecord;
+
+struct VARE_LIST {
+    struct Look {
+        VARE_FONT* font = nullptr;
+        VARE_BITMAPSET* bitmaps = nullptr;
+        int color = 0;
+    };
+
+    std::string name;
+    Scaled<Box> box;
+    HWND window = nullptr;
+    VARE_FONT* windowFont = nullptr; // the last that the record names
+    Look normal, selected, third;
+    bool isEnabled = true, isVisible = true;
+    bool isOwnerDrawn = true;
+    int userValue = 0; // set by a double click; the caller clears it
+    int userData = 0; // set when the selection changes; the caller clears it
+    int selectedIndex = 0;
+    void (*draw)(const DRAWITEMSTRUCT*) = nullptr;
+};
+
+void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel);
+void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel);
+void RescaleList(VARE_LIST& list, const VARE_PANEL& panel);
+void IBIScreateListBoxes(VARE_PANEL& panel);
+
+VARE_LIST* IBISfindList(Text panel, Text list);
+int IBISshowList(Text panel, Text list, bool show);
+int IBISenableList(Text panel, Text list, bool enable);
+int IBISaddListString(Text panel, Text list, Text string);
+int IBISgetListSelText(Text panel, Text list, int size, char* buffer);
+int IBISresetList(Text panel, Text list);
+int IBISselectListString(Text panel, Text list, Text string);
+void IBISsetListSel(Text panel, Text list, int index);
+int IBISgetListSel(Text panel, Text list);
+int IBISgetListValue(Text panel, Text list);
+int IBISsetListValue(Text panel, Text list, int value);
+int IBISgetListData(Text panel, Text list);
+int IBISsetListData(Text panel, Text list, int value);

@@ -1,0 +1,54 @@
+#include "kest/main/windows/vare/items/pictures.h"
+
+#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+Picture ReadPicture(std::string_view field, VARE_PANEL& panel)
+{
+    if (field.starts_with("@BMAP"))
+        return { .kind = 'B', .bitmaps = ItemNamedBy(field, panel.bitmapSets) };
+    if (field.starts_with("@RECT"))
+        return { .kind = 'R', .rect = ItemNamedBy(field, panel.rects) };
+    if (field.starts_with("@ANIMATION"))
+        return { .kind = 'A', .animation = ItemNamedBy(field, panel.animations) };
+    if (field.starts_with("@VARE")) {
+        auto* place = ItemNamedBy(field, panel.subPanels);
+        return { .kind = 'I', .panel = place ? place->get() : nullptr };
+    }
+    if (field.starts_with("@HR"))
+        return { .kind = 'H' };
+    if (field.starts_with("@HC"))
+        return { .kind = 'C' };
+    if (field.starts_with("@D"))
+        return { .kind = 'D' };
+    return {};
+}
+
+static int PlaceOf(const VARE_PANEL* subPanel, const VARE_PANEL& panel)
+{
+    auto found = std::ranges::find(panel.subPanels, subPanel, &std::unique_ptr<VARE_PANEL>::get);
+    return found == panel.subPanels.end() ? 0 : int(found - panel.subPanels.begin());
+}
+
+std::string PictureField(const Picture& picture, const VARE_PANEL& panel)
+{
+    std::string field;
+    if (picture.bitmaps)
+        Print(field, "@BMAP_%03d", NumberOf(picture.bitmaps, panel.bitmapSets));
+    else if (picture.rect)
+        Print(field, "@RECT_%03d", NumberOf(picture.rect, panel.rects));
+    else if (picture.animation)
+        Print(field, "@ANIMATION_%03d", NumberOf(picture.animation, panel.animations));
+    else if (picture.panel)
+        Print(field, "@VARE_%03d", PlaceOf(picture.panel, panel));
+    else if (picture.kind == 'H')
+        field = "@HR";
+    else if (picture.kind == 'C')
+        field = "@HC";
+    else if (picture.kind == 'D')
+        field = "@D";
+    else
+        field = "@N";
+    return field;
+}

@@ -1,0 +1,51 @@
+// What a panel file gives the panel as a whole, for its items to refer to.
+#pragma once
+
+#include "kest/main/windows/vare/core/places.h"
+
+#include <string>
+#include <vector>
+
+struct VARE_PANEL;
+class PanelRecord;
+
+struct VARE_RECT {
+    Scaled<RECT> rect;
+    BYTE penColor = 0, fillColor = 0; // indexes
+};
+
+struct VARE_FONT {
+    std::string face;
+    Scaled<SIZE> size; // of a character
+    int weight = FW_NORMAL;
+    bool isItalic = false, isUnderlined = false;
+    HFONT font = nullptr; // in the current size; the panel's
+
+    VARE_FONT() = default;
+    VARE_FONT(const VARE_FONT&) = delete;
+    VARE_FONT(VARE_FONT&& other) noexcept;
+    ~VARE_FONT();
+};
+
+// An outline that hotspots refer to.
+struct VARE_OBJECT {
+    struct Point {
+        double x, y;
+    };
+    std::vector<Point> points;
+};
+
+void IBISfileLoadRect(PanelRecord& record, VARE_RECT& rect, VARE_PANEL& panel);
+void IBISfileLoadFont(PanelRecord& record, VARE_FONT& font, VARE_PANEL& panel);
+void IBISfileLoadObject(PanelRecord& record, VARE_OBJECT& object, VARE_PANEL& panel);
+void IBISfileLoadColor(PanelRecord& record, VARE_PANEL& panel);
+
+void RescaleRect(VARE_RECT& rect, const VARE_PANEL& panel);
+void RescaleFont(VARE_FONT& font, const VARE_PANEL& panel); // makes it anew
+
+void IBISwriteColors(std::string& file, const VARE_PANEL& panel);
+void IBISwriteRects(std::string& file, const VARE_PANEL& panel);
+void IBISwriteFonts(std::string& file, const VARE_PANEL& panel);
+void IBISwriteObjects(std::string& file, const VARE_PANEL& panel);
+
+HFONT IBIScreateFont(const VARE_FONT& font);

@@ -1,0 +1,46 @@
+// Sliders show a value by the place of a knob picture on a track; knobs describe rotary controls.
+#pragma once
+
+#include "kest/main/windows/vare/core/names.h"
+#include "kest/main/windows/vare/core/places.h"
+#include "kest/main/windows/vare/items/pictures.h"
+
+#include <string>
+#include <vector>
+
+class PanelRecord;
+
+struct VARE_SLIDER {
+    std::string name, alias;
+    char direction = 0; // 'H' or 'V'
+    Scaled<POINT> position;
+    Scaled<int> length;
+    float start = 0, end = 0, value = 0;
+    float pixelsPerUnit = 0;
+    Picture track, knob;
+    Scaled<POINT> knobOffset;
+    int knobPosition = -1; // where it was last drawn, along the direction; -1 never
+};
+
+struct VARE_KNOB {
+    std::string name, variable;
+    POINT centre {};
+    int radius = 0;
+    char type = 0; // 'T' a range of angles, 'S' steps
+    int startAngle = 0, endAngle = 0, startValue = 0, endValue = 0, initialValue = 0;
+    std::vector<int> stepAngles; // at most 10
+};
+
+void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& panel);
+void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel);
+void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel);
+void RedrawSlider(VARE_SLIDER& slider, VARE_PANEL& panel);
+
+void IBISfileLoadKnob(PanelRecord& record, VARE_KNOB& knob, VARE_PANEL& panel);
+void IBISfileSaveKnobs(std::string& file, const VARE_PANEL& panel);
+
+void IBISdrawSlider(VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental);
+void IBISsetSliderValue(VARE_PANEL* root, Text panel, int slider, float value, bool force);
+void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force);
+int IBISfindSliderIndex(VARE_PANEL* root, Text panel, Text slider); // -1 when there is none
+VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider);

@@ -1,0 +1,101 @@
+#include "kest/navdb/load/loaders.h"
+#include "kest/navdb/load/stations.h"
+#include "kest/navdb/load/tables.h"
+#include "kest/navdb/lookups.h"
+
+static void Read(NdbTextFile& line, NdbWaypoint& waypoint)
+{
+    waypoint.type = 'E';
+    line.Text(waypoint.ident, line.newer ? 5 : 6);
+    line.Region(waypoint.region);
+    line.Position(waypoint.latitude, waypoint.longitude);
+    waypoint.variation = line.MarkedNumber();
+
+    NdbReference airport;
+    line.Text(airport.ident);
+    line.Region(airport.region);
+    bool isNamed
+        = line.newer ? airport.ident[0] && airport.region[0] : airport.ident[0] && airport.ident[0] != '_';
+    if (!isNamed)
+        return;
+    waypoint.terminal = 'T';
+    if (airport.region[0] == '_')
+        airport.region[0] = 0;
+    if (NdbAirport* found = airport.Airport())
+        found->terminalWaypoints.push_back(&waypoint);
+}
+
+static void Read(NdbBinaryFile& file, NdbWaypoint& waypoint)
+{
+    waypoint.type = 'E';
+    ReadFacility(file, waypoint);
+    waypoint.variation = file.Number();
+    waypoint.terminal = file.Letter();
+}
+
+static NdbAirwayFix MakeFix(NdbInput& file, char kind, NdbPlace* record)
+{
+    if (!strchr("DBEA", kind))
+        file.Warn("Warning: Got an unexpected awy fix record");
+    return { kind, record };
+}
+
+static void Read(NdbTextFile& line, NdbAirway& airway)
+{
+    airway.type = 'R';
+    line.Text(airway.ident, 5);
+    airway.fixes = line.MakeArray<NdbAirwayFix>(line.Integer());
+    if (line.newer)
+        airway.routeType = line.Letter('B');
+    for (NdbAirwayFix& fix : airway.fixes) {
+        if (!line.NextLineBelow())
+            return;
+        char kind = line.Letter();
+        fix = MakeFix(line, kind, line.Find(kind, line.Reference()));
+    }
+}
+
+static void Read(NdbBinaryFile& file, NdbAirway& airway)
+{
+    airway.type = 'R';
+    file.Skip(1);
+    file.Text(airway.ident, 8);
+    airway.routeType = file.Letter();
+    int count = file.Int32();
+    file.Skip(8);
+    airway.fixes = file.MakeArray<NdbAirwayFix>(count);
+    for (NdbAirwayFix& fix : airway.fixes) {
+        if (!file.Holds(15))
+            return;
+        NdbReference reference = file.Reference();
+        char kind = file.Letter();
+        fix = MakeFix(file, kind, reference.Find(kind));
+    }
+}
+
+static const NdbFileKind waypoints = {
+    .tag = "@WPT",
+    .wrongTag = "Error: invalid wpt header file",
+    .wrongForm = "Error: invalid wpt header file",
+    .noMemory = "ERROR: Not enough memory for WPT Data Base.",
+    .endedEarly = "Warning: reached end of file before all WPTS read",
+    .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.waypoints); },
+    .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.waypoints); },
+    .recordSize = 30,
+};
+
+static const NdbFileKind airways = {
+    .tag = "@AWY",
+    .wrongTag = "Error: invalid awy header file",
+    .wrongForm = "Error: invalid awy header file",
+    .noMemory = "ERROR: Not enough memory for AWY Data Base.",
+    .endedEarly = "Warning: reached end of file before all AWY'S read",
+    .strayLine = "WARNING: encountered an wpt record before an awy header",
+    .missingLines = "Warning: Could not find all the awy records",
+    .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.airways); },
+    .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.airways); },
+    .recordSize = 22,
+};
+
+NdbLoaded NDBloadWaypoints(const char* fileName) { return NDBloadFile(fileName, waypoints); }
+NdbLoaded NDBloadAirways(const char* fileName) { return NDBloadFile(fileName, airways); }

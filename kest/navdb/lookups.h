@@ -1,0 +1,60 @@
+// Finds records by identifier, by place, by name and by frequency. Without a match the answer is null. A
+// region that is null or empty accepts every record.
+#pragma once
+
+#include "kest/navdb/store.h"
+
+NdbAirport* NDBfindAirport(const char* ident, const char* region = nullptr);
+NdbVhf* NDBfindVhf(const char* ident, const char* region = nullptr);
+NdbAdf* NDBfindAdf(const char* ident, const char* region = nullptr);
+NdbWaypoint* NDBfindWaypoint(const char* ident, const char* region = nullptr);
+NdbAirway* NDBfindAirway(const char* ident);
+
+// Among several of one identifier, the one at that latitude. -999 accepts any.
+NdbVhf* NDBfindVhfAt(const char* ident, const char* region, float latitude);
+NdbAdf* NDBfindAdfAt(const char* ident, const char* region, float latitude);
+NdbWaypoint* NDBfindWaypointAt(const char* ident, const char* region, float latitude);
+
+// Among several of one identifier, the nearest to a position.
+NdbVhf* NDBfindVhfNearest(const char* ident, const char* region, double latitude, double longitude);
+NdbAdf* NDBfindAdfNearest(const char* ident, const char* region, double latitude, double longitude);
+NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, double latitude, double longitude);
+
+// The long names, which stay with the database.
+const char* NDBfindAirportName(const char* ident, const char* region = nullptr);
+const char* NDBfindVhfName(const char* ident, const char* region = nullptr, float latitude = noValue);
+const char* NDBfindAdfName(const char* ident, const char* region = nullptr, float latitude = noValue);
+
+// By the place among the records of one first letter.
+NdbAirport* NDBairportByIndex(char letter, int index);
+NdbVhf* NDBvhfByIndex(char letter, int index);
+NdbAdf* NDBadfByIndex(char letter, int index);
+NdbWaypoint* NDBwaypointByIndex(char letter, int index);
+NdbAirway* NDBairwayByIndex(char letter, int index);
+NdbGate* NDBgateByIndex(int index, char airportLetter, int airportIndex);
+NdbRunway* NDBrunwayByIndex(int index, char airportLetter, int airportIndex);
+NdbIls* NDBilsByIndex(int index, char airportLetter, int airportIndex);
+
+// At an airport.
+NdbGate* NDBfindGate(const char* name, const char* airport, const char* region = nullptr);
+NdbRunway* NDBfindRunway(const char* name, const char* airport, const char* region = nullptr);
+NdbIls* NDBfindIls(
+    const char* ident, const char* airport = nullptr, const char* region = nullptr); // or the nearest
+NdbIls* NDBfindIlsByRunway(const char* airport, const char* region, const char* runway);
+NdbIls* NDBairportIlsByRunway(const NdbAirport& airport, const char* runway);
+NdbIls* NDBfindAnyIls(const char* ident);
+
+// In the flat list: by identifier, or without one the nearest of exactly that frequency.
+NdbIls* NDBfindListedIls(const char* ident, double latitude, double longitude, float frequency);
+
+// The nearest one of a frequency between 108 and 117.95 MHz.
+NdbVhf* NDBfindVhfByFreq(float frequency, const char* region, double latitude, double longitude);
+
+// An airway may stand in several records, one behind the other.
+enum class NdbAirwaySearch : uint8_t { NotAlongIt = 0, Found = 1, Unknown = 255 };
+NdbAirway* NDBfindAirwayWithFix(const char* airway, const char* fix, NdbAirwaySearch* result);
+NdbAirway* NDBfindAirwaySegment(const char* airway, int segment, NdbAirwaySearch* result);
+int NDBcountAirwaySegments(const char* airway);
+
+// The region that an identifier's first letters belong to, "?????" when there is none.
+std::string NDBregionOfIdent(const char* ident);

@@ -1,0 +1,25 @@
+// Small pieces of text: numbers and coordinates as the database files write them, and fixed text fields.
+#pragma once
+
+#include <algorithm>
+#include <cstring>
+#include <string_view>
+
+// Leading blanks, a sign, then digits up to the first sign that is no part of the number. No digits give 0, a
+// number too large for its type the largest one.
+int NDBreadInteger(std::string_view text);
+float NDBreadNumber(std::string_view text);
+
+// N47265700 or W1222230.50 written together: degrees, minutes, seconds, hundredths of a second.
+float NDBparseLatLon(std::string_view text);
+
+// Removes the line end, in place.
+void NDBtrimLine(char* line);
+
+// The rest of the target is zeroed, so that whole fields can be compared.
+template <size_t size> void CopyText(char (&target)[size], std::string_view text, size_t longest = size - 1)
+{
+    text = text.substr(0, std::min({ text.size(), longest, size - 1 }));
+    memcpy(target, text.data(), text.size());
+    memset(target + text.size(), 0, size - text.size());
+}

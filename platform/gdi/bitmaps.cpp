@@ -1,0 +1,134 @@
+// Bitmaps in memory, and copies between contexts.
+#include <algorithm>
+#include <cstring>
+#include <winbase.h>
+
+#include "platform/gdi/copy.h"
+
+namespace Layer {
+
+static HBITMAP AddBitmap(std::shared_ptr<Surface> surface)
+{
+    if (!surface) {
+        SetLastError(ERROR_INVALID_PARAMETER);
+        return nullptr;
+    }
+    auto bitmap = std::make_shared<Bitmap>();
+    bitmap->surface = std::move(surface);
+    return HBITMAP(AddGraphic(std::move(bitmap)));
+}
+
+// Raw bits are kept in rows of whole 16-bit words.
+static int RawRowBytes(const Surface& surface) { return RowBytes(surface.width, surface.bitsPerPixel, 2); }
+
+static bool IsDepth(UINT bitsPerPixel)
+{
+    for (UINT depth : { 1, 4, 8, 24, 32 }) {
+        if (depth == bitsPerPixel)
+            return true;
+    }
+    return false;
+}
+
+// What a copy reads: the context's surface, where its 0,0 lies, and its back colour.
+struct SourceContext {
+    std::shared_ptr<Surface> surface;
+    POINT at = {};
+    COLORREF backColor = 0;
+
+    SourceContext(HDC dc, int x, int y)
+    {
+        LockedContext context(dc);
+        if (!context)
+            return;
+        surface = context->surface;
+        at = context->At(x, y);
+        backColor = context->state.backColor;
+    }
+};
+
+}
+
+using namespace Layer;
+
+HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height)
+{
+    int bits = GetDeviceCaps(dc, BITSPIXEL);
+    return bits ? AddBitmap(MakeSurface(width, height, bits)) : nullptr;
+}
+
+HBITMAP CreateBitmap(int width, int height, UINT planes, UINT bitsPerPixel, LPCVOID bits)
+{
+    bool isKnown = planes == 1 && IsDepth(bitsPerPixel);
+    HBITMAP bitmap = AddBitmap(isKnown ? MakeSurface(width, height, int(bitsPerPixel)) : nullptr);
+    if (bitmap && bits)
+        SetBitmapBits(bitmap, DWORD(RowBytes(width, int(bitsPerPixel), 2)) * DWORD(height), bits);
+    return bitmap;
+}
+
+LONG GetBitmapBits(HBITMAP handle, LONG size, LPVOID bits)
+{
+    auto bitmap = Find<Bitmap>(handle);
+    if (!bitmap)
+        return 0;
+    Surface& surface = *bitmap->surface;
+    std::lock_guard guard(surface.lock);
+    int rowBytes = RawRowBytes(surface);
+    if (!bits)
+        return rowBytes * surface.height;
+    int rows = std::min(size / rowBytes, surface.height);
+    for (int y = 0; y < rows; y++)
+        memcpy(static_cast<uint8_t*>(bits) + y * rowBytes, surface.Row(y), size_t(rowBytes));
+    return rows * rowBytes;
+}
+
+LONG SetBitmapBits(HBITMAP handle, DWORD size, LPCVOID bits)
+{
+    auto bitmap = Find<Bitmap>(handle);
+    if (!bitmap || !bits)
+        return 0;
+    Surface& surface = *bitmap->surface;
+    std::lock_guard guard(surface.lock);
+    int rowBytes = RawRowBytes(surface);
+    int rows = std::min(int(size) / rowBytes, surface.height);
+    for (int y = 0; y < rows; y++)
+        memcpy(surface.Row(y), static_cast<const uint8_t*>(bits) + y * rowBytes, size_t(rowBytes));
+    return rows * rowBytes;
+}
+
+BOOL PatBlt(HDC dc, int x, int y, int width, int height, DWORD code)
+{
+    int operation = OperationByte(code);
+    Canvas canvas(dc);
+    if (!canvas || UsesSource(operation))
+        return FALSE;
+    Ink ink = canvas.InkOf(*canvas->state.brush, PatternTable(operation));
+    ink.isNothing = ink.isNothing && UsesPattern(operation);
+    canvas.Paint(canvas->At(x, y, x + width, y + height), ink);
+    return TRUE;
+}
+
+BOOL BitBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, DWORD code)
+{
+    return StretchBlt(dc, x, y, width, height, source, sourceX, sourceY, width, height, code);
+}
+
+BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,
+    int sourceWidth, int sourceHeight, DWORD code)
+{
+    int operation = OperationByte(code);
+    if (!UsesSource(operation))
+        return PatBlt(dc, x, y, width, height, code);
+    SourceContext from(source, sourceX, sourceY);
+    if (!from.surface)
+        return FALSE;
+    Canvas canvas(dc, from.surface.get());
+    if (!canvas)
+        return FALSE;
+    POINT to = canvas->At(x, y);
+    CopyPixels(canvas, { to.x, to.y, width, height }, { *from.surface, from.backColor },
+        { from.at.x, from.at.y, sourceWidth, sourceHeight }, operation);
+    return TRUE;
+}
+
+BOOL GdiFlush() { return TRUE; }

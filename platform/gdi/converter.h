@@ -1,0 +1,31 @@
+// Turns the pixel values of one picture into those that another stores.
+#pragma once
+
+#include <unordered_map>
+
+#include "platform/gdi/copy.h"
+
+namespace Layer {
+
+class Converter {
+public:
+    // The context's text and back colour stand for the two values of a black-and-white bitmap.
+    Converter(const CopySource& source, const Pixels& target, const Context& context);
+
+    void Read(int x, int y, int count, uint32_t* values);
+    // The same without a copy where the values stay and lie ready, else through the buffer.
+    const uint32_t* Row(int x, int y, int count, std::vector<uint32_t>& buffer);
+
+private:
+    uint32_t Match(uint32_t color) const;
+    uint32_t MatchOften(uint32_t color);
+
+    const CopySource& source;
+    const Pixels& target;
+    uint32_t back;
+    bool keeps;
+    uint32_t table[256];
+    std::unordered_map<uint32_t, uint32_t> matched;
+};
+
+}

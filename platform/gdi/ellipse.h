@@ -1,0 +1,33 @@
+// Ellipses, arcs and rounded corners, exact to the pixel.
+#pragma once
+
+#include <vector>
+#include <wingdi.h>
+
+namespace Layer {
+
+// Of one row: the outline takes the pixels outer ... inner from the left, and as many from the right.
+struct EllipseRow {
+    int outer, inner;
+};
+
+// The rows of an ellipse that touches all sides of a box of that size.
+std::vector<EllipseRow> EllipseRows(int width, int height);
+// The rows of a rectangle whose corners together make an ellipse.
+std::vector<EllipseRow> RoundRectRows(int width, int height, int ellipseWidth, int ellipseHeight);
+
+// The directions from one radial counter-clockwise to another, seen from the centre.
+class Sector {
+public:
+    Sector(POINT centre, POINT first, POINT last); // all in half pixels
+    bool Contains(int x, int y) const;
+
+private:
+    POINT centre, first, last;
+};
+
+// The same ellipse as a polyline in sixteenths of a pixel, counter-clockwise from the first radial to the
+// last.
+std::vector<POINT> ArcCorners(const RECT& box, POINT first, POINT last);
+
+}

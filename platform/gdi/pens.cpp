@@ -1,0 +1,118 @@
+// Making pens and brushes.
+#include <algorithm>
+#include <winbase.h>
+
+#include "platform/gdi/objects.h"
+
+using namespace Layer;
+
+// Drawn and left out in turn, in pixels.
+static std::vector<DWORD> DashesOf(int style)
+{
+    switch (style) {
+    case PS_DASH:
+        return { 18, 6 };
+    case PS_DOT:
+        return { 3, 3 };
+    case PS_DASHDOT:
+        return { 9, 6, 3, 6 };
+    case PS_DASHDOTDOT:
+        return { 9, 3, 3, 3, 3, 3 };
+    }
+    return {};
+}
+
+template <typename Handle> static Handle Add(std::shared_ptr<GraphicObject> object)
+{
+    return Handle(AddGraphic(std::move(object)));
+}
+
+// A plain pen wider than one pixel is never dashed.
+HPEN CreatePen(int style, int width, COLORREF color)
+{
+    auto pen = std::make_shared<Pen>();
+    pen->width = std::max(width, 1);
+    pen->style = style < PS_SOLID || style > PS_INSIDEFRAME ? PS_SOLID : style;
+    pen->color = color;
+    if (!pen->IsWide())
+        pen->dashes = DashesOf(pen->style);
+    return Add<HPEN>(pen);
+}
+
+HPEN ExtCreatePen(DWORD style, DWORD width, const LOGBRUSH* brush, DWORD count, const DWORD* dashes)
+{
+    constexpr DWORD mostDashes = 16;
+    bool isGeometric = style & PS_GEOMETRIC;
+    bool hasOwnDashes = (style & 15) == PS_USERSTYLE;
+    if (!brush || (!isGeometric && width != 1) || count > mostDashes || hasOwnDashes != (count > 0)) {
+        SetLastError(ERROR_INVALID_PARAMETER);
+        return nullptr;
+    }
+    auto pen = std::make_shared<Pen>();
+    pen->width = int(std::clamp<DWORD>(width, 1, 10000));
+    pen->style = brush->lbStyle == BS_NULL ? PS_NULL : int(style & 15);
+    pen->color = brush->lbColor;
+    pen->ends = style & 0xF00;
+    pen->joins = style & 0xF000;
+    pen->dashes = DashesOf(pen->style);
+    if (hasOwnDashes)
+        pen->dashes.assign(dashes, dashes + count);
+    if (pen->dashes.size()
+        % 2) // an odd list goes round twice, the second time with drawn and left out changed
+        pen->dashes.insert(pen->dashes.end(), dashes, dashes + count);
+    for (DWORD& length : pen->dashes)
+        length = std::clamp<DWORD>(length, 1, 10000) * (isGeometric ? DWORD(pen->width) : 1);
+    return Add<HPEN>(pen);
+}
+
+HBRUSH CreateSolidBrush(COLORREF color)
+{
+    auto brush = std::make_shared<Brush>();
+    brush->color = color;
+    return Add<HBRUSH>(brush);
+}
+
+HBRUSH CreateHatchBrush(int style, COLORREF color)
+{
+    LOGBRUSH brush = { BS_HATCHED, color, ULONG_PTR(style) };
+    return CreateBrushIndirect(&brush);
+}
+
+HBRUSH CreatePatternBrush(HBITMAP bitmap)
+{
+    LOGBRUSH brush = { BS_PATTERN, 0, reinterpret_cast<ULONG_PTR>(bitmap) };
+    return CreateBrushIndirect(&brush);
+}
+
+// The brush keeps pixels of its own: the bitmap may change or go.
+static std::shared_ptr<Surface> CopyOf(Surface& surface)
+{
+    std::lock_guard guard(surface.lock);
+    auto copy = MakeSurface(surface.width, surface.height, surface.bitsPerPixel);
+    copy->colors = surface.colors;
+    for (int y = 0; y < surface.height; y++)
+        std::copy_n(surface.Row(y), RowBytes(surface.width, surface.bitsPerPixel, 1), copy->Row(y));
+    return copy;
+}
+
+HBRUSH CreateBrushIndirect(const LOGBRUSH* description)
+{
+    auto brush = std::make_shared<Brush>();
+    brush->style = description->lbStyle;
+    brush->color = description->lbColor;
+    bool isSound = brush->style <= BS_PATTERN;
+    if (brush->style == BS_HATCHED) {
+        isSound = description->lbHatch <= HS_DIAGCROSS;
+        brush->hatch = int(description->lbHatch);
+    } else if (brush->style == BS_PATTERN) {
+        auto bitmap = Find<Bitmap>(reinterpret_cast<HGDIOBJ>(description->lbHatch));
+        if (!bitmap)
+            return nullptr;
+        brush->pattern = CopyOf(*bitmap->surface);
+    }
+    if (!isSound) {
+        SetLastError(ERROR_INVALID_PARAMETER);
+        return nullptr;
+    }
+    return Add<HBRUSH>(brush);
+}

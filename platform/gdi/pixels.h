@@ -1,0 +1,44 @@
+// Rows of pixels in any of the depths: 1, 4, 8, 24 and 32 bits.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace Layer {
+
+// A pixel's value is its colour (0x00RRGGBB) with 24 and 32 bits, else an index into colors.
+struct Pixels {
+    int width = 0, height = 0, bitsPerPixel = 32;
+    int rowBytes = 0; // negative where the rows lie from bottom to top in memory
+    uint8_t* bits = nullptr; // the top row
+    std::vector<uint32_t> colors; // 0x00RRGGBB
+
+    uint8_t* Row(int y) const { return bits + ptrdiff_t(y) * rowBytes; }
+    uint32_t* Row32(int y) const { return reinterpret_cast<uint32_t*>(Row(y)); }
+    bool HasColorTable() const { return bitsPerPixel <= 8; }
+};
+
+// A pixel value of two depths, side by side: what rows and tables are measured in.
+constexpr int RowBytes(int width, int bitsPerPixel, int alignment = 4)
+{
+    int bytes = int((int64_t(width) * bitsPerPixel + 7) / 8);
+    return (bytes + alignment - 1) / alignment * alignment;
+}
+
+void ReadRow(const Pixels& pixels, int x, int y, int count, uint32_t* values);
+void WriteRow(const Pixels& pixels, int x, int y, int count, const uint32_t* values);
+
+uint32_t ColorOf(const Pixels& pixels, uint32_t value);
+// The value whose colour comes nearest.
+uint32_t ValueOf(const Pixels& pixels, uint32_t color);
+
+// The tables of new pictures with 1, 4 and 8 bits.
+std::vector<uint32_t> DefaultColors(int bitsPerPixel);
+
+constexpr uint32_t SwapRedAndBlue(uint32_t color)
+{
+    return (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
+}
+
+}

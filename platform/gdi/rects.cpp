@@ -1,0 +1,83 @@
+// Arithmetic on rectangles. An empty one is all zero when it is a result.
+#include <algorithm>
+#include <winuser.h>
+
+BOOL SetRect(RECT* rect, int left, int top, int right, int bottom)
+{
+    *rect = { left, top, right, bottom };
+    return TRUE;
+}
+
+BOOL SetRectEmpty(RECT* rect) { return SetRect(rect, 0, 0, 0, 0); }
+
+BOOL CopyRect(RECT* to, const RECT* from)
+{
+    *to = *from;
+    return TRUE;
+}
+
+BOOL InflateRect(RECT* rect, int x, int y)
+{
+    return SetRect(rect, rect->left - x, rect->top - y, rect->right + x, rect->bottom + y);
+}
+
+BOOL OffsetRect(RECT* rect, int x, int y)
+{
+    return SetRect(rect, rect->left + x, rect->top + y, rect->right + x, rect->bottom + y);
+}
+
+BOOL IntersectRect(RECT* result, const RECT* first, const RECT* second)
+{
+    RECT both = { std::max(first->left, second->left), std::max(first->top, second->top),
+        std::min(first->right, second->right), std::min(first->bottom, second->bottom) };
+    bool isEmpty = IsRectEmpty(first) || IsRectEmpty(second) || IsRectEmpty(&both);
+    *result = isEmpty ? RECT {} : both;
+    return !isEmpty;
+}
+
+BOOL UnionRect(RECT* result, const RECT* first, const RECT* second)
+{
+    if (IsRectEmpty(first) || IsRectEmpty(second)) {
+        RECT only = IsRectEmpty(first) ? *second : *first;
+        *result = IsRectEmpty(&only) ? RECT {} : only;
+    } else {
+        *result = { std::min(first->left, second->left), std::min(first->top, second->top),
+            std::max(first->right, second->right), std::max(first->bottom, second->bottom) };
+    }
+    return !IsRectEmpty(result);
+}
+
+// Cuts away only what leaves a rectangle.
+BOOL SubtractRect(RECT* result, const RECT* first, const RECT* second)
+{
+    RECT rest = *first, both;
+    if (IntersectRect(&both, first, second)) {
+        bool isFullWidth = both.left == first->left && both.right == first->right;
+        bool isFullHeight = both.top == first->top && both.bottom == first->bottom;
+        if (isFullWidth && isFullHeight)
+            rest = {};
+        else if (isFullWidth && both.top == first->top)
+            rest.top = both.bottom;
+        else if (isFullWidth && both.bottom == first->bottom)
+            rest.bottom = both.top;
+        else if (isFullHeight && both.left == first->left)
+            rest.left = both.right;
+        else if (isFullHeight && both.right == first->right)
+            rest.right = both.left;
+    }
+    *result = rest;
+    return !IsRectEmpty(result);
+}
+
+BOOL IsRectEmpty(const RECT* rect) { return rect->left >= rect->right || rect->top >= rect->bottom; }
+
+BOOL EqualRect(const RECT* first, const RECT* second)
+{
+    return first->left == second->left && first->top == second->top && first->right == second->right
+        && first->bottom == second->bottom;
+}
+
+BOOL PtInRect(const RECT* rect, POINT point)
+{
+    return point.x >= rect->left && point.x < rect->right && point.y >= rect->top && point.y < rect->bottom;
+}

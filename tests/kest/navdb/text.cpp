@@ -1,0 +1,32 @@
+#include "kest/navdb/text.h"
+
+#include "kest/navdb/records.h"
+
+#include <climits>
+#include <gtest/gtest.h>
+
+TEST(Text, ReadsCoordinates)
+{
+    struct {
+        const char* text;
+        float degrees;
+    } cases[] = {
+        { "N47265700", 47 + 26 / 60.0f + 57 / 3600.0f },
+        { "S47265700", -(47 + 26 / 60.0f + 57 / 3600.0f) },
+        { "W122223050", -(122 + 22 / 60.0f + 30.5f / 3600.0f) },
+        { "E00830", 8 + 30 / 60.0f },
+        { "N", 0 },
+        { "", noValue },
+    };
+    for (auto [text, degrees] : cases)
+        EXPECT_NEAR(NDBparseLatLon(text), degrees, 1e-5) << text;
+}
+
+TEST(Text, ReadsNumbersUpToTheFirstForeignSign)
+{
+    EXPECT_EQ(NDBreadInteger("  +12x"), 12);
+    EXPECT_EQ(NDBreadInteger("none"), 0);
+    EXPECT_EQ(NDBreadInteger("-99999999999"), INT_MIN);
+    EXPECT_FLOAT_EQ(NDBreadNumber("-1.5e1 kt"), -15);
+    EXPECT_EQ(NDBreadNumber("nan"), 0);
+}
