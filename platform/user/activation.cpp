@@ -5,6 +5,7 @@
 
 #include "platform/user/arrange.h"
 #include "platform/user/hooks.h"
+#include "platform/user/hotkeys.h"
 #include "platform/user/input.h"
 
 namespace Layer {
@@ -53,7 +54,9 @@ bool Activate(HWND topLevel, UINT how)
         isOwn = window->thread == GetCurrentThreadId();
     }
     CBTACTIVATESTRUCT seen = { how == WA_CLICKACTIVE, old };
-    if (isOwn && RunHooks(WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(topLevel), reinterpret_cast<LPARAM>(&seen)))
+    if (isOwn
+        && RunHooks(
+            WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(topLevel), reinterpret_cast<LPARAM>(&seen)))
         return false;
     {
         WindowsLock lock;
@@ -84,7 +87,8 @@ void ActivateIfShown(HWND handle)
 static HWND Successor(const Window& window)
 {
     auto isFit = [&](const Window* other) {
-        return other && other != &window && IsShown(*other) && !other->Has(WS_DISABLED) && !other->isDestroyed;
+        return other && other != &window && IsShown(*other) && !other->Has(WS_DISABLED)
+            && !other->isDestroyed;
     };
     const Window* owner = window.owner ? Lookup(window.owner) : nullptr;
     if (isFit(owner))
@@ -119,6 +123,16 @@ void LeaveWindow(HWND handle)
         ApplicationDeactivated();
     else if (IsInside(handle, GetFocus()))
         SetFocus(next);
+}
+
+void ForgetInput(HWND window)
+{
+    ForgetHotKeys(window);
+    InputState& input = Input();
+    for (HWND* holder : { &input.active, &input.focus, &input.capture }) {
+        if (*holder == window)
+            *holder = nullptr;
+    }
 }
 
 void ApplicationActivated(HWND topLevel)

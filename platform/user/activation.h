@@ -13,6 +13,8 @@ struct InputState {
     BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
     BYTE keys[256] = {}; // as of the message taken last
     char characters[256] = {}; // what each key typed last
+    HCURSOR pointer = nullptr; // what the mouse looks like; null: nothing
+    int pointerHidden = 0; // as often as it was hidden, less the showings
 };
 
 InputState& Input();
@@ -23,5 +25,7 @@ void ActivateIfShown(HWND window);
 
 // The window was hidden, or is about to end: whatever input it had goes elsewhere.
 void LeaveWindow(HWND window);
+// The window is no more.
+void ForgetInput(HWND window);
 
 }

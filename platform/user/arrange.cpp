@@ -9,7 +9,8 @@
 
 namespace Layer {
 
-// More of WINDOWPOS::flags: no question before the change; what stayed the same; minimized, maximized, restored.
+// More of WINDOWPOS::flags: no question before the change; what stayed the same; minimized, maximized,
+// restored.
 constexpr UINT noSendChanging = 0x400, sameClientSize = 0x800, sameClientPlace = 0x1000, newState = 0x8000;
 
 RECT MaximizedFrame(const Window& window)
@@ -18,7 +19,10 @@ RECT MaximizedFrame(const Window& window)
     return { 0, 0, WidthOf(client), HeightOf(client) };
 }
 
-static WPARAM SizeKind(HWND window) { return IsIconic(window) ? SIZE_MINIMIZED : IsZoomed(window) ? SIZE_MAXIMIZED : SIZE_RESTORED; }
+static WPARAM SizeKind(HWND window)
+{
+    return IsIconic(window) ? SIZE_MINIMIZED : IsZoomed(window) ? SIZE_MAXIMIZED : SIZE_RESTORED;
+}
 
 // Owned windows stand above their owner.
 static void RaiseOwned(Window& owner)
@@ -86,9 +90,9 @@ static bool Apply(WINDOWPOS& position)
         && oldOrder == window->parent->children && !(position.flags & SWP_FRAMECHANGED);
     if (!isSame)
         Repair(*window, before,
-            position.flags & SWP_NOREDRAW ? Redraw::Nothing
+            position.flags & SWP_NOREDRAW                              ? Redraw::Nothing
                 : position.flags & (SWP_NOCOPYBITS | SWP_FRAMECHANGED) ? Redraw::All
-                                                                         : Redraw::WhatChanged);
+                                                                       : Redraw::WhatChanged);
     return true;
 }
 
@@ -136,8 +140,9 @@ static void ChangeState(HWND handle, DWORD state, UINT flags)
                 window->style |= WS_MAXIMIZE;
         }
         Repair(*window, before, Redraw::All);
-        frame = window->Has(WS_MINIMIZE) ? window->frame : window->Has(WS_MAXIMIZE) ? MaximizedFrame(*window)
-                                                                                      : window->normal;
+        frame = window->Has(WS_MINIMIZE) ? window->frame
+            : window->Has(WS_MAXIMIZE)   ? MaximizedFrame(*window)
+                                         : window->normal;
     }
     Arrange({ handle, HWND_TOP, frame.left, frame.top, WidthOf(frame), HeightOf(frame),
         flags | SWP_NOCOPYBITS | newState });

@@ -50,7 +50,8 @@ std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name)
             continue;
         if (windowClass->description.hInstance == instance)
             return windowClass;
-        if (!instance || !windowClass->description.hInstance || windowClass->description.style & CS_GLOBALCLASS)
+        if (!instance || !windowClass->description.hInstance
+            || windowClass->description.style & CS_GLOBALCLASS)
             shared = windowClass;
     }
     if (!shared)
@@ -58,7 +59,8 @@ std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name)
     return shared;
 }
 
-SystemClass::SystemClass(const char* name, WNDPROC procedure, UINT style, int extraBytes, LPCSTR cursor, int brush)
+SystemClass::SystemClass(
+    const char* name, WNDPROC procedure, UINT style, int extraBytes, LPCSTR cursor, int brush)
 {
     WindowsLock lock;
     auto windowClass = std::make_shared<WindowClass>();
@@ -77,13 +79,14 @@ using namespace Layer;
 ATOM RegisterClassExA(const WNDCLASSEXA* description)
 {
     WindowsLock lock;
-    if (!description || !description->lpszClassName || !*description->lpszClassName || !description->lpfnWndProc
-        || description->cbWndExtra < 0 || description->cbWndExtra > 0x10000) {
+    if (!description || !description->lpszClassName || !*description->lpszClassName
+        || !description->lpfnWndProc || description->cbWndExtra < 0 || description->cbWndExtra > 0x10000) {
         SetLastError(ERROR_INVALID_PARAMETER);
         return 0;
     }
     for (const auto& other : Classes()) {
-        if (other->description.hInstance == description->hInstance && IsNamed(*other, description->lpszClassName)) {
+        if (other->description.hInstance == description->hInstance
+            && IsNamed(*other, description->lpszClassName)) {
             SetLastError(ERROR_CLASS_ALREADY_EXISTS);
             return 0;
         }
@@ -103,9 +106,10 @@ ATOM RegisterClassA(const WNDCLASSA* description)
         SetLastError(ERROR_INVALID_PARAMETER);
         return 0;
     }
-    const WNDCLASSEXA extended = { sizeof(WNDCLASSEXA), description->style, description->lpfnWndProc,
-        description->cbClsExtra, description->cbWndExtra, description->hInstance, description->hIcon,
-        description->hCursor, description->hbrBackground, description->lpszMenuName, description->lpszClassName };
+    const WNDCLASSEXA extended
+        = { sizeof(WNDCLASSEXA), description->style, description->lpfnWndProc, description->cbClsExtra,
+              description->cbWndExtra, description->hInstance, description->hIcon, description->hCursor,
+              description->hbrBackground, description->lpszMenuName, description->lpszClassName };
     return RegisterClassExA(&extended);
 }
 
@@ -140,7 +144,8 @@ BOOL GetClassInfoA(HINSTANCE instance, LPCSTR name, WNDCLASSA* description)
     if (!description || !GetClassInfoExA(instance, name, &extended))
         return FALSE;
     *description = { extended.style, extended.lpfnWndProc, extended.cbClsExtra, extended.cbWndExtra,
-        extended.hInstance, extended.hIcon, extended.hCursor, extended.hbrBackground, extended.lpszMenuName, name };
+        extended.hInstance, extended.hIcon, extended.hCursor, extended.hbrBackground, extended.lpszMenuName,
+        name };
     return TRUE;
 }
 

@@ -21,7 +21,8 @@ void NotifyParents(HWND handle, UINT event, LPARAM lParam)
         {
             WindowsLock lock;
             const Window* window = Lookup(at);
-            if (!window || !window->IsChild() || window->exStyle & WS_EX_NOPARENTNOTIFY || window->IsTopLevel())
+            if (!window || !window->IsChild() || window->exStyle & WS_EX_NOPARENTNOTIFY
+                || window->IsTopLevel())
                 return;
             const Window* child = Lookup(handle);
             what = MAKEWPARAM(int(event), child ? int(child->id) : 0);
@@ -104,7 +105,8 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
     Window* parent = Lookup(parentHandle);
     if (!window || !parent)
         return false;
-    window->frame = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
+    window->frame
+        = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
     window->normal = window->frame;
     // Children stand in the order of their creation, others above those that are there.
     Link(*window, *parent, window->IsChild() ? HWND_BOTTOM : HWND_TOP);
@@ -194,7 +196,8 @@ void DestroyWindowsOfThread()
         }
         // The program has no other sign that a thread of its own has gone down with its window.
         if (parent)
-            SendNotifyMessageA(parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
+            SendNotifyMessageA(
+                parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
     }
     for (auto handle = all.rbegin(); handle != all.rend(); ++handle) {
         OwnChildren(*handle);
@@ -209,8 +212,8 @@ using namespace Layer;
 HWND CreateWindowExA(DWORD exStyle, LPCSTR className, LPCSTR title, DWORD style, int x, int y, int width,
     int height, HWND parent, HMENU menu, HINSTANCE instance, LPVOID parameter)
 {
-    CREATESTRUCTA create = { parameter, instance, menu, parent, height, width, y, x, LONG(style), title, className,
-        exStyle };
+    CREATESTRUCTA create
+        = { parameter, instance, menu, parent, height, width, y, x, LONG(style), title, className, exStyle };
     std::shared_ptr<WindowClass> windowClass;
     {
         WindowsLock lock;
@@ -224,7 +227,8 @@ HWND CreateWindowExA(DWORD exStyle, LPCSTR className, LPCSTR title, DWORD style,
     const HWND handle = AddFor(windowClass, create, owner);
     CBT_CREATEWNDA seen = { &create, HWND_TOP };
     const bool isRefused
-        = RunHooks(WH_CBT, HCBT_CREATEWND, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&seen)) != 0;
+        = RunHooks(WH_CBT, HCBT_CREATEWND, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&seen))
+        != 0;
     const LPARAM created = reinterpret_cast<LPARAM>(&create);
     if (isRefused || !Place(handle, create, parent) || !SendMessageA(handle, WM_NCCREATE, 0, created)) {
         Forget(handle);

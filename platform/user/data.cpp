@@ -103,25 +103,6 @@ LONG_PTR SetWindowLongA(HWND handle, int index, LONG_PTR value)
     return previous;
 }
 
-DWORD GetClassLongA(HWND handle, int index)
-{
-    constexpr int styleIndex = -26, windowBytesIndex = -18, atomIndex = -32;
-    WindowsLock lock;
-    const Window* window = Lookup(handle);
-    if (!window || !window->windowClass)
-        return 0;
-    switch (index) {
-    case styleIndex:
-        return window->windowClass->description.style;
-    case windowBytesIndex:
-        return DWORD(window->windowClass->description.cbWndExtra);
-    case atomIndex:
-        return window->windowClass->atom;
-    }
-    SetLastError(ERROR_INVALID_INDEX);
-    return 0;
-}
-
 HANDLE GetPropA(HWND handle, LPCSTR name)
 {
     WindowsLock lock;

@@ -1,6 +1,7 @@
 // What happens to messages that a window leaves to the system.
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 #include "platform/user/activation.h"
 #include "platform/user/arrange.h"
@@ -129,7 +130,9 @@ static LRESULT ChooseCursor(HWND handle, LPARAM lParam)
 static LRESULT ColorControl(UINT message, HDC dc)
 {
     const bool isWindow = message == WM_CTLCOLOREDIT || message == WM_CTLCOLORLISTBOX;
-    const int back = isWindow ? COLOR_WINDOW : message == WM_CTLCOLORSCROLLBAR ? COLOR_SCROLLBAR : COLOR_BTNFACE;
+    const int back = isWindow             ? COLOR_WINDOW
+        : message == WM_CTLCOLORSCROLLBAR ? COLOR_SCROLLBAR
+                                          : COLOR_BTNFACE;
     SetTextColor(dc, GetSysColor(COLOR_WINDOWTEXT));
     SetBkColor(dc, GetSysColor(back));
     return reinterpret_cast<LRESULT>(GetSysColorBrush(back));
@@ -142,7 +145,6 @@ static void RunSystemCommand(HWND handle, WPARAM command, LPARAM lParam)
     const DWORD taken = GetMessagePos();
     if (DWORD(lParam) != taken)
         GetCursorPos(&start);
-    const int hit = int(command & 0xF);
     switch (command & 0xFFF0) {
     case SC_CLOSE:
         SendMessageA(handle, WM_CLOSE, 0, 0);
@@ -159,13 +161,16 @@ static void RunSystemCommand(HWND handle, WPARAM command, LPARAM lParam)
     case SC_MOVE:
         RunMoveSize(handle, HTCAPTION, start);
         return;
+    case SC_SIZE:
+        RunMoveSize(handle, HTLEFT + int(command & 0xF) - 1, start); // the low bits count the sides from 1
+        return;
     }
-    if ((command & 0xFF00) == SC_SIZE)
-        RunMoveSize(handle, hit, start);
 }
 
-static void ZoomByCaption(HWND handle)
+static void DoublePressFrame(HWND handle, int hit, POINT point)
 {
+    if (hit != HTCAPTION)
+        return PressFrame(handle, hit, point);
     if (GetWindowLongA(handle, GWL_STYLE) & WS_MAXIMIZEBOX)
         SendMessageA(handle, WM_SYSCOMMAND, IsZoomed(handle) ? SC_RESTORE : SC_MAXIMIZE, 0);
 }
@@ -255,8 +260,7 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         PressFrame(handle, int(wParam), point);
         return 0;
     case WM_NCLBUTTONDBLCLK:
-        if (wParam == HTCAPTION)
-            ZoomByCaption(handle);
+        DoublePressFrame(handle, int(wParam), point);
         return 0;
     case WM_MOUSEWHEEL:
         if (const HWND parent = GetParent(handle); parent && GetWindowLongA(handle, GWL_STYLE) & WS_CHILD)

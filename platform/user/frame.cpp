@@ -80,7 +80,8 @@ int HitCode(const Window& window, POINT point)
 
 static HFONT CaptionFont()
 {
-    static HFONT font = CreateFontA(-11, 0, 0, 0, FW_BOLD, 0, 0, 0, DEFAULT_CHARSET, 0, 0, 0, 0, "MS Sans Serif");
+    static HFONT font
+        = CreateFontA(-11, 0, 0, 0, FW_BOLD, 0, 0, 0, DEFAULT_CHARSET, 0, 0, 0, 0, "MS Sans Serif");
     return font;
 }
 
@@ -124,7 +125,8 @@ static void DrawButton(HDC dc, const RECT& button, int hit, bool isPressed)
         }
         break;
     case HTMAXBUTTON: {
-        const RECT box = { left - 1, top - 1, left + 8, bottom + 1 }, bar = { left - 1, top - 1, left + 8, top + 1 };
+        const RECT box = { left - 1, top - 1, left + 8, bottom + 1 },
+                   bar = { left - 1, top - 1, left + 8, top + 1 };
         FrameRect(dc, &box, black);
         FillRect(dc, &bar, black);
         break;
@@ -214,7 +216,9 @@ static bool IsButtonClicked(HWND handle, int hit)
             parts = PartsOf(*window);
         }
         const HDC dc = GetWindowDC(handle);
-        const RECT& button = hit == HTCLOSE ? parts.close : hit == HTMAXBUTTON ? parts.maximize : parts.minimize;
+        const RECT& button = hit == HTCLOSE ? parts.close
+            : hit == HTMAXBUTTON            ? parts.maximize
+                                            : parts.minimize;
         DrawButton(dc, button, hit, isPressed);
         ReleaseDC(handle, dc);
     };
@@ -265,7 +269,7 @@ void PressFrame(HWND handle, int hit, POINT point)
         return;
     }
     if (hit >= HTLEFT && hit <= HTBOTTOMRIGHT)
-        SendMessageA(handle, WM_SYSCOMMAND, WPARAM(SC_SIZE | hit), position);
+        SendMessageA(handle, WM_SYSCOMMAND, WPARAM(SC_SIZE + hit - HTLEFT + 1), position);
 }
 
 }

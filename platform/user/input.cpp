@@ -119,7 +119,9 @@ void MoveMouse(int x, int y)
 
 void PressButton(int button, bool down)
 {
-    const UINT pressed = button == VK_LBUTTON ? WM_LBUTTONDOWN : button == VK_RBUTTON ? WM_RBUTTONDOWN : WM_MBUTTONDOWN;
+    const UINT pressed = button == VK_LBUTTON ? WM_LBUTTONDOWN
+        : button == VK_RBUTTON                ? WM_RBUTTONDOWN
+                                              : WM_MBUTTONDOWN;
     Enter({ down ? pressed : pressed + 1, button & 0xFF });
 }
 

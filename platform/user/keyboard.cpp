@@ -100,9 +100,10 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
             input.keys[key] ^= 1;
         input.keys[key] = BYTE((input.keys[key] & 1) | (isDown ? 0x80 : 0));
         if (isDown)
-            input.characters[key] = event.character ? event.character
-                                                    : CharacterFor(key, IsDown(input, VK_SHIFT),
-                                                          IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
+            input.characters[key] = event.character
+                ? event.character
+                : CharacterFor(
+                    key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
     };
     {
         WindowsLock lock;

@@ -75,7 +75,8 @@ static bool TakePaint(MSG* message, const MessageFilter& filter)
 static bool TakeMessage(MSG* message, const MessageFilter& filter, bool remove)
 {
     return TakePostedMessage(message, filter, remove) || TakeQuit(message, remove)
-        || TakeInput(message, filter, remove) || TakePaint(message, filter) || TakeTimer(message, filter, remove);
+        || TakeInput(message, filter, remove) || TakePaint(message, filter)
+        || TakeTimer(message, filter, remove);
 }
 
 }
@@ -180,13 +181,16 @@ bool Layer::RunModal(const std::function<bool()>& goesOn, const std::function<bo
     return true;
 }
 
-BOOL WaitMessage() { return MsgWaitForMultipleObjects(0, nullptr, FALSE, INFINITE, QS_ALLINPUT) != WAIT_FAILED; }
+BOOL WaitMessage()
+{
+    return MsgWaitForMultipleObjects(0, nullptr, FALSE, INFINITE, QS_ALLINPUT) != WAIT_FAILED;
+}
 
 BOOL TranslateMessage(const MSG* message)
 {
     const bool isKey = message
-        && (message->message == WM_KEYDOWN || message->message == WM_KEYUP || message->message == WM_SYSKEYDOWN
-            || message->message == WM_SYSKEYUP);
+        && (message->message == WM_KEYDOWN || message->message == WM_KEYUP
+            || message->message == WM_SYSKEYDOWN || message->message == WM_SYSKEYUP);
     if (!isKey)
         return FALSE;
     const char character = CharacterOf(*message);

@@ -10,8 +10,8 @@
 
 namespace Layer {
 
-// Asks the windows of this thread what is at the point, innermost first. One that answers HTTRANSPARENT leaves
-// it to those behind it.
+// Asks the windows of this thread what is at the point, innermost first. One that answers HTTRANSPARENT
+// leaves it to those behind it.
 static HWND HitTest(HWND handle, POINT point, int* hit)
 {
     std::vector<HWND> children;
@@ -123,29 +123,32 @@ static void PointToOwned(HWND disabled)
         Activate(owned, WA_CLICKACTIVE);
 }
 
-// Tells the windows around it of a press, and activates. False when the press is not to be seen by the window.
+// The disabled top-level window that a window stands in, if it is one.
+static HWND DisabledAround(HWND handle)
+{
+    WindowsLock lock;
+    Window* window = Lookup(handle);
+    const Window* top = window ? &TopLevelOf(*window) : nullptr;
+    return top && top->Has(WS_DISABLED) ? top->handle : nullptr;
+}
+
+// Tells the windows around it of a press, and activates. False when the press is not to be seen by the
+// window.
 static bool Announce(const InputEvent& event, const MouseTarget& target, UINT message)
 {
     HWND topLevel;
-    bool isDisabled;
     {
         WindowsLock lock;
         Window* window = Lookup(target.window);
         if (!window)
             return false;
-        const Window& top = TopLevelOf(*window);
-        topLevel = top.handle;
-        isDisabled = top.Has(WS_DISABLED);
-    }
-    if (isDisabled) {
-        PointToOwned(topLevel);
-        return false;
+        topLevel = TopLevelOf(*window).handle;
     }
     NotifyParents(target.window, event.message, MAKELPARAM(event.position.x, event.position.y));
     if (target.window == GetActiveWindow())
         return true;
-    const LRESULT answer = SendMessageA(
-        target.window, WM_MOUSEACTIVATE, reinterpret_cast<WPARAM>(topLevel), MAKELPARAM(target.hit, int(message)));
+    const LRESULT answer = SendMessageA(target.window, WM_MOUSEACTIVATE, reinterpret_cast<WPARAM>(topLevel),
+        MAKELPARAM(target.hit, int(message)));
     if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT)
         Activate(topLevel, WA_CLICKACTIVE);
     return answer != MA_ACTIVATEANDEAT && answer != MA_NOACTIVATEANDEAT;
@@ -167,6 +170,12 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
             GiveInput(target.thread, event);
         else
             NoteButton(event);
+        return Fate::Gone;
+    }
+    if (const HWND disabled = target.isCaptured ? nullptr : DisabledAround(target.window)) {
+        NoteButton(event);
+        if (IsPress(event.message))
+            PointToOwned(disabled);
         return Fate::Gone;
     }
 
@@ -191,7 +200,8 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
         if (IsPress(event.message)) {
             {
                 WindowsLock lock;
-                lastPress = isDouble ? Press {} : Press { target.window, event.message, event.time, event.position };
+                lastPress = isDouble ? Press {}
+                                     : Press { target.window, event.message, event.time, event.position };
             }
             if (!Announce(event, target, number))
                 return Fate::Gone;
@@ -201,8 +211,9 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
                 MAKELPARAM(target.hit, int(number)));
     }
     const int high = event.message == WM_MOUSEWHEEL ? event.detail : 0;
-    *message = { target.window, number, isInClient ? MAKEWPARAM(int(HeldButtons()), high) : WPARAM(target.hit),
-        MAKELPARAM(position.x, position.y) };
+    *message
+        = { target.window, number, isInClient ? MAKEWPARAM(int(HeldButtons()), high) : WPARAM(target.hit),
+              MAKELPARAM(position.x, position.y) };
     return Fate::Taken;
 }
 

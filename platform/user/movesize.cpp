@@ -38,7 +38,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
     {
         WindowsLock lock;
         const Window* window = Lookup(handle);
-        if (!window || window->Has(WS_MAXIMIZE) || !window->parent)
+        if (!window || window->Has(WS_MAXIMIZE) || !window->parent || hit > HTBOTTOMRIGHT)
             return;
         frame = window->frame;
         origin = ClientOnDesktop(*window->parent);
@@ -52,12 +52,14 @@ void RunMoveSize(HWND handle, int hit, POINT start)
     auto place = [&](const RECT& wanted) {
         RECT onDesktop = Moved(wanted, origin.x, origin.y);
         const bool moves = hit == HTCAPTION;
-        SendMessageA(handle, moves ? WM_MOVING : WM_SIZING, moves ? 0 : SideOf(hit), reinterpret_cast<LPARAM>(&onDesktop));
+        SendMessageA(handle, moves ? WM_MOVING : WM_SIZING, moves ? 0 : SideOf(hit),
+            reinterpret_cast<LPARAM>(&onDesktop));
         const RECT next = Moved(onDesktop, -origin.x, -origin.y);
         if (EqualRect(&next, &frame))
             return;
         frame = next;
-        SetWindowPos(handle, nullptr, next.left, next.top, WidthOf(next), HeightOf(next), SWP_NOZORDER | SWP_NOACTIVATE);
+        SetWindowPos(handle, nullptr, next.left, next.top, WidthOf(next), HeightOf(next),
+            SWP_NOZORDER | SWP_NOACTIVATE);
     };
     bool isDone = false;
     SendMessageA(handle, WM_ENTERSIZEMOVE, 0, 0);

@@ -4,11 +4,10 @@
 #include <utility>
 
 #include "platform/gdi/objects.h"
-#include "platform/user/caret.h"
+#include "platform/sync/queue.h"
 #include "platform/user/contexts.h"
 #include "platform/user/places.h"
 #include "platform/user/threads.h"
-#include "platform/sync/queue.h"
 
 namespace Layer {
 
@@ -105,13 +104,13 @@ static void PaintNow(HWND handle)
         PaintNow(child);
 }
 
-static bool StoreRegion(HRGN handle, const Region& region)
+bool StoreRegion(HRGN handle, const Region& region)
 {
     if (!Find<RegionObject>(handle))
         return false;
     auto object = std::make_shared<RegionObject>();
     object->region = region;
-    ReplaceObject(handle, object);
+    ReplaceGraphic(handle, object);
     return true;
 }
 
@@ -159,7 +158,8 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
         const RECT client = ClientOnSurface(*window);
         const Region onSurface = Region(due).Move(client.left, client.top);
         paint->fErase = std::exchange(window->mustErase, false);
-        paint->rcPaint = Moved(VisibleClient(*window).Intersect(onSurface).Bounds(), -client.left, -client.top);
+        paint->rcPaint
+            = Moved(VisibleClient(*window).Intersect(onSurface).Bounds(), -client.left, -client.top);
         paint->hdc = OpenWindowDC(*window, false, due);
         // What stands in it unprotected is painted over, so it has to follow.
         if (!window->Has(WS_CLIPCHILDREN)) {
@@ -233,10 +233,7 @@ BOOL InvalidateRgn(HWND window, HRGN region, BOOL erase)
     return RedrawWindow(window, nullptr, region, RDW_INVALIDATE | (erase ? RDW_ERASE : 0));
 }
 
-BOOL ValidateRect(HWND window, const RECT* rect)
-{
-    return RedrawWindow(window, rect, nullptr, RDW_VALIDATE);
-}
+BOOL ValidateRect(HWND window, const RECT* rect) { return RedrawWindow(window, rect, nullptr, RDW_VALIDATE); }
 
 BOOL UpdateWindow(HWND handle)
 {

@@ -14,4 +14,7 @@ HWND NextToPaint(DWORD thread);
 // Draws the frame when only that is due. False when the window needs a WM_PAINT.
 bool DrawFrameOnly(HWND window);
 
+// Gives a program's region handle new content. False for a handle that is no region.
+bool StoreRegion(HRGN handle, const Region& region);
+
 }

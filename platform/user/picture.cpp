@@ -39,7 +39,8 @@ void MovePixels(Surface& surface, const Region& target, int x, int y)
     }
     for (const auto& box : source.Move(x, y).Intersect(Region(whole)).Boxes()) {
         for (int row = box.y1; row < box.y2; row++)
-            memcpy(at(box.x1, row), &copy[width * (row - bounds.top) + (box.x1 - bounds.left) * sizeof(uint32_t)],
+            memcpy(at(box.x1, row),
+                &copy[width * (row - bounds.top) + (box.x1 - bounds.left) * sizeof(uint32_t)],
                 (box.x2 - box.x1) * sizeof(uint32_t));
     }
     if (surface.drawn)

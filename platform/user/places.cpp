@@ -117,11 +117,13 @@ Region VisibleClient(const Window& window)
 
 static bool IsHit(const Window& window, POINT inParent)
 {
-    if (!window.Has(WS_VISIBLE) || window.Has(WS_MINIMIZE) || (window.Has(WS_DISABLED) && !window.IsTopLevel()))
+    if (!window.Has(WS_VISIBLE) || window.Has(WS_MINIMIZE)
+        || (window.Has(WS_DISABLED) && !window.IsTopLevel()))
         return false;
     if (!Holds(window.frame, inParent))
         return false;
-    return !window.shape || window.shape->Contains(inParent.x - window.frame.left, inParent.y - window.frame.top);
+    return !window.shape
+        || window.shape->Contains(inParent.x - window.frame.left, inParent.y - window.frame.top);
 }
 
 std::vector<Window*> ChildrenAt(const Window& window, POINT point)

@@ -35,8 +35,8 @@ void SubtractChildren(Region& region, const Window& window);
 
 // The shown and enabled children at a point of the desktop, the uppermost first.
 std::vector<Window*> ChildrenAt(const Window& window, POINT point);
-// The innermost window at a point of the desktop; null where there is none. A disabled top-level window counts:
-// it covers what is behind it.
+// The innermost window at a point of the desktop; null where there is none. A disabled top-level window
+// counts: it covers what is behind it.
 Window* WindowAt(POINT point);
 
 }

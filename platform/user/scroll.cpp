@@ -14,7 +14,10 @@ struct Scrolled {
 static Scrolled Scroll(Window& window, int x, int y, const RECT* scroll, const RECT* clip, UINT flags)
 {
     const RECT client = ClientOnSurface(window);
-    const Region visible = VisibleClient(window).Move(-client.left, -client.top);
+    Region visible = VisibleClient(window);
+    if (flags & SW_SCROLLCHILDREN)
+        SubtractChildren(visible, window); // they take their pixels along
+    visible.Move(-client.left, -client.top);
     Region area(scroll ? *scroll : Moved(client, -client.left, -client.top));
     Region limits = clip ? Region(*clip) : area;
     limits.Intersect(Region(Moved(client, -client.left, -client.top)));
@@ -30,7 +33,8 @@ static Scrolled Scroll(Window& window, int x, int y, const RECT* scroll, const R
     window.update.Subtract(area).Unite(Region(waiting).Move(x, y).Intersect(limits));
 
     Scrolled scrolled;
-    scrolled.uncovered = area.Unite(Region(area).Move(x, y)).Intersect(limits).Subtract(target).Intersect(visible);
+    scrolled.uncovered
+        = area.Unite(Region(area).Move(x, y)).Intersect(limits).Subtract(target).Intersect(visible);
     if (flags & SW_INVALIDATE)
         Invalidate(window, Region(scrolled.uncovered).Move(client.left, client.top),
             flags & SW_ERASE ? RDW_ERASE : 0);
@@ -48,8 +52,8 @@ static Scrolled Scroll(Window& window, int x, int y, const RECT* scroll, const R
 
 using namespace Layer;
 
-int ScrollWindowEx(HWND handle, int x, int y, const RECT* scroll, const RECT* clip, HRGN update, RECT* updateRect,
-    UINT flags)
+int ScrollWindowEx(HWND handle, int x, int y, const RECT* scroll, const RECT* clip, HRGN update,
+    RECT* updateRect, UINT flags)
 {
     Scrolled scrolled;
     HideCaret(handle);
@@ -65,7 +69,8 @@ int ScrollWindowEx(HWND handle, int x, int y, const RECT* scroll, const RECT* cl
         RECT frame;
         GetWindowRect(child, &frame);
         MapWindowPoints(nullptr, handle, reinterpret_cast<POINT*>(&frame), 2);
-        SetWindowPos(child, nullptr, frame.left + x, frame.top + y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        SetWindowPos(
+            child, nullptr, frame.left + x, frame.top + y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     }
     if (updateRect)
         *updateRect = scrolled.uncovered.Bounds();

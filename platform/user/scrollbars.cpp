@@ -35,7 +35,8 @@ static ScrollBarParts PartsOf(const ScrollBarState& state, const RECT& bar, bool
     const int64_t range = int64_t(state.highest) - state.lowest + 1;
     const int size = state.page ? std::clamp(int(room * int64_t(state.page) / range), smallestThumb, room)
                                 : std::min(GetSystemMetrics(SM_CYVSCROLL), room);
-    parts.thumb += int(int64_t(room - size) * (int64_t(state.tracked) - state.lowest) / (int64_t(highest) - state.lowest));
+    parts.thumb += int(
+        int64_t(room - size) * (int64_t(state.tracked) - state.lowest) / (int64_t(highest) - state.lowest));
     parts.thumbEnd = parts.thumb + size;
     return parts;
 }
@@ -141,14 +142,15 @@ void TrackScrollBar(HWND handle, int bar, POINT start)
     constexpr UINT_PTR repeatTimer = 0xF5CB;
     constexpr UINT firstRepeat = 250, nextRepeats = 50;
     const ShownBar pressed = FindBar(handle, bar);
-    if (!pressed.isShown || pressed.state.isDisabled || HighestPosition(pressed.state) <= pressed.state.lowest)
+    if (!pressed.isShown || pressed.state.isDisabled
+        || HighestPosition(pressed.state) <= pressed.state.lowest)
         return;
     auto along = [&](POINT point) {
         return pressed.isVertical ? point.y - pressed.corner.y : point.x - pressed.corner.x;
     };
     auto tell = [&](int code, int position) {
-        SendMessageA(pressed.receiver, pressed.isVertical ? WM_VSCROLL : WM_HSCROLL, MAKEWPARAM(code, position),
-            bar == SB_CTL ? reinterpret_cast<LPARAM>(handle) : 0);
+        SendMessageA(pressed.receiver, pressed.isVertical ? WM_VSCROLL : WM_HSCROLL,
+            MAKEWPARAM(code, position), bar == SB_CTL ? reinterpret_cast<LPARAM>(handle) : 0);
     };
     const ScrollBarParts parts = PartsOf(pressed.state, pressed.rect, pressed.isVertical);
     const int code = CodeAt(parts, along(start));
@@ -159,7 +161,8 @@ void TrackScrollBar(HWND handle, int bar, POINT start)
     auto drag = [&](POINT point) {
         const int room = parts.trackEnd - parts.track - (parts.thumbEnd - parts.thumb);
         const int64_t range = int64_t(HighestPosition(pressed.state)) - pressed.state.lowest;
-        const int thumb = std::clamp(parts.thumb - parts.track + along(point) - along(start), 0, std::max(room, 0));
+        const int thumb
+            = std::clamp(parts.thumb - parts.track + along(point) - along(start), 0, std::max(room, 0));
         const int next = room > 0 ? int(pressed.state.lowest + (thumb * range + room / 2) / room) : position;
         if (next == position)
             return;
@@ -229,7 +232,8 @@ int SetScrollInfo(HWND handle, int bar, const SCROLLINFO* info, BOOL redraw)
             state.page = UINT(std::clamp<int64_t>(info->nPage, 0, int64_t(state.highest) - state.lowest + 1));
         if (info->fMask & SIF_POS)
             state.position = info->nPos;
-        state.position = state.tracked = position = std::clamp(state.position, state.lowest, HighestPosition(state));
+        state.position = state.tracked = position
+            = std::clamp(state.position, state.lowest, HighestPosition(state));
         canScroll = HighestPosition(state) > state.lowest;
         if (info->fMask & SIF_DISABLENOSCROLL)
             state.isDisabled = !canScroll;

@@ -45,7 +45,8 @@ bool TakeTimer(MSG* message, const MessageFilter& filter, bool remove)
 void ForgetTimers(const Window& window)
 {
     if (WindowThread* thread = FindThread(window.thread))
-        std::erase_if(thread->timers, [&](const WindowTimer& timer) { return timer.window == window.handle; });
+        std::erase_if(
+            thread->timers, [&](const WindowTimer& timer) { return timer.window == window.handle; });
 }
 
 }
