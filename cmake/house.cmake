@@ -16,10 +16,13 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fexec
 
 set(SANITIZE "" CACHE STRING "checkers to build with: address, thread or none")
 if(SANITIZE STREQUAL "address")
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    # A null pointer stops the program anyway; with its own checks, functions' addresses are no constants. And
+    # the compiler suspects the standard library of uninitialised values.
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize=null,nonnull-attribute,returns-nonnull-attribute
+        -fno-sanitize-recover=undefined -fno-omit-frame-pointer -Wno-maybe-uninitialized)
     add_link_options(-fsanitize=address,undefined)
 elseif(SANITIZE STREQUAL "thread")
-    add_compile_options(-fsanitize=thread)
+    add_compile_options(-fsanitize=thread -Wno-maybe-uninitialized)
     add_link_options(-fsanitize=thread)
 endif()
 
@@ -71,14 +74,18 @@ function(house_module name)
 endfunction()
 
 # house_test(navdb NEEDS navdb): every test source below this folder in one program, each test run by itself.
+# Folders called "loaded" hold the sources of libraries that the tests load by name.
 function(house_test name)
     cmake_parse_arguments(PARSE_ARGV 1 ARG "" "" "NEEDS")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    list(FILTER sources EXCLUDE REGEX "/loaded/")
     add_executable(test_${name} ${sources})
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_definitions(test_${name} PRIVATE
         PROGRAM_FOLDER="${PROGRAM_FOLDER}" SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
+    set(environment LAYER_DESKTOP=none LAYER_NAMES=private "LAYER_DRIVES=${CMAKE_BINARY_DIR}/drives")
+    string(REPLACE ";" "\\\\\\\\\\\\\\;" environment "${environment}") # unfolded three times on its way
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
-        PROPERTIES TIMEOUT 120 ENVIRONMENT "LAYER_DESKTOP=none\\;LAYER_DRIVES=${CMAKE_BINARY_DIR}/drives")
+        PROPERTIES TIMEOUT 120 ENVIRONMENT "${environment}")
 endfunction()

@@ -1,6 +1,7 @@
 #include "kest/components/tables/lfitable.h"
 
 #include "kest/components/warning.h"
+#include "kest/generic/include/text.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -27,7 +28,7 @@ void LFIsetSearchPath(const char* folders)
 
 void LFIfreeSearchPath() { searchPath.clear(); }
 
-static std::string WithoutBlanks(std::string_view cell)
+static std::string CellText(std::string_view cell)
 {
     std::string text;
     for (char c : cell) {
@@ -42,7 +43,7 @@ static std::vector<std::string> CellsOf(std::string_view line)
     std::vector<std::string> cells;
     for (;;) {
         size_t end = line.find(',');
-        cells.push_back(WithoutBlanks(line.substr(0, end)));
+        cells.push_back(CellText(line.substr(0, end)));
         if (end == line.npos)
             return cells;
         line.remove_prefix(end + 1);
@@ -65,11 +66,6 @@ struct Header {
     int dimensions;
 };
 
-static bool SameText(const std::string& a, const std::string& b)
-{
-    return std::ranges::equal(a, b, std::equal_to(), tolower, tolower);
-}
-
 static int DimensionsFrom(const std::string& cell)
 {
     return cell == "2D" ? 2 : cell == "3D" ? 3 : cell == "4D" ? 4 : 0;
@@ -79,7 +75,7 @@ static int DimensionsFrom(const std::string& cell)
 static std::optional<Header> FindHeader(const std::vector<std::string>& cells, const std::string& name)
 {
     for (size_t column = 0; column + 1 < cells.size(); column++) {
-        if (!SameText(cells[column], name))
+        if (!SameIgnoringCase(cells[column], name))
             continue;
         Header header = { column + 2, 0 };
         for (size_t kind = column + 1; kind + 1 < cells.size() && !header.dimensions; kind++)
@@ -204,12 +200,25 @@ bool LFI_TABLE::Load(const char* tableName, const char* fileName)
     if (!sheet || !sheet->dimensions)
         return false;
     if (sheet->dimensions == 4)
-        table4D = LFIinit4D(sheet->values, "LFI_TABLE");
-    else if (sheet->dimensions == 3 && sheet->values[0] < 2)
-        ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
-    else
-        table = LFIinit(sheet->values, "LFI_TABLE");
-    return table || table4D;
+        return LFIinit4D(sheet->values);
+    if (sheet->dimensions == 2 || sheet->values[0] >= 2)
+        return LFIinit(sheet->values);
+    ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
+    return false;
+}
+
+bool LFI_TABLE::LFIinit(std::span<const float> source)
+{
+    Free();
+    table = ::LFIinit(source, "LFI_TABLE");
+    return table != nullptr;
+}
+
+bool LFI_TABLE::LFIinit4D(std::span<const float> source)
+{
+    Free();
+    table4D = ::LFIinit4D(source, "LFI_TABLE");
+    return table4D != nullptr;
 }
 
 void LFI_TABLE::Free()

@@ -4,7 +4,9 @@
 #pragma once
 
 #include "kest/components/warning.h"
-#include "kest/navdb/load/file.h"
+#include "kest/navdb/load/binaryfile.h"
+#include "kest/navdb/load/textfile.h"
+#include "kest/navdb/store.h"
 
 // Gives out the places of a table in the order in which its file delivers the records.
 template <typename Record> class NdbPlaces {
@@ -41,6 +43,7 @@ template <typename Record, typename File> NdbLoaded ReadTable(File& file, NdbTab
         if (file.IsEmpty())
             continue;
         if (Record* record = places.Next(file.First())) {
+            record->type = file.kind.type;
             Read(file, *record);
         } else {
             file.LogSurplus();
@@ -55,18 +58,20 @@ template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArr
     for (int i = 0; i < file.count && file.NextRecord(); i++) {
         if (file.IsEmpty())
             continue;
-        NdbAirport* airport = file.Reference().Airport();
+        NdbReference reference = file.Reference();
+        NdbAirport* airport = reference.Airport();
         if (!airport) {
-            file.Warn(file.kind.unknownAirport);
+            file.Warn(file.kind.unknownAirport, reference.ident);
             file.PassLinesBelow();
             continue;
         }
         airport->*list = file.MakeArray<Record>(file.Integer());
         for (Record& record : airport->*list) {
-            if (!file.NextLineBelow())
+            if (!file.NextLineBelow(file.kind.linesNameTheirParent ? airport->ident : ""))
                 break;
-            Read(file, record);
+            record.type = file.kind.type;
             record.airport = airport;
+            Read(file, record);
         }
     }
     return file.Result();
@@ -81,15 +86,16 @@ NdbLoaded ReadBelowAirports(NdbBinaryFile& file, NdbArray<Record> NdbAirport::*l
         NdbReference reference = file.Reference();
         NdbAirport* airport = reference.Airport();
         if (!airport) {
-            ShowError("ERROR: Loading %s. Airport %s not found.", file.kind.plural, reference.ident);
+            ShowError(file.kind.unknownAirportInBinary, reference.ident);
             return ndbFailed;
         }
         airport->*list = file.MakeArray<Record>(file.Int32());
         for (Record& record : airport->*list) {
             if (!file.NextRecord())
                 break;
-            Read(file, record);
+            record.type = file.kind.type;
             record.airport = airport;
+            Read(file, record);
         }
     }
     return file.Result();
@@ -114,4 +120,8 @@ template <typename Record> NdbLoaded ReadNames(NdbTextFile& file, NdbTable<Recor
 }
 
 // There is no binary form of names. What calls itself one holds other records, which would replace the table.
-NdbLoaded PassBinaryNames(NdbBinaryFile& file);
+inline NdbLoaded PassBinaryNames(NdbBinaryFile&)
+{
+    OutputDebugStringA("A names file in a binary form was passed over\n");
+    return ndbComplete;
+}
