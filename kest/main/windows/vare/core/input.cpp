@@ -189,8 +189,7 @@ bool IBISprocessMouse(char kind, char, short x, short y, VARE_PANEL* panel, HWND
         if (&other != &slot)
             RepeatHeld(other);
     }
-    if (!IBIShoverPanels(panel, window, x, y))
-        EndExpiredHovers();
+    IBIShoverPanels(panel, window, x, y);
 
     bool isTaken = false;
     if (kind == 0) {

@@ -25,8 +25,6 @@ static void ScrollAtEdge(VARE_PANEL& panel)
     if (!panel.isVirtual || !IsShownInWindow(panel))
         return;
     IBISautoScroll(&panel);
-    if (panel.scrollSpeed.x || panel.scrollSpeed.y)
-        IBISredrawPanelItems(&panel);
 }
 
 static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
