@@ -118,13 +118,12 @@ int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sou
 
 HBITMAP IBISbmpSetToDdb(const VARE_BITMAPSET* set)
 {
-    HDC screen = GetDC(nullptr), dc = CreateCompatibleDC(screen);
+    HDC dc = CreateCompatibleDC(nullptr);
     SIZE size = set->DrawnSize();
-    HBITMAP bitmap = CreateCompatibleBitmap(screen, size.cx, size.cy);
+    HBITMAP bitmap = CreateBitmap(size.cx, size.cy, 1, 32, nullptr);
     HGDIOBJ old = SelectObject(dc, bitmap);
     VARE_Draw(*set, {}, dc);
     SelectObject(dc, old);
     DeleteDC(dc);
-    ReleaseDC(nullptr, screen);
     return bitmap;
 }

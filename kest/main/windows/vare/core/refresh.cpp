@@ -34,7 +34,6 @@ static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
     steps--;
     IBISzoomPanel(&panel, factor, factor, panel.zoomCentre.x, panel.zoomCentre.y);
     IBISredrawPanel(&panel);
-    IBISrepaintPending = true;
 }
 
 static void Zoom(VARE_PANEL& panel)

@@ -43,9 +43,6 @@ struct PanelSystem {
 };
 extern PanelSystem panelSystem;
 
-// Panels were drawn anew: items are drawn even when they seem unchanged. The application clears it.
-extern bool IBISrepaintPending;
-
 bool IBISinitPanels(); // once
 void IBISinit(HINSTANCE instance, HWND mainWindow);
 void IBISsetScreenSize(int width, int height);

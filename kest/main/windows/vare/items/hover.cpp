@@ -79,7 +79,4 @@ static void HoverBelow(VARE_PANEL& panel, HWND window, POINT at, const Pointer& 
         HoverBelow(*subPanel, window, at, pointer);
 }
 
-void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y)
-{
-    HoverBelow(*root, window, { x, y }, {});
-}
+void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y) { HoverBelow(*root, window, { x, y }, {}); }
