@@ -1,6 +1,5 @@
 // Every module of the simulation, in the order in which they are initialised, run and shut down. A module
 // that is built takes the place of its idle line; nothing else here changes.
-#include "kest/blocks/ibs.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
@@ -15,6 +14,7 @@
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snapchannels.h"
+#include "kest/main/windows/vare/core/cibs.h"
 #include "kest/models/aero/csaero.h"
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
@@ -43,7 +43,7 @@ template <typename Block, size_t SnapSize> struct IdleParticipant : Idle<Block>,
 static CRtx executive;
 
 static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
-static IdleParticipant<CIBSInterface, 0> cIBS("CIBS@cIBS");
+static CIBS cIBS("CIBS@cIBS");
 static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
 static Idle<SnapInterface> cSNAP("CSNAP@cSNAP");

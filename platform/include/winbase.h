@@ -178,6 +178,7 @@ HGLOBAL GlobalFree(HGLOBAL memory);
 SIZE_T GlobalSize(HGLOBAL memory);
 LPVOID GlobalLock(HGLOBAL memory);
 BOOL GlobalUnlock(HGLOBAL memory);
+HLOCAL LocalFree(HLOCAL memory);
 
 // Files and folders
 #define GENERIC_READ 0x80000000u

@@ -8,6 +8,7 @@
 #include "kest/navdb/queries.h"
 #include "tests/kest/navdb/fixture.h"
 
+#include <algorithm>
 #include <cmath>
 
 class Starter : public Navdb {
@@ -81,6 +82,12 @@ TEST_F(Starter, EverythingNamedIsThere)
         ExpectFixes(airport.stars);
         ExpectFixes(airport.approaches);
     });
+    const NdbProcedure* approach = NDBfindProcedure("I28L", ndbApproach, NDBfindAirport("KHWD"));
+    ASSERT_TRUE(approach);
+    EXPECT_EQ(std::ranges::count(
+                  NDBfindAirport("KHWD")->terminalWaypoints, approach->transitions[0].fixes[0].record),
+        1)
+        << "not the namesake of San Francisco, which lies nearer";
     Each(ndb.holds, [](const NdbHold& hold) { EXPECT_TRUE(hold.fix) << hold.ident; });
     Each(ndb.vhfs, [](const NdbVhf& vhf) { EXPECT_NE(vhf.variation, noValue) << vhf.ident; });
     for (const NdbCompanyRoute& route : ndb.companyRoutes)
