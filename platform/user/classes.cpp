@@ -56,6 +56,8 @@ std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name)
     }
     if (!shared)
         SetLastError(ERROR_CLASS_DOES_NOT_EXIST);
+    else if (shared->systemCursor && !shared->description.hCursor)
+        shared->description.hCursor = LoadCursorA(nullptr, shared->systemCursor);
     return shared;
 }
 
@@ -68,7 +70,7 @@ SystemClass::SystemClass(
     windowClass->atom = NumberOf(name);
     windowClass->description = { sizeof(WNDCLASSEXA), style | CS_GLOBALCLASS, procedure, 0, extraBytes };
     windowClass->description.hbrBackground = reinterpret_cast<HBRUSH>(intptr_t(brush));
-    windowClass->description.hCursor = LoadCursorA(nullptr, cursor);
+    windowClass->systemCursor = cursor;
     Classes().push_back(windowClass);
 }
 

@@ -5,14 +5,6 @@
 
 using namespace Layer;
 
-HCURSOR LoadCursorA(HINSTANCE library, LPCSTR name)
-{
-    // The system's own cursors are known by their number.
-    if (!library && IS_INTRESOURCE(name))
-        return reinterpret_cast<HCURSOR>(reinterpret_cast<uintptr_t>(name));
-    return nullptr;
-}
-
 HCURSOR SetCursor(HCURSOR cursor)
 {
     WindowsLock lock;

@@ -41,6 +41,35 @@ static void Change(BYTE& state, bool isDown)
     state = BYTE((state & 1) | (isDown ? 0x80 : 0));
 }
 
+static bool IsPress(const InputEvent& event)
+{
+    return event.message == WM_LBUTTONDOWN || event.message == WM_RBUTTONDOWN
+        || event.message == WM_MBUTTONDOWN;
+}
+
+static bool IsButtonHeld(const InputState& input)
+{
+    return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & 0x80;
+}
+
+static DWORD ReceiverOf(const InputEvent& event)
+{
+    InputState& input = Input();
+    const Window* target;
+    if (IsKey(event) || event.message == WM_MOUSEWHEEL)
+        target = input.focus ? Lookup(input.focus) : input.active ? Lookup(input.active) : nullptr;
+    else if (input.capture)
+        target = Lookup(input.capture);
+    else if (IsButtonHeld(input) && input.pressThread)
+        return input.pressThread;
+    else
+        target = WindowAt(event.position);
+    const DWORD thread = target ? target->thread : 0;
+    if (IsPress(event))
+        input.pressThread = thread;
+    return thread;
+}
+
 // Where nobody listens, the keys' state is all that input changes.
 static void Enter(InputEvent event)
 {
@@ -48,19 +77,13 @@ static void Enter(InputEvent event)
     InputState& input = Input();
     event.position = input.cursor;
     event.time = GetTickCount();
-    const bool isDown = event.message == WM_KEYDOWN || event.message == WM_LBUTTONDOWN
-        || event.message == WM_RBUTTONDOWN || event.message == WM_MBUTTONDOWN;
+    const DWORD receiver = ReceiverOf(event);
+    const bool isDown = event.message == WM_KEYDOWN || IsPress(event);
     const bool isSwitch = event.message != WM_MOUSEMOVE && event.message != WM_MOUSEWHEEL;
     if (isSwitch)
         Change(input.held[event.detail], isDown);
-
-    const Window* target = nullptr;
-    if (IsKey(event) || event.message == WM_MOUSEWHEEL)
-        target = input.focus ? Lookup(input.focus) : input.active ? Lookup(input.active) : nullptr;
-    else
-        target = input.capture ? Lookup(input.capture) : WindowAt(event.position);
-    if (target)
-        GiveInput(target->thread, event);
+    if (receiver)
+        GiveInput(receiver, event);
     else if (isSwitch)
         Change(input.keys[event.detail], isDown);
 }

@@ -28,6 +28,7 @@ struct WindowClass {
     std::string name;
     ATOM atom;
     WNDCLASSEXA description;
+    LPCSTR systemCursor = nullptr; // to be loaded when the class is first asked for
     int windows = 0; // that exist
 };
 

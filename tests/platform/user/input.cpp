@@ -404,12 +404,14 @@ TEST(ScrollBars, TellWhatThePressAskedFor)
     PressButton(VK_LBUTTON, false);
     WaitUntilIdle();
     EXPECT_EQ(heard(), "5:25 4:25 8:0 ");
-    // Held, an arrow repeats.
+    // Held, an arrow repeats. The press keeps this thread busy, so another one lets the time pass.
     MoveMouse(108, 190);
     PressButton(VK_LBUTTON, true);
-    Advance(360);
-    PressButton(VK_LBUTTON, false);
-    WaitUntilIdle();
+    HANDLE other = Start([] {
+        Advance(360);
+        PressButton(VK_LBUTTON, false);
+    });
+    HandleMessagesUntil(other);
     EXPECT_EQ(heard(), "1:0 1:0 1:0 1:0 8:0 ");
 
     EXPECT_EQ(SetScrollPos(window, SB_VERT, 1000, TRUE), 0);
