@@ -12,16 +12,19 @@
 #include "kest/blocks/shwmfd.h"
 #include "kest/blocks/shwpfd.h"
 #include "kest/blocks/slfi.h"
-#include "kest/blocks/snap.h"
 #include "kest/blocks/snvadc.h"
 #include "kest/blocks/snvahrs.h"
 #include "kest/blocks/snvpitot.h"
 #include "kest/blocks/snvvhf.h"
 #include "kest/blocks/sxmradio.h"
+#include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snapchannels.h"
+#include "kest/main/core/snapfile.h"
+#include "kest/main/snapshot/csnap.h"
+#include "kest/main/snapshot/panellayout.h"
 
 // Runs without doing anything; its block asks for nothing.
 template <typename Block> struct Idle : CRtx {
@@ -40,12 +43,13 @@ template <typename Block, size_t SnapSize> struct IdleParticipant : Idle<Block>,
 };
 
 static CRtx executive;
+CApplication application;
 
 static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
 static IdleParticipant<CIBSInterface, 0> cIBS("CIBS@cIBS");
 static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
-static Idle<SnapInterface> cSNAP("CSNAP@cSNAP");
+static CSNAP cSNAP;
 static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
 static IdleParticipant<NdbInterface, 13> cNDB("CNDB@cNDB");
 static Idle<SlfiInterface> cSLFI("CSLFI@cSLFI");
@@ -69,7 +73,7 @@ static CRtx panelCONTROL("CONTROL"), panelMFD("MFD"), panelPFD("PFD");
 static const bool isWired = [] {
     SharedData = {
         .GRTX = &CRtx::initRunning,
-        .GAPP = SharedData.GAPP,
+        .GAPP = &application.published,
         .GLPN = &cLPN.published,
         .GIBS = &cIBS.published,
         .GSCREENSELECTOR = &cSCREENSELECTOR.published,
@@ -89,5 +93,6 @@ static const bool isWired = [] {
         .GSHWPFD = &cSHWPFD.published,
         .GSHWMFD = &cSHWMFD.published,
     };
+    SnapGlobals = SnapPanelLayout;
     return true;
 }();
