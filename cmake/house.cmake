@@ -16,7 +16,8 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fexec
 
 set(SANITIZE "" CACHE STRING "checkers to build with: address, thread or none")
 if(SANITIZE STREQUAL "address")
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+        -Wno-maybe-uninitialized) # the checkers' own code looks like it to the compiler
     add_link_options(-fsanitize=address,undefined)
 elseif(SANITIZE STREQUAL "thread")
     add_compile_options(-fsanitize=thread)

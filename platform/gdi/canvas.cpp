@@ -1,6 +1,7 @@
 #include "platform/gdi/canvas.h"
 
 #include <algorithm>
+#include <winuser.h>
 
 namespace Layer {
 
@@ -20,8 +21,11 @@ Canvas::Canvas(HDC dc, Surface* source)
 
 Canvas::~Canvas()
 {
-    if (context && changed.left < changed.right && context->surface->drawn)
-        context->surface->drawn(changed);
+    if (!context || !context->surface->drawn)
+        return;
+    RECT drawn = context->drawable.Bounds();
+    if (IntersectRect(&drawn, &drawn, &changed))
+        context->surface->drawn(drawn);
 }
 
 pixman_box32_t Canvas::Extents() const
@@ -124,12 +128,17 @@ void Canvas::Paint(std::span<const Run> runs, const Ink& ink)
         for (const Run& run : runs)
             paint(run, boxes.front());
     } else {
+        // Runs mostly come from top to bottom: the search goes on where the last one ended.
+        auto band = boxes.begin();
+        int row = INT32_MIN;
         for (const Run& run : runs) {
-            for (const pixman_box32_t& box : BoxesFrom(run.y)) {
-                if (box.y1 > run.y)
-                    break;
-                paint(run, box);
-            }
+            if (run.y < row)
+                band = boxes.begin() + (boxes.size() - BoxesFrom(run.y).size());
+            while (band != boxes.end() && band->y2 <= run.y)
+                ++band;
+            row = run.y;
+            for (auto box = band; box != boxes.end() && box->y1 <= run.y; ++box)
+                paint(run, *box);
         }
     }
     Touch(hit.left, hit.top, hit.right, hit.bottom);

@@ -22,7 +22,8 @@ std::vector<EllipseRow> EllipseRows(int width, int height)
         return rows;
     }
     auto add = [&](int x, int y) {
-        EllipseRow& row = rows[size_t(y)];
+        x = std::min(x, (width - 1) / 2); // the other half mirrors this one
+        EllipseRow& row = rows[size_t(std::min(y, (height - 1) / 2))];
         row.outer = std::min(row.outer, x);
         row.inner = std::max(row.inner, x);
     };
@@ -35,9 +36,12 @@ std::vector<EllipseRow> EllipseRows(int width, int height)
     }
     for (int y = 0; y <= (height - 1) / 2; y++) {
         double x = Depth(across, down, down - y);
-        if ((across - x) * down * down >= (down - y) * across * across)
+        bool isSteep = (across - x) * down * down >= (down - y) * across * across;
+        if (isSteep || rows[size_t(y)].inner < 0) // a row may lie between the two kinds
             add(int(std::lround(x)), y);
     }
+    add(0, height / 2);
+    add(width / 2, 0);
     for (size_t y = 1; y <= size_t(height - 1) / 2; y++)
         rows[y].inner = std::max(rows[y].inner, rows[y - 1].outer - 1);
     for (size_t y = 0; y < rows.size() / 2; y++)

@@ -1,7 +1,7 @@
 // Making fonts.
 #include <cstring>
 
-#include "platform/gdi/objects.h"
+#include "platform/gdi/typeface.h"
 
 using namespace Layer;
 
@@ -9,6 +9,8 @@ HFONT CreateFontIndirectA(const LOGFONTA* description)
 {
     auto font = std::make_shared<Font>();
     font->description = *description;
+    font->description.lfFaceName[LF_FACESIZE - 1] = 0;
+    font->typeface = Typeface::For(font->description);
     return HFONT(AddGraphic(std::move(font)));
 }
 

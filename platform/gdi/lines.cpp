@@ -9,6 +9,7 @@ namespace Layer {
 
 ThinLine::ThinLine(POINT from, POINT to)
     : from(from)
+    , to(to)
 {
     int width = to.x - from.x, height = to.y - from.y;
     isSteep = std::abs(height) > std::abs(width);
@@ -50,8 +51,15 @@ static void Narrow(int start, int direction, int lowest, int limit, int64_t& fir
     end = std::min(end, leave);
 }
 
+static bool Holds(const pixman_box32_t& box, POINT point)
+{
+    return point.x >= box.x1 && point.x < box.x2 && point.y >= box.y1 && point.y < box.y2;
+}
+
 ThinLine::Steps ThinLine::Within(const pixman_box32_t& box) const
 {
+    if (Holds(box, from) && Holds(box, to))
+        return { 0, length };
     int64_t first = 0, end = length;
     int64_t firstSide = 0, endSide = int64_t { sideLength } + 1;
     if (isSteep) {
@@ -75,8 +83,7 @@ void PaintLine(Canvas& canvas, const ThinLine& line, const Ink& ink)
     if (ink.isNothing || !line.length)
         return;
     Surface& surface = *canvas->surface;
-    POINT start = line.from, last = line.At(line.length - 1);
-    int top = std::min(start.y, last.y), bottom = std::max(start.y, last.y) + 1;
+    int top = std::min(line.from.y, line.to.y), bottom = std::max(line.from.y, line.to.y) + 1;
     if (surface.bitsPerPixel != 32) {
         auto [first, end] = line.Within(canvas.Extents());
         for (int i = first; i < end; i++) {
@@ -95,11 +102,11 @@ void PaintLine(Canvas& canvas, const ThinLine& line, const Ink& ink)
         auto [first, end] = line.Within(box);
         if (first >= end)
             continue;
-        POINT at = line.At(first), to = line.At(end - 1);
+        POINT at = first ? line.At(first) : line.from, to = end < line.length ? line.At(end - 1) : line.to;
         uint32_t* pixel = surface.Row32(at.y) + at.x;
         // How far the exact line is from the next sideways step.
         int64_t error = 2 * int64_t { line.sideLength } * first - line.length + line.bias
-            - 2 * int64_t { line.length } * line.SideAt(first);
+            - 2 * int64_t { line.length } * std::abs(line.isSteep ? at.x - line.from.x : at.y - line.from.y);
         for (int i = first; i < end; i++) {
             if (ink.table == copyTable)
                 *pixel = ink.value;

@@ -25,7 +25,7 @@ private:
 
     friend void PaintLine(Canvas&, const ThinLine&, const Ink&);
 
-    POINT from;
+    POINT from, to;
     bool isSteep;
     int length, sideLength; // along its main direction and across it
     int forward, sideways; // 1 or -1

@@ -101,10 +101,16 @@ static void AddRuns(const std::vector<Edge>& active, int y, int fillMode, std::v
     }
 }
 
+// Keeps its memory from one drawing call to the next.
+struct ScanMemory {
+    std::vector<Edge> edges, active;
+    std::vector<Run> runs;
+};
+
 std::span<const Run> Outline::Scan(int fillMode, int top, int bottom) const
 {
-    static thread_local std::vector<Edge> edges, active;
-    static thread_local std::vector<Run> runs;
+    static thread_local ScanMemory memory;
+    auto& [edges, active, runs] = memory;
     edges.clear();
     active.clear();
     runs.clear();

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-using Point = LFICurve::Point;
+using Point = Table1D::Point;
 
 // Takes an array from front to back and never reads past its end.
 class Reader {
@@ -45,44 +45,35 @@ private:
     bool failed = false;
 };
 
-// Lines up the points; returns the first whose neighbour has the same x, or -1.
-static int SetSlopes(std::vector<Point>& points)
-{
-    for (size_t i = 0; i + 1 < points.size(); i++) {
-        float width = points[i + 1].x - points[i].x;
-        if (width == 0)
-            return int(i);
-        points[i].slope = (points[i + 1].y - points[i].y) / width;
-    }
-    points.back().slope = points[points.size() - 2].slope;
-    return -1;
-}
-
-static bool ReadPoints(Reader& reader, LFICurve& curve, int number, const char* owner)
+static bool ReadPoints(Reader& reader, Table1D& table, int number, const char* owner)
 {
     size_t count = reader.Count(2);
+    table.Reserve(count);
     for (size_t i = 0; i < count; i++) {
         float x = reader.Next();
         float y = reader.Next();
-        curve.points.push_back({ x, y, 0 });
+        if (!reader.Failed() && i > 0 && x == table.Points().back().x) {
+            ShowWarning("%s : Cannot have two X coordinates the same (curve %d, point %d)", owner, number,
+                int(i - 1));
+            return false;
+        }
+        table.Add(x, y);
     }
-    if (reader.Failed() || count < 2) {
-        ShowWarning("%s : A curve needs two points or more, all of them numbers (curve %d)", owner, number);
-        return false;
-    }
-    int twice = SetSlopes(curve.points);
-    if (twice >= 0)
-        ShowWarning("%s : Cannot have two X coordinates the same (curve %d, point %d)", owner, number, twice);
-    return twice < 0;
+    if (!reader.Failed() && count >= 2)
+        return true;
+    ShowWarning("%s : A curve needs two points or more, all of them numbers (curve %d)", owner, number);
+    return false;
 }
+
+static size_t PointCount(const LFICurve& curve) { return curve.table.Points().size(); }
 
 // Room for a blend of any two neighbours, and for one point a curve.
 static void ReserveScratch(LFI& table)
 {
     size_t most = table.curves.size();
     for (size_t i = 1; i < table.curves.size(); i++)
-        most = std::max(most, table.curves[i - 1].points.size() + table.curves[i].points.size());
-    table.scratch.points.reserve(most);
+        most = std::max(most, PointCount(table.curves[i - 1]) + PointCount(table.curves[i]));
+    table.scratch.Reserve(most);
 }
 
 static bool ReadFamily(Reader& reader, LFI& table, const char* owner)
@@ -95,7 +86,7 @@ static bool ReadFamily(Reader& reader, LFI& table, const char* owner)
     table.curves.resize(count);
     for (size_t i = 0; i < count; i++) {
         table.curves[i].z = reader.Next();
-        if (!ReadPoints(reader, table.curves[i], int(i), owner))
+        if (!ReadPoints(reader, table.curves[i].table, int(i), owner))
             return false;
     }
     ReserveScratch(table);
@@ -114,7 +105,7 @@ std::unique_ptr<LFI> LFIinit(std::span<const float> source, const char* owner)
         return ReadFamily(reader, *table, owner) ? std::move(table) : nullptr;
     reader.Next();
     table->curves.resize(1);
-    return ReadPoints(reader, table->curves[0], 1, owner) ? std::move(table) : nullptr;
+    return ReadPoints(reader, table->curves[0].table, 1, owner) ? std::move(table) : nullptr;
 }
 
 std::unique_ptr<LFI4D> LFIinit4D(std::span<const float> source, const char* owner)
@@ -135,42 +126,12 @@ std::unique_ptr<LFI4D> LFIinit4D(std::span<const float> source, const char* owne
         block.w = reader.Next();
         if (!ReadFamily(reader, block.family, owner))
             return nullptr;
-        size_t here = block.family.scratch.points.capacity();
+        size_t here = block.family.scratch.Points().capacity();
         most = std::max(most, before + here);
         before = here;
     }
-    table->scratch.points.reserve(most);
+    table->scratch.Reserve(most);
     return table;
-}
-
-// The line that holds x; the outer ones reach beyond the curve.
-static float YAt(const LFICurve& curve, float x)
-{
-    const Point* line = curve.points.data();
-    const Point* last = line + curve.points.size() - 2;
-    bool ascending = line[0].x < line[1].x;
-    while (line < last && (ascending ? x > line[1].x : x < line[1].x))
-        line++;
-    return line->y + (x - line->x) * line->slope;
-}
-
-static bool Crosses(const Point& start, const Point& end, float y)
-{
-    return start.y < end.y ? start.y < y && y <= end.y : end.y <= y && y < start.y;
-}
-
-// The line that crosses y for the given time. A y before the curve's start is on the extended first line, one
-// that is never reached on the last.
-static float XAt(const LFICurve& curve, float y, int occurrence)
-{
-    const Point* line = curve.points.data();
-    const Point* last = line + curve.points.size() - 2;
-    bool beforeStart = line[0].y < line[1].y ? y <= line[0].y : line[0].y > line[1].y && y >= line[0].y;
-    if (!beforeStart) {
-        while (line < last && !(Crosses(line[0], line[1], y) && --occurrence <= 0))
-            line++;
-    }
-    return line->slope == 0 ? line->x : line->x + (y - line->y) / line->slope;
 }
 
 // Two things around a value: curves around z, blocks around w. Both are the same one beyond the range.
@@ -207,39 +168,37 @@ static Neighbours<LFI4D::Block> Around(const LFI4D& table, float w)
     return Around(table.blocks, &LFI4D::Block::w, w);
 }
 
-// The curve between two others, with a point wherever one of them has one.
-static void Blend(const LFICurve& a, const LFICurve& b, float fraction, LFICurve& blend)
+// The table between two others, with a point wherever one of them has one.
+static void Blend(const Table1D& a, const Table1D& b, float fraction, Table1D& blend)
 {
-    blend.points.clear();
-    auto nextA = a.points.begin(), endA = a.points.end();
-    auto nextB = b.points.begin(), endB = b.points.end();
+    blend.Clear();
+    auto nextA = a.Points().begin(), endA = a.Points().end();
+    auto nextB = b.Points().begin(), endB = b.Points().end();
     while (nextA != endA || nextB != endB) {
         float x = nextB == endB || (nextA != endA && nextA->x < nextB->x) ? nextA->x : nextB->x;
         if (nextA != endA && nextA->x <= x)
             ++nextA;
         if (nextB != endB && nextB->x <= x)
             ++nextB;
-        blend.points.push_back({ x, std::lerp(YAt(a, x), YAt(b, x), fraction), 0 });
+        blend.Add(x, std::lerp(a.Lookup(x), b.Lookup(x), fraction));
     }
-    SetSlopes(blend.points);
 }
 
-static const LFICurve& CurveAt(const LFI& table, float z)
+static const Table1D& TableAt(const LFI& table, float z)
 {
     Neighbours curves = Around(table, z);
     if (curves.AreOne())
-        return *curves.lower;
-    Blend(*curves.lower, *curves.upper, curves.fraction, table.scratch);
+        return curves.lower->table;
+    Blend(curves.lower->table, curves.upper->table, curves.fraction, table.scratch);
     return table.scratch;
 }
 
 // At a fixed x: y against z.
-static const LFICurve& AcrossCurves(const LFI& table, float x)
+static const Table1D& AcrossCurves(const LFI& table, float x)
 {
-    table.scratch.points.clear();
+    table.scratch.Clear();
     for (const LFICurve& curve : table.curves)
-        table.scratch.points.push_back({ curve.z, YAt(curve, x), 0 });
-    SetSlopes(table.scratch.points);
+        table.scratch.Add(curve.z, curve.table.Lookup(x));
     return table.scratch;
 }
 
@@ -250,8 +209,8 @@ float LFIgety(const LFI* table, float x, float z)
         return 0;
     }
     Neighbours curves = Around(*table, z);
-    float y = YAt(*curves.lower, x);
-    return curves.AreOne() ? y : std::lerp(y, YAt(*curves.upper, x), curves.fraction);
+    float y = curves.lower->table.Lookup(x);
+    return curves.AreOne() ? y : std::lerp(y, curves.upper->table.Lookup(x), curves.fraction);
 }
 
 float LFIgetx(const LFI* table, float y, float z) { return LFIgetx2(table, y, z, 1); }
@@ -262,7 +221,7 @@ float LFIgetx2(const LFI* table, float y, float z, int occurrence)
         ShowWarning("LFIgetx2 Called with a NULL pointer");
         return 0;
     }
-    return XAt(CurveAt(*table, z), y, occurrence);
+    return TableAt(*table, z).InverseLookup(y, occurrence);
 }
 
 float LFIgetz(const LFI* table, float x, float y)
@@ -277,7 +236,7 @@ float LFIgetz(const LFI* table, float x, float y)
     }
     for (size_t i = 1; i < table->curves.size(); i++) {
         const LFICurve &lower = table->curves[i - 1], &upper = table->curves[i];
-        float start = YAt(lower, x), end = YAt(upper, x);
+        float start = lower.table.Lookup(x), end = upper.table.Lookup(x);
         if (start < end ? y <= start : y >= start)
             return lower.z;
         if (start < end ? y <= end : y >= end)
@@ -307,8 +266,8 @@ float LFI4Dgetx(const LFI4D* table, float y, float z, float w)
     if (blocks.AreOne())
         return LFIgetx(&blocks.lower->family, y, z);
     Blend(
-        CurveAt(blocks.lower->family, z), CurveAt(blocks.upper->family, z), blocks.fraction, table->scratch);
-    return XAt(table->scratch, y, 1);
+        TableAt(blocks.lower->family, z), TableAt(blocks.upper->family, z), blocks.fraction, table->scratch);
+    return table->scratch.InverseLookup(y);
 }
 
 float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
@@ -322,14 +281,16 @@ float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
         return LFIgetz(&blocks.lower->family, x, y);
     Blend(AcrossCurves(blocks.lower->family, x), AcrossCurves(blocks.upper->family, x), blocks.fraction,
         table->scratch);
-    return XAt(table->scratch, y, 1);
+    return table->scratch.InverseLookup(y);
 }
 
 template <typename Pick> static float Extreme(const LFI* table, float z, float Point::*coordinate, Pick pick)
 {
     if (!table)
         return 0;
-    auto of = [&](const LFICurve& curve) { return std::ranges::max_element(curve.points, pick, coordinate); };
+    auto of = [&](const LFICurve& curve) {
+        return std::ranges::max_element(curve.table.Points(), pick, coordinate);
+    };
     Neighbours curves = Around(*table, z);
     return std::lerp(&*of(*curves.lower)->*coordinate, &*of(*curves.upper)->*coordinate, curves.fraction);
 }

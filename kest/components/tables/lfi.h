@@ -6,24 +6,22 @@
 // range of z and w.
 #pragma once
 
+#include "kest/components/tables/table1d.h"
+
 #include <memory>
 #include <span>
 #include <vector>
 
 struct LFICurve {
-    struct Point {
-        float x, y;
-        float slope; // of the line to the next point; the last point repeats the one before
-    };
     float z = 0;
-    std::vector<Point> points;
+    Table1D table;
 };
 
-// A table's scratch curve has its full size from the start, so that look-ups allocate nothing. It also means
+// The scratch tables have their full size from the start, so that look-ups allocate nothing. They also mean
 // that a table serves one look-up at a time.
 struct LFI {
     std::vector<LFICurve> curves;
-    mutable LFICurve scratch;
+    mutable Table1D scratch;
 };
 
 struct LFI4D {
@@ -32,7 +30,7 @@ struct LFI4D {
         LFI family;
     };
     std::vector<Block> blocks;
-    mutable LFICurve scratch;
+    mutable Table1D scratch;
 };
 
 // Null, after a warning, when the array doesn't hold what it announces. Warnings begin with the owner's name.

@@ -1,6 +1,7 @@
 #include "kest/components/tables/lfitable.h"
 
 #include "kest/components/warning.h"
+#include "kest/generic/include/text.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -27,7 +28,7 @@ void LFIsetSearchPath(const char* folders)
 
 void LFIfreeSearchPath() { searchPath.clear(); }
 
-static std::string WithoutBlanks(std::string_view cell)
+static std::string CellText(std::string_view cell)
 {
     std::string text;
     for (char c : cell) {
@@ -42,7 +43,7 @@ static std::vector<std::string> CellsOf(std::string_view line)
     std::vector<std::string> cells;
     for (;;) {
         size_t end = line.find(',');
-        cells.push_back(WithoutBlanks(line.substr(0, end)));
+        cells.push_back(CellText(line.substr(0, end)));
         if (end == line.npos)
             return cells;
         line.remove_prefix(end + 1);
@@ -65,11 +66,6 @@ struct Header {
     int dimensions;
 };
 
-static bool SameText(const std::string& a, const std::string& b)
-{
-    return std::ranges::equal(a, b, std::equal_to(), tolower, tolower);
-}
-
 static int DimensionsFrom(const std::string& cell)
 {
     return cell == "2D" ? 2 : cell == "3D" ? 3 : cell == "4D" ? 4 : 0;
@@ -79,7 +75,7 @@ static int DimensionsFrom(const std::string& cell)
 static std::optional<Header> FindHeader(const std::vector<std::string>& cells, const std::string& name)
 {
     for (size_t column = 0; column + 1 < cells.size(); column++) {
-        if (!SameText(cells[column], name))
+        if (!SameIgnoringCase(cells[column], name))
             continue;
         Header header = { column + 2, 0 };
         for (size_t kind = column + 1; kind + 1 < cells.size() && !header.dimensions; kind++)

@@ -200,6 +200,32 @@ TEST(Shapes, DrawEllipsesThatTouchTheirBox)
         "....####....\n");
 }
 
+TEST(Shapes, CloseEllipsesOfEverySize)
+{
+    for (int width = 1; width < 48; width += 3) {
+        for (int height = 1; height < 48; height += 5) {
+            Sheet sheet(width, height);
+            SelectObject(sheet, GetStockObject(WHITE_PEN));
+            Selected brush(sheet, CreateSolidBrush(blue));
+            Ellipse(sheet, 0, 0, width, height);
+            for (int y = 0; y < height; y++) {
+                for (int x = 0; x < width; x++) {
+                    COLORREF pixel = GetPixel(sheet, x, y);
+                    ASSERT_EQ(pixel, GetPixel(sheet, width - 1 - x, y)) << width << "x" << height;
+                    ASSERT_EQ(pixel, GetPixel(sheet, x, height - 1 - y)) << width << "x" << height;
+                    bool touchesOutside = x == 0 || y == 0 || GetPixel(sheet, x - 1, y) == 0
+                        || GetPixel(sheet, x, y - 1) == 0;
+                    ASSERT_FALSE(pixel == blue && touchesOutside) << width << "x" << height;
+                }
+            }
+            EXPECT_EQ(GetPixel(sheet, width / 2, 0), white) << width << "x" << height;
+            EXPECT_EQ(GetPixel(sheet, 0, height / 2), white) << width << "x" << height;
+            COLORREF middle = GetPixel(sheet, width / 2, height / 2);
+            EXPECT_EQ(middle, width > 2 && height > 2 ? blue : white) << width << "x" << height;
+        }
+    }
+}
+
 TEST(Shapes, DrawArcsCounterClockwise)
 {
     Sheet arc(11, 11), pie(11, 11);

@@ -52,12 +52,13 @@ TEST(Lfi, InverseLookUpsFindTheWayBack)
     EXPECT_FLOAT_EQ(LFIgetx2(table.get(), 40, 30, 4), 28); // no such crossing: the last line
 }
 
-TEST(Lfi, ALevelStretchAnswersWithItsStart)
+TEST(Lfi, ALevelStretchAnswersWithAnEnd)
 {
-    const float plateau[] = { 1, 3, 0, 0, 5, 10, 9, 10 };
+    const float plateau[] = { 1, 4, 0, 5, 6, 5, 9, 10, 20, 10 };
     auto table = LFIinit(plateau);
-    EXPECT_EQ(LFIgetx(table.get(), 10, 0), 5);
-    EXPECT_EQ(LFIgetx(table.get(), 12, 0), 5);
+    EXPECT_EQ(LFIgetx(table.get(), 5, 0), 0);
+    EXPECT_EQ(LFIgetx(table.get(), 10, 0), 9);
+    EXPECT_EQ(LFIgetx(table.get(), 12, 0), 9);
 }
 
 TEST(Lfi, DescendingCurvesWorkToo)

@@ -1,0 +1,36 @@
+// Air data: calibrated and true airspeed in knots, pressure altitude in feet, the deviation from the standard
+// atmosphere in degrees Celsius. -999 stands for "no value", for an altitude -10000.
+#pragma once
+
+// Any output may be null: temperature in degrees Celsius, and the ratios of temperature, pressure and density
+// to those at sea level.
+void AtmosphereRatios(
+    double altitude, double deviation, double* temperature, double* theta, double* delta, double* sigma);
+
+float MachFromTas(float tas, float altitude, float deviation);
+float MachFromCas(float cas, float altitude, float deviation);
+double MachFromCas(double cas, double altitude, double deviation);
+float CasFromMach(float mach, float altitude, float deviation);
+float MachFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
+float CasFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
+
+// Where the two speeds are the same one.
+float PressureAltitudeFromCasMach(float cas, float mach);
+
+// Vertical speed in feet per minute. Speeds up to 2 are Mach numbers.
+float GroundSpeedFromAirData(
+    float speed, float verticalSpeed, float altitude, float deviation, float headwind);
+double GroundSpeedFromCas(
+    double cas, double verticalSpeed, double altitude, double deviation, double headwind);
+double GroundSpeedFromMach(
+    double mach, double verticalSpeed, double altitude, double deviation, double headwind);
+
+// The share of a speed in direction 1 that points in direction 2.
+float WindComponent(float speed, float direction1, float direction2);
+
+double AngleDifference(double a, double b); // a - b, the short way round
+float BankCommandFromHeadingError(float error); // without a sign
+
+void SecondsToHms(float total, int* hours, int* minutes, int* seconds); // of a day
+void SplitDegrees(
+    double angle, int* degrees, double* minutes, double* seconds); // minutes with their fraction

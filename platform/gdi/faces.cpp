@@ -1,0 +1,62 @@
+#include "platform/gdi/faces.h"
+
+#include "platform/base/codepage.h"
+
+namespace Layer {
+
+struct Family {
+    const char *regular, *bold, *italic, *boldItalic;
+    double widthFactor = 1;
+};
+
+#define LIBERATION(name)                                                                                     \
+    "liberation2/Liberation" name "-Regular.ttf", "liberation2/Liberation" name "-Bold.ttf",                 \
+        "liberation2/Liberation" name "-Italic.ttf", "liberation2/Liberation" name "-BoldItalic.ttf"
+#define DEJAVU(name)                                                                                         \
+    "dejavu/DejaVu" name ".ttf", "dejavu/DejaVu" name "-Bold.ttf", "dejavu/DejaVu" name "-Oblique.ttf",      \
+        "dejavu/DejaVu" name "-BoldOblique.ttf"
+
+static constexpr Family sans = { LIBERATION("Sans") };
+static constexpr Family serif = { LIBERATION("Serif") };
+static constexpr Family mono = { LIBERATION("Mono") };
+static constexpr Family wide = { DEJAVU("Sans") };
+static constexpr Family narrow = { DEJAVU("SansCondensed"), 0.955 };
+
+static constexpr struct {
+    const char* face;
+    const Family* family;
+} faces[] = {
+    { "Arial", &sans },
+    { "Helvetica", &sans },
+    { "MS Sans Serif", &sans },
+    { "MS Shell Dlg", &sans },
+    { "Times New Roman", &serif },
+    { "Times", &serif },
+    { "MS Serif", &serif },
+    { "Courier New", &mono },
+    { "Courier", &mono },
+    { "Verdana", &wide },
+    { "Tahoma", &narrow },
+};
+
+static const Family& FamilyOf(const LOGFONTA& description)
+{
+    for (auto [face, family] : faces) {
+        if (SameText(face, description.lfFaceName))
+            return *family;
+    }
+    if ((description.lfPitchAndFamily & 3) == FIXED_PITCH)
+        return mono;
+    return (description.lfPitchAndFamily & 0xF0) == FF_ROMAN ? serif : sans;
+}
+
+FaceFile FaceFileFor(const LOGFONTA& description)
+{
+    const Family& family = FamilyOf(description);
+    bool isBold = description.lfWeight >= FW_SEMIBOLD;
+    const char* file = description.lfItalic ? (isBold ? family.boldItalic : family.italic)
+                                            : (isBold ? family.bold : family.regular);
+    return { std::string("/usr/share/fonts/truetype/") + file, family.widthFactor };
+}
+
+}

@@ -1,0 +1,280 @@
+// Texts on the surface, and their measures.
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <string_view>
+#include <winbase.h>
+
+#include "platform/gdi/scan.h"
+#include "platform/gdi/typeface.h"
+
+namespace Layer {
+
+static std::shared_ptr<Typeface> TypefaceOf(HDC dc)
+{
+    LockedContext context(dc);
+    return context ? context->state.font->typeface : nullptr;
+}
+
+// Smooth letters belong on windows only: programs combine bitmaps by masks and by colour keys, which would
+// leave specks of half-covered pixels.
+static bool IsSmooth(const Context& context)
+{
+    if (context.surface->bitsPerPixel != 32)
+        return false;
+    switch (context.state.font->description.lfQuality) {
+    case NONANTIALIASED_QUALITY:
+        return false;
+    case ANTIALIASED_QUALITY:
+        return true;
+    }
+    return !context.IsMemory();
+}
+
+static uint32_t Mix(uint32_t below, uint32_t above, uint32_t coverage)
+{
+    uint32_t part = coverage + (coverage >> 7); // 0 ... 256
+    uint32_t redBlue = ((above & 0xFF00FF) * part + (below & 0xFF00FF) * (256 - part)) >> 8 & 0xFF00FF;
+    uint32_t green = ((above & 0xFF00) * part + (below & 0xFF00) * (256 - part)) >> 8 & 0xFF00;
+    return redBlue | green;
+}
+
+static void PaintSmooth(Canvas& canvas, const Glyph& glyph, POINT at, uint32_t color)
+{
+    int left = at.x + glyph.left, top = at.y + glyph.top;
+    for (const pixman_box32_t& box : canvas.BoxesFrom(top)) {
+        if (box.y1 >= top + glyph.height)
+            break;
+        int firstX = std::max(left, box.x1), endX = std::min(left + glyph.width, box.x2);
+        int firstY = std::max(top, box.y1), endY = std::min(top + glyph.height, box.y2);
+        if (firstX >= endX || firstY >= endY)
+            continue;
+        for (int y = firstY; y < endY; y++) {
+            const uint8_t* coverage = &glyph.coverage[size_t((y - top) * glyph.width)] - left;
+            uint32_t* pixels = canvas->surface->Row32(y);
+            for (int x = firstX; x < endX; x++) {
+                if (coverage[x] == 255)
+                    pixels[x] = color;
+                else if (coverage[x])
+                    pixels[x] = Mix(pixels[x], color, coverage[x]);
+            }
+        }
+        canvas.Touch(firstX, firstY, endX, endY);
+    }
+}
+
+// The letters' own widths, or the caller's.
+class Spacing {
+public:
+    Spacing(const Typeface& typeface, const INT* widths)
+        : typeface(typeface)
+        , widths(widths)
+    {
+    }
+    int Of(std::string_view text, size_t index) const
+    {
+        return widths ? widths[index] : typeface.Advance(text[index]);
+    }
+    int Width(std::string_view text) const
+    {
+        int width = 0;
+        for (size_t i = 0; i < text.size(); i++)
+            width += Of(text, i);
+        return width;
+    }
+
+private:
+    const Typeface& typeface;
+    const INT* widths;
+};
+
+// A line of text with its baseline's start, in surface coordinates.
+struct TextLine {
+    Typeface& typeface;
+    std::string_view text;
+    Spacing spacing;
+    double x, y;
+
+    // Along the text, and down from its baseline.
+    POINT At(int along, int below) const
+    {
+        if (!typeface.IsTurned())
+            return { LONG(x) + along, LONG(y) + below };
+        return { LONG(std::lround(x + along * typeface.Cosine() + below * typeface.Sine())),
+            LONG(std::lround(y - along * typeface.Sine() + below * typeface.Cosine())) };
+    }
+};
+
+// A bar along the text: its background, a line below or through it.
+static void PaintBar(Canvas& canvas, const TextLine& line, int top, int bottom, const Ink& ink)
+{
+    int width = line.spacing.Width(line.text);
+    POINT corner = line.At(0, top), end = line.At(width, bottom);
+    if (!line.typeface.IsTurned())
+        return canvas.Paint(RECT { corner.x, corner.y, end.x, end.y }, ink);
+    Outline& outline = EmptyOutline();
+    for (POINT point : { corner, line.At(width, top), end, line.At(0, bottom) })
+        outline.AddPixel(point);
+    outline.Close();
+    auto extents = canvas.Extents();
+    canvas.Paint(outline.Scan(ALTERNATE, extents.y1, extents.y2), ink);
+}
+
+static void PaintLetters(Canvas& canvas, const TextLine& line, const Ink& ink)
+{
+    static thread_local std::vector<Run> memory;
+    std::vector<Run>& runs = memory;
+    runs.clear();
+    bool isSmooth = IsSmooth(*canvas);
+    int along = 0;
+    for (size_t i = 0; i < line.text.size(); i++) {
+        const Glyph& glyph = line.typeface.At(line.text[i], isSmooth);
+        POINT at = line.At(along, 0);
+        if (isSmooth)
+            PaintSmooth(canvas, glyph, at, ink.value);
+        for (const Run& run : glyph.runs)
+            runs.push_back({ run.y + at.y, run.left + at.x, run.right + at.x });
+        along += line.spacing.Of(line.text, i);
+    }
+    canvas.Paint(runs, ink);
+}
+
+static void PaintText(Canvas& canvas, POINT at, std::string_view text, const INT* widths)
+{
+    const ContextState& state = canvas->state;
+    Typeface& typeface = *state.font->typeface;
+    const TEXTMETRICA& metrics = typeface.Metrics();
+    TextLine line = { typeface, text, Spacing(typeface, widths), double(at.x), double(at.y) };
+    double along = 0, below = metrics.tmAscent;
+    if ((state.textAlign & TA_CENTER) == TA_CENTER)
+        along = -line.spacing.Width(text) / 2;
+    else if (state.textAlign & TA_RIGHT)
+        along = -line.spacing.Width(text);
+    if ((state.textAlign & TA_BASELINE) == TA_BASELINE)
+        below = 0;
+    else if (state.textAlign & TA_BOTTOM)
+        below = -metrics.tmDescent;
+    double x = along * typeface.Cosine() + below * typeface.Sine();
+    double y = below * typeface.Cosine() - along * typeface.Sine();
+    line.x += x;
+    line.y += y;
+
+    if (state.backMode == OPAQUE)
+        PaintBar(canvas, line, -metrics.tmAscent, metrics.tmDescent, canvas.InkOf(state.backColor));
+    Ink ink = canvas.InkOf(state.textColor);
+    PaintLetters(canvas, line, ink);
+    int thickness = std::max(1, metrics.tmHeight / 16);
+    if (metrics.tmUnderlined)
+        PaintBar(canvas, line, 1, 1 + thickness, ink);
+    if (metrics.tmStruckOut)
+        PaintBar(canvas, line, -metrics.tmAscent / 3, -metrics.tmAscent / 3 + thickness, ink);
+}
+
+}
+
+using namespace Layer;
+
+BOOL TextOutA(HDC dc, int x, int y, LPCSTR text, int length)
+{
+    return ExtTextOutA(dc, x, y, 0, nullptr, text, UINT(length), nullptr);
+}
+
+BOOL ExtTextOutA(
+    HDC dc, int x, int y, UINT options, const RECT* rect, LPCSTR text, UINT length, const INT* widths)
+{
+    Canvas canvas(dc);
+    if (!canvas)
+        return FALSE;
+    std::optional<Region> drawable; // as it was
+    if (rect) {
+        RECT box = canvas->At(rect->left, rect->top, rect->right, rect->bottom);
+        if (options & ETO_OPAQUE)
+            canvas.Paint(box, canvas.InkOf(canvas->state.backColor));
+        if (options & ETO_CLIPPED) {
+            drawable = canvas->drawable;
+            canvas->drawable.Intersect(Region(box));
+        }
+    }
+    if (text && length)
+        PaintText(canvas, canvas->At(x, y), { text, length }, widths);
+    if (drawable)
+        canvas->drawable = *drawable;
+    return TRUE;
+}
+
+BOOL GetTextMetricsA(HDC dc, TEXTMETRICA* metrics)
+{
+    auto typeface = TypefaceOf(dc);
+    if (typeface)
+        *metrics = typeface->Metrics();
+    return typeface != nullptr;
+}
+
+BOOL GetTextExtentPointA(HDC dc, LPCSTR text, int length, SIZE* size)
+{
+    return GetTextExtentPoint32A(dc, text, length, size);
+}
+
+BOOL GetTextExtentPoint32A(HDC dc, LPCSTR text, int length, SIZE* size)
+{
+    return GetTextExtentExPointA(dc, text, length, 0, nullptr, nullptr, size);
+}
+
+// Also says how many letters fit the extent, and where each one ends.
+BOOL GetTextExtentExPointA(HDC dc, LPCSTR text, int length, int maxExtent, INT* fit, INT* widths, SIZE* size)
+{
+    auto typeface = TypefaceOf(dc);
+    if (!typeface || length < 0)
+        return FALSE;
+    int width = 0, fitting = 0;
+    for (int i = 0; i < length; i++) {
+        width += typeface->Advance(text[i]);
+        if (width <= maxExtent)
+            fitting = i + 1;
+        if (widths)
+            widths[i] = width;
+    }
+    if (fit)
+        *fit = fitting;
+    *size = { width, typeface->Metrics().tmHeight };
+    return TRUE;
+}
+
+BOOL GetCharABCWidthsA(HDC dc, UINT first, UINT last, ABC* widths)
+{
+    auto typeface = TypefaceOf(dc);
+    if (!typeface || first > last || last > 255)
+        return FALSE;
+    for (UINT i = first; i <= last; i++) {
+        const Glyph& glyph = typeface->At(char(i), false);
+        int rest = typeface->Advance(char(i)) - glyph.left - glyph.width;
+        *widths++ = { glyph.left, UINT(glyph.width), rest };
+    }
+    return TRUE;
+}
+
+BOOL GetCharWidth32A(HDC dc, UINT first, UINT last, INT* widths)
+{
+    auto typeface = TypefaceOf(dc);
+    if (!typeface || first > last || last > 255)
+        return FALSE;
+    for (UINT i = first; i <= last; i++)
+        *widths++ = typeface->Advance(char(i));
+    return TRUE;
+}
+
+int GetTextFaceA(HDC dc, int size, LPSTR face)
+{
+    LockedContext context(dc);
+    if (!context)
+        return 0;
+    std::string_view name = context->state.font->description.lfFaceName;
+    if (!face)
+        return int(name.size()) + 1;
+    if (size <= 0)
+        return 0;
+    size_t copied = std::min(name.size(), size_t(size) - 1);
+    memcpy(face, name.data(), copied);
+    face[copied] = 0;
+    return int(copied) + 1;
+}
