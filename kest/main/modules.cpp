@@ -25,6 +25,7 @@
 #include "kest/main/core/snapfile.h"
 #include "kest/main/snapshot/csnap.h"
 #include "kest/main/snapshot/panellayout.h"
+#include "kest/navdb/cndb.h"
 
 // Runs without doing anything; its block asks for nothing.
 template <typename Block> struct Idle : CRtx {
@@ -49,9 +50,9 @@ static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
 static IdleParticipant<CIBSInterface, 0> cIBS("CIBS@cIBS");
 static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
-static CSNAP cSNAP;
+static CSNAP cSNAP("CSNAP@cSNAP");
 static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
-static IdleParticipant<NdbInterface, 13> cNDB("CNDB@cNDB");
+static CNDB cNDB("CNDB@cNDB");
 static Idle<SlfiInterface> cSLFI("CSLFI@cSLFI");
 static IdleParticipant<AeroOutput, 562> cSAERO("CSAERO@cSAERO");
 static IdleParticipant<EnvOutput, 450> cSENV("CSENV@cSENV");

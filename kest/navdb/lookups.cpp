@@ -11,14 +11,17 @@
 
 static bool IsEmpty(const char* text) { return !text || !text[0]; }
 
-// A region in a vendor's files may be longer than the one asked for.
-static bool MatchesRegion(const NdbFacility& record, const char* region)
+// Some vendors' regions are longer than the one asked for. That of an NDB may have been cut to two
+// characters.
+bool NDBmatchesRegion(const NdbFacility& record, const char* region)
 {
     if (IsEmpty(region))
         return true;
     if (ndbConfig.MatchesRegionStart())
         return std::string_view(record.region).starts_with(region);
-    return strcmp(record.region, region) == 0 || (record.type == 'A' && !record.region[0]);
+    if (record.type == 'A' && !record.region[0])
+        return true;
+    return strncmp(record.region, region, record.type == 'B' && !record.region[2] ? 2 : 4) == 0;
 }
 
 // The records of one identifier. Identifiers are zeroed behind their end, so that they compare whole.
@@ -39,7 +42,7 @@ template <typename Record>
 static Record* Find(NdbTable<Record>& table, const char* ident, const char* region, float latitude = noValue)
 {
     for (Record& record : Named(table, ident))
-        if (MatchesRegion(record, region)
+        if (NDBmatchesRegion(record, region)
             && (latitude == noValue || std::fabs(record.latitude - latitude) <= 0.01f))
             return &record;
     return nullptr;
@@ -67,7 +70,7 @@ static Record* FindNearest(
 {
     Nearest<Record> nearest { latitude, longitude };
     for (Record& record : Named(table, ident))
-        if (MatchesRegion(record, region))
+        if (NDBmatchesRegion(record, region))
             nearest.Offer(record);
     return nearest.record;
 }
@@ -183,6 +186,16 @@ static Record* FindAt(const NdbAirport* airport, NdbArray<Record> NdbAirport::*l
     return nullptr;
 }
 
+NdbIls* NDBairportIls(const NdbAirport& airport, const char* ident)
+{
+    return FindAt(&airport, &NdbAirport::ils, ident);
+}
+
+NdbRunway* NDBairportRunway(const NdbAirport& airport, const char* name)
+{
+    return FindAt(&airport, &NdbAirport::runways, name);
+}
+
 NdbGate* NDBfindGate(const char* name, const char* airport, const char* region)
 {
     return FindAt(NDBfindAirport(airport, region), &NdbAirport::gates, name);
@@ -242,7 +255,7 @@ NdbVhf* NDBfindVhfByFreq(float frequency, const char* region, double latitude, d
     Nearest<NdbVhf> nearest { latitude, longitude };
     for (const NdbArray<NdbVhf>& bucket : ndb.vhfs)
         for (NdbVhf& vhf : bucket)
-            if (std::fabs(vhf.frequency - frequency) < 0.01f && MatchesRegion(vhf, region))
+            if (std::fabs(vhf.frequency - frequency) < 0.01f && NDBmatchesRegion(vhf, region))
                 nearest.Offer(vhf);
     return nearest.record;
 }

@@ -4,6 +4,8 @@
 
 #include "kest/navdb/store.h"
 
+bool NDBmatchesRegion(const NdbFacility& record, const char* region);
+
 NdbAirport* NDBfindAirport(const char* ident, const char* region = nullptr);
 NdbVhf* NDBfindVhf(const char* ident, const char* region = nullptr);
 NdbAdf* NDBfindAdf(const char* ident, const char* region = nullptr);
@@ -42,6 +44,8 @@ NdbIls* NDBfindIls(
     const char* ident, const char* airport = nullptr, const char* region = nullptr); // or the nearest
 NdbIls* NDBfindIlsByRunway(const char* airport, const char* region, const char* runway);
 NdbIls* NDBairportIlsByRunway(const NdbAirport& airport, const char* runway);
+NdbIls* NDBairportIls(const NdbAirport& airport, const char* ident);
+NdbRunway* NDBairportRunway(const NdbAirport& airport, const char* name);
 NdbIls* NDBfindAnyIls(const char* ident);
 
 // In the flat list: by identifier, or without one the nearest of exactly that frequency.

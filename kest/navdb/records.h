@@ -169,10 +169,8 @@ struct NdbAirport : NdbFacility { // 'A'
 struct NdbHold : NdbRecord { // 'H', named by its fix
     NdbFacility* fix = nullptr; // NdbVhf, NdbAdf or NdbWaypoint
     float course = 0; // inbound
-    char legKind = 0; // 'T' timed, 'D' by distance
     float leg = 0; // nm; minutes below zero
-    char turnGiven = 0; // 'Y' or '_'
-    char turn = 0;
+    char turn = 0; // 'L' or 'R', '_' for none
     float speed = 0;
 };
 

@@ -69,7 +69,11 @@ void* SnapFields::NavRecord(void* record, char hint)
         return nullptr;
     Bytes(identity.data() + 1, snapNavRefSize - 1);
     std::string missing;
-    void* found = failed ? nullptr : SnapFindNavRecord(identity, &missing);
+    void* found = nullptr;
+    if (identity[0] != hint)
+        missing = "Record of another kind";
+    else if (!failed)
+        found = SnapFindNavRecord(identity, &missing);
     if (!missing.empty()) {
         missingRecords += missing + "\n";
         failed = failed || !checking;

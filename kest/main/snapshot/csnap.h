@@ -8,10 +8,8 @@
 
 class CSNAP : public CRtx {
 public:
-    CSNAP()
-        : CRtx("CSNAP@cSNAP")
-    {
-    }
+    using CRtx::CRtx;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
 

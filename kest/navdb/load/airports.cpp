@@ -4,7 +4,6 @@
 
 static void Read(NdbTextFile& line, NdbAirport& airport)
 {
-    airport.type = 'A';
     line.Text(airport.ident, line.newer ? 7 : 4);
     line.Region(airport.region);
     line.Position(airport.latitude, airport.longitude);
@@ -17,7 +16,6 @@ static void Read(NdbTextFile& line, NdbAirport& airport)
 
 static void Read(NdbBinaryFile& file, NdbAirport& airport)
 {
-    airport.type = 'A';
     ReadFacility(file, airport);
     airport.variation = file.Number();
     airport.elevation = file.Number();
@@ -29,21 +27,18 @@ static void Read(NdbBinaryFile& file, NdbAirport& airport)
 
 static void Read(NdbTextFile& line, NdbGate& gate)
 {
-    gate.type = 'X';
     line.Text(gate.ident, 5);
     line.Position(gate.latitude, gate.longitude);
 }
 
 static void Read(NdbBinaryFile& file, NdbGate& gate)
 {
-    gate.type = 'X';
     ReadPlace(file, gate);
     file.Skip(4);
 }
 
 static void Read(NdbTextFile& line, NdbRunway& runway)
 {
-    runway.type = 'G';
     line.Text(runway.ident, 5);
     line.Position(runway.latitude, runway.longitude);
     runway.length = line.Number();
@@ -57,7 +52,6 @@ static void Read(NdbTextFile& line, NdbRunway& runway)
 
 static void Read(NdbBinaryFile& file, NdbRunway& runway)
 {
-    runway.type = 'G';
     ReadPlace(file, runway);
     file.Skip(1);
     runway.length = file.Number();
@@ -71,6 +65,7 @@ static void Read(NdbBinaryFile& file, NdbRunway& runway)
 }
 
 static const NdbFileKind airports = {
+    .type = 'A',
     .tag = "@APT",
     .wrongTag = "Error: invalid airport header file",
     .wrongForm = "Error: invalid header format in aprt ndb file",
@@ -82,6 +77,7 @@ static const NdbFileKind airports = {
 };
 
 static const NdbFileKind airportNames = {
+    .type = 'A',
     .tag = "@APTNM",
     .wrongTag = "Error: invalid airport header file",
     .wrongForm = "Error: invalid header format in aprt names ndb file",
@@ -92,6 +88,7 @@ static const NdbFileKind airportNames = {
 };
 
 static const NdbFileKind gates = {
+    .type = 'X',
     .tag = "@GAT",
     .wrongTag = "Error: invalid airport header file",
     .wrongForm = "Error: invalid header format in gate ndb file",
@@ -103,10 +100,11 @@ static const NdbFileKind gates = {
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::gates); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::gates); },
     .recordSize = 21,
-    .plural = "Gates",
+    .unknownAirportInBinary = "ERROR: Loading Gates. Airport %s not found.",
 };
 
 static const NdbFileKind runways = {
+    .type = 'G',
     .tag = "@RWY",
     .wrongTag = "Error: invalid Runway header file",
     .wrongForm = "Error: invalid header formatt in rwy ndb file",
@@ -117,7 +115,7 @@ static const NdbFileKind runways = {
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::runways); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::runways); },
     .recordSize = 44,
-    .plural = "Runways",
+    .unknownAirportInBinary = "ERROR: Loading Runways. Airport %s not found.",
 };
 
 NdbLoaded NDBloadAirports(const char* fileName) { return NDBloadFile(fileName, airports); }

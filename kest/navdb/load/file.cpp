@@ -98,18 +98,23 @@ NdbAirport* NdbReference::Airport() const
     return index == -1 ? NDBfindAirport(ident, region) : NDBairportByIndex(ident[0], index);
 }
 
-NdbPlace* NdbReference::Find(char kind) const
+NdbFacility* NdbReference::Find(char kind, const NdbPlace* near) const
 {
+    auto find = [&](auto byIndex, auto byIdent, auto byPlace) -> NdbFacility* {
+        if (index != -1)
+            return byIndex(ident[0], index);
+        return near ? byPlace(ident, region, near->latitude, near->longitude) : byIdent(ident, region);
+    };
     switch (kind) {
     case 'A':
         return Airport();
     case 'B':
-        return index == -1 ? NDBfindAdf(ident, region) : NDBadfByIndex(ident[0], index);
+        return find(NDBadfByIndex, NDBfindAdf, NDBfindAdfNearest);
     case 'D':
-        return index == -1 ? NDBfindVhf(ident, region) : NDBvhfByIndex(ident[0], index);
+        return find(NDBvhfByIndex, NDBfindVhf, NDBfindVhfNearest);
     case 'E':
     case 'P':
-        return index == -1 ? NDBfindWaypoint(ident, region) : NDBwaypointByIndex(ident[0], index);
+        return find(NDBwaypointByIndex, NDBfindWaypoint, NDBfindWaypointNearest);
     }
     return nullptr;
 }
@@ -133,12 +138,12 @@ void NdbInput::Claim(int records)
         throw std::bad_alloc();
 }
 
-void NdbInput::Warn(const char* text)
+void NdbInput::Warn(const char* text, const char* detail)
 {
     if (!text || std::ranges::count(shown, text) > 0)
         return;
     shown.push_back(text);
-    ShowWarning("%s", Wording(text, newer).c_str());
+    ShowWarning(Wording(text, newer).c_str(), detail);
 }
 
 void NdbInput::EndedEarly()
@@ -273,14 +278,6 @@ NdbReference NdbTextFile::Reference()
     Region(reference.region);
     reference.index = Integer(-1);
     return reference;
-}
-
-// The second generation keeps two characters of an NDB's region.
-NdbPlace* NdbTextFile::Find(char kind, NdbReference reference) const
-{
-    if (newer && kind == 'B')
-        reference.region[2] = 0;
-    return reference.Find(kind);
 }
 
 float NdbBinaryFile::Number()

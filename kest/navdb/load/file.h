@@ -15,20 +15,22 @@ enum NdbLoaded { ndbFailed = 0, ndbComplete = 1, ndbEndedEarly = 2 };
 
 // The wording is that of the first generation; the second drops what stands before the colon.
 struct NdbFileKind {
+    char type; // of its records
     const char* tag; // of the second header line
     const char* wrongTag;
     const char* wrongForm;
     const char* noMemory;
     const char* endedEarly;
     const char* strayLine = nullptr; // a line that belongs below another one
-    const char* unknownAirport = nullptr;
+    const char* unknownAirport = nullptr; // may name it
     const char* missingLines = nullptr;
     NdbLoaded (*readText)(NdbTextFile&);
     NdbLoaded (*readBinary)(NdbBinaryFile&) = nullptr;
     NdbLoaded (*readFlatText)(NdbTextFile&) = nullptr;
     NdbLoaded (*readFlatBinary)(NdbBinaryFile&) = nullptr;
     size_t recordSize = 0; // bytes in a binary file
-    const char* plural = nullptr; // for the message about an airport that isn't there
+    const char* unknownAirportInBinary = nullptr; // ends the load
+    bool linesNameTheirParent = false; // behind the '@'
 };
 
 enum class NdbAbsence { Fails, IsReported, IsSilent };
@@ -42,7 +44,9 @@ struct NdbReference {
     int index = -1;
 
     NdbAirport* Airport() const;
-    NdbPlace* Find(char kind) const; // 'A', 'B', 'D', 'E' or 'P'; null for any other letter
+    // By the letter of its type, 'P' for a waypoint too; null for any other letter. Without an index it is
+    // the nearest one to a place, if that is given.
+    NdbFacility* Find(char kind, const NdbPlace* near = nullptr) const;
 };
 
 class NdbInput {
@@ -61,7 +65,7 @@ public:
         return NdbArray<Record>(records);
     }
 
-    void Warn(const char* text); // once for a file; null says nothing
+    void Warn(const char* text, const char* detail = ""); // once for a file; null says nothing
     void LogSurplus(); // a record for which the file itself announced no room
     void EndedEarly(); // what was read stays
     NdbLoaded Result() const { return endedEarly ? ndbEndedEarly : ndbComplete; }
@@ -104,7 +108,6 @@ public:
     void Region(char (&region)[4]);
     void Position(float& latitude, float& longitude); // half a position is none
     NdbReference Reference();
-    NdbPlace* Find(char kind, NdbReference reference) const;
 
 private:
     void NextLine();
@@ -116,10 +119,9 @@ private:
 template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)
 {
     std::string_view field = Field();
-    if (!newer)
-        return CopyText(target, field, longest);
     CopyText(target, IsAbsent(field) ? "" : field, longest);
-    std::replace(target, target + size, ';', ',');
+    if (newer)
+        std::replace(target, target + size, ';', ',');
 }
 
 // Packed records. Whatever is read behind the end is zero.

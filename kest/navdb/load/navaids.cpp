@@ -14,7 +14,6 @@ static void TakeMissingPosition(NdbPlace& place, float latitude, float longitude
 
 static void ReadListed(NdbTextFile& line, NdbIls& ils)
 {
-    ils.type = 'I';
     line.Text(ils.ident, 5);
     line.Region(ils.region);
     ils.frequency = line.Number();
@@ -37,7 +36,6 @@ static void Read(NdbTextFile& line, NdbIls& ils)
 
 static void Read(NdbBinaryFile& file, NdbIls& ils)
 {
-    ils.type = 'I';
     ReadFacility(file, ils);
     ils.frequency = file.Number();
     file.Text(ils.runway, 6);
@@ -54,7 +52,6 @@ static void Read(NdbBinaryFile& file, NdbIls& ils)
 
 static void Read(NdbTextFile& line, NdbVhf& vhf)
 {
-    vhf.type = 'D';
     line.Text(vhf.ident, 5);
     line.Region(vhf.region);
     vhf.frequency = line.Number();
@@ -70,7 +67,6 @@ static void Read(NdbTextFile& line, NdbVhf& vhf)
 
 static void Read(NdbBinaryFile& file, NdbVhf& vhf)
 {
-    vhf.type = 'D';
     ReadFacility(file, vhf);
     vhf.frequency = file.Number();
     file.Text(vhf.station, 6);
@@ -85,11 +81,10 @@ static void Read(NdbBinaryFile& file, NdbVhf& vhf)
 // Only the text files of the second generation give whole kHz.
 static void Read(NdbTextFile& line, NdbAdf& adf)
 {
-    adf.type = 'B';
     line.Text(adf.ident, 5);
     line.Region(adf.region);
     if (line.newer)
-        adf.region[2] = 0;
+        adf.region[2] = 0; // look-ups know
     adf.frequency = line.newer ? line.Number() : line.Number() * 10;
     line.Text(adf.station, 5);
     line.Position(adf.latitude, adf.longitude);
@@ -98,7 +93,6 @@ static void Read(NdbTextFile& line, NdbAdf& adf)
 
 static void Read(NdbBinaryFile& file, NdbAdf& adf)
 {
-    adf.type = 'B';
     ReadFacility(file, adf);
     adf.frequency = file.Number() * 10;
     file.Text(adf.station, 6);
@@ -112,12 +106,14 @@ template <typename File> static NdbLoaded ReadFlat(File& file, void (*read)(File
     for (NdbIls& ils : ndb.listedIls) {
         if (!file.NextRecord())
             break;
+        ils.type = 'I';
         read(file, ils);
     }
     return file.Result();
 }
 
 static const NdbFileKind ils = {
+    .type = 'I',
     .tag = "@ILS",
     .wrongTag = "Error: invalid ILS header file",
     .wrongForm = "Error: invalid header format in ils ndb file",
@@ -130,10 +126,11 @@ static const NdbFileKind ils = {
     .readFlatText = [](NdbTextFile& file) { return ReadFlat(file, ReadListed); },
     .readFlatBinary = [](NdbBinaryFile& file) { return ReadFlat<NdbBinaryFile>(file, Read); },
     .recordSize = 68,
-    .plural = "ILS's",
+    .unknownAirportInBinary = "ERROR: Loading ILS's. Airport %s not found.",
 };
 
 static const NdbFileKind vhf = {
+    .type = 'D',
     .tag = "@VHF",
     .wrongTag = "Error: invalid vhf header file",
     .wrongForm = "Error: invalid vhf header file",
@@ -145,6 +142,7 @@ static const NdbFileKind vhf = {
 };
 
 static const NdbFileKind vhfNames = {
+    .type = 'D',
     .tag = "@VHFNM",
     .wrongTag = "Error: invalid vhf names header file",
     .wrongForm = "Error: invalid vhf names header file",
@@ -155,6 +153,7 @@ static const NdbFileKind vhfNames = {
 };
 
 static const NdbFileKind adf = {
+    .type = 'B',
     .tag = "@ADF",
     .wrongTag = "Error: invalid ndb header file",
     .wrongForm = "Error: invalid ndb header file",
@@ -166,6 +165,7 @@ static const NdbFileKind adf = {
 };
 
 static const NdbFileKind adfNames = {
+    .type = 'B',
     .tag = "@ADFNM",
     .wrongTag = "Error: invalid ndb names header file",
     .wrongForm = "Error: invalid ndb header file",

@@ -41,6 +41,7 @@ template <typename Record, typename File> NdbLoaded ReadTable(File& file, NdbTab
         if (file.IsEmpty())
             continue;
         if (Record* record = places.Next(file.First())) {
+            record->type = file.kind.type;
             Read(file, *record);
         } else {
             file.LogSurplus();
@@ -55,18 +56,20 @@ template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArr
     for (int i = 0; i < file.count && file.NextRecord(); i++) {
         if (file.IsEmpty())
             continue;
-        NdbAirport* airport = file.Reference().Airport();
+        NdbReference reference = file.Reference();
+        NdbAirport* airport = reference.Airport();
         if (!airport) {
-            file.Warn(file.kind.unknownAirport);
+            file.Warn(file.kind.unknownAirport, reference.ident);
             file.PassLinesBelow();
             continue;
         }
         airport->*list = file.MakeArray<Record>(file.Integer());
         for (Record& record : airport->*list) {
-            if (!file.NextLineBelow())
+            if (!file.NextLineBelow(file.kind.linesNameTheirParent ? airport->ident : ""))
                 break;
-            Read(file, record);
+            record.type = file.kind.type;
             record.airport = airport;
+            Read(file, record);
         }
     }
     return file.Result();
@@ -81,15 +84,16 @@ NdbLoaded ReadBelowAirports(NdbBinaryFile& file, NdbArray<Record> NdbAirport::*l
         NdbReference reference = file.Reference();
         NdbAirport* airport = reference.Airport();
         if (!airport) {
-            ShowError("ERROR: Loading %s. Airport %s not found.", file.kind.plural, reference.ident);
+            ShowError(file.kind.unknownAirportInBinary, reference.ident);
             return ndbFailed;
         }
         airport->*list = file.MakeArray<Record>(file.Int32());
         for (Record& record : airport->*list) {
             if (!file.NextRecord())
                 break;
-            Read(file, record);
+            record.type = file.kind.type;
             record.airport = airport;
+            Read(file, record);
         }
     }
     return file.Result();

@@ -5,7 +5,6 @@
 
 static void Read(NdbTextFile& line, NdbWaypoint& waypoint)
 {
-    waypoint.type = 'E';
     line.Text(waypoint.ident, line.newer ? 5 : 6);
     line.Region(waypoint.region);
     line.Position(waypoint.latitude, waypoint.longitude);
@@ -27,7 +26,6 @@ static void Read(NdbTextFile& line, NdbWaypoint& waypoint)
 
 static void Read(NdbBinaryFile& file, NdbWaypoint& waypoint)
 {
-    waypoint.type = 'E';
     ReadFacility(file, waypoint);
     waypoint.variation = file.Number();
     waypoint.terminal = file.Letter();
@@ -42,7 +40,6 @@ static NdbAirwayFix MakeFix(NdbInput& file, char kind, NdbPlace* record)
 
 static void Read(NdbTextFile& line, NdbAirway& airway)
 {
-    airway.type = 'R';
     line.Text(airway.ident, 5);
     airway.fixes = line.MakeArray<NdbAirwayFix>(line.Integer());
     if (line.newer)
@@ -51,13 +48,12 @@ static void Read(NdbTextFile& line, NdbAirway& airway)
         if (!line.NextLineBelow())
             return;
         char kind = line.Letter();
-        fix = MakeFix(line, kind, line.Find(kind, line.Reference()));
+        fix = MakeFix(line, kind, line.Reference().Find(kind));
     }
 }
 
 static void Read(NdbBinaryFile& file, NdbAirway& airway)
 {
-    airway.type = 'R';
     file.Skip(1);
     file.Text(airway.ident, 8);
     airway.routeType = file.Letter();
@@ -74,6 +70,7 @@ static void Read(NdbBinaryFile& file, NdbAirway& airway)
 }
 
 static const NdbFileKind waypoints = {
+    .type = 'E',
     .tag = "@WPT",
     .wrongTag = "Error: invalid wpt header file",
     .wrongForm = "Error: invalid wpt header file",
@@ -85,6 +82,7 @@ static const NdbFileKind waypoints = {
 };
 
 static const NdbFileKind airways = {
+    .type = 'R',
     .tag = "@AWY",
     .wrongTag = "Error: invalid awy header file",
     .wrongForm = "Error: invalid awy header file",

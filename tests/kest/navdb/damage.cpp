@@ -1,0 +1,56 @@
+// Files that are missing, foreign, cut off or hostile.
+#include "kest/navdb/lookups.h"
+#include "tests/kest/navdb/fixture.h"
+
+class Damage : public Navdb { };
+
+static std::string Buckets(const char* kCount)
+{
+    std::string lines;
+    for (char letter = '@'; letter <= 'Z'; letter++)
+        lines += std::string(1, letter) + ": " + (letter == 'K' ? kCount : "0") + "\n";
+    return lines;
+}
+
+static const std::string airport = "KAAA,K2,N37000000,W122000000,13.5,100,18000,18000,9000\n";
+
+TEST_F(Damage, IsReportedAndNeverLoaded)
+{
+    struct {
+        std::string content;
+        NdbLoaded result;
+        int airports;
+        const char* message;
+    } cases[] = {
+        { "", ndbFailed, 0, "Error: invalid airport header file" },
+        { "QXVNDBv3.0\n@VHF 1\n", ndbFailed, 0, "Error: invalid airport header file" },
+        { "QXVNDBv3.0\n@APT -5\n", ndbFailed, 0, "Error: invalid airport header file" },
+        { "QXVNDBv9.9\n@APT 1\n", ndbFailed, 0, "Error: invalid header format in aprt ndb file" },
+        { "QXVNDBv3.0\n@APT 1\n" + Buckets("-1") + airport, ndbFailed, 0,
+            "Not enough memory for Airport Data Base." },
+        { "QXVNDBv3.0\n@APT 1\n" + Buckets("2000000000") + airport, ndbFailed, 0,
+            "Not enough memory for Airport Data Base." },
+        { "QXVNDBv3.0\n@APT 2\n" + Buckets("2") + airport, ndbEndedEarly, 2,
+            "Reached end of file before all aprts read" },
+        { "QXVNDBv1.1\n@APT 2\n" + Buckets("1") + airport + airport, ndbComplete, 1, "" },
+        { "QXVNDBv1.1\n@APT 0\n", ndbComplete, 0, "" },
+    };
+    for (const auto& [content, result, airports, message] : cases) {
+        NDBclearStore();
+        NoteWarning("%s", "");
+        Write("aprt.ndb", content);
+        EXPECT_EQ(NDBloadAirports("aprt.ndb"), result) << content;
+        EXPECT_EQ(ndb.airports.Bucket('K').size(), airports) << content;
+        EXPECT_EQ(LastWarning(), message) << content;
+    }
+}
+
+TEST_F(Damage, MissingFilesAreNamed)
+{
+    EXPECT_EQ(NDBloadVhf("vhf.ndb"), ndbFailed);
+    EXPECT_EQ(LastWarning(), "Error: Unable to open vhf.ndb");
+    EXPECT_EQ(NDBloadCompanyRoutes("crte.ndb"), ndbComplete);
+    EXPECT_EQ(LastWarning(), "Error: Unable to open crte.ndb");
+    EXPECT_EQ(NDBloadMarkers("mrkr.ndb"), ndbComplete);
+    EXPECT_EQ(LastWarning(), "Error: Unable to open crte.ndb") << "markers are optional";
+}
