@@ -84,7 +84,7 @@ private:
     std::atomic<DWORD> threadId = 0;
     std::atomic<bool> stopping = false, paused = false;
     HANDLE instanceMutex = nullptr;
-    bool graphicsStarted = false, modulesStarted = false;
+    std::atomic<bool> isOpen = false; // from the start of Init to the end of Close
 
     HANDLE frameEvent = nullptr;
     UINT timerId = 0;

@@ -16,6 +16,7 @@ bool CApplication::Init(HMODULE libraryHandle, int show)
 {
     library = published.instance = libraryHandle;
     showCommand = show;
+    isOpen = true;
     published.closed = false;
     published.initializing = true;
     bool (CApplication::*const steps[])() = {
@@ -121,8 +122,9 @@ bool CApplication::ShowAndStartFrames()
 // Also ends what a start that failed had begun.
 void CApplication::CloseDown()
 {
-    if (published.closed.exchange(true))
+    if (!isOpen.exchange(false))
         return;
+    published.closed = true;
     StopFrameTimer();
     MainWindowHandle = nullptr;
     if (HWND window = published.mainWindow.exchange(nullptr))

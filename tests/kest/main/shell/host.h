@@ -1,0 +1,81 @@
+// A host program for the simulation library, on the stopped clock, with settings of its own in a temporary
+// folder.
+#pragma once
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <layertest.h>
+#include <openfile.h>
+#include <thread>
+#include <windows.h>
+
+class Host : public testing::Test {
+protected:
+    template <typename Function, typename... Arguments> auto Call(const char* name, Arguments... arguments)
+    {
+        auto* function = reinterpret_cast<Function*>(GetProcAddress(library, name));
+        if (!function)
+            throw std::runtime_error(std::string(name) + " isn't exported");
+        return function(arguments...);
+    }
+
+    Host()
+    {
+        for (const char* part : { "data", "tmp" })
+            std::filesystem::create_directories(folder + "/" + part);
+        Write("user.cfg", "[DIRECTORY]\nPATH_DATA=.\\data\nPATH_SNP=.\\snap\\saved\nPATH_TMP=.\\tmp\n");
+        Write("data/options.dat", "[LOADING]\nAPP_TITLE=Trainer\n");
+        Layer::StopClock();
+        Layer::AnswerBoxes(IDOK);
+        Layer::TakeShownBoxes();
+
+        WNDCLASSA windowClass {};
+        windowClass.lpfnWndProc = HostProc;
+        windowClass.lpszClassName = "TestHost";
+        RegisterClassA(&windowClass);
+        window = CreateWindowExA(
+            0, "TestHost", "", WS_POPUP | WS_VISIBLE, 0, 0, 1280, 1024, nullptr, nullptr, nullptr, nullptr);
+        library = LoadLibraryA((std::string(PROGRAM_FOLDER) + "/kest.dll").c_str());
+        EXPECT_TRUE(library);
+        Call<int(const char*)>("SetApplicationDirectory", folder.c_str());
+    }
+
+    ~Host()
+    {
+        Stop();
+        FreeLibrary(library);
+        DestroyWindow(window);
+        std::filesystem::remove_all(folder);
+    }
+
+    void Write(const std::string& name, const std::string& text)
+    {
+        ReplaceWholeFile(folder + "/" + name, text);
+    }
+
+    void Start()
+    {
+        Call<int(HWND, int)>("ApplicationRun", window, SW_SHOW);
+        Layer::WaitUntilIdle();
+    }
+    void Stop()
+    {
+        Call<int()>("ApplicationStop");
+        Layer::WaitUntilIdle();
+        EXPECT_FALSE(IsRunning());
+        EXPECT_FALSE(MainWindow());
+    }
+    bool IsRunning() { return Call<bool()>("ApplicationIsRunning"); }
+    HWND MainWindow() { return Call<HWND()>("GetApplicationWindow"); }
+
+    static LRESULT HostProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+    {
+        closeRequests += message == WM_CLOSE;
+        return message == WM_CLOSE ? 0 : DefWindowProcA(window, message, wParam, lParam);
+    }
+
+    static inline int closeRequests;
+    std::string folder = testing::TempDir() + "host" + std::to_string(getpid());
+    HWND window = nullptr;
+    HMODULE library = nullptr;
+};
