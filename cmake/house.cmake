@@ -16,11 +16,13 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fexec
 
 set(SANITIZE "" CACHE STRING "checkers to build with: address, thread or none")
 if(SANITIZE STREQUAL "address")
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
-        -Wno-maybe-uninitialized) # the checkers' own code looks like it to the compiler
+    # A null pointer stops the program anyway; with its own checks, functions' addresses are no constants. And
+    # the compiler suspects the standard library of uninitialised values.
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize=null,nonnull-attribute,returns-nonnull-attribute
+        -fno-sanitize-recover=undefined -fno-omit-frame-pointer -Wno-maybe-uninitialized)
     add_link_options(-fsanitize=address,undefined)
 elseif(SANITIZE STREQUAL "thread")
-    add_compile_options(-fsanitize=thread)
+    add_compile_options(-fsanitize=thread -Wno-maybe-uninitialized)
     add_link_options(-fsanitize=thread)
 endif()
 
@@ -72,9 +74,11 @@ function(house_module name)
 endfunction()
 
 # house_test(navdb NEEDS navdb): every test source below this folder in one program, each test run by itself.
+# Folders called "loaded" hold the sources of libraries that the tests load by name.
 function(house_test name)
     cmake_parse_arguments(PARSE_ARGV 1 ARG "" "" "NEEDS")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    list(FILTER sources EXCLUDE REGEX "/loaded/")
     add_executable(test_${name} ${sources})
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_definitions(test_${name} PRIVATE

@@ -1,6 +1,7 @@
 #include "platform/files/failure.h"
 
 #include <cerrno>
+#include <unistd.h>
 
 namespace Layer {
 
@@ -38,6 +39,17 @@ DWORD ErrorOf(int systemError)
 BOOL Failed()
 {
     SetLastError(ErrorOf(errno));
+    return FALSE;
+}
+
+BOOL Failed(const std::string& native)
+{
+    Failed();
+    size_t end = native.rfind('/');
+    bool folderIsMissing
+        = end != std::string::npos && end > 0 && access(native.substr(0, end).c_str(), F_OK) != 0;
+    if (GetLastError() == ERROR_FILE_NOT_FOUND && folderIsMissing)
+        SetLastError(ERROR_PATH_NOT_FOUND);
     return FALSE;
 }
 

@@ -23,9 +23,8 @@ DWORD GetCurrentDirectoryA(DWORD size, LPSTR buffer) { return GiveText(CurrentFo
 
 BOOL SetCurrentDirectoryA(LPCSTR path)
 {
-    if (path && chdir(NativePath(path).c_str()) == 0)
-        return TRUE;
-    return Failed();
+    std::string native = NativePath(path ? path : "");
+    return chdir(native.c_str()) == 0 ? TRUE : Failed(native);
 }
 
 static std::string FullPath(const std::string& path)
@@ -58,17 +57,12 @@ DWORD GetFullPathNameA(LPCSTR path, DWORD size, LPSTR buffer, LPSTR* fileName)
 
 BOOL CreateDirectoryA(LPCSTR path, SECURITY_ATTRIBUTES*)
 {
-    if (path && mkdir(NativePath(path).c_str(), 0777) == 0)
-        return TRUE;
-    Failed();
-    if (GetLastError() == ERROR_FILE_NOT_FOUND)
-        SetLastError(ERROR_PATH_NOT_FOUND);
-    return FALSE;
+    std::string native = NativePath(path ? path : "");
+    return mkdir(native.c_str(), 0777) == 0 ? TRUE : Failed(native);
 }
 
 BOOL RemoveDirectoryA(LPCSTR path)
 {
-    if (path && rmdir(NativePath(path).c_str()) == 0)
-        return TRUE;
-    return Failed();
+    std::string native = NativePath(path ? path : "");
+    return rmdir(native.c_str()) == 0 ? TRUE : Failed(native);
 }

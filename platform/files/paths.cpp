@@ -93,13 +93,7 @@ static std::string DrivesFolder()
     return std::string(home ? home : "/tmp") + "/.local/share/trainer/drives";
 }
 
-std::string OwnDrive()
-{
-    std::string folder = DrivesFolder() + "/c";
-    std::error_code failure; // shows when the file is opened
-    std::filesystem::create_directories(folder, failure);
-    return folder;
-}
+std::string OwnDrive() { return DrivesFolder() + "/c"; }
 
 // Where the first name of the path is looked up, with its separator behind.
 static std::string StartOf(const PathParts& parts)
@@ -110,13 +104,17 @@ static std::string StartOf(const PathParts& parts)
     if (!parts.rooted)
         return "";
     bool isInRoot = !parts.names.empty() && !EntryNamed("/", parts.names[0]).empty();
-    return isInRoot ? "/" : OwnDrive() + "/";
+    if (isInRoot)
+        return "/";
+    std::error_code failure; // shows when the file is opened
+    std::filesystem::create_directories(OwnDrive(), failure);
+    return OwnDrive() + "/";
 }
 
 std::string ShownPath(const std::string& native)
 {
     std::string shown = native;
-    std::string own = DrivesFolder() + "/c";
+    std::string own = OwnDrive();
     if (native == own || native.starts_with(own + "/")) {
         PathParts inside = SplitPath(FromUtf8(native.substr(own.size())));
         if (inside.names.empty() || EntryNamed("/", inside.names[0]).empty())

@@ -20,7 +20,7 @@ std::string ShownPath(const std::string& native);
 // Names of everything in a native folder but "." and "..", in no order; none when it can't be read.
 std::vector<std::string> ListFolder(const std::string& native);
 
-// The folder that drive C: shows beside the root of the file system; it is made when missing.
+// The native folder that drive C: shows beside the root of the file system.
 std::string OwnDrive();
 
 }

@@ -50,7 +50,7 @@ TEST_F(Paths, PathsGivenOutLeadBack)
     char small[3];
     EXPECT_EQ(GetCurrentDirectoryA(sizeof small, small), 4u);
     EXPECT_FALSE(SetCurrentDirectoryA("C:\\no\\such folder"));
-    EXPECT_EQ(GetLastError(), DWORD(ERROR_FILE_NOT_FOUND));
+    EXPECT_EQ(GetLastError(), DWORD(ERROR_PATH_NOT_FOUND));
 }
 
 TEST_F(Paths, FullPathsNeedNoFile)

@@ -1,0 +1,178 @@
+// Libraries loaded by name. A library may offer LibraryMain, which learns of its first load, after the
+// library's objects are constructed, and of its last release:
+//     EXPORTED int LibraryMain(HINSTANCE library, DWORD reason); // DLL_PROCESS_ATTACH: 0 refuses the load
+#include <atomic>
+#include <climits>
+#include <cstdio>
+#include <dlfcn.h>
+#include <link.h>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <openfile.h>
+#include <windows.h>
+
+#include "platform/base/codepage.h"
+#include "platform/files/environment.h"
+#include "platform/files/paths.h"
+#include "platform/modules/modules.h"
+
+using namespace Layer;
+
+struct Library {
+    // Held while it loads or goes: who wants the same library waits, its own start may load it once more.
+    std::recursive_mutex lock;
+    int users = 0;
+    std::atomic<void*> opened = nullptr;
+    std::atomic<HMODULE> module = nullptr;
+};
+
+static std::mutex librariesLock;
+
+// By native path. Entries stay, so that nobody holds one that is gone.
+static std::map<std::string, std::shared_ptr<Library>>& Libraries()
+{
+    static auto& libraries = *new std::map<std::string, std::shared_ptr<Library>>;
+    return libraries;
+}
+
+static std::shared_ptr<Library> EntryOf(const std::string& path)
+{
+    std::lock_guard hold(librariesLock);
+    std::shared_ptr<Library>& library = Libraries()[path];
+    if (!library)
+        library = std::make_shared<Library>();
+    return library;
+}
+
+static std::shared_ptr<Library> FindLibrary(HMODULE module)
+{
+    std::lock_guard hold(librariesLock);
+    for (auto& [path, library] : Libraries()) {
+        if (module && library->module == module)
+            return library;
+    }
+    SetLastError(ERROR_MOD_NOT_FOUND);
+    return nullptr;
+}
+
+static bool IsFile(const std::string& path)
+{
+    DWORD attributes = GetFileAttributesA(path.c_str());
+    return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
+}
+
+// The path of the file that the name means; empty when there is none.
+static std::string FindFile(std::string name)
+{
+    size_t start = name.find_last_of("\\/:") + 1;
+    if (name.find('.', start) == std::string::npos)
+        name += ".dll";
+    if (start)
+        return IsFile(name) ? name : "";
+    std::string program = ShownPath(ModulePath(nullptr));
+    std::vector<std::string> folders = SearchedFolders();
+    folders.insert(folders.begin(), { program.substr(0, program.rfind('\\')), "." });
+    for (const std::string& folder : folders) {
+        if (IsFile(folder + "\\" + name))
+            return folder + "\\" + name;
+    }
+    return "";
+}
+
+static int Tell(const Library& library, DWORD reason)
+{
+    using LibraryMain = int (*)(HINSTANCE, DWORD);
+    auto libraryMain = reinterpret_cast<LibraryMain>(GetProcAddress(library.module, "LibraryMain"));
+    return libraryMain ? libraryMain(library.module, reason) : TRUE;
+}
+
+static void Close(Library& library)
+{
+    library.module = nullptr; // its address may be another library's at once
+    dlclose(library.opened);
+}
+
+static DWORD Open(Library& library, const std::string& path)
+{
+    library.opened = dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!library.opened) {
+        fprintf(stderr, "%s\n", dlerror());
+        return ERROR_BAD_EXE_FORMAT;
+    }
+    link_map* map;
+    dlinfo(library.opened, RTLD_DI_LINKMAP, &map);
+    library.module = ModuleAt(map->l_ld);
+    library.users = 1;
+    if (Tell(library, DLL_PROCESS_ATTACH))
+        return NO_ERROR;
+    library.users = 0;
+    Close(library);
+    return ERROR_DLL_INIT_FAILED;
+}
+
+HMODULE LoadLibraryA(LPCSTR name)
+{
+    char path[PATH_MAX];
+    if (!name || !realpath(NativePath(FindFile(name)).c_str(), path)) {
+        SetLastError(ERROR_MOD_NOT_FOUND);
+        return nullptr;
+    }
+    std::shared_ptr<Library> library = EntryOf(path);
+    std::lock_guard hold(library->lock);
+    if (library->users > 0) {
+        library->users++;
+        return library->module;
+    }
+    DWORD failure = Open(*library, path);
+    if (failure)
+        SetLastError(failure);
+    return library->module;
+}
+
+BOOL FreeLibrary(HMODULE module)
+{
+    std::shared_ptr<Library> library = FindLibrary(module);
+    if (!library)
+        return FALSE;
+    std::lock_guard hold(library->lock);
+    if (library->users == 0)
+        return FALSE;
+    if (library->users > 1) {
+        library->users--;
+        return TRUE;
+    }
+    Tell(*library, DLL_PROCESS_DETACH);
+    library->users = 0;
+    Close(*library);
+    return TRUE;
+}
+
+FARPROC GetProcAddress(HMODULE module, LPCSTR name)
+{
+    std::shared_ptr<Library> library = FindLibrary(module);
+    if (!library)
+        return nullptr;
+    void* address = IS_INTRESOURCE(name) ? nullptr : dlsym(library->opened, name);
+    if (address && ModuleAt(address) == module) // not one of the libraries that it stands on
+        return reinterpret_cast<FARPROC>(address);
+    SetLastError(ERROR_PROC_NOT_FOUND);
+    return nullptr;
+}
+
+HMODULE GetModuleHandleA(LPCSTR name)
+{
+    if (!name)
+        return MainModule();
+    std::string wanted = name;
+    wanted = wanted.substr(wanted.find_last_of("\\/:") + 1);
+    if (wanted.find('.') == std::string::npos)
+        wanted += ".dll";
+    std::lock_guard hold(librariesLock);
+    for (auto& [path, library] : Libraries()) {
+        if (library->module && SameText(FromUtf8(path.substr(path.rfind('/') + 1)), wanted))
+            return library->module;
+    }
+    SetLastError(ERROR_MOD_NOT_FOUND);
+    return nullptr;
+}
