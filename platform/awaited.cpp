@@ -65,7 +65,6 @@ __attribute__((weak)) HMODULE LoadLibraryA(LPCSTR) { AWAITED({}); }
 __attribute__((weak)) BOOL FreeLibrary(HMODULE) { AWAITED({}); }
 __attribute__((weak)) FARPROC GetProcAddress(HMODULE, LPCSTR) { AWAITED({}); }
 __attribute__((weak)) HMODULE GetModuleHandleA(LPCSTR) { AWAITED({}); }
-__attribute__((weak)) BOOL GetModuleHandleExA(DWORD, LPCSTR, HMODULE*) { AWAITED({}); }
 __attribute__((weak)) DWORD GetModuleFileNameA(HMODULE, LPSTR, DWORD) { AWAITED({}); }
 __attribute__((weak)) HRSRC FindResourceA(HMODULE, LPCSTR, LPCSTR) { AWAITED({}); }
 __attribute__((weak)) HGLOBAL LoadResource(HMODULE, HRSRC) { AWAITED({}); }

@@ -5,19 +5,6 @@
 
 constexpr size_t inputQueueSize = 9;
 
-static std::string FolderOfThisLibrary()
-{
-    HMODULE library = nullptr;
-    GetModuleHandleExA(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT,
-        reinterpret_cast<LPCSTR>(&application), &library);
-    char path[MAX_PATH] = "";
-    GetModuleFileNameA(library, path, sizeof path);
-    std::string folder = path;
-    return folder.substr(0, folder.find_last_of('\\'));
-}
-
-CApplication::CApplication() { SetDirectory(FolderOfThisLibrary().c_str()); }
-
 CApplication::~CApplication()
 {
     Close();
@@ -41,13 +28,12 @@ void CApplication::SetWindowSize(int width, int height)
 
 void CApplication::SetCommandLine(const char* text) { commandLine = text ? text : ""; }
 
-int CApplication::Start(HMODULE libraryHandle, HWND host, int show)
+int CApplication::Start(HWND host, int show)
 {
     if (IsRunning())
         return 0;
     if (thread)
         CloseHandle(thread);
-    library = libraryHandle;
     hostWindow = host;
     showCommand = show;
     stopping = false;

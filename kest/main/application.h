@@ -7,15 +7,15 @@
 
 class CApplication {
 public:
-    CApplication();
     ~CApplication();
-    CApplication(const CApplication&) = delete;
+
+    void Attach(HMODULE library); // its folder is the application's, unless a host says otherwise
 
     // For the host, from any thread.
     int SetDirectory(const char* folder); // the application's, and the current one
     void SetWindowSize(int width, int height);
     void SetCommandLine(const char* text);
-    int Start(HMODULE library, HWND host, int show);
+    int Start(HWND host, int show);
     int Stop();
     bool IsRunning() const;
     void Pause() { paused = true; }

@@ -6,12 +6,13 @@
 #include <algorithm>
 #include <cstring>
 
-static HMODULE ThisLibrary()
+EXPORTED int LibraryMain(HINSTANCE library, DWORD reason)
 {
-    HMODULE library = nullptr;
-    GetModuleHandleExA(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT,
-        reinterpret_cast<LPCSTR>(&application), &library);
-    return library;
+    if (reason == DLL_PROCESS_ATTACH)
+        application.Attach(library);
+    if (reason == DLL_PROCESS_DETACH)
+        application.Close(); // before the modules go
+    return 1;
 }
 
 EXPORTED int SetApplicationDirectory(const char* folder) { return application.SetDirectory(folder); }
@@ -31,7 +32,7 @@ EXPORTED int ApplicationClose()
     return 0;
 }
 
-EXPORTED int ApplicationRun(HWND host, int show) { return application.Start(ThisLibrary(), host, show); }
+EXPORTED int ApplicationRun(HWND host, int show) { return application.Start(host, show); }
 EXPORTED int ApplicationStop() { return application.Stop(); }
 EXPORTED bool ApplicationIsRunning() { return application.IsRunning(); }
 EXPORTED void ApplicationPause() { application.Pause(); }

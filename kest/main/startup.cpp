@@ -12,6 +12,15 @@
 constexpr int defaultWidth = 1024, defaultHeight = 768;
 constexpr double frameTime = 0.1;
 
+void CApplication::Attach(HMODULE libraryHandle)
+{
+    library = libraryHandle;
+    char path[MAX_PATH] = "";
+    GetModuleFileNameA(library, path, sizeof path);
+    std::string folder = path;
+    SetDirectory(folder.substr(0, folder.find_last_of('\\')).c_str());
+}
+
 bool CApplication::Init(HMODULE libraryHandle, int show)
 {
     library = published.instance = libraryHandle;

@@ -150,11 +150,7 @@ void OutputDebugStringA(LPCSTR text);
 HMODULE LoadLibraryA(LPCSTR name);
 BOOL FreeLibrary(HMODULE library);
 FARPROC GetProcAddress(HMODULE library, LPCSTR name);
-#define GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT 2
-#define GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS 4
-
 HMODULE GetModuleHandleA(LPCSTR name);
-BOOL GetModuleHandleExA(DWORD flags, LPCSTR nameOrAddress, HMODULE* module);
 DWORD GetModuleFileNameA(HMODULE library, LPSTR buffer, DWORD size);
 HRSRC FindResourceA(HMODULE library, LPCSTR name, LPCSTR type);
 HGLOBAL LoadResource(HMODULE library, HRSRC resource);
