@@ -49,6 +49,7 @@ bool CApplication::Init(HMODULE libraryHandle, int show)
 // One simulation for the whole machine.
 bool CApplication::TakeInstance()
 {
+    SetLastError(NO_ERROR);
     instanceMutex = CreateMutexA(nullptr, FALSE, "Template");
     if (GetLastError() != ERROR_ALREADY_EXISTS)
         return true;

@@ -1,6 +1,7 @@
 #include "kest/vlx2/backend.h"
 
 #include "kest/vlx2/views.h"
+#include <cstring>
 
 // In the order of the table.
 static const char* const operations[] = { "setPixelFormat", "inst", "addView", "createView", "destroyView",
@@ -43,12 +44,13 @@ static void Load(BackEnd& backEnd, const char* folder)
 
 static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int format)
 {
-    VLXbackEndTable table {};
-    auto* slots = reinterpret_cast<FARPROC*>(&table);
     if (!backEnd.library)
-        return table;
+        return {};
+    FARPROC slots[std::size(operations)];
     for (size_t i = 0; i < std::size(operations); i++)
         slots[i] = GetProcAddress(backEnd.library, (std::string(backEnd.prefix) + operations[i]).c_str());
+    VLXbackEndTable table;
+    memcpy(&table, slots, sizeof table);
     if (!table.setPixelFormat) {
         VLXmessage(std::string("VLX: ") + backEnd.name + " DLL loaded, but cannot access functions.");
         return {};

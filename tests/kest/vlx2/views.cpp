@@ -11,8 +11,12 @@ protected:
     {
         Layer::AnswerBoxes(IDOK);
         Layer::TakeShownBoxes();
+        WNDCLASSA windowClass {};
+        windowClass.lpfnWndProc = DefWindowProcA;
+        windowClass.lpszClassName = "ViewTest";
+        RegisterClassA(&windowClass);
         window = CreateWindowExA(
-            0, "STATIC", "", WS_POPUP | WS_VISIBLE, 10, 20, 200, 100, nullptr, nullptr, nullptr, nullptr);
+            0, "ViewTest", "", WS_POPUP | WS_VISIBLE, 10, 20, 200, 100, nullptr, nullptr, nullptr, nullptr);
         EXPECT_EQ(VLXinit(nullptr, window, 1, PROGRAM_FOLDER), 1);
     }
     ~Views()

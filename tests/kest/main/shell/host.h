@@ -2,11 +2,12 @@
 // folder.
 #pragma once
 
+#include <atomic>
 #include <filesystem>
+#include <functional>
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>
-#include <thread>
 #include <windows.h>
 
 class Host : public testing::Test {
@@ -25,6 +26,7 @@ protected:
             std::filesystem::create_directories(folder + "/" + part);
         Write("user.cfg", "[DIRECTORY]\nPATH_DATA=.\\data\nPATH_SNP=.\\snap\\saved\nPATH_TMP=.\\tmp\n");
         Write("data/options.dat", "[LOADING]\nAPP_TITLE=Trainer\n");
+        std::filesystem::create_symlink(PROGRAM_FOLDER "/vlxgdi.dll", folder + "/vlxgdi.dll");
         Layer::StopClock();
         Layer::AnswerBoxes(IDOK);
         Layer::TakeShownBoxes();
@@ -65,6 +67,31 @@ protected:
         EXPECT_FALSE(IsRunning());
         EXPECT_FALSE(MainWindow());
     }
+    // Runs beside the test; the layer knows of it, so that the clock waits for it.
+    struct Caller {
+        explicit Caller(std::function<int()> call)
+            : call(std::move(call))
+        {
+            thread = CreateThread(
+                nullptr, 0,
+                [](LPVOID self) {
+                    auto* caller = static_cast<Caller*>(self);
+                    caller->result = caller->call();
+                    return DWORD(0);
+                },
+                this, 0, nullptr);
+        }
+        int Result()
+        {
+            WaitForSingleObject(thread, INFINITE);
+            CloseHandle(thread);
+            return result;
+        }
+        std::function<int()> call;
+        std::atomic<int> result = -1;
+        HANDLE thread;
+    };
+
     bool IsRunning() { return Call<bool()>("ApplicationIsRunning"); }
     HWND MainWindow() { return Call<HWND()>("GetApplicationWindow"); }
 

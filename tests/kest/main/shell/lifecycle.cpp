@@ -52,14 +52,12 @@ TEST_F(Host, StopsWhileAHostWaitsForASnapshot)
 {
     Start();
     Call<void()>("ApplicationPause");
-    int saved = -1;
-    std::thread caller(
-        [&] { saved = Call<int(const char*, const char*)>("SaveSnapshot", "a.snp", folder.c_str()); });
+    Caller caller(
+        [&] { return Call<int(const char*, const char*)>("SaveSnapshot", "a.snp", folder.c_str()); });
     Layer::Advance(1000);
-    EXPECT_EQ(saved, -1);
+    EXPECT_EQ(caller.result, -1);
     Stop();
-    caller.join();
-    EXPECT_EQ(saved, 0);
+    EXPECT_EQ(caller.Result(), 0);
     EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
 }
 
@@ -98,12 +96,9 @@ TEST_F(Host, SavesAndRestoresForTheHost)
 {
     Start();
     auto ask = [&](const char* operation, const char* file) {
-        int result = -1;
-        std::thread caller(
-            [&] { result = Call<int(const char*, const char*)>(operation, file, folder.c_str()); });
+        Caller caller([&] { return Call<int(const char*, const char*)>(operation, file, folder.c_str()); });
         Layer::Advance(300);
-        caller.join();
-        return result;
+        return caller.Result();
     };
     EXPECT_EQ(ask("SaveSnapshot", "a.snp"), 1);
     EXPECT_EQ(ask("SaveSnapshot", "b.snp"), 1); // right after another one
