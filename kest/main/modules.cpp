@@ -1,21 +1,12 @@
 // Every module of the simulation, in the order in which they are initialised, run and shut down. A module
 // that is built takes the place of its idle line; nothing else here changes.
-#include "kest/blocks/ibs.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
-#include "kest/blocks/ndb.h"
-#include "kest/blocks/saero.h"
 #include "kest/blocks/screenselector.h"
-#include "kest/blocks/senv.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/blocks/shwmfd.h"
 #include "kest/blocks/shwpfd.h"
-#include "kest/blocks/slfi.h"
-#include "kest/blocks/snvadc.h"
-#include "kest/blocks/snvahrs.h"
-#include "kest/blocks/snvpitot.h"
-#include "kest/blocks/snvvhf.h"
 #include "kest/blocks/sxmradio.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
@@ -25,6 +16,14 @@
 #include "kest/main/core/snapfile.h"
 #include "kest/main/snapshot/csnap.h"
 #include "kest/main/snapshot/panellayout.h"
+#include "kest/main/windows/vare/core/cibs.h"
+#include "kest/models/aero/csaero.h"
+#include "kest/models/aero/csenv.h"
+#include "kest/models/aero/cslfi.h"
+#include "kest/models/sensors/csnvadc.h"
+#include "kest/models/sensors/csnvahrs.h"
+#include "kest/models/sensors/csnvpitot.h"
+#include "kest/models/sensors/csnvvhf.h"
 #include "kest/navdb/cndb.h"
 
 // Runs without doing anything; its block asks for nothing.
@@ -47,19 +46,19 @@ static CRtx executive;
 CApplication application;
 
 static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
-static IdleParticipant<CIBSInterface, 0> cIBS("CIBS@cIBS");
+static CIBS cIBS("CIBS@cIBS");
 static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
 static CSNAP cSNAP("CSNAP@cSNAP");
 static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
 static CNDB cNDB("CNDB@cNDB");
-static Idle<SlfiInterface> cSLFI("CSLFI@cSLFI");
-static IdleParticipant<AeroOutput, 562> cSAERO("CSAERO@cSAERO");
-static IdleParticipant<EnvOutput, 450> cSENV("CSENV@cSENV");
-static IdleParticipant<PitotBlock, 168> cSNVPITOT1("CSNVPITOT@cSNVPITOT1");
-static IdleParticipant<AdcBlock, 486> cSNVADC1("CSNVADC@cSNVADC1");
-static IdleParticipant<AhrsBlock, 434> cSNVAHRS1("CSNVAHRS@cSNVAHRS1");
-static IdleParticipant<VhfBlock, 257> cSNVVHF1("CSNVVHF@cSNVVHF1");
+static CSLFI cSLFI("CSLFI@cSLFI");
+static CSAERO cSAERO("CSAERO@cSAERO");
+static CSENV cSENV("CSENV@cSENV");
+static CSNVPITOT cSNVPITOT1("CSNVPITOT@cSNVPITOT1");
+static CSNVADC cSNVADC1("CSNVADC@cSNVADC1");
+static CSNVAHRS cSNVAHRS1("CSNVAHRS@cSNVAHRS1");
+static CSNVVHF cSNVVHF1("CSNVVHF@cSNVVHF1");
 static IdleParticipant<XmRadioBlock, 1030> cSXMRADIO("CSXMRADIO@cSXMRADIO");
 
 static CSnapRecord<CIO_CONTROL> cioCONTROL("CIO_CONTROL@cioCONTROL");

@@ -53,6 +53,32 @@ float NDBparseLatLon(std::string_view text)
     return hemisphere == 'S' || hemisphere == 'W' ? -value : value;
 }
 
+std::string NDBcleanName(std::string_view name, bool singleBlanks, bool endAtParenthesis)
+{
+    std::string clean;
+    for (char sign : name) {
+        bool isParenthesis = sign == '(' || sign == ')';
+        if (isParenthesis && endAtParenthesis) {
+            if (clean.ends_with(' '))
+                clean.pop_back();
+            break;
+        }
+        if (isalnum(static_cast<unsigned char>(sign)) || isParenthesis || !singleBlanks)
+            clean += sign;
+        else if (!clean.empty() && !clean.ends_with(' '))
+            clean += ' ';
+    }
+    return clean;
+}
+
+std::string_view NDBtakeLine(std::string_view& text)
+{
+    size_t length = text.find('\n');
+    std::string_view line = text.substr(0, length);
+    text.remove_prefix(length == text.npos ? text.size() : length + 1);
+    return line.substr(0, line.find_last_not_of('\r') + 1);
+}
+
 void NDBtrimLine(char* line)
 {
     size_t length = strlen(line);

@@ -9,7 +9,7 @@ static bool HoldSameValues(const Pixels& one, const Pixels& other)
     return one.bitsPerPixel == other.bitsPerPixel && one.colors == other.colors;
 }
 
-Converter::Converter(const CopySource& source, const Pixels& target, const Context& context)
+Converter::Converter(const CopySource& source, const Pixels& target, const Context* context)
     : source(source)
     , target(target)
     , back(SwapRedAndBlue(source.backColor))
@@ -18,9 +18,9 @@ Converter::Converter(const CopySource& source, const Pixels& target, const Conte
     const Pixels& pixels = source.pixels;
     if (keeps || !pixels.HasColorTable())
         return;
-    if (pixels.bitsPerPixel == 1 && !source.isDib) {
-        table[0] = Match(SwapRedAndBlue(context.state.textColor));
-        table[1] = Match(SwapRedAndBlue(context.state.backColor));
+    if (pixels.bitsPerPixel == 1 && !source.isDib && context) {
+        table[0] = Match(SwapRedAndBlue(context->state.textColor));
+        table[1] = Match(SwapRedAndBlue(context->state.backColor));
         return;
     }
     for (uint32_t value = 0; value < 1u << pixels.bitsPerPixel; value++)

@@ -9,8 +9,9 @@ namespace Layer {
 
 class Converter {
 public:
-    // The context's text and back colour stand for the two values of a black-and-white bitmap.
-    Converter(const CopySource& source, const Pixels& target, const Context& context);
+    // The context's text and back colour stand for the two values of a black-and-white bitmap, unless that is
+    // a DIB with colours of its own.
+    Converter(const CopySource& source, const Pixels& target, const Context* context = nullptr);
 
     void Read(int x, int y, int count, uint32_t* values);
     // The same without a copy where the values stay and lie ready, else through the buffer.
@@ -20,7 +21,7 @@ private:
     uint32_t Match(uint32_t color) const;
     uint32_t MatchOften(uint32_t color);
 
-    const CopySource& source;
+    const CopySource source;
     const Pixels& target;
     uint32_t back;
     bool keeps;

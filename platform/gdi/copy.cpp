@@ -21,7 +21,7 @@ static void CopyPlain(
     int bottom = std::min({ to.height, pixels.height - sourceY, extents.y2 - to.y });
     if (skipX >= right || skipY >= bottom)
         return;
-    Converter converter(source, target, *canvas);
+    Converter converter(source, target, &*canvas);
     Ink brush = UsesPattern(operation) ? canvas.InkOf(*canvas->state.brush) : Ink();
     std::vector<uint32_t> buffer;
     // Within one surface no row may be overwritten before it is read.
@@ -42,7 +42,7 @@ static void CopyPlain(
 static void CopyPicked(
     Canvas& canvas, const CopySource& source, const Axis& columns, const Axis& rows, int operation)
 {
-    Converter converter(source, *canvas->surface, *canvas);
+    Converter converter(source, *canvas->surface, &*canvas);
     Ink brush = UsesPattern(operation) ? canvas.InkOf(*canvas->state.brush) : Ink();
     auto [left, right] = columns.SourceRange();
     std::vector<uint32_t> buffer, row(columns.parts.size());
@@ -65,7 +65,7 @@ static void CopyMixed(Canvas& canvas, const CopySource& source, const Axis& colu
     auto [left, right] = columns.SourceRange();
     auto [top, bottom] = rows.SourceRange();
     Picture colors(right - left, bottom - top, left, top);
-    Converter converter(source, colors, *canvas);
+    Converter converter(source, colors, &*canvas);
     for (int y = top; y < bottom; y++)
         converter.Read(left, y, right - left, colors.Row32(y - top));
     Picture scaled(int(columns.parts.size()), int(rows.parts.size()));

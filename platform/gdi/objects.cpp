@@ -159,6 +159,7 @@ int GetObjectA(HGDIOBJ handle, int size, LPVOID buffer)
     case Kind::Palette:
         return CopyOut(WORD(static_cast<const Palette&>(*object).entries.size()), size, buffer);
     case Kind::Region:
+    case Kind::Icon:
         break;
     }
     SetLastError(ERROR_INVALID_HANDLE);

@@ -41,4 +41,13 @@ constexpr uint32_t SwapRedAndBlue(uint32_t color)
     return (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
 }
 
+// One colour over another, covering 0 ... 255 parts of it.
+inline uint32_t Mix(uint32_t below, uint32_t above, uint32_t coverage)
+{
+    uint32_t part = coverage + (coverage >> 7); // 0 ... 256
+    uint32_t redBlue = ((above & 0xFF00FF) * part + (below & 0xFF00FF) * (256 - part)) >> 8 & 0xFF00FF;
+    uint32_t green = ((above & 0xFF00) * part + (below & 0xFF00) * (256 - part)) >> 8 & 0xFF00;
+    return redBlue | green;
+}
+
 }

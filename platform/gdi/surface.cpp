@@ -19,4 +19,10 @@ std::shared_ptr<Surface> MakeSurface(int width, int height, int bitsPerPixel)
     return surface;
 }
 
+void KeepBottomUp(Surface& surface)
+{
+    surface.bits += ptrdiff_t(surface.height - 1) * surface.rowBytes;
+    surface.rowBytes = -surface.rowBytes;
+}
+
 }

@@ -22,6 +22,9 @@ struct Surface : Pixels {
 // Null when the size is impossible.
 std::shared_ptr<Surface> MakeSurface(int width, int height, int bitsPerPixel);
 
+// Lays the rows out from bottom to top, as owners of the memory may expect.
+void KeepBottomUp(Surface& surface);
+
 // A context that draws into part of a surface: its 0,0 lies at origin, nothing is drawn outside visible
 // (both in the surface's coordinates).
 HDC OpenContext(std::shared_ptr<Surface> surface, POINT origin, const Region& visible);

@@ -31,14 +31,6 @@ static bool IsSmooth(const Context& context)
     return !context.IsMemory();
 }
 
-static uint32_t Mix(uint32_t below, uint32_t above, uint32_t coverage)
-{
-    uint32_t part = coverage + (coverage >> 7); // 0 ... 256
-    uint32_t redBlue = ((above & 0xFF00FF) * part + (below & 0xFF00FF) * (256 - part)) >> 8 & 0xFF00FF;
-    uint32_t green = ((above & 0xFF00) * part + (below & 0xFF00) * (256 - part)) >> 8 & 0xFF00;
-    return redBlue | green;
-}
-
 static void PaintSmooth(Canvas& canvas, const Glyph& glyph, POINT at, uint32_t color)
 {
     int left = at.x + glyph.left, top = at.y + glyph.top;

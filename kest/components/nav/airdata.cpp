@@ -21,12 +21,12 @@ static double ImpactFromCas(double cas) { return pow(1 + 4.57091e-7 * cas * cas,
 
 static double SpeedSquaredFromImpact(double impact) { return pow(impact + 1, 0.285714285) - 1; }
 
-void AtmosphereRatios(
-    double altitude, double deviation, double* temperature, double* theta, double* delta, double* sigma)
+void AtmosphereRatios(double altitude, double deviation, double* temperature, double* theta, double* delta,
+    double* sigma, double largestDeviation)
 {
     if (deviation == -99999)
         deviation = 0;
-    deviation = std::clamp(deviation, -50.0, 50.0);
+    deviation = std::clamp(deviation, -largestDeviation, largestDeviation);
     if (altitude == noAltitude)
         altitude = 0;
 

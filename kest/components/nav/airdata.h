@@ -4,8 +4,8 @@
 
 // Any output may be null: temperature in degrees Celsius, and the ratios of temperature, pressure and density
 // to those at sea level.
-void AtmosphereRatios(
-    double altitude, double deviation, double* temperature, double* theta, double* delta, double* sigma);
+void AtmosphereRatios(double altitude, double deviation, double* temperature, double* theta, double* delta,
+    double* sigma, double largestDeviation = 50);
 
 float MachFromTas(float tas, float altitude, float deviation);
 float MachFromCas(float cas, float altitude, float deviation);

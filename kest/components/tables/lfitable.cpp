@@ -200,12 +200,25 @@ bool LFI_TABLE::Load(const char* tableName, const char* fileName)
     if (!sheet || !sheet->dimensions)
         return false;
     if (sheet->dimensions == 4)
-        table4D = LFIinit4D(sheet->values, "LFI_TABLE");
-    else if (sheet->dimensions == 3 && sheet->values[0] < 2)
-        ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
-    else
-        table = LFIinit(sheet->values, "LFI_TABLE");
-    return table || table4D;
+        return LFIinit4D(sheet->values);
+    if (sheet->dimensions == 2 || sheet->values[0] >= 2)
+        return LFIinit(sheet->values);
+    ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
+    return false;
+}
+
+bool LFI_TABLE::LFIinit(std::span<const float> source)
+{
+    Free();
+    table = ::LFIinit(source, "LFI_TABLE");
+    return table != nullptr;
+}
+
+bool LFI_TABLE::LFIinit4D(std::span<const float> source)
+{
+    Free();
+    table4D = ::LFIinit4D(source, "LFI_TABLE");
+    return table4D != nullptr;
 }
 
 void LFI_TABLE::Free()

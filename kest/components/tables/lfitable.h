@@ -18,6 +18,9 @@ class LFI_TABLE {
 public:
     // Looks in the named file, or in the first file of that name on the search path that knows the table.
     bool Load(const char* tableName, const char* fileName);
+    // The table of an array in memory.
+    bool LFIinit(std::span<const float> source);
+    bool LFIinit4D(std::span<const float> source);
     void Free();
 
     const LFI* Table() const { return table.get(); }

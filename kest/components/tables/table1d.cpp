@@ -43,7 +43,10 @@ float Table1D::InverseLookup(float y, int occurrence) const
         return 0;
     const Point* line = points.data();
     const Point* lastLine = line + points.size() - 2;
-    bool atOrBeforeStart = y == line->y || (line->slope != 0 && (y < line->y) == (line[0].y < line[1].y));
+    const Point* slope = line; // the first one tells which way the curve leaves its start
+    while (slope < lastLine && slope->slope == 0)
+        slope++;
+    bool atOrBeforeStart = y == line->y || (slope->slope != 0 && (y < line->y) == (slope[0].y < slope[1].y));
     if (!atOrBeforeStart) {
         while (line < lastLine && !(Crosses(line[0], line[1], y) && --occurrence <= 0))
             line++;

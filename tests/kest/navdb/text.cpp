@@ -30,3 +30,9 @@ TEST(Text, ReadsNumbersUpToTheFirstForeignSign)
     EXPECT_FLOAT_EQ(NDBreadNumber("-1.5e1 kt"), -15);
     EXPECT_EQ(NDBreadNumber("nan"), 0);
 }
+
+TEST(Text, CleansNames)
+{
+    EXPECT_EQ(NDBcleanName(" San-Jose  Intl (Mineta)", true, false), "San Jose Intl (Mineta)");
+    EXPECT_EQ(NDBcleanName("San-Jose (Mineta)", false, true), "San-Jose");
+}

@@ -57,6 +57,7 @@ TEST(Lfi, ALevelStretchAnswersWithAnEnd)
     const float plateau[] = { 1, 4, 0, 5, 6, 5, 9, 10, 20, 10 };
     auto table = LFIinit(plateau);
     EXPECT_EQ(LFIgetx(table.get(), 5, 0), 0);
+    EXPECT_EQ(LFIgetx(table.get(), 4, 0), 0);
     EXPECT_EQ(LFIgetx(table.get(), 10, 0), 9);
     EXPECT_EQ(LFIgetx(table.get(), 12, 0), 9);
 }

@@ -1,10 +1,121 @@
 #include "kest/main/windows/vare/bitmaps/cache.h"
 
-const VARE_BITMAP* IBISbmpAdd(const std::string&) { return {}; }
-bool VARE_LoadBitmap(const std::string&, VARE_BITMAP*) { return {}; }
-void IBISbitmapRelease(VARE_BITMAP*) { }
-bool IBISbmpReadInfo(VARE_BITMAP*) { return {}; }
-std::string IBISnormalizePath(std::string) { return {}; }
-bool IBISloadBmdFile(const std::string&, const std::string&) { return {}; }
-bool IsBitmapDataLoaded() { return {}; }
-void IBISfreeBitmapCache() { }
+#include "kest/generic/include/bmpcodec.h"
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/names.h"
+#include "kest/main/windows/vare/files/panelfile.h"
+
+#include <map>
+#include <openfile.h>
+
+struct LetterCaseDoesNotCount {
+    using is_transparent = void;
+    bool operator()(std::string_view a, std::string_view b) const { return ComesBefore(a, b); }
+};
+
+static std::map<std::string, VARE_BITMAP, LetterCaseDoesNotCount> cache;
+static bool isDataLoaded = false;
+
+bool IsBitmapDataLoaded() { return isDataLoaded; }
+
+void IBISfreeBitmapCache()
+{
+    cache.clear();
+    isDataLoaded = false;
+}
+
+const VARE_BITMAP* IBISbmpAdd(const std::string& path)
+{
+    auto found = cache.find(isDataLoaded ? IBISnormalizePath(path) : path);
+    if (found != cache.end())
+        return &found->second;
+    if (isDataLoaded) {
+        ShowMessage("ERROR Message", "IBISbmpAdd(): Unable to add new bitmap. %s", path.c_str());
+        return nullptr;
+    }
+    VARE_BITMAP bitmap;
+    if (!VARE_LoadBitmap(path, &bitmap))
+        return nullptr;
+    return &cache.emplace(path, std::move(bitmap)).first->second;
+}
+
+bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap)
+{
+    std::optional<std::string> file = ReadWholeFile(path);
+    if (!file) {
+        auto found = isDataLoaded ? cache.find(IBISnormalizePath(path)) : cache.end();
+        if (found != cache.end()) {
+            *bitmap = found->second;
+            return true;
+        }
+        ShowMessage("WARNING Message",
+            "VARE_LoadBitmap(): Unable to open the file %s. The file does not exist.\n\n%s", path.c_str(),
+            CurrentPanelFile().c_str());
+        return false;
+    }
+    if (!DecipherBitmapFile(*file)) {
+        ShowMessage(
+            "ERROR Message", "VARE_LoadBitmap(): Unable to read the bitmap header\n\n%s", path.c_str());
+        return false;
+    }
+    std::vector<BYTE> dib = DibFromFile(*file);
+    if (dib.empty()) {
+        ShowMessage("ERROR Message", "VARE_LoadBitmap(): Unable to fill memory for the bitmap data\n\n%s",
+            path.c_str());
+        return false;
+    }
+    bitmap->name = path;
+    IBISbmpReadInfo(bitmap, std::move(dib));
+    return true;
+}
+
+void IBISbitmapRelease(VARE_BITMAP* bitmap) { *bitmap = {}; }
+
+void IBISbmpReadInfo(VARE_BITMAP* bitmap, std::vector<BYTE> dib)
+{
+    bitmap->dib = std::make_shared<const std::vector<BYTE>>(std::move(dib));
+    const BITMAPINFOHEADER& info = bitmap->Info()->bmiHeader;
+    bitmap->width = info.biWidth;
+    bitmap->height = info.biHeight;
+    bitmap->bitCount = info.biBitCount;
+    bitmap->colorCount = int(info.biClrUsed);
+}
+
+std::string IBISnormalizePath(const std::string& path)
+{
+    char full[MAX_PATH] = {};
+    DWORD length = GetFullPathNameA(path.c_str(), sizeof full, full, nullptr);
+    return length > 0 && length < sizeof full ? full : path;
+}
+
+// After an 18-byte header come the entries: 260 bytes of name, the length, 8 bytes of nothing, and the
+// bitmap file.
+bool IBISloadBmdFile(const std::string& folder, const std::string& name)
+{
+    std::string path = IBISnormalizePath(name.find(':') == name.npos ? folder + "\\" + name : name);
+    std::optional<std::string> file = ReadWholeFile(path);
+    if (!file || !file->starts_with(std::string_view("ABMD_001:\0", 10)))
+        return false;
+    std::string base = path.substr(0, std::min(path.rfind('\\'), path.size()));
+
+    constexpr size_t header = 18, nameLength = 260, entryHeader = 272;
+    uint32_t entries = NumberAt(*file, 10);
+    size_t at = header;
+    for (uint32_t i = 0; i < entries && at + entryHeader <= file->size(); i++) {
+        std::string_view entry = std::string_view(*file).substr(at, nameLength);
+        std::string entryName(entry.substr(0, entry.find('\0')));
+        size_t length = NumberAt(*file, at + nameLength);
+        at += entryHeader;
+        if (length > file->size() - at)
+            break; // the file was cut
+        std::vector<BYTE> dib = DibFromFile(std::string_view(*file).substr(at, length));
+        at += length;
+        if (dib.empty())
+            continue; // asking for it gives the message
+        VARE_BITMAP bitmap { .name = IBISnormalizePath(base + "\\" + entryName) };
+        IBISbmpReadInfo(&bitmap, std::move(dib));
+        cache.insert_or_assign(bitmap.name, bitmap);
+    }
+    isDataLoaded = true;
+    return true;
+}

@@ -29,10 +29,11 @@ const VARE_BITMAP* IBISbmpAdd(const std::string& path);
 bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap);
 void IBISbitmapRelease(VARE_BITMAP* bitmap);
 
-// Fills the bitmap's measures from its pixels; false, and no bitmap, when they aren't all there.
-bool IBISbmpReadInfo(VARE_BITMAP* bitmap);
+// Takes the pixels over and fills the measures from them.
+void IBISbmpReadInfo(VARE_BITMAP* bitmap, std::vector<BYTE> dib);
 
-std::string IBISnormalizePath(std::string path);
+// The one full path by which a bitmap-data file and a panel file name the same bitmap.
+std::string IBISnormalizePath(const std::string& path);
 
 // Fills the cache from a bitmap-data file. From then on bitmaps are only looked up, never read from disk.
 bool IBISloadBmdFile(const std::string& folder, const std::string& file);

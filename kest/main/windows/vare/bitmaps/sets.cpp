@@ -1,7 +1,137 @@
 #include "kest/main/windows/vare/bitmaps/sets.h"
 
-void IBISfileLoadBitmap(PanelRecord&, VARE_PANEL&) { }
-void IBISfileSaveBitmaps(std::string&, const VARE_PANEL&) { }
-void IBISbmpSetSelectFrame(VARE_BITMAPSET*, int) { }
-int IBISbmpSetNearestFrame(const VARE_BITMAPSET*, double, double, double*) { return {}; }
-SIZE VARE_BITMAPSET::DrawnSize() const { return {}; }
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+#include <cmath>
+
+constexpr int mostFrames = 1000;
+
+static std::string LowerCase(std::string_view text)
+{
+    std::string lower(text);
+    for (char& c : lower)
+        c = c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;
+    return lower;
+}
+
+static VARE_BITMAPFRAME& FrameOf(VARE_BITMAPSET& set, int number)
+{
+    if (number >= int(set.frames.size()))
+        set.frames.resize(number + 1);
+    return set.frames[number];
+}
+
+// What is drawn until somebody asks for another frame or scale.
+static void StartWithFirstFrame(VARE_BITMAPSET& set)
+{
+    const VARE_BITMAPFRAME& first = set.frames[0];
+    set.bitmap = first.bitmap;
+    set.source.Set(first.source);
+    set.size.Set({ first.width, first.height });
+    set.frame = 0;
+}
+
+// "@BMAP_003:" is the first frame of set 3, "@BMAP12_003:" its frame 12.
+void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel)
+{
+    std::string_view frameDigits = record.key.substr(std::string_view("@BMAP").size());
+    int number = frameDigits.starts_with('_') ? 0 : ToNumber(frameDigits);
+    if (record.number < 0 || record.number >= int(panel.bitmapSets.size()) || number < 0
+        || number >= mostFrames)
+        return;
+
+    std::string name = LowerCase(record.Next());
+    if (name.find(".bmp") == name.npos) {
+        ShowMessage("ERROR Message", "IBISfileLoadBitmap(): %s\nThe bitmap field cannot be empty.",
+            CurrentPanelFile().c_str());
+        AbandonLoading();
+        return;
+    }
+    const VARE_BITMAP* bitmap = IBISbmpAdd(panel.folder + "\\" + name);
+    if (!bitmap)
+        return;
+
+    VARE_BITMAPSET& set = panel.bitmapSets[record.number];
+    VARE_BITMAPFRAME& frame = FrameOf(set, number);
+    frame = { .name = name, .bitmap = *bitmap };
+    record.Read(frame.width);
+    record.Read(frame.height);
+    record.Read(frame.source);
+    frame.width = frame.width ? frame.width : bitmap->width;
+    frame.height = frame.height ? frame.height : bitmap->height;
+    if (number == 0)
+        StartWithFirstFrame(set);
+
+    std::string_view maskName = record.Next();
+    if (maskName.empty())
+        return;
+    if (!set.mask)
+        set.mask = std::make_unique<VARE_BITMAPSET>();
+    VARE_BITMAPFRAME& mask = FrameOf(*set.mask, number);
+    mask = frame;
+    mask.name = maskName;
+    const VARE_BITMAP* maskBitmap = IBISbmpAdd(panel.folder + "\\" + mask.name);
+    mask.bitmap = maskBitmap ? *maskBitmap : VARE_BITMAP {};
+    if (number == 0)
+        StartWithFirstFrame(*set.mask);
+}
+
+void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//Bitmaps\n";
+    for (const VARE_BITMAPSET& set : panel.bitmapSets) {
+        for (const VARE_BITMAPFRAME& frame : set.frames) {
+            if (frame.name.empty())
+                continue;
+            int number = NumberOf(&frame, set.frames);
+            std::string key = "@BMAP";
+            if (number > 0)
+                Print(key, "%d", number);
+            Print(file, "%s_%03d:%s,%d,%d,%d,%d,%d,%d", key.c_str(), NumberOf(&set, panel.bitmapSets),
+                frame.name.c_str(), frame.width, frame.height, frame.source.x, frame.source.y,
+                frame.source.width, frame.source.height);
+            if (set.mask && number < int(set.mask->frames.size()) && !set.mask->frames[number].name.empty())
+                Print(file, ",%s", set.mask->frames[number].name.c_str());
+            file += "\n";
+        }
+    }
+}
+
+static bool IsPart(const Box& source) { return source.width != 0 && source.height != 0; }
+
+SIZE VARE_BITMAPSET::DrawnSize() const
+{
+    const Box& part = source.current;
+    return IsPart(part) ? SIZE { part.width, part.height } : SIZE { bitmap.width, bitmap.height };
+}
+
+void IBISbmpSetSelectFrame(VARE_BITMAPSET* set, int frame)
+{
+    if (frame == set->frame || frame < 0 || frame >= int(set->frames.size()))
+        return;
+    set->frame = frame;
+    set->bitmap = set->frames[frame].bitmap;
+    set->source.current = set->frames[frame].source;
+}
+
+int IBISbmpSetNearestFrame(const VARE_BITMAPSET* set, double width, double height, double* distance)
+{
+    int nearest = -1;
+    *distance = 0;
+    for (const VARE_BITMAPFRAME& frame : set->frames) {
+        if (!frame.bitmap)
+            continue;
+        bool isPart = IsPart(frame.source);
+        double away = std::abs(width - (isPart ? frame.source.width : frame.width))
+            + std::abs(height - (isPart ? frame.source.height : frame.height));
+        if (nearest < 0 || away < *distance) {
+            nearest = NumberOf(&frame, set->frames);
+            *distance = away;
+        }
+    }
+    return nearest;
+}

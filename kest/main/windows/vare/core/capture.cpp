@@ -1,5 +1,135 @@
 #include "kest/main/windows/vare/core/capture.h"
 
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/show.h"
+
 VARELayoutTable layoutTable;
-void IBIScapturePanelLayout(VARE_PANEL*) { }
-void IBISrestorePanelLayout() { }
+
+static void CapturePanel(const VARE_PANEL& panel)
+{
+    if (layoutTable.count >= VARELayoutTable::room)
+        return;
+    float width = float(std::max(panelSystem.screenWidth, 1)),
+          height = float(std::max(panelSystem.screenHeight, 1));
+    Box rect = ToBox(panel.rect.current), client;
+    IBISgetPanelRect(
+        panel.name, &client.x, &client.y, &client.width, &client.height, nullptr, nullptr, nullptr, nullptr);
+
+    VARELayoutRow& row = layoutTable.rows[layoutTable.count++];
+    row = { .left = rect.x / width,
+        .top = rect.y / height,
+        .width = rect.width / width,
+        .height = rect.height / height,
+        .screenWidth = panelSystem.screenWidth,
+        .screenHeight = panelSystem.screenHeight,
+        .clientX = client.x / width,
+        .clientY = client.y / height,
+        .clientWidth = client.width / width,
+        .clientHeight = client.height / height };
+    SetText(row.name, panel.name);
+    if (panel.isVirtual) {
+        row.scrollX = panel.scroll.x;
+        row.scrollY = panel.scroll.y;
+        row.isHalved = panel.isHalved;
+    }
+}
+
+void IBIScapturePanelLayout(VARE_PANEL* panel)
+{
+    if (!panel)
+        return;
+    if (!panel->parent)
+        layoutTable.count = 0;
+    for (const auto& subPanel : panel->subPanels) {
+        if (subPanel->isVisible)
+            CapturePanel(*subPanel);
+        else
+            IBIScapturePanelLayout(subPanel.get());
+    }
+    if (const VARE_LAYOUT* layout = panelSystem.config ? IBIScfgCurrent(panelSystem.config) : nullptr)
+        SetText(layoutTable.layout, layout->name);
+}
+
+// A snapshot may come from anywhere.
+static void MendTable()
+{
+    layoutTable.count = std::clamp(layoutTable.count, 0, VARELayoutTable::room);
+    layoutTable.layout[sizeof layoutTable.layout - 1] = '\0';
+    for (VARELayoutRow& row : layoutTable.rows)
+        row.name[sizeof row.name - 1] = '\0';
+}
+
+static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
+{
+    for (int i = 0; i < layoutTable.count; i++) {
+        if (SameIgnoringCase(layoutTable.rows[i].name, panel.name))
+            return &layoutTable.rows[i];
+    }
+    return nullptr;
+}
+
+static void CloseWhatIsNotCaptured(VARE_PANEL& panel)
+{
+    for (auto& subPanel : panel.subPanels) {
+        if (subPanel->isVisible && !RowOf(*subPanel))
+            IBISclosePanel(subPanel.get(), false);
+        CloseWhatIsNotCaptured(*subPanel);
+    }
+}
+
+// The main window may have moved or changed its size since.
+static void PlaceRootAgain(VARE_PANEL& root)
+{
+    RECT client {}, own = root.rect.current;
+    GetClientRect(panelSystem.mainWindow, &client);
+    IBISclientToScreenRect(panelSystem.mainWindow, &client);
+    IBISclientToScreenRect(panelSystem.mainWindow, &own);
+    auto isFar = [](int a, int b) { return std::abs(a - b) > 4; };
+    if (!isFar(own.left, client.left) && !isFar(own.top, client.top) && !isFar(own.right, client.right)
+        && !isFar(own.bottom, client.bottom))
+        return;
+    for (auto& panel : root.subPanels) {
+        if (panel->isVisible)
+            IBISclosePanel(panel.get(), false);
+    }
+    IBISshowPanelAt(
+        root.name, client.left, client.top, Width(client), Height(client), -1, -1, 0, 0, false, true);
+}
+
+static int ScaledScroll(int scroll, int now, int then)
+{
+    return now < 1 || then < 1 ? scroll : ToInt32(double(scroll) * now / then);
+}
+
+static void ShowCaptured(VARE_PANEL& panel, const VARELayoutRow& row)
+{
+    int width = panelSystem.screenWidth, height = panelSystem.screenHeight;
+    int zoom = row.isHalved ? 2 : 1;
+    Box rect { Pixels(row.left * width), Pixels(row.top * height), Pixels(row.width * width) * zoom,
+        Pixels(row.height * height) * zoom };
+    Box client { Pixels(row.clientX * width), Pixels(row.clientY * height), Pixels(row.clientWidth * width),
+        Pixels(row.clientHeight * height) };
+    panel.isVirtual = client.width < rect.width - 5 || client.height < rect.height - 5;
+    double scale = row.isHalved ? 0.5 : 1;
+    IBISshowConfigPanel(&panel, rect, client, scale, scale, ScaledScroll(row.scrollX, width, row.screenWidth),
+        ScaledScroll(row.scrollY, height, row.screenHeight));
+}
+
+void IBISrestorePanelLayout()
+{
+    VARE_PANEL* root = panelSystem.root;
+    if (!root)
+        return;
+    MendTable();
+    PlaceRootAgain(*root);
+    CloseWhatIsNotCaptured(*root);
+    for (int i = 0; i < layoutTable.count; i++) {
+        const VARELayoutRow& row = layoutTable.rows[i];
+        if (VARE_PANEL* panel = IBISfindPanel(root, row.name))
+            ShowCaptured(*panel, row);
+    }
+    IBISrepaintPending = true;
+}

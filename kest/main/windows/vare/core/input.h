@@ -21,8 +21,8 @@ struct InputSlot {
 };
 
 void SetInputDevices(int count);
-InputSlot& SlotOf(int device);
 int InputDevices();
+InputSlot& SlotOf(int device);
 void ForgetHeldHotspots(const VARE_PANEL* panel); // before it goes
 // A hotspot of the panel that is held down and meets the area.
 bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);

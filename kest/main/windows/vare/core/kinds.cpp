@@ -45,17 +45,20 @@ static void MakeSubPanels(VARE_PANEL& panel, int count)
 
 static void FreeSubPanels(VARE_PANEL& panel) { panel.subPanels.clear(); }
 
+template <typename Function> constexpr bool isGiven = !std::is_null_pointer_v<Function>;
+
 enum Order { asInFile, byName };
 using Save = void (*)(std::string& file, const VARE_PANEL& panel);
 using CreateControls = void (*)(VARE_PANEL& panel);
 
 template <auto items, Order order, auto read, auto rescale = nullptr, auto redraw = nullptr>
-static constexpr ItemKind Kind(const char* key, Save save = nullptr, CreateControls createControls = nullptr)
+static constexpr ItemKind Kind(
+    std::string_view key, Save save = nullptr, CreateControls createControls = nullptr)
 {
     ItemKind kind { key, Count<items>, Make<items>, Free<items>, Read<items, read> };
-    if constexpr (rescale != nullptr)
+    if constexpr (isGiven<decltype(rescale)>)
         kind.rescale = ForEach<items, rescale>;
-    if constexpr (redraw != nullptr)
+    if constexpr (isGiven<decltype(redraw)>)
         kind.redraw = ForEach<items, redraw>;
     if constexpr (order == byName)
         kind.sort = SortByName<items>;
@@ -79,8 +82,9 @@ static constexpr ItemKind kinds[] = {
     Kind<&P::rects, asInFile, IBISfileLoadRect, RescaleRect>("@RECT", IBISwriteRects),
     Kind<&P::fonts, asInFile, IBISfileLoadFont, RescaleFont>("@FONT", IBISwriteFonts),
     Kind<&P::objects, asInFile, IBISfileLoadObject>("@OBJ", IBISwriteObjects),
-    { "@VARE", CountSubPanels, MakeSubPanels, FreeSubPanels, IBISfileLoadVare }, BitmapSets(),
-    Kind<&P::animations, asInFile, IBISfileLoadAnimation>("@ANIMATION", IBISfileSaveAnimations),
+    { "@VARE", CountSubPanels, MakeSubPanels, FreeSubPanels, IBISfileLoadVare, nullptr, nullptr, nullptr,
+        nullptr, IBISwriteSubPanels },
+    BitmapSets(), Kind<&P::animations, asInFile, IBISfileLoadAnimation>("@ANIMATION", IBISfileSaveAnimations),
     Kind<&P::shapeStates, asInFile, IBISfileLoadShapeState>("@POLYGONSTATE"),
     Kind<&P::pointLists, asInFile, IBISfileLoadPointList>("@POLYGONPOINTS"),
     Kind<&P::polygons, byName, IBISfileLoadPolygon, RescalePolygon, RedrawPolygon>(

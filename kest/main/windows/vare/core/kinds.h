@@ -4,12 +4,13 @@
 
 #include <span>
 #include <string>
+#include <string_view>
 
 struct VARE_PANEL;
 class PanelRecord;
 
 struct ItemKind {
-    const char* key; // begins its records and its number in the count line of a panel file
+    std::string_view key; // begins its records and its number in the count line of a panel file
     int (*count)(const VARE_PANEL& panel);
     void (*make)(VARE_PANEL& panel, int count);
     void (*free)(VARE_PANEL& panel);

@@ -5,5 +5,3 @@ void IBISshowConfigPanel(VARE_PANEL*, const Box&, const Box&, double, double, in
 void ShowLayoutRow(const VARE_CONFIG&, const VARE_LAYOUTPANEL&) { }
 const char* IBISgetMovablePanelName() { return {}; }
 const char* IBISgetScreenSelectorParentName() { return {}; }
-void IBISprepareTree() { }
-void IBISsortPanel(VARE_PANEL*) { }

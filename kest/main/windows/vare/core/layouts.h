@@ -1,4 +1,4 @@
-// Applying layouts, and what has to be done once all panel files are loaded.
+// Applying layouts.
 #pragma once
 
 #include "kest/main/windows/vare/core/names.h"
@@ -21,6 +21,3 @@ void ShowLayoutRow(const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
 
 const char* IBISgetMovablePanelName(); // of the layout applied last; empty for none
 const char* IBISgetScreenSelectorParentName();
-
-void IBISprepareTree();
-void IBISsortPanel(VARE_PANEL* panel);

@@ -1,9 +1,10 @@
 // The panel tree and everything done to panels as wholes. Only the simulation thread uses it.
 #pragma once
 
-#include "kest/main/windows/vare/core/cibscont.h"
+#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/files/lines.h"
 
 struct VARE_CONFIG;
 struct VARE_LAYOUTPANEL;
@@ -48,12 +49,14 @@ extern bool IBISrepaintPending;
 bool IBISinitPanels(); // once
 void IBISinit(HINSTANCE instance, HWND mainWindow);
 void IBISsetScreenSize(int width, int height);
+void IBISprepareTree(); // once all panel files are loaded: look-ups search sorted panels
+void IBISsortPanel(VARE_PANEL* panel);
 void IBISdestroyPanel(VARE_PANEL* panel); // with the root the panel system ends
 
 // By name or file name, at or up to two levels below start; what follows a comma doesn't count.
 VARE_PANEL* IBISfindPanel(VARE_PANEL* start, Text name);
 VARE_PANEL* IBISgetVisiblePanel(Text name);
-VARE_PANEL* IBISgetPanelFromWindow(HWND window, VARE_PANEL* root = nullptr);
+VARE_PANEL* IBISgetPanelFromWindow(HWND window);
 VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel); // in the current layout
 
 // Drawn inside its parent's window instead of its own.
@@ -69,23 +72,8 @@ void IBISsetPanelDim(int percent, VARE_PANEL* panel); // and all below it; null 
 void IBISsetPanelDimByName(Text panel, int percent);
 void IBISrefresh(char mouseKind, VARE_PANEL* root); // once a frame
 
-// While a modal panel is open, only the listed ones take the mouse.
-bool IBISsetModalPanel(Text panel, bool add);
-bool IBISisModalPanel(Text panel);
-int IBISgetModalCount();
-bool IBISisModalOpen();
-
-// Events wait here until the end of the frame, at most 50.
-void IBISpushHistory(VARE_PANEL* panel, int x, int y); // shown
-void RecordPanelEvent(PanelEventKind kind, VARE_PANEL* panel, int hotspot = 0);
-int WaitingEvents();
-VARE_EVENTREC* IBISpopHistory(); // null when none waits; good until the next call
-void EmptyHistory();
-
 // For the lesson player.
 int IBISgetVisiblePanelName(int from, char* name);
 const char* IBISgetPanelName(int number);
 HWND IBISgetPanelScreenRect(Text panel, RECT* rect);
 bool IBISgetPanelScale(Text panel, int* x, int* y, float* scaleX, float* scaleY);
-
-std::string IBIStrimLine(std::string_view line);

@@ -9,3 +9,5 @@ VARE_LAYOUT* IBISfindConfig(Text, VARE_CONFIG*) { return {}; }
 int IBIScfgIndexOf(Text, VARE_CONFIG*) { return {}; }
 VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG*) { return {}; }
 FilePointer IBISfopenSearch(Text, const char*) { return {}; }
+
+VARE_CONFIG layoutEditorConfig;

@@ -1,10 +1,283 @@
 #include "kest/main/windows/vare/files/panelfile.h"
 
-VARE_PANEL* IBISload(Text, VARE_PANEL*) { return {}; }
-void IBISfileLoadVare(PanelRecord&, VARE_PANEL&) { }
-const std::string& CurrentPanelFile()
+#include "kest/generic/include/bytesubstitution.h"
+#include "kest/main/windows/vare/core/kinds.h"
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/lines.h"
+#include "kest/main/windows/vare/files/panelkeys.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+#include <openfile.h>
+#include <optional>
+
+// The files being read: a panel's, within its parent's, within that one's parent's.
+static std::vector<std::string> filesBeingRead;
+static bool isAbandoned = false;
+
+std::string CurrentPanelFile() { return filesBeingRead.empty() ? "" : filesBeingRead.back(); }
+
+void AbandonLoading() { isAbandoned = true; }
+
+static std::string LowerCase(std::string text)
 {
-    static const std::string none;
-    return none;
+    for (char& c : text)
+        c = c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;
+    return text;
 }
-bool IBISwritePanelFile(Text, const VARE_PANEL*) { return {}; }
+
+std::string FindInPanelFolders(std::string_view file)
+{
+    std::string first, found;
+    AnyName(panelSettings.folder, [&](std::string_view folder) {
+        std::string path = LowerCase(std::string(folder) + "\\" + std::string(file));
+        if (first.empty())
+            first = path;
+        if (OpenFilePath(path, "rb"))
+            found = path;
+        return !found.empty();
+    });
+    return found.empty() ? first : found;
+}
+
+static void SetNames(VARE_PANEL& panel, const std::string& path)
+{
+    size_t slash = std::min(path.rfind('\\'), path.size() - 1);
+    panel.folder = path.substr(0, slash);
+    std::string file = path.substr(slash + 1);
+    size_t dot = file.find('.');
+    panel.fileName = file.substr(0, dot == file.npos ? 16 : dot);
+    if (panel.name.empty())
+        panel.name = Cut(panel.fileName, 49);
+}
+
+// The kind with the longest key that begins the text: "@LISTVIEW" is no "@LIST".
+static const ItemKind* KindOf(std::string_view text)
+{
+    const ItemKind* best = nullptr;
+    for (const ItemKind& kind : ItemKinds()) {
+        if (text.starts_with(kind.key) && (!best || kind.key.size() > best->key.size()))
+            best = &kind;
+    }
+    return best;
+}
+
+// "@VARE:@HOTS_012:@TEXT_003" and so on: how many records of each kind follow.
+static bool MakeItems(std::string_view countLine, VARE_PANEL& panel)
+{
+    constexpr int most = 9999;
+    PanelRecord counts(countLine);
+    std::string_view token;
+    while (!(token = counts.Next()).empty()) {
+        const ItemKind* kind = KindOf(token);
+        if (!kind)
+            continue;
+        int count = NumberInField(token);
+        if (count < 0 || count > most)
+            return false;
+        kind->make(panel, count);
+    }
+    return true;
+}
+
+static void ReadRecords(PanelLines& lines, VARE_PANEL& panel)
+{
+    std::string line;
+    while (!isAbandoned && lines.NextRecord(line)) {
+        PanelRecord record(line);
+        if (ReadPanelKey(record, panel))
+            continue;
+        if (const ItemKind* kind = KindOf(record.key))
+            kind->read(record, panel);
+    }
+    panel.shapeStates.clear();
+    panel.pointLists.clear();
+}
+
+static bool ChooseBackground(VARE_PANEL& panel)
+{
+    if (panel.backgroundKind)
+        return true;
+    if (!panel.bitmapSets.empty()) {
+        panel.backgroundKind = 'B';
+        panel.backgroundBitmaps = &panel.bitmapSets[0];
+    } else if (!panel.rects.empty()) {
+        panel.backgroundKind = 'R';
+        panel.backgroundRect = &panel.rects[0];
+    }
+    return panel.backgroundKind != 0;
+}
+
+// As large as its background.
+static void TakeSize(VARE_PANEL& panel)
+{
+    RECT rect;
+    if (panel.backgroundKind == 'R') {
+        const RECT& background = panel.backgroundRect->rect.current;
+        rect = { 0, 0, background.right, background.bottom };
+    } else {
+        const VARE_BITMAPSET& set = *panel.backgroundBitmaps;
+        const Box& part = set.source.current;
+        bool isPart = part.width != 0 || part.height != 0;
+        rect = isPart ? ToRect(part) : RECT { 0, 0, set.bitmap.width, set.bitmap.height };
+    }
+    panel.rect.Set(rect);
+    panel.designSize = { Width(rect), Height(rect) };
+    panel.view = { Width(rect) + 1, Height(rect) + 1 };
+}
+
+static void FreeItems(VARE_PANEL& panel)
+{
+    for (const ItemKind& kind : ItemKinds())
+        kind.free(panel);
+}
+
+static bool ReadPanel(std::string_view text, const std::string& path, VARE_PANEL& panel)
+{
+    constexpr auto error = "ERROR Message";
+    PanelLines lines(text);
+    std::string_view header;
+    std::string counts;
+    if (!lines.Next(header) || !header.starts_with("@QXVIBISv1.0")) {
+        ShowMessage(error, "VARE: invalid header format\n\n%s", path.c_str());
+        return false;
+    }
+    if (!lines.CountLine(counts) || !counts.starts_with("@VARE")) {
+        ShowMessage(error, "VARE: Could not find @VARE record\n\n%s", path.c_str());
+        return false;
+    }
+    SetNames(panel, path);
+    if (!MakeItems(counts, panel)) {
+        FreeItems(panel);
+        ShowMessage(error, "VARE: invalid header format\n\n%s", path.c_str());
+        return false;
+    }
+    ReadRecords(lines, panel);
+    if (isAbandoned)
+        return false;
+    if (!ChooseBackground(panel)) {
+        FreeItems(panel);
+        ShowMessage(error, "IBISload: Can't assign a background to the VARE panel\n\n%s", path.c_str());
+        return false;
+    }
+    TakeSize(panel);
+    return true;
+}
+
+static bool ReadPanelFile(std::string_view file, VARE_PANEL& panel)
+{
+    std::string path = FindInPanelFolders(file);
+    bool isWithinItself = std::ranges::count(filesBeingRead, path) > 0;
+    std::optional<std::string> stored = isWithinItself ? std::nullopt : ReadWholeFile(path);
+    if (!stored) {
+        ShowMessage("ERROR Message", "IBISload: Can not load vare file.\n\n%s", path.c_str());
+        return false;
+    }
+    filesBeingRead.push_back(path);
+    bool isRead = ReadPanel(UndoByteSubstitution(*stored), path, panel);
+    filesBeingRead.pop_back();
+    return isRead;
+}
+
+VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
+{
+    if (panel)
+        return ReadPanelFile(file, *panel) ? panel : nullptr;
+
+    IBISdestroyPanel(panelSystem.root);
+    IBISinitPanels();
+    isAbandoned = false;
+    auto root = std::make_unique<VARE_PANEL>();
+    if (!ReadPanelFile(file, *root))
+        return nullptr;
+    EmptyHistory();
+    panelSystem.isBusy = false;
+    return panelSystem.root = root.release();
+}
+
+void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent)
+{
+    if (record.number < 0 || record.number >= int(parent.subPanels.size()))
+        return;
+    constexpr auto separators = ":,{}";
+    VARE_PANEL& panel = *parent.subPanels[record.number];
+    panel = {};
+    std::string_view file = record.Next();
+    std::string_view name = record.Next(separators);
+    size_t slash = std::min(name.find('/'), name.size());
+    panel.name = Cut(name.substr(0, slash), 49);
+    panel.caption = name.substr(std::min(slash + 1, name.size()));
+    panel.parent = &parent;
+    panel.number = record.number + 1;
+    Box place;
+    record.Read(place, separators);
+
+    IBISload(file, &panel);
+    // Without a size of its own in this record the panel keeps that of its background.
+    RECT rect = panel.rect.design;
+    place.width = place.width ? place.width : Width(rect);
+    place.height = place.height ? place.height : Height(rect);
+    if (place.x == 0)
+        place.x = rect.left;
+    if (place.y == 0)
+        place.y = rect.top;
+    panel.rect.Set(ToRect(place));
+}
+
+void IBISwriteSubPanels(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//VARE panels\n";
+    for (size_t i = 0; i < panel.subPanels.size(); i++) {
+        const VARE_PANEL& subPanel = *panel.subPanels[i];
+        Box place = ToBox(subPanel.rect.design);
+        std::string name = subPanel.name;
+        if (!subPanel.caption.empty())
+            name += "/" + subPanel.caption;
+        Print(file, "@VARE_%03d:%s.ibs,{%s}%d,%d,%d,%d\n", int(i), subPanel.fileName.c_str(), name.c_str(),
+            place.x, place.y, place.width, place.height);
+    }
+}
+
+// One more than the highest number under which the records of a kind are written.
+static int CountRecords(std::string_view records, const ItemKind& kind)
+{
+    PanelLines lines(records);
+    std::string line;
+    int count = 0;
+    while (lines.NextRecord(line)) {
+        PanelRecord record(line);
+        if (KindOf(record.key) == &kind)
+            count = std::max(count, record.number + 1);
+    }
+    return count;
+}
+
+std::string PanelFileText(const VARE_PANEL& panel)
+{
+    std::string records;
+    WritePanelKeys(records, panel);
+    for (const ItemKind& kind : ItemKinds()) {
+        if (!kind.save || kind.count(panel) == 0)
+            continue;
+        std::string section;
+        kind.save(section, panel);
+        if (!section.empty())
+            records += section + "\n";
+    }
+    std::string file = "@QXVIBISv1.0\n@VARE";
+    for (const ItemKind& kind : ItemKinds()) {
+        if (int count = CountRecords(records, kind))
+            Print(file, ":%s_%03d", kind.key.data(), count);
+    }
+    return file + "\n\n" + records;
+}
+
+bool IBISwritePanelFile(Text path, const VARE_PANEL* panel)
+{
+    std::string file(path);
+    if (ReplaceWholeFile(file, PanelFileText(*panel)))
+        return true;
+    ShowMessage("ERROR Message", "Unable to open %s.\nThe file is probably read only.", file.c_str());
+    return false;
+}

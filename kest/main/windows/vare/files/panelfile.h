@@ -3,17 +3,22 @@
 
 #include "kest/main/windows/vare/core/names.h"
 
-#include <string>
-
 struct VARE_PANEL;
 class PanelRecord;
 
 // Without a panel a new one is made: the root. Null, after a message, when there is no panel to be had.
 VARE_PANEL* IBISload(Text file, VARE_PANEL* panel);
 void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent);
+void IBISwriteSubPanels(std::string& file, const VARE_PANEL& panel);
 
-// Of the file that is being read, for messages; empty otherwise.
-const std::string& CurrentPanelFile();
+// The full path of a file in the first of the panel folders that has it, else in the first.
+std::string FindInPanelFolders(std::string_view file);
+
+// The file that is being read, for messages; empty otherwise.
+std::string CurrentPanelFile();
+
+// A fault after which nothing of the panels is to be used: all files being read give no panel.
+void AbandonLoading();
 
 // The text of a file that reads back as the same panel.
 std::string PanelFileText(const VARE_PANEL& panel);

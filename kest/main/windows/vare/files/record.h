@@ -15,6 +15,9 @@ public:
     // The next field; empty when the record has ended.
     std::string_view Next(const char* separators = ":,");
 
+    // A name in braces may stand before the other fields.
+    bool HasName() const { return rest.starts_with('{'); }
+
     // These take the next field when there is one, and otherwise leave the value and answer false.
     bool Read(int& value, const char* separators = ":,");
     bool Read(float& value, const char* separators = ":,");

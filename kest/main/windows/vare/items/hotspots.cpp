@@ -1,32 +1,382 @@
 #include "kest/main/windows/vare/items/hotspots.h"
 
-void IBISfileLoadHotspot(PanelRecord&, VARE_HOTSPOT&, VARE_PANEL&) { }
-void IBISfileSaveHotspots(std::string&, const VARE_PANEL&) { }
-void RescaleHotspot(VARE_HOTSPOT&, const VARE_PANEL&) { }
-VARE_HOTSPOT* IBISfindHotspot(VARE_PANEL*, Text, Text) { return {}; }
-int IBISfindHotspotIndex(Text, Text) { return {}; }
-bool IBISisHotspotEnabled(VARE_PANEL*, Text, Text) { return {}; }
-const char* IBISgetHotspotName(int, int) { return {}; }
-HWND IBISgetHotspotRectByName(Text, Text, RECT*) { return {}; }
-bool IBISpressHotspot(VARE_PANEL*, Text, Text) { return {}; }
-bool IBISreleaseHotspot(VARE_PANEL*, Text, Text) { return {}; }
-bool IBISpressHotspotIndex(VARE_PANEL*, Text, int) { return {}; }
-bool IBISreleaseHotspotIndex(VARE_PANEL*, Text, int) { return {}; }
-bool IBISdisableHotspotByName(VARE_PANEL*, Text, Text) { return {}; }
-bool IBISenableHotspotByName(VARE_PANEL*, Text, Text) { return {}; }
-bool IBISdisableHotspotIndex(VARE_PANEL*, Text, int) { return {}; }
-bool IBISenableHotspotIndex(VARE_PANEL*, Text, int) { return {}; }
-bool IBISenableHotspot(VARE_PANEL*, Text, Text, bool) { return {}; }
-bool IBISenableHotspotHighlight(VARE_PANEL*, Text, Text, bool) { return {}; }
-bool IBISsetHotspotStateIndex(VARE_PANEL*, Text, Text, int) { return {}; }
-bool IBISblinkHotspot(VARE_PANEL*, Text, Text, int, int) { return {}; }
-bool IBISstopBlinkHotspot(VARE_PANEL*, Text, Text) { return {}; }
-void IBISblinkStep(VARE_PANEL*, char) { }
-int IBISshowHotspot(Text, Text, bool) { return {}; }
-int IBIShotspotAction(Text, Text, int, int, int) { return {}; }
-int IBIShotspotActionInPanel(Text, Text, int, int, int) { return {}; }
-bool IBISsetHotspotRect(Text, Text, int, int, int, int) { return {}; }
-bool IBISsetHotspotX(Text, Text, int) { return {}; }
-bool IBISalignHotspot(VARE_PANEL*, Text, Text, Text, int, const POINT*) { return {}; }
-bool IBISplaceHotspotOnSlider(VARE_PANEL*, Text, Text, Text, const POINT*) { return {}; }
-Picture VARE_HOTSPOT::StatePicture(int) const { return {}; }
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+
+#include <utility>
+
+Picture VARE_HOTSPOT::StatePicture(int number) const
+{
+    return isHidden || number < 0 || number >= int(states.size()) ? Picture {} : states[number];
+}
+
+void RescaleHotspot(VARE_HOTSPOT& hotspot, const VARE_PANEL& panel)
+{
+    double x = panel.scaleX, y = panel.scaleY;
+    hotspot.rect.Rescale(x, y);
+    hotspot.statePosition.Rescale(x, y);
+    hotspot.styleArea.Rescale(x, y);
+    hotspot.stylePosition.Rescale(x, y);
+    if (hotspot.subPanelSize.design.cx != -1)
+        hotspot.subPanelSize.current.cx = Pixels(hotspot.subPanelSize.design.cx * x);
+    if (hotspot.subPanelSize.design.cy != -1)
+        hotspot.subPanelSize.current.cy = Pixels(hotspot.subPanelSize.design.cy * y);
+}
+
+struct FoundHotspot {
+    VARE_PANEL* panel = nullptr;
+    VARE_HOTSPOT* hotspot = nullptr;
+
+    explicit operator bool() const { return hotspot != nullptr; }
+};
+
+static FoundHotspot Find(VARE_PANEL* root, Text panelName, Text name)
+{
+    VARE_PANEL* panel = IBISfindPanel(root, panelName);
+    return { panel, panel ? FindByName(panel->hotspots, name) : nullptr };
+}
+
+static FoundHotspot Find(VARE_PANEL* root, Text panelName, int number)
+{
+    VARE_PANEL* panel = IBISfindPanel(root, panelName);
+    bool isThere = panel && number >= 0 && number < int(panel->hotspots.size());
+    return { panel, isThere ? &panel->hotspots[number] : nullptr };
+}
+
+// One of the three looks of the group in use.
+enum Look { released, pressed, held };
+
+static void DrawLook(const FoundHotspot& found, Look look)
+{
+    int state = found.hotspot->group * 3 + look;
+    if (found.hotspot->StatePicture(state).HasTarget())
+        IBISdrawHotspotState(found.hotspot, found.panel, state);
+}
+
+static bool Lock(const FoundHotspot& found, bool lock)
+{
+    if (!found)
+        return false;
+    found.hotspot->isLocked = lock;
+    DrawLook(found, lock ? held : released);
+    return true;
+}
+
+static bool LockWithoutHighlight(const FoundHotspot& found, bool lock)
+{
+    if (found)
+        found.hotspot->hasNoHighlight = lock;
+    return Lock(found, lock);
+}
+
+static void ShowGroup(const FoundHotspot& found, int group)
+{
+    found.hotspot->group = std::clamp(group, 0, 19);
+    IBISdrawHotspotState(found.hotspot, found.panel, found.hotspot->group * 3);
+}
+
+VARE_HOTSPOT* IBISfindHotspot(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    return Find(root, panel, hotspot).hotspot;
+}
+
+int IBISfindHotspotIndex(Text panel, Text hotspot)
+{
+    FoundHotspot found = Find(panelSystem.root, panel, hotspot);
+    return found ? int(found.hotspot - found.panel->hotspots.data()) : -1;
+}
+
+bool IBISisHotspotEnabled(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    return found && !found.hotspot->isLocked && !found.hotspot->isDisabled;
+}
+
+const char* IBISgetHotspotName(int panelNumber, int hotspot)
+{
+    const VARE_PANEL* panel = panelSystem.root;
+    if (!panel || panelNumber < 0 || panelNumber > int(panel->subPanels.size()))
+        return "";
+    if (panelNumber > 0)
+        panel = panel->subPanels[panelNumber - 1].get();
+    return hotspot >= 0 && hotspot < int(panel->hotspots.size()) ? panel->hotspots[hotspot].name.c_str() : "";
+}
+
+HWND IBISgetHotspotRectByName(Text panelName, Text hotspot, RECT* rect)
+{
+    FoundHotspot found = Find(panelSystem.root, panelName, hotspot);
+    if (!found)
+        return nullptr;
+    const VARE_PANEL* panel = found.panel;
+    *rect = found.hotspot->rect.current;
+    if (panel->isVirtual)
+        OffsetRect(rect, -panel->scroll.x, -panel->scroll.y);
+    if (IBISisInParentWindow(panel, nullptr)) {
+        OffsetRect(rect, panel->rect.current.left, panel->rect.current.top);
+        panel = panel->parent;
+        if (panel->isVirtual)
+            OffsetRect(rect, -panel->scroll.x, -panel->scroll.y);
+    }
+    if (panel->window)
+        IBISclientToScreenRect(panel->window, rect);
+    else
+        OffsetRect(rect, panel->position.current.x, panel->position.current.y);
+    return panel->window;
+}
+
+bool IBISpressHotspot(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    return Lock(Find(root, panel, hotspot), true);
+}
+bool IBISreleaseHotspot(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    return Lock(Find(root, panel, hotspot), false);
+}
+bool IBISpressHotspotIndex(VARE_PANEL* root, Text panel, int hotspot)
+{
+    return Lock(Find(root, panel, hotspot), true);
+}
+bool IBISreleaseHotspotIndex(VARE_PANEL* root, Text panel, int hotspot)
+{
+    return Lock(Find(root, panel, hotspot), false);
+}
+bool IBISdisableHotspotByName(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    return LockWithoutHighlight(Find(root, panel, hotspot), true);
+}
+bool IBISenableHotspotByName(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    return LockWithoutHighlight(Find(root, panel, hotspot), false);
+}
+bool IBISdisableHotspotIndex(VARE_PANEL* root, Text panel, int hotspot)
+{
+    return LockWithoutHighlight(Find(root, panel, hotspot), true);
+}
+bool IBISenableHotspotIndex(VARE_PANEL* root, Text panel, int hotspot)
+{
+    return LockWithoutHighlight(Find(root, panel, hotspot), false);
+}
+
+bool IBISenableHotspot(VARE_PANEL* root, Text panel, Text hotspot, bool enable)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    if (found)
+        found.hotspot->isDisabled = !enable;
+    return bool(found);
+}
+
+bool IBISenableHotspotHighlight(VARE_PANEL* root, Text panel, Text hotspot, bool enable)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    if (found)
+        found.hotspot->hasNoHighlight = !enable;
+    return bool(found);
+}
+
+bool IBISsetHotspotStateIndex(VARE_PANEL* root, Text panel, Text hotspot, int group)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    if (found)
+        ShowGroup(found, group);
+    return bool(found);
+}
+
+bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, int groupB)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    if (!found)
+        return false;
+    found.hotspot->isBlinking = true;
+    found.hotspot->blinkGroups[0] = groupA;
+    found.hotspot->blinkGroups[1] = groupB;
+    // All blink together from now on.
+    found.hotspot->nextBlink = 0;
+    for (auto& subPanel : root->subPanels) {
+        for (VARE_HOTSPOT& other : subPanel->hotspots)
+            other.nextBlink = 0;
+    }
+    return true;
+}
+
+bool IBISstopBlinkHotspot(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    if (!found)
+        return false;
+    found.hotspot->isBlinking = false;
+    ShowGroup(found, found.hotspot->blinkGroups[0]);
+    return true;
+}
+
+void IBISblinkStep(VARE_PANEL* panel, char mouseKind)
+{
+    if (mouseKind == 1)
+        return;
+    for (VARE_HOTSPOT& hotspot : panel->hotspots) {
+        if (!hotspot.isBlinking || hotspot.isLocked)
+            continue;
+        int next = std::exchange(hotspot.nextBlink, 1 - hotspot.nextBlink);
+        ShowGroup({ panel, &hotspot }, hotspot.blinkGroups[next]);
+    }
+}
+
+// The panel of that name, or without a name the root and two levels below it.
+template <typename Visit> static void EachPanel(Text name, Visit visit)
+{
+    VARE_PANEL* root = panelSystem.root;
+    if (!root)
+        return;
+    if (!name.empty()) {
+        if (VARE_PANEL* panel = IBISfindPanel(root, name))
+            visit(*panel);
+        return;
+    }
+    visit(*root);
+    for (auto& panel : root->subPanels) {
+        visit(*panel);
+        for (auto& subPanel : panel->subPanels)
+            visit(*subPanel);
+    }
+}
+
+int IBISshowHotspot(Text panelName, Text name, bool hide)
+{
+    EachPanel(panelName, [&](VARE_PANEL& panel) {
+        FoundHotspot found { &panel, FindByName(panel.hotspots, name) };
+        if (!found)
+            return;
+        found.hotspot->isHidden = hide;
+        LockWithoutHighlight(found, hide);
+    });
+    return 1;
+}
+
+static void Act(const FoundHotspot& found, int action, int a, int b)
+{
+    VARE_PANEL* panel = found.panel;
+    const std::string& name = found.hotspot->name;
+    switch (action) {
+    case 0:
+        Lock(found, true);
+        break;
+    case 1:
+        Lock(found, false);
+        break;
+    case 2:
+        IBISblinkHotspot(panelSystem.root, panel->name, name, a, b);
+        break;
+    case 3:
+        IBISstopBlinkHotspot(panelSystem.root, panel->name, name);
+        break;
+    case 4:
+        ShowGroup(found, a);
+        break;
+    }
+}
+
+int IBIShotspotAction(Text panelName, Text name, int action, int a, int b)
+{
+    EachPanel(panelName, [&](VARE_PANEL& panel) {
+        if (FoundHotspot found { &panel, FindByName(panel.hotspots, name) })
+            Act(found, action, a, b);
+    });
+    return 1;
+}
+
+int IBIShotspotActionInPanel(Text panel, Text hotspot, int action, int a, int b)
+{
+    if (FoundHotspot found = Find(panelSystem.root, panel, hotspot))
+        Act(found, action, a, b);
+    return 1;
+}
+
+bool IBISsetHotspotRect(Text panel, Text hotspot, int left, int top, int right, int bottom)
+{
+    FoundHotspot found = Find(panelSystem.root, panel, hotspot);
+    if (!found)
+        return false;
+    double x = found.panel->scaleX, y = found.panel->scaleY;
+    Scaled<RECT>& rect = found.hotspot->rect;
+    rect.design = { left, top, right, bottom };
+    rect.current = { ToInt32(left * x), ToInt32(top * y), ToInt32(right * x), ToInt32(bottom * y) };
+    found.hotspot->stylePosition = { { left, top }, { rect.current.left, rect.current.top } };
+    return true;
+}
+
+bool IBISsetHotspotX(Text panel, Text hotspot, int x)
+{
+    FoundHotspot found = Find(panelSystem.root, panel, hotspot);
+    if (!found)
+        return false;
+    Scaled<RECT>& rect = found.hotspot->rect;
+    int pixels = ToInt32(x * found.panel->scaleX);
+    OffsetRect(&rect.design, x - rect.design.left, 0);
+    OffsetRect(&rect.current, pixels - rect.current.left, 0);
+    found.hotspot->statePosition.design.x = found.hotspot->stylePosition.design.x = x;
+    found.hotspot->statePosition.current.x = found.hotspot->stylePosition.current.x = pixels;
+    return true;
+}
+
+// Moves a hotspot in pixels; its design values follow.
+static void MoveTo(const FoundHotspot& found, int left, int top)
+{
+    auto design = [](int pixels, double scale) { return scale ? ToInt32(pixels / scale) : pixels; };
+    double x = found.panel->scaleX, y = found.panel->scaleY;
+    Scaled<RECT>& rect = found.hotspot->rect;
+    OffsetRect(&rect.current, left - rect.current.left, top - rect.current.top);
+    rect.design = { design(rect.current.left, x), design(rect.current.top, y), design(rect.current.right, x),
+        design(rect.current.bottom, y) };
+}
+
+bool IBISalignHotspot(
+    VARE_PANEL* root, Text panel, Text reference, Text hotspot, int flags, const POINT* offset)
+{
+    FoundHotspot found = Find(root, panel, hotspot), other = Find(root, panel, reference);
+    if (!found || !other)
+        return false;
+    constexpr int toLeft = 0x100, toTop = 0x200, toRight = 0x400, toBottom = 0x800;
+    const RECT& edges = other.hotspot->rect.current;
+    POINT away = offset ? *offset : POINT {};
+    POINT place { found.hotspot->rect.current.left, found.hotspot->rect.current.top };
+    POINT& style = found.hotspot->stylePosition.current;
+    Scaled<POINT>& state = found.hotspot->statePosition;
+    if (flags & (toLeft | toRight)) {
+        style.x = flags & toRight ? edges.right : edges.left;
+        place.x = state.current.x = flags & toRight ? edges.right + away.x : edges.left - away.x;
+    }
+    if (flags & (toTop | toBottom)) {
+        style.y = flags & toBottom ? edges.bottom : edges.top;
+        place.y = state.current.y = flags & toBottom ? edges.bottom + away.y : edges.top - away.y;
+    }
+    MoveTo(found, place.x, place.y);
+    if (flags & (toLeft | toRight))
+        state.design.x = found.hotspot->rect.design.left;
+    if (flags & (toTop | toBottom))
+        state.design.y = found.hotspot->rect.design.top;
+    return true;
+}
+
+bool IBISplaceHotspotOnSlider(
+    VARE_PANEL* root, Text panel, Text hotspot, Text sliderName, const POINT* offset)
+{
+    FoundHotspot found = Find(root, panel, hotspot);
+    if (!found)
+        return false;
+    Scaled<RECT>& rect = found.hotspot->rect;
+    Scaled<POINT>& style = found.hotspot->stylePosition;
+    if (sliderName.empty()) {
+        if (offset) {
+            OffsetRect(&rect.current, offset->x, offset->y);
+            style.current = { rect.current.left, rect.current.top };
+        }
+        return true;
+    }
+    const VARE_SLIDER* slider = FindByName(found.panel->sliders, sliderName);
+    if (!slider)
+        return false;
+    int top = std::max(slider->knobPosition, 0) + ToInt32((offset ? offset->y : 0) * found.panel->scaleY);
+    style.current = { ToInt32(style.design.x * found.panel->scaleX), top };
+    MoveTo(found, rect.current.left, top);
+    return true;
+}

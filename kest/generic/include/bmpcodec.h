@@ -1,0 +1,109 @@
+// Bitmap files, plain or enciphered in blocks of 8 bytes.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <cstring>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+#include <windows.h>
+
+using BitmapKey = std::array<uint32_t, 4>;
+
+// The key is an environment variable of 32 hexadecimal digits, so that every library of the program reads the
+// same. Without it enciphered bitmaps are refused.
+constexpr const char* bitmapKeySetting = "BITMAP_KEY";
+
+inline std::optional<BitmapKey> ReadBitmapKey()
+{
+    char digits[40];
+    if (GetEnvironmentVariableA(bitmapKeySetting, digits, sizeof digits) != 32)
+        return {};
+    BitmapKey key {};
+    for (int i = 0; i < 32; i++) {
+        const char* all = "0123456789abcdef0123456789ABCDEF";
+        const char* digit = strchr(all, digits[i]);
+        if (!digit)
+            return {};
+        key[i / 8] = key[i / 8] << 4 | uint32_t(digit - all) % 16;
+    }
+    return key;
+}
+
+inline void DecipherBlock(char* bytes, const BitmapKey& key)
+{
+    constexpr uint32_t step = 0x9E3779B9;
+    uint32_t y, z;
+    memcpy(&y, bytes, 4);
+    memcpy(&z, bytes + 4, 4);
+    for (uint32_t sum = step * 32; sum != 0; sum -= step) {
+        z -= ((y << 4) + key[2]) ^ (y + sum) ^ ((y >> 5) + key[3]);
+        y -= ((z << 4) + key[0]) ^ (z + sum) ^ ((z >> 5) + key[1]);
+    }
+    memcpy(bytes, &y, 4);
+    memcpy(bytes + 4, &z, 4);
+}
+
+inline uint32_t NumberAt(std::string_view bytes, size_t position)
+{
+    uint32_t number = 0;
+    if (position + sizeof number <= bytes.size())
+        memcpy(&number, bytes.data() + position, sizeof number);
+    return number;
+}
+
+// Makes a file plain. False when it is no bitmap, or enciphered with another key or without one.
+inline bool DecipherBitmapFile(std::string& file)
+{
+    if (file.starts_with("BM"))
+        return true;
+    std::optional<BitmapKey> key = ReadBitmapKey();
+    if (!key || file.size() < 8)
+        return false;
+    DecipherBlock(file.data(), *key);
+    if (!file.starts_with("BM"))
+        return false;
+    // The last 1 to 8 bytes are stored plain.
+    size_t size = std::min<size_t>(NumberAt(file, 2), file.size());
+    for (size_t at = 8; at + 8 < size; at += 8)
+        DecipherBlock(file.data() + at, *key);
+    return true;
+}
+
+// The bitmap of a plain file: a 40-byte info header, the colour table and the rows from the bottom up, all
+// checked to be there. Empty when something is missing or the kind isn't supported.
+inline std::vector<BYTE> DibFromFile(std::string_view file)
+{
+    constexpr size_t fileHeader = sizeof(BITMAPFILEHEADER);
+    BITMAPINFOHEADER info {};
+    if (!file.starts_with("BM") || file.size() < fileHeader + sizeof info)
+        return {};
+    memcpy(&info, file.data() + fileHeader, sizeof info);
+    bool isKnown = info.biBitCount == 1 || info.biBitCount == 4 || info.biBitCount == 8
+        || info.biBitCount == 16 || info.biBitCount == 24;
+    if (!isKnown || info.biCompression != BI_RGB || info.biWidth < 1 || info.biHeight < 1
+        || info.biWidth > INT16_MAX || info.biHeight > INT16_MAX || info.biSize < sizeof info)
+        return {};
+
+    uint32_t mostColors = info.biBitCount <= 8 ? 1u << info.biBitCount : 0;
+    uint32_t colors = info.biClrUsed && info.biBitCount <= 8 ? info.biClrUsed : mostColors;
+    size_t colorsAt = fileHeader + info.biSize, colorBytes = colors * sizeof(RGBQUAD);
+    size_t rowBytes = (size_t(info.biWidth) * info.biBitCount + 31) / 32 * 4,
+           pixelBytes = rowBytes * info.biHeight;
+    size_t pixelsAt = NumberAt(file, 10);
+    if (pixelsAt < colorsAt + colorBytes)
+        pixelsAt = colorsAt + colorBytes;
+    if (colors > mostColors || pixelsAt > file.size() || pixelBytes > file.size() - pixelsAt)
+        return {};
+
+    info.biSize = sizeof info;
+    info.biClrUsed = colors;
+    info.biSizeImage = DWORD(pixelBytes);
+    std::vector<BYTE> dib(sizeof info + colorBytes + pixelBytes);
+    memcpy(dib.data(), &info, sizeof info);
+    memcpy(dib.data() + sizeof info, file.data() + colorsAt, colorBytes);
+    memcpy(dib.data() + sizeof info + colorBytes, file.data() + pixelsAt, pixelBytes);
+    return dib;
+}

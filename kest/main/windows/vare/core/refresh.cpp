@@ -1,0 +1,68 @@
+// What happens to the panels in each frame: blinking, animations, scrolling, zooming.
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+static bool IsShownInWindow(const VARE_PANEL& panel)
+{
+    return panel.isVisible && panel.window && IsWindowVisible(panel.window);
+}
+
+static void Blink(char mouseKind, VARE_PANEL& root)
+{
+    constexpr int64_t period = 250; // ms
+    static int64_t last = 0;
+    int64_t now = ProcessClockMs();
+    if (now - last <= period)
+        return;
+    last = now;
+    for (auto& panel : root.subPanels)
+        IBISblinkStep(panel.get(), mouseKind);
+}
+
+static void ScrollAtEdge(VARE_PANEL& panel)
+{
+    if (!panel.isVirtual || !IsShownInWindow(panel))
+        return;
+    IBISautoScroll(&panel);
+    if (panel.scrollSpeed.x || panel.scrollSpeed.y)
+        IBISredrawPanelItems(&panel);
+}
+
+static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
+{
+    if (steps <= 0)
+        return;
+    steps--;
+    IBISzoomPanel(&panel, factor, factor, panel.zoomCentre.x, panel.zoomCentre.y);
+    IBISredrawPanel(&panel);
+    IBISrepaintPending = true;
+}
+
+static void Zoom(VARE_PANEL& panel)
+{
+    if (panelSystem.isOnHold)
+        panel.zoomOutSteps = panel.zoomInSteps = 0;
+    if (!IsShownInWindow(panel))
+        return;
+    ZoomStep(panel, panel.zoomOutSteps, 0.5);
+    ZoomStep(panel, panel.zoomInSteps, 2);
+}
+
+void IBISrefresh(char mouseKind, VARE_PANEL* root)
+{
+    if (!root)
+        return;
+    Blink(mouseKind, *root);
+    IBISstepAnimations(root);
+    if (!panelSystem.isOnHold) {
+        ScrollAtEdge(*root);
+        for (auto& panel : root->subPanels)
+            ScrollAtEdge(*panel);
+    }
+    Zoom(*root);
+    for (auto& panel : root->subPanels)
+        Zoom(*panel);
+    if (!panelWindows.editMode)
+        panelWindows.editPanel = nullptr;
+}

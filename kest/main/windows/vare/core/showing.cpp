@@ -1,0 +1,148 @@
+// Closing panels, showing them again and drawing them anew.
+#include "kest/main/windows/vare/core/kinds.h"
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/paint.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+#include <utility>
+
+static bool IsLessonToolbar(const VARE_PANEL& panel)
+{
+    constexpr const char* toolbars[] = { "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB" };
+    return std::ranges::any_of(
+        toolbars, [&](const char* toolbar) { return SameIgnoringCase(panel.name, toolbar); });
+}
+
+bool IBISclosePanel(VARE_PANEL* panel, bool destroy)
+{
+    if (!panel || IsLessonToolbar(*panel))
+        return false;
+    if (!panel->parent)
+        return true;
+
+    panel->isVisible = false;
+    if (panel->window && destroy) {
+        if (panel->dc)
+            ReleaseDC(panel->window, panel->dc);
+        HWND window = std::exchange(panel->window, nullptr);
+        panel->dc = nullptr;
+        panel->isWindowCreated = false;
+        panel->isFloating = false;
+        DestroyWindow(window);
+    } else if (panel->window) {
+        ShowWindow(panel->window, SW_HIDE);
+    }
+    for (auto& subPanel : panel->subPanels)
+        subPanel->isVisible = false;
+    if (panel->parent->isVisible)
+        UpdateWindow(panel->parent->window);
+    RecordPanelEvent(panelClosed, panel);
+    return true;
+}
+
+static void DrawWindowNow(HWND window)
+{
+    InvalidateRect(window, nullptr, FALSE);
+    UpdateWindow(window);
+}
+
+static BOOL CALLBACK DrawChild(HWND window, LPARAM)
+{
+    DrawWindowNow(window);
+    return TRUE;
+}
+
+static void ShowAgain(VARE_PANEL& panel)
+{
+    panel.isVisible = true;
+    if (panel.parent) {
+        IBISplacePanelWindow(&panel);
+        ShowWindow(panel.window, SW_SHOW);
+    }
+    if (panel.overlaps && !IBISisModalOpen())
+        SetWindowPos(panel.window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOREDRAW);
+    DrawWindowNow(panel.window);
+    EnumChildWindows(panel.window, DrawChild, 0);
+}
+
+bool IBISrefreshPanel(Text name)
+{
+    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, name);
+    if (!panel)
+        return false;
+    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(name);
+    if (row && row->popup.HasSize() && panel->window && panel->parent) {
+        // Its window is made anew at the pop-up's place, or back at its own.
+        HWND window = std::exchange(panel->window, nullptr);
+        if (panel->dc)
+            ReleaseDC(window, std::exchange(panel->dc, nullptr));
+        panel->isWindowCreated = false;
+        panel->isVisible = false;
+        DestroyWindow(window);
+    }
+    if (panel->window) {
+        ShowAgain(*panel);
+        return true;
+    }
+    if (row && panelSystem.config)
+        ShowLayoutRow(*panelSystem.config, *row);
+    return false;
+}
+
+void IBISredrawPanelItems(VARE_PANEL* panel)
+{
+    if (panel->parent) {
+        for (auto& subPanel : panel->subPanels)
+            IBISredrawPanelItems(subPanel.get());
+    }
+    for (const ItemKind& kind : ItemKinds()) {
+        if (kind.redraw)
+            kind.redraw(*panel);
+    }
+}
+
+// The picture of such a sub-panel is already part of its parent's.
+static bool ShowsParentsPicture(const VARE_PANEL& panel)
+{
+    const VARE_BITMAPSET *own = panel.backgroundBitmaps, *parents = panel.parent->backgroundBitmaps;
+    return own && parents && SameIgnoringCase(own->bitmap.name, parents->bitmap.name);
+}
+
+void IBISredrawPanel(VARE_PANEL* panel)
+{
+    IBISdrawPanelBackground(panel);
+    if (!panel->parent)
+        return;
+    RECT seen { panel->scroll.x, panel->scroll.y, panel->scroll.x + panel->view.cx,
+        panel->scroll.y + panel->view.cy };
+    for (auto& subPanel : panel->subPanels) {
+        RECT common;
+        if (IntersectRect(&common, &seen, &subPanel->rect.current) && !ShowsParentsPicture(*subPanel))
+            IBISredrawPanel(subPanel.get());
+    }
+}
+
+static void SetDim(VARE_PANEL& panel, int percent)
+{
+    panel.dimPercent = std::clamp(percent, 0, 100);
+    if (panel.isVisible && panel.window)
+        DrawWindowNow(panel.window);
+}
+
+void IBISsetPanelDim(int percent, VARE_PANEL* panel)
+{
+    panel = panel ? panel : panelSystem.root;
+    if (!panel)
+        return;
+    SetDim(*panel, percent);
+    for (auto& subPanel : panel->subPanels)
+        IBISsetPanelDim(percent, subPanel.get());
+}
+
+void IBISsetPanelDimByName(Text name, int percent)
+{
+    if (VARE_PANEL* panel = IBISfindPanel(panelSystem.root, name))
+        SetDim(*panel, percent);
+}

@@ -1,0 +1,143 @@
+#include "kest/main/windows/vare/files/panelkeys.h"
+
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+#include <cctype>
+
+template <std::string VARE_PANEL::*text> static void ReadText(PanelRecord& record, VARE_PANEL& panel)
+{
+    record.Read(panel.*text, 49, "=");
+}
+
+static void ReadGraphics(PanelRecord& record, VARE_PANEL& panel) { record.Read(panel.graphics, "="); }
+
+// Its presence counts, not its value.
+static void ReadOverlap(PanelRecord&, VARE_PANEL& panel) { panel.overlaps = true; }
+
+static void ReadLayoutEnable(PanelRecord& record, VARE_PANEL& panel)
+{
+    int enabled = 0;
+    record.Read(enabled, "=");
+    panel.isInLayouts = enabled != 0;
+}
+
+static void ReadBorderStyle(PanelRecord& record, VARE_PANEL& panel)
+{
+    int flags = 0;
+    record.Read(flags, ":,=");
+    if (flags)
+        panel.windowFlags = flags;
+}
+
+static void ReadBackground(PanelRecord& record, VARE_PANEL& panel)
+{
+    Picture picture = ReadPicture(record.Next(":,="), panel);
+    if (!picture.bitmaps && !picture.rect)
+        return;
+    panel.backgroundKind = picture.kind;
+    panel.backgroundBitmaps = picture.bitmaps;
+    panel.backgroundRect = picture.rect;
+}
+
+// The first such file fills the bitmap cache for all panels.
+static void ReadBitmapData(PanelRecord& record, VARE_PANEL& panel)
+{
+    record.Read(panel.bitmapDataFile, 259);
+    if (!IsBitmapDataLoaded() && !IBISloadBmdFile(panel.folder, panel.bitmapDataFile)) {
+        ShowMessage("ERROR Message", "IBISload: Can not load BMD file.\n\n%s\\%s", panel.folder.c_str(),
+            panel.bitmapDataFile.c_str());
+    }
+}
+
+// O and S each take the digit behind them; an O in the digit's place takes the next one for itself.
+static void ReadBarFlags(std::string_view flags, ConfigurationBar& bar)
+{
+    auto digit
+        = [&](size_t at) { return at < flags.size() && isdigit(BYTE(flags[at])) ? flags[at] - '0' : 0; };
+    for (size_t i = 0; i < flags.size(); i++) {
+        if (flags[i] != 'O' && flags[i] != 'S')
+            continue;
+        char letter = flags[i++];
+        if (i < flags.size() && flags[i] == 'O')
+            bar.isInFractions = digit(++i) != 0;
+        else
+            (letter == 'O' ? bar.options : bar.side) = digit(i);
+    }
+}
+
+static void ReadConfigurationBar(PanelRecord& record, VARE_PANEL&)
+{
+    ConfigurationBar& bar = panelSettings.bar;
+    ReadBarFlags(record.Next(), bar);
+    record.Read(bar.file, 254);
+    if (!bar.isInFractions)
+        record.Read(bar.designWidth) && record.Read(bar.designHeight);
+    record.Read(bar.width) && record.Read(bar.height) && record.Read(bar.x) && record.Read(bar.y);
+    if (bar.isInFractions)
+        return;
+    if (bar.designWidth) {
+        bar.width /= bar.designWidth;
+        bar.x /= bar.designWidth;
+    }
+    if (bar.designHeight) {
+        bar.height /= bar.designHeight;
+        bar.y /= bar.designHeight;
+    }
+}
+
+struct PanelKey {
+    std::string_view key; // the record's begins with it
+    void (*read)(PanelRecord& record, VARE_PANEL& panel);
+};
+
+static constexpr PanelKey keys[] = {
+    { "@PANEL_NAME", ReadText<&VARE_PANEL::title> },
+    { "@PANEL_DESCRIPTION", ReadText<&VARE_PANEL::description> },
+    { "@PANEL_AUTHOR", ReadText<&VARE_PANEL::author> },
+    { "@PANEL_PROJECT", ReadText<&VARE_PANEL::project> },
+    { "@PANEL_GRAPHICS", ReadGraphics },
+    { "@OVERLAP_ENABLE", ReadOverlap },
+    { "@LAYOUT_ENABLE", ReadLayoutEnable },
+    { "@BORDER_STYLE", ReadBorderStyle },
+    { "@BGND", ReadBackground },
+    { "@BMAPDATA", ReadBitmapData },
+    { "@CFGBAR", ReadConfigurationBar },
+    { "@COLR", IBISfileLoadColor },
+};
+
+bool ReadPanelKey(PanelRecord& record, VARE_PANEL& panel)
+{
+    for (const PanelKey& key : keys) {
+        if (SameIgnoringCase(record.key.substr(0, key.key.size()), key.key)) {
+            key.read(record, panel);
+            return true;
+        }
+    }
+    return false;
+}
+
+void WritePanelKeys(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//Panel Info\n";
+    Print(file, "@PANEL_NAME=%s\n", panel.title.c_str());
+    Print(file, "@PANEL_DESCRIPTION=%s\n", panel.description.c_str());
+    Print(file, "@PANEL_AUTHOR=%s\n", panel.author.c_str());
+    Print(file, "@PANEL_PROJECT=%s\n", panel.project.c_str());
+    Print(file, "@PANEL_GRAPHICS=%d\n", panel.graphics);
+    if (panel.overlaps)
+        file += "@OVERLAP_ENABLE=1\n";
+    Print(file, "@LAYOUT_ENABLE=%d\n", panel.isInLayouts);
+    Print(file, "@BORDER_STYLE=%d\n\n", panel.windowFlags);
+
+    file += "//Background\n";
+    if (panel.backgroundKind == 'B')
+        Print(file, "@BGND:@BMAP_%03d\n\n", NumberOf(panel.backgroundBitmaps, panel.bitmapSets));
+    else
+        Print(file, "@BGND:@RECT_%03d\n\n", NumberOf(panel.backgroundRect, panel.rects));
+    if (!panel.bitmapDataFile.empty())
+        Print(file, "//Bitmap Data (BMD)\n@BMAPDATA:%s\n\n", panel.bitmapDataFile.c_str());
+    IBISwriteColors(file, panel);
+}

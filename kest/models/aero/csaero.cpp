@@ -1,0 +1,353 @@
+#include "kest/models/aero/csaero.h"
+
+#include "kest/blocks/ios.h"
+#include "kest/blocks/senv.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/snap.h"
+#include "kest/components/nav/airdata.h"
+#include "kest/components/nav/angles.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/models/aero/perf.h"
+
+#include <algorithm>
+#include <cmath>
+
+constexpr double noValue = -999;
+constexpr double rotationSpeed = 73; // kt
+constexpr double highestBank = 25, highestPitch = 60, takeoffPitch = 15;
+constexpr double knotsPerFootPerMinute = 0.009874624;
+constexpr double gPerKnotPerSecond = 0.052454201996720004;
+constexpr double soundSpeed = 661.4751349; // kt
+constexpr double turnConstant = 68682; // TAS squared by the tangent of the bank is this times the radius
+constexpr double hoursPerSecond = 0.0002777777778;
+
+static double Sin(double degrees) { return sin(degrees * radiansPerDegree); }
+static double Cos(double degrees) { return cos(degrees * radiansPerDegree); }
+
+static double Sine(double opposite, double hypotenuse)
+{
+    constexpr double limit = 0.999999999999;
+    return hypotenuse > 0 ? std::clamp(opposite / hypotenuse, -limit, limit) : 0;
+}
+
+static double Limited(double value, double limit) { return std::clamp(value, -limit, limit); }
+
+CSAERO::CSAERO(const char* name)
+    : CRtx(name)
+    , CSnapItem(name)
+{
+}
+
+void CSAERO::PreRun()
+{
+    const EnvOutput& env = *SharedData.GSENV;
+    const IOSInterface& ios = *SharedData.GIOS;
+    const ControlHeadBlock& control = *SharedData.GSHWCONTROL;
+    in.onGround = env.onGround;
+    in.touchdown = env.touchdown;
+    in.grossWeight = env.grossWeight;
+    in.altitude = env.altitude;
+    in.magneticVariation = env.magneticVariation;
+    in.windSpeed = env.windSpeed;
+    in.windDirection = env.windDirection;
+    in.theta = env.theta;
+
+    in.frozen = ios.flightFreeze || ios.totalFreeze;
+    in.isaDeviation = ios.oatDeviationRounded;
+    in.reposition = ios.reposition;
+    in.repositionHeading = ios.repositionHeading;
+    in.repositionCas = ios.repositionSpeed;
+    in.takingOff = ios.takeoffStarted;
+    in.brakes = !ios.readyForTakeoff && !ios.takeoffStarted;
+    in.snapshotRestored = SharedData.GSNAP->restoreDone;
+
+    in.verticalSpeed = control.verticalSpeedCommand;
+    in.turnRate = control.turnRateCommand;
+    in.fuelFlow = control.speedHoldCommand;
+
+    if (*SharedData.GRTX)
+        ReadOptions();
+}
+
+void CSAERO::ReadOptions()
+{
+    struct {
+        const char *section, *key;
+        double& value;
+    } const keys[] = {
+        { "A/C DEFAULTS", "DEFAULT_HDG", options.heading },
+        { "A/C DEFAULTS", "DEFAULT_MAGVAR", options.magneticVariation },
+        { "AERO", "ROLL_RATE", options.rollRate },
+        { "AERO", "ROLL_GAIN", options.rollGain },
+        { "AERO", "PITCH_RATE", options.pitchRate },
+        { "AERO", "PITCH_GAIN", options.pitchGain },
+        { "AERO", "GEAR_DG", options.gearDrag },
+        { "AERO", "FLAP_DG", options.flapDrag },
+        { "AERO", "SPLR_DG", options.spoilerDrag },
+        { "AERO", "AOG_CAS_DECEL", options.groundDeceleration },
+        { "AERO", "MAX_CAS_ACCEL", options.maxAcceleration },
+        { "AERO", "MAX_CAS", options.maxCas },
+        { "AERO", "MAX_PITCH", options.maxPitch },
+        { "AERO", "ONGNDACCELGAIN", options.takeoffRollGain },
+    };
+    const Options standard;
+    options = standard;
+    for (const auto& key : keys)
+        OptionsDat.GetDoubleDef(key.section, key.key, &key.value, key.value);
+
+    // An aircraft that can't roll or pitch is a mistake in the file.
+    if (options.rollRate <= 0.001)
+        options.rollRate = standard.rollRate;
+    if (options.rollGain <= 0.001)
+        options.rollGain = standard.rollGain;
+    if (options.pitchRate <= 0.001)
+        options.pitchRate = standard.pitchRate;
+    if (options.pitchGain <= 0.001)
+        options.pitchGain = standard.pitchGain;
+    if (options.takeoffRollGain < 0.1)
+        options.takeoffRollGain = 400;
+}
+
+bool CSAERO::Run(RtxMode mode, double step)
+{
+    dt = step;
+    if (mode == RtxMode::Initialise)
+        Init();
+    if (mode == RtxMode::Step)
+        Step();
+    return true;
+}
+
+void CSAERO::Init()
+{
+    published = {};
+    touchdownLock = false;
+    driftLimiter.InitPerStep(5, dt);
+    headwind = 0;
+    previousCas = previousNorth = previousEast = previousVerticalSpeed = 0;
+    published.trueHeading = NormalizeCourse(options.heading + options.magneticVariation);
+    UpdateDirections(0);
+    previousTrack = previousHeading = published.trueHeading;
+}
+
+void CSAERO::Step()
+{
+    published.gearDragIncrement = in.gear * options.gearDrag;
+    published.flapDragIncrement = in.flap * options.flapDrag;
+    published.spoilerDragIncrement = in.spoiler * options.spoilerDrag;
+    published.dragFactor
+        = 1 + published.gearDragIncrement + published.flapDragIncrement + published.spoilerDragIncrement;
+    published.stopped = false;
+
+    if (in.reposition) {
+        Reposition();
+    } else {
+        LateralStep();
+        if (!in.frozen) {
+            VerticalSpeedStep();
+            SpeedStep();
+            PitchStep();
+        }
+    }
+    ComputeAccelerations();
+    previousCas = published.cas;
+}
+
+void CSAERO::Reposition()
+{
+    if (in.repositionHeading != noValue) {
+        published.trueHeading = NormalizeCourse(in.repositionHeading + in.magneticVariation);
+        UpdateDirections(driftLimiter.SetOutput(DriftAngle()));
+    }
+    if (in.repositionCas == noValue)
+        return;
+    published.cas = in.repositionCas;
+    if (published.cas == 0)
+        published.verticalSpeed = published.pitch = published.bank = published.flightPathAngle = 0;
+    UpdateSpeeds();
+}
+
+// How far the wind turns the track away from the heading; and the headwind.
+double CSAERO::DriftAngle()
+{
+    headwind = 0;
+    if (in.onGround)
+        return 0;
+    headwind = WindComponent(in.windSpeed, in.windDirection, published.trueHeading);
+    if (headwind == noValue)
+        headwind = 0;
+
+    double air = Cos(published.flightPathAngle) * published.tas, ground = published.groundSpeed;
+    if (air == 0 || ground == 0)
+        return 0;
+    double cosine = (air * air + ground * ground - in.windSpeed * in.windSpeed) / (2 * air * ground);
+    double drift = acos(Limited(cosine, 0.999999999999)) * degreesPerRadian;
+    return WrapTurn(in.windDirection - published.trueHeading) >= 0 ? -drift : drift;
+}
+
+void CSAERO::UpdateDirections(double drift)
+{
+    published.trueTrack = NormalizeCourse(published.trueHeading + drift);
+    published.magneticHeading = NormalizeCourse(published.trueHeading - in.magneticVariation);
+    published.magneticTrack = NormalizeCourse(published.trueTrack - in.magneticVariation);
+}
+
+void CSAERO::LateralStep()
+{
+    double drift = DriftAngle();
+    drift = in.snapshotRestored ? driftLimiter.SetOutput(drift) : driftLimiter.UpdatePerStep(drift);
+    if (!in.frozen) {
+        double tas = published.tas;
+        double command = std::abs(in.turnRate) < 0.001 ? 0 : in.turnRate;
+        double radius = command == 0 ? 0 : tas * degreesPerRadian * hoursPerSecond / command;
+        double bank = radius == 0 ? 0 : atan(tas * tas / (radius * turnConstant)) * degreesPerRadian;
+        published.turnRadius = radius;
+        published.rollRate = Limited((bank - published.bank) * options.rollGain, options.rollRate);
+        published.bank = in.onGround ? 0 : Limited(published.bank + published.rollRate * dt, highestBank);
+        if (tas > 1) {
+            double turnRate = tan(published.bank * radiansPerDegree) * turnConstant * degreesPerRadian
+                * hoursPerSecond / tas;
+            published.trueHeading = NormalizeCourse(published.trueHeading + turnRate * dt);
+        }
+    }
+    UpdateDirections(drift);
+}
+
+void CSAERO::VerticalSpeedStep()
+{
+    double target = in.verticalSpeed;
+    if (in.onGround)
+        target = published.cas < rotationSpeed ? 0 : std::max(target, 0.0);
+    double difference = target - published.verticalSpeed;
+    if (std::abs(difference) < 50)
+        published.verticalSpeed = target;
+    else
+        published.verticalSpeed += Limited(difference, 500) * dt;
+    if (std::abs(published.verticalSpeed) < 0.0001)
+        published.verticalSpeed = 0;
+
+    if (in.touchdown && !in.takingOff)
+        touchdownLock = true;
+    if (published.cas < 0.1)
+        touchdownLock = false;
+    if (touchdownLock)
+        published.verticalSpeed = std::min(published.verticalSpeed, 0.0);
+}
+
+// Of the airspeed, in kt/s.
+double CSAERO::Acceleration() const
+{
+    double cas = published.cas, drag = published.dragFactor;
+    auto performance = [&] {
+        return PerfSpeedRate(published.verticalSpeed, in.fuelFlow, in.altitude, in.grossWeight, cas, drag);
+    };
+    if (!in.onGround && in.fuelFlow > 10)
+        return performance();
+    if (!in.onGround) { // gliding
+        double target = PerfCasForFuelFlow(
+            published.verticalSpeed, in.fuelFlow, in.altitude, in.grossWeight, in.isaDeviation);
+        double slowing = drag > 1.01 ? 2 * drag : 1;
+        return std::clamp(
+            target / drag - cas, -options.maxAcceleration * slowing, options.maxAcceleration / slowing);
+    }
+    if (in.fuelFlow <= 0 || in.brakes)
+        return cas <= 0 ? 0 : -options.groundDeceleration;
+    if (cas >= rotationSpeed - 5)
+        return std::clamp(performance(), 0.0, 7.0);
+    return std::clamp(options.takeoffRollGain / (rotationSpeed - cas + 1), 2.0, 7.0);
+}
+
+void CSAERO::SpeedStep()
+{
+    double cas = published.cas + Acceleration() * dt;
+    published.casRate = dt > 0 ? (cas - previousCas) / dt : 0;
+    if (std::abs(published.casRate) < 0.001)
+        published.casRate = 0;
+    published.cas = std::clamp(cas, 0.0, options.maxCas);
+    published.stopped = previousCas > 1 && published.cas <= 1;
+    UpdateSpeeds();
+}
+
+// All that follows from the airspeed.
+void CSAERO::UpdateSpeeds()
+{
+    published.mach = MachFromCas(published.cas, in.altitude, in.isaDeviation);
+    published.tas = sqrt(in.theta) * published.mach * soundSpeed;
+    published.groundSpeed = Cos(published.flightPathAngle) * published.tas;
+    if (!in.onGround && published.cas > 0)
+        published.groundSpeed -= headwind;
+}
+
+void CSAERO::PitchStep()
+{
+    double sine = Sine(published.verticalSpeed * knotsPerFootPerMinute, published.tas);
+    published.flightPathAngle = Cos(published.bank) * asin(sine) * degreesPerRadian;
+    published.angleOfAttack = in.onGround ? 0
+                                          : PerfAngleOfAttack(in.altitude, in.flap, in.grossWeight,
+                                              published.tas, published.flightPathAngle, in.isaDeviation);
+    double command = published.angleOfAttack + published.flightPathAngle;
+    if (in.takingOff && !in.onGround)
+        command = std::min(command, takeoffPitch);
+    published.pitchRate = Limited((command - published.pitch) * options.pitchGain, options.pitchRate);
+    published.pitch = std::clamp(published.pitch + published.pitchRate * dt, -options.maxPitch, highestPitch);
+}
+
+void CSAERO::ComputeAccelerations()
+{
+    AeroOutput& out = published;
+    out.northGroundSpeed = Cos(out.trueTrack) * out.groundSpeed;
+    out.eastGroundSpeed = Sin(out.trueTrack) * out.groundSpeed;
+    out.verticalSpeedKt = out.verticalSpeed * knotsPerFootPerMinute;
+
+    // A jump to another place is no acceleration.
+    double perSecond = in.reposition || dt <= 0 ? 0 : 1 / dt;
+    out.northAcceleration = (out.northGroundSpeed - previousNorth) * perSecond * gPerKnotPerSecond;
+    out.eastAcceleration = (out.eastGroundSpeed - previousEast) * perSecond * gPerKnotPerSecond;
+    out.verticalAcceleration
+        = (out.verticalSpeed - previousVerticalSpeed) * perSecond * knotsPerFootPerMinute * gPerKnotPerSecond;
+    out.trackRate = (out.trueTrack - previousTrack) * perSecond;
+    out.headingRate = (out.trueHeading - previousHeading) * perSecond;
+    previousNorth = out.northGroundSpeed;
+    previousEast = out.eastGroundSpeed;
+    previousVerticalSpeed = out.verticalSpeed;
+    previousTrack = out.trueTrack;
+    previousHeading = out.trueHeading;
+
+    double sinPitch = Sin(out.pitch), cosPitch = Cos(out.pitch);
+    double sinBank = Sin(out.bank), cosBank = Cos(out.bank);
+    double sinDrift = Sin(out.trueTrack - out.trueHeading), cosDrift = Cos(out.trueTrack - out.trueHeading);
+    double vertical = out.verticalAcceleration;
+    out.pathAcceleration = (out.cas > 0.1 ? out.tas / out.cas : 1) * out.casRate * gPerKnotPerSecond;
+
+    out.longitudinalLoad = sinPitch * (vertical - 1) + out.pathAcceleration;
+    out.lateralLoad = cosPitch * sinBank * (vertical + 1);
+    out.normalLoad = cosBank * cosPitch * vertical;
+    out.bankLateral = sinBank * vertical;
+    out.bankNormal = cosBank * vertical;
+    out.pitchResolvedLongitudinal = cosPitch * out.longitudinalLoad + sinPitch * out.normalLoad;
+    out.bankResolvedLateral = cosBank * out.lateralLoad + sinBank * out.normalLoad;
+    out.driftResolvedLongitudinal
+        = cosDrift * out.pitchResolvedLongitudinal + sinDrift * out.bankResolvedLateral;
+    out.driftResolvedLateral = sinDrift * out.pitchResolvedLongitudinal + cosDrift * out.bankResolvedLateral;
+    double pathAngle = atan2(out.verticalSpeedKt, out.groundSpeed);
+    out.pathResolvedLongitudinal = cos(pathAngle) * out.driftResolvedLongitudinal;
+    out.pathResolvedLateral = out.driftResolvedLateral;
+}
+
+void CSAERO::Snap(SnapFields& fields)
+{
+    AeroOutput& out = published;
+    fields(out.stopped, out.longitudinalLoad, out.lateralLoad, out.normalLoad, out.pathResolvedLongitudinal,
+        out.pitchResolvedLongitudinal, out.driftResolvedLongitudinal, out.angleOfAttack, out.bankLateral,
+        out.pathAcceleration, out.bankNormal, out.cas, out.casRate, out.reserved1, out.pathResolvedLateral,
+        out.bankResolvedLateral, out.driftResolvedLateral, out.dragFactor, out.flapDragIncrement,
+        out.flightPathAngle, out.gearDragIncrement, out.groundSpeed, out.northGroundSpeed,
+        out.northAcceleration, out.eastGroundSpeed, out.eastAcceleration, out.verticalSpeedKt,
+        out.verticalAcceleration, out.magneticHeading, out.trueHeading, out.headingRate, out.mach, out.pitch,
+        out.pitchRate, out.bank, out.rollRate, out.spoilerDragIncrement, out.rotationSpeed, out.tas,
+        out.trackRate, out.magneticTrack, out.trueTrack, out.turnRadius, out.verticalSpeed, out.reserved2);
+    fields(touchdownLock, headwind, previousCas, previousNorth, previousEast, previousVerticalSpeed,
+        previousTrack, previousHeading);
+    fields.Unused(19 * sizeof(double));
+}

@@ -1,0 +1,340 @@
+#include "kest/models/aero/csenv.h"
+
+#include "kest/blocks/ios.h"
+#include "kest/blocks/saero.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/components/nav/airdata.h"
+#include "kest/components/nav/angles.h"
+#include "kest/components/nav/greatcircle.h"
+#include "kest/components/tables/table1d.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/models/aero/perfdata.h"
+#include "kest/navdb/magvar.h"
+#include "kest/navdb/nearest.h"
+
+#include <algorithm>
+#include <cmath>
+
+constexpr double noPosition = -999, noAltitude = -10000;
+constexpr double ceiling = 50000; // ft
+constexpr double metresPerFoot = 0.3048037064;
+constexpr double hoursPerSecond = 0.0002777777778;
+
+CSENV::CSENV(const char* name)
+    : CRtx(name)
+    , CSnapItem(name)
+{
+}
+
+void CSENV::PreRun()
+{
+    if (*SharedData.GRTX)
+        ReadOptions();
+
+    const IOSInterface& ios = *SharedData.GIOS;
+    in.surface = { double(ios.windAltitude[0]), double(ios.windDirection[0]), double(ios.windSpeed[0]) };
+    in.aloft = { double(ios.windAltitude[1]), double(ios.windDirection[1]), double(ios.windSpeed[1]) };
+    in.isaDeviation = ios.oatDeviationRounded;
+    in.qnhOffset = (std::round(ios.pressureInHg * 100) / 100 - 29.92) * 3.39;
+    bool frozen = ios.totalFreeze || ios.flightFreeze;
+    in.positionFrozen = frozen || ios.positionFreeze;
+    in.altitudeFrozen = frozen || ios.altitudeFreeze;
+    in.grossWeight = { ios.grossWeightSet, ios.grossWeight };
+    in.zeroFuelWeight = { ios.zeroFuelWeightSet, ios.zeroFuelWeight };
+    in.fuelWeight = { ios.fuelWeightSet, ios.fuelWeight };
+    in.runwayElevation = ios.runwayElevation;
+    in.runwayLatitude = ios.runwayLatitude;
+    in.runwayLongitude = ios.runwayLongitude;
+    ReadReposition();
+
+    const AeroOutput& aero = *SharedData.GSAERO;
+    in.groundSpeed = aero.groundSpeed;
+    in.mach = aero.mach;
+    in.rollRate = aero.rollRate;
+    in.trueTrack = aero.trueTrack;
+    in.trueHeading = aero.trueHeading;
+    in.verticalSpeed = aero.verticalSpeed;
+    in.cas = aero.cas;
+    in.tas = aero.tas;
+    FindNearestAirport();
+}
+
+// The control head's wish goes before the instructor's.
+void CSENV::ReadReposition()
+{
+    const IOSInterface& ios = *SharedData.GIOS;
+    const ControlHeadBlock& control = *SharedData.GSHWCONTROL;
+    in.reposition = ios.reposition;
+    in.newLatitude = ios.repositionLatitude;
+    in.newLongitude = ios.repositionLongitude;
+    in.newAltitude = ios.repositionAltitude;
+    in.newCas = ios.repositionSpeed;
+    if (control.repositionLatitude == noPosition || control.repositionLongitude == noPosition)
+        return;
+    in.reposition = true;
+    in.newLatitude = control.repositionLatitude;
+    in.newLongitude = control.repositionLongitude;
+    in.newAltitude = control.repositionAltitude;
+    in.newCas = control.repositionAirspeed;
+}
+
+void CSENV::FindNearestAirport()
+{
+    const NdbAirport* nearest = nullptr;
+    float shortest = 0;
+    for (const NdbAirport* airport : ndbNearest.airports) {
+        if (!airport)
+            continue;
+        float distance = GreatCircleDistance(
+            airport->latitude, airport->longitude, published.latitude, published.longitude);
+        if (!nearest || distance < shortest) {
+            nearest = airport;
+            shortest = distance;
+        }
+    }
+    in.airportElevation = nearest ? nearest->elevation : noAltitude;
+}
+
+template <typename Record> struct DoubleOption {
+    const char *section, *key;
+    double Record::*value;
+    double standard;
+};
+
+void CSENV::ReadOptions()
+{
+    static const DoubleOption<Options> own[] = {
+        { "A/C DEFAULTS", "DEFAULT_LAT", &Options::latitude, 0 },
+        { "A/C DEFAULTS", "DEFAULT_LON", &Options::longitude, 0 },
+        { "A/C DEFAULTS", "DEFAULT_ELEV", &Options::elevation, 0 },
+        { "A/C DEFAULTS", "DEFAULT_FW", &Options::fuelWeight, 20000 },
+        { "A/C DEFAULTS", "DEFAULT_ZFW", &Options::zeroFuelWeight, 60000 },
+        { "ENV", "ZFW_MIN", &Options::zeroFuelWeightMin, 20000 },
+        { "ENV", "ZFW_MAX", &Options::zeroFuelWeightMax, 32000 },
+        { "ENV", "FW_MIN", &Options::fuelWeightMin, 0 },
+        { "ENV", "FW_MAX", &Options::fuelWeightMax, 5678 },
+    };
+    static const DoubleOption<PerfDataRecord> performance[] = {
+        { "ENV", "AOG_CAS_DECEL", &PerfDataRecord::groundDeceleration, 8 },
+        { "ENV", "MAX_CAS_ACCEL", &PerfDataRecord::maxAcceleration, 1.5 },
+        { "ENV", "MAX_CAS_DECEL", &PerfDataRecord::maxDeceleration, 1.5 },
+        { "ENV", "MAX_ACT_CAS", &PerfDataRecord::maxCas, 400 },
+        { "ENV", "CEIL_ALT", &PerfDataRecord::ceiling, 50000 },
+        { "ENV", "MAX_PITCH", &PerfDataRecord::maxPitch, 35 },
+        { "ENV", "MAX_N1", &PerfDataRecord::maxN1, 117.5 },
+        { "ENV", "IDLE_N1", &PerfDataRecord::idleN1, 22.5 },
+        { "ENV", "FF_OFFSET", &PerfDataRecord::fuelFlowOffset, 1 },
+        { "ENV", "FF_GAIN", &PerfDataRecord::fuelFlowGain, 3e-06 },
+        { "ENV", "ROLL_RATE", &PerfDataRecord::rollRate, 5 },
+        { "ENV", "PITCH_RATE", &PerfDataRecord::pitchRate, 5 },
+        { "ENV", "ROLL_GAIN", &PerfDataRecord::rollGain, 0.2 },
+        { "ENV", "PITCH_GAIN", &PerfDataRecord::pitchGain, 0.5 },
+        { "ENV", "DRAG_FLAPN", &PerfDataRecord::flapDrag, 0.05 },
+        { "ENV", "DRAG_GEARN", &PerfDataRecord::gearDrag, 0.05 },
+        { "ENV", "DRAG_SPLRN", &PerfDataRecord::spoilerDrag, 0.2 },
+        { "ENV", "WING_AREA", &PerfDataRecord::wingArea, 100 },
+        { "ENV", "MIN_GW", &PerfDataRecord::minGrossWeight, 50000 },
+        { "ENV", "MAX_GW", &PerfDataRecord::maxGrossWeight, 200000 },
+        { "ENV", "FF_WT", &PerfDataRecord::referenceWeight, 30000 },
+    };
+    auto read = [](auto& record, const auto& keys) {
+        for (const auto& option : keys) {
+            double& value = record.*option.value;
+            value = option.standard;
+            OptionsDat.GetDouble(option.section, option.key, &value);
+        }
+    };
+    read(options, own);
+    read(PerfData, performance);
+    PerfData.engineCount = 2;
+    OptionsDat.GetInt("ENV", "NUM_ENGINES", &PerfData.engineCount);
+}
+
+bool CSENV::Run(RtxMode mode, double step)
+{
+    dt = step;
+    if (mode == RtxMode::Initialise)
+        Init();
+    if (mode == RtxMode::Step)
+        Step();
+    return true;
+}
+
+void CSENV::Init()
+{
+    NDBloadMagVar("magvar.ndb");
+    published = {};
+    published.latitude = options.latitude;
+    published.longitude = options.longitude;
+    published.fuelWeight = options.fuelWeight;
+    published.zeroFuelWeight = options.zeroFuelWeight;
+    published.groundElevation = published.altitude = options.elevation;
+
+    published.minimumZeroFuelWeight = options.zeroFuelWeightMin;
+    published.maximumZeroFuelWeight = options.zeroFuelWeightMax;
+    published.minimumFuelWeight = options.fuelWeightMin;
+    published.maximumFuelWeight = options.fuelWeightMax;
+    published.minimumGrossWeight = options.fuelWeightMin + options.zeroFuelWeightMin;
+    published.maximumGrossWeight = options.fuelWeightMax + options.zeroFuelWeightMax;
+
+    wasOnGround = true;
+    in.reposition = false; // the others' blocks are only coming up
+    UpdateMagVar();
+    Altitude();
+    MagneticAngles();
+    Atmosphere();
+}
+
+void CSENV::Step()
+{
+    GroundElevation();
+    if (in.reposition) {
+        ApplyReposition();
+    } else {
+        IntegratePosition();
+        Altitude();
+    }
+    UpdateMagVar();
+    MagneticAngles();
+    Weights();
+    WindAtAltitude();
+    Atmosphere();
+    wasOnGround = published.onGround;
+}
+
+// Near the selected runway the ground is as high as its threshold, farther out as the nearest airport.
+void CSENV::GroundElevation()
+{
+    if (in.airportElevation != noAltitude)
+        published.groundElevation = in.airportElevation;
+    if (in.runwayLatitude == 0 || in.runwayLongitude == 0)
+        return;
+    static const Table1D airportShare = { { 2.5, 0 }, { 3, 1 } };
+    double distance
+        = GreatCircleDistance(in.runwayLatitude, in.runwayLongitude, published.latitude, published.longitude);
+    double share = std::clamp(airportShare.Lookup(distance), 0.0f, 1.0f);
+    published.groundElevation = std::lerp(in.runwayElevation, published.groundElevation, share);
+}
+
+void CSENV::ApplyReposition()
+{
+    if (in.newLatitude != noPosition)
+        published.latitude = in.newLatitude;
+    if (in.newLongitude != noPosition)
+        published.longitude = in.newLongitude;
+    if (in.newAltitude != noAltitude)
+        published.altitude = published.altitudeCopy = in.newAltitude;
+    published.onGround = in.newCas == 0;
+    published.touchdown = published.onGround && !wasOnGround;
+    published.liftOff = false;
+}
+
+void CSENV::IntegratePosition()
+{
+    if (in.positionFrozen || in.groundSpeed <= 0.1)
+        return;
+    double course = NormalizeCourse(in.trueTrack + 0.5 * dt * in.rollRate);
+    double distance = in.groundSpeed * hoursPerSecond * dt;
+    MovePositionD(course, distance, &published.latitude, &published.longitude);
+}
+
+void CSENV::Altitude()
+{
+    double altitude = published.altitude;
+    if (!in.altitudeFrozen)
+        altitude += in.verticalSpeed * 0.01666667 * dt;
+    if (in.cas < 1)
+        altitude = published.groundElevation;
+    altitude = std::clamp(altitude, published.groundElevation, std::max(ceiling, published.groundElevation));
+
+    published.altitude = published.altitudeCopy = altitude;
+    published.heightAboveGround = altitude - published.groundElevation;
+    published.onGround = published.heightAboveGround <= 0.1;
+    published.touchdown = published.onGround && !wasOnGround;
+    published.liftOff = !published.onGround && wasOnGround;
+}
+
+void CSENV::UpdateMagVar()
+{
+    published.magneticVariation = NDBmagVar(published.latitude, published.longitude);
+}
+
+void CSENV::MagneticAngles()
+{
+    published.trueTrack = in.trueTrack;
+    published.trueHeading = in.trueHeading;
+    published.magneticTrack = NormalizeCourse(in.trueTrack - published.magneticVariation);
+    published.magneticHeading = NormalizeCourse(in.trueHeading - published.magneticVariation);
+}
+
+// Entries of the instructor; nothing burns fuel here.
+void CSENV::Weights()
+{
+    double &fuel = published.fuelWeight, &zeroFuel = published.zeroFuelWeight;
+    if (in.grossWeight.entered && in.grossWeight.weight > 0)
+        zeroFuel = in.grossWeight.weight - fuel;
+    if (in.zeroFuelWeight.entered && in.zeroFuelWeight.weight > 0)
+        zeroFuel = in.zeroFuelWeight.weight;
+    if (in.fuelWeight.entered && in.fuelWeight.weight >= 0)
+        fuel = in.fuelWeight.weight;
+    zeroFuel = std::clamp(std::round(zeroFuel), options.zeroFuelWeightMin, options.zeroFuelWeightMax);
+    fuel = std::clamp(std::round(fuel), options.fuelWeightMin, options.fuelWeightMax);
+    published.grossWeight = fuel + zeroFuel;
+}
+
+void CSENV::WindAtAltitude()
+{
+    published.windSpeed = published.windDirection = 0;
+    if (in.aloft.altitude <= 0)
+        return;
+    double share = std::clamp(published.altitude / in.aloft.altitude, 0.0, 1.0);
+    double turn = WrapTurn(in.aloft.direction - in.surface.direction);
+    published.windSpeed = std::lerp(in.surface.speed, in.aloft.speed, share);
+    published.windDirection = NormalizeCourse(in.surface.direction + turn * share);
+}
+
+// The pressure at an altitude in feet, in Pa.
+static double StaticPressure(double altitude, double seaLevelPressure)
+{
+    constexpr double tropopause = 36088.8, seaLevelKelvin = 288.16;
+    double metres = altitude * metresPerFoot;
+    if (altitude <= tropopause)
+        return seaLevelPressure * pow((seaLevelKelvin - 0.0065 * metres) / seaLevelKelvin, 5.253);
+    return seaLevelPressure * pow(216.66 / seaLevelKelvin, 5.253) * exp((metres - 11000) * -0.0001576);
+}
+
+void CSENV::Atmosphere()
+{
+    EnvOutput& out = published;
+    AtmosphereRatios(
+        out.altitude, in.isaDeviation, &out.staticAirTemperature, &out.theta, &out.delta, &out.sigma, 100);
+    out.staticAirTemperatureCopy = out.staticAirTemperature;
+    out.isaDeviation = in.isaDeviation;
+    out.seaLevelPressure = in.qnhOffset * 1000 + 101325;
+    out.seaLevelTemperature = in.isaDeviation + 15;
+    out.seaLevelSoundSpeed = 340.3;
+
+    double kelvin = out.staticAirTemperature + 273.16;
+    double metresPerSecond = in.tas * 0.514456219;
+    out.totalAirTemperature = (1 + 0.2 * in.mach * in.mach) * kelvin - 273.16;
+    out.staticPressure = StaticPressure(out.altitude, out.seaLevelPressure);
+    out.airDensity = out.staticPressure / (kelvin * 287.053);
+    out.dynamicPressure = 0.5 * out.airDensity * metresPerSecond * metresPerSecond;
+}
+
+void CSENV::Snap(SnapFields& fields)
+{
+    EnvOutput& out = published;
+    fields(out.liftOff, out.onGround, out.touchdown, out.altitude, out.altitudeCopy, out.heightAboveGround,
+        out.airDensity, out.staticPressure, out.staticAirTemperature, out.reserved1, out.reserved3,
+        out.reserved2, out.sigma, out.dynamicPressure, out.groundElevation, out.tankQuantities,
+        out.fuelWeight, out.maximumFuelWeight, out.minimumFuelWeight, out.grossWeight, out.maximumGrossWeight,
+        out.minimumGrossWeight, out.magneticHeading, out.trueHeading, out.latitude, out.longitude,
+        out.magneticVariation, out.isaDeviation, out.delta, out.seaLevelPressure, out.seaLevelSoundSpeed,
+        out.seaLevelTemperature, out.staticAirTemperatureCopy, out.theta, out.totalAirTemperature,
+        out.magneticTrack, out.trueTrack, out.windDirection, out.windSpeed, out.zeroFuelWeight,
+        out.maximumZeroFuelWeight, out.minimumZeroFuelWeight, out.reserved4);
+    fields(wasOnGround);
+    fields.Unused(58);
+}

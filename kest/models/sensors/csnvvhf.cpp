@@ -1,0 +1,365 @@
+#include "kest/models/sensors/csnvvhf.h"
+
+#include "kest/blocks/ios.h"
+#include "kest/blocks/ndb.h"
+#include "kest/blocks/senv.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/shwpfd.h"
+#include "kest/blocks/snap.h"
+#include "kest/components/nav/angles.h"
+#include "kest/components/nav/greatcircle.h"
+#include "kest/generic/include/text.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/core/snapelements.h"
+#include "kest/navdb/lookups.h"
+#include "kest/navdb/magvar.h"
+#include "kest/navdb/nearest.h"
+#include "kest/navdb/queries.h"
+
+#include <algorithm>
+#include <cmath>
+
+constexpr double searchDelay = 0.5; // seconds after a change of the frequency
+constexpr double highestIlsHeight = 12000; // ft above the ground
+constexpr double feetPerMile = 6080;
+constexpr double shortestRange = 30, glideSlopeRange = 30; // nm
+constexpr double localizerRange = 30, localizerRangeAside = 12;
+constexpr double localizerSector = 35; // degrees to each side of the course
+constexpr double localizerGain = 1, vorGain = 0.2, glideSlopeGain = 2.857142857; // dots a degree
+constexpr double sameSite = 2; // nm between a localizer and its DME
+
+CSNVVHF::CSNVVHF(const char* name)
+    : CRtx(name)
+    , CSnapItem(name)
+{
+}
+
+void CSNVVHF::PreRun()
+{
+    const EnvOutput& env = *SharedData.GSENV;
+    in.altitudeFt = env.altitude;
+    in.heightAglFt = env.heightAboveGround;
+    in.latitude = env.latitude;
+    in.longitude = env.longitude;
+    in.magneticVariation = env.magneticVariation;
+
+    in.navFrequency = SharedData.GSHWCONTROL->navFrequency;
+    in.selectedCourse = NormalizeCourse(env.magneticHeading + SharedData.GSHWPFD->courseError);
+    in.databaseLoaded = SharedData.GNDB->searchState == ndbSearchComplete;
+    in.snapshotRestored = SharedData.GSNAP->restoreDone;
+
+    const IOSInterface& ios = *SharedData.GIOS;
+    SetText(in.airportIdent, ios.airportIdent);
+    in.airportLatitude = ios.runwayLatitude;
+    in.airportLongitude = ios.runwayLongitude;
+    in.airportElevationFt = ios.runwayElevation;
+}
+
+bool CSNVVHF::Run(RtxMode mode, double step)
+{
+    dt = step > 0 ? step : 0.1;
+    if (mode == RtxMode::Initialise)
+        Init();
+    if (mode == RtxMode::Step)
+        Step();
+    return true;
+}
+
+void CSNVVHF::Init()
+{
+    published = {};
+    frequency = 0;
+    searchTimer = 0;
+    passageTimer = -1;
+    identDelay.Init(3, 0, dt);
+    ils = nullptr;
+    vor = dme = nullptr;
+}
+
+void CSNVVHF::Step()
+{
+    Tune();
+    Station station = TunedStation();
+    published = {};
+    published.receiving = true;
+    published.frequency = frequency;
+    published.ilsTuned = ilsTuned;
+    published.selectedCourseDeg = in.selectedCourse;
+    published.locCourseDeg = station.magneticCourse;
+    published.courseDeg = station.trueCourse;
+    published.flags = station.faults;
+    if (station.record) {
+        published.declinationDeg = NDBrecordMagVar(station.record);
+        published.stationLatDeg = station.record->latitude;
+        published.stationLonDeg = station.record->longitude;
+    }
+
+    double height = HeightAbove(station);
+    double range = std::max(1.23 * sqrt(height), shortestRange); // as far as one sees
+    if (station.record)
+        Receive(station, height, range);
+    if (station.dme)
+        ReceiveDme(*station.dme, range);
+    if (!identDelay.Update(true))
+        published.ident[0] = published.dmeIdent[0] = '\0';
+    ApplyFaults(station.faults);
+    FixPosition();
+}
+
+// 108.10, 108.15, 108.30 and so on belong to localizers.
+static bool IsIlsFrequency(double frequency)
+{
+    return frequency > 0 && frequency < 112 && int((frequency + 0.001) * 10) % 2 == 1;
+}
+
+// After a change the search waits a moment; from then on it follows the aircraft in every frame.
+void CSNVVHF::Tune()
+{
+    float tuned = in.snapshotRestored ? frequency : float(std::round(in.navFrequency * 100) / 100);
+    if (std::abs(tuned - frequency) > 0.001f) {
+        searchTimer = 0;
+        ils = nullptr;
+        vor = dme = nullptr;
+        identDelay.Update(false);
+    }
+    frequency = tuned;
+    ilsTuned = IsIlsFrequency(frequency);
+    if (searchTimer <= searchDelay)
+        searchTimer += dt;
+    else if (in.databaseLoaded)
+        Search();
+}
+
+void CSNVVHF::Search()
+{
+    vor = dme = NDBfindNearbyVhfByFreq(frequency);
+    FindLocalizer();
+}
+
+// At the airport that the instructor chose, or at the nearest that has one, with the DME beside it.
+void CSNVVHF::FindLocalizer()
+{
+    NdbIls* found = nullptr;
+    if (in.heightAglFt <= highestIlsHeight) {
+        found = NDBfindIlsByFreq(frequency, in.airportIdent);
+        if (!found)
+            found = NDBfindIlsByFreq(frequency);
+    }
+    ils = found;
+    if (!found)
+        return;
+    auto isBeside = [&](const NdbVhf* station) {
+        return station
+            && GreatCircleDistance(station->latitude, station->longitude, found->latitude, found->longitude)
+            <= sameSite;
+    };
+    NdbVhf* namesake = NDBfindVhfNearest(found->ident, nullptr, found->latitude, found->longitude);
+    if (isBeside(namesake))
+        dme = namesake;
+    else if (!isBeside(dme.get()))
+        dme = nullptr;
+}
+
+CSNVVHF::Station CSNVVHF::TunedStation() const
+{
+    Station station;
+    station.dme = dme.get();
+    if (station.dme) {
+        station.elevation = station.dme->elevation;
+        station.faults = station.dme->faults;
+    }
+    if (const NdbIls* record = ils.get()) {
+        station.kind = Station::ils;
+        station.record = record;
+        station.classText = " I   ";
+        station.faults |= record->faults;
+        station.magneticCourse = record->course;
+        station.trueCourse = record->trueCourse != noValue
+            ? record->trueCourse
+            : NormalizeCourse(record->course + NDBrecordMagVar(record));
+        if (record->glideSlopeLatitude != noValue)
+            station.glideSlope = record;
+    } else if (const NdbVhf* record = vor.get(); record && !ilsTuned) {
+        station.kind = record->station[0] == 'V' ? Station::vor : Station::none;
+        station.record = record;
+        station.classText = record->station;
+    }
+    if (station.record)
+        station.ident = station.record->ident;
+    return station;
+}
+
+// In feet. An approach is flown to the chosen runway's height.
+double CSNVVHF::HeightAbove(const Station& station) const
+{
+    double height = in.heightAglFt;
+    bool hasAirport = in.airportLatitude != 0 && in.airportLongitude != 0;
+    if (ilsTuned && hasAirport
+        && GreatCircleDistance(in.airportLatitude, in.airportLongitude, in.latitude, in.longitude)
+            <= glideSlopeRange)
+        height = in.altitudeFt - in.airportElevationFt;
+    else if (station.elevation != -10000)
+        height = in.altitudeFt - station.elevation;
+    return std::max(height, 0.0);
+}
+
+void CSNVVHF::Receive(const Station& station, double height, double range)
+{
+    float distance
+        = GreatCircleDistance(station.record->latitude, station.record->longitude, in.latitude, in.longitude);
+    if (distance > range)
+        return;
+    published.navStatus = published.gsStatus = vhfReceived;
+    published.stationDistanceNm = distance;
+    SetText(published.ident, station.ident);
+    SetText(published.classText, station.classText);
+    if (station.kind == Station::none)
+        return;
+
+    float trueBearing
+        = InitialCourse(in.latitude, in.longitude, station.record->latitude, station.record->longitude);
+    published.bearingDeg = NormalizeCourse(trueBearing - published.declinationDeg);
+    if (station.kind == Station::ils)
+        ReceiveIls(station, height);
+    else
+        ReceiveVor();
+    SwingOverStation(height);
+}
+
+void CSNVVHF::ReceiveIls(const Station& station, double height)
+{
+    float trueBearing = published.bearingDeg + published.declinationDeg;
+    float offCourse = WrapTurn(NormalizeCourse(trueBearing) - station.trueCourse);
+    float size = std::abs(offCourse);
+    bool behind = size >= 180 - localizerSector;
+    bool inSector = size <= localizerSector || behind;
+    if (published.stationDistanceNm > (inSector ? localizerRange : localizerRangeAside)) {
+        published.navStatus = vhfNoComputedData;
+        published.bearingDeg = -888;
+        return;
+    }
+    if (behind)
+        offCourse = offCourse > 0 ? 180 - offCourse : -(180 + offCourse);
+    published.deviation = offCourse * localizerGain;
+    published.navStatus = vhfValid;
+    if (station.glideSlope && size <= localizerSector)
+        ReceiveGlideSlope(station, height);
+}
+
+void CSNVVHF::ReceiveGlideSlope(const Station& station, double height)
+{
+    const NdbIls& antenna = *station.glideSlope;
+    double latitude = antenna.glideSlopeLatitude, longitude = antenna.glideSlopeLongitude;
+    double distance = GreatCircleDistance(latitude, longitude, in.latitude, in.longitude);
+    double outwards = InitialCourse(latitude, longitude, in.latitude, in.longitude);
+    double aside = WrapTurn(NormalizeCourse(station.trueCourse - 180.0) - outwards);
+    bool onGroundFarAway = height < 5 && distance > 0.2;
+    if (distance >= glideSlopeRange || std::abs(aside) >= 90 || onGroundFarAway)
+        return;
+    double angle = distance == 0
+        ? 0
+        : atan2(height / feetPerMile, distance) * degreesPerRadian - std::abs(antenna.glideSlopeAngle);
+    if (std::abs(angle) >= 8)
+        return;
+    published.gsDeviation = angle * glideSlopeGain;
+    published.gsStatus = vhfValid;
+}
+
+void CSNVVHF::ReceiveVor()
+{
+    float offCourse = WrapTurn(published.bearingDeg - in.selectedCourse);
+    published.toFrom = std::abs(offCourse) > 90 ? vhfFrom : vhfTo;
+    if (published.toFrom == vhfFrom)
+        offCourse = -WrapTurn(NormalizeCourse(published.bearingDeg + 180) - in.selectedCourse);
+    published.deviation = offCourse * vorGain;
+}
+
+// Close above the antenna the bearing swings to and fro, every second to the other side.
+void CSNVVHF::SwingOverStation(double height)
+{
+    double cone = std::max(height / feetPerMile * 0.5, 0.25);
+    if (published.stationDistanceNm >= cone || published.bearingDeg == -888) {
+        passageTimer = -1;
+        return;
+    }
+    passageTimer = std::max(passageTimer, 0.0) + dt;
+    if (passageTimer > 11)
+        passageTimer = 0;
+    double swing = (cone - published.stationDistanceNm) * 90;
+    published.bearingDeg
+        = NormalizeCourse(published.bearingDeg + (int(passageTimer) % 2 == 1 ? swing : -swing));
+}
+
+void CSNVVHF::ReceiveDme(const NdbVhf& station, double range)
+{
+    SetText(published.dmeIdent, station.dmeIdent);
+    double latitude = station.dmeLatitude, longitude = station.dmeLongitude;
+    if (latitude == noValue || GreatCircleDistance(latitude, longitude, in.latitude, in.longitude) > range)
+        return;
+    float distance
+        = SlantRange(latitude, longitude, station.elevation, in.latitude, in.longitude, in.altitudeFt);
+    float bias = station.dmeBias == -1 ? 0 : station.dmeBias;
+    published.dmeDistanceNm = std::max(distance - bias, 0.0f);
+}
+
+void CSNVVHF::ApplyFaults(uint8_t faults)
+{
+    if (faults & ndbFaultSignal) {
+        published.navStatus = vhfNoComputedData;
+        published.deviation = -88888;
+        published.bearingDeg = published.locCourseDeg = published.courseDeg = -888;
+    }
+    if (faults & ndbFaultGlideSlope) {
+        published.gsStatus = vhfNoComputedData;
+        published.gsDeviation = -88888;
+    }
+    published.identSuppressed = faults & ndbFaultDme;
+    if (published.identSuppressed) {
+        published.dmeDistanceNm = -1;
+        published.ident[0] = '\0';
+    }
+}
+
+// Where bearing and distance say that the aircraft is.
+void CSNVVHF::FixPosition()
+{
+    if (published.bearingDeg == -888 || published.stationDistanceNm < 0)
+        return;
+    published.fixLatDeg = published.stationLatDeg;
+    published.fixLonDeg = published.stationLonDeg;
+    published.spareValue = 0;
+    MovePositionD(NormalizeCourse(WrapTurn(published.bearingDeg + 180) + float(in.magneticVariation)),
+        published.stationDistanceNm, &published.fixLatDeg, &published.fixLonDeg);
+}
+
+void CSNVVHF::Snap(SnapFields& fields)
+{
+    auto reference = [&](auto& handle, char hint) {
+        auto* record = handle.get();
+        fields.NavRef(record, hint);
+        handle = record;
+    };
+    auto text = [&](auto& field, size_t width) {
+        std::string copy = field;
+        fields.Text(copy, width);
+        SetText(field, copy);
+    };
+    reference(dme, 'D');
+    reference(ils, 'I');
+    reference(vor, 'D');
+
+    VhfBlock& out = published;
+    fields(out.testFlag3, out.testFlag2, out.testFlag1, out.fixLatDeg, out.fixLonDeg, out.stationLatDeg,
+        out.stationLonDeg);
+    fields(out.ilsTuned, out.flags, out.bearingDeg, out.selectedCourseDeg, out.spareValue, out.declinationDeg,
+        out.deviation, out.dmeDistanceNm, out.identSuppressed);
+    text(out.dmeIdent, 8);
+    fields(
+        out.locCourseDeg, out.courseDeg, out.frequency, out.stationDistanceNm, out.gsStatus, out.gsDeviation);
+    text(out.ident, 8);
+    fields(out.navStatus, out.toFrom, out.receiving);
+    text(out.classText, 6);
+
+    fields(ilsTuned, identDelay, searchTimer, passageTimer, frequency);
+    fields.Unused(142 - 1 - 17 - 2 * 8 - 4);
+}

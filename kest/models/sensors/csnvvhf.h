@@ -1,0 +1,64 @@
+// The VHF navigation receiver: finds the stations on the tuned frequency and computes what they show.
+#pragma once
+
+#include "kest/blocks/snvvhf.h"
+#include "kest/components/elements/integrators.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
+#include "kest/navdb/store.h"
+
+class CSNVVHF : public CRtx, public CSnapItem {
+public:
+    explicit CSNVVHF(const char* name);
+    void PreRun() override;
+    bool Run(RtxMode mode, double dt) override;
+    void Snap(SnapFields& fields) override;
+
+    VhfBlock published;
+
+private:
+    // What the tuned records say, whatever their kind. -999 stands for a missing value.
+    struct Station {
+        enum Kind { none, vor, ils } kind = none;
+        const NdbFacility* record = nullptr;
+        const char *ident = "", *classText = "";
+        float elevation = -10000;
+        float magneticCourse = -888, trueCourse = -999; // of a localizer
+        const NdbIls* glideSlope = nullptr;
+        const NdbVhf* dme = nullptr;
+        uint8_t faults = 0;
+    };
+
+    void Init();
+    void Step();
+    void Tune();
+    void Search();
+    void FindLocalizer();
+    Station TunedStation() const;
+    double HeightAbove(const Station& station) const;
+    void Receive(const Station& station, double height, double range);
+    void ReceiveIls(const Station& station, double height);
+    void ReceiveGlideSlope(const Station& station, double height);
+    void ReceiveVor();
+    void SwingOverStation(double height);
+    void ReceiveDme(const NdbVhf& dme, double range);
+    void ApplyFaults(uint8_t faults);
+    void FixPosition();
+
+    struct Inputs {
+        double navFrequency = 0; // MHz
+        float selectedCourse = 0;
+        double altitudeFt = 0, heightAglFt = 0, latitude = 0, longitude = 0, magneticVariation = 0;
+        bool databaseLoaded = false, snapshotRestored = false;
+        char airportIdent[8] = "";
+        double airportLatitude = 0, airportLongitude = 0, airportElevationFt = 0; // 0 for none
+    } in;
+
+    double dt = 0.1;
+    float frequency = 0;
+    bool ilsTuned = false;
+    double searchTimer = 0, passageTimer = -1; // seconds
+    TravelActuator identDelay;
+    NdbHandle<NdbIls> ils;
+    NdbHandle<NdbVhf> vor, dme;
+};

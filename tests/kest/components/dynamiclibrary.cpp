@@ -1,0 +1,37 @@
+#include "kest/components/dynamiclibrary.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+TEST(DynamicLibrary, FindsFunctionsUntilItIsFreed)
+{
+    DynamicLibrary library;
+    EXPECT_FALSE(library.IsReloaded());
+    EXPECT_FALSE(library.Find<int()>("Answer"));
+    ASSERT_TRUE(library.Load("testanswer.dll"));
+    EXPECT_TRUE(library.IsReloaded());
+    ASSERT_TRUE(library.Find<int()>("Answer"));
+    EXPECT_EQ(library.Find<int()>("Answer")(), 42);
+    EXPECT_FALSE(library.Find<int()>("Question"));
+    library.Free();
+    EXPECT_FALSE(library.Find<int()>("Answer"));
+}
+
+// A file of the same name in the current folder could be anybody's.
+TEST(DynamicLibrary, TakesPlainNamesFromTheProgramFolderOnly)
+{
+    namespace fs = std::filesystem;
+    fs::path program = fs::read_symlink("/proc/self/exe").parent_path(), before = fs::current_path();
+    fs::path folder = fs::temp_directory_path() / ("library" + std::to_string(getpid()));
+    fs::create_directory(folder);
+    fs::copy_file(program / "TestAnswer.dll", folder / "Stranger.dll");
+    fs::current_path(folder);
+
+    DynamicLibrary library;
+    EXPECT_FALSE(library.Load("Stranger.dll"));
+    EXPECT_TRUE(library.IsReloaded());
+    EXPECT_TRUE(library.Load((folder / "Stranger.dll").c_str()));
+
+    fs::current_path(before);
+    fs::remove_all(folder);
+}

@@ -1,0 +1,319 @@
+#include "kest/blocks/ios.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/snap.h"
+#include "kest/components/nav/greatcircle.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/models/aero/csaero.h"
+#include "kest/models/aero/csenv.h"
+#include "kest/models/aero/cslfi.h"
+#include "kest/models/aero/perf.h"
+
+#include <cmath>
+#include <gtest/gtest.h>
+
+static size_t allocations;
+
+void* operator new(size_t size)
+{
+    allocations++;
+    return malloc(size);
+}
+void operator delete(void* memory) noexcept { free(memory); }
+void operator delete(void* memory, size_t) noexcept { free(memory); }
+
+// The aircraft of the standard tables, a jet of 30,000 lb, on a runway at 40 north, 10 east, 500 ft.
+class Flight : public testing::Test {
+protected:
+    Flight()
+        : before(SharedData)
+        , optionsBefore(OptionsDat)
+    {
+        OptionsDat.Parse("[A/C DEFAULTS]\nDEFAULT_LAT=40\nDEFAULT_LON=10\nDEFAULT_ELEV=500\nDEFAULT_HDG=90\n"
+                         "DEFAULT_FW=4000\nDEFAULT_ZFW=26000\n[ENV]\nWING_AREA=40\n");
+        SharedData.GIOS = &instructor;
+        SharedData.GSHWCONTROL = &pilot;
+        SharedData.GSNAP = &snapshots;
+        SharedData.GSAERO = &aircraft.published;
+        SharedData.GSENV = &environment.published;
+        CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    }
+    ~Flight() override
+    {
+        CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+        SharedData = before;
+        OptionsDat = optionsBefore;
+    }
+
+    void Fly(double seconds)
+    {
+        for (int frame = 0; frame < std::lround(seconds * 10); frame++)
+            CRtx::Execute(RtxMode::Step, 0.1, false);
+    }
+
+    // Puts the aircraft into level flight to the east, with the fuel flow that holds its speed.
+    void StartInTheAir(double altitude, double cas)
+    {
+        instructor.reposition = true;
+        instructor.repositionAltitude = altitude;
+        instructor.repositionSpeed = cas;
+        instructor.repositionHeading = 90;
+        Fly(0.1);
+        instructor.reposition = false;
+        pilot.speedHoldCommand = PerfFuelFlow(cas, altitude, 0, 30000, 0);
+    }
+
+    const AeroOutput& aero = aircraft.published;
+    const EnvOutput& env = environment.published;
+
+    SharedDataTable before;
+    COptionFile optionsBefore;
+    IOSInterface instructor;
+    ControlHeadBlock pilot;
+    SnapInterface snapshots;
+    CRtx executive;
+    CSLFI tables { "CSLFI@test" };
+    CSAERO aircraft { "CSAERO@test" };
+    CSENV environment { "CSENV@test" };
+};
+
+TEST_F(Flight, TakesOffWhenTheBrakesAreReleased)
+{
+    pilot.verticalSpeedCommand = 1500;
+    pilot.speedHoldCommand = 6000;
+    Fly(5);
+    EXPECT_EQ(aero.cas, 0);
+    EXPECT_EQ(env.grossWeight, 30000);
+    EXPECT_EQ(env.altitude, 500);
+
+    instructor.readyForTakeoff = true;
+    Fly(10);
+    EXPECT_NEAR(aero.cas, 20, 1); // 2 kt each second at first
+    EXPECT_TRUE(env.onGround);
+    while (env.onGround && aero.cas < 200) {
+        EXPECT_EQ(aero.bank, 0);
+        Fly(0.1);
+    }
+    EXPECT_GE(aero.cas, 73);
+    EXPECT_LT(aero.cas, 80);
+    EXPECT_TRUE(env.liftOff);
+    Fly(10);
+    EXPECT_FALSE(env.liftOff);
+    EXPECT_NEAR(aero.verticalSpeed, 1500, 1);
+    EXPECT_GT(aero.pitch, 5);
+    EXPECT_GT(env.longitude, 10);
+}
+
+TEST_F(Flight, HoldsSpeedAndHeightWithTheRightFuelFlow)
+{
+    StartInTheAir(10000, 250);
+    Fly(60);
+    EXPECT_NEAR(aero.cas, 250, 2);
+    EXPECT_EQ(env.altitude, 10000);
+    EXPECT_NEAR(aero.tas, 288, 4);
+    EXPECT_NEAR(GreatCircleDistance(40, 10, env.latitude, env.longitude), aero.tas / 60, 0.05);
+    EXPECT_NEAR(env.latitude, 40, 0.001);
+
+    pilot.speedHoldCommand += 1000;
+    Fly(10);
+    EXPECT_GT(aero.cas, 253);
+    pilot.speedHoldCommand = 0; // gliding: no more than 1.5 kt each second
+    double cas = aero.cas;
+    Fly(10);
+    EXPECT_NEAR(aero.cas, cas - 15, 0.2);
+}
+
+TEST_F(Flight, TurnsAsCommanded)
+{
+    StartInTheAir(5000, 200);
+    pilot.turnRateCommand = 1.5;
+    Fly(30);
+    double heading = aero.trueHeading;
+    Fly(10);
+    EXPECT_NEAR(aero.trueHeading, heading + 15, 0.1);
+    EXPECT_NEAR(aero.headingRate, 1.5, 0.01);
+    EXPECT_NEAR(aero.turnRadius, aero.tas / 3600 / 1.5 * 57.3, 0.01);
+
+    pilot.turnRateCommand = -9;
+    Fly(40);
+    EXPECT_EQ(aero.bank, -25);
+    pilot.turnRateCommand = 0;
+    Fly(60);
+    heading = aero.trueHeading;
+    Fly(10);
+    EXPECT_NEAR(aero.trueHeading, heading, 0.001);
+}
+
+TEST_F(Flight, LandsAndStays)
+{
+    StartInTheAir(600, 90);
+    pilot.verticalSpeedCommand = -600;
+    pilot.speedHoldCommand = 0;
+    bool touchdown = false, stopped = false;
+    for (int frame = 0; frame < 600; frame++) {
+        Fly(0.1);
+        touchdown |= env.touchdown;
+        stopped |= aero.stopped;
+        if (touchdown) {
+            pilot.verticalSpeedCommand = 2000; // too late
+            EXPECT_TRUE(env.onGround);
+        }
+    }
+    EXPECT_TRUE(touchdown);
+    EXPECT_TRUE(stopped);
+    EXPECT_EQ(aero.cas, 0);
+    EXPECT_EQ(env.altitude, 500);
+}
+
+TEST_F(Flight, DriftsWithTheWind)
+{
+    instructor.windAltitude = { 0, 8000 };
+    instructor.windDirection = { 350, 30 };
+    instructor.windSpeed = { 10, 50 };
+    StartInTheAir(4000, 200);
+    Fly(60);
+    EXPECT_EQ(env.windSpeed, 30);
+    EXPECT_NEAR(env.windDirection, 10, 0.001); // the short way round, through north
+    double headwind = 30 * cos(80 / 57.3), crosswind = 30 * sin(80 / 57.3);
+    EXPECT_NEAR(aero.groundSpeed, aero.tas - headwind, 0.5);
+    EXPECT_NEAR(aero.trueTrack - aero.trueHeading, crosswind / aero.groundSpeed * 57.3, 0.5);
+
+    StartInTheAir(20000, 200);
+    Fly(1);
+    EXPECT_EQ(env.windSpeed, 50); // no more above the layer
+    EXPECT_NEAR(env.windDirection, 30, 0.001);
+}
+
+TEST_F(Flight, FreezesHoldWhatTheyName)
+{
+    StartInTheAir(5000, 200);
+    pilot.verticalSpeedCommand = 1000;
+    Fly(5);
+    double altitude = env.altitude, longitude = env.longitude;
+    instructor.altitudeFreeze = true;
+    Fly(5);
+    EXPECT_EQ(env.altitude, altitude);
+    EXPECT_GT(env.longitude, longitude);
+    longitude = env.longitude;
+    instructor.altitudeFreeze = false;
+    instructor.positionFreeze = true;
+    Fly(5);
+    EXPECT_GT(env.altitude, altitude);
+    EXPECT_EQ(env.longitude, longitude);
+    altitude = env.altitude;
+    instructor.positionFreeze = false;
+    instructor.totalFreeze = true;
+    pilot.turnRateCommand = 3;
+    double heading = aero.trueHeading;
+    Fly(5);
+    EXPECT_EQ(env.altitude, altitude);
+    EXPECT_EQ(env.longitude, longitude);
+    EXPECT_EQ(aero.trueHeading, heading);
+}
+
+TEST_F(Flight, TheControlHeadRepositionsToo)
+{
+    StartInTheAir(5000, 200);
+    pilot.repositionLatitude = -33;
+    pilot.repositionLongitude = 151;
+    pilot.repositionAltitude = 7000;
+    pilot.repositionAirspeed = 200;
+    Fly(0.1);
+    pilot.repositionLatitude = pilot.repositionLongitude = -999;
+    EXPECT_EQ(env.latitude, -33);
+    EXPECT_EQ(env.longitude, 151);
+    EXPECT_EQ(env.altitude, 7000);
+
+    instructor.reposition = true; // back to the ground
+    instructor.repositionSpeed = 0;
+    instructor.repositionAltitude = 500;
+    Fly(0.1);
+    EXPECT_TRUE(env.onGround);
+    EXPECT_TRUE(env.touchdown);
+    EXPECT_EQ(aero.groundSpeed, 0);
+    EXPECT_EQ(aero.bank, 0);
+}
+
+TEST_F(Flight, WeightEntriesStayWithinTheLimits)
+{
+    struct {
+        bool gross, zeroFuel, fuel;
+        double entry, zeroFuelWeight, fuelWeight;
+    } cases[] = {
+        { true, false, false, 31000.4, 27000, 4000 }, // a gross weight leaves the fuel as it is
+        { true, false, false, 0, 27000, 4000 },
+        { false, true, false, 25000, 25000, 4000 },
+        { false, true, false, 99000, 32000, 4000 },
+        { false, false, true, 0, 32000, 0 },
+        { false, false, true, 99000, 32000, 5678 },
+    };
+    Fly(0.1);
+    for (const auto& c : cases) {
+        instructor.grossWeight = instructor.zeroFuelWeight = instructor.fuelWeight = c.entry;
+        instructor.grossWeightSet = c.gross;
+        instructor.zeroFuelWeightSet = c.zeroFuel;
+        instructor.fuelWeightSet = c.fuel;
+        Fly(0.1);
+        EXPECT_EQ(env.zeroFuelWeight, c.zeroFuelWeight) << c.entry;
+        EXPECT_EQ(env.fuelWeight, c.fuelWeight) << c.entry;
+        EXPECT_EQ(env.grossWeight, c.zeroFuelWeight + c.fuelWeight);
+    }
+}
+
+TEST_F(Flight, TheAirFollowsTheInstructor)
+{
+    Fly(0.1);
+    EXPECT_NEAR(env.seaLevelPressure, 101325, 1e-6);
+    instructor.pressureInHg = 30.92;
+    instructor.oatDeviationRounded = -60;
+    Fly(0.1);
+    EXPECT_NEAR(env.seaLevelPressure, 101325 + 3390, 1e-6);
+    EXPECT_NEAR(env.staticAirTemperature, 15.16 - 1 - 60, 0.1);
+    EXPECT_NEAR(env.airDensity, env.staticPressure / (287.05 * (env.staticAirTemperature + 273.16)), 1e-4);
+}
+
+// From the same snapshot the aircraft flies the same way again.
+TEST_F(Flight, ContinuesFromASnapshot)
+{
+    instructor.windAltitude = { 0, 8000 };
+    instructor.windDirection = { 350, 30 };
+    instructor.windSpeed = { 10, 50 };
+    StartInTheAir(5000, 200);
+    pilot.turnRateCommand = 1;
+    pilot.verticalSpeedCommand = 700;
+    Fly(10);
+    SnapFields saved[2];
+    aircraft.Snap(saved[0]);
+    environment.Snap(saved[1]);
+    EXPECT_EQ(saved[0].Written().size(), 562);
+    EXPECT_EQ(saved[1].Written().size(), 450);
+    Fly(20);
+    AeroOutput aeroBefore = aero;
+    EnvOutput envBefore = env;
+
+    StartInTheAir(9000, 120);
+    Fly(7);
+    SnapFields fields[] = { SnapFields(saved[0].Written()), SnapFields(saved[1].Written()) };
+    aircraft.Snap(fields[0]);
+    environment.Snap(fields[1]);
+    pilot.speedHoldCommand = PerfFuelFlow(200, 5000, 0, 30000, 0);
+    snapshots.restoreDone = true;
+    Fly(0.1);
+    snapshots.restoreDone = false;
+    Fly(19.9);
+    EXPECT_NEAR(env.latitude, envBefore.latitude, 1e-9);
+    EXPECT_NEAR(env.longitude, envBefore.longitude, 1e-9);
+    EXPECT_NEAR(env.altitude, envBefore.altitude, 1e-6);
+    EXPECT_NEAR(aero.cas, aeroBefore.cas, 1e-9);
+    EXPECT_NEAR(aero.trueTrack, aeroBefore.trueTrack, 1e-9);
+}
+
+TEST_F(Flight, AFrameAllocatesNothing)
+{
+    StartInTheAir(7000, 200);
+    pilot.turnRateCommand = 1;
+    Fly(1);
+    size_t before = allocations;
+    Fly(10);
+    EXPECT_EQ(allocations, before);
+}

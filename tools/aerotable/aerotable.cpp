@@ -1,0 +1,169 @@
+// Writes the performance tables of an aircraft from a few figures: aerotable FIGURES.txt AERO.csv
+//
+// Steady flight is a balance of power. What the propeller gives beyond the drag's share lifts the aircraft:
+//     climb rate = (power available - power required) * 33,000 / weight
+#include "kest/components/nav/airdata.h"
+#include "kest/main/core/coptions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdarg>
+#include <cstdio>
+#include <numbers>
+#include <openfile.h>
+
+constexpr double feetPerSecond = 1.6878; // in a knot
+constexpr double seaLevelDensity = 0.0023769; // slugs per cubic foot
+constexpr double slowest = 40, fastest = 300; // kt
+
+struct Figures {
+    double weight, wingArea, wingSpan, zeroLiftDrag, spanEfficiency, zeroLiftAngle, flapAngle;
+    double power, propeller, fuelFlowIdle, fuelFlowFull;
+};
+
+static bool Read(const char* path, Figures& figures)
+{
+    struct {
+        const char *section, *key;
+        double& value;
+    } const keys[] = {
+        { "AIRFRAME", "WEIGHT", figures.weight },
+        { "AIRFRAME", "WING_AREA", figures.wingArea },
+        { "AIRFRAME", "WING_SPAN", figures.wingSpan },
+        { "AIRFRAME", "ZERO_LIFT_DRAG", figures.zeroLiftDrag },
+        { "AIRFRAME", "SPAN_EFFICIENCY", figures.spanEfficiency },
+        { "AIRFRAME", "ZERO_LIFT_ANGLE", figures.zeroLiftAngle },
+        { "AIRFRAME", "FLAP_ANGLE", figures.flapAngle },
+        { "ENGINE", "POWER", figures.power },
+        { "ENGINE", "PROPELLER", figures.propeller },
+        { "ENGINE", "FUEL_FLOW_IDLE", figures.fuelFlowIdle },
+        { "ENGINE", "FUEL_FLOW_FULL", figures.fuelFlowFull },
+    };
+    COptionFile file("");
+    if (file.LoadPath(path) != 0) {
+        fprintf(stderr, "aerotable: cannot read %s\n", path);
+        return false;
+    }
+    for (const auto& key : keys) {
+        if (file.GetDouble(key.section, key.key, &key.value) != 0) {
+            fprintf(stderr, "aerotable: %s lacks %s\n", path, key.key);
+            return false;
+        }
+    }
+    return true;
+}
+
+static double AspectRatio(const Figures& f) { return f.wingSpan * f.wingSpan / f.wingArea; }
+
+static double DensityRatio(double altitude)
+{
+    double sigma;
+    AtmosphereRatios(altitude, 0, nullptr, nullptr, nullptr, &sigma);
+    return sigma;
+}
+
+// In hp, at an airspeed in knots.
+static double DragPower(const Figures& f, double cas, double sigma)
+{
+    double speed = cas * feetPerSecond;
+    double wingLoad = 0.5 * seaLevelDensity * speed * speed * f.wingArea;
+    double lift = f.weight / wingLoad;
+    double drag = f.zeroLiftDrag + lift * lift / (std::numbers::pi * AspectRatio(f) * f.spanEfficiency);
+    return drag * wingLoad * speed / sqrt(sigma) / 550;
+}
+
+// The same, but always more for more speed: in slow flight, where the real need rises again, a look-up by
+// power would otherwise find two speeds.
+static double PowerRequired(const Figures& f, double cas, double sigma)
+{
+    constexpr double gentle = 0.3; // hp a knot
+    double bottom = fastest;
+    while (bottom > slowest && DragPower(f, bottom, sigma) - DragPower(f, bottom - 1, sigma) > gentle)
+        bottom--;
+    return cas >= bottom ? DragPower(f, cas, sigma) : DragPower(f, bottom, sigma) - gentle * (bottom - cas);
+}
+
+static double PowerAvailable(const Figures& f, double fuelFlow)
+{
+    double share = (fuelFlow - f.fuelFlowIdle) / (f.fuelFlowFull - f.fuelFlowIdle);
+    return std::max(share, 0.0) * f.power * f.propeller;
+}
+
+// An engine without a charger loses more than the air does: its own friction stays.
+static double HighestFuelFlow(const Figures& f, double sigma)
+{
+    double share = sigma - (1 - sigma) / 7.55;
+    return f.fuelFlowIdle + share * (f.fuelFlowFull - f.fuelFlowIdle);
+}
+
+static double SteadySpeed(const Figures& f, double fuelFlow, double climbRate, double sigma)
+{
+    double power = PowerAvailable(f, fuelFlow) - climbRate * f.weight / 33000;
+    double low = slowest, high = fastest;
+    while (high - low > 0.001) {
+        double middle = (low + high) / 2;
+        (PowerRequired(f, middle, sigma) < power ? low : high) = middle;
+    }
+    return low;
+}
+
+static void Add(std::string& sheet, const char* format, ...)
+{
+    char row[200];
+    va_list values;
+    va_start(values, format);
+    vsnprintf(row, sizeof row, format, values);
+    va_end(values);
+    sheet += row;
+}
+
+static void AddPerformance(std::string& sheet, const Figures& f)
+{
+    constexpr int steps = 6;
+    Add(sheet, "AC_PERF,4D,altitude,vertical speed,fuel flow,Mach,\n");
+    for (int altitude = 0; altitude <= 24000; altitude += 4000) {
+        double sigma = DensityRatio(altitude);
+        double highest = HighestFuelFlow(f, sigma);
+        for (int climb : { -8000, -4000, -2000, -1000, -500, 0, 500, 1000, 1500, 2000, 3000 }) {
+            auto row = [&](double fuelFlow, double power) {
+                double cas = SteadySpeed(f, power, climb, sigma);
+                double mach = MachFromCas(cas, double(altitude), 0.0);
+                Add(sheet, ",,%d,%d,%.2f,%.5f,\n", altitude, climb, fuelFlow, mach);
+            };
+            row(0, 0);
+            for (int i = 0; i <= steps; i++) {
+                double flow = std::lerp(f.fuelFlowIdle, highest, double(i) / steps);
+                row(flow, flow);
+            }
+            row(10 * f.fuelFlowFull, highest); // more fuel makes no more power
+        }
+    }
+}
+
+static void AddLift(std::string& sheet, const Figures& f)
+{
+    double slope = 2 * std::numbers::pi / (1 + 2 / AspectRatio(f)) * std::numbers::pi / 180;
+    Add(sheet, "\nSENTcl_alpha,3D,flap fraction,angle of attack,lift,\n");
+    for (int flap : { 0, 1 }) {
+        double zero = f.zeroLiftAngle + flap * f.flapAngle;
+        Add(sheet, ",,%d,%g,0,\n,,%d,%g,%.4f,\n", flap, zero, flap, zero + 15, 15 * slope);
+    }
+}
+
+int main(int count, char** arguments)
+{
+    if (count != 3) {
+        fprintf(stderr, "usage: aerotable FIGURES.txt AERO.csv\n");
+        return 2;
+    }
+    Figures figures;
+    if (!Read(arguments[1], figures))
+        return 1;
+    std::string sheet;
+    AddPerformance(sheet, figures);
+    AddLift(sheet, figures);
+    if (ReplaceWholeFile(arguments[2], sheet))
+        return 0;
+    fprintf(stderr, "aerotable: cannot write %s\n", arguments[2]);
+    return 1;
+}

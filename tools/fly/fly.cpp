@@ -1,0 +1,168 @@
+// Flies the trainer's aircraft for an hour, without windows and as fast as the machine can:
+//     fly > flight.csv
+// One line a second; the last words, on the error output, say how long it took.
+#include "kest/blocks/ios.h"
+#include "kest/blocks/saero.h"
+#include "kest/blocks/senv.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/snvadc.h"
+#include "kest/blocks/snvvhf.h"
+#include "kest/components/nav/angles.h"
+#include "kest/components/tables/lfitable.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/core/simsettings.h"
+#include "kest/models/aero/perf.h"
+#include "kest/navdb/nearest.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+constexpr double dt = 0.1;
+
+// The instructor and the pilot, whose modules don't fly this aircraft.
+static IOSInterface instructor;
+static ControlHeadBlock pilot;
+
+struct Leg {
+    const char* name;
+    int seconds;
+    double speed, verticalSpeed; // kt, ft/min
+    double turn; // from the runway's heading
+    double lowest; // ft above the ground, where a descent ends
+};
+
+static const Leg flight[] = {
+    { "take-off", 60, 100, 700, 0, 0 },
+    { "climb", 420, 120, 900, 0, 0 },
+    { "turn", 60, 120, 500, 90, 0 },
+    { "cruise", 1500, 150, 0, 90, 0 },
+    { "return", 900, 150, 0, 270, 0 },
+    { "descent", 540, 140, -700, 270, 1000 },
+    { "approach", 240, 90, -500, 180, 0 },
+};
+
+static void LoadOptions()
+{
+    const std::string folder = PROGRAM_FOLDER;
+    UserCfg.LoadPath(folder + "/user.cfg");
+    OptionsDat.LoadPath(folder + "/data/options.dat");
+    std::string tables;
+    GetOptionPathList(UserCfg, folder, "DIRECTORY", "PATH_LFI", &tables);
+    LFIsetSearchPath(tables.c_str());
+    GetOptionPath(UserCfg, folder, "DIRECTORY", "PATH_NDB", &SimSettings.PATH_NDB);
+    OptionsDat.GetFloat("A/C DEFAULTS", "DEFAULT_LAT", &SimSettings.DEFAULT_LAT);
+    OptionsDat.GetFloat("A/C DEFAULTS", "DEFAULT_LON", &SimSettings.DEFAULT_LON);
+}
+
+static void Steer(const Leg& leg, double runwayHeading)
+{
+    const AeroOutput& aero = *SharedData.GSAERO;
+    const EnvOutput& env = *SharedData.GSENV;
+    double error = WrapTurn(NormalizeCourse(runwayHeading + leg.turn) - aero.trueHeading);
+    pilot.turnRateCommand = std::clamp(error * 0.15, -3.0, 3.0);
+    bool levelOff = leg.verticalSpeed < 0 && env.heightAboveGround < leg.lowest;
+    pilot.verticalSpeedCommand = levelOff ? 0 : leg.verticalSpeed;
+    pilot.speedHoldCommand
+        = PerfFuelFlow(leg.speed, env.altitude, aero.verticalSpeed, env.grossWeight, env.isaDeviation)
+        + std::clamp(leg.speed - aero.cas, -20.0, 20.0) * 5;
+
+    bool landing = &leg == std::end(flight) - 1;
+    instructor.readyForTakeoff = !landing; // which also holds the brakes
+}
+
+static void TuneNearestVor()
+{
+    for (const NdbVhf* station : ndbNearest.vhfs) {
+        if (station && station->station[0] == 'V') {
+            pilot.navFrequency = station->frequency;
+            return;
+        }
+    }
+}
+
+static void WriteLine(int second, const char* leg)
+{
+    const AeroOutput& aero = *SharedData.GSAERO;
+    const EnvOutput& env = *SharedData.GSENV;
+    const AdcBlock& adc = *SharedData.GSNVADC;
+    const VhfBlock& vhf = *SharedData.GSNVVHF;
+    struct {
+        const char* name;
+        double value;
+    } const columns[] = {
+        { "second", double(second) },
+        { "latitude", env.latitude },
+        { "longitude", env.longitude },
+        { "altitude", env.altitude },
+        { "height", env.heightAboveGround },
+        { "on_ground", double(env.onGround) },
+        { "cas", aero.cas },
+        { "tas", aero.tas },
+        { "mach", aero.mach },
+        { "ground_speed", aero.groundSpeed },
+        { "acceleration", aero.casRate },
+        { "vertical_speed", aero.verticalSpeed },
+        { "pitch", aero.pitch },
+        { "bank", aero.bank },
+        { "angle_of_attack", aero.angleOfAttack },
+        { "true_heading", aero.trueHeading },
+        { "magnetic_heading", env.magneticHeading },
+        { "true_track", aero.trueTrack },
+        { "turn_rate", aero.headingRate },
+        { "normal_load", aero.normalLoad },
+        { "fuel_flow_command", pilot.speedHoldCommand },
+        { "gross_weight", env.grossWeight },
+        { "temperature", env.staticAirTemperature },
+        { "wind_speed", env.windSpeed },
+        { "wind_direction", env.windDirection },
+        { "indicated_speed", adc.casKt },
+        { "indicated_altitude", adc.baroAltitude1Ft },
+        { "vor_bearing", vhf.bearingDeg },
+        { "vor_distance", vhf.stationDistanceNm },
+        { "vor_deviation", vhf.deviation },
+    };
+    if (second == 0) {
+        printf("leg");
+        for (const auto& column : columns)
+            printf(",%s", column.name);
+    }
+    printf("\n%s", leg);
+    for (const auto& column : columns)
+        printf(",%.6g", column.value);
+}
+
+int main()
+{
+    LoadOptions();
+    SharedData.GIOS = &instructor;
+    SharedData.GSHWCONTROL = &pilot;
+    instructor.windAltitude = { 0, 6000 };
+    instructor.windDirection = { 250, 280 };
+    instructor.windSpeed = { 5, 25 };
+    if (!CRtx::Execute(RtxMode::Initialise, dt, false)) {
+        fprintf(stderr, "fly: the modules didn't start\n");
+        return 1;
+    }
+
+    auto start = std::chrono::steady_clock::now();
+    double runwayHeading = SharedData.GSAERO->trueHeading;
+    int second = 0;
+    for (const Leg& leg : flight) {
+        TuneNearestVor();
+        for (int end = second + leg.seconds; second < end; second++) {
+            WriteLine(second, leg.name);
+            for (int frame = 0; frame < 10; frame++) {
+                Steer(leg, runwayHeading);
+                CRtx::Execute(RtxMode::Step, dt, false);
+            }
+        }
+    }
+    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    CRtx::Execute(RtxMode::Shutdown, dt, false);
+    fprintf(stderr, "%d minutes of flight in %.1f s, %.3f ms a frame\n", second / 60, seconds,
+        seconds * 100 / second);
+    return 0;
+}
