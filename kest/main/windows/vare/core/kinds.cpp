@@ -104,7 +104,8 @@ static constexpr ItemKind kinds[] = {
     Kind<&P::edits, asInFile, IBISfileLoadEdit, RescaleEdit>(
         "@EDIT", IBISfileSaveEdits, IBIScreateEditControls),
     Kind<&P::lists, asInFile, IBISfileLoadList, RescaleList>("@LIST", IBISfileSaveLists, IBIScreateListBoxes),
-    Kind<&P::combos, asInFile, IBISfileLoadCombo>("@COMBOBOX", IBISfileSaveCombos, IBIScreateComboBoxes),
+    Kind<&P::combos, asInFile, IBISfileLoadCombo, RescaleCombo>(
+        "@COMBOBOX", IBISfileSaveCombos, IBIScreateComboBoxes),
     // Still without a row: list views, tree views and image lists, draw objects.
 };
 

@@ -40,22 +40,10 @@ void IBISsetScreenSize(int width, int height)
 
 static const std::string& NameOf(const std::unique_ptr<VARE_PANEL>& panel) { return panel->name; }
 
-static void DestroyPanelWindow(VARE_PANEL& panel)
-{
-    if (!panel.window)
-        return;
-    if (panel.dc)
-        ReleaseDC(panel.window, panel.dc);
-    DestroyWindow(panel.window); // and its child controls
-    panel.window = nullptr;
-    panel.dc = nullptr;
-    panel.isWindowCreated = false;
-}
-
 static void FreePanel(VARE_PANEL& panel)
 {
     if (panel.parent)
-        DestroyPanelWindow(panel);
+        DestroyPanelWindow(panel); // and its child controls
     for (auto& subPanel : panel.subPanels)
         FreePanel(*subPanel);
     ForgetHeldHotspots(&panel);
@@ -70,14 +58,11 @@ static void FreePanel(VARE_PANEL& panel)
 static void EndPanelSystem()
 {
     ForgetHovers();
-    ForgetActivePopup();
     EmptyHistory();
     IBISfreeBitmapCache();
     DestroyMemoryDevices();
     if (!panelSystem.isCursorShown)
         ShowCursor(TRUE);
-    if (panelSystem.root->dc)
-        ReleaseDC(panelSystem.root->window, panelSystem.root->dc);
     UnregisterClassA("VARE_WINDOW", panelSystem.instance);
     delete panelSystem.root;
     panelSystem = {};
@@ -158,10 +143,14 @@ VARE_PANEL* IBISgetPanelFromWindow(HWND window)
     return canLook ? FindByWindow(panelSystem.root, window) : nullptr;
 }
 
-VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel)
+VARE_LAYOUTPANEL* IBISfindLayoutRow(Text name)
 {
+    const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, name);
     VARE_LAYOUT* layout = panelSystem.config ? IBIScfgCurrent(panelSystem.config) : nullptr;
-    return layout ? FindByName(layout->panels, panel) : nullptr;
+    if (!panel || !layout)
+        return nullptr;
+    auto row = std::ranges::find(layout->panels, panel, &VARE_LAYOUTPANEL::panel);
+    return row != layout->panels.end() ? &*row : nullptr;
 }
 
 bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window)

@@ -6,8 +6,6 @@
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
-#include <utility>
-
 static bool IsLessonToolbar(const VARE_PANEL& panel)
 {
     constexpr const char* toolbars[] = { "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB" };
@@ -24,13 +22,8 @@ bool IBISclosePanel(VARE_PANEL* panel, bool destroy)
 
     panel->isVisible = false;
     if (panel->window && destroy) {
-        if (panel->dc)
-            ReleaseDC(panel->window, panel->dc);
-        HWND window = std::exchange(panel->window, nullptr);
-        panel->dc = nullptr;
-        panel->isWindowCreated = false;
         panel->isFloating = false;
-        DestroyWindow(window);
+        DestroyPanelWindow(*panel);
     } else if (panel->window) {
         ShowWindow(panel->window, SW_HIDE);
     }
@@ -75,12 +68,8 @@ bool IBISrefreshPanel(Text name)
     VARE_LAYOUTPANEL* row = IBISfindLayoutRow(name);
     if (row && row->popup.HasSize() && panel->window && panel->parent) {
         // Its window is made anew at the pop-up's place, or back at its own.
-        HWND window = std::exchange(panel->window, nullptr);
-        if (panel->dc)
-            ReleaseDC(window, std::exchange(panel->dc, nullptr));
-        panel->isWindowCreated = false;
         panel->isVisible = false;
-        DestroyWindow(window);
+        DestroyPanelWindow(*panel);
     }
     if (panel->window) {
         ShowAgain(*panel);
