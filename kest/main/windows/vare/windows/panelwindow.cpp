@@ -126,34 +126,11 @@ static void Create(VARE_PANEL& panel, HWND window)
         SetFocus(window);
 }
 
-// Into the off-screen device where one picture is composed of several panels, else straight into the window.
-static void Paint(VARE_PANEL& panel, HWND window)
+static void Paint(const VARE_PANEL& panel, HWND window)
 {
-    bool isForOneItem = std::exchange(painting.isForOneItem, false);
-    PaintState outer = painting;
-    painting = { .window = window, .dimPercent = panel.dimPercent };
-    HRGN update = panel.paintsUpdateRegionOnly ? CreateRectRgn(0, 0, 0, 0) : nullptr;
-    if (update && GetUpdateRgn(window, update, FALSE) > NULLREGION)
-        painting.updateRegion = update;
-
     PAINTSTRUCT paint;
-    HDC dc = BeginPaint(window, &paint);
-    RECT client;
-    GetClientRect(window, &client);
-    bool isComposed = panel.parent && !panel.subPanels.empty() && client.right <= paintDevice.width
-        && client.bottom <= paintDevice.height;
-    painting.dc = isComposed ? paintDevice.dc : dc;
-    IBISdrawPanelBackground(&panel);
-    if (isComposed)
-        BitBlt(dc, 0, 0, client.right, client.bottom, paintDevice.dc, 0, 0, SRCCOPY);
+    DrawPanel(panel, BeginPaint(window, &paint));
     EndPaint(window, &paint);
-
-    if (update)
-        DeleteObject(update);
-    panel.paintsUpdateRegionOnly = false;
-    painting = outer;
-    if (!isForOneItem)
-        IBISrepaintPending = true;
 }
 
 // The key becomes an event of the hotspot that lists it.
