@@ -1,6 +1,6 @@
 #include "kest/main/application.h"
 
-#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/core/history.h"
 #include <algorithm>
 
 constexpr size_t inputQueueSize = 9;

@@ -5,7 +5,6 @@
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/shareddata.h"
-#include "kest/main/windows/vare/core/registry.h"
 #include <algorithm>
 #include <mmsystem.h>
 
@@ -34,7 +33,6 @@ void CApplication::OnTimer()
     if (published.initializing || published.closed || paused || frameBusy)
         return;
     frameBusy = true;
-    published.painted |= IBISrepaintPending;
     POINT cursor {};
     GetCursorPos(&cursor);
     ScreenToClient(published.mainWindow, &cursor);
@@ -86,7 +84,7 @@ void CApplication::AnswerRequests()
 
 void CApplication::EndFrame()
 {
-    published.painted = IBISrepaintPending = false;
+    published.painted = false;
     published.functionKeys = {};
     published.escapeKey = false;
     for (std::atomic<int>& pulse : published.requestPulses) {
