@@ -8,6 +8,7 @@
 #include "kest/blocks/shwmfd.h"
 #include "kest/blocks/shwpfd.h"
 #include "kest/blocks/sxmradio.h"
+#include "kest/links/bezel.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
@@ -68,7 +69,9 @@ static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
 static IdleParticipant<ControlHeadBlock, 1911> cSHWCONTROL("CSHWCONTROL@cSHWCONTROL");
 static IdleParticipant<PfdLinkBlock, 247> cSHWPFD("CSHWPFD@cSHWPFD");
 static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
-static CRtx panelCONTROL("CONTROL"), panelMFD("MFD"), panelPFD("PFD");
+static CRtx panelCONTROL("CONTROL");
+static CPANEL_MFD panelMFD(cioMFD);
+static CPANEL_PFD panelPFD(cioPFD);
 
 static const bool isWired = [] {
     SharedData = {
