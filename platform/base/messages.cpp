@@ -3,7 +3,6 @@
 #include <cstring>
 #include <winbase.h>
 
-#include "platform/base/codepage.h"
 #include "platform/base/givetext.h"
 
 struct ErrorText {
@@ -52,5 +51,3 @@ DWORD FormatMessageA(DWORD flags, LPCVOID, DWORD id, DWORD, LPSTR buffer, DWORD 
     SetLastError(ERROR_INSUFFICIENT_BUFFER);
     return 0;
 }
-
-void OutputDebugStringA(LPCSTR text) { fputs(Layer::ToUtf8(text ? text : "").c_str(), stderr); }
