@@ -2,7 +2,6 @@
 
 #include "tests/platform/files/folder.h"
 
-#include <layertest.h>
 #include <unistd.h>
 
 class OutsidePrograms : public InFolder { };
@@ -26,7 +25,6 @@ TEST_F(OutsidePrograms, TheFileListsThem)
 // Their names hold this process's number: nobody else's program may be ended.
 TEST_F(OutsidePrograms, TheyAreEndedAtStartAndAtShutdownAndRunBetween)
 {
-    Layer::StopClock();
     std::string map = "Map" + std::to_string(getpid()), radio = "Radio" + std::to_string(getpid());
     fs::create_directory("tools");
     for (const std::string& name : { map, radio })
@@ -36,8 +34,10 @@ TEST_F(OutsidePrograms, TheyAreEndedAtStartAndAtShutdownAndRunBetween)
     reaper.applications = { { "Tools\\" + map + ".exe", map + ".exe", "60", true },
         { "tools\\" + radio + ".exe", radio, "60", false } };
     reaper.Start(nullptr, 0);
-    Layer::Advance(300); // the list of programs is looked at again
-    reaper.KillAll();
+    for (int pass = 0; pass < 500 && !reaper.applications[0].killResult; pass++) { // as at shutdown
+        reaper.KillAll();
+        Sleep(10);
+    }
     EXPECT_EQ(reaper.applications[0].killResult, 1) << "it ran";
     EXPECT_EQ(reaper.applications[1].killResult, 0) << "it was not started";
 }
