@@ -38,9 +38,7 @@ static const Key keys[] = {
 template <typename Visit> static void EachSetting(std::string_view text, Visit visit)
 {
     while (!text.empty()) {
-        std::string_view line = text.substr(0, text.find('\n'));
-        text.remove_prefix(std::min(line.size() + 1, text.size()));
-        line = line.substr(0, line.find_last_not_of('\r') + 1);
+        std::string_view line = NDBtakeLine(text);
         if (size_t equals = line.find('='); equals != line.npos)
             visit(line.substr(0, equals), line.substr(equals + 1));
     }

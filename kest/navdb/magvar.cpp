@@ -47,10 +47,9 @@ template <typename Years> static void Load(const char* fileName, Years yearsSinc
         years = yearsSince(NDBreadNumber(text.substr(std::min(currentHeader.size() + 1, text.size()))));
     else
         ShowWarning("Magnetic variation table is out of date\n loading anyway");
-    while (text.find('\n') != text.npos) {
-        text.remove_prefix(text.find('\n') + 1);
-        ReadPoint(text.substr(0, text.find('\n')), years);
-    }
+    NDBtakeLine(text);
+    while (!text.empty())
+        ReadPoint(NDBtakeLine(text), years);
 }
 
 void NDBloadMagVar(const char* fileName)

@@ -71,6 +71,14 @@ std::string NDBcleanName(std::string_view name, bool singleBlanks, bool endAtPar
     return clean;
 }
 
+std::string_view NDBtakeLine(std::string_view& text)
+{
+    size_t length = text.find('\n');
+    std::string_view line = text.substr(0, length);
+    text.remove_prefix(length == text.npos ? text.size() : length + 1);
+    return line.substr(0, line.find_last_not_of('\r') + 1);
+}
+
 void NDBtrimLine(char* line)
 {
     size_t length = strlen(line);

@@ -18,6 +18,9 @@ float NDBparseLatLon(std::string_view text);
 // each if asked for.
 std::string NDBcleanName(std::string_view name, bool singleBlanks, bool endAtParenthesis);
 
+// The text's first line without its end; the text begins behind it from then on.
+std::string_view NDBtakeLine(std::string_view& text);
+
 // Removes the line end, in place.
 void NDBtrimLine(char* line);
 

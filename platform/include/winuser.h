@@ -413,7 +413,7 @@ struct NMHDR {
 #define QS_SENDMESSAGE 0x40
 #define QS_HOTKEY 0x80
 #define QS_ALLEVENTS 0xBF
-#define QS_ALLINPUT 0xFF
+#define QS_ALLINPUT 0xFFu
 
 BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove);
 BOOL GetMessageA(MSG* message, HWND window, UINT first, UINT last);
@@ -465,6 +465,13 @@ struct CWPSTRUCT {
     WPARAM wParam;
     UINT message;
     HWND hwnd;
+};
+
+struct MOUSEHOOKSTRUCT {
+    POINT pt;
+    HWND hwnd;
+    UINT wHitTestCode;
+    ULONG_PTR dwExtraInfo;
 };
 
 HHOOK SetWindowsHookExA(int kind, HOOKPROC procedure, HINSTANCE library, DWORD thread);
@@ -612,12 +619,24 @@ BOOL PtInRect(const RECT* rect, POINT point);
 #define VK_F12 0x7B
 #define VK_NUMLOCK 0x90
 #define VK_SCROLL 0x91
+#define VK_LSHIFT 0xA0
+#define VK_RSHIFT 0xA1
+#define VK_LCONTROL 0xA2
+#define VK_RCONTROL 0xA3
+#define VK_LMENU 0xA4
+#define VK_RMENU 0xA5
 #define VK_OEM_1 0xBA
 #define VK_OEM_PLUS 0xBB
 #define VK_OEM_COMMA 0xBC
 #define VK_OEM_MINUS 0xBD
 #define VK_OEM_PERIOD 0xBE
 #define VK_OEM_2 0xBF
+#define VK_OEM_3 0xC0
+#define VK_OEM_4 0xDB
+#define VK_OEM_5 0xDC
+#define VK_OEM_6 0xDD
+#define VK_OEM_7 0xDE
+#define VK_PACKET 0xE7
 #define MOD_ALT 1
 #define MOD_CONTROL 2
 #define MOD_SHIFT 4

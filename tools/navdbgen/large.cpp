@@ -23,9 +23,11 @@ static Airport MakeAirport(unsigned number)
     Airport airport { { Name(number * 31, 4), Anywhere() }, "Airport " + std::to_string(number), 100 };
     for (const char* name : { "RW09", "RW27" })
         airport.runways.push_back({ { name, airport.place }, name[3] == '9' ? 90.0 : 270.0, 8000, 150 });
-    if (number % 4 == 0)
-        airport.ils.push_back(
-            { { "I" + Name(number, 3), airport.place }, "RW27", airport.place, 110.3, 270 });
+    if (number % 4 > 0)
+        return airport;
+    airport.ils.push_back({ { "I" + Name(number, 3), airport.place }, "RW27", airport.place, 110.3, 270 });
+    airport.fixes = { { "CF27", airport.place }, { "FF27", airport.place } };
+    airport.approaches = { { "I27", { { "_", { { "CF27", "" }, { "FF27", "" }, { "RW27", "" } } } } } };
     return airport;
 }
 

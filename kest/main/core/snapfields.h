@@ -1,6 +1,7 @@
 // What a participant writes into a snapshot, or reads back from one: its fields, one after the other.
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -56,6 +57,8 @@ private:
                 field = byte != 0;
         } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
             Bytes(&field, sizeof field);
+            if constexpr (std::is_floating_point_v<T>)
+                field = std::isfinite(field) ? field : 0; // a damaged file must not spread through the models
         } else if constexpr (requires { std::begin(field); }) {
             for (auto& element : field)
                 Field(element);

@@ -15,7 +15,7 @@ static void Read(NdbTextFile& line, NdbHold& hold)
     SetFix(hold, reference, line.Letter());
     hold.course = line.Number();
     hold.leg = line.Length();
-    hold.turn = line.Letter('_');
+    hold.turn = line.Letter();
     hold.speed = line.Number();
 }
 

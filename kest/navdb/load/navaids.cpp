@@ -1,5 +1,4 @@
 #include "kest/navdb/load/loaders.h"
-#include "kest/navdb/load/stations.h"
 #include "kest/navdb/load/tables.h"
 
 #include <cmath>

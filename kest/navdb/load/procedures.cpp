@@ -7,6 +7,17 @@
 
 constexpr int legArc = 1, legArcOfVendors = 23; // an arc around the recommended station
 
+// Many airports have fixes of the same names: its own goes before the nearest.
+static NdbWaypoint* FindOwnFix(const NdbAirport& airport, const NdbReference& reference)
+{
+    if (reference.index != -1)
+        return nullptr;
+    for (NdbWaypoint* waypoint : airport.terminalWaypoints)
+        if (strcmp(waypoint->ident, reference.ident) == 0)
+            return waypoint;
+    return nullptr;
+}
+
 static NdbPlace* FindFix(NdbInput& file, char kind, const NdbReference& reference, const NdbAirport& airport)
 {
     if (kind == 0 || kind == '_')
@@ -17,7 +28,8 @@ static NdbPlace* FindFix(NdbInput& file, char kind, const NdbReference& referenc
         return NDBairportRunway(airport, reference.ident);
     if (!strchr("ABDEP", kind))
         file.Warn("Warning: Got an unexpected trans fix record");
-    return reference.Find(kind, &airport);
+    NdbWaypoint* own = kind == 'E' || kind == 'P' ? FindOwnFix(airport, reference) : nullptr;
+    return own ? own : reference.Find(kind, &airport);
 }
 
 NdbFacility* NDBresolveRecommendedNavaid(

@@ -4,7 +4,9 @@
 #pragma once
 
 #include "kest/components/warning.h"
-#include "kest/navdb/load/file.h"
+#include "kest/navdb/load/binaryfile.h"
+#include "kest/navdb/load/textfile.h"
+#include "kest/navdb/store.h"
 
 // Gives out the places of a table in the order in which its file delivers the records.
 template <typename Record> class NdbPlaces {
@@ -118,4 +120,8 @@ template <typename Record> NdbLoaded ReadNames(NdbTextFile& file, NdbTable<Recor
 }
 
 // There is no binary form of names. What calls itself one holds other records, which would replace the table.
-NdbLoaded PassBinaryNames(NdbBinaryFile& file);
+inline NdbLoaded PassBinaryNames(NdbBinaryFile&)
+{
+    OutputDebugStringA("A names file in a binary form was passed over\n");
+    return ndbComplete;
+}

@@ -3,6 +3,8 @@
 #include "kest/navdb/queries.h"
 #include "tests/kest/navdb/fixture.h"
 
+#include <algorithm>
+
 class Bytes : public std::string {
 public:
     Bytes& Text(const char* text, size_t width)

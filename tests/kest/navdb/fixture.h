@@ -5,6 +5,8 @@
 #include "kest/navdb/config.h"
 #include "kest/navdb/load/loaders.h"
 #include "kest/navdb/settings.h"
+#include "kest/navdb/store.h"
+#include "kest/navdb/text.h"
 
 #include <filesystem>
 #include <fstream>

@@ -1,5 +1,6 @@
 // The database that the trainer comes with.
 #include "kest/components/nav/greatcircle.h"
+#include "kest/main/core/coptions.h"
 #include "kest/navdb/loadall.h"
 #include "kest/navdb/lookups.h"
 #include "kest/navdb/magvar.h"
@@ -7,6 +8,7 @@
 #include "kest/navdb/queries.h"
 #include "tests/kest/navdb/fixture.h"
 
+#include <algorithm>
 #include <cmath>
 
 class Starter : public Navdb {
@@ -80,6 +82,12 @@ TEST_F(Starter, EverythingNamedIsThere)
         ExpectFixes(airport.stars);
         ExpectFixes(airport.approaches);
     });
+    const NdbProcedure* approach = NDBfindProcedure("I28L", ndbApproach, NDBfindAirport("KHWD"));
+    ASSERT_TRUE(approach);
+    EXPECT_EQ(std::ranges::count(
+                  NDBfindAirport("KHWD")->terminalWaypoints, approach->transitions[0].fixes[0].record),
+        1)
+        << "not the namesake of San Francisco, which lies nearer";
     Each(ndb.holds, [](const NdbHold& hold) { EXPECT_TRUE(hold.fix) << hold.ident; });
     Each(ndb.vhfs, [](const NdbVhf& vhf) { EXPECT_NE(vhf.variation, noValue) << vhf.ident; });
     for (const NdbCompanyRoute& route : ndb.companyRoutes)
@@ -87,6 +95,24 @@ TEST_F(Starter, EverythingNamedIsThere)
     for (const NdbMarkerGroup& group : ndb.markerGroups)
         for (const NdbMarker& marker : group.markers)
             EXPECT_TRUE(marker.runway) << group.airport->ident << ' ' << marker.name;
+}
+
+TEST_F(Starter, TheAircraftBeginsOnARunway)
+{
+    COptionFile options("options.dat");
+    ASSERT_EQ(options.LoadPath(PROGRAM_FOLDER "/data/options.dat"), 0);
+    float latitude = 0, longitude = 0, heading = 0, elevation = 0;
+    options.GetFloat("A/C DEFAULTS", "DEFAULT_LAT", &latitude);
+    options.GetFloat("A/C DEFAULTS", "DEFAULT_LON", &longitude);
+    options.GetFloat("A/C DEFAULTS", "DEFAULT_HDG", &heading);
+    options.GetFloat("A/C DEFAULTS", "DEFAULT_ELEV", &elevation);
+
+    NDBnearest(latitude, longitude, true);
+    bool isOnRunway = false;
+    for (const NdbRunway& runway : NDBnearestAirport()->runways)
+        isOnRunway |= GreatCircleDistance(latitude, longitude, runway.latitude, runway.longitude) < 0.05
+            && Apart(heading, runway.bearing) < 2 && elevation == runway.elevation;
+    EXPECT_TRUE(isOnRunway) << "near " << NDBnearestAirport()->ident;
 }
 
 TEST_F(Starter, TheNearestStationsFollowAFlight)

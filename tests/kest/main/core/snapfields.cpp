@@ -77,6 +77,18 @@ TEST(SnapFields, StopAtTheFirstFieldThatIsMissing)
 }
 
 // A record of the database is saved by its identity; one that is gone ends a restore, but not a check.
+TEST(SnapFields, TakeNoNumberThatIsNone)
+{
+    double values[] = { 1, NAN, INFINITY };
+    std::string damaged(reinterpret_cast<const char*>(values), sizeof values);
+    SnapFields fields(damaged);
+    double restored[] = { 7, 7, 7 };
+    fields(restored);
+    EXPECT_EQ(restored[0], 1);
+    EXPECT_EQ(restored[1], 0);
+    EXPECT_EQ(restored[2], 0);
+}
+
 TEST(SnapFields, FindDatabaseRecordsAgain)
 {
     static int stations[] = { 7, 8 };

@@ -64,6 +64,8 @@ struct VARE_CONFIG {
     std::optional<COLORREF> backgroundColor;
 };
 
+extern VARE_CONFIG layoutEditorConfig; // what the layout editor works on
+
 int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor = false); // 0, or 1 on any failure
 int IBIScfgAlloc(Text path, VARE_CONFIG* config);
 VARE_CONFIG* IBIScfgFree(VARE_CONFIG* config);

@@ -27,8 +27,7 @@ static std::string LowerCase(std::string text)
     return text;
 }
 
-// In the first of the panel folders that has it, else in the first.
-static std::string PathOf(std::string_view file)
+std::string FindInPanelFolders(std::string_view file)
 {
     std::string first, found;
     AnyName(panelSettings.folder, [&](std::string_view folder) {
@@ -168,7 +167,7 @@ static bool ReadPanel(std::string_view text, const std::string& path, VARE_PANEL
 
 static bool ReadPanelFile(std::string_view file, VARE_PANEL& panel)
 {
-    std::string path = PathOf(file);
+    std::string path = FindInPanelFolders(file);
     bool isWithinItself = std::ranges::count(filesBeingRead, path) > 0;
     std::optional<std::string> stored = isWithinItself ? std::nullopt : ReadWholeFile(path);
     if (!stored) {
@@ -186,6 +185,7 @@ VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
     if (panel)
         return ReadPanelFile(file, *panel) ? panel : nullptr;
 
+    IBISdestroyPanel(panelSystem.root);
     IBISinitPanels();
     isAbandoned = false;
     auto root = std::make_unique<VARE_PANEL>();

@@ -11,6 +11,9 @@ VARE_PANEL* IBISload(Text file, VARE_PANEL* panel);
 void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent);
 void IBISwriteSubPanels(std::string& file, const VARE_PANEL& panel);
 
+// The full path of a file in the first of the panel folders that has it, else in the first.
+std::string FindInPanelFolders(std::string_view file);
+
 // The file that is being read, for messages; empty otherwise.
 std::string CurrentPanelFile();
 

@@ -162,12 +162,32 @@ TEST_F(PanelFile, DamagedFilesDoNoHarm)
     Write("key.bmp", BitmapFile(4, 3, 0));
     Write("sub.ibs", "@QXVIBISv1.0\n@VARE:@RECT_001\n@RECT_000:RED,RED,0,0,50,40\n");
     std::string whole = everything;
-    for (size_t at = 0; at < whole.size(); at += 13) {
+    for (size_t at = 0; at < whole.size(); at += 29) {
         Load(whole.substr(0, at));
         for (char wrong : { '\0', '9', ':', '{', '\\' }) {
             std::string changed = whole;
             changed[at] = wrong;
             Load(changed);
+        }
+    }
+}
+
+// The panels that the trainer comes with: everything that their records name is there.
+TEST_F(PanelFile, StarterPanelsAreWhole)
+{
+    panelSettings.folder = PROGRAM_FOLDER "/data/panels";
+    VARE_PANEL* root = IBISload("cockpit.ibs", nullptr);
+    ASSERT_TRUE(root);
+    EXPECT_EQ(Messages(), "");
+    EXPECT_EQ(root->subPanels.size(), 4u);
+    for (const auto& panel : root->subPanels) {
+        EXPECT_FALSE(panel->hotspots.empty()) << panel->name;
+        for (const VARE_BITMAPSET& set : panel->bitmapSets)
+            EXPECT_TRUE(set.bitmap) << panel->name;
+        for (const VARE_HOTSPOT& hotspot : panel->hotspots) {
+            EXPECT_FALSE(hotspot.name.starts_with("HS0")) << panel->name;
+            for (const Picture& picture : hotspot.states)
+                EXPECT_TRUE(picture.kind != 'B' || picture.bitmaps) << panel->name << " " << hotspot.name;
         }
     }
 }

@@ -1,0 +1,177 @@
+// The module's start and end, its options, and what it takes from other modules.
+#include "kest/main/windows/vare/core/cibs.h"
+
+#include "kest/blocks/app.h"
+#include "kest/blocks/ios.h"
+#include "kest/blocks/snap.h"
+#include "kest/generic/include/bmpcodec.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/bulkconversion.h"
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/panelfile.h"
+
+CIBS::CIBS(const char* name)
+    : CRtx(name)
+    , CSnapItem(name)
+{
+}
+
+void CIBS::PreRun()
+{
+    if (*SharedData.GRTX)
+        ReadOptions();
+    CopyRequests();
+}
+
+static std::string ReadConversionList(const std::string& folder)
+{
+    int count = 0;
+    OptionsDat.GetIntDef("BULKCONV", "NUMBEROFCONFIGS", &count, 0);
+    std::string list;
+    for (int i = 0; count > 0 && i <= std::min(count, 1000); i++) {
+        std::string path;
+        GetOptionPath(OptionsDat, folder, ("BULKCONV" + std::to_string(i)).c_str(), "PATHNAME", &path);
+        if (!path.empty())
+            list += path + ";";
+    }
+    return list;
+}
+
+void CIBS::ReadOptions()
+{
+    const std::string& folder = SharedData.GAPP->appFolder;
+    VARE_SETTINGS& settings = panelSettings = {};
+    options = {};
+    settings.screenWidth = GetSystemMetrics(SM_CXSCREEN);
+    settings.screenHeight = GetSystemMetrics(SM_CYSCREEN);
+    GetOptionPathList(OptionsDat, folder, "DIRECTORY", "PATH_IBS", &settings.folder);
+
+    int hidesCursor = 0, itemHeight = 0;
+    OptionsDat.GetInt("ENABLE/DISABLE", "HIDE_CURSOR_ON_HOLD", &hidesCursor);
+    OptionsDat.GetInt("IOS_NAVIGATOR", "ITEM_HEIGHT", &itemHeight);
+    settings.hideCursorOnHold = hidesCursor != 0;
+    settings.navigatorItemHeight = itemHeight > 0 ? itemHeight : ToInt32(settings.screenHeight * 0.03515625);
+
+    char showsLayout = 1;
+    OptionsDat.GetCharDef("ENABLE/DISABLE", "DISPLAY_CONFIG_ON_STARTUP", &showsLayout, 1);
+    options.showsLayoutAtStart = showsLayout != 0;
+    OptionsDat.GetString("FILE", "FILE_IBISCFG", &options.configFile);
+    OptionsDat.GetString("FILE", "FILE_IBS", &options.panelFile);
+    options.conversionList = ReadConversionList(folder);
+
+    std::string key;
+    if (OptionsDat.GetString("VARE", "BITMAP_KEY", &key) == 0)
+        SetEnvironmentVariableA(bitmapKeySetting, key.c_str());
+}
+
+void CIBS::CopyRequests()
+{
+    requests.lesson = *SharedData.GLPN;
+    requests.editor = *SharedData.GLAYOUT;
+    requests.selector = *SharedData.GSCREENSELECTOR;
+    requests.instructorOverrides = SharedData.GIOS->lessonFreezeReplay;
+    requests.snapshotRestored = SharedData.GSNAP->restoreDone;
+    requests.keepsPanels = SharedData.GSNAP->restoreSimulationOnly;
+
+    AppInterface& app = *SharedData.GAPP;
+    std::scoped_lock lock(app.hostLock);
+    panelSettings.inputDevices = app.inputDeviceCount;
+    requests.hasDeviceMessage = !app.inputQueue.empty();
+    requests.device = 0;
+    if (requests.hasDeviceMessage) {
+        requests.device = app.inputQueue.front().device;
+        requests.deviceMessage = app.inputQueue.front().message;
+        app.inputQueue.pop_front();
+    }
+}
+
+bool CIBS::Run(RtxMode mode, double)
+{
+    switch (mode) {
+    case RtxMode::Initialise:
+        return Start();
+    case RtxMode::Step:
+        Frame();
+        break;
+    case RtxMode::Shutdown:
+        Stop();
+        break;
+    }
+    return true;
+}
+
+struct DesignSize {
+    int width, height;
+};
+
+static DesignSize ApplicationSize()
+{
+    const AppInterface& app = *SharedData.GAPP;
+    return app.windowWidth && app.windowHeight ? DesignSize { app.windowWidth, app.windowHeight }
+                                               : DesignSize { 1024, 768 };
+}
+
+// Layouts are designed for one of two sizes; the one nearer to the main window's is taken.
+void CIBS::ChooseDesignSize()
+{
+    constexpr DesignSize candidates[] = { { 1024, 768 }, { 1280, 960 } };
+    RECT client {};
+    GetClientRect(panelSystem.mainWindow, &client);
+    DesignSize application = ApplicationSize(), chosen = application;
+    int nearest = 1000;
+    for (const DesignSize& size : candidates) {
+        int distance = std::abs(size.width - Width(client)) + std::abs(size.height - Height(client));
+        bool fits = size.width <= panelSettings.screenWidth && size.height <= panelSettings.screenHeight;
+        if (fits && distance <= nearest) {
+            nearest = distance;
+            chosen = size;
+        }
+    }
+    published.designWidth = chosen.width;
+    published.designHeight = chosen.height;
+    IBISsetScreenSize(chosen.width, chosen.height);
+    SetWindowPos(panelSystem.mainWindow, nullptr, 0, 0, application.width, application.height,
+        SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+bool CIBS::Start()
+{
+    const AppInterface& app = *SharedData.GAPP;
+    isFirstFrame = true;
+    published = {};
+    DesignSize size = ApplicationSize();
+    IBISsetScreenSize(size.width, size.height);
+
+    if (options.panelFile.empty())
+        return true; // a flight without panels
+    std::string configuration = FindInPanelFolders(options.configFile);
+    RunBulkConversion(app.appFolder, configuration + ";" + options.conversionList, options.panelFile);
+
+    if (!IBISload(options.panelFile, nullptr)) {
+        ShowMessage("ERROR Message", "IBISload failed");
+        return false;
+    }
+    IBISprepareTree();
+    IBISinit(app.instance, app.mainWindow);
+    const std::string& barFile = panelSettings.bar.file;
+    const std::string& configFile = barFile.empty() ? options.configFile : barFile;
+    if (!configFile.empty())
+        IBISloadConfig(FindInPanelFolders(configFile), &startConfig);
+    panelSystem.config = &startConfig;
+    ChooseDesignSize();
+    panelSystem.hasStarted = true;
+    return true;
+}
+
+void CIBS::Stop()
+{
+    // Rows of the layouts point at panels.
+    panelSystem.config = nullptr;
+    IBIScfgFree(&startConfig);
+    IBIScfgFree(&requestedConfig);
+    IBISdestroyPanel(panelSystem.root);
+    published = {};
+}

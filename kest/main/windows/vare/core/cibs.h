@@ -1,0 +1,89 @@
+// The module that owns the panels: it carries out what others ask for, feeds the mouse to the panels and
+// hands their events to the receivers.
+#pragma once
+
+#include "kest/blocks/ibs.h"
+#include "kest/blocks/layout.h"
+#include "kest/blocks/lpn.h"
+#include "kest/blocks/screenselector.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
+#include "kest/main/windows/vare/core/cibscont.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/handlers.h"
+
+// The options that the panels start with.
+struct PanelOptions {
+    std::string panelFile, configFile;
+    std::string conversionList; // configurations to convert at start, each followed by ';'
+    bool showsLayoutAtStart = true;
+};
+
+// What other modules ask for in this frame.
+struct CIBSRequests {
+    LessonInterface lesson;
+    LayoutEditorInterface editor;
+    ScreenSelectorInterface selector;
+    bool instructorOverrides = false; // clicks aren't checked by the lesson
+    bool snapshotRestored = false, keepsPanels = false;
+    bool hasDeviceMessage = false;
+    int device = 0;
+    MSG deviceMessage {};
+};
+
+// What is to be done with a panel: the layout editor's wish goes before the lesson's.
+struct PanelRequest {
+    const std::string &panel, &configuration;
+    bool loadConfiguration, show, close, closeAll;
+    bool floating, topLevel, keepAspect;
+    Box place;
+    POINT scroll;
+    double scaleX, scaleY;
+};
+
+class CIBS : public CRtx, public CSnapItem {
+public:
+    explicit CIBS(const char* name);
+    void PreRun() override;
+    bool Run(RtxMode mode, double dt) override;
+
+    CIBSInterface published;
+
+private:
+    void ReadOptions();
+    void CopyRequests();
+
+    bool Start();
+    void ChooseDesignSize();
+    void Stop();
+
+    void Frame();
+    void TakeMouseInput();
+    void ShowFirstLayout();
+    void Step();
+
+    PanelRequest Wanted() const;
+    void Dim();
+    void ApplyLayouts(const PanelRequest& wanted);
+    void ServeScreenSelector();
+    void ClosePanels(const PanelRequest& wanted);
+    void ShowPanel(const PanelRequest& wanted);
+    void FollowEditedPanel(const PanelRequest& wanted);
+    void StopFollowing();
+    bool PublishPlace();
+    void PublishPanels();
+    void PublishHotspots();
+    void PublishSignals();
+
+    bool IsClickSuppressed();
+    bool RefusesRepeat(POINT screen);
+    void DispatchEvents();
+
+    PanelOptions options;
+    CIBSRequests requests;
+    VARE_CONFIG startConfig, requestedConfig;
+    bool isFirstFrame = true;
+    VARE_MOUSEEVENT mouse;
+    std::string selectorPanel; // last shown for the screen selector, and where the selector was
+    POINT selectorPosition {};
+};

@@ -1,0 +1,429 @@
+// What the module does in each frame.
+#include "kest/main/windows/vare/core/cibs.h"
+
+#include "kest/main/windows/vare/bitmaps/draw.h"
+#include "kest/main/windows/vare/core/capture.h"
+#include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/show.h"
+
+#include <utility>
+
+void CIBS::Frame()
+{
+    TakeMouseInput();
+    if (std::exchange(isFirstFrame, false) && options.showsLayoutAtStart)
+        ShowFirstLayout();
+    if (requests.snapshotRestored && !requests.keepsPanels)
+        IBISrestorePanelLayout();
+    Step();
+
+    published.mouse = { mouse.x, mouse.y };
+    published.mouseWindow = mouse.window;
+    published.mouseKind = mouse.kind;
+    published.mouseSource = mouse.source;
+    mouse.kind = 0;
+}
+
+void CIBS::TakeMouseInput()
+{
+    if (requests.hasDeviceMessage) {
+        const MSG& message = requests.deviceMessage;
+        EmptyMouseQueue();
+        IBISqueueMouseMessage(message.hwnd, message.message, message.wParam, message.lParam);
+    }
+    if (TakeMouseEvent(&mouse))
+        return;
+    // Nothing has happened: highlights follow the pointer all the same.
+    POINT pointer {};
+    GetCursorPos(&pointer);
+    mouse.window = WindowFromPoint(pointer);
+    ScreenToClient(mouse.window, &pointer);
+    mouse.x = short(pointer.x);
+    mouse.y = short(pointer.y);
+}
+
+void CIBS::ShowFirstLayout()
+{
+    if (!startConfig.layouts.empty())
+        IBISapplyLayout(IBIScfgCurrent(&startConfig)->name, &startConfig);
+}
+
+PanelRequest CIBS::Wanted() const
+{
+    const LessonInterface& lesson = requests.lesson;
+    const LayoutEditorInterface& editor = requests.editor;
+    if (!editor.editorOpen) {
+        return {
+            .panel = lesson.panelName,
+            .configuration = lesson.configurationFile,
+            .loadConfiguration = lesson.loadConfiguration,
+            .show = lesson.showPanel,
+            .close = lesson.closePanel,
+            .closeAll = lesson.closeAll,
+            .floating = lesson.placeMode,
+            .topLevel = lesson.childPanel,
+            .keepAspect = lesson.thirdFlag,
+            .place = { lesson.x, lesson.y, lesson.width, lesson.height },
+            .scroll = { lesson.scrollX, lesson.scrollY },
+            .scaleX = lesson.scaleX,
+            .scaleY = lesson.scaleY,
+        };
+    }
+    return {
+        .panel = editor.panelName,
+        .configuration = editor.configFile,
+        .loadConfiguration = editor.loadConfig,
+        .show = editor.placePanel,
+        .close = editor.removePanel,
+        .closeAll = editor.hideAll,
+        .floating = editor.panelSelected,
+        .topLevel = false,
+        .keepAspect = editor.keepAspect || lesson.thirdFlag,
+        .place = { editor.x, editor.y, editor.width, editor.height },
+        .scroll = { editor.viewX, editor.viewY },
+        .scaleX = editor.scaleX,
+        .scaleY = editor.scaleY,
+    };
+}
+
+void CIBS::Step()
+{
+    const LessonInterface& lesson = requests.lesson;
+    const PanelRequest wanted = Wanted();
+    CIBSReceiver::SetNewFrame(true);
+    published.currentEvent = nullptr;
+    published.placedPanelClosed = false;
+    panelSystem.isOnHold = lesson.hold;
+    lessonHooks.isRunning = lesson.running;
+    lessonHooks.isFreePlay = lesson.freePlay;
+
+    if (lesson.captureLayout)
+        IBIScapturePanelLayout(panelSystem.root);
+    if (lesson.dimRequest)
+        Dim();
+    ApplyLayouts(wanted);
+    ServeScreenSelector();
+    ClosePanels(wanted);
+    ShowPanel(wanted);
+    FollowEditedPanel(wanted);
+    if (lesson.restoreLayout)
+        IBISrestorePanelLayout();
+
+    if (published.panels.empty())
+        PublishPanels();
+    PublishSignals();
+    PublishHotspots();
+
+    bool isSuppressed = IsClickSuppressed();
+    IBISrefresh(mouse.kind, panelSystem.root);
+    if (!isSuppressed) {
+        IBISprocessMouse(
+            mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
+        if (lesson.keySequenceInput && mouse.kind == 2 && lessonHooks.takesKeySequenceInput)
+            lessonHooks.takesKeySequenceInput(3, 0, 0);
+    }
+    if (lessonHooks.isPlaying && !lesson.keySequenceInput)
+        IBISsetSlotState(InputSlot::idle);
+    DispatchEvents();
+}
+
+void CIBS::Dim()
+{
+    const LessonInterface& lesson = requests.lesson;
+    if (lesson.dimAll) {
+        IBISsetPanelDim(lesson.dimPercent, nullptr);
+        return;
+    }
+    for (const std::string& panel : lesson.dimPanels)
+        IBISsetPanelDimByName(panel, lesson.dimPercent);
+}
+
+void CIBS::ApplyLayouts(const PanelRequest& wanted)
+{
+    published.configurationLoaded = wanted.loadConfiguration;
+    if (wanted.loadConfiguration) {
+        panelSystem.config = &requestedConfig;
+        IBISloadConfig(wanted.configuration, &requestedConfig);
+        published.layoutNames.clear();
+        for (const VARE_LAYOUT& layout : requestedConfig.layouts)
+            published.layoutNames.push_back(layout.name);
+        published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
+    }
+    if (requests.lesson.applyLayout) {
+        IBISapplyLayout(requests.lesson.layoutName,
+            requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig);
+        StopFollowing();
+    }
+    if (requests.editor.showLayout) {
+        IBISapplyLayout(requests.editor.layoutName, &layoutEditorConfig);
+        StopFollowing();
+    }
+}
+
+// The movable panel opens where the selector points, and closes when the same place is chosen again.
+void CIBS::ServeScreenSelector()
+{
+    const ScreenSelectorInterface& selector = requests.selector;
+    published.movablePanel = Text(IBISgetMovablePanelName());
+    published.selectorParentPlacement = 0;
+    if (!published.movablePanel.empty()) {
+        int x, y, isOnScreen = 0;
+        float scaleX, scaleY;
+        HWND parent
+            = IBISgetPanelPlacement(IBISgetScreenSelectorParentName(), &x, &y, &scaleX, &scaleY, &isOnScreen);
+        if (isOnScreen)
+            published.selectorParentPlacement = int(reinterpret_cast<intptr_t>(parent));
+        if (selector.changed) {
+            const std::string& panel = published.movablePanel;
+            bool isSamePlace = selector.x == selectorPosition.x && selector.y == selectorPosition.y;
+            if (IBISgetVisiblePanel(panel) && panel == selectorPanel && isSamePlace) {
+                IBISclosePanelByName(panel);
+            } else {
+                IBIScenterPanel(panel, selector.x - selector.offsetX, selector.y - selector.offsetY,
+                    selector.width, selector.height);
+                selectorPanel = panel;
+            }
+        }
+    }
+    selectorPosition = { selector.x, selector.y };
+}
+
+void CIBS::ClosePanels(const PanelRequest& wanted)
+{
+    if (wanted.close) {
+        IBISclosePanelByName(wanted.panel);
+        StopFollowing();
+    }
+    if (requests.lesson.closePanelQuietly)
+        IBISclosePanelByName(requests.lesson.panelName);
+    if (wanted.closeAll) {
+        IBIScloseAllPanels(panelSystem.root);
+        StopFollowing();
+    }
+}
+
+void CIBS::ShowPanel(const PanelRequest& wanted)
+{
+    if (!wanted.show)
+        return;
+    const Box& place = wanted.place;
+    if (!wanted.floating) {
+        IBISshowPanelAt(wanted.panel, place.x, place.y, place.width, place.height, wanted.scroll.x,
+            wanted.scroll.y, wanted.scaleX, wanted.scaleY, wanted.topLevel, true);
+        return;
+    }
+    published.placedPanel = wanted.panel;
+    IBISshowFloatingPanel(wanted.panel, place.x, place.y, place.width, place.height, wanted.scroll.x,
+        wanted.scroll.y, wanted.scaleX, wanted.scaleY, wanted.topLevel, wanted.keepAspect);
+    if (!PublishPlace()) {
+        published.placedPanelClosed = true;
+        published.placedPanel.clear();
+    }
+}
+
+// False when the panel has no window.
+bool CIBS::PublishPlace()
+{
+    CIBSInterface& p = published;
+    int isMissing = IBISgetPanelRect(
+        p.placedPanel, &p.x, &p.y, &p.width, &p.height, &p.scrollX, &p.scrollY, &p.scaleX, &p.scaleY);
+    return !isMissing && p.width >= 0;
+}
+
+void CIBS::StopFollowing()
+{
+    panelWindows.editPanel = nullptr;
+    published.placedPanel.clear();
+}
+
+// While layouts are edited, the panel that was clicked last floats, and the one before it settles again.
+void CIBS::FollowEditedPanel(const PanelRequest& wanted)
+{
+    IBISsetEditMode(requests.editor.editing);
+    const VARE_PANEL* active = IBISgetEditModePanel();
+    CIBSInterface& p = published;
+    bool isNew = active && active->name != p.placedPanel;
+    if ((active && !isNew) || (!active && p.placedPanel.empty()))
+        return;
+
+    bool wasChangedOtherwise = wanted.close || wanted.closeAll || requests.lesson.applyLayout
+        || requests.editor.showLayout || requests.snapshotRestored;
+    if (!p.placedPanel.empty() && (isNew || !wasChangedOtherwise)) {
+        IBISshowPanelAt(p.placedPanel, p.x, p.y, p.width, p.height, p.scrollX, p.scrollY, p.scaleX, p.scaleY,
+            false, true);
+    }
+    p.placedPanel = active ? active->name : "";
+    if (active && PublishPlace()) {
+        IBISshowFloatingPanel(p.placedPanel, p.x, p.y, p.width, p.height, p.scrollX, p.scrollY, p.scaleX,
+            p.scaleY, false, wanted.keepAspect);
+    }
+}
+
+static std::vector<SIZE> BackgroundSizes(const VARE_PANEL& panel)
+{
+    if (!panel.backgroundBitmaps)
+        return { panel.designSize };
+    std::vector<SIZE> sizes;
+    for (const VARE_BITMAPFRAME& frame : panel.backgroundBitmaps->frames) {
+        bool isPart = frame.source.width && frame.source.height;
+        SIZE size { isPart ? frame.source.width : frame.bitmap.width,
+            isPart ? frame.source.height : frame.bitmap.height };
+        auto isSame = [&](const SIZE& other) { return other.cx == size.cx && other.cy == size.cy; };
+        if (std::ranges::none_of(sizes, isSame))
+            sizes.push_back(size);
+    }
+    return sizes;
+}
+
+static void AddRows(std::vector<PanelTableRow>& rows, VARE_PANEL& panel)
+{
+    rows.push_back({ panel.name, panel.caption, BackgroundSizes(panel), panel.isInLayouts,
+        panel.parent && !panel.subPanels.empty(), &panel });
+    for (auto& subPanel : panel.subPanels)
+        AddRows(rows, *subPanel);
+}
+
+void CIBS::PublishPanels()
+{
+    if (panelSystem.root)
+        AddRows(published.panels, *panelSystem.root);
+    std::ranges::stable_sort(published.panels, {}, &PanelTableRow::name);
+}
+
+void CIBS::PublishSignals()
+{
+    published.doubleClick = std::exchange(windowSignals.doubleClick, false);
+    published.rightButton = std::exchange(windowSignals.rightButton, false);
+    published.keyDown = std::exchange(panelWindows.isKeyDown, false);
+    published.keyCode = published.keyDown ? panelWindows.keyCode : 0;
+}
+
+void CIBS::PublishHotspots()
+{
+    const LessonInterface& lesson = requests.lesson;
+    if (lesson.pressHotspots) {
+        for (const LessonHotspot& row : lesson.hotspotsToPress) {
+            auto change = row.set ? IBISpressHotspot : IBISreleaseHotspot;
+            change(panelSystem.root, row.panel, row.hotspot);
+        }
+    }
+    published.hotspotsPublished = lesson.publishHotspots;
+    if (!lesson.publishHotspots)
+        return;
+    published.hotspots.clear();
+    if (const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, lesson.panelName)) {
+        for (const VARE_HOTSPOT& hotspot : panel->hotspots)
+            published.hotspots.push_back({ hotspot.name, hotspot.isLocked });
+    }
+}
+
+// These stay in use while a lesson locks the panels.
+static bool IsOnToolbar(HWND window)
+{
+    constexpr const char* toolbars[]
+        = { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" };
+    return std::ranges::any_of(toolbars, [&](const char* name) {
+        const VARE_PANEL* panel = IBISgetVisiblePanel(name);
+        return panel && panel->window && panel->window == window;
+    });
+}
+
+bool CIBS::IsClickSuppressed()
+{
+    const LessonInterface& lesson = requests.lesson;
+    bool isClick = mouse.kind == 1 || mouse.kind == 2;
+    bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
+        || (lessonHooks.isPlaying && !lesson.keySequenceInput);
+    if (isClick && IsOnToolbar(mouse.window))
+        isSuppressed = false;
+    bool isChecked
+        = lesson.keySequenceInput && !requests.instructorOverrides && lessonHooks.takesKeySequenceInput;
+    if (isSuppressed || !isChecked)
+        return isSuppressed;
+
+    POINT screen { mouse.x, mouse.y };
+    ClientToScreen(mouse.window, &screen);
+    if (isClick)
+        return mouse.source == 1 || !lessonHooks.takesKeySequenceInput(mouse.kind, screen.x, screen.y);
+    return RefusesRepeat(screen);
+}
+
+// A held key repeats only as often as the sequence takes it.
+bool CIBS::RefusesRepeat(POINT screen)
+{
+    InputSlot& slot = SlotOf(0);
+    if (slot.state != InputSlot::repeating)
+        return false;
+    for (int taken = 0; taken < slot.repeatCount; taken++) {
+        if (lessonHooks.takesKeySequenceInput(1, screen.x, screen.y))
+            continue;
+        auto feed = [&](char kind) {
+            IBISprocessMouse(kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, 0);
+        };
+        feed(2);
+        for (int i = 0; i < taken; i++)
+            feed(1);
+        return true;
+    }
+    return false;
+}
+
+// While a lesson runs, the pupil reaches the instructor's toolbars only.
+static bool IsKeptFromPupil(const VARE_EVENTREC& event)
+{
+    constexpr const char* allowed[] = { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB",
+        "LESSONTLB", "LESSONFREEPLAYTLB", "FREEPLAYTLB", "TILESN" };
+    return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
+        && std::ranges::none_of(
+            allowed, [&](const char* panel) { return SameIgnoringCase(panel, event.panelName); });
+}
+
+// Equal presses or releases in a row are recorded as one element with their number.
+class SequenceRecorder {
+public:
+    ~SequenceRecorder() { Report(); }
+
+    void Add(const VARE_EVENTREC& event)
+    {
+        bool isHotspot = event.kind == hotspotPressed || event.kind == hotspotReleased;
+        if (!isHotspot || event.hotspot >= int(event.panel->hotspots.size()))
+            return;
+        if (count > 0
+            && (event.kind != last.kind || event.panel != last.panel || event.hotspot != last.hotspot))
+            Report();
+        last = event;
+        count++;
+    }
+
+private:
+    void Report()
+    {
+        if (count > 0 && lessonHooks.recordElement) {
+            const std::string& hotspot = last.panel->hotspots[last.hotspot].name;
+            lessonHooks.recordElement(last.panelName, hotspot.c_str(), last.kind, count);
+        }
+        count = 0;
+    }
+
+    VARE_EVENTREC last;
+    int count = 0;
+};
+
+void CIBS::DispatchEvents()
+{
+    SequenceRecorder recorder;
+    while (VARE_EVENTREC* event = IBISpopHistory()) {
+        event->x = mouse.x;
+        event->y = mouse.y;
+        published.currentEvent = event;
+        if (lessonHooks.isRecording && !requests.snapshotRestored)
+            recorder.Add(*event);
+        if (!IsKeptFromPupil(*event))
+            CIBSReceiver::DispatchAll(event);
+    }
+    published.currentEvent = nullptr;
+}

@@ -1,0 +1,123 @@
+#include "kest/navdb/load/textfile.h"
+
+#include "kest/navdb/config.h"
+#include "kest/navdb/store.h"
+
+void NdbTextFile::NextLine()
+{
+    line = NDBtakeLine(rest);
+    line.remove_prefix(std::min(line.find_first_not_of(','), line.size()));
+}
+
+bool NdbTextFile::NextRecord()
+{
+    if (kind.strayLine && rest.starts_with('@')) {
+        Warn(kind.strayLine);
+        PassLinesBelow();
+    }
+    if (rest.empty()) {
+        EndedEarly();
+        return false;
+    }
+    NextLine();
+    return true;
+}
+
+bool NdbTextFile::NextLineBelow(std::string_view parent, const char* missingLines)
+{
+    if (rest.starts_with('@') && rest.substr(1).starts_with(parent)) {
+        NextLine();
+        Field();
+        return true;
+    }
+    if (rest.empty())
+        EndedEarly();
+    else
+        Warn(missingLines ? missingLines : kind.missingLines);
+    return false;
+}
+
+void NdbTextFile::PassLinesBelow()
+{
+    while (rest.starts_with('@'))
+        NextLine();
+}
+
+int NdbTextFile::BucketCount()
+{
+    NextLine();
+    return NDBreadInteger(line.substr(std::min<size_t>(3, line.size())));
+}
+
+std::string_view NdbTextFile::Field()
+{
+    std::string_view field = line.substr(0, line.find(','));
+    line.remove_prefix(field.size());
+    line.remove_prefix(std::min(line.find_first_not_of(','), line.size()));
+    return field;
+}
+
+char NdbTextFile::Letter(char absent)
+{
+    std::string_view field = Field();
+    return IsAbsent(field) ? absent : field[0];
+}
+
+int NdbTextFile::Integer(int absent)
+{
+    std::string_view field = Field();
+    return IsAbsent(field) ? absent : NDBreadInteger(field);
+}
+
+float NdbTextFile::Number()
+{
+    std::string_view field = Field();
+    return newer && IsAbsent(field) ? noValue : NDBreadNumber(field);
+}
+
+float NdbTextFile::MarkedNumber(float absent)
+{
+    std::string_view field = Field();
+    bool isAbsent = newer ? IsAbsent(field) : field.size() <= 1;
+    return isAbsent ? absent : NDBreadNumber(field);
+}
+
+float NdbTextFile::OptionalNumber(float absent)
+{
+    std::string_view field = Field();
+    if (!IsAbsent(field))
+        return NDBreadNumber(field);
+    if (!newer)
+        line = {};
+    return absent;
+}
+
+float NdbTextFile::Length()
+{
+    std::string_view field = Field();
+    if (field.starts_with('T'))
+        return -NDBreadNumber(field.substr(1));
+    return newer && field.starts_with('_') ? noValue : NDBreadNumber(field);
+}
+
+void NdbTextFile::Region(char (&region)[4]) { Text(region, newer || ndbConfig.HasLongRegions() ? 3 : 2); }
+
+void NdbTextFile::Position(float& latitude, float& longitude)
+{
+    for (float* degrees : { &latitude, &longitude }) {
+        std::string_view field = Field();
+        bool isAbsent = field.size() <= 1 || IsAbsent(field);
+        *degrees = isAbsent ? noValue : NDBparseLatLon(field);
+    }
+    if (latitude == noValue || longitude == noValue)
+        latitude = longitude = noValue;
+}
+
+NdbReference NdbTextFile::Reference()
+{
+    NdbReference reference;
+    Text(reference.ident);
+    Region(reference.region);
+    reference.index = Integer(-1);
+    return reference;
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "kest/navdb/load/input.h"
+#include "kest/navdb/load/reference.h"
+#include "kest/navdb/text.h"
+
+// Lines of fields. A run of commas is one separator, so every field holds something: '_' stands for "no
+// value", and in places of the first generation so does any single character.
+class NdbTextFile : public NdbInput {
+public:
+    using NdbInput::NdbInput;
+
+    // The next line that doesn't belong below another one.
+    bool NextRecord();
+    // The next line, if it belongs below the parent: it then begins with '@' and, in some files, its name.
+    bool NextLineBelow(std::string_view parent = "", const char* missingLines = nullptr);
+    void PassLinesBelow();
+
+    bool IsEmpty() const { return line.empty(); }
+    char First() const { return line.empty() ? 0 : line[0]; }
+    int BucketCount();
+
+    std::string_view Field(); // as it stands; empty behind the last
+    char Letter(char absent = '_');
+    int Integer(int absent = 0);
+    float Number();
+    float MarkedNumber(float absent = noValue); // may be marked as absent in both generations
+    float OptionalNumber(float absent = noValue); // in the first generation the last ones of a line
+    float Length(); // "T1.5": minutes, given below zero
+    template <size_t size> void Text(char (&target)[size], size_t longest = size - 1);
+    void Region(char (&region)[4]);
+    void Position(float& latitude, float& longitude); // half a position is none
+    NdbReference Reference();
+
+private:
+    void NextLine();
+    static bool IsAbsent(std::string_view field) { return field.empty() || field[0] == '_'; }
+
+    std::string_view line;
+};
+
+template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)
+{
+    std::string_view field = Field();
+    CopyText(target, IsAbsent(field) ? "" : field, longest);
+    if (newer)
+        std::replace(target, target + size, ';', ',');
+}

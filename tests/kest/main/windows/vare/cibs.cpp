@@ -1,0 +1,129 @@
+// The panel module between the other modules: what they ask for, and what it answers.
+#include "testpanels.h"
+
+#include "kest/blocks/app.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/cibs.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
+
+static CRtx executive; // modules register with it
+
+class PanelModule : public PanelTest, protected CIBSReceiver {
+protected:
+    PanelModule()
+        : CIBSReceiver(nullptr)
+        , module("CIBS@test")
+    {
+        Write("bar.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_002\n@RECT_000:RED,RED,0,0,100,80\n"
+            "@HOTS_000:{GO}:N,10,10,20,20,@D\n@HOTS_001:{STOP}:N,40,10,20,20,@D\n");
+        Write("top.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@VARE_002\n@RECT_000:RED,RED,0,0,800,600\n"
+            "@VARE_000:bar.ibs,{TIMTLB/Toolbar}0,0,100,80\n@VARE_001:bar.ibs,{KEYS}0,0,100,80\n");
+        OptionsDat = COptionFile("options.dat");
+        SharedData.GLPN = &lesson;
+        SharedData.GRTX = &isInitialising;
+    }
+
+    ~PanelModule() override { module.Run(RtxMode::Shutdown, 0); }
+
+    bool Start(const std::string& options)
+    {
+        OptionsDat.Parse("[DIRECTORY]\nPATH_IBS=" + folder + "\n" + options);
+        isInitialising = true;
+        module.PreRun();
+        bool started = module.Run(RtxMode::Initialise, 0);
+        isInitialising = false;
+        return started;
+    }
+
+    std::string Frame()
+    {
+        log.clear();
+        module.PreRun();
+        module.Run(RtxMode::Step, 0.1);
+        return log;
+    }
+
+    bool OnHotspot(const char* hotspot) override
+    {
+        log += std::string("+") + hotspot + " on " + module.published.currentEvent->panelName + ";";
+        return true;
+    }
+
+    LessonInterface lesson;
+    std::atomic<bool> isInitialising = false;
+    CIBS module;
+    std::string log;
+};
+
+TEST_F(PanelModule, StartsWithItsPanelsOrSaysWhyNot)
+{
+    EXPECT_FALSE(Start("[FILE]\nFILE_IBS=missing.ibs\n"));
+    OptionsDat = COptionFile("options.dat");
+    EXPECT_TRUE(Start("")); // without a file there are no panels
+    Frame();
+    EXPECT_TRUE(Start("[FILE]\nFILE_IBS=TOP.ibs\n"));
+    Frame();
+    ASSERT_EQ(module.published.panels.size(), 3u);
+    EXPECT_EQ(module.published.panels[1].name, "TIMTLB");
+    EXPECT_EQ(module.published.panels[1].caption, "Toolbar");
+    EXPECT_EQ(module.published.panels[1].sizes[0].cx, 100);
+}
+
+TEST_F(PanelModule, AnswersTheLesson)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    lesson.panelName = "keys";
+    lesson.publishHotspots = lesson.pressHotspots = true;
+    lesson.hotspotsToPress = { { "KEYS", "STOP", true }, { "NOBODY", "STOP", true } };
+    Frame();
+    EXPECT_TRUE(module.published.hotspotsPublished);
+    ASSERT_EQ(module.published.hotspots.size(), 2u);
+    EXPECT_FALSE(module.published.hotspots[0].locked);
+    EXPECT_TRUE(module.published.hotspots[1].locked);
+
+    lesson = {};
+    lesson.dimRequest = true;
+    lesson.dimPanels = { "KEYS" };
+    lesson.dimPercent = 30;
+    Frame();
+    EXPECT_EQ(IBISfindPanel(panelSystem.root, "KEYS")->dimPercent, 30);
+    EXPECT_EQ(IBISfindPanel(panelSystem.root, "TIMTLB")->dimPercent, 0);
+    EXPECT_FALSE(module.published.hotspotsPublished);
+}
+
+TEST_F(PanelModule, DuringALessonOnlyToolbarsReachTheReceivers)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    auto press = [&] {
+        for (const char* name : { "TIMTLB", "KEYS" })
+            RecordPanelEvent(hotspotPressed, IBISfindPanel(panelSystem.root, name), 0);
+        return Frame();
+    };
+    EXPECT_EQ(press(), "+GO on TIMTLB;+GO on KEYS;");
+    EXPECT_FALSE(module.published.currentEvent);
+    lesson.running = true;
+    EXPECT_EQ(press(), "+GO on TIMTLB;");
+    lesson.freePlay = true;
+    EXPECT_EQ(press(), "+GO on TIMTLB;+GO on KEYS;");
+}
+
+TEST_F(PanelModule, RecordsAKeySequenceWithItsRepeats)
+{
+    static std::string recorded;
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    lessonHooks.isRecording = true;
+    lessonHooks.recordElement = [](const char* panel, const char* hotspot, char kind, int count) {
+        recorded += std::string(panel) + "." + hotspot + " " + std::to_string(kind) + "x"
+            + std::to_string(count) + ";";
+    };
+    VARE_PANEL* keys = IBISfindPanel(panelSystem.root, "KEYS");
+    for (int hotspot : { 0, 0, 0, 1 })
+        RecordPanelEvent(hotspotPressed, keys, hotspot);
+    RecordPanelEvent(hotspotReleased, keys, 1);
+    Frame();
+    EXPECT_EQ(recorded, "KEYS.GO 4x3;KEYS.STOP 4x1;KEYS.STOP 5x1;");
+    lessonHooks = {};
+}

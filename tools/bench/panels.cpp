@@ -1,0 +1,29 @@
+#include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/panelfile.h"
+#include "tools/bench/bench.h"
+
+static void LoadCockpit()
+{
+    IBISload("cockpit.ibs", nullptr);
+    IBISprepareTree();
+}
+
+static Bench::Area panels("Panels", [] {
+    panelSettings.folder = STARTER_PANELS;
+    Bench::Measure("load 100 panels with their pictures", [] {
+        for (int i = 0; i < 25; i++)
+            LoadCockpit();
+    });
+    Bench::Measure("1,000 look-ups of a panel by name", [] {
+        for (int i = 0; i < 1000; i++)
+            IBISgetVisiblePanel("TIMTLB");
+    });
+    Bench::Measure("100 frames with nothing to do", [] {
+        for (int i = 0; i < 100; i++) {
+            IBISrefresh(0, panelSystem.root);
+            IBISprocessMouse(0, 0, 5, 5, panelSystem.root, nullptr, 0);
+        }
+    });
+    IBISdestroyPanel(panelSystem.root);
+});
