@@ -1,6 +1,6 @@
-// Drives the running program from outside: a person at a terminal, a script, a test of the whole. Listens on the
-// Unix socket that LAYER_CONTROL names, in a folder that is the user's alone. Each line is a command; the answer's
-// last line is "ok" or begins with "error".
+// Drives the running program from outside: a person at a terminal, a script, a test of the whole. Listens on
+// the Unix socket that LAYER_CONTROL names, in a folder that is the user's alone. Each line is a command; the
+// answer's last line is "ok" or begins with "error".
 #include <charconv>
 #include <cstring>
 #include <layertest.h>
@@ -11,6 +11,7 @@
 #include <sys/un.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 #include <winuser.h>
 
 #include "platform/base/clock.h"
@@ -188,12 +189,14 @@ static int Listen(const std::string& path)
 {
     sockaddr_un address = { AF_UNIX, {} };
     size_t slash = path.rfind('/');
-    if (path.size() >= sizeof address.sun_path || slash == std::string::npos || !IsPrivate(path.substr(0, slash + 1)))
+    if (path.size() >= sizeof address.sun_path || slash == std::string::npos
+        || !IsPrivate(path.substr(0, slash + 1)))
         return -1;
     strcpy(address.sun_path, path.c_str());
     unlink(path.c_str());
     int listener = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    if (bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || listen(listener, 4) != 0)
+    if (bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0
+        || listen(listener, 4) != 0)
         return -1;
     return listener;
 }

@@ -7,8 +7,8 @@
 
 namespace Layer {
 
-// LAYER_DESKTOP: "sdl" for the machine's desktop, "none" for one that only pictures show. Without it, whatever
-// the machine has.
+// LAYER_DESKTOP: "sdl" for the machine's desktop, "none" for one that only pictures show. Without it,
+// whatever the machine has.
 static bool WantsScreen()
 {
     if (const char* wanted = getenv("LAYER_DESKTOP"))

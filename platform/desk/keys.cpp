@@ -96,7 +96,8 @@ int KeyNamed(std::string_view name)
 {
     if (int key = name.size() == 1 ? LetterOrDigit(LowerCase(name[0])) : 0)
         return key;
-    auto found = std::ranges::find_if(keys, [&](const KeyEntry& entry) { return SameText(entry.name, name); });
+    auto found
+        = std::ranges::find_if(keys, [&](const KeyEntry& entry) { return SameText(entry.name, name); });
     return found == std::end(keys) ? 0 : found->key;
 }
 

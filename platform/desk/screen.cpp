@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <future>
 #include <thread>
+#include <utility>
 
 #include "platform/desk/pointer.h"
 #include "platform/sync/kernel.h"
@@ -11,7 +12,8 @@
 
 namespace Layer {
 
-constexpr uint32_t paintTime = 5; // milliseconds in which most windows are painted: shown half, they'd flicker
+constexpr uint32_t paintTime
+    = 5; // milliseconds in which most windows are painted: shown half, they'd flicker
 
 struct Hint {
     const char *name, *value;
@@ -110,7 +112,8 @@ void Screen::Arrange()
     std::vector<HWND> order;
     for (const ShownWindow& next : shown) {
         order.push_back(next.handle);
-        auto known = std::ranges::find(windows, next.handle, [](const auto& one) { return one->shown.handle; });
+        auto known
+            = std::ranges::find(windows, next.handle, [](const auto& one) { return one->shown.handle; });
         if (known == windows.end())
             windows.push_back(std::make_unique<ScreenWindow>(*this, next));
         else

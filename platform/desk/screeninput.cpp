@@ -1,4 +1,5 @@
 // What a person does at the machine goes into the program's own input.
+#include <utility>
 #include <windows.h>
 
 #include "platform/base/codepage.h"
@@ -50,15 +51,22 @@ void Screen::Handle(const SDL_Event& event)
     }
 }
 
-// The character that the keyboard's layout gives a key comes as an event of its own, right behind.
+// The character that the keyboard's layout gives a key comes as an event of its own, before any other key.
+static char TakeCharacter()
+{
+    SDL_Event next;
+    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_KEYDOWN, SDL_TEXTINPUT) != 1
+        || next.type != SDL_TEXTINPUT)
+        return 0;
+    SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+    return FromUtf8(next.text.text)[0];
+}
+
 void Screen::HandleKey(const SDL_KeyboardEvent& event)
 {
     const int key = KeyOfSdl(event.keysym.sym);
     const bool isDown = event.type == SDL_KEYDOWN;
-    SDL_Event text;
-    char character = 0;
-    if (isDown && SDL_PeepEvents(&text, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT) == 1)
-        character = FromUtf8(text.text.text)[0];
+    const char character = isDown ? TakeCharacter() : '\0';
     if (key || character)
         PressKeyFor(key, isDown, character);
 }

@@ -1,6 +1,7 @@
 #include "platform/desk/screenwindow.h"
 
 #include <SDL2/SDL_shape.h>
+#include <utility>
 #include <windows.h>
 
 #include "platform/base/codepage.h"
@@ -36,7 +37,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown)
     const int width = WidthOf(shown.frame), height = HeightOf(shown.frame);
     const std::string title = ToUtf8(shown.title);
     if (shown.shape) {
-        window = SDL_CreateShapedWindow(title.c_str(), 0, 0, unsigned(width), unsigned(height), FlagsFor(shown));
+        window
+            = SDL_CreateShapedWindow(title.c_str(), 0, 0, unsigned(width), unsigned(height), FlagsFor(shown));
         if (window)
             SetShape();
     }

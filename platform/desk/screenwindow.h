@@ -1,5 +1,5 @@
-// A top-level window on the machine's desktop. It has no frame from there: captions and borders are part of the
-// surface, so pixels and places are the same with and without a display.
+// A top-level window on the machine's desktop. It has no frame from there: captions and borders are part of
+// the surface, so pixels and places are the same with and without a display.
 #pragma once
 
 #include <SDL2/SDL.h>
