@@ -127,5 +127,4 @@ void IBISrestorePanelLayout()
         if (VARE_PANEL* panel = IBISfindPanel(root, row.name))
             ShowCaptured(*panel, row);
     }
-    IBISrepaintPending = true;
 }

@@ -156,7 +156,6 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
         config->currentLayout = number >= 0 ? number : config->currentLayout;
         config->currentName = name;
     }
-    IBISrepaintPending = true;
 }
 
 // Within two pixels: rounding moves panels by as much.

@@ -52,7 +52,6 @@ struct VARE_PANEL {
     SIZE view {}; // what a virtual panel shows at a time
     POINT scrollSpeed {};
     bool hasScrollBars = false;
-    bool paintsUpdateRegionOnly = false;
     POINT zoomCentre {};
     int zoomInSteps = 0, zoomOutSteps = 0; // still to be carried out
     bool isHalved = false; // a virtual panel shown at half its design size

@@ -2,16 +2,13 @@
 
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/kinds.h"
-#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/config.h"
-#include "kest/main/windows/vare/items/hover.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <utility>
 
 VARE_SETTINGS panelSettings;
 PanelSystem panelSystem;
-bool IBISrepaintPending = false;
 
 bool IBISinitPanels()
 {
@@ -20,8 +17,6 @@ bool IBISinitPanels()
     if (!IBISregisterClass())
         return false;
     panelSystem.isCursorShown = true;
-    IBIScreateMemoryDC();
-    IBIScreatePaintMemoryDC();
     SetInputDevices(std::max(panelSettings.inputDevices, 1));
     return panelSystem.isInitialised = true;
 }
@@ -57,10 +52,8 @@ static void FreePanel(VARE_PANEL& panel)
 
 static void EndPanelSystem()
 {
-    ForgetHovers();
     EmptyHistory();
     IBISfreeBitmapCache();
-    DestroyMemoryDevices();
     if (!panelSystem.isCursorShown)
         ShowCursor(TRUE);
     UnregisterClassA("VARE_WINDOW", panelSystem.instance);
@@ -162,7 +155,7 @@ bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window)
     return !hasOwnWindow || window == parent->window;
 }
 
-int IBISpanelOverlaps(const VARE_PANEL* panel)
+int IBISpanelOverlaps(const VARE_PANEL* panel, int after)
 {
     if (!panel->parent || !panel->subPanels.empty())
         return 0;
@@ -171,9 +164,9 @@ int IBISpanelOverlaps(const VARE_PANEL* panel)
     for (const auto& sibling : panel->parent->subPanels) {
         number++;
         const Box& other = sibling->placement;
-        if (sibling.get() != panel && sibling->isVisible && sibling->window && other.x + 1 < own.x + own.width
-            && other.y + 1 < own.y + own.height && own.x < other.x + other.width - 1
-            && own.y < other.y + other.height - 1)
+        if (number > after && sibling.get() != panel && sibling->isVisible && sibling->window
+            && other.x + 1 < own.x + own.width && other.y + 1 < own.y + own.height
+            && own.x < other.x + other.width - 1 && own.y < other.y + other.height - 1)
             return number;
     }
     return 0;

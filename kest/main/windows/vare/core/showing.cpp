@@ -1,8 +1,6 @@
 // Closing panels, showing them again and drawing them anew.
-#include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
@@ -80,44 +78,16 @@ bool IBISrefreshPanel(Text name)
     return false;
 }
 
-void IBISredrawPanelItems(VARE_PANEL* panel)
-{
-    if (panel->parent) {
-        for (auto& subPanel : panel->subPanels)
-            IBISredrawPanelItems(subPanel.get());
-    }
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.redraw)
-            kind.redraw(*panel);
-    }
-}
-
-// The picture of such a sub-panel is already part of its parent's.
-static bool ShowsParentsPicture(const VARE_PANEL& panel)
-{
-    const VARE_BITMAPSET *own = panel.backgroundBitmaps, *parents = panel.parent->backgroundBitmaps;
-    return own && parents && SameIgnoringCase(own->bitmap.name, parents->bitmap.name);
-}
-
 void IBISredrawPanel(VARE_PANEL* panel)
 {
-    IBISdrawPanelBackground(panel);
-    if (!panel->parent)
-        return;
-    RECT seen { panel->scroll.x, panel->scroll.y, panel->scroll.x + panel->view.cx,
-        panel->scroll.y + panel->view.cy };
-    for (auto& subPanel : panel->subPanels) {
-        RECT common;
-        if (IntersectRect(&common, &seen, &subPanel->rect.current) && !ShowsParentsPicture(*subPanel))
-            IBISredrawPanel(subPanel.get());
-    }
+    if (panel->isVisible && panel->window)
+        DrawWindowNow(panel->window);
 }
 
 static void SetDim(VARE_PANEL& panel, int percent)
 {
     panel.dimPercent = std::clamp(percent, 0, 100);
-    if (panel.isVisible && panel.window)
-        DrawWindowNow(panel.window);
+    IBISredrawPanel(&panel);
 }
 
 void IBISsetPanelDim(int percent, VARE_PANEL* panel)

@@ -126,34 +126,11 @@ static void Create(VARE_PANEL& panel, HWND window)
         SetFocus(window);
 }
 
-// Into the off-screen device where one picture is composed of several panels, else straight into the window.
-static void Paint(VARE_PANEL& panel, HWND window)
+static void Paint(const VARE_PANEL& panel, HWND window)
 {
-    bool isForOneItem = std::exchange(painting.isForOneItem, false);
-    PaintState outer = painting;
-    painting = { .window = window, .dimPercent = panel.dimPercent };
-    HRGN update = panel.paintsUpdateRegionOnly ? CreateRectRgn(0, 0, 0, 0) : nullptr;
-    if (update && GetUpdateRgn(window, update, FALSE) > NULLREGION)
-        painting.updateRegion = update;
-
     PAINTSTRUCT paint;
-    HDC dc = BeginPaint(window, &paint);
-    RECT client;
-    GetClientRect(window, &client);
-    bool isComposed = panel.parent && !panel.subPanels.empty() && client.right <= paintDevice.width
-        && client.bottom <= paintDevice.height;
-    painting.dc = isComposed ? paintDevice.dc : dc;
-    IBISdrawPanelBackground(&panel);
-    if (isComposed)
-        BitBlt(dc, 0, 0, client.right, client.bottom, paintDevice.dc, 0, 0, SRCCOPY);
+    DrawPanel(panel, BeginPaint(window, &paint));
     EndPaint(window, &paint);
-
-    if (update)
-        DeleteObject(update);
-    panel.paintsUpdateRegionOnly = false;
-    painting = outer;
-    if (!isForOneItem)
-        IBISrepaintPending = true;
 }
 
 // The key becomes an event of the hotspot that lists it.
@@ -179,6 +156,15 @@ static void EndSizing(VARE_PANEL* panel)
 
 // A press on a child control counts as one on the panel too.
 constexpr LPARAM besideAllHotspots = -1;
+
+// The release comes to the window of the press, wherever the pointer is then.
+static void HoldMouse(HWND window, UINT message)
+{
+    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK)
+        SetCapture(window);
+    else if (message == WM_LBUTTONUP && GetCapture() == window)
+        ReleaseCapture();
+}
 
 static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOMRIGHT; }
 
@@ -248,6 +234,8 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
     default:
         if (message == WM_NCLBUTTONDOWN && IsSizingBorder(wParam))
             panelWindows.isSizing = true;
+        if (lParam != besideAllHotspots)
+            HoldMouse(window, message);
         if (IBISqueueMouseMessage(window, message, wParam, lParam))
             return 0;
     }

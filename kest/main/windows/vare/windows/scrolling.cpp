@@ -113,7 +113,6 @@ bool IBISautoScroll(VARE_PANEL* panel)
         return false;
     ScrollWindowEx(panel->window, -step.x, -step.y, nullptr, nullptr, nullptr, nullptr, SW_INVALIDATE);
     ScrollTo(*panel, { scroll.x + step.x, scroll.y + step.y });
-    panel->paintsUpdateRegionOnly = true;
     UpdateWindow(panel->window);
     return true;
 }
