@@ -136,6 +136,20 @@ TEST(Dialogs, AreRefusedWhenTheirTemplateIsDamaged)
     EXPECT_EQ(CreateDialogIndirectParamA(nullptr, unknown.Get(), nullptr, Record, 0), nullptr);
 }
 
+TEST(MessageBoxes, AreLoggedAndAnsweredWhereNobodySits)
+{
+    EXPECT_EQ(MessageBoxA(nullptr, "Exit?", "Warning", MB_YESNO | MB_DEFBUTTON2), IDNO);
+    AnswerBoxes(IDYES);
+    EXPECT_EQ(MessageBoxA(nullptr, "Exit?", "Warning", MB_YESNO), IDYES);
+    EXPECT_EQ(MessageBoxA(nullptr, "Lost", "Error", MB_ICONERROR), IDOK) << "there is no Yes";
+    const auto shown = TakeShownBoxes();
+    ASSERT_EQ(shown.size(), 3u);
+    EXPECT_EQ(shown[2].text, "Lost");
+    EXPECT_EQ(shown[2].caption, "Error");
+    EXPECT_EQ(shown[1].answer, IDYES);
+    EXPECT_TRUE(TakeShownBoxes().empty());
+}
+
 // What a hook finds out about a box while it is being built.
 static std::vector<std::string> built;
 static HWND box;
@@ -222,20 +236,6 @@ TEST(MessageBoxes, EndWithTheQuitThatTheyHandOn)
     MSG message;
     EXPECT_FALSE(GetMessageA(&message, nullptr, 0, 0));
     EXPECT_EQ(message.wParam, 3u);
-}
-
-TEST(MessageBoxes, AreLoggedAndAnsweredWhereNobodySits)
-{
-    EXPECT_EQ(MessageBoxA(nullptr, "Exit?", "Warning", MB_YESNO | MB_DEFBUTTON2), IDNO);
-    AnswerBoxes(IDYES);
-    EXPECT_EQ(MessageBoxA(nullptr, "Exit?", "Warning", MB_YESNO), IDYES);
-    EXPECT_EQ(MessageBoxA(nullptr, "Lost", "Error", MB_ICONERROR), IDOK) << "there is no Yes";
-    const auto shown = TakeShownBoxes();
-    ASSERT_EQ(shown.size(), 3u);
-    EXPECT_EQ(shown[2].text, "Lost");
-    EXPECT_EQ(shown[2].caption, "Error");
-    EXPECT_EQ(shown[1].answer, IDYES);
-    EXPECT_TRUE(TakeShownBoxes().empty());
 }
 
 // The box keeps only its own thread busy: its windows go on handling messages, others don't even notice.
