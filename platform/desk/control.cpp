@@ -214,6 +214,7 @@ static const char* const controlPath = [] {
     const char* path = getenv("LAYER_CONTROL");
     int listener = path ? Listen(path) : -1;
     if (listener >= 0) {
+        Thread::Current(); // the program is busy from the start, so that nobody takes it for idle
         std::thread(Control, listener).detach();
         atexit([] { unlink(controlPath); });
     } else if (path) {

@@ -8,6 +8,12 @@
 #include "tests/platform/otherprocess.h"
 #include "tests/platform/user/stage.h"
 
+// For the leak checker: what the desktop's libraries keep isn't ours.
+extern "C" __attribute__((visibility("default"))) const char* __lsan_default_suppressions()
+{
+    return "leak:libdbus";
+}
+
 // Its picture lies in a file: a header of big-endian numbers, the colours, then the rows.
 class XServer {
 public:
@@ -17,8 +23,9 @@ public:
         EXPECT_TRUE(mkdtemp(folder.data()));
         int ends[2];
         EXPECT_EQ(pipe(ends), 0);
-        StartProgram({ "Xvfb", "-displayfd", std::to_string(ends[1]), "-screen", "0", "1280x1024x24",
-            "-fbdir", folder, "-terminate", "-nolisten", "tcp" });
+        StartProgram({ "sh", "-c",
+            "exec Xvfb -displayfd " + std::to_string(ends[1]) + " -screen 0 1280x1024x24 -fbdir " + folder
+                + " -terminate -nolisten tcp 2>/dev/null" });
         close(ends[1]);
         char display[16] = ":";
         EXPECT_GT(read(ends[0], display + 1, sizeof display - 2), 1);
