@@ -124,10 +124,7 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
     };
     for (const Case& c : cases) {
         Click(c.x, c.y);
-        std::string events;
-        for (int i = 0; i < 4; i++)
-            events += Frame();
-        EXPECT_EQ(events, c.events) << c.x;
+        EXPECT_EQ(Frames(4), c.events) << c.x;
         EXPECT_EQ(placeOf("ONE"), c.one) << c.x;
         EXPECT_EQ(placeOf("TWO"), c.two) << c.x;
     }
