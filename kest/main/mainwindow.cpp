@@ -70,7 +70,7 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
         IBISpanelWndProc(window, message, wParam, lParam);
         break;
     case WM_MOUSEWHEEL:
-        IBISwheelZoom(int16_t(HIWORD(wParam)) < 0);
+        IBISwheelZoom(short(HIWORD(wParam)) < 0);
         return 0;
     case WM_TIMER:
         OnTimer();
