@@ -27,11 +27,13 @@ public:
             "exec Xvfb -displayfd " + std::to_string(ends[1]) + " -screen 0 1280x1024x24 -fbdir " + folder
                 + " -terminate -nolisten tcp 2>/dev/null" });
         close(ends[1]);
-        char display[16] = ":";
-        EXPECT_GT(read(ends[0], display + 1, sizeof display - 2), 1);
-        *strchr(display, '\n') = 0;
+        // Number and line end may arrive one after the other.
+        std::string display = ":";
+        for (char next; read(ends[0], &next, 1) == 1 && next != '\n';)
+            display += next;
+        EXPECT_GT(display.size(), 1u);
         close(ends[0]);
-        setenv("DISPLAY", display, 1);
+        setenv("DISPLAY", display.c_str(), 1);
 
         int file = open((folder + "/Xvfb_screen0").c_str(), O_RDONLY);
         size = fs::file_size(folder + "/Xvfb_screen0");
