@@ -1,5 +1,6 @@
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 #include "tools/bench/bench.h"
 
@@ -7,6 +8,12 @@ static void LoadCockpit()
 {
     IBISload("cockpit.ibs", nullptr);
     IBISprepareTree();
+}
+
+static void DrawCockpit(HDC dc)
+{
+    for (auto& panel : panelSystem.root->subPanels)
+        DrawPanel(*panel, dc);
 }
 
 static Bench::Area panels("Panels", [] {
@@ -25,5 +32,15 @@ static Bench::Area panels("Panels", [] {
             IBISprocessMouse(0, 0, 5, 5, panelSystem.root, nullptr, 0);
         }
     });
+    HDC dc = CreateCompatibleDC(nullptr);
+    HBITMAP screen = CreateBitmap(1280, 1024, 1, 32, nullptr);
+    HGDIOBJ old = SelectObject(dc, screen);
+    Bench::Measure("draw the whole cockpit 10 times", [=] {
+        for (int i = 0; i < 10; i++)
+            DrawCockpit(dc);
+    });
+    SelectObject(dc, old);
+    DeleteObject(screen);
+    DeleteDC(dc);
     IBISdestroyPanel(panelSystem.root);
 });
