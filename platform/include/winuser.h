@@ -840,6 +840,9 @@ BOOL DestroyCursor(HCURSOR cursor);
 #define DS_MODALFRAME 0x80
 #define DS_CONTROL 0x400
 #define DS_CENTER 0x800
+#define DM_GETDEFID (WM_USER + 0)
+#define DM_SETDEFID (WM_USER + 1)
+#define DC_HASDEFID 0x534B
 
 struct __attribute__((packed)) DLGTEMPLATE {
     DWORD style, dwExtendedStyle;
@@ -1073,6 +1076,7 @@ HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous);
 #define CB_SETHORIZONTALEXTENT 0x15E
 #define CB_GETDROPPEDWIDTH 0x15F
 #define CB_SETDROPPEDWIDTH 0x160
+#define CB_GETCOMBOBOXINFO 0x164
 
 struct COMBOBOXINFO {
     DWORD cbSize;
@@ -1096,12 +1100,19 @@ BOOL GetComboBoxInfo(HWND combo, COMBOBOXINFO* info);
 #define ODS_DISABLED 4
 #define ODS_CHECKED 8
 #define ODS_FOCUS 0x10
+#define ODS_COMBOBOXEDIT 0x1000
 
 struct DRAWITEMSTRUCT {
     UINT CtlType, CtlID, itemID, itemAction, itemState;
     HWND hwndItem;
     HDC hDC;
     RECT rcItem;
+    ULONG_PTR itemData;
+};
+
+struct DELETEITEMSTRUCT {
+    UINT CtlType, CtlID, itemID;
+    HWND hwndItem;
     ULONG_PTR itemData;
 };
 

@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/draw/paint.h"
+#include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 #include "tools/bench/bench.h"
 
@@ -10,10 +11,15 @@ static void LoadCockpit()
     IBISprepareTree();
 }
 
-static void DrawCockpit(HDC dc)
+static void ShowCockpit(HWND mainWindow)
 {
-    for (auto& panel : panelSystem.root->subPanels)
-        DrawPanel(*panel, dc);
+    static VARE_CONFIG layouts;
+    IBISinit(nullptr, mainWindow);
+    IBISsetScreenSize(1280, 960);
+    panelSystem.hasStarted = true;
+    IBISloadConfig("cockpit.cfg", &layouts);
+    panelSystem.config = &layouts;
+    IBISapplyLayout("Cockpit", &layouts);
 }
 
 static Bench::Area panels("Panels", [] {
@@ -26,21 +32,19 @@ static Bench::Area panels("Panels", [] {
         for (int i = 0; i < 1000; i++)
             IBISgetVisiblePanel("TIMTLB");
     });
+    HWND mainWindow
+        = CreateWindowExA(0, "STATIC", "", WS_POPUP, 0, 0, 1280, 960, nullptr, nullptr, nullptr, nullptr);
+    ShowCockpit(mainWindow);
+    ShowWindow(mainWindow, SW_SHOW);
+    Bench::Measure("paint the whole cockpit", [=] {
+        RedrawWindow(mainWindow, nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    });
     Bench::Measure("100 frames with nothing to do", [] {
         for (int i = 0; i < 100; i++) {
             IBISrefresh(0, panelSystem.root);
             IBISprocessMouse(0, 0, 5, 5, panelSystem.root, nullptr, 0);
         }
     });
-    HDC dc = CreateCompatibleDC(nullptr);
-    HBITMAP screen = CreateBitmap(1280, 1024, 1, 32, nullptr);
-    HGDIOBJ old = SelectObject(dc, screen);
-    Bench::Measure("draw the whole cockpit 10 times", [=] {
-        for (int i = 0; i < 10; i++)
-            DrawCockpit(dc);
-    });
-    SelectObject(dc, old);
-    DeleteObject(screen);
-    DeleteDC(dc);
     IBISdestroyPanel(panelSystem.root);
+    DestroyWindow(mainWindow);
 });
