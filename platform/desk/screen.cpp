@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "platform/desk/pointer.h"
-#include "platform/sync/kernel.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 
@@ -73,6 +72,30 @@ void Screen::Change()
     Wake();
 }
 
+void Screen::WaitUntilShown()
+{
+    auto shown = std::make_shared<Event>(Event::State { .manualReset = true, .set = false });
+    {
+        std::lock_guard guard(waitersLock);
+        waiters.push_back(shown);
+    }
+    Wake();
+    const std::shared_ptr<Waitable> objects[] = { shown };
+    WaitFor({ .objects = objects });
+}
+
+bool Screen::IsAwaited()
+{
+    std::lock_guard guard(waitersLock);
+    return !waiters.empty();
+}
+
+std::vector<std::shared_ptr<Event>> Screen::TakeWaiters()
+{
+    std::lock_guard guard(waitersLock);
+    return std::exchange(waiters, {});
+}
+
 void Screen::Run()
 {
     for (;;) {
@@ -80,7 +103,7 @@ void Screen::Run()
         {
             OutsideWait waiting;
             SDL_WaitEvent(&event);
-            if (event.type == SDL_USEREVENT)
+            if (event.type == SDL_USEREVENT && !IsAwaited())
                 SDL_Delay(paintTime);
         }
         do
@@ -88,10 +111,13 @@ void Screen::Run()
         while (SDL_PollEvent(&event));
         FollowFocus();
         isWoken = false;
+        const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
         if (isChanged.exchange(false))
             Arrange();
         for (const auto& window : windows)
             window->Present();
+        for (const auto& waiter : told)
+            waiter->Set();
     }
 }
 
