@@ -19,9 +19,8 @@ std::vector<ShownWindow> ShownWindows()
     for (const Window* window : Desktop().children) {
         if (!IsShown(*window) || !window->surface)
             continue;
-        const Window* owner = window->owner ? Lookup(window->owner) : nullptr;
         shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,
-            owner && owner->Has(WS_DISABLED), window->frame, window->shape, window->surface, window->title });
+            window->frame, window->shape, window->surface, window->title });
     }
     return shown;
 }

@@ -101,6 +101,12 @@ ScreenWindow* Screen::Find(uint32_t id)
     return found == windows.end() ? nullptr : found->get();
 }
 
+ScreenWindow* Screen::Find(HWND handle)
+{
+    auto found = std::ranges::find(windows, handle, [](const auto& one) { return one->shown.handle; });
+    return found == windows.end() ? nullptr : found->get();
+}
+
 void Screen::Arrange()
 {
     std::vector<ShownWindow> shown = ShownWindows();
@@ -120,6 +126,7 @@ void Screen::Arrange()
             (*known)->Update(next);
     }
     Restack(order);
+    GiveFocus();
     ShowPointer();
 }
 
@@ -138,6 +145,19 @@ void Screen::Restack(const std::vector<HWND>& order)
         SDL_RaiseWindow((*place)->window);
         std::rotate(place, place + 1, windows.end());
     }
+}
+
+// Where the program has made another window the active one, the desktop follows.
+void Screen::GiveFocus()
+{
+    const HWND wanted = GetForegroundWindow();
+    if (std::exchange(active, wanted) == wanted || !wanted)
+        return;
+    const ScreenWindow* window = Find(wanted);
+    if (!window || window->window == SDL_GetKeyboardFocus())
+        return;
+    SDL_RaiseWindow(window->window);
+    SDL_SetWindowInputFocus(window->window); // the first asks a window manager, and there may be none
 }
 
 void Screen::ShowPointer()

@@ -24,14 +24,16 @@ private:
     void Run();
     void Arrange();
     void Restack(const std::vector<HWND>& order);
+    void GiveFocus();
     void ShowPointer();
     void FollowFocus();
 
     void Handle(const SDL_Event& event);
     void HandleWindow(const SDL_WindowEvent& event);
+    void HandleButton(const SDL_MouseButtonEvent& event);
     void HandleKey(const SDL_KeyboardEvent& event);
     ScreenWindow* Find(uint32_t id);
-    void MoveMouseTo(uint32_t window, int x, int y);
+    ScreenWindow* Find(HWND handle);
 
     std::atomic<bool> isChanged = false, isWoken = false;
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
