@@ -1,6 +1,7 @@
 #include "tests/platform/files/folder.h"
 
 #include <csignal>
+#include <fcntl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <windows.h>
@@ -21,6 +22,8 @@ protected:
     {
         fs::copy_file("/bin/sleep", folder / name, fs::copy_options::skip_existing);
         std::string path = folder / name;
+        int started[2]; // closes when the program runs
+        EXPECT_EQ(pipe2(started, O_CLOEXEC), 0);
         pid_t id = fork();
         if (id == 0) {
             if (stubborn)
@@ -28,6 +31,9 @@ protected:
             execl(path.c_str(), path.c_str(), "60", nullptr);
             _exit(127);
         }
+        close(started[1]);
+        EXPECT_EQ(read(started[0], started, 1), 0);
+        close(started[0]);
         return id;
     }
 
