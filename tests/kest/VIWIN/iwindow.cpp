@@ -7,6 +7,31 @@ public:
     using IWindow::IWindow;
 };
 
+TEST_F(Controls, KindsDecideTheWindowClass)
+{
+    struct {
+        int kind;
+        const char* className;
+    } cases[] = { { listBoxControl, "LISTBOX" }, { buttonControl, "BUTTON" }, { editControl, "EDIT" } };
+    for (auto& [kind, className] : cases) {
+        Control control(kind);
+        ASSERT_TRUE(control.Create(WS_CHILD, nullptr, parent, instance, 7)) << className;
+        char name[20] = "";
+        GetClassNameA(control.m_hWnd, name, sizeof name);
+        EXPECT_EQ(lstrcmpiA(name, className), 0) << name;
+        EXPECT_EQ(GetDlgItem(parent, 7), control.m_hWnd);
+        RECT rect;
+        control.GetWindowRect(&rect);
+        EXPECT_EQ(rect.right - rect.left, 10);
+        control.Destroy();
+        EXPECT_FALSE(control.IsWindow());
+    }
+    Control held(parent);
+    EXPECT_EQ(held.Create(WS_CHILD, nullptr, parent, instance, 7), parent) << "no kind, nothing made";
+    held.SetKind(5);
+    EXPECT_EQ(held.Create(WS_CHILD, nullptr, parent, instance, 7), nullptr);
+}
+
 static LRESULT CALLBACK Front(HWND, UINT, WPARAM, LPARAM) { return 77; }
 static LRESULT CALLBACK Other(HWND, UINT, WPARAM, LPARAM) { return 88; }
 
