@@ -378,7 +378,12 @@ bool IBISplaceHotspotOnSlider(
     if (!slider)
         return false;
     int top = std::max(slider->knobPosition, 0) + ToInt32((offset ? offset->y : 0) * found.panel->scaleY);
+    InvalidateHotspot(*found.hotspot, *found.panel);
     style.current = { ToInt32(style.design.x * found.panel->scaleX), top };
     MoveTo(found, rect.current.left, top);
+    Scaled<POINT>& pictures = found.hotspot->statePosition;
+    pictures.current.y = top;
+    pictures.design.y = rect.design.top;
+    InvalidateHotspot(*found.hotspot, *found.panel);
     return true;
 }
