@@ -1,6 +1,7 @@
 // How a test, a tool or the control socket drives the program from outside: time, input, pictures.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 #include <windef.h>
@@ -9,11 +10,13 @@
 
 namespace Layer {
 
-// Time stands still from now on and moves only in Advance. Call it before the first timer or wait.
+// Time stands still from now on and moves only in Advance, or while the test itself waits for something.
 void StopClock();
-// Waits until every thread of the program waits and nothing is left to handle or to paint.
+// Waits until every thread of the program waits and nothing is left to handle or to paint. Messages of the
+// calling thread are handled here, so a test may own windows.
 void WaitUntilIdle();
-// Moves the stopped clock, from one deadline to the next, with all that happens on the way.
+// Moves the stopped clock, from one deadline to the next, with all that happens on the way. Threads that are
+// due at the same moment run one after another.
 void Advance(int milliseconds);
 
 // Input at desktop positions, through the same queue that real input takes.
@@ -28,6 +31,9 @@ void TypeText(const std::string& text);
 // What the desktop shows.
 COLORREF PixelAt(int x, int y);
 bool SavePicture(const std::string& path); // PNG
+
+// What the program tells its debugger. Called on the thread that tells it; an empty listener ends it.
+void HearDebugOutput(std::function<void(const std::string&)> listener);
 
 // Message boxes without a person: each is logged and answered at once.
 struct ShownBox {

@@ -32,6 +32,7 @@
 #define ERROR_FILE_INVALID 1006
 #define ERROR_DLL_INIT_FAILED 1114
 #define ERROR_INVALID_WINDOW_HANDLE 1400
+#define ERROR_INVALID_THREAD_ID 1444
 #define ERROR_CLASS_DOES_NOT_EXIST 1411
 #define ERROR_CLASS_ALREADY_EXISTS 1410
 #define ERROR_RESOURCE_DATA_NOT_FOUND 1812
@@ -62,6 +63,7 @@ BOOL CloseHandle(HANDLE object);
 HANDLE CreateEventA(SECURITY_ATTRIBUTES*, BOOL manualReset, BOOL initialState, LPCSTR name);
 BOOL SetEvent(HANDLE event);
 BOOL ResetEvent(HANDLE event);
+BOOL PulseEvent(HANDLE event);
 HANDLE CreateMutexA(SECURITY_ATTRIBUTES*, BOOL initialOwner, LPCSTR name);
 BOOL ReleaseMutex(HANDLE mutex);
 HANDLE CreateSemaphoreA(SECURITY_ATTRIBUTES*, LONG initialCount, LONG maximumCount, LPCSTR name);
@@ -170,6 +172,7 @@ HGLOBAL GlobalFree(HGLOBAL memory);
 SIZE_T GlobalSize(HGLOBAL memory);
 LPVOID GlobalLock(HGLOBAL memory);
 BOOL GlobalUnlock(HGLOBAL memory);
+HLOCAL LocalFree(HLOCAL memory);
 
 // Files and folders
 #define GENERIC_READ 0x80000000u

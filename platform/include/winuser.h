@@ -413,7 +413,7 @@ struct NMHDR {
 #define QS_SENDMESSAGE 0x40
 #define QS_HOTKEY 0x80
 #define QS_ALLEVENTS 0xBF
-#define QS_ALLINPUT 0xFF
+#define QS_ALLINPUT 0xFFu
 
 BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove);
 BOOL GetMessageA(MSG* message, HWND window, UINT first, UINT last);

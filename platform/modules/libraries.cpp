@@ -13,8 +13,7 @@
 #include <windows.h>
 
 #include "platform/base/codepage.h"
-#include "platform/files/environment.h"
-#include "platform/files/paths.h"
+#include "platform/files/lookup.h"
 #include "platform/modules/modules.h"
 
 using namespace Layer;
@@ -56,30 +55,6 @@ static std::shared_ptr<Library> FindLibrary(HMODULE module)
     return nullptr;
 }
 
-static bool IsFile(const std::string& path)
-{
-    DWORD attributes = GetFileAttributesA(path.c_str());
-    return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
-}
-
-// The path of the file that the name means; empty when there is none.
-static std::string FindFile(std::string name)
-{
-    size_t start = name.find_last_of("\\/:") + 1;
-    if (name.find('.', start) == std::string::npos)
-        name += ".dll";
-    if (start)
-        return IsFile(name) ? name : "";
-    std::string program = ShownPath(ModulePath(nullptr));
-    std::vector<std::string> folders = SearchedFolders();
-    folders.insert(folders.begin(), { program.substr(0, program.rfind('\\')), "." });
-    for (const std::string& folder : folders) {
-        if (IsFile(folder + "\\" + name))
-            return folder + "\\" + name;
-    }
-    return "";
-}
-
 static int Tell(const Library& library, DWORD reason)
 {
     using LibraryMain = int (*)(HINSTANCE, DWORD);
@@ -114,7 +89,7 @@ static DWORD Open(Library& library, const std::string& path)
 HMODULE LoadLibraryA(LPCSTR name)
 {
     char path[PATH_MAX];
-    if (!name || !realpath(NativePath(FindFile(name)).c_str(), path)) {
+    if (!name || !realpath(NativePath(FindFile(name, ".dll")).c_str(), path)) {
         SetLastError(ERROR_MOD_NOT_FOUND);
         return nullptr;
     }

@@ -4,9 +4,9 @@
 #include <cstdlib>
 #include <dlfcn.h>
 #include <sys/auxv.h>
-#include <unistd.h>
 #include <windows.h>
 
+#include "platform/files/lookup.h"
 #include "platform/files/paths.h"
 
 namespace Layer {
@@ -23,13 +23,6 @@ HMODULE MainModule()
     return module;
 }
 
-static std::string ProgramPath()
-{
-    char path[PATH_MAX];
-    ssize_t size = readlink("/proc/self/exe", path, sizeof path);
-    return std::string(path, size > 0 ? size_t(size) : 0);
-}
-
 std::string ModulePath(HMODULE module)
 {
     if (!module || module == MainModule())
@@ -37,7 +30,7 @@ std::string ModulePath(HMODULE module)
     Dl_info info;
     bool isModule = dladdr(module, &info) && info.dli_fbase == module;
     char path[PATH_MAX];
-    return isModule && realpath(info.dli_fname, path) ? path : "";
+    return isModule && realpath(info.dli_fname, path) ? ShownPath(path) : "";
 }
 
 }
@@ -46,12 +39,11 @@ using namespace Layer;
 
 DWORD GetModuleFileNameA(HMODULE library, LPSTR buffer, DWORD size)
 {
-    std::string native = ModulePath(library);
-    if (native.empty() || !size) {
-        SetLastError(native.empty() ? ERROR_MOD_NOT_FOUND : ERROR_INSUFFICIENT_BUFFER);
+    std::string path = ModulePath(library);
+    if (path.empty() || !size) {
+        SetLastError(path.empty() ? ERROR_MOD_NOT_FOUND : ERROR_INSUFFICIENT_BUFFER);
         return 0;
     }
-    std::string path = ShownPath(native);
     bool fits = path.size() < size;
     SetLastError(fits ? NO_ERROR : ERROR_INSUFFICIENT_BUFFER);
     buffer[path.copy(buffer, size - 1)] = 0; // cut when it must be

@@ -8,6 +8,6 @@ namespace Layer {
 
 HMODULE ModuleAt(const void* address); // null outside every module
 HMODULE MainModule();
-std::string ModulePath(HMODULE module); // native; empty for no module
+std::string ModulePath(HMODULE module); // empty for no module
 
 }

@@ -5,6 +5,8 @@
 #include <functional>
 #include <winuser.h>
 
+#pragma GCC visibility push(default) // tests drive the queues directly
+
 namespace Layer {
 
 // False when the thread has ended.
@@ -34,3 +36,5 @@ void SetNextDeadline(int64_t milliseconds);
 void AtThreadEnd(std::function<void()> work);
 
 }
+
+#pragma GCC visibility pop

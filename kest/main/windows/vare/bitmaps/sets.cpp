@@ -63,6 +63,7 @@ void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel)
         return;
     if (!set.mask)
         set.mask = std::make_unique<VARE_BITMAPSET>();
+    set.mask->isMask = true;
     VARE_BITMAPFRAME& mask = FrameOf(*set.mask, number);
     mask = frame;
     mask.name = maskName;

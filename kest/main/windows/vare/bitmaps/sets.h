@@ -17,6 +17,7 @@ struct VARE_BITMAPFRAME {
 struct VARE_BITMAPSET {
     std::vector<VARE_BITMAPFRAME> frames;
     std::unique_ptr<VARE_BITMAPSET> mask; // its frames go with these
+    bool isMask = false;
 
     VARE_BITMAP bitmap; // drawn now: a frame's, or the scaled copy
     Scaled<Box> source; // the part of it that is shown

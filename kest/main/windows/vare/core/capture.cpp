@@ -80,23 +80,19 @@ static void CloseWhatIsNotCaptured(VARE_PANEL& panel)
     }
 }
 
-// The main window may have moved or changed its size since.
+// The main window may have changed its size since.
 static void PlaceRootAgain(VARE_PANEL& root)
 {
-    RECT client {}, own = root.rect.current;
+    RECT client {};
     GetClientRect(panelSystem.mainWindow, &client);
-    IBISclientToScreenRect(panelSystem.mainWindow, &client);
-    IBISclientToScreenRect(panelSystem.mainWindow, &own);
     auto isFar = [](int a, int b) { return std::abs(a - b) > 4; };
-    if (!isFar(own.left, client.left) && !isFar(own.top, client.top) && !isFar(own.right, client.right)
-        && !isFar(own.bottom, client.bottom))
+    if (!isFar(Width(root.rect.current), client.right) && !isFar(Height(root.rect.current), client.bottom))
         return;
     for (auto& panel : root.subPanels) {
         if (panel->isVisible)
             IBISclosePanel(panel.get(), false);
     }
-    IBISshowPanelAt(
-        root.name, client.left, client.top, Width(client), Height(client), -1, -1, 0, 0, false, true);
+    IBISshowPanelAt(root.name, 0, 0, client.right, client.bottom, -1, -1, 0, 0, false, true);
 }
 
 static int ScaledScroll(int scroll, int now, int then)
@@ -131,5 +127,4 @@ void IBISrestorePanelLayout()
         if (VARE_PANEL* panel = IBISfindPanel(root, row.name))
             ShowCaptured(*panel, row);
     }
-    IBISrepaintPending = true;
 }

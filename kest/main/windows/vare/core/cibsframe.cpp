@@ -134,7 +134,6 @@ void CIBS::Step()
 void CIBS::Dim()
 {
     const LessonInterface& lesson = requests.lesson;
-    IBISenableBitmapDimming(true);
     if (lesson.dimAll) {
         IBISsetPanelDim(lesson.dimPercent, nullptr);
         return;

@@ -44,14 +44,6 @@ bool IsHeldIn(const VARE_PANEL* panel, const RECT& area)
     });
 }
 
-bool IBISnotifyInputHook(char phase, HDC dc, int left, int top, int right, int bottom)
-{
-    if (!lessonHooks.onDrawing)
-        return false;
-    lessonHooks.onDrawing(phase, dc, left, top, right, bottom);
-    return true;
-}
-
 // While a modal panel is open, only the listed panels are reached.
 static bool IsBlocked(const VARE_PANEL& panel) { return IBISisModalOpen() && !IBISisModalPanel(panel.name); }
 
@@ -189,8 +181,7 @@ bool IBISprocessMouse(char kind, char, short x, short y, VARE_PANEL* panel, HWND
         if (&other != &slot)
             RepeatHeld(other);
     }
-    if (!IBIShoverPanels(panel, window, x, y))
-        EndExpiredHovers();
+    IBIShoverPanels(panel, window, x, y);
 
     bool isTaken = false;
     if (kind == 0) {

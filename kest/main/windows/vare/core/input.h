@@ -31,4 +31,3 @@ bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);
 bool IBISprocessMouse(char kind, char source, short x, short y, VARE_PANEL* panel, HWND window, int device);
 bool IBISinjectMouse(char kind, char source, int x, int y); // at a point of the screen
 void IBISsetSlotState(char state); // of the mouse
-bool IBISnotifyInputHook(char phase, HDC dc, int left, int top, int right, int bottom);

@@ -28,6 +28,12 @@ template <auto items, auto change> static void ForEach(VARE_PANEL& panel)
         change(item, panel);
 }
 
+template <auto items, auto draw> static void DrawEach(const VARE_PANEL& panel, HDC dc)
+{
+    for (const auto& item : panel.*items)
+        draw(item, panel, dc);
+}
+
 template <auto items> static void SortByName(VARE_PANEL& panel)
 {
     auto name = [](const auto& item) -> const std::string& { return item.name; };
@@ -51,15 +57,15 @@ enum Order { asInFile, byName };
 using Save = void (*)(std::string& file, const VARE_PANEL& panel);
 using CreateControls = void (*)(VARE_PANEL& panel);
 
-template <auto items, Order order, auto read, auto rescale = nullptr, auto redraw = nullptr>
+template <auto items, Order order, auto read, auto rescale = nullptr, auto draw = nullptr>
 static constexpr ItemKind Kind(
     std::string_view key, Save save = nullptr, CreateControls createControls = nullptr)
 {
     ItemKind kind { key, Count<items>, Make<items>, Free<items>, Read<items, read> };
     if constexpr (isGiven<decltype(rescale)>)
         kind.rescale = ForEach<items, rescale>;
-    if constexpr (isGiven<decltype(redraw)>)
-        kind.redraw = ForEach<items, redraw>;
+    if constexpr (isGiven<decltype(draw)>)
+        kind.draw = DrawEach<items, draw>;
     if constexpr (order == byName)
         kind.sort = SortByName<items>;
     kind.save = save;
@@ -87,24 +93,25 @@ static constexpr ItemKind kinds[] = {
     BitmapSets(), Kind<&P::animations, asInFile, IBISfileLoadAnimation>("@ANIMATION", IBISfileSaveAnimations),
     Kind<&P::shapeStates, asInFile, IBISfileLoadShapeState>("@POLYGONSTATE"),
     Kind<&P::pointLists, asInFile, IBISfileLoadPointList>("@POLYGONPOINTS"),
-    Kind<&P::polygons, byName, IBISfileLoadPolygon, RescalePolygon, RedrawPolygon>(
-        "@POLYGON", IBISwriteShapes),
-    Kind<&P::ellipses, asInFile, IBISfileLoadEllipse, RescaleEllipse, RedrawEllipse>("@ELLIPSE"),
-    Kind<&P::hotspots, byName, IBISfileLoadHotspot, RescaleHotspot, RedrawHotspot>(
+    Kind<&P::polygons, byName, IBISfileLoadPolygon, RescalePolygon, DrawPolygon>(
+        "@POLYGON", IBISwritePolygons),
+    Kind<&P::ellipses, asInFile, IBISfileLoadEllipse, RescaleEllipse, DrawEllipse>(
+        "@ELLIPSE", IBISwriteEllipses),
+    Kind<&P::hotspots, byName, IBISfileLoadHotspot, RescaleHotspot, DrawHotspot>(
         "@HOTS", IBISfileSaveHotspots),
-    Kind<&P::elements, byName, IBISfileLoadElement, RescaleElement, RedrawElement>(
+    Kind<&P::elements, byName, IBISfileLoadElement, RescaleElement, DrawElement>(
         "@ELEM", IBISfileSaveElements),
-    Kind<&P::sliders, asInFile, IBISfileLoadSlider, RescaleSlider, RedrawSlider>(
-        "@SLDR", IBISfileSaveSliders),
-    Kind<&P::texts, asInFile, IBISfileLoadText, RescaleText, RedrawText>("@TEXT", IBISfileSaveTexts),
+    Kind<&P::sliders, asInFile, IBISfileLoadSlider, RescaleSlider, DrawSlider>("@SLDR", IBISfileSaveSliders),
+    Kind<&P::texts, asInFile, IBISfileLoadText, RescaleText, DrawTextItem>("@TEXT", IBISfileSaveTexts),
     Kind<&P::knobs, asInFile, IBISfileLoadKnob>("@KNOB", IBISfileSaveKnobs),
     Kind<&P::drawRegions, byName, IBISfileLoadDrawRegion, RescaleDrawRegion>(
         "@DRAWREGION", IBISfileSaveDrawRegions),
-    Kind<&P::rollDigits, asInFile, IBISfileLoadRollDigit>("@ROLLDIGIT"),
+    Kind<&P::rollDigits, asInFile, IBISfileLoadRollDigit>("@ROLLDIGIT", SaveRollDigits),
     Kind<&P::edits, asInFile, IBISfileLoadEdit, RescaleEdit>(
         "@EDIT", IBISfileSaveEdits, IBIScreateEditControls),
     Kind<&P::lists, asInFile, IBISfileLoadList, RescaleList>("@LIST", IBISfileSaveLists, IBIScreateListBoxes),
-    Kind<&P::combos, asInFile, IBISfileLoadCombo>("@COMBOBOX", IBISfileSaveCombos, IBIScreateComboBoxes),
+    Kind<&P::combos, asInFile, IBISfileLoadCombo, RescaleCombo>(
+        "@COMBOBOX", IBISfileSaveCombos, IBIScreateComboBoxes),
     // Still without a row: list views, tree views and image lists, draw objects.
 };
 

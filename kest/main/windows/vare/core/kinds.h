@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <windows.h>
 
 struct VARE_PANEL;
 class PanelRecord;
@@ -18,7 +19,7 @@ struct ItemKind {
 
     // What a kind has no use for is null.
     void (*rescale)(VARE_PANEL& panel); // to the panel's new scale
-    void (*redraw)(VARE_PANEL& panel); // each item as it is now
+    void (*draw)(const VARE_PANEL& panel, HDC dc); // each item as it is now
     void (*createControls)(VARE_PANEL& panel); // child windows in the panel's new window
     void (*sort)(VARE_PANEL& panel); // by name, for the look-ups
     void (*save)(std::string& file, const VARE_PANEL& panel);

@@ -1,7 +1,197 @@
 #include "kest/main/windows/vare/core/layouts.h"
 
-void IBISapplyLayout(Text, VARE_CONFIG*) { }
-void IBISshowConfigPanel(VARE_PANEL*, const Box&, const Box&, double, double, int, int) { }
-void ShowLayoutRow(const VARE_CONFIG&, const VARE_LAYOUTPANEL&) { }
-const char* IBISgetMovablePanelName() { return {}; }
-const char* IBISgetScreenSelectorParentName() { return {}; }
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/show.h"
+
+static std::string movablePanelName, screenSelectorParentName;
+
+const char* IBISgetMovablePanelName() { return movablePanelName.c_str(); }
+const char* IBISgetScreenSelectorParentName() { return screenSelectorParentName.c_str(); }
+
+// These come on top of whatever is shown.
+static bool IsToolbarLayout(std::string_view name)
+{
+    constexpr std::string_view toolbars[] = { "LessonFreeplayToolbar", "LessonToolbar", "FreeplayToolbar" };
+    return std::ranges::any_of(
+        toolbars, [&](std::string_view toolbar) { return SameIgnoringCase(toolbar, name); });
+}
+
+static void CloseVisiblePanels(auto staysOpen)
+{
+    auto close = [&](VARE_PANEL& panel) {
+        if (panel.isVisible && !staysOpen(panel))
+            IBISclosePanel(&panel, false);
+    };
+    for (auto& panel : panelSystem.root->subPanels) {
+        close(*panel);
+        for (auto& subPanel : panel->subPanels)
+            close(*subPanel);
+    }
+}
+
+static void ShowRoot()
+{
+    VARE_PANEL& root = *panelSystem.root;
+    if (root.window)
+        return;
+    CloseVisiblePanels([](const VARE_PANEL&) { return false; });
+    RECT client {};
+    GetClientRect(panelSystem.mainWindow, &client);
+    IBISshowPanelAt(root.name, 0, 0, Width(client), Height(client), -1, -1, 0, 0, false, true);
+}
+
+static VARE_LAYOUT* LayoutOrFirst(const std::string& name, VARE_CONFIG& config)
+{
+    if (VARE_LAYOUT* layout = IBISfindConfig(name, &config))
+        return layout;
+    std::string text = "The layout \"" + name + "\" was not found. The first layout will be displayed.";
+    MessageBoxA(nullptr, text.c_str(), "Warning", MB_OK);
+    return config.layouts.empty() ? nullptr : &config.layouts[0];
+}
+
+static void RecordRows(const VARE_LAYOUT& layout)
+{
+    for (const VARE_LAYOUTPANEL& row : layout.panels) {
+        if (!row.panel)
+            continue;
+        if (row.kind == movablePanel)
+            movablePanelName = row.panel->name;
+        if (row.kind == screenSelectorParent)
+            screenSelectorParentName = row.panel->name;
+        IBISpushHistory(row.panel, row.rect.pixels.x, row.rect.pixels.y);
+    }
+}
+
+// What the places of a layout are parts of.
+static SIZE ReferenceSize(const VARE_CONFIG& config, const VARE_LAYOUT& layout)
+{
+    bool isFixed = !layout.isScalable && config.designWidth > 0 && config.designHeight > 0;
+    return isFixed ? SIZE { config.designWidth, config.designHeight }
+                   : SIZE { panelSystem.screenWidth, panelSystem.screenHeight };
+}
+
+static Box InPixels(const VARE_PLACEMENT& place, SIZE whole)
+{
+    return { Pixels(place.x * whole.cx), Pixels(place.y * whole.cy), Pixels(place.width * whole.cx),
+        Pixels(place.height * whole.cy) };
+}
+
+struct RowPlace {
+    Box panel, window;
+};
+
+static RowPlace PlaceOf(const VARE_CONFIG& config, const VARE_LAYOUT& layout, const VARE_LAYOUTPANEL& row)
+{
+    SIZE whole = ReferenceSize(config, layout);
+    if (row.popup.editPopup)
+        return { InPixels(row.popup.rect, whole), InPixels(row.popup.windowRect, whole) };
+    return { InPixels(row.rect, whole), InPixels(row.windowRect, whole) };
+}
+
+static void ShowRowAt(const RowPlace& place, const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
+{
+    POINT scroll {};
+    if (!config.designSizes.empty()) {
+        SIZE design = config.designSizes[0];
+        scroll = { ToInt32(double(row.viewportX) * panelSystem.screenWidth / design.cx),
+            ToInt32(double(row.viewportY) * panelSystem.screenHeight / design.cy) };
+    }
+    IBISshowConfigPanel(row.panel, place.panel, place.window, row.scaleX, row.scaleY, scroll.x, scroll.y);
+}
+
+void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
+{
+    const VARE_LAYOUT* layout = IBIScfgCurrent(&config);
+    if (layout && row.panel)
+        ShowRowAt(PlaceOf(config, *layout, row), config, row);
+}
+
+static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
+{
+    for (VARE_LAYOUTPANEL& row : layout.panels) {
+        if (!row.panel || row.panel->isLeftToItself)
+            continue;
+        if (layout.isVirtual && row.kind == virtualPanel)
+            row.panel->isVirtual = true;
+        if (!panelWindows.editMode)
+            row.popup.editPopup = false;
+        ShowRowAt(PlaceOf(config, layout, row), config, row);
+    }
+}
+
+void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
+{
+    if (IBISisModalOpen())
+        return;
+    movablePanelName.clear();
+    screenSelectorParentName.clear();
+    VARE_PANEL* root = panelSystem.root;
+    if (layoutName.empty() || !config || config->fileName.empty()) {
+        if (root)
+            ShowRoot();
+        return;
+    }
+
+    std::string name(layoutName); // closing panels may change where it stands
+    VARE_LAYOUT* layout = LayoutOrFirst(name, *config);
+    if (!layout)
+        return;
+    RecordRows(*layout);
+    if (!root)
+        return;
+    ShowRoot();
+    bool isToolbar = IsToolbarLayout(name);
+    if (!isToolbar) {
+        CloseVisiblePanels([&](const VARE_PANEL& panel) {
+            return std::ranges::any_of(
+                layout->panels, [&](const VARE_LAYOUTPANEL& row) { return row.panel == &panel; });
+        });
+    }
+    ShowRows(*config, *layout);
+    if (!isToolbar) {
+        int number = IBIScfgIndexOf(name, config);
+        config->currentLayout = number >= 0 ? number : config->currentLayout;
+        config->currentName = name;
+    }
+}
+
+// Within two pixels: rounding moves panels by as much.
+static bool IsNear(const Box& a, const Box& b)
+{
+    auto isNear = [](int x, int y) { return std::abs(x - y) <= 2; };
+    return isNear(a.x, b.x) && isNear(a.y, b.y) && isNear(a.width, b.width) && isNear(a.height, b.height);
+}
+
+void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
+    int scrollX, int scrollY)
+{
+    if (panel->isVisible && panel->window && !panel->isVirtual && IsNear(ToBox(panel->rect.current), rect)) {
+        BringWindowToTop(panel->window);
+        return;
+    }
+    panel->scroll = { scrollX, scrollY };
+    panel->view = { window.width, window.height };
+    panel->isHalved = panel->isVirtual && (zoomX != 1 || zoomY != 1);
+    int zoomedOut = panel->isHalved ? 2 : 1;
+    IBISshowPanelInRect(panel->name, rect.x, rect.y, rect.width / zoomedOut, rect.height / zoomedOut,
+        window.x, window.y, window.width, window.height);
+}
+
+VARE_PANEL* IBISshowLayoutPanel(Text layoutName, Text panel, int x, int y)
+{
+    VARE_CONFIG* config = panelSystem.config;
+    VARE_LAYOUT* layout = IBISfindConfig(layoutName, config);
+    const VARE_LAYOUTPANEL* row = layout ? FindByName(layout->panels, panel) : nullptr;
+    if (!row || !row->panel)
+        return nullptr;
+    RowPlace place = PlaceOf(*config, *layout, *row);
+    if (x != -1)
+        place.panel.x = place.window.x = x;
+    if (y != -1)
+        place.panel.y = place.window.y = y;
+    ShowRowAt(place, *config, *row);
+    return row->panel;
+}

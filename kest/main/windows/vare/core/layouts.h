@@ -3,13 +3,12 @@
 
 #include "kest/main/windows/vare/core/names.h"
 
-#include <string>
-
 struct VARE_PANEL;
 struct VARE_CONFIG;
 struct VARE_LAYOUTPANEL;
 struct Box;
 
+// Shows the panels of a layout and closes all others.
 void IBISapplyLayout(Text layout, VARE_CONFIG* config);
 
 // A panel of the size of panel, seen through a window at window.
@@ -17,7 +16,10 @@ void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, 
     int scrollX, int scrollY);
 
 // Shows a row of the current layout at its place; its pop-up's while that is open.
-void ShowLayoutRow(const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
+void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
+
+// A panel where a layout of the panel system has it; x and y replace that place unless they are -1.
+VARE_PANEL* IBISshowLayoutPanel(Text layout, Text panel, int x, int y);
 
 const char* IBISgetMovablePanelName(); // of the layout applied last; empty for none
 const char* IBISgetScreenSelectorParentName();

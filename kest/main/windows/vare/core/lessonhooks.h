@@ -9,8 +9,6 @@ struct LessonHooks {
     // Commands: 1 button down, 2 button up, 3 the button up has reached the panels.
     bool (*takesKeySequenceInput)(char command, int x, int y) = nullptr;
     void (*recordElement)(const char* panel, const char* hotspot, char kind, int count) = nullptr;
-    // Around each picture that reaches a panel: phase 0 before, 1 after.
-    bool (*onDrawing)(char phase, HDC dc, int left, int top, int right, int bottom) = nullptr;
 
     bool isRunning = false, isFreePlay = false;
     bool isRecording = false, isRecordingDialogShown = false;

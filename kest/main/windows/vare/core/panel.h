@@ -33,9 +33,7 @@ struct VARE_PANEL {
     int number = 0; // of its record in the parent's file, plus 1
 
     HWND window = nullptr;
-    HDC dc = nullptr; // the window's, as long as it lives
     int windowFlags = 9;
-    bool isWindowCreated = false; // the window may be shown again instead of made anew
     bool isVisible = false;
     bool isVirtual = false; // larger than its window, which scrolls over it
     bool isFloating = false; // the user can drag it
@@ -49,13 +47,11 @@ struct VARE_PANEL {
     Scaled<POINT> position; // within the parent, as last shown
     SIZE designSize {}; // what the scale divides by
     Box placement; // the window's client area, within the main window
-    RECT clientOnScreen {}; // the same on the screen, as last placed or moved
 
     POINT scroll {};
     SIZE view {}; // what a virtual panel shows at a time
     POINT scrollSpeed {};
     bool hasScrollBars = false;
-    bool paintsUpdateRegionOnly = false;
     POINT zoomCentre {};
     int zoomInSteps = 0, zoomOutSteps = 0; // still to be carried out
     bool isHalved = false; // a virtual panel shown at half its design size

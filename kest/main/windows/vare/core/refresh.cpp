@@ -25,8 +25,6 @@ static void ScrollAtEdge(VARE_PANEL& panel)
     if (!panel.isVirtual || !IsShownInWindow(panel))
         return;
     IBISautoScroll(&panel);
-    if (panel.scrollSpeed.x || panel.scrollSpeed.y)
-        IBISredrawPanelItems(&panel);
 }
 
 static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
@@ -36,7 +34,6 @@ static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
     steps--;
     IBISzoomPanel(&panel, factor, factor, panel.zoomCentre.x, panel.zoomCentre.y);
     IBISredrawPanel(&panel);
-    IBISrepaintPending = true;
 }
 
 static void Zoom(VARE_PANEL& panel)

@@ -2,16 +2,13 @@
 
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/kinds.h"
-#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/config.h"
-#include "kest/main/windows/vare/items/hover.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <utility>
 
 VARE_SETTINGS panelSettings;
 PanelSystem panelSystem;
-bool IBISrepaintPending = false;
 
 bool IBISinitPanels()
 {
@@ -20,8 +17,6 @@ bool IBISinitPanels()
     if (!IBISregisterClass())
         return false;
     panelSystem.isCursorShown = true;
-    IBIScreateMemoryDC();
-    IBIScreatePaintMemoryDC();
     SetInputDevices(std::max(panelSettings.inputDevices, 1));
     return panelSystem.isInitialised = true;
 }
@@ -40,22 +35,10 @@ void IBISsetScreenSize(int width, int height)
 
 static const std::string& NameOf(const std::unique_ptr<VARE_PANEL>& panel) { return panel->name; }
 
-static void DestroyPanelWindow(VARE_PANEL& panel)
-{
-    if (!panel.window)
-        return;
-    if (panel.dc)
-        ReleaseDC(panel.window, panel.dc);
-    DestroyWindow(panel.window); // and its child controls
-    panel.window = nullptr;
-    panel.dc = nullptr;
-    panel.isWindowCreated = false;
-}
-
 static void FreePanel(VARE_PANEL& panel)
 {
     if (panel.parent)
-        DestroyPanelWindow(panel);
+        DestroyPanelWindow(panel); // and its child controls
     for (auto& subPanel : panel.subPanels)
         FreePanel(*subPanel);
     ForgetHeldHotspots(&panel);
@@ -69,15 +52,10 @@ static void FreePanel(VARE_PANEL& panel)
 
 static void EndPanelSystem()
 {
-    ForgetHovers();
-    ForgetActivePopup();
     EmptyHistory();
     IBISfreeBitmapCache();
-    DestroyMemoryDevices();
     if (!panelSystem.isCursorShown)
         ShowCursor(TRUE);
-    if (panelSystem.root->dc)
-        ReleaseDC(panelSystem.root->window, panelSystem.root->dc);
     UnregisterClassA("VARE_WINDOW", panelSystem.instance);
     delete panelSystem.root;
     panelSystem = {};
@@ -158,10 +136,14 @@ VARE_PANEL* IBISgetPanelFromWindow(HWND window)
     return canLook ? FindByWindow(panelSystem.root, window) : nullptr;
 }
 
-VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel)
+VARE_LAYOUTPANEL* IBISfindLayoutRow(Text name)
 {
+    const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, name);
     VARE_LAYOUT* layout = panelSystem.config ? IBIScfgCurrent(panelSystem.config) : nullptr;
-    return layout ? FindByName(layout->panels, panel) : nullptr;
+    if (!panel || !layout)
+        return nullptr;
+    auto row = std::ranges::find(layout->panels, panel, &VARE_LAYOUTPANEL::panel);
+    return row != layout->panels.end() ? &*row : nullptr;
 }
 
 bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window)
@@ -173,7 +155,7 @@ bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window)
     return !hasOwnWindow || window == parent->window;
 }
 
-int IBISpanelOverlaps(const VARE_PANEL* panel)
+int IBISpanelOverlaps(const VARE_PANEL* panel, int after)
 {
     if (!panel->parent || !panel->subPanels.empty())
         return 0;
@@ -182,9 +164,9 @@ int IBISpanelOverlaps(const VARE_PANEL* panel)
     for (const auto& sibling : panel->parent->subPanels) {
         number++;
         const Box& other = sibling->placement;
-        if (sibling.get() != panel && sibling->isVisible && sibling->window && other.x + 1 < own.x + own.width
-            && other.y + 1 < own.y + own.height && own.x < other.x + other.width - 1
-            && own.y < other.y + other.height - 1)
+        if (number > after && sibling.get() != panel && sibling->isVisible && sibling->window
+            && other.x + 1 < own.x + own.width && other.y + 1 < own.y + own.height
+            && own.x < other.x + other.width - 1 && own.y < other.y + other.height - 1)
             return number;
     }
     return 0;

@@ -43,9 +43,6 @@ struct PanelSystem {
 };
 extern PanelSystem panelSystem;
 
-// Panels were drawn anew: items are drawn even when they seem unchanged. The application clears it.
-extern bool IBISrepaintPending;
-
 bool IBISinitPanels(); // once
 void IBISinit(HINSTANCE instance, HWND mainWindow);
 void IBISsetScreenSize(int width, int height);
@@ -61,13 +58,15 @@ VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel); // in the current layout
 
 // Drawn inside its parent's window instead of its own.
 bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window);
-int IBISpanelOverlaps(const VARE_PANEL* panel); // the first sibling that it covers, from 1; 0 for none
+// The next sibling that it covers, counted from 1; 0 when there is no more.
+int IBISpanelOverlaps(const VARE_PANEL* panel, int after = 0);
 bool IBISanyPanelOversize(const VARE_PANEL* panel);
 
+// Places a panel, makes or shows its window and draws it. Without a size it gets that of its background.
+bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show);
 bool IBISclosePanel(VARE_PANEL* panel, bool destroy);
 bool IBISrefreshPanel(Text panel);
 void IBISredrawPanel(VARE_PANEL* panel);
-void IBISredrawPanelItems(VARE_PANEL* panel);
 void IBISsetPanelDim(int percent, VARE_PANEL* panel); // and all below it; null for the root
 void IBISsetPanelDimByName(Text panel, int percent);
 void IBISrefresh(char mouseKind, VARE_PANEL* root); // once a frame

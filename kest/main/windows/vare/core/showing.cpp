@@ -1,12 +1,8 @@
 // Closing panels, showing them again and drawing them anew.
-#include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
-
-#include <utility>
 
 static bool IsLessonToolbar(const VARE_PANEL& panel)
 {
@@ -24,13 +20,8 @@ bool IBISclosePanel(VARE_PANEL* panel, bool destroy)
 
     panel->isVisible = false;
     if (panel->window && destroy) {
-        if (panel->dc)
-            ReleaseDC(panel->window, panel->dc);
-        HWND window = std::exchange(panel->window, nullptr);
-        panel->dc = nullptr;
-        panel->isWindowCreated = false;
         panel->isFloating = false;
-        DestroyWindow(window);
+        DestroyPanelWindow(*panel);
     } else if (panel->window) {
         ShowWindow(panel->window, SW_HIDE);
     }
@@ -75,12 +66,8 @@ bool IBISrefreshPanel(Text name)
     VARE_LAYOUTPANEL* row = IBISfindLayoutRow(name);
     if (row && row->popup.HasSize() && panel->window && panel->parent) {
         // Its window is made anew at the pop-up's place, or back at its own.
-        HWND window = std::exchange(panel->window, nullptr);
-        if (panel->dc)
-            ReleaseDC(window, std::exchange(panel->dc, nullptr));
-        panel->isWindowCreated = false;
         panel->isVisible = false;
-        DestroyWindow(window);
+        DestroyPanelWindow(*panel);
     }
     if (panel->window) {
         ShowAgain(*panel);
@@ -91,44 +78,16 @@ bool IBISrefreshPanel(Text name)
     return false;
 }
 
-void IBISredrawPanelItems(VARE_PANEL* panel)
-{
-    if (panel->parent) {
-        for (auto& subPanel : panel->subPanels)
-            IBISredrawPanelItems(subPanel.get());
-    }
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.redraw)
-            kind.redraw(*panel);
-    }
-}
-
-// The picture of such a sub-panel is already part of its parent's.
-static bool ShowsParentsPicture(const VARE_PANEL& panel)
-{
-    const VARE_BITMAPSET *own = panel.backgroundBitmaps, *parents = panel.parent->backgroundBitmaps;
-    return own && parents && SameIgnoringCase(own->bitmap.name, parents->bitmap.name);
-}
-
 void IBISredrawPanel(VARE_PANEL* panel)
 {
-    IBISdrawPanelBackground(panel);
-    if (!panel->parent)
-        return;
-    RECT seen { panel->scroll.x, panel->scroll.y, panel->scroll.x + panel->view.cx,
-        panel->scroll.y + panel->view.cy };
-    for (auto& subPanel : panel->subPanels) {
-        RECT common;
-        if (IntersectRect(&common, &seen, &subPanel->rect.current) && !ShowsParentsPicture(*subPanel))
-            IBISredrawPanel(subPanel.get());
-    }
+    if (panel->isVisible && panel->window)
+        DrawWindowNow(panel->window);
 }
 
 static void SetDim(VARE_PANEL& panel, int percent)
 {
     panel.dimPercent = std::clamp(percent, 0, 100);
-    if (panel.isVisible && panel.window)
-        DrawWindowNow(panel.window);
+    IBISredrawPanel(&panel);
 }
 
 void IBISsetPanelDim(int percent, VARE_PANEL* panel)

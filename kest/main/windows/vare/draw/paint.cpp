@@ -1,20 +1,78 @@
 #include "kest/main/windows/vare/draw/paint.h"
 
-PaintState painting;
-MemoryDevice drawingDevice;
-MemoryDevice paintDevice;
-void IBIScreateMemoryDC() { }
-void IBIScreatePaintMemoryDC() { }
-void DestroyMemoryDevices() { }
-HDC IBISgetPanelDC(HWND) { return {}; }
-void IBISreleasePanelDC(HWND, HDC) { }
-bool IBISnew(VARE_PANEL*, int, int, int, int, bool) { return {}; }
-bool IBISbmap(HWND, int, int, VARE_BITMAPSET*, VARE_PANEL*, bool) { return {}; }
-void IBISdrawPanelBackground(VARE_PANEL*) { }
-bool IBISdrawPanelArea(HWND, int, int, int, int, VARE_PANEL*, HDC) { return {}; }
-bool IBISdrawPanelBitmapPart(HWND, int, int, int, int, VARE_PANEL*, bool, HDC) { return {}; }
-bool IBISdrawRectItem(VARE_PANEL*, HWND, const RECT*, int, int, HDC) { return {}; }
-bool IBISdrawRect(VARE_PANEL*, HWND, const VARE_RECT*) { return {}; }
-bool IBISdrawEllipse(VARE_PANEL*, HWND, const RECT*, int, int) { return {}; }
-PanelCanvas::PanelCanvas(const VARE_PANEL*, HWND, HDC) { }
-PanelCanvas::~PanelCanvas() { }
+#include "kest/main/windows/vare/bitmaps/draw.h"
+#include "kest/main/windows/vare/core/kinds.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/colors.h"
+#include "kest/main/windows/vare/items/hotspotdraw.h"
+
+COLORREF Dimmed(COLORREF color, const VARE_PANEL& panel)
+{
+    IBISdimColor(&color, panel.dimPercent);
+    return color;
+}
+
+void IBISbmap(const VARE_BITMAPSET& set, POINT at, const VARE_PANEL& panel, HDC dc)
+{
+    VARE_Draw(set, at, dc, panel.dimPercent);
+}
+
+void IBISdrawRectItem(const RECT& rect, int color, const VARE_PANEL& panel, HDC dc)
+{
+    HBRUSH brush = CreateSolidBrush(Dimmed(IBISgetColor(&panel, color), panel));
+    FillRect(dc, &rect, brush);
+    DeleteObject(brush);
+}
+
+static void DrawBackground(const VARE_PANEL& panel, HDC dc)
+{
+    if (panel.backgroundBitmaps)
+        IBISbmap(*panel.backgroundBitmaps, {}, panel, dc);
+    else if (panel.backgroundRect)
+        IBISdrawRectItem(panel.backgroundRect->rect.current, panel.backgroundRect->fillColor, panel, dc);
+}
+
+// The picture of such a panel is already part of its parent's.
+static bool ShowsParentsPicture(const VARE_PANEL& panel)
+{
+    const VARE_BITMAPSET *own = panel.backgroundBitmaps, *parents = panel.parent->backgroundBitmaps;
+    return own && parents && SameIgnoringCase(own->bitmap.name, parents->bitmap.name);
+}
+
+static POINT ScrollOf(const VARE_PANEL& panel) { return panel.isVirtual ? panel.scroll : POINT {}; }
+
+static void DrawAt(POINT origin, const VARE_PANEL& panel, bool withBackground, HDC dc)
+{
+    SetViewportOrgEx(dc, origin.x, origin.y, nullptr);
+    if (withBackground)
+        DrawBackground(panel, dc);
+    for (const ItemKind& kind : ItemKinds()) {
+        if (kind.draw)
+            kind.draw(panel, dc);
+    }
+    DrawHighlights(panel, dc);
+    for (const auto& inner : panel.subPanels) {
+        const RECT& rect = inner->rect.current;
+        if (IBISisInParentWindow(inner.get(), nullptr))
+            DrawAt({ origin.x + rect.left, origin.y + rect.top }, *inner, !ShowsParentsPicture(*inner), dc);
+    }
+}
+
+void DrawPanel(const VARE_PANEL& panel, HDC dc)
+{
+    POINT scroll = ScrollOf(panel);
+    DrawAt({ -scroll.x, -scroll.y }, panel, true, dc);
+    SetViewportOrgEx(dc, 0, 0, nullptr);
+}
+
+void InvalidateArea(const VARE_PANEL& panel, RECT area)
+{
+    const VARE_PANEL* shown = &panel;
+    for (; IBISisInParentWindow(shown, nullptr); shown = shown->parent)
+        OffsetRect(&area, shown->rect.current.left, shown->rect.current.top);
+    if (!shown->isVisible || !shown->window || IsRectEmpty(&area))
+        return;
+    POINT scroll = ScrollOf(*shown);
+    OffsetRect(&area, -scroll.x, -scroll.y);
+    InvalidateRect(shown->window, &area, FALSE);
+}

@@ -1,13 +1,315 @@
 #include "kest/main/windows/vare/files/config.h"
 
-int IBISloadConfig(Text, VARE_CONFIG*, bool) { return {}; }
-int IBIScfgAlloc(Text, VARE_CONFIG*) { return {}; }
-VARE_CONFIG* IBIScfgFree(VARE_CONFIG*) { return {}; }
-bool IBIScfgGetBackground(const VARE_CONFIG*, COLORREF*) { return {}; }
-const char* IBIScfgDefaultName(const VARE_CONFIG*) { return {}; }
-VARE_LAYOUT* IBISfindConfig(Text, VARE_CONFIG*) { return {}; }
-int IBIScfgIndexOf(Text, VARE_CONFIG*) { return {}; }
-VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG*) { return {}; }
-FilePointer IBISfopenSearch(Text, const char*) { return {}; }
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/lines.h"
+#include "kest/main/windows/vare/files/record.h"
+
+constexpr int mostLayouts = 1000, mostPanels = 1000; // in a file
+constexpr int editorLayouts = 100, editorPanels = 200;
+
+static bool Refuse(const std::string& reason)
+{
+    ShowMessage("ERROR Message", "%s", reason.c_str());
+    return false;
+}
+
+static bool RefuseCorrupted() { return Refuse("VARE config file: probably corrupted taskbar cfg"); }
 
 VARE_CONFIG layoutEditorConfig;
+
+class ConfigReader {
+public:
+    ConfigReader(VARE_CONFIG& config, bool forEditor)
+        : config(config)
+        , forEditor(forEditor)
+    {
+    }
+
+    bool Read(PanelRecord record);
+
+private:
+    bool ReadCount(PanelRecord& record);
+    bool ReadLayout(PanelRecord& record);
+    bool ReadPanel(PanelRecord& record);
+    void ReadCoordinateStyle(PanelRecord& record);
+    void ReadDesignSize(PanelRecord& record);
+    void ReadBackground(PanelRecord& record);
+    void ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const;
+    void ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const;
+
+    VARE_CONFIG& config;
+    bool forEditor;
+    VARE_LAYOUT* layout = nullptr; // that rows belong to
+    bool hasCount = false;
+    bool isInPixels = true; // else places are parts of the screen
+    SIZE reference { 1, 1 }; // that pixels are parts of
+};
+
+bool ConfigReader::Read(PanelRecord record)
+{
+    std::string_view key = record.key;
+    if (SameIgnoringCase(key, "@DEFAULT_CONFIG"))
+        config.defaultLayout = record.Next();
+    else if (SameIgnoringCase(key, "@BACKGROUND_COLOR"))
+        ReadBackground(record);
+    else if (key.starts_with("@COORDSTYLE"))
+        ReadCoordinateStyle(record);
+    else if (key.starts_with("@DESIGNSIZ"))
+        ReadDesignSize(record);
+    else if (key.starts_with("@CONFIG"))
+        return hasCount ? ReadLayout(record) : ReadCount(record);
+    else if (key.starts_with("@VARE"))
+        return ReadPanel(record);
+    return true;
+}
+
+// @CONFIG:@CONFIG_002 says that two layouts follow.
+bool ConfigReader::ReadCount(PanelRecord& record)
+{
+    int count = NumberInField(record.Next());
+    if (count < 0 || count > (forEditor ? editorLayouts : mostLayouts))
+        return RefuseCorrupted();
+    config.layouts.resize(count);
+    hasCount = true;
+    return true;
+}
+
+static int NumberBehind(std::string_view key, std::string_view record)
+{
+    return ToNumber(record.substr(key.size()));
+}
+
+// @CONFIG000:{name},panels,virtual[,SCALE or NOSCALE][,INVISIBLE]
+bool ConfigReader::ReadLayout(PanelRecord& record)
+{
+    int number = NumberBehind("@CONFIG", record.key), count = 0, isVirtual = 0;
+    if (number < 0 || number >= int(config.layouts.size()))
+        return RefuseCorrupted();
+    layout = &config.layouts[number];
+    *layout = {};
+    layout->name = SplitBraces(record.Next(",")).first;
+    record.Read(count);
+    record.Read(isVirtual);
+    layout->isVirtual = isVirtual != 0;
+    layout->isScalable = !record.Next().starts_with("NOSCALE");
+    layout->isVisible = record.Next() != "INVISIBLE";
+    if (count < 0 || count > (forEditor ? editorPanels : mostPanels))
+        return RefuseCorrupted();
+    if (forEditor)
+        layout->panels.reserve(editorPanels);
+    layout->panels.resize(count);
+    return true;
+}
+
+struct RowFlag {
+    std::string_view word;
+    LayoutPanelKind kind;
+};
+constexpr RowFlag rowFlags[] = {
+    { "VIRTUAL", virtualPanel },
+    { "MOVABLE", movablePanel },
+    { "SCREEN_SELECTOR_PARENT", screenSelectorParent },
+    { "POPUPICON", popupIconPanel },
+};
+
+static LayoutPanelKind KindOf(std::string_view word)
+{
+    for (const RowFlag& flag : rowFlags) {
+        if (SameIgnoringCase(word, flag.word))
+            return flag.kind;
+    }
+    return SameIgnoringCase(word.substr(0, 5), "POPUP") ? popupPanel : plainPanel;
+}
+
+// @VARE000:file,x,y,width,height[,flag][,the window of a virtual panel]
+bool ConfigReader::ReadPanel(PanelRecord& record)
+{
+    int number = NumberBehind("@VARE", record.key);
+    if (!layout || number < 0 || number >= int(layout->panels.size()))
+        return RefuseCorrupted();
+    VARE_LAYOUTPANEL& row = layout->panels[number];
+    row = {};
+    std::string_view file = record.Next(",");
+    row.name = Cut(file.substr(0, file.find('.')), 49);
+    row.panel = IBISfindPanel(panelSystem.root, row.name);
+    if (!row.panel)
+        return Refuse("VARE config file: unable to find " + row.name + " panel");
+
+    ReadPlace(record, row.rect, isInPixels);
+    row.windowRect = row.rect;
+    PanelRecord ahead = record;
+    std::string_view flag = ahead.Next();
+    if (!flag.empty() && isalpha(BYTE(flag[0]))) {
+        record = ahead;
+        row.kind = KindOf(flag);
+    }
+    if (row.kind == popupPanel || row.kind == popupIconPanel) {
+        ReadPlace(record, row.popup.rect, true);
+        row.popup.windowRect = row.popup.rect;
+    }
+    ReadWindow(record, row);
+    return true;
+}
+
+void ConfigReader::ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const
+{
+    auto read = [&](int& pixels, float& part, int whole) {
+        if (!isInPixels)
+            return record.Read(part);
+        if (!record.Read(pixels))
+            return false;
+        part = float(double(pixels) / whole);
+        return true;
+    };
+    Box& box = place.pixels;
+    read(box.x, place.x, reference.cx) && read(box.y, place.y, reference.cy)
+        && read(box.width, place.width, reference.cx) && read(box.height, place.height, reference.cy);
+}
+
+void ConfigReader::ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const
+{
+    PanelRecord ahead = record;
+    if (ahead.Next().empty())
+        return;
+    ReadPlace(record, row.windowRect, isInPixels);
+    if (isInPixels)
+        row.panel->view = { row.windowRect.pixels.width - 2, row.windowRect.pixels.height - 2 };
+    POINT scroll {};
+    record.Read(scroll.x) && record.Read(scroll.y);
+    if (isInPixels) {
+        row.viewportX = scroll.x;
+        row.viewportY = scroll.y;
+    }
+    record.Read(row.scaleX) && record.Read(row.scaleY);
+}
+
+void ConfigReader::ReadCoordinateStyle(PanelRecord& record)
+{
+    int style = 0, width = 0, height = 0;
+    record.Read(style);
+    isInPixels = style == 0;
+    if (!isInPixels)
+        return;
+    record.Read(width) && record.Read(height);
+    config.designWidth = width;
+    config.designHeight = height;
+    reference = width > 0 && height > 0 ? SIZE { width, height } : SIZE { 1, 1 };
+}
+
+void ConfigReader::ReadDesignSize(PanelRecord& record)
+{
+    int width = 0, height = 0;
+    record.Read(width) && record.Read(height);
+    if (width <= 0 || height <= 0)
+        return;
+    if (config.designSizes.empty())
+        reference = { width, height };
+    config.designSizes.push_back({ width, height });
+}
+
+void ConfigReader::ReadBackground(PanelRecord& record)
+{
+    int red = 0, green = 0, blue = 0;
+    record.Read(red) && record.Read(green) && record.Read(blue);
+    config.backgroundColor = RGB(BYTE(red), BYTE(green), BYTE(blue));
+}
+
+static std::optional<std::string> ReadAll(Text path)
+{
+    FilePointer file = IBISfopenSearch(path, "rb");
+    if (!file)
+        return std::nullopt;
+    std::string text;
+    char part[4096];
+    while (size_t length = fread(part, 1, sizeof part, file.get()))
+        text.append(part, length);
+    return text;
+}
+
+static bool ReadConfig(const std::string& path, VARE_CONFIG& config, bool forEditor)
+{
+    std::optional<std::string> text = ReadAll(path);
+    if (!text)
+        return Refuse("VARE: Unable to open " + path);
+    PanelLines lines(*text);
+    std::string_view line;
+    if (!lines.Next(line) || line != "@QXVIBISv1.0")
+        return Refuse("VARE Config: invalid header format");
+    ConfigReader reader(config, forEditor);
+    while (lines.Next(line)) {
+        if (line.starts_with('@') && !reader.Read(PanelRecord(line)))
+            return false;
+    }
+    return true;
+}
+
+int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor)
+{
+    if (path.empty())
+        return 1;
+    std::string name(path); // it may be the configuration's own
+    IBIScfgAlloc(name, config);
+    return ReadConfig(name, *config, forEditor) ? 0 : 1;
+}
+
+int IBIScfgAlloc(Text path, VARE_CONFIG* config)
+{
+    std::string name(path);
+    IBIScfgFree(config);
+    config->fileName = name;
+    config->layouts.reserve(editorLayouts); // the layout editor adds some while it points at others
+    return 0;
+}
+
+VARE_CONFIG* IBIScfgFree(VARE_CONFIG* config)
+{
+    *config = {};
+    return config;
+}
+
+bool IBIScfgGetBackground(const VARE_CONFIG* config, COLORREF* color)
+{
+    *color = config->backgroundColor.value_or(0);
+    return config->backgroundColor.has_value();
+}
+
+const char* IBIScfgDefaultName(const VARE_CONFIG* config) { return config->defaultLayout.c_str(); }
+
+VARE_LAYOUT* IBISfindConfig(Text layout, VARE_CONFIG* config)
+{
+    return config ? FindByName(config->layouts, layout) : nullptr;
+}
+
+int IBIScfgIndexOf(Text layout, VARE_CONFIG* config)
+{
+    config = config ? config : panelSystem.config;
+    const VARE_LAYOUT* found = IBISfindConfig(layout, config);
+    return found ? int(found - config->layouts.data()) : -1;
+}
+
+VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config)
+{
+    config = config ? config : panelSystem.config;
+    if (!config || config->layouts.empty())
+        return nullptr;
+    int& current = config->currentLayout;
+    if (current < 0 || current >= int(config->layouts.size()))
+        current = std::max(IBIScfgIndexOf(config->defaultLayout, config), 0);
+    return &config->layouts[current];
+}
+
+FilePointer IBISfopenSearch(Text path, const char* mode)
+{
+    std::string given(path);
+    size_t slash = given.rfind('\\');
+    FilePointer file = slash == given.npos ? nullptr : OpenFilePath(given, mode);
+    std::string name = given.substr(slash == given.npos ? 0 : slash + 1);
+    auto open = [&](std::string_view folder) {
+        file = OpenFilePath(std::string(folder) + "\\" + name, mode);
+        return file != nullptr;
+    };
+    if (file || AnyName(panelSettings.folder, open))
+        return file;
+    return OpenFilePath(given, mode);
+}

@@ -1,5 +1,74 @@
 #include "kest/main/windows/vare/items/animations.h"
 
-void IBISfileLoadAnimation(PanelRecord&, VARE_ANIMATION&, VARE_PANEL&) { }
-void IBISfileSaveAnimations(std::string&, const VARE_PANEL&) { }
-void IBISstepAnimations(VARE_PANEL*) { }
+#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/draw/paint.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+constexpr size_t mostFrames = 60;
+
+// @ANIMATION_012:{name}:delay,loop,frame,...
+void IBISfileLoadAnimation(PanelRecord& record, VARE_ANIMATION& animation, VARE_PANEL& panel)
+{
+    animation = {};
+    animation.name = Cut(SplitBraces(record.Next(":")).first, 99);
+    int loop = 0;
+    record.Read(animation.delay) && record.Read(loop);
+    animation.loops = loop == 1;
+    std::string_view field;
+    while (animation.frames.size() < mostFrames && !(field = record.Next()).empty()) {
+        if (VARE_BITMAPSET* frame = ReadPicture(field, panel).bitmaps)
+            animation.frames.push_back(frame);
+    }
+}
+
+void IBISfileSaveAnimations(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//Animations\n";
+    for (const VARE_ANIMATION& animation : panel.animations) {
+        Print(file, "@ANIMATION_%03d:{%s}:%d,%d", NumberOf(&animation, panel.animations),
+            animation.name.c_str(), animation.delay, animation.loops);
+        for (const VARE_BITMAPSET* frame : animation.frames)
+            Print(file, ",@BMAP_%03d", NumberOf(frame, panel.bitmapSets));
+        file += "\n";
+    }
+}
+
+static int NextFrame(const VARE_ANIMATION& animation, int frame)
+{
+    int last = int(animation.frames.size()) - 1;
+    if (frame < last)
+        return frame + 1;
+    return animation.loops ? 0 : last;
+}
+
+static void Step(VARE_ELEMENT& element, const VARE_PANEL& panel, int64_t now)
+{
+    const VARE_ANIMATION* animation = element.CurrentPicture().animation;
+    if (!animation || animation->frames.empty())
+        return;
+    if (element.stepTime == 0)
+        element.stepTime = now;
+    if (now - element.stepTime < animation->delay)
+        return;
+    element.stepTime = now;
+    int next = NextFrame(*animation, element.animationFrame);
+    if (next == element.animationFrame)
+        return;
+    InvalidateArea(panel, ElementArea(element));
+    element.animationFrame = next;
+    InvalidateArea(panel, ElementArea(element));
+}
+
+void IBISstepAnimations(VARE_PANEL* panel)
+{
+    if (!panel->isVisible)
+        return;
+    for (auto& subPanel : panel->subPanels)
+        IBISstepAnimations(subPanel.get());
+    if (panel->animations.empty())
+        return;
+    int64_t now = ProcessClockMs();
+    for (VARE_ELEMENT& element : panel->elements)
+        Step(element, *panel, now);
+}

@@ -1,17 +1,130 @@
 #include "kest/main/windows/vare/items/combos.h"
 
-void IBISfileLoadCombo(PanelRecord&, VARE_COMBO&, VARE_PANEL&) { }
-void IBISfileSaveCombos(std::string&, const VARE_PANEL&) { }
-void IBIScreateComboBoxes(VARE_PANEL&) { }
-VARE_COMBO* IBISfindCombo(Text, Text) { return {}; }
-VARE_COMBO* IBISfindComboByWindow(VARE_PANEL*, HWND) { return {}; }
-int IBISgetComboValue(Text, Text) { return {}; }
-int IBISsetComboValue(Text, Text, int) { return {}; }
-int IBISshowCombo(Text, Text, bool) { return {}; }
-int IBISenableCombo(Text, Text, bool) { return {}; }
-int IBISaddComboString(Text, Text, Text) { return {}; }
-int IBISinsertComboString(Text, Text, int, Text) { return {}; }
-int IBISdeleteComboString(Text, Text, int) { return {}; }
-int IBISresetCombo(Text, Text) { return {}; }
-int IBIShasCombo(Text, Text) { return {}; }
-ComboDraw IBISsetComboDrawCallback(Text, Text, ComboDraw) { return {}; }
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+#include "kest/main/windows/vare/windows/controls.h"
+
+#include <commctrl.h>
+#include <utility>
+
+void IBISfileLoadCombo(PanelRecord& record, VARE_COMBO& combo, VARE_PANEL&)
+{
+    constexpr auto separators = ":,{}";
+    Box box;
+    int isVisible = 1, isEnabled = 1;
+    record.Read(combo.name, 49, separators);
+    record.Read(box, separators);
+    record.Read(isVisible, separators);
+    record.Read(isEnabled, separators);
+    combo.box.Set(box);
+    combo.isVisible = isVisible != 0;
+    combo.isEnabled = isEnabled != 0;
+}
+
+void IBISfileSaveCombos(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//ComboBoxs\n//@COMBOBOX_nnn:{name}:x,y,w,h,visible,enable\n";
+    for (const VARE_COMBO& combo : panel.combos) {
+        const Box& box = combo.box.design;
+        Print(file, "@COMBOBOX_%03d:{%s}:%d,%d,%d,%d,%d,%d\n", NumberOf(&combo, panel.combos),
+            combo.name.c_str(), box.x, box.y, box.width, box.height, combo.isVisible, combo.isEnabled);
+    }
+}
+
+Box WithList(Box box)
+{
+    constexpr int openList = 245;
+    box.height += openList;
+    return box;
+}
+
+void RescaleCombo(VARE_COMBO& combo, const VARE_PANEL& panel)
+{
+    combo.box.Rescale(panel.scaleX, panel.scaleX);
+    PlaceControl(combo.window, WithList(combo.box.current), panel);
+}
+
+void IBIScreateComboBoxes(VARE_PANEL& panel)
+{
+    if (panel.combos.empty())
+        return;
+    InitCommonControls();
+    const ControlClass combos { "ComboBoxEx32", WS_BORDER | CBS_SIMPLE, 1011 };
+    for (VARE_COMBO& combo : panel.combos)
+        combo.window = CreateControlWindow(
+            WithList(combo.box.current), combo.isVisible, combo.isEnabled, panel, combos);
+}
+
+VARE_COMBO* IBISfindCombo(Text panelName, Text combo)
+{
+    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
+    return panel ? FindByName(panel->combos, combo) : nullptr;
+}
+
+VARE_COMBO* IBISfindComboByWindow(VARE_PANEL* panel, HWND window)
+{
+    return panel ? FindByWindow(panel->combos, window) : nullptr;
+}
+
+int IBISgetComboValue(Text panel, Text name)
+{
+    const VARE_COMBO* combo = IBISfindCombo(panel, name);
+    return combo ? combo->userValue : 0;
+}
+
+int IBISsetComboValue(Text panel, Text name, int value)
+{
+    VARE_COMBO* combo = IBISfindCombo(panel, name);
+    if (combo)
+        combo->userValue = value;
+    return combo != nullptr;
+}
+
+int IBISshowCombo(Text panel, Text combo, bool show)
+{
+    return ShowControl(IBISfindCombo(panel, combo), show);
+}
+
+int IBISenableCombo(Text panel, Text combo, bool enable)
+{
+    return EnableControl(IBISfindCombo(panel, combo), enable);
+}
+
+// What the message answers; 0 without the combo box.
+static int Send(Text panel, Text name, UINT message, WPARAM wParam = 0, Text text = nullptr)
+{
+    const VARE_COMBO* combo = IBISfindCombo(panel, name);
+    std::string string(text);
+    return combo ? int(SendMessageA(combo->window, message, wParam, reinterpret_cast<LPARAM>(string.c_str())))
+                 : 0;
+}
+
+int IBISaddComboString(Text panel, Text combo, Text string)
+{
+    return Send(panel, combo, CB_ADDSTRING, 0, string);
+}
+
+int IBISinsertComboString(Text panel, Text combo, int index, Text string)
+{
+    return Send(panel, combo, CB_INSERTSTRING, WPARAM(index), string);
+}
+
+int IBISdeleteComboString(Text panel, Text combo, int index)
+{
+    return Send(panel, combo, CB_DELETESTRING, WPARAM(index));
+}
+
+int IBISresetCombo(Text panel, Text combo)
+{
+    Send(panel, combo, CB_RESETCONTENT);
+    return IBIShasCombo(panel, combo);
+}
+
+int IBIShasCombo(Text panel, Text combo) { return IBISfindCombo(panel, combo) != nullptr; }
+
+ComboDraw IBISsetComboDrawCallback(Text panel, Text name, ComboDraw draw)
+{
+    VARE_COMBO* combo = IBISfindCombo(panel, name);
+    return combo ? combo->draw = draw : nullptr;
+}

@@ -1,24 +1,298 @@
 #include "kest/main/windows/vare/items/edits.h"
 
-void IBISfileLoadEdit(PanelRecord&, VARE_EDIT&, VARE_PANEL&) { }
-void IBISfileSaveEdits(std::string&, const VARE_PANEL&) { }
-void RescaleEdit(VARE_EDIT&, const VARE_PANEL&) { }
-void IBIScreateEditControls(VARE_PANEL&) { }
-VARE_EDIT* IBISfindEdit(Text, Text) { return {}; }
-HWND IBISgetEditWindow(Text, Text) { return {}; }
-int IBISsetEditText(Text, Text, Text) { return {}; }
-int IBISgetEditText(Text, Text, int, char*) { return {}; }
-int IBISisEditActive(Text, Text) { return {}; }
-int IBISsetEditFocus(Text, Text) { return {}; }
-VARE_EDIT* IBISfindActiveEdit(VARE_PANEL*) { return {}; }
-int IBISsendEditKey(Text, Text, unsigned) { return {}; }
-int IBISenableEdit(Text, Text, bool) { return {}; }
-int IBISshowEdit(Text, Text, bool) { return {}; }
-int IBISsetEditAlign(Text, Text, int) { return {}; }
-int IBISsetEditCase(Text, Text, int) { return {}; }
-int IBISsetEditCaseStyle(Text, Text, int) { return {}; }
-int IBISgetEditValue(Text, Text) { return {}; }
-int IBISsetEditValue(Text, Text, int) { return {}; }
-int IBISgetEditChanged(Text, Text) { return {}; }
-int IBISsetEditChanged(Text, Text, int) { return {}; }
-VARE_PANEL* IBISfindPanelOfEdit(HWND, VARE_PANEL*) { return {}; }
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+#include "kest/main/windows/vare/windows/controls.h"
+
+constexpr const char* alignments[] = { "LEFT", "CENTER", "RIGHT" }; // by their style bits
+
+static int AlignmentNamed(std::string_view word)
+{
+    for (int i = 0; i < int(std::size(alignments)); i++) {
+        if (SameIgnoringCase(word, alignments[i]))
+            return i;
+    }
+    return -1;
+}
+
+void IBISfileLoadEdit(PanelRecord& record, VARE_EDIT& edit, VARE_PANEL& panel)
+{
+    constexpr auto separators = ":,{}";
+    Box box;
+    int isVisible = 1, isEnabled = 1;
+    record.Read(edit.name, 49, separators);
+    record.Read(box, separators);
+    edit.box.Set(box);
+    std::string_view field = record.Next(separators);
+    if (int alignment = AlignmentNamed(field); alignment >= 0) {
+        edit.alignment = alignment;
+        field = record.Next(separators);
+    }
+    edit.font = ItemNamedBy(field, panel.fonts);
+    record.Read(isVisible, separators);
+    record.Read(isEnabled, separators);
+    edit.isVisible = isVisible != 0;
+    edit.isEnabled = isEnabled != 0;
+}
+
+void IBISfileSaveEdits(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//Edit Fields\n//@EDIT_nnn:{name}:x,y,w,h,alignment,@FONT_nnn,visible,enable\n";
+    for (const VARE_EDIT& edit : panel.edits) {
+        const Box& box = edit.box.design;
+        Print(file, "@EDIT_%03d:{%s}:%d,%d,%d,%d,", NumberOf(&edit, panel.edits), edit.name.c_str(), box.x,
+            box.y, box.width, box.height);
+        if (edit.alignment)
+            Print(file, "%s,", alignments[edit.alignment]);
+        if (edit.font)
+            Print(file, "@FONT_%03d", NumberOf(edit.font, panel.fonts));
+        else
+            file += "none"; // the place has to be filled
+        Print(file, ",%d,%d\n", edit.isVisible, edit.isEnabled);
+    }
+}
+
+static void GiveFont(const VARE_EDIT& edit)
+{
+    if (!edit.font)
+        return;
+    SendMessageA(edit.window, WM_SETFONT, reinterpret_cast<WPARAM>(edit.font->font), TRUE);
+    SendMessageA(edit.window, EM_SETMARGINS, EC_LEFTMARGIN, 0);
+}
+
+// Entries keep their proportions.
+void RescaleEdit(VARE_EDIT& edit, const VARE_PANEL& panel)
+{
+    edit.box.Rescale(panel.scaleX, panel.scaleX);
+    PlaceControl(edit.window, edit.box.current, panel);
+    if (edit.window)
+        GiveFont(edit);
+}
+
+constexpr DWORD caseStyles[] = { 0, ES_UPPERCASE, ES_LOWERCASE };
+
+static DWORD CaseStyle(int mode) { return mode == 1 || mode == 2 ? caseStyles[mode] : 0; }
+
+static bool CanTakeFocus(const VARE_EDIT& edit) { return edit.isVisible && edit.isEnabled && edit.window; }
+
+// Tab goes round all fields of the panel.
+static void MoveFocus(VARE_PANEL& panel, int from, int direction)
+{
+    int count = int(panel.edits.size());
+    for (int step = 1; step <= count; step++) {
+        const VARE_EDIT& edit = panel.edits[((from + direction * step) % count + count) % count];
+        if (CanTakeFocus(edit)) {
+            SetFocus(edit.window);
+            return;
+        }
+    }
+}
+
+static bool TakeKey(HWND window, WPARAM key)
+{
+    VARE_PANEL* panel = IBISfindPanelOfEdit(window, panelSystem.root);
+    VARE_EDIT* active = panel ? IBISfindActiveEdit(panel) : nullptr;
+    if (!active)
+        return false;
+    if (key == VK_RETURN)
+        active->entered = 1;
+    else
+        MoveFocus(*panel, NumberOf(active, panel->edits), GetKeyState(VK_SHIFT) < 0 ? -1 : 1);
+    return true;
+}
+
+static WNDPROC editProcedure; // the system's, below ours
+
+static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_GETDLGCODE)
+        return DLGC_WANTALLKEYS;
+    bool isOurs = wParam == VK_TAB || wParam == VK_RETURN; // as a character too
+    if (isOurs && (message == WM_CHAR || (message == WM_KEYDOWN && TakeKey(window, wParam))))
+        return 0;
+    return CallWindowProcA(editProcedure, window, message, wParam, lParam);
+}
+
+static void CreateEdit(VARE_EDIT& edit, VARE_PANEL& panel)
+{
+    DWORD style = WS_BORDER | WS_TABSTOP | ES_AUTOHSCROLL | DWORD(edit.alignment) | CaseStyle(edit.caseMode);
+    if (&edit == panel.edits.data())
+        style |= WS_GROUP;
+    std::string text = edit.text; // the record's follows the window's
+    CreateControl(edit, panel, { "EDIT", style });
+    if (!edit.window)
+        return;
+    GiveFont(edit);
+    SetWindowTextA(edit.window, text.c_str());
+    edit.changed = 0;
+    auto replaced = SetWindowLongA(edit.window, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(IBISeditWndProc));
+    editProcedure = reinterpret_cast<WNDPROC>(replaced);
+}
+
+void IBIScreateEditControls(VARE_PANEL& panel)
+{
+    for (VARE_EDIT& edit : panel.edits)
+        CreateEdit(edit, panel);
+}
+
+VARE_EDIT* IBISfindEdit(Text panelName, Text edit)
+{
+    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
+    return panel ? FindByName(panel->edits, edit) : nullptr;
+}
+
+HWND IBISgetEditWindow(Text panel, Text name)
+{
+    const VARE_EDIT* edit = IBISfindEdit(panel, name);
+    return edit ? edit->window : nullptr;
+}
+
+static void PutCaretAtEnd(HWND window)
+{
+    SendMessageA(window, EM_SETSEL, 0, -1);
+    SendMessageA(window, EM_SETSEL, WPARAM(-1), -1);
+}
+
+int IBISsetEditText(Text panel, Text name, Text text)
+{
+    VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (!edit)
+        return 0;
+    edit->text = text;
+    if (edit->window) {
+        SetWindowTextA(edit->window, std::string(text).c_str());
+        PutCaretAtEnd(edit->window);
+    }
+    return 1;
+}
+
+int IBISgetEditText(Text panel, Text name, int size, char* buffer)
+{
+    const VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (!edit || size <= 0)
+        return 0;
+    std::string text = edit->window ? TextOf(edit->window) : edit->text;
+    buffer[text.copy(buffer, size - 1)] = '\0';
+    return 1;
+}
+
+int IBISisEditActive(Text panel, Text name)
+{
+    const VARE_EDIT* edit = IBISfindEdit(panel, name);
+    return edit && edit->isActive;
+}
+
+int IBISsetEditFocus(Text panel, Text name)
+{
+    VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (edit && edit->window) {
+        SetFocus(edit->window);
+        edit->isActive = true;
+        PutCaretAtEnd(edit->window);
+    }
+    return edit != nullptr;
+}
+
+VARE_EDIT* IBISfindActiveEdit(VARE_PANEL* panel)
+{
+    auto active = std::ranges::find(panel->edits, true, &VARE_EDIT::isActive);
+    return active != panel->edits.end() ? &*active : nullptr;
+}
+
+int IBISsendEditKey(Text panel, Text name, unsigned key)
+{
+    constexpr unsigned virtualKeys = 0x10000;
+    const VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (!edit)
+        return 0;
+    if (edit->window)
+        SendMessageA(edit->window, key < virtualKeys ? WM_CHAR : WM_KEYDOWN, LOWORD(key), 0);
+    return 1;
+}
+
+int IBISenableEdit(Text panel, Text edit, bool enable)
+{
+    return EnableControl(IBISfindEdit(panel, edit), enable);
+}
+
+int IBISshowEdit(Text panel, Text edit, bool show) { return ShowControl(IBISfindEdit(panel, edit), show); }
+
+static void ReplaceStyle(HWND window, DWORD removed, DWORD added)
+{
+    DWORD style = DWORD(GetWindowLongA(window, GWL_STYLE));
+    SetWindowLongA(window, GWL_STYLE, LONG_PTR((style & ~removed) | added));
+}
+
+int IBISsetEditAlign(Text panel, Text name, int alignment)
+{
+    VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (!edit)
+        return 0;
+    edit->alignment = alignment >= 0 && alignment < int(std::size(alignments)) ? alignment : 0;
+    if (edit->window) {
+        ReplaceStyle(edit->window, ES_CENTER | ES_RIGHT, DWORD(edit->alignment));
+        InvalidateRect(edit->window, nullptr, TRUE);
+    }
+    return 1;
+}
+
+int IBISsetEditCase(Text panel, Text name, int mode)
+{
+    VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (!edit)
+        return 0;
+    edit->caseMode = mode;
+    if (edit->window) {
+        std::string text = TextOf(edit->window);
+        ReplaceStyle(edit->window, ES_UPPERCASE | ES_LOWERCASE, CaseStyle(mode));
+        SetWindowTextA(edit->window, text.c_str()); // which converts it
+    }
+    return 1;
+}
+
+int IBISsetEditCaseStyle(Text panel, Text name, int style)
+{
+    HWND window = IBISgetEditWindow(panel, name);
+    if (window)
+        ReplaceStyle(window, ES_UPPERCASE | ES_LOWERCASE, DWORD(style) & (ES_UPPERCASE | ES_LOWERCASE));
+    return window != nullptr;
+}
+
+static int GetFlag(Text panel, Text name, int VARE_EDIT::*flag)
+{
+    const VARE_EDIT* edit = IBISfindEdit(panel, name);
+    return edit ? edit->*flag : 0;
+}
+
+static int SetFlag(Text panel, Text name, int VARE_EDIT::*flag, int value)
+{
+    VARE_EDIT* edit = IBISfindEdit(panel, name);
+    if (edit)
+        edit->*flag = value;
+    return edit != nullptr;
+}
+
+int IBISgetEditValue(Text panel, Text edit) { return GetFlag(panel, edit, &VARE_EDIT::entered); }
+int IBISsetEditValue(Text panel, Text edit, int value)
+{
+    return SetFlag(panel, edit, &VARE_EDIT::entered, value);
+}
+int IBISgetEditChanged(Text panel, Text edit) { return GetFlag(panel, edit, &VARE_EDIT::changed); }
+int IBISsetEditChanged(Text panel, Text edit, int value)
+{
+    return SetFlag(panel, edit, &VARE_EDIT::changed, value);
+}
+
+VARE_PANEL* IBISfindPanelOfEdit(HWND window, VARE_PANEL* panel)
+{
+    if (!panel || panelSystem.isBusy)
+        return nullptr;
+    if (FindByWindow(panel->edits, window))
+        return panel;
+    for (auto& subPanel : panel->subPanels) {
+        if (VARE_PANEL* found = IBISfindPanelOfEdit(window, subPanel.get()))
+            return found;
+    }
+    return nullptr;
+}

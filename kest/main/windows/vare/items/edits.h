@@ -12,7 +12,7 @@ class PanelRecord;
 
 struct VARE_EDIT {
     std::string name;
-    std::string text; // at most 49 characters
+    std::string text; // as set, and as typed
     Scaled<Box> box;
     HWND window = nullptr;
     VARE_FONT* font = nullptr;
@@ -36,7 +36,7 @@ int IBISgetEditText(Text panel, Text edit, int size, char* buffer);
 int IBISisEditActive(Text panel, Text edit);
 int IBISsetEditFocus(Text panel, Text edit);
 VARE_EDIT* IBISfindActiveEdit(VARE_PANEL* panel);
-int IBISsendEditKey(Text panel, Text edit, unsigned key);
+int IBISsendEditKey(Text panel, Text edit, unsigned key); // a character, or 0x10000 + a virtual key
 int IBISenableEdit(Text panel, Text edit, bool enable);
 int IBISshowEdit(Text panel, Text edit, bool show);
 int IBISsetEditAlign(Text panel, Text edit, int alignment);
@@ -46,4 +46,4 @@ int IBISgetEditValue(Text panel, Text edit); // the Enter flag
 int IBISsetEditValue(Text panel, Text edit, int value);
 int IBISgetEditChanged(Text panel, Text edit);
 int IBISsetEditChanged(Text panel, Text edit, int value);
-VARE_PANEL* IBISfindPanelOfEdit(HWND window, VARE_PANEL* panel);
+VARE_PANEL* IBISfindPanelOfEdit(HWND window, VARE_PANEL* panel); // at or below panel

@@ -1,15 +1,158 @@
 #include "kest/main/windows/vare/items/elements.h"
 
-void IBISfileLoadElement(PanelRecord&, VARE_ELEMENT&, VARE_PANEL&) { }
-void IBISfileSaveElements(std::string&, const VARE_PANEL&) { }
-void RescaleElement(VARE_ELEMENT&, const VARE_PANEL&) { }
-void RedrawElement(VARE_ELEMENT&, VARE_PANEL&) { }
-void IBISsetElementState(VARE_PANEL*, Text, Text, int, bool) { }
-void IBISsetElementStateByIndex(VARE_PANEL*, Text, int, int, bool) { }
-int IBISshowElement(Text, Text, bool) { return {}; }
-VARE_ELEMENT* IBISgetElement(VARE_PANEL*, Text, Text) { return {}; }
-int IBISfindElementIndex(Text, Text) { return {}; }
-int IBISgetElementStateCount(const VARE_ELEMENT*) { return {}; }
-bool IBISdrawElementState(VARE_ELEMENT*, VARE_PANEL*, int) { return {}; }
-void IBISeraseElement(VARE_ELEMENT*, VARE_PANEL*) { }
-void IBISredrawElementsInRect(VARE_PANEL*, int, int, int, int) { }
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/paint.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+#include <cctype>
+
+constexpr size_t mostStates = 100;
+
+// Letters up to the first N; a digit behind I is the state to begin with.
+static void ReadFlags(VARE_ELEMENT& element, std::string_view flags)
+{
+    for (size_t i = 0; i < flags.size() && flags[i] != 'N'; i++) {
+        if (flags[i] == 'I' && i + 1 < flags.size() && isdigit(BYTE(flags[i + 1])))
+            element.state = flags[++i] - '0';
+        else if (flags[i] == 'R')
+            element.flagR = true;
+        else if (flags[i] == 'F')
+            element.flagF = true;
+    }
+}
+
+static Picture ReadState(std::string_view field, VARE_PANEL& panel)
+{
+    Picture picture = ReadPicture(field, panel);
+    bool canBeShown = picture.bitmaps || picture.rect || picture.animation || picture.kind == 'D';
+    return canBeShown ? picture : Picture {};
+}
+
+// @ELEM_012:{name}{alias}:flags,x,y,state,...
+void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL& panel)
+{
+    element = {};
+    if (record.HasName()) {
+        BracedTexts names = SplitBraces(record.Next(":"));
+        element.name = Cut(names.first, 49);
+        element.alias = Cut(names.second, 254);
+    } else {
+        Print(element.name, "EL%03d", record.number);
+    }
+    ReadFlags(element, record.Next());
+    POINT position {};
+    record.Read(position.x) && record.Read(position.y);
+    element.position.Set(position);
+    std::string_view field;
+    while (element.states.size() < mostStates && !(field = record.Next()).empty())
+        element.states.push_back(ReadState(field, panel));
+}
+
+static void WriteFlags(std::string& file, const VARE_ELEMENT& element)
+{
+    if (element.state > 0 && element.state < 10)
+        Print(file, "I%d", element.state);
+    if (element.flagR)
+        file += "R";
+    if (element.flagF)
+        file += "F";
+    file += "N,";
+}
+
+void IBISfileSaveElements(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//Elements\n";
+    for (const VARE_ELEMENT& element : panel.elements) {
+        Print(file, "@ELEM_%03d:{%s}", NumberOf(&element, panel.elements), element.name.c_str());
+        if (!element.alias.empty())
+            Print(file, "{%s}", element.alias.c_str());
+        file += ":";
+        WriteFlags(file, element);
+        Print(file, "%d,%d", element.position.design.x, element.position.design.y);
+        for (size_t i = 0; i < element.states.size(); i++) {
+            file += i > 0 && i % 5 == 0 ? ",\\\n          " : ",";
+            file += PictureField(element.states[i], panel);
+        }
+        file += "\n";
+    }
+}
+
+void RescaleElement(VARE_ELEMENT& element, const VARE_PANEL& panel)
+{
+    element.position.Rescale(panel.scaleX, panel.scaleY);
+}
+
+Picture VARE_ELEMENT::CurrentPicture() const
+{
+    return isHidden || state < 0 || state >= int(states.size()) ? Picture {} : states[state];
+}
+
+// An animation is the bitmap that it stands at.
+static Picture ShownPicture(const VARE_ELEMENT& element)
+{
+    Picture picture = element.CurrentPicture();
+    if (const VARE_ANIMATION* animation = picture.animation) {
+        bool isThere = element.animationFrame < int(animation->frames.size());
+        return { .kind = 'B', .bitmaps = isThere ? animation->frames[element.animationFrame] : nullptr };
+    }
+    return picture;
+}
+
+// Rectangles have a place of their own.
+static POINT PlaceOf(const Picture& picture, const VARE_ELEMENT& element)
+{
+    return picture.rect ? POINT {} : element.position.current;
+}
+
+void DrawElement(const VARE_ELEMENT& element, const VARE_PANEL& panel, HDC dc)
+{
+    Picture picture = ShownPicture(element);
+    DrawPicture(picture, PlaceOf(picture, element), panel, dc);
+}
+
+RECT ElementArea(const VARE_ELEMENT& element)
+{
+    Picture picture = ShownPicture(element);
+    return PictureArea(picture, PlaceOf(picture, element));
+}
+
+bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
+{
+    if (!element || !panel)
+        return false;
+    if (panel->isVisible && state > int(element->states.size()))
+        ShowMessage(
+            "", "Invalid state for element %s on panel %s", element->name.c_str(), panel->name.c_str());
+    RECT before = ElementArea(*element);
+    element->state = state;
+    if (element->CurrentPicture().kind == 'N')
+        return true; // leaves on the screen what is there
+    InvalidateArea(*panel, before);
+    InvalidateArea(*panel, ElementArea(*element));
+    return true;
+}
+
+void IBISsetElementState(VARE_PANEL* root, Text panels, Text name, int state, bool force)
+{
+    AnyName(panels, [&](std::string_view panelName) {
+        VARE_PANEL* panel = IBISfindPanel(root, panelName);
+        VARE_ELEMENT* element = panel ? FindByName(panel->elements, name) : nullptr;
+        if (element && (force || element->state != state))
+            IBISdrawElementState(element, panel, state);
+        return false;
+    });
+}
+
+int IBISshowElement(Text panelName, Text name, bool hide)
+{
+    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
+    VARE_ELEMENT* element = panel ? FindByName(panel->elements, name) : nullptr;
+    if (!element)
+        return 0;
+    element->isHidden = false;
+    InvalidateArea(*panel, ElementArea(*element));
+    element->isHidden = hide;
+    return 1;
+}

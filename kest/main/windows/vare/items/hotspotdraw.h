@@ -1,17 +1,16 @@
-// How a hotspot's state and its highlight look.
+// How hotspots look: the picture of their state, and the highlight above everything else on the panel.
 #pragma once
 
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 
+void DrawHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, HDC dc);
+void DrawHighlights(const VARE_PANEL& panel, HDC dc);
+
+// False when the state's bitmap is missing.
 bool IBISdrawHotspotState(VARE_HOTSPOT* hotspot, VARE_PANEL* panel, int state);
-bool IBISeraseHotspotState(VARE_HOTSPOT* hotspot, VARE_PANEL* panel);
-void RedrawHotspot(VARE_HOTSPOT& hotspot, VARE_PANEL& panel); // in its current state
-
+void InvalidateHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel);
 void HighlightHotspot(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, bool on);
-void HighlightAgain(VARE_PANEL& panel, const RECT& painted); // what was painted over
 
-void IBISdrawHotspotStyle(const VARE_HOTSPOT* hotspot, VARE_PANEL* panel);
-void IBISdrawHotspotObject(const VARE_HOTSPOT* hotspot, VARE_PANEL* panel);
-void IBISdrawFittedText(HDC dc, Text text, const RECT& rect);
-void IBISdrawRotationArrow(HDC dc, int style, const RECT& rect);
+// The hotspots of a new panel open the panels that they show.
+void ShowPanelsOfHotspots(VARE_PANEL& panel);

@@ -246,6 +246,8 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
         FoundHotspot found { &panel, FindByName(panel.hotspots, name) };
         if (!found)
             return;
+        found.hotspot->isHidden = false;
+        InvalidateHotspot(*found.hotspot, panel);
         found.hotspot->isHidden = hide;
         LockWithoutHighlight(found, hide);
     });

@@ -45,8 +45,7 @@ struct VARE_HOTSPOT {
     std::string text; // style 10
     VARE_OBJECT* object = nullptr;
 
-    bool isHighlighted = false, isDwelling = false, hasNoHighlight = false;
-    int dwellCount = 0;
+    bool isHighlighted = false, hasNoHighlight = false;
     int64_t hoverStart = 0; // process clock, ms
     double hoverHold = 0; // s
 

@@ -1,12 +1,9 @@
-// When the hover highlight of hotspots comes and goes.
+// When the highlights of hotspots come and go.
 #pragma once
 
 #include <windows.h>
 
 struct VARE_PANEL;
 
-// For each mouse event: true when the pointer is over a hotspot that answers to it.
-bool IBIShoverPanels(VARE_PANEL* panel, HWND window, int x, int y);
-bool IBIShoverStillActive(VARE_PANEL* panel, int hotspot);
-void EndExpiredHovers(); // when the pointer is over none
-void ForgetHovers(); // before panels go
+// For each mouse event, and in each frame with the last one.
+void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y);

@@ -8,8 +8,17 @@
 
 struct VARE_PANEL;
 struct VARE_FONT;
+struct VARE_BITMAP;
 struct VARE_BITMAPSET;
 class PanelRecord;
+
+// The data of the items of a list named "MALFUNCTION".
+struct MalfunctionItem {
+    int state = 0; // 1 red, 2 amber
+    int isGrouped = 0; // drawn indented
+    int groupState = 0; // colours an item that isn't grouped
+    const VARE_BITMAP* icon = nullptr;
+};
 
 struct VARE_LIST {
     struct Look {
@@ -28,7 +37,7 @@ struct VARE_LIST {
     int userValue = 0; // set by a double click; the caller clears it
     int userData = 0; // set when the selection changes; the caller clears it
     int selectedIndex = 0;
-    void (*draw)(const DRAWITEMSTRUCT*) = nullptr;
+    void (*draw)(const DRAWITEMSTRUCT*) = nullptr; // for the one named "Directory"
 };
 
 void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel);
@@ -37,6 +46,7 @@ void RescaleList(VARE_LIST& list, const VARE_PANEL& panel);
 void IBIScreateListBoxes(VARE_PANEL& panel);
 
 VARE_LIST* IBISfindList(Text panel, Text list);
+std::string ListItemText(HWND list, int item);
 int IBISshowList(Text panel, Text list, bool show);
 int IBISenableList(Text panel, Text list, bool enable);
 int IBISaddListString(Text panel, Text list, Text string);

@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/items/pictures.h"
 
 #include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
 #include "kest/main/windows/vare/files/writer.h"
 
@@ -51,4 +52,25 @@ std::string PictureField(const Picture& picture, const VARE_PANEL& panel)
     else
         field = "@N";
     return field;
+}
+
+void DrawPicture(const Picture& picture, POINT at, const VARE_PANEL& panel, HDC dc)
+{
+    if (picture.bitmaps)
+        IBISbmap(*picture.bitmaps, at, panel, dc);
+    else if (picture.rect)
+        IBISdrawRectItem(PictureArea(picture, at), picture.rect->fillColor, panel, dc);
+}
+
+RECT PictureArea(const Picture& picture, POINT at)
+{
+    RECT area {};
+    if (picture.bitmaps) {
+        SIZE size = picture.bitmaps->DrawnSize();
+        area = { 0, 0, size.cx, size.cy };
+    } else if (picture.rect) {
+        area = picture.rect->rect.current;
+    }
+    OffsetRect(&area, at.x, at.y);
+    return area;
 }

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <windows.h>
 
 struct VARE_PANEL;
 struct VARE_BITMAPSET;
@@ -28,3 +29,7 @@ Picture ReadPicture(std::string_view field, VARE_PANEL& panel);
 
 // Back to the field.
 std::string PictureField(const Picture& picture, const VARE_PANEL& panel);
+
+// Bitmaps are drawn at a place, rectangles are moved by it; the other kinds are for their owner to draw.
+void DrawPicture(const Picture& picture, POINT at, const VARE_PANEL& panel, HDC dc);
+RECT PictureArea(const Picture& picture, POINT at);

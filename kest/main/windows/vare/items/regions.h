@@ -25,6 +25,7 @@ void IBISfileSaveDrawRegions(std::string& file, const VARE_PANEL& panel);
 void RescaleDrawRegion(VARE_DRAWREGION& region, const VARE_PANEL& panel);
 
 void IBISfileLoadRollDigit(PanelRecord& record, VARE_ROLLDIGIT& digit, VARE_PANEL& panel);
+void SaveRollDigits(std::string& file, const VARE_PANEL& panel);
 
 // In the first panel of a comma-separated list that exists; its rectangle in the panel's pixels.
 bool IBISgetDrawRegion(Text panels, Text region, RECT* rect, POINT* offset);

@@ -1,13 +1,134 @@
 #include "kest/main/windows/vare/items/sliders.h"
 
-void IBISfileLoadSlider(PanelRecord&, VARE_SLIDER&, VARE_PANEL&) { }
-void IBISfileSaveSliders(std::string&, const VARE_PANEL&) { }
-void RescaleSlider(VARE_SLIDER&, const VARE_PANEL&) { }
-void RedrawSlider(VARE_SLIDER&, VARE_PANEL&) { }
-void IBISfileLoadKnob(PanelRecord&, VARE_KNOB&, VARE_PANEL&) { }
-void IBISfileSaveKnobs(std::string&, const VARE_PANEL&) { }
-void IBISdrawSlider(VARE_SLIDER*, VARE_PANEL*, float, bool) { }
-void IBISsetSliderValue(VARE_PANEL*, Text, int, float, bool) { }
-void IBISsetSliderInPanels(VARE_PANEL*, Text, Text, float, bool) { }
-int IBISfindSliderIndex(VARE_PANEL*, Text, Text) { return {}; }
-VARE_SLIDER* IBISfindSlider(VARE_PANEL*, Text, Text) { return {}; }
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/paint.h"
+#include "kest/main/windows/vare/files/record.h"
+#include "kest/main/windows/vare/files/writer.h"
+
+static bool IsHorizontal(const VARE_SLIDER& slider) { return slider.direction == 'H'; }
+
+// The value 0 lies at the track's beginning, or at its end when values fall along the track.
+static void PlaceKnob(VARE_SLIDER& slider)
+{
+    if (slider.start == slider.end)
+        return;
+    slider.pixelsPerUnit = float(slider.length.current) / (slider.end - slider.start);
+    const POINT &track = slider.position.current, &offset = slider.knobOffset.current;
+    double zero = IsHorizontal(slider) ? track.x + offset.x : track.y + offset.y;
+    if (slider.pixelsPerUnit < 0)
+        zero += slider.length.current;
+    slider.knobPosition = ToInt32(zero + double(slider.value) * slider.pixelsPerUnit);
+}
+
+static void ReadPlace(PanelRecord& record, VARE_SLIDER& slider)
+{
+    POINT position {};
+    int length = 0;
+    record.Read(position.x) && record.Read(position.y) && record.Read(length);
+    slider.position.Set(position);
+    slider.length.Set(length);
+}
+
+static void ReadLook(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& panel)
+{
+    slider.track = ReadPicture(record.Next(), panel);
+    slider.knob = ReadPicture(record.Next(), panel);
+    POINT offset {};
+    record.Read(offset.x) && record.Read(offset.y);
+    slider.knobOffset.Set(offset);
+}
+
+// @SLDR_012:{name}{alias}:flags,x,y,length,start,end,track,knob,offsetX,offsetY
+void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& panel)
+{
+    slider = {};
+    if (record.HasName()) {
+        BracedTexts names = SplitBraces(record.Next(":"));
+        slider.name = Cut(names.first, 49);
+        slider.alias = Cut(names.second, 255);
+    } else {
+        Print(slider.name, "SR%03d", record.number);
+    }
+    std::string_view flags = record.Next();
+    for (char flag : flags.substr(0, flags.find('N'))) {
+        if (flag == 'H' || flag == 'V')
+            slider.direction = flag;
+    }
+    ReadPlace(record, slider);
+    record.Read(slider.start) && record.Read(slider.end);
+    slider.value = slider.start;
+    ReadLook(record, slider, panel);
+    PlaceKnob(slider);
+    if (slider.start == slider.end)
+        ShowMessage("ERROR Message", "VARE: Slider start and end values are the same");
+    else if (slider.length.design == 0)
+        ShowMessage("ERROR Message", "VARE: Slider length is 0.");
+}
+
+void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel)
+{
+    file += "//Sliders\n";
+    for (const VARE_SLIDER& slider : panel.sliders) {
+        Print(file, "@SLDR_%03d:{%s}", NumberOf(&slider, panel.sliders), slider.name.c_str());
+        if (!slider.alias.empty())
+            Print(file, "{%s}", slider.alias.c_str());
+        file += ":";
+        if (slider.direction)
+            file += slider.direction;
+        const POINT &position = slider.position.design, &offset = slider.knobOffset.design;
+        Print(file, "N,%d,%d,%d,%.1f,%.1f,%s,%s,%d,%d\n", position.x, position.y, slider.length.design,
+            slider.start, slider.end, PictureField(slider.track, panel).c_str(),
+            PictureField(slider.knob, panel).c_str(), offset.x, offset.y);
+    }
+}
+
+void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel)
+{
+    slider.position.Rescale(panel.scaleX, panel.scaleY);
+    slider.knobOffset.Rescale(panel.scaleX, panel.scaleY);
+    slider.length.current
+        = Pixels(slider.length.design * (IsHorizontal(slider) ? panel.scaleX : panel.scaleY));
+    PlaceKnob(slider);
+}
+
+static POINT KnobPlace(const VARE_SLIDER& slider)
+{
+    const POINT &track = slider.position.current, &offset = slider.knobOffset.current;
+    if (IsHorizontal(slider))
+        return { slider.knobPosition, track.y + offset.y };
+    return { track.x + offset.x, slider.knobPosition };
+}
+
+void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc)
+{
+    DrawPicture(slider.track, slider.position.current, panel, dc);
+    if (slider.start != slider.end)
+        DrawPicture(slider.knob, KnobPlace(slider), panel, dc);
+}
+
+static void SetValue(VARE_SLIDER& slider, const VARE_PANEL& panel, float value)
+{
+    RECT before = PictureArea(slider.knob, KnobPlace(slider));
+    slider.value = value;
+    PlaceKnob(slider);
+    InvalidateArea(panel, before);
+    InvalidateArea(panel, PictureArea(slider.knob, KnobPlace(slider)));
+}
+
+void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text name, float value, bool force)
+{
+    AnyName(panels, [&](std::string_view panelName) {
+        VARE_PANEL* panel = IBISfindPanel(root, panelName);
+        VARE_SLIDER* slider = panel ? FindByName(panel->sliders, name) : nullptr;
+        if (slider && (force || slider->value != value))
+            SetValue(*slider, *panel, value);
+        return false;
+    });
+}
+
+VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panelName, Text name)
+{
+    VARE_PANEL* panel = IBISfindPanel(root, panelName);
+    return panel ? FindByName(panel->sliders, name) : nullptr;
+}

@@ -16,10 +16,12 @@ struct VARE_SLIDER {
     Scaled<POINT> position;
     Scaled<int> length;
     float start = 0, end = 0, value = 0;
-    float pixelsPerUnit = 0;
     Picture track, knob;
     Scaled<POINT> knobOffset;
-    int knobPosition = -1; // where it was last drawn, along the direction; -1 never
+
+    // These follow from the above.
+    float pixelsPerUnit = 0; // negative when the end value is the smaller one
+    int knobPosition = -1; // along the direction, in the panel's pixels
 };
 
 struct VARE_KNOB {
@@ -34,13 +36,11 @@ struct VARE_KNOB {
 void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& panel);
 void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel);
 void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel);
-void RedrawSlider(VARE_SLIDER& slider, VARE_PANEL& panel);
+void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc);
 
 void IBISfileLoadKnob(PanelRecord& record, VARE_KNOB& knob, VARE_PANEL& panel);
 void IBISfileSaveKnobs(std::string& file, const VARE_PANEL& panel);
 
-void IBISdrawSlider(VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental);
-void IBISsetSliderValue(VARE_PANEL* root, Text panel, int slider, float value, bool force);
+// In every panel of a comma-separated list.
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force);
-int IBISfindSliderIndex(VARE_PANEL* root, Text panel, Text slider); // -1 when there is none
 VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider);

@@ -15,7 +15,6 @@ class PanelRecord;
 struct VARE_TEXT {
     std::string name;
     std::string text; // at most 255 characters
-    std::string lastText; // as last drawn or erased
     Scaled<POINT> position;
     VARE_FONT* font = nullptr;
     BYTE color = 0;
@@ -27,19 +26,17 @@ struct VARE_TEXT {
 void IBISfileLoadText(PanelRecord& record, VARE_TEXT& text, VARE_PANEL& panel);
 void IBISfileSaveTexts(std::string& file, const VARE_PANEL& panel);
 void RescaleText(VARE_TEXT& text, const VARE_PANEL& panel);
-void RedrawText(VARE_TEXT& text, VARE_PANEL& panel);
+void DrawTextItem(const VARE_TEXT& text, const VARE_PANEL& panel, HDC dc);
 
 VARE_TEXT* IBISfindText(Text panel, Text text);
 int IBISsetText(VARE_PANEL* root, Text panel, Text text, Text string);
 const char* IBISgetText(VARE_PANEL* root, Text panel, Text text);
 int IBISredrawTexts(Text panel);
 int IBISgetTextPos(Text panel, Text text, int* x, int* y);
-int IBISsetTextPos(Text panel, Text text, int x, int y, bool redraw);
+int IBISsetTextPos(Text panel, Text text, int x, int y, bool redraw); // false leaves it to the next painting
 int IBISgetTextRect(Text panel, Text text, RECT* rect);
 int IBISsetTextColorRef(Text panel, Text text, COLORREF color); // the colour before, or -1
 int IBISsetTextColorName(Text panel, Text text, Text color);
-int IBISdrawText(VARE_TEXT* text, VARE_PANEL* panel, int mode); // 0 erases, 1 draws
-int IBISinvalidateText(Text panel, Text text, bool erase);
 
 // Texts in panel files: what separates fields is written with a backslash.
 std::string IBISescapeText(std::string_view text);

@@ -1,10 +1,57 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 
-void IBISsetSize(VARE_PANEL*, double, double, double, double) { }
-void IBISscaleBitmapCache(VARE_BITMAPSET*, double, double, bool) { }
-void RescaleBitmaps(VARE_BITMAPSET&, const VARE_PANEL&) { }
-void IBISzoomPanel(VARE_PANEL*, float, float, int, int) { }
-bool IBISautoScroll(VARE_PANEL*) { return {}; }
-void IBISsetScrollState(VARE_PANEL*, int, int, int, int, bool) { }
-void IBISclientToScreenRect(HWND, RECT*) { }
-void IBISscreenToClientRect(HWND, RECT*) { }
+#include "kest/main/windows/vare/core/kinds.h"
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+static void RescaleSubPanels(VARE_PANEL& panel)
+{
+    for (auto& subPanel : panel.subPanels) {
+        // One that stands on its own has its own size.
+        if (IsWindowVisible(subPanel->window) && !panel.isVirtual)
+            continue;
+        RECT rect = Scale(subPanel->rect.design, panel.scaleX, panel.scaleY);
+        IBISsetSize(subPanel.get(), rect.left, rect.top, rect.right, rect.bottom);
+    }
+}
+
+void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, double bottom)
+{
+    if (panel->designSize.cx == 0 || panel->designSize.cy == 0) {
+        ShowMessage("WARNING Message", "IBISsetSize(): Division by zero");
+        return;
+    }
+    double scaleX = (right - left) / panel->designSize.cx, scaleY = (bottom - top) / panel->designSize.cy;
+    bool isSameScale = scaleX == panel->scaleX && scaleY == panel->scaleY;
+    panel->scaleX = scaleX;
+    panel->scaleY = scaleY;
+    panel->rect.current = { Pixels(left), Pixels(top), Pixels(right), Pixels(bottom) };
+    panel->position.Rescale(scaleX, scaleY);
+    if (!isSameScale) {
+        for (const ItemKind& kind : ItemKinds()) {
+            if (kind.rescale)
+                kind.rescale(*panel);
+        }
+    }
+    if (panel->parent)
+        RescaleSubPanels(*panel);
+}
+
+RECT ClientInMainWindow(HWND window)
+{
+    RECT rect {};
+    GetClientRect(window, &rect);
+    IBISclientToScreenRect(window, &rect);
+    IBISscreenToClientRect(panelSystem.mainWindow, &rect);
+    return rect;
+}
+
+void IBISclientToScreenRect(HWND window, RECT* rect)
+{
+    MapWindowPoints(window, nullptr, reinterpret_cast<POINT*>(rect), 2);
+}
+
+void IBISscreenToClientRect(HWND window, RECT* rect)
+{
+    MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(rect), 2);
+}

@@ -12,5 +12,6 @@ void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel); // with their
 void IBISzoomPanel(VARE_PANEL* panel, float factorX, float factorY, int x, int y);
 bool IBISautoScroll(VARE_PANEL* panel);
 void IBISsetScrollState(VARE_PANEL* panel, int x, int y, int width, int height, bool scrollBars);
+RECT ClientInMainWindow(HWND window); // its client area there
 void IBISclientToScreenRect(HWND window, RECT* rect);
 void IBISscreenToClientRect(HWND window, RECT* rect);

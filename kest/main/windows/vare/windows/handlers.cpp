@@ -1,17 +1,135 @@
 #include "kest/main/windows/vare/windows/handlers.h"
 
-bool TakeMouseEvent(VARE_MOUSEEVENT*) { return {}; }
-void EmptyMouseQueue() { }
-int IBISqueueMouseMessage(HWND, UINT, WPARAM, LPARAM) { return {}; }
-int IBISdispatchKey(VARE_PANEL*, UINT, unsigned) { return {}; }
-void IBISonScroll(HWND, UINT, WPARAM, LPARAM) { }
-void IBISonCommand(HWND, WPARAM, LPARAM) { }
-LRESULT IBISonNotify(HWND, WPARAM, NMHDR*) { return {}; }
-void IBISonMoveSize(HWND, UINT, WPARAM, LPARAM) { }
-void IBISkeepAspect(RECT*, const RECT&) { }
-void IBISwheelZoom(int) { }
-void IBISdrawListItem(HWND, WPARAM, const DRAWITEMSTRUCT*) { }
-void IBISdrawComboItem(HWND, WPARAM, const DRAWITEMSTRUCT*) { }
-void IBISmeasureListItem(HWND, WPARAM, MEASUREITEMSTRUCT*) { }
-void IBISmeasureComboItem(HWND, WPARAM, MEASUREITEMSTRUCT*) { }
-WindowSignals windowSignals;
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/controls.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/show.h"
+
+static bool IsOnScreen(const VARE_PANEL& panel)
+{
+    int isOnScreen = 0;
+    return IBISgetPanelPlacement(panel.name, nullptr, nullptr, nullptr, nullptr, &isOnScreen) && isOnScreen;
+}
+
+static const VARE_HOTSPOT* HotspotOfKey(const VARE_PANEL& panel, int key)
+{
+    for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
+        if (!hotspot.isDisabled && std::ranges::count(hotspot.keys, key))
+            return &hotspot;
+    }
+    return nullptr;
+}
+
+int IBISdispatchKey(VARE_PANEL* panel, UINT message, unsigned key)
+{
+    const VARE_HOTSPOT* hotspot = panel->isFloating ? nullptr : HotspotOfKey(*panel, int(key));
+    if (hotspot && IsOnScreen(*panel)) {
+        RecordPanelEvent(message == WM_KEYDOWN ? hotspotPressed : hotspotReleased, panel,
+            int(hotspot - panel->hotspots.data()));
+        return 1;
+    }
+    return std::ranges::any_of(panel->subPanels,
+        [&](const auto& subPanel) { return IBISdispatchKey(subPanel.get(), message, key) != 0; });
+}
+
+static void NoteEdit(VARE_EDIT& edit, int code)
+{
+    if (code == EN_SETFOCUS || code == EN_KILLFOCUS)
+        edit.isActive = code == EN_SETFOCUS;
+    if (code != EN_CHANGE)
+        return;
+    edit.changed = 1;
+    edit.text = TextOf(edit.window); // a new window will show it again
+}
+
+static void NoteList(VARE_LIST& list, int code)
+{
+    if (code == LBN_DBLCLK)
+        list.userValue = 1;
+    if (code != LBN_SELCHANGE)
+        return;
+    list.userData = 1;
+    list.selectedIndex = int(SendMessageA(list.window, LB_GETCURSEL, 0, 0));
+}
+
+static void NoteCombo(VARE_COMBO& combo, int code)
+{
+    if (code == CBN_DROPDOWN)
+        combo.droppedDown = 1;
+    if (code == CBN_SELCHANGE)
+        combo.userValue = 1;
+}
+
+void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam)
+{
+    constexpr int closeButton = 101;
+    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    if (!panel)
+        return;
+    HWND control = reinterpret_cast<HWND>(lParam);
+    int code = HIWORD(wParam);
+    if (VARE_EDIT* edit = FindByWindow(panel->edits, control))
+        NoteEdit(*edit, code);
+    else if (VARE_LIST* list = FindByWindow(panel->lists, control))
+        NoteList(*list, code);
+    else if (VARE_COMBO* combo = FindByWindow(panel->combos, control))
+        NoteCombo(*combo, code);
+    else if (wParam == closeButton)
+        ClosedByUser(*panel);
+}
+
+void IBISkeepAspect(RECT* rect, const RECT& design)
+{
+    if (Height(design) == 0)
+        return;
+    double aspect = double(Width(design)) / Height(design);
+    double height = std::min<double>(Height(*rect), Width(*rect) / aspect);
+    rect->right = rect->left + Pixels(aspect * height);
+    rect->bottom = rect->top + Pixels(height);
+}
+
+// What a shrunk panel no longer covers is cleared.
+static void EraseBeside(HWND window, const RECT& panel)
+{
+    RECT client;
+    GetClientRect(window, &client);
+    const RECT beside[] = { { Width(panel), 0, client.right, client.bottom },
+        { 0, Height(panel), client.right, client.bottom } };
+    for (const RECT& rect : beside)
+        InvalidateRect(window, &rect, TRUE);
+}
+
+static void FitToWindow(VARE_PANEL& panel, RECT& rect)
+{
+    if (panel.keepsAspect && panelWindows.isSizing)
+        IBISkeepAspect(&rect, panel.rect.design);
+    bool isSameSize = Width(rect) == Width(panel.rect.current) && Height(rect) == Height(panel.rect.current);
+    IBISsetSize(&panel, rect.left, rect.top, rect.right, rect.bottom);
+    if (isSameSize)
+        return;
+    InvalidateRect(panel.window, nullptr, FALSE);
+    EraseBeside(panel.window, rect);
+    UpdateWindow(panel.window);
+}
+
+void IBISonMoveSize(HWND window, UINT message, WPARAM wParam)
+{
+    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    if (!panel || !panel->isFloating || panelWindows.isPlacing
+        || (message == WM_SIZE && wParam == SIZE_MINIMIZED))
+        return;
+    RECT rect = ClientInMainWindow(window);
+    if (rect.right < 0 || rect.left > panelSystem.screenWidth || rect.bottom < 0
+        || rect.top > panelSystem.screenHeight)
+        return;
+
+    panel->view = { Width(rect), Height(rect) };
+    if (panel->isVirtual)
+        IBISsetScrollState(
+            panel, panel->scroll.x, panel->scroll.y, panel->view.cx, panel->view.cy, panel->hasScrollBars);
+    else
+        FitToWindow(*panel, rect);
+    panel->placement = ToBox(rect);
+}

@@ -15,20 +15,19 @@ struct VARE_MOUSEEVENT {
 // Mouse messages wait here; the panel system takes one each frame.
 bool TakeMouseEvent(VARE_MOUSEEVENT* event);
 void EmptyMouseQueue();
+int IBISqueueMouseMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam); // whether it was taken
 
-int IBISqueueMouseMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+inline POINT PointOf(LPARAM lParam) { return { short(LOWORD(lParam)), short(HIWORD(lParam)) }; }
+
 int IBISdispatchKey(VARE_PANEL* panel, UINT message, unsigned key);
-void IBISonScroll(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+void IBISonScroll(HWND window, UINT message, WPARAM wParam);
 void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam);
-LRESULT IBISonNotify(HWND window, WPARAM wParam, NMHDR* header);
-void IBISonMoveSize(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+void IBISonMoveSize(HWND window, UINT message, WPARAM wParam);
 void IBISkeepAspect(RECT* rect, const RECT& design);
 void IBISwheelZoom(int towardsUser); // the panel under the pointer
 
-void IBISdrawListItem(HWND window, WPARAM wParam, const DRAWITEMSTRUCT* item);
-void IBISdrawComboItem(HWND window, WPARAM wParam, const DRAWITEMSTRUCT* item);
-void IBISmeasureListItem(HWND window, WPARAM wParam, MEASUREITEMSTRUCT* item);
-void IBISmeasureComboItem(HWND window, WPARAM wParam, MEASUREITEMSTRUCT* item);
+// An item of a list or combo box whose looks are the panel's or the program's.
+void DrawControlItem(VARE_PANEL* panel, const DRAWITEMSTRUCT& item);
 
 // Raised here, taken and cleared by the frame.
 struct WindowSignals {

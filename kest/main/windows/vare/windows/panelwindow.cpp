@@ -1,12 +1,232 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
-int IBISregisterClass() { return {}; }
-HWND IBIScreatePanelWindow(VARE_PANEL*, HINSTANCE, HWND, bool) { return {}; }
-void IBISplacePanelWindow(VARE_PANEL*) { }
-LRESULT IBISpanelWndProc(HWND, UINT, WPARAM, LPARAM) { return {}; }
-LRESULT IBISmessageHook(int, WPARAM, LPARAM) { return {}; }
-void ForgetPanelWindow(VARE_PANEL*) { }
-void IBISsetEditMode(bool) { }
-VARE_PANEL* IBISgetEditModePanel() { return {}; }
-void ForgetActivePopup() { }
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/kinds.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/paint.h"
+#include "kest/main/windows/vare/windows/controls.h"
+#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/popups.h"
+
+#include <utility>
+
 PanelWindowState panelWindows;
+
+void IBISsetEditMode(bool on) { panelWindows.editMode = on; }
+VARE_PANEL* IBISgetEditModePanel() { return panelWindows.editMode ? panelWindows.editPanel : nullptr; }
+
+int IBISregisterClass()
+{
+    WNDCLASSA known {};
+    if (GetClassInfoA(panelSystem.instance, "VARE_WINDOW", &known))
+        return 1;
+    WNDCLASSA panels { .style = CS_DBLCLKS, .lpfnWndProc = IBISpanelWndProc };
+    panels.hInstance = panelSystem.instance;
+    panels.hIcon = LoadIconA(nullptr, IDI_APPLICATION);
+    panels.hCursor = LoadCursorA(nullptr, IDC_ARROW);
+    panels.hbrBackground = reinterpret_cast<HBRUSH>(COLOR_WINDOW + 1);
+    panels.lpszClassName = "VARE_WINDOW";
+    return RegisterClassA(&panels) != 0;
+}
+
+static void CreateControls(VARE_PANEL& panel)
+{
+    for (const ItemKind& kind : ItemKinds()) {
+        if (kind.createControls)
+            kind.createControls(panel);
+    }
+}
+
+// A window that floated on its own may come back into the main window, and the other way round.
+static void TakeStyle(VARE_PANEL& panel)
+{
+    constexpr DWORD chosen
+        = WS_POPUP | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_THICKFRAME;
+    DWORD wanted = PanelWindowStyle(panel.windowFlags);
+    DWORD style = DWORD(GetWindowLongA(panel.window, GWL_STYLE)), changed = (style ^ wanted) & chosen;
+    if (!changed)
+        return;
+    SetWindowLongA(panel.window, GWL_STYLE, LONG_PTR(style ^ changed));
+    if (changed & WS_CHILD)
+        SetParent(panel.window, wanted & WS_CHILD ? panelSystem.mainWindow : nullptr);
+    SetWindowPos(panel.window, nullptr, 0, 0, 0, 0,
+        SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
+}
+
+static void ShowOnTop(const VARE_PANEL& panel, bool show, bool isNew)
+{
+    constexpr int topmost = 2;
+    constexpr UINT orderOnly = SWP_NOREDRAW | SWP_NOMOVE | SWP_NOSIZE;
+    if (isNew && panel.windowFlags & topmost)
+        SetWindowPos(panel.window, HWND_TOPMOST, 0, 0, 0, 0, orderOnly);
+    if (panel.overlaps)
+        SetWindowPos(panel.window, HWND_TOP, 0, 0, 0, 0, orderOnly);
+    if (show)
+        ShowWindow(panel.window, SW_SHOW);
+}
+
+static BOOL CALLBACK EraseChild(HWND window, LPARAM)
+{
+    InvalidateRect(window, nullptr, TRUE);
+    return TRUE;
+}
+
+HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
+{
+    if (!panel)
+        return nullptr;
+    if (!panel->parent) {
+        panel->isVisible = true;
+        return panel->window = panelSystem.mainWindow;
+    }
+    bool isNew = !IsWindow(panel->window);
+    if (isNew) {
+        CreateWindowExA(0, "VARE_WINDOW", "", PanelWindowStyle(panel->windowFlags), 0, 0, 10, 10,
+            panelSystem.mainWindow, nullptr, panelSystem.instance, panel); // stores it in the panel
+        if (!panel->window)
+            return nullptr;
+        CreateControls(*panel);
+    } else {
+        TakeStyle(*panel);
+        IBISplacePanelWindow(panel);
+    }
+    panel->isVisible = show;
+    if (!panelSystem.isOnHold) {
+        ShowOnTop(*panel, show, isNew);
+        BringWindowToTop(panel->window);
+    }
+    EnumChildWindows(panel->window, EraseChild, 0);
+    InvalidateRect(panel->window, nullptr, FALSE);
+    UpdateWindow(panel->window);
+    return panel->window;
+}
+
+void DestroyPanelWindow(VARE_PANEL& panel)
+{
+    ForgetControls(panel);
+    if (HWND window = std::exchange(panel.window, nullptr))
+        DestroyWindow(window);
+}
+
+void ClosedByUser(VARE_PANEL& panel)
+{
+    panel.isVisible = false;
+    panel.isFloating = false;
+    panel.windowFlags = 1;
+    panelWindows.editPanel = nullptr;
+    DestroyPanelWindow(panel);
+}
+
+static void Create(VARE_PANEL& panel, HWND window)
+{
+    panel.window = window;
+    panel.isVisible = true;
+    IBISplacePanelWindow(&panel);
+    if (panel.isFloating)
+        SetFocus(window);
+}
+
+static void Paint(const VARE_PANEL& panel, HWND window)
+{
+    PAINTSTRUCT paint;
+    DrawPanel(panel, BeginPaint(window, &paint));
+    EndPaint(window, &paint);
+}
+
+// The key becomes an event of the hotspot that lists it.
+static void TakeKey(UINT message, WPARAM key, LPARAM keyData)
+{
+    constexpr unsigned extended = 1u << 31;
+    bool isExtended = keyData >> 24 & 1;
+    panelWindows.isKeyDown = message == WM_KEYDOWN;
+    panelWindows.keyCode = int(key);
+    if (!IBISisModalOpen() && panelSystem.root)
+        IBISdispatchKey(panelSystem.root, message, unsigned(key) | (isExtended ? extended : 0));
+}
+
+// The user has let go of a border: the frame closes around the panel.
+static void EndSizing(VARE_PANEL* panel)
+{
+    if (!std::exchange(panelWindows.isSizing, false) || !panel || !panel->isFloating)
+        return;
+    ShowWindow(panel->window, SW_HIDE);
+    IBISplacePanelWindow(panel);
+    ShowWindow(panel->window, SW_SHOW);
+}
+
+// A press on a child control counts as one on the panel too.
+constexpr LPARAM besideAllHotspots = -1;
+
+static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOMRIGHT; }
+
+LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    switch (message) {
+    case WM_CREATE: {
+        auto create = reinterpret_cast<const CREATESTRUCTA*>(lParam);
+        Create(*static_cast<VARE_PANEL*>(create->lpCreateParams), window);
+        break;
+    }
+    case WM_CLOSE:
+        if (panel)
+            ClosedByUser(*panel);
+        return 0;
+    case WM_PAINT:
+        if (!panel)
+            break;
+        Paint(*panel, window);
+        return 0;
+    case WM_ERASEBKGND:
+        if (panel && panel->isFloating)
+            break;
+        return 1;
+    case WM_MOVE:
+    case WM_SIZE:
+        IBISonMoveSize(window, message, wParam);
+        break;
+    case WM_EXITSIZEMOVE:
+        EndSizing(panel);
+        break;
+    case WM_SETCURSOR:
+        if (SetPanelCursor(panel, reinterpret_cast<HWND>(wParam)))
+            return 1;
+        break;
+    case WM_NCHITTEST: {
+        LRESULT hit = DefWindowProcA(window, message, wParam, lParam);
+        return panel && panel->isFloating && hit == HTCLIENT ? HTCAPTION : hit; // dragged anywhere
+    }
+    case WM_KEYDOWN:
+    case WM_KEYUP:
+        TakeKey(message, wParam, lParam);
+        break;
+    case WM_CHAR:
+        if (panelWindows.onCharacter)
+            panelWindows.onCharacter(wParam, lParam);
+        break;
+    case WM_COMMAND:
+        IBISonCommand(window, wParam, lParam);
+        break;
+    case WM_DRAWITEM:
+        DrawControlItem(panel, *reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));
+        return 1;
+    case WM_HSCROLL:
+    case WM_VSCROLL:
+        IBISonScroll(window, message, wParam);
+        break;
+    case WM_PARENTNOTIFY:
+        if (LOWORD(wParam) == WM_LBUTTONDOWN)
+            PostMessageA(window, WM_LBUTTONDOWN, 0, besideAllHotspots);
+        break;
+    case WM_LBUTTONDOWN:
+        if (panel && lParam != besideAllHotspots && TogglePopup(*panel, PointOf(lParam)))
+            return 0;
+        [[fallthrough]];
+    default:
+        if (message == WM_NCLBUTTONDOWN && IsSizingBorder(wParam))
+            panelWindows.isSizing = true;
+        if (IBISqueueMouseMessage(window, message, wParam, lParam))
+            return 0;
+    }
+    return DefWindowProcA(window, message, wParam, lParam);
+}

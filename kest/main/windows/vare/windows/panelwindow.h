@@ -6,17 +6,17 @@
 struct VARE_PANEL;
 
 int IBISregisterClass();
+// Also shows again the window that a panel has. The root panel stands for the main window.
 HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE instance, HWND mainWindow, bool show);
 void IBISplacePanelWindow(VARE_PANEL* panel);
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
-LRESULT IBISmessageHook(int code, WPARAM wParam, LPARAM lParam);
 
-// Closed by the user: the next show makes a new window.
-void ForgetPanelWindow(VARE_PANEL* panel);
+DWORD PanelWindowStyle(int flags);
+void DestroyPanelWindow(VARE_PANEL& panel);
+void ClosedByUser(VARE_PANEL& panel); // its window goes
 
 void IBISsetEditMode(bool on); // layouts are edited: clicks choose panels
 VARE_PANEL* IBISgetEditModePanel();
-void ForgetActivePopup(); // before the layouts go that it points into
 
 struct PanelWindowState {
     VARE_PANEL* editPanel = nullptr; // last chosen, or dragged
@@ -24,7 +24,7 @@ struct PanelWindowState {
     bool isKeyDown = false;
     int keyCode = 0;
     bool isSizing = false; // the user pulls a border
-    bool isChangingBars = false; // ignore the messages that this causes
+    bool isPlacing = false; // ignore the messages that this causes
     void (*onCharacter)(WPARAM character, LPARAM keyData) = nullptr;
 };
 extern PanelWindowState panelWindows;

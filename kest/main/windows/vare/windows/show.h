@@ -14,8 +14,6 @@ VARE_PANEL* IBISshowFloatingPanel(Text panel, int x, int y, int width, int heigh
     double scaleX, double scaleY, bool topLevel, bool keepAspect);
 VARE_PANEL* IBISshowPanelInRect(Text panel, int x, int y, int width, int height, int windowX, int windowY,
     int windowWidth, int windowHeight);
-// Where a layout has it; x and y replace that place unless they are -1.
-VARE_PANEL* IBISshowLayoutPanel(Text layout, Text panel, int x, int y);
 void IBIScenterPanel(Text panel, int left, int top, int width, int height);
 
 bool IBISclosePanelByName(Text panel, bool destroy = false);

@@ -1,0 +1,88 @@
+// Pictures in the size that their panel has now: the frame that is near enough, else a stretched copy.
+#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+
+#include <cmath>
+#include <cstring>
+
+// The part of the set's bitmap that is shown, stretched; nothing when it can't be had.
+static VARE_BITMAP Stretched(const VARE_BITMAPSET& set, SIZE size)
+{
+    constexpr int64_t mostPixels = 1 << 26;
+    if (size.cx <= 0 || size.cy <= 0 || int64_t(size.cx) * size.cy > mostPixels)
+        return {};
+    BITMAPINFOHEADER header {
+        .biSize = sizeof header, .biWidth = size.cx, .biHeight = size.cy, .biPlanes = 1
+    };
+    header.biBitCount = 24;
+    void* pixels = nullptr;
+    HDC dc = CreateCompatibleDC(nullptr);
+    HBITMAP section = CreateDIBSection(
+        dc, reinterpret_cast<const BITMAPINFO*>(&header), DIB_RGB_COLORS, &pixels, nullptr, 0);
+    if (!section) {
+        DeleteDC(dc);
+        return {};
+    }
+    HGDIOBJ old = SelectObject(dc, section);
+    const VARE_BITMAP& from = set.bitmap;
+    SIZE shown = set.DrawnSize();
+    const Box& part = set.source.current;
+    SetStretchBltMode(
+        dc, set.mask || set.isMask ? COLORONCOLOR : HALFTONE); // what is masked mustn't blend with its edge
+    StretchDIBits(dc, 0, 0, size.cx, size.cy, part.x, from.height - part.y - shown.cy, shown.cx, shown.cy,
+        from.Pixels(), from.Info(), DIB_RGB_COLORS, SRCCOPY);
+
+    size_t length = size_t((size.cx * 3 + 3) & ~3) * size.cy;
+    std::vector<BYTE> dib(sizeof header + length);
+    memcpy(dib.data(), &header, sizeof header);
+    memcpy(dib.data() + sizeof header, pixels, length);
+    SelectObject(dc, old);
+    DeleteObject(section);
+    DeleteDC(dc);
+
+    VARE_BITMAP copy { .name = from.name };
+    IBISbmpReadInfo(&copy, std::move(dib));
+    return copy;
+}
+
+static void UseStretchedCopy(VARE_BITMAPSET& set, float scaleX, float scaleY)
+{
+    if (!set.scaledCopy || set.scaledCopyX != scaleX || set.scaledCopyY != scaleY) {
+        set.scaledCopy = Stretched(set, set.size.current);
+        set.scaledCopyX = scaleX;
+        set.scaledCopyY = scaleY;
+    }
+    if (!set.scaledCopy)
+        return;
+    set.bitmap = set.scaledCopy;
+    set.source.current = {};
+    set.frame = -1;
+}
+
+void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, bool rescale)
+{
+    constexpr double nearEnough = 3; // pixels, both directions together
+    const Box& part = set->source.design;
+    bool isPart = part.width != 0 && part.height != 0;
+    double width = (isPart ? part.width : set->size.design.cx) * scaleX;
+    double height = (isPart ? part.height : set->size.design.cy) * scaleY;
+    SIZE& size = set->size.current;
+    if (rescale && std::abs(size.cx - width) <= 1 && std::abs(size.cy - height) <= 1)
+        return;
+
+    double distance = 0;
+    int frame = IBISbmpSetNearestFrame(set, width, height, &distance);
+    if (frame < 0)
+        return;
+    IBISbmpSetSelectFrame(set, frame);
+    size = rescale ? SIZE { Pixels(width), Pixels(height) } : SIZE { set->bitmap.width, set->bitmap.height };
+    if (rescale && distance >= nearEnough)
+        UseStretchedCopy(*set, float(scaleX), float(scaleY));
+}
+
+void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel)
+{
+    IBISscaleBitmapCache(&set, panel.scaleX, panel.scaleY, true);
+    if (set.mask && set.mask->bitmap)
+        IBISscaleBitmapCache(set.mask.get(), panel.scaleX, panel.scaleY, true);
+}

@@ -1,0 +1,63 @@
+// How a panel comes to the screen.
+#include "kest/main/windows/vare/core/message.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+static SIZE BackgroundSize(const VARE_PANEL& panel)
+{
+    if (panel.backgroundBitmaps)
+        return panel.backgroundBitmaps->DrawnSize();
+    const RECT& rect = panel.backgroundRect->rect.current;
+    return { rect.right, rect.bottom };
+}
+
+static void Hide(VARE_PANEL& panel)
+{
+    panel.isVisible = false;
+    ShowWindow(panel.window, SW_HIDE);
+    RecordPanelEvent(panelClosed, &panel);
+}
+
+static void CloseWhatLiesBelow(VARE_PANEL& panel)
+{
+    for (int number = 0; (number = IBISpanelOverlaps(&panel, number)) > 0;)
+        IBISclosePanel(panel.parent->subPanels[number - 1].get(), false);
+}
+
+// They open with the panel, inside its window.
+static void OpenSubPanels(VARE_PANEL& panel)
+{
+    for (auto& subPanel : panel.subPanels) {
+        IBISclosePanel(subPanel.get(), false);
+        subPanel->isVisible = true;
+    }
+}
+
+bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show)
+{
+    if (!panel->backgroundBitmaps && !panel->backgroundRect) {
+        ShowMessage("WARNING Message", "IBISnew(): Invalid VARE data");
+        return false;
+    }
+    if (panel->isVisible && panel->window && panel->parent)
+        Hide(*panel);
+
+    SIZE size = BackgroundSize(*panel);
+    panel->position.current = { x, y };
+    panel->rect.current = { x, y, x + size.cx, y + size.cy };
+    bool hasSize = width > 0 && height > 0;
+    panel->placement = { x, y, hasSize ? width : size.cx, hasSize ? height : size.cy };
+    if (!panel->overlaps)
+        CloseWhatLiesBelow(*panel);
+    if (panel->parent)
+        OpenSubPanels(*panel);
+
+    if (!IBIScreatePanelWindow(panel, panelSystem.instance, panelSystem.mainWindow, show)) {
+        ShowMessage("WARNING Message", "IBISnew(): unable to display bitmap");
+        return false;
+    }
+    ShowPanelsOfHotspots(*panel);
+    IBISpushHistory(panel, x, y);
+    return true;
+}

@@ -1,0 +1,54 @@
+// Child windows that stand on panels: entries, lists, combo boxes.
+#pragma once
+
+#include "kest/main/windows/vare/core/panel.h"
+
+#include <string>
+
+struct ControlClass {
+    const char* name;
+    DWORD style;
+    int id = 0;
+};
+
+// In the panel's window, where the item has its place.
+template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel, const ControlClass& control);
+void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel);
+
+void PlaceControls(const VARE_PANEL& panel); // after scrolling
+void ForgetControls(VARE_PANEL& panel); // they went with the panel's window
+
+std::string TextOf(HWND window);
+
+template <typename Item> Item* FindByWindow(std::vector<Item>& items, HWND window)
+{
+    auto item = std::ranges::find(items, window, &Item::window);
+    return window && item != items.end() ? &*item : nullptr;
+}
+
+HWND CreateControlWindow(
+    const Box& box, bool isVisible, bool isEnabled, const VARE_PANEL& panel, const ControlClass& control);
+
+template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel, const ControlClass& control)
+{
+    item.window = CreateControlWindow(item.box.current, item.isVisible, item.isEnabled, panel, control);
+}
+
+// What callers change on a control whether or not it has a window yet.
+template <typename Item> int ShowControl(Item* item, bool show)
+{
+    if (!item)
+        return 0;
+    item->isVisible = show;
+    ShowWindow(item->window, show ? SW_SHOW : SW_HIDE);
+    return 1;
+}
+
+template <typename Item> int EnableControl(Item* item, bool enable)
+{
+    if (!item)
+        return 0;
+    item->isEnabled = enable;
+    EnableWindow(item->window, enable);
+    return 1;
+}

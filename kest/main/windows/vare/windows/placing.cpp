@@ -1,0 +1,68 @@
+// Where the window of a panel stands, and with what frame.
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+DWORD PanelWindowStyle(int flags)
+{
+    enum { border = 4, alone = 8, floating = 16 };
+    if (flags & floating)
+        return (flags & alone ? WS_CHILD : WS_POPUP) | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_THICKFRAME;
+    if (flags & 1)
+        return WS_CHILD | WS_CLIPSIBLINGS | (flags & alone ? WS_CLIPCHILDREN : 0);
+    return WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | (flags & border ? WS_BORDER : 0);
+}
+
+// A panel larger than its place is scrolled in it.
+static void ChooseView(VARE_PANEL& panel)
+{
+    constexpr int tolerance = 5; // rounding and near enough pictures
+    Box& place = panel.placement;
+    int width = Width(panel.rect.current), height = Height(panel.rect.current);
+    int right = place.x + place.width, bottom = place.y + place.height;
+    if (width > place.width + tolerance || height > place.height + tolerance)
+        panel.isVirtual = true;
+    if (!panel.isVirtual)
+        return;
+    if (place.x > 0)
+        place.width = std::min(right, panelSystem.screenWidth) - place.x;
+    if (place.y > 0)
+        place.height = std::min(bottom, panelSystem.screenHeight) - place.y;
+    panel.view = { place.width, place.height };
+    if (width <= place.width && height <= place.height && right < panelSystem.screenWidth
+        && bottom < panelSystem.screenHeight) {
+        panel.isVirtual = false;
+        panel.scroll = {};
+    }
+}
+
+// The window around the panel's place.
+static RECT FrameAround(const VARE_PANEL& panel, bool hasBars)
+{
+    DWORD style = PanelWindowStyle(panel.windowFlags);
+    RECT frame = ToRect(panel.placement);
+    if (style & WS_POPUP)
+        IBISclientToScreenRect(panelSystem.mainWindow, &frame);
+    AdjustWindowRect(&frame, style, FALSE);
+    if (hasBars) {
+        frame.right += GetSystemMetrics(SM_CXVSCROLL);
+        frame.bottom += GetSystemMetrics(SM_CYHSCROLL);
+    }
+    return frame;
+}
+
+void IBISplacePanelWindow(VARE_PANEL* panel)
+{
+    ChooseView(*panel);
+    if (PanelWindowStyle(panel->windowFlags) & WS_THICKFRAME)
+        SetWindowTextA(panel->window, panel->name.c_str());
+    bool hasBars = panel->isVirtual && panel->hasScrollBars;
+    RECT frame = FrameAround(*panel, hasBars);
+    panelWindows.isPlacing = true;
+    ShowScrollBar(panel->window, SB_BOTH, hasBars);
+    MoveWindow(panel->window, frame.left, frame.top, Width(frame), Height(frame), FALSE);
+    panelWindows.isPlacing = false;
+
+    if (panelSystem.hasStarted && !panel->isVirtual)
+        panel->rect.current = ClientInMainWindow(panel->window);
+}

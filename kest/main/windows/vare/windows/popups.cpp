@@ -1,0 +1,99 @@
+#include "kest/main/windows/vare/windows/popups.h"
+
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+static std::string lastPopup; // the panel whose pop-up was toggled last
+
+static bool IsNearHotspot(const VARE_PANEL& panel, POINT point)
+{
+    constexpr int margin = 4;
+    return std::ranges::any_of(panel.hotspots, [&](const VARE_HOTSPOT& hotspot) {
+        const RECT& rect = hotspot.rect.current;
+        return point.x >= rect.left - margin && point.x <= rect.right + margin && point.y >= rect.top - margin
+            && point.y <= rect.bottom + margin;
+    });
+}
+
+// A closed icon is one large button; everything else keeps its hotspots.
+static bool IsForHotspot(const VARE_PANEL& panel, const VARE_LAYOUTPANEL& row, POINT point)
+{
+    return (row.kind == popupPanel || row.popup.editPopup) && IsNearHotspot(panel, point);
+}
+
+static void SetOpen(VARE_LAYOUTPANEL& row, bool open)
+{
+    row.popup.editPopup = open;
+    VARE_PANEL& panel = *row.panel;
+    if (row.kind == popupIconPanel) {
+        auto change = open ? IBISenableHotspotIndex : IBISdisableHotspotIndex;
+        for (size_t i = 0; i < panel.hotspots.size(); i++)
+            change(panelSystem.root, panel.name, int(i));
+    }
+    IBISrefreshPanel(panel.name);
+}
+
+static void CloseLastPopup()
+{
+    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(lastPopup);
+    if (row && row->panel && row->popup.editPopup)
+        SetOpen(*row, false);
+}
+
+bool TogglePopup(VARE_PANEL& panel, POINT click)
+{
+    if (panelWindows.editMode || IBISisModalOpen())
+        return false;
+    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
+    if (!row || !row->panel || !row->popup.HasSize())
+        return false;
+    if (!SameIgnoringCase(lastPopup, panel.name))
+        CloseLastPopup();
+    if (IsForHotspot(panel, *row, click))
+        return false;
+    lastPopup = panel.name;
+    SetOpen(*row, !row->popup.editPopup);
+    return true;
+}
+
+struct PanelCursors {
+    HCURSOR arrow = LoadCursorA(nullptr, IDC_ARROW);
+    HCURSOR playback = LoadCursorA(panelSystem.instance, "LPE_CURSOR");
+    HCURSOR zoomIn = LoadCursorA(panelSystem.instance, "ZOOMIN_CURSOR");
+    HCURSOR zoomOut = LoadCursorA(panelSystem.instance, "ZOOMOUT_CURSOR");
+};
+
+static const PanelCursors& Cursors()
+{
+    static const PanelCursors cursors;
+    return cursors;
+}
+
+static bool ShowsPopupCursor(const VARE_PANEL& panel, HWND window)
+{
+    const VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
+    const PanelCursors& cursors = Cursors();
+    if (window != panel.window || panelWindows.editMode || IBISisModalOpen() || !row || !row->popup.HasSize()
+        || !cursors.zoomIn || !cursors.zoomOut)
+        return false;
+    POINT pointer;
+    GetCursorPos(&pointer);
+    ScreenToClient(window, &pointer);
+    if (IsForHotspot(panel, *row, pointer))
+        return false;
+    SetCursor(row->popup.editPopup ? cursors.zoomOut : cursors.zoomIn);
+    return true;
+}
+
+bool SetPanelCursor(const VARE_PANEL* panel, HWND window)
+{
+    const PanelCursors& cursors = Cursors();
+    if (lessonHooks.cursorMode == 0)
+        return panel && ShowsPopupCursor(*panel, window);
+    bool isPlayback = lessonHooks.cursorMode == 1 && cursors.playback;
+    SetCursor(isPlayback ? cursors.playback : cursors.arrow);
+    return true;
+}

@@ -1,0 +1,12 @@
+// Panels that a click opens at another place, and the cursors that tell of it.
+#pragma once
+
+#include <windows.h>
+
+struct VARE_PANEL;
+
+// A click on a panel with a pop-up place opens or closes it. False when the click is for the panel itself.
+bool TogglePopup(VARE_PANEL& panel, POINT click);
+
+// False leaves the cursor to the system.
+bool SetPanelCursor(const VARE_PANEL* panel, HWND window);

@@ -1,0 +1,15 @@
+// The desktop on which the top-level windows stand: the machine's, or one that only pictures show.
+#pragma once
+
+#include <windef.h>
+
+namespace Layer {
+
+// To be told when a top-level window came, went, moved or changed its size, order, shape, title or icon, when
+// another one is active, or the mouse has another pointer. What is drawn on surfaces is noticed by itself.
+// Cheap; from any thread, under any lock.
+void DesktopChanged();
+
+SIZE DesktopSize();
+
+}

@@ -1,0 +1,41 @@
+#include "platform/files/lookup.h"
+
+#include <filesystem>
+#include <vector>
+#include <windows.h>
+
+#include "platform/files/environment.h"
+#include "platform/files/paths.h"
+
+namespace Layer {
+
+std::string ProgramPath()
+{
+    std::error_code failure;
+    return ShownPath(std::filesystem::read_symlink("/proc/self/exe", failure));
+}
+
+static bool IsFile(const std::string& path)
+{
+    DWORD attributes = GetFileAttributesA(path.c_str());
+    return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
+}
+
+std::string FindFile(std::string name, const char* extension)
+{
+    size_t start = name.find_last_of("\\/:") + 1;
+    if (name.find('.', start) == std::string::npos)
+        name += extension;
+    if (start)
+        return IsFile(name) ? name : "";
+    std::string program = ProgramPath();
+    std::vector<std::string> folders = SearchedFolders();
+    folders.insert(folders.begin(), { program.substr(0, program.rfind('\\')), "." });
+    for (const std::string& folder : folders) {
+        if (IsFile(folder + "\\" + name))
+            return folder + "\\" + name;
+    }
+    return "";
+}
+
+}

@@ -1,0 +1,255 @@
+#include "platform/sync/kernel.h"
+
+#include <algorithm>
+#include <mutex>
+
+#include "platform/sync/futex.h"
+#include "platform/sync/queue.h"
+
+namespace Layer {
+
+struct Kernel {
+    std::mutex lock;
+    std::vector<std::shared_ptr<Thread>> threads;
+    std::vector<Thread*> sleepers; // in the order in which they fell asleep
+    size_t asleepOutside = 0;
+};
+
+// Never destroyed: threads may still run while the program ends.
+static Kernel& TheKernel()
+{
+    static Kernel& kernel = *new Kernel;
+    return kernel;
+}
+
+constexpr int64_t lookForDeadOwners = 20'000; // microseconds
+
+// Tries the wait on the thread's behalf: all or nothing.
+static bool Succeeds(Thread& thread, Wait& wait)
+{
+    auto isSignalled = [&](const auto& object) { return object->IsSignalled(thread); };
+    bool hasNews = thread.news & wait.news;
+    if (wait.all) {
+        if (!std::ranges::all_of(wait.objects, isSignalled) || (wait.news && !hasNews))
+            return false;
+        wait.result = WAIT_OBJECT_0;
+        for (const auto& object : wait.objects)
+            *wait.result |= object->Take(thread);
+        return true;
+    }
+    auto found = std::ranges::find_if(wait.objects, isSignalled);
+    if (found == wait.objects.end() && !hasNews)
+        return false;
+    wait.result = DWORD(found - wait.objects.begin());
+    if (found != wait.objects.end())
+        *wait.result += (*found)->Take(thread);
+    return true;
+}
+
+// One that waits for names has to look by itself, with the names locked.
+static bool MustWake(Thread& thread) { return thread.wait->bells || Succeeds(thread, *thread.wait); }
+
+static int64_t NextDeadline(const Thread& thread)
+{
+    if (!thread.wait)
+        return thread.nextNews;
+    return std::min(thread.wait->until, thread.wait->news ? thread.nextNews : never);
+}
+
+DWORD WaitFor(Wait wait)
+{
+    Thread& self = Thread::Current();
+    for (const auto& object : wait.objects) {
+        wait.bells |= object->bell;
+        wait.ownerMayDie |= object->ownerMayDie;
+    }
+    for (;;) {
+        if (wait.servesCalls)
+            ServeCalls();
+        KernelLock lock(wait.bells);
+        while (!wait.servesCalls || self.calls.empty()) {
+            if (wait.news && self.nextNews <= ClockNow()) {
+                self.nextNews = never;
+                self.news |= QS_TIMER;
+            }
+            if (Succeeds(self, wait))
+                return *wait.result;
+            if (wait.until <= ClockNow())
+                return WAIT_TIMEOUT;
+            lock.Sleep(self, wait);
+            if (wait.result)
+                return *wait.result;
+        }
+    }
+}
+
+KernelLock::KernelLock(uint32_t bells)
+    : bells(bells)
+{
+    Lock();
+}
+
+KernelLock::~KernelLock() { Unlock(); }
+
+void KernelLock::Lock()
+{
+    TheKernel().lock.lock();
+    if (bells)
+        LockNames();
+}
+
+void KernelLock::Unlock()
+{
+    if (rung)
+        ++Bell();
+    if (bells)
+        UnlockNames();
+    TheKernel().lock.unlock();
+    if (rung)
+        WakeSleepers(&Bell(), rung);
+    for (size_t i = 0; i < wokenCount; i++)
+        WakeSleepers(woken[i], ~0u);
+    rung = 0;
+    wokenCount = 0;
+}
+
+void KernelLock::Add(std::shared_ptr<Thread> thread) { TheKernel().threads.push_back(std::move(thread)); }
+
+std::shared_ptr<Thread> KernelLock::Remove(Thread& thread)
+{
+    Kernel& kernel = TheKernel();
+    auto place = std::ranges::find(kernel.threads, &thread, &std::shared_ptr<Thread>::get);
+    std::shared_ptr<Thread> removed = std::move(*place);
+    kernel.threads.erase(place);
+    // Its mutexes are free now.
+    for (Thread* sleeper : std::vector(kernel.sleepers)) {
+        if (MustWake(*sleeper))
+            Wake(*sleeper);
+    }
+    ActWhenAllSleep();
+    return removed;
+}
+
+void KernelLock::Changed(const Waitable& object)
+{
+    rung |= object.bell;
+    std::vector<Thread*>& sleepers = TheKernel().sleepers;
+    for (size_t i = 0; i < sleepers.size();) {
+        Thread& thread = *sleepers[i];
+        bool waitsForIt = (thread.wait->bells & object.bell)
+            || std::ranges::any_of(
+                thread.wait->objects, [&](const auto& other) { return other.get() == &object; });
+        if (waitsForIt && MustWake(thread))
+            Wake(thread);
+        else
+            i++;
+    }
+}
+
+void KernelLock::TellNews(Thread& thread, UINT kinds)
+{
+    thread.news |= kinds;
+    if (!thread.wait)
+        return;
+    bool isCalled = thread.wait->servesCalls && !thread.calls.empty();
+    if (isCalled || ((thread.news & thread.wait->news) && MustWake(thread)))
+        Wake(thread);
+}
+
+void KernelLock::Wake(Thread& thread)
+{
+    if (!thread.wait)
+        return;
+    uint32_t itsBells = thread.wait->bells;
+    thread.wait = nullptr;
+    std::erase(TheKernel().sleepers, &thread);
+    rung |= itsBells;
+    if (itsBells)
+        return;
+    ++thread.wakeUps;
+    if (wokenCount < woken.size())
+        woken[wokenCount++] = &thread.wakeUps;
+    else
+        WakeSleepers(&thread.wakeUps, ~0u);
+}
+
+void KernelLock::Sleep(Thread& self, Wait& wait)
+{
+    self.wait = &wait;
+    TheKernel().sleepers.push_back(&self);
+    ActWhenAllSleep();
+    while (self.wait) {
+        int64_t left = NextDeadline(self);
+        if (ClockIsStopped())
+            left = never; // whoever moves the clock wakes the thread
+        else if (left != never && (left -= ClockNow()) <= 0)
+            break;
+        if (wait.ownerMayDie)
+            left = std::min(left, lookForDeadOwners);
+
+        std::atomic<uint32_t>& word = bells ? Bell() : self.wakeUps;
+        uint32_t seen = word;
+        Unlock();
+        SleepOn(word, seen, bells ? bells : ~0u, left);
+        Lock();
+        if (bells)
+            break; // another process may have changed something
+    }
+    if (self.wait) {
+        self.wait = nullptr;
+        std::erase(TheKernel().sleepers, &self);
+    }
+}
+
+void KernelLock::CountAsleepOutside(int change)
+{
+    TheKernel().asleepOutside += change;
+    ActWhenAllSleep();
+}
+
+// Nothing can happen any more before the clock moves.
+void KernelLock::ActWhenAllSleep()
+{
+    Kernel& kernel = TheKernel();
+    if (kernel.sleepers.size() + kernel.asleepOutside < kernel.threads.size())
+        return;
+    auto idler
+        = std::ranges::find_if(kernel.sleepers, [](Thread* thread) { return thread->wait->untilIdle; });
+    if (idler != kernel.sleepers.end()) {
+        (*idler)->wait->result = everybodySleeps;
+        Wake(**idler);
+    } else if (ClockIsStopped()) {
+        WakeNextDue(never - 1);
+    }
+}
+
+bool KernelLock::WakeNextDue(int64_t latest, Thread* driver)
+{
+    Thread* next = driver;
+    for (Thread* sleeper : TheKernel().sleepers) {
+        if (!next || NextDeadline(*sleeper) < NextDeadline(*next))
+            next = sleeper;
+    }
+    if (!next || NextDeadline(*next) > latest)
+        return false;
+    SetStoppedClock(std::max(ClockNow(), NextDeadline(*next)));
+    Wake(*next);
+    return true;
+}
+
+OutsideWait::OutsideWait()
+{
+    Thread::Current();
+    KernelLock().CountAsleepOutside(1);
+}
+
+OutsideWait::~OutsideWait() { KernelLock().CountAsleepOutside(-1); }
+
+Thread* Thread::Find(DWORD id)
+{
+    std::vector<std::shared_ptr<Thread>>& threads = TheKernel().threads;
+    auto found = std::ranges::find(threads, id, [](const auto& thread) { return thread->id; });
+    return found == threads.end() ? nullptr : found->get();
+}
+
+}

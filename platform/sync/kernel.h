@@ -1,0 +1,138 @@
+// Who runs, who sleeps and what for. All of it, with every object that can be waited for, stands under one
+// lock: so a look at several objects is atomic, and "everybody sleeps" is known exactly.
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <deque>
+#include <functional>
+#include <optional>
+#include <span>
+#include <vector>
+#include <winuser.h>
+
+#include "platform/base/clock.h"
+#include "platform/base/handles.h"
+#include "platform/sync/names.h"
+
+namespace Layer {
+
+class Thread;
+
+// Something to wait for. The calls come with the kernel locked.
+class Waitable : public KernelObject {
+public:
+    virtual bool IsSignalled(const Thread& waiter) = 0;
+    // The wait succeeds: WAIT_OBJECT_0, or WAIT_ABANDONED_0 when the last owner ended without giving it back.
+    virtual DWORD Take(Thread&) { return WAIT_OBJECT_0; }
+
+    uint32_t bell = 0; // not 0 when others may change the object through its name
+    bool ownerMayDie = false; // in another process, and nobody rings then
+};
+
+constexpr DWORD everybodySleeps = 0x10000;
+
+struct Wait {
+    std::span<const std::shared_ptr<Waitable>> objects;
+    bool all = false;
+    UINT news = 0; // QS_ bits that end the wait too
+    bool servesCalls = false; // does what other threads ask for meanwhile
+    bool untilIdle = false; // ends with everybodySleeps
+    int64_t until = never;
+
+    uint32_t bells = 0;
+    bool ownerMayDie = false;
+    std::optional<DWORD> result; // set by whoever makes the wait succeed
+};
+
+// The index of the object, with WAIT_ABANDONED_0 added where that is due; the number of objects for news;
+// WAIT_TIMEOUT.
+DWORD WaitFor(Wait wait);
+
+// Work that another thread asks for, signalled when it's done.
+struct Call : Waitable {
+    explicit Call(std::function<void()> work)
+        : work(std::move(work))
+    {
+    }
+    bool IsSignalled(const Thread&) override { return finished; }
+
+    const std::function<void()> work;
+    bool finished = false;
+    bool dropped = false; // its thread ended first
+};
+
+class Thread : public Waitable {
+public:
+    Thread();
+
+    // A thread that the layer didn't start is known from its first call that comes here.
+    static Thread& Current();
+    static Thread* Find(DWORD id); // with the kernel locked; null when it has ended
+    void Begin(); // on the thread itself, as RunEndWork and End
+    void RunEndWork();
+    void End();
+    void ApplyPriority();
+    void ShowAsHolder(); // to other processes, of named mutexes
+
+    bool IsSignalled(const Thread&) override { return ended; }
+
+    const DWORD id;
+    DWORD exitCode = 0;
+
+    // Under the kernel's lock
+    int systemId = 0; // 0 until it runs
+    int priority = THREAD_PRIORITY_NORMAL;
+    bool ended = false;
+    std::deque<MSG> arrived;
+    std::deque<std::shared_ptr<Call>> calls;
+    UINT news = 0;
+    int64_t nextNews = never;
+    Wait* wait = nullptr; // null while it runs
+    std::atomic<uint32_t> wakeUps = 0;
+
+    // Only its own
+    std::deque<MSG> posted;
+    std::vector<std::function<void()>> endWork;
+    bool isShownHolder = false;
+};
+
+// Nobody is woken before the lock is free again, and no foreign code runs while it is held.
+class KernelLock {
+public:
+    explicit KernelLock(uint32_t bells = 0); // with bells, the names are locked too
+    ~KernelLock();
+
+    void Add(std::shared_ptr<Thread> thread); // it counts as running from now on
+    std::shared_ptr<Thread> Remove(Thread& thread); // to be let go after the lock
+    void Changed(const Waitable& object); // hands it to those who wait for it, first come, first served
+    void TellNews(Thread& thread, UINT kinds);
+    void Wake(Thread& thread); // from this moment it counts as running
+    void Sleep(Thread& self, Wait& wait);
+    void CountAsleepOutside(int change);
+
+    // Moves the stopped clock to the next deadline, if that isn't after the latest, and wakes whose it is. Of
+    // several with the same deadline only one: the next has its turn when everybody sleeps again, so that
+    // runs repeat exactly. The driver is the thread that moves the clock, not asleep itself.
+    bool WakeNextDue(int64_t latest, Thread* driver = nullptr);
+
+private:
+    void Lock();
+    void Unlock();
+    void ActWhenAllSleep();
+
+    const uint32_t bells;
+    uint32_t rung = 0;
+    std::array<const void*, 16> woken;
+    size_t wokenCount = 0;
+};
+
+// While this lives, the thread counts as waiting: it is in a call that the layer doesn't know, such as a read
+// from a socket.
+class OutsideWait {
+public:
+    OutsideWait();
+    ~OutsideWait();
+};
+
+}

@@ -1,0 +1,123 @@
+#include "platform/sync/queue.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "platform/sync/kernel.h"
+
+namespace Layer {
+
+constexpr size_t mostArrived = 10'000; // then the thread looks at them no more
+
+bool PostToThread(DWORD thread, const MSG& message)
+{
+    KernelLock lock;
+    Thread* receiver = Thread::Find(thread);
+    if (!receiver || receiver->arrived.size() >= mostArrived)
+        return false;
+    receiver->arrived.push_back(message);
+    lock.TellNews(*receiver, QS_POSTMESSAGE);
+    return true;
+}
+
+bool TakePosted(MSG* message, const std::function<bool(const MSG&)>& fits, bool remove)
+{
+    Thread& self = Thread::Current();
+    {
+        KernelLock lock;
+        self.news = 0;
+        std::ranges::move(self.arrived, std::back_inserter(self.posted));
+        self.arrived.clear();
+    }
+    auto found = std::ranges::find_if(self.posted, fits);
+    if (found == self.posted.end())
+        return false;
+    *message = *found;
+    if (remove)
+        self.posted.erase(found);
+    return true;
+}
+
+static bool Ask(DWORD thread, const std::shared_ptr<Call>& call)
+{
+    KernelLock lock;
+    Thread* receiver = Thread::Find(thread);
+    if (!receiver)
+        return false;
+    receiver->calls.push_back(call);
+    lock.TellNews(*receiver, QS_SENDMESSAGE);
+    return true;
+}
+
+bool CallOnThread(DWORD thread, const std::function<void()>& work)
+{
+    if (thread == GetCurrentThreadId()) {
+        work();
+        return true;
+    }
+    auto call = std::make_shared<Call>(std::cref(work));
+    if (!Ask(thread, call))
+        return false;
+    std::shared_ptr<Waitable> end[] = { call };
+    WaitFor({ .objects = end, .servesCalls = true });
+    return !call->dropped;
+}
+
+void TellThread(DWORD thread, std::function<void()> work)
+{
+    Ask(thread, std::make_shared<Call>(std::move(work)));
+}
+
+void ServeCalls()
+{
+    // Also when the call throws or ends the thread, whoever asked for it goes on.
+    struct Service {
+        std::shared_ptr<Call> call;
+        ~Service()
+        {
+            KernelLock lock;
+            call->finished = true;
+            lock.Changed(*call);
+        }
+    };
+
+    Thread& self = Thread::Current();
+    for (;;) {
+        std::shared_ptr<Call> next;
+        {
+            KernelLock lock;
+            if (self.calls.empty())
+                return;
+            next = std::move(self.calls.front());
+            self.calls.pop_front();
+        }
+        Service service { next };
+        next->work();
+    }
+}
+
+void WakeForNews(DWORD thread, UINT kinds)
+{
+    KernelLock lock;
+    if (Thread* receiver = Thread::Find(thread))
+        lock.TellNews(*receiver, kinds);
+}
+
+void SetNextDeadline(int64_t milliseconds)
+{
+    Thread& self = Thread::Current();
+    KernelLock lock;
+    self.nextNews = milliseconds < never / 1000 ? milliseconds * 1000 : never;
+}
+
+}
+
+BOOL PostThreadMessageA(DWORD thread, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    MSG posted { nullptr, message, wParam, lParam, GetTickCount(), {} };
+    GetCursorPos(&posted.pt);
+    if (Layer::PostToThread(thread, posted))
+        return TRUE;
+    SetLastError(ERROR_INVALID_THREAD_ID);
+    return FALSE;
+}

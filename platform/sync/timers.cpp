@@ -1,0 +1,119 @@
+#include <atomic>
+#include <map>
+#include <mmsystem.h>
+#include <mutex>
+
+#include "platform/sync/objects.h"
+
+namespace Layer {
+
+constexpr UINT shortest = 1, longest = 1'000'000; // milliseconds
+
+struct Timer {
+    UINT id;
+    int64_t period; // microseconds; 0: only once
+    int64_t due;
+    std::function<void()> expire;
+    std::shared_ptr<Event> stop = std::make_shared<Event>(Event::State { true, false });
+};
+
+struct TimerTable {
+    std::mutex lock;
+    std::map<UINT, std::shared_ptr<Timer>> timers;
+    UINT lastId = 0;
+};
+
+static TimerTable& Table()
+{
+    static TimerTable& table = *new TimerTable;
+    return table;
+}
+
+// Each timer has a thread, so a slow function delays only its own timer. Moments are counted from the start,
+// not from the last expiry; those that have passed meanwhile melt into one.
+static DWORD RunTimer(LPVOID given)
+{
+    std::shared_ptr<Timer> timer
+        = *std::unique_ptr<std::shared_ptr<Timer>>(static_cast<std::shared_ptr<Timer>*>(given));
+    std::shared_ptr<Waitable> stop[] = { timer->stop };
+    while (WaitFor({ .objects = stop, .until = timer->due }) == WAIT_TIMEOUT) {
+        timer->expire();
+        if (timer->period == 0) {
+            timeKillEvent(timer->id);
+            break;
+        }
+        timer->due += ((ClockNow() - timer->due) / timer->period + 1) * timer->period;
+    }
+    return 0;
+}
+
+// What the timer does at each expiry; empty when the handle is none of an event.
+static std::function<void()> Expiry(UINT id, LPTIMECALLBACK callback, DWORD_PTR user, UINT flags)
+{
+    if (!(flags & (TIME_CALLBACK_EVENT_SET | TIME_CALLBACK_EVENT_PULSE)))
+        return [=] { callback(id, 0, user, 0, 0); };
+    auto event = FindObject<Event>(reinterpret_cast<HANDLE>(callback));
+    if (!event)
+        return {};
+    if (flags & TIME_CALLBACK_EVENT_PULSE)
+        return [event] { event->Pulse(); };
+    return [event] { event->Set(); };
+}
+
+}
+
+using namespace Layer;
+
+MMRESULT timeGetDevCaps(TIMECAPS* caps, UINT size)
+{
+    if (!caps || size < sizeof *caps)
+        return TIMERR_NOCANDO;
+    *caps = { shortest, longest };
+    return TIMERR_NOERROR;
+}
+
+// Waits are always as exact as the system can make them.
+MMRESULT timeBeginPeriod(UINT period) { return period < shortest ? TIMERR_NOCANDO : TIMERR_NOERROR; }
+
+MMRESULT timeEndPeriod(UINT period) { return timeBeginPeriod(period); }
+
+MMRESULT timeSetEvent(UINT delay, UINT, LPTIMECALLBACK callback, DWORD_PTR user, UINT flags)
+{
+    if (delay < shortest || delay > longest || !callback)
+        return 0;
+    TimerTable& table = Table();
+    auto timer = std::make_shared<Timer>();
+    {
+        std::lock_guard guard(table.lock);
+        timer->id = ++table.lastId;
+        timer->expire = Expiry(timer->id, callback, user, flags);
+        if (!timer->expire)
+            return 0;
+        table.timers[timer->id] = timer;
+    }
+    timer->due = ClockNow() + int64_t { delay } * 1000;
+    timer->period = flags & TIME_PERIODIC ? int64_t { delay } * 1000 : 0;
+    auto given = std::make_unique<std::shared_ptr<Timer>>(timer);
+    HANDLE thread = CreateThread(nullptr, 0, RunTimer, given.get(), 0, nullptr);
+    if (!thread) {
+        timeKillEvent(timer->id);
+        return 0;
+    }
+    given.release();
+    SetThreadPriority(thread, THREAD_PRIORITY_TIME_CRITICAL);
+    CloseHandle(thread);
+    return timer->id;
+}
+
+// No expiry begins after this; a function that runs just now comes to its end.
+MMRESULT timeKillEvent(UINT id)
+{
+    TimerTable& table = Table();
+    std::lock_guard guard(table.lock);
+    auto found = table.timers.find(id);
+    if (found == table.timers.end())
+        return TIMERR_NOCANDO;
+    found->second->stop->Set();
+    table.timers.erase(found);
+    return TIMERR_NOERROR;
+}

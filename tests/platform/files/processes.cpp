@@ -1,0 +1,88 @@
+#include "folder.h"
+
+#include <csignal>
+#include <windows.h>
+
+class Processes : public InFolder {
+protected:
+    // The program's exit code; -1 when it didn't start.
+    int Run(std::string commandLine, const char* folder = nullptr)
+    {
+        STARTUPINFOA startup;
+        GetStartupInfoA(&startup);
+        PROCESS_INFORMATION process;
+        if (!CreateProcessA(
+                nullptr, commandLine.data(), nullptr, nullptr, TRUE, 0, nullptr, folder, &startup, &process))
+            return -1;
+        EXPECT_EQ(WaitForSingleObject(process.hProcess, 10'000), WAIT_OBJECT_0);
+        DWORD exitCode = 0;
+        EXPECT_TRUE(GetExitCodeProcess(process.hProcess, &exitCode));
+        EXPECT_TRUE(CloseHandle(process.hThread));
+        EXPECT_TRUE(CloseHandle(process.hProcess));
+        return int(exitCode);
+    }
+
+    void WriteScript(const fs::path& path, const std::string& text)
+    {
+        Write(path, "#!/bin/sh\n" + text + "\n");
+        fs::permissions(path, fs::perms::owner_all);
+    }
+};
+
+TEST_F(Processes, ArgumentsArriveAsWritten)
+{
+    WriteScript("Sub Folder/Show.exe", "printf '<%s>' \"$@\" > shown.txt; exit 7");
+    struct {
+        std::string written, arrived;
+    } cases[] = {
+        { "plain  two", "<plain><two>" },
+        { R"("with blanks" "" a"b c"d)", "<with blanks><><ab cd>" },
+        { R"($HOME `id` ; rm -rf * > x | y & 'z')", "<$HOME><`id`><;><rm><-rf><*><>><x><|><y><&><'z'>" },
+        { R"(C:\nav\ "C:\my nav\\" \"quoted\" a\\\"b)", R"(<C:\nav\><C:\my nav\><"quoted"><a\"b>)" },
+        { "\xDC", "<\xC3\x9C>" },
+    };
+    for (auto& [written, arrived] : cases) {
+        EXPECT_EQ(Run("\"" + Shown() + "\\sub folder\\SHOW\" " + written), 7);
+        EXPECT_EQ(Read("shown.txt"), arrived);
+    }
+}
+
+TEST_F(Processes, OnlyTheStandardFilesAreInherited)
+{
+    FILE* open = fopen("kept.txt", "w"); // by a library that doesn't care
+    WriteScript("files", "ls /proc/self/fd | wc -l > \"$1\"");
+    fs::create_directory("there");
+    EXPECT_EQ(Run(".\\files count.txt", "THERE"), 0);
+    EXPECT_EQ(atoi(Read("there/count.txt").c_str()), 4); // with the listed folder itself
+    fclose(open);
+}
+
+TEST_F(Processes, WhatCannotStartSaysSo)
+{
+    Write("text.exe", "no program");
+    EXPECT_EQ(Run("missing.exe"), -1);
+    EXPECT_EQ(GetLastError(), DWORD(ERROR_FILE_NOT_FOUND));
+    EXPECT_EQ(Run("text.exe"), -1);
+    EXPECT_EQ(GetLastError(), DWORD(ERROR_ACCESS_DENIED));
+    fs::permissions("text.exe", fs::perms::owner_all);
+    EXPECT_EQ(Run("text.exe"), -1);
+    EXPECT_EQ(GetLastError(), DWORD(ERROR_BAD_EXE_FORMAT));
+    EXPECT_EQ(Run(""), -1);
+}
+
+TEST_F(Processes, AProcessStaysActiveUntilItEnds)
+{
+    char commandLine[] = "sleep 100";
+    PROCESS_INFORMATION process;
+    ASSERT_TRUE(CreateProcessA(
+        nullptr, commandLine, nullptr, nullptr, FALSE, 0, nullptr, nullptr, nullptr, &process));
+    DWORD exitCode;
+    EXPECT_EQ(WaitForSingleObject(process.hProcess, 0), WAIT_TIMEOUT);
+    EXPECT_TRUE(GetExitCodeProcess(process.hProcess, &exitCode));
+    EXPECT_EQ(exitCode, DWORD(STILL_ACTIVE));
+    kill(pid_t(process.dwProcessId), SIGKILL);
+    EXPECT_EQ(WaitForSingleObject(process.hProcess, 10'000), WAIT_OBJECT_0);
+    CloseHandle(process.hProcess);
+    CloseHandle(process.hThread);
+    EXPECT_FALSE(GetExitCodeProcess(process.hProcess, &exitCode));
+}

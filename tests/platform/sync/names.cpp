@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <spawn.h>
+#include <string>
+#include <unistd.h>
+#include <windows.h>
+
+// The other process is this program again, in the same test but with the other role.
+class Names : public testing::Test {
+protected:
+    const bool isOther = getenv("OTHER_ROLE") != nullptr;
+    pid_t other = 0;
+
+    void SetUp() override
+    {
+        if (!isOther)
+            setenv("LAYER_NAMES", ("test " + std::to_string(getpid())).c_str(), 1);
+    }
+
+    void StartOther()
+    {
+        setenv("OTHER_ROLE", "1", 1);
+        const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+        std::string program = "/proc/self/exe", filter = std::string("--gtest_filter=Names.") + test->name();
+        char* arguments[] = { program.data(), filter.data(), nullptr };
+        ASSERT_EQ(posix_spawn(&other, program.c_str(), nullptr, nullptr, arguments, environ), 0);
+    }
+
+    void KillOther()
+    {
+        if (other)
+            kill(other, SIGKILL);
+        other = 0;
+    }
+
+    void TearDown() override { KillOther(); }
+};
+
+static const char* const mutexName = "C:\\Program Files\\kest.dll ($1)";
+
+TEST_F(Names, AMutexIsFreeWhenItsOwnerIsKilled)
+{
+    HANDLE up = CreateEventA(nullptr, FALSE, FALSE, "up");
+    if (isOther) {
+        EXPECT_NE(CreateMutexA(nullptr, TRUE, mutexName), nullptr);
+        SetEvent(up);
+        return Sleep(60'000);
+    }
+    StartOther();
+    ASSERT_EQ(WaitForSingleObject(up, 10'000), WAIT_OBJECT_0);
+    HANDLE mutex = CreateMutexA(nullptr, FALSE, mutexName);
+    EXPECT_EQ(GetLastError(), ERROR_ALREADY_EXISTS);
+    EXPECT_EQ(WaitForSingleObject(mutex, 50), WAIT_TIMEOUT);
+    KillOther();
+    EXPECT_EQ(WaitForSingleObject(mutex, 10'000), WAIT_ABANDONED);
+    EXPECT_TRUE(ReleaseMutex(mutex));
+    EXPECT_TRUE(CloseHandle(mutex));
+
+    mutex = CreateMutexA(nullptr, FALSE, mutexName);
+    EXPECT_EQ(GetLastError(), NO_ERROR) << "the name outlived everybody who held it";
+    CloseHandle(mutex);
+}
+
+// A wait for several names sleeps until one of them changes, in this process or the other.
+TEST_F(Names, ProcessesAnswerEachOther)
+{
+    constexpr int rounds = 500;
+    HANDLE ask = CreateSemaphoreA(nullptr, 0, 10, "ask $");
+    HANDLE objects[]
+        = { CreateEventA(nullptr, FALSE, FALSE, "never"), CreateEventA(nullptr, FALSE, FALSE, "answer") };
+    if (isOther) {
+        while (WaitForSingleObject(ask, 10'000) == WAIT_OBJECT_0)
+            SetEvent(objects[1]);
+        return;
+    }
+    StartOther();
+    for (int i = 0; i < rounds; i++) {
+        EXPECT_TRUE(ReleaseSemaphore(ask, 1, nullptr));
+        ASSERT_EQ(WaitForMultipleObjects(2, objects, FALSE, 10'000), WAIT_OBJECT_0 + 1);
+    }
+}

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include <layertest.h>
+#include <mmsystem.h>
+#include <vector>
+
+#include "start.h"
+
+static LPTIMECALLBACK Signal(HANDLE event) { return reinterpret_cast<LPTIMECALLBACK>(event); }
+
+TEST(StoppedClock, MovesOnlyWithTheTest)
+{
+    Layer::StopClock();
+    int64_t start = ProcessClockMs();
+    SYSTEMTIME before, after;
+    GetSystemTime(&before);
+    HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    std::vector<int64_t> frames;
+    HANDLE stop = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    HANDLE thread = Start([&] {
+        HANDLE both[] = { stop, tick };
+        while (WaitForMultipleObjects(2, both, FALSE, INFINITE) == WAIT_OBJECT_0 + 1)
+            frames.push_back(ProcessClockMs() - start);
+    });
+    UINT timer = timeSetEvent(100, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    Layer::Advance(99);
+    EXPECT_EQ(frames.size(), 0u);
+    Layer::Advance(1);
+    EXPECT_EQ(frames, std::vector<int64_t> { 100 });
+    Layer::Advance(59'900);
+    EXPECT_EQ(frames.size(), 600u);
+    EXPECT_EQ(frames.back(), 60'000);
+    GetSystemTime(&after);
+    EXPECT_EQ((after.wMinute + 60 - before.wMinute) % 60, 1);
+    EXPECT_EQ(after.wMilliseconds, before.wMilliseconds);
+
+    EXPECT_EQ(timeKillEvent(timer), MMRESULT { TIMERR_NOERROR });
+    EXPECT_EQ(timeKillEvent(timer), MMRESULT { TIMERR_NOCANDO });
+    Layer::Advance(1000);
+    EXPECT_EQ(frames.size(), 600u);
+    SetEvent(stop);
+    EXPECT_EQ(WaitForSingleObject(thread, INFINITE), WAIT_OBJECT_0);
+}
+
+TEST(StoppedClock, GoesOnWhenTheTestItselfWaits)
+{
+    Layer::StopClock();
+    int64_t start = ProcessClockMs();
+    HANDLE done = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    Start([&] {
+        Sleep(3000);
+        SetEvent(done);
+    });
+    EXPECT_EQ(WaitForSingleObject(done, 2000), WAIT_TIMEOUT);
+    EXPECT_EQ(ProcessClockMs() - start, 2000);
+    EXPECT_EQ(WaitForSingleObject(done, 2000), WAIT_OBJECT_0);
+    EXPECT_EQ(ProcessClockMs() - start, 3000);
+}
+
+// Threads that are due at the same moment run one after another; the first is who has waited longest.
+TEST(StoppedClock, RunsRepeatExactly)
+{
+    Layer::StopClock();
+    std::string order;
+    HANDLE threads[3];
+    for (int i = 0; i < 3; i++) {
+        threads[i] = Start([&order, i] {
+            for (int round = 0; round < 200; round++) {
+                order += char('a' + i);
+                Sleep(10 * (i + 1));
+            }
+        });
+        Layer::WaitUntilIdle();
+    }
+    Layer::Advance(60);
+    EXPECT_EQ(order, "abcabacabaacba");
+    Layer::Advance(6000);
+    EXPECT_EQ(WaitForMultipleObjects(3, threads, TRUE, 0), WAIT_OBJECT_0);
+}
+
+// A function that takes 35 ms of a 10 ms timer.
+TEST(Timers, LateExpiriesMeltIntoOneAndDontDrift)
+{
+    Layer::StopClock();
+    static int64_t start;
+    static std::vector<int64_t> expiries;
+    start = ProcessClockMs();
+    auto slow = [](UINT, UINT, DWORD_PTR user, DWORD_PTR, DWORD_PTR) {
+        expiries.push_back(ProcessClockMs() - start);
+        Sleep(DWORD(user));
+    };
+    UINT timer = timeSetEvent(10, 1, slow, 35, TIME_PERIODIC);
+    Layer::Advance(100);
+    timeKillEvent(timer);
+    EXPECT_EQ(expiries, (std::vector<int64_t> { 10, 50, 90 }));
+
+    expiries.clear();
+    timeSetEvent(10, 1, slow, 0, TIME_ONESHOT);
+    Layer::Advance(100);
+    EXPECT_EQ(expiries, std::vector<int64_t> { 110 });
+}
+
+TEST(Timers, TicksMeetNobodyMeltIntoOneSignal)
+{
+    Layer::StopClock();
+    HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    timeSetEvent(5, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    Layer::Advance(23);
+    EXPECT_EQ(WaitForSingleObject(tick, 0), WAIT_OBJECT_0);
+    EXPECT_EQ(WaitForSingleObject(tick, 0), WAIT_TIMEOUT);
+    EXPECT_EQ(timeSetEvent(5, 1, Signal(nullptr), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET), 0u);
+    EXPECT_EQ(timeSetEvent(0, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET), 0u);
+}
+
+// On the running clock: 40 ticks of 5 ms end 200 ms after the start, however late each of them was.
+TEST(Timers, KeepRealTime)
+{
+    HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    int64_t start = ProcessClockMs();
+    UINT timer = timeSetEvent(5, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    for (int i = 0; i < 40; i++)
+        ASSERT_EQ(WaitForSingleObject(tick, 1000), WAIT_OBJECT_0);
+    EXPECT_GE(ProcessClockMs() - start, 200);
+    EXPECT_LT(ProcessClockMs() - start, 400); // a loaded machine may lose some ticks
+    timeKillEvent(timer);
+    start = ProcessClockMs();
+    EXPECT_EQ(WaitForSingleObject(tick, 30), WAIT_TIMEOUT);
+    EXPECT_GE(ProcessClockMs() - start, 29);
+}
