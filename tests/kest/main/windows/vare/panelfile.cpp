@@ -1,6 +1,8 @@
 // Panel files as text: lines, counts, panel keys, sub-panels, and what damaged ones do.
 #include "testpanels.h"
 
+#include "kest/main/windows/vare/core/kinds.h"
+
 class PanelFile : public PanelTest { };
 
 TEST_F(PanelFile, RecordsRunOverLinesAndPassOverComments)
@@ -150,6 +152,8 @@ TEST_F(PanelFile, WhatIsWrittenReadsBackTheSame)
     VARE_PANEL* panel = Load(everything);
     ASSERT_TRUE(panel);
     std::string first = PanelFileText(*panel);
+    for (const ItemKind& kind : ItemKinds())
+        EXPECT_NE(first.find("\n" + std::string(kind.key)), first.npos) << kind.key;
 
     panel = Load(first.substr(first.find('\n') + 1));
     ASSERT_TRUE(panel);
