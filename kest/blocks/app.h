@@ -19,6 +19,17 @@ struct HostSnapshotRequest {
     std::string file, folder;
 };
 
+// What the host may ask of the instructor station, from any thread.
+enum HostCommand {
+    hostSimControl,
+    hostEngineStart,
+    hostSnapshot,
+    hostNavigation,
+    hostAcceleration,
+    hostFreeze,
+    hostCommandCount
+};
+
 struct AppInterface {
     std::string className = "Template", title;
     std::string appFolder, dataFolder;
@@ -34,6 +45,9 @@ struct AppInterface {
     bool escapeKey = false;
     int cursorX = 0, cursorY = 0; // in the main window
 
+    // By HostCommand: 2 when asked, counted down in every frame. The freeze counts at 1, the others above 0.
+    std::array<std::atomic<int>, hostCommandCount> requestPulses {};
+
     std::mutex hostLock; // for all below: other threads write it
     HMODULE lmsLibrary = nullptr;
     std::string lessonPath, lessonArgument;
@@ -41,5 +55,4 @@ struct AppInterface {
     int inputDeviceCount = 0;
     std::deque<InputDeviceMessage> inputQueue; // the panel module takes the first entry out in each frame
     std::deque<HostSnapshotRequest> snapshotRequests; // the snapshot module takes them out
-    std::array<int, 6> requestPulses {}; // counted down by the frame tick; see HostCommand
 };

@@ -21,13 +21,16 @@ struct CIO_CONTROL {
     double speedMaximum = 0, speedMinimum = 0;
 };
 
-template <size_t Keys> struct BezelChannel {
-    std::array<bool, Keys> keys {}; // the left column from above, then the right one
+struct BezelControls {
     int32_t leftKnob = 0, rightKnob = 0; // steps, right positive
     bool leftKnobPushed = false, rightKnobPushed = false;
     bool bright = false, dim = false;
     HWND displayWindow = nullptr; // where the display's picture goes; none while its panel isn't placed
     double displayScale = 0; // written by the display's module; its keys are lit above 0
+};
+
+template <size_t Keys> struct BezelChannel : BezelControls {
+    std::array<bool, Keys> keys {}; // the left column from above, then the right one
 };
 
 struct CIO_MFD : BezelChannel<10> { };

@@ -3,7 +3,7 @@
 #include <cstdarg>
 #include <cstdio>
 
-HWND MainWindowHandle;
+std::atomic<HWND> MainWindowHandle;
 static std::string lastWarning;
 
 static void Keep(const char* format, va_list arguments)

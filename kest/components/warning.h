@@ -1,10 +1,11 @@
 // Message boxes of the libraries. Nothing is shown before the main window exists or after it has gone.
 #pragma once
 
+#include <atomic>
 #include <string>
 #include <windows.h>
 
-extern HWND MainWindowHandle; // set by the shell
+extern std::atomic<HWND> MainWindowHandle; // set by the shell
 
 [[gnu::format(printf, 1, 2)]] void ShowWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void ShowError(const char* format, ...);

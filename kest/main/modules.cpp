@@ -3,17 +3,20 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
-#include "kest/blocks/ndb.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/blocks/shwmfd.h"
 #include "kest/blocks/shwpfd.h"
-#include "kest/blocks/snap.h"
 #include "kest/blocks/sxmradio.h"
+#include "kest/links/bezel.h"
+#include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snapchannels.h"
+#include "kest/main/core/snapfile.h"
+#include "kest/main/snapshot/csnap.h"
+#include "kest/main/snapshot/panellayout.h"
 #include "kest/main/windows/vare/core/cibs.h"
 #include "kest/models/aero/csaero.h"
 #include "kest/models/aero/csenv.h"
@@ -41,12 +44,13 @@ template <typename Block, size_t SnapSize> struct IdleParticipant : Idle<Block>,
 };
 
 static CRtx executive;
+CApplication application;
 
 static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
 static CIBS cIBS("CIBS@cIBS");
 static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
-static Idle<SnapInterface> cSNAP("CSNAP@cSNAP");
+static CSNAP cSNAP("CSNAP@cSNAP");
 static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
 static CNDB cNDB("CNDB@cNDB");
 static CSLFI cSLFI("CSLFI@cSLFI");
@@ -65,12 +69,14 @@ static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
 static IdleParticipant<ControlHeadBlock, 1911> cSHWCONTROL("CSHWCONTROL@cSHWCONTROL");
 static IdleParticipant<PfdLinkBlock, 247> cSHWPFD("CSHWPFD@cSHWPFD");
 static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
-static CRtx panelCONTROL("CONTROL"), panelMFD("MFD"), panelPFD("PFD");
+static CRtx panelCONTROL("CONTROL");
+static CPANEL_MFD panelMFD(cioMFD);
+static CPANEL_PFD panelPFD(cioPFD);
 
 static const bool isWired = [] {
     SharedData = {
         .GRTX = &CRtx::initRunning,
-        .GAPP = SharedData.GAPP,
+        .GAPP = &application.published,
         .GLPN = &cLPN.published,
         .GIBS = &cIBS.published,
         .GSCREENSELECTOR = &cSCREENSELECTOR.published,
@@ -90,5 +96,6 @@ static const bool isWired = [] {
         .GSHWPFD = &cSHWPFD.published,
         .GSHWMFD = &cSHWMFD.published,
     };
+    SnapGlobals = SnapPanelLayout;
     return true;
 }();

@@ -6,6 +6,7 @@
 #include <mmsystem.h>
 #include <mutex>
 #include <string>
+#include <utility>
 #include <windows.h>
 
 struct Timing {
@@ -31,6 +32,7 @@ struct RtxModRecord {
     uint16_t phaseMask;
     bool flagged;
     std::atomic<bool> enabled { true };
+    bool initialised = false;
     Timing timing {};
 };
 
@@ -118,7 +120,8 @@ static bool InitialiseModules(double dt)
     for (RtxModRecord& module : Modules()) {
         module.owner->PreRun();
         ReportProgress(++reached / double(Modules().size()), module.name);
-        if (!module.owner->Run(RtxMode::Initialise, dt * module.dtMultiplier))
+        module.initialised = module.owner->Run(RtxMode::Initialise, dt * module.dtMultiplier);
+        if (!module.initialised)
             return false;
     }
     return true;
@@ -127,6 +130,8 @@ static bool InitialiseModules(double dt)
 static bool ShutDownModules(double dt)
 {
     for (RtxModRecord& module : Modules()) {
+        if (!std::exchange(module.initialised, false))
+            continue;
         OutputDebugStringA((module.name + "\n").c_str());
         if (!module.owner->Run(RtxMode::Shutdown, dt * module.dtMultiplier))
             return false;

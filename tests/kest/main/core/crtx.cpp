@@ -75,7 +75,8 @@ TEST_F(Executive, InitialisesInOrderAndTellsProgress)
     EXPECT_FALSE(CRtx::initRunning);
 
     EXPECT_TRUE(CRtx::Execute(RtxMode::Shutdown, 0.1, false));
-    EXPECT_EQ(third.runs[0], 1);
+    EXPECT_EQ(first.runs[0], 1);
+    EXPECT_EQ(third.runs[0], 0); // it never started
     EXPECT_FALSE(CRtx::GetInitProgress(&fraction, name));
     EXPECT_EQ(fraction, 0);
 }

@@ -1,0 +1,193 @@
+#include "kest/links/bezel.h"
+
+#include "kest/generic/include/text.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/elements.h"
+#include "kest/main/windows/vare/items/regions.h"
+#include "kest/main/windows/vare/windows/show.h"
+
+BezelPanel::BezelPanel(
+    const char* panel, const char* otherPanel, BezelControls& controls, std::span<bool> keys)
+    : CRtx(panel)
+    , CIBSReceiver(panel)
+    , panel(panel)
+    , otherPanel(otherPanel)
+    , controls(controls)
+    , keys(keys)
+{
+}
+
+bool BezelPanel::Run(RtxMode mode, double)
+{
+    if (mode == RtxMode::Step) {
+        PlaceWindow();
+        Update();
+    }
+    return true;
+}
+
+int BezelPanel::Update()
+{
+    ShowLamps();
+    ExchangePanels();
+    return 1;
+}
+
+// "LSK_1L" is the highest key on the left.
+static std::string KeyName(size_t index, size_t keys)
+{
+    size_t rows = keys / 2;
+    return "LSK_" + std::to_string(index % rows + 1) + (index < rows ? "L" : "R");
+}
+
+bool BezelPanel::Press(const char* hotspot, bool down)
+{
+    for (size_t i = 0; i < keys.size(); i++) {
+        if (SameIgnoringCase(hotspot, KeyName(i, keys.size()) + "_HS")) {
+            keys[i] = down;
+            return true;
+        }
+    }
+    // The upper key of either side, pressed together, opens the maintenance pages.
+    if (SameIgnoringCase(hotspot, "Setup_Key_Combo")) {
+        keys[0] = keys[keys.size() / 2] = down;
+        return true;
+    }
+    const struct {
+        const char* hotspot;
+        bool& pressed;
+    } buttons[] = {
+        { "Left_Knob_HS", controls.leftKnobPushed },
+        { "Right_Knob_HS", controls.rightKnobPushed },
+        { "Bright_HS", controls.bright },
+        { "Dim_HS", controls.dim },
+    };
+    for (const auto& button : buttons) {
+        if (SameIgnoringCase(hotspot, button.hotspot)) {
+            button.pressed = down;
+            return true;
+        }
+    }
+    return false;
+}
+
+bool BezelPanel::OnHotspot(const char* hotspot)
+{
+    const struct {
+        const char* hotspot;
+        int32_t& count;
+        int step;
+    } turns[] = {
+        { "Left_Knob_L_HS", controls.leftKnob, -1 },
+        { "Left_Knob_R_HS", controls.leftKnob, 1 },
+        { "Right_Knob_L_HS", controls.rightKnob, -1 },
+        { "Right_Knob_R_HS", controls.rightKnob, 1 },
+    };
+    for (const auto& turn : turns) {
+        if (SameIgnoringCase(hotspot, turn.hotspot)) {
+            turn.count += turn.step;
+            return true;
+        }
+    }
+    if (SameIgnoringCase(hotspot, "Change_Panel")) {
+        exchangeWanted = !exchangeWanted;
+        return true;
+    }
+    return Press(hotspot, true);
+}
+
+bool BezelPanel::OnRelease(const char* hotspot) { return Press(hotspot, false); }
+
+bool CPANEL_MFD::OnRelease(const char* hotspot)
+{
+    for (const char* half : { "Left_Knob_L_HS", "Left_Knob_R_HS" }) {
+        if (SameIgnoringCase(hotspot, half)) {
+            channel.leftKnob = 0;
+            return true;
+        }
+    }
+    for (const char* half : { "Right_Knob_L_HS", "Right_Knob_R_HS" }) {
+        if (SameIgnoringCase(hotspot, half)) {
+            channel.rightKnob = 0;
+            return true;
+        }
+    }
+    return BezelPanel::OnRelease(hotspot);
+}
+
+static HWND CreateDisplayWindow(const std::string& panel, HWND parent, const RECT& place)
+{
+    std::string className = panel + "_CLASS", title = panel + "_WINDOW";
+    WNDCLASSA windowClass {};
+    windowClass.lpfnWndProc = DefWindowProcA;
+    windowClass.hInstance = panelSystem.instance;
+    windowClass.hbrBackground = static_cast<HBRUSH>(GetStockObject(BLACK_BRUSH));
+    windowClass.lpszClassName = className.c_str();
+    RegisterClassA(&windowClass); // fails harmlessly when the window is made anew
+    return CreateWindowExA(0, className.c_str(), title.c_str(), WS_CHILD | WS_VISIBLE, place.left, place.top,
+        place.right - place.left, place.bottom - place.top, parent, nullptr, panelSystem.instance, nullptr);
+}
+
+// Keeps the window over the glass while the panel moves, scales, closes and opens again. A panel's window
+// takes this one with it when it is destroyed.
+void BezelPanel::PlaceWindow()
+{
+    Placement now;
+    now.panelWindow = IBISgetPanelPlacement(panel, &now.x, &now.y, &now.scaleX, &now.scaleY, nullptr);
+    if (!now.panelWindow) {
+        controls.displayWindow = nullptr;
+        return;
+    }
+    bool isNew = !IsWindow(window);
+    RECT place;
+    if ((isNew || IsBlank() || !(now == placement))
+        && IBISgetDrawRegion(panel, "DrawRegion1", &place, nullptr)) {
+        OffsetRect(&place, now.x, now.y);
+        if (isNew) {
+            window = CreateDisplayWindow(panel, now.panelWindow, place);
+        } else {
+            SetParent(window, now.panelWindow);
+            MoveWindow(
+                window, place.left, place.top, place.right - place.left, place.bottom - place.top, TRUE);
+        }
+    }
+    placement = now;
+    controls.displayWindow = IsWindow(window) ? window : nullptr;
+}
+
+void BezelPanel::ShowLamp(const std::string& element, bool pressed)
+{
+    bool lit = controls.displayScale > 0;
+    IBISsetElementState(panelSystem.root, panel, element, (lit ? 2 : 0) + (pressed ? 1 : 0), false);
+}
+
+void BezelPanel::ShowLamps()
+{
+    for (size_t i = 0; i < keys.size(); i++)
+        ShowLamp(KeyName(i, keys.size()) + "_PB", keys[i]);
+    ShowLamp("Left_Knob", controls.leftKnobPushed);
+    ShowLamp("Right_Knob", controls.rightKnobPushed);
+
+    int rocker = controls.bright ? 2 : controls.dim ? 3 : 1;
+    IBISsetElementState(
+        panelSystem.root, panel, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
+}
+
+// With one display shown, the other takes its place. With both, the wish waits until one is closed.
+void BezelPanel::ExchangePanels()
+{
+    if (!exchangeWanted)
+        return;
+    bool isShown = IBISgetVisiblePanel(panel), isOtherShown = IBISgetVisiblePanel(otherPanel);
+    if (isShown && isOtherShown)
+        return;
+    exchangeWanted = false;
+    if (!isShown && !isOtherShown)
+        return;
+    const std::string &from = isShown ? panel : otherPanel, &to = isShown ? otherPanel : panel;
+    int x, y, width, height;
+    if (IBISgetPanelRect(from, &x, &y, &width, &height, nullptr, nullptr, nullptr, nullptr) != 0)
+        return;
+    IBISclosePanelByName(from);
+    IBISshowPanelAt(to, x, y, width, height, -1, -1, 0, 0, false, true);
+}

@@ -1,0 +1,73 @@
+// The bezels of the two display units: what the pilot presses goes into the display's channel, the keys show
+// whether they are pressed and lit, and a window of its own waits over the glass for the display's picture.
+#pragma once
+
+#include "kest/blocks/cio.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/windows/vare/core/cibscont.h"
+
+#include <span>
+
+class BezelPanel : public CRtx, public CIBSReceiver {
+public:
+    bool Run(RtxMode mode, double dt) override;
+    bool OnHotspot(const char* hotspot) override;
+    bool OnRelease(const char* hotspot) override;
+    int Update() override;
+
+protected:
+    BezelPanel(const char* panel, const char* otherPanel, BezelControls& controls, std::span<bool> keys);
+
+    virtual bool IsBlank() const { return false; }
+
+private:
+    struct Placement {
+        HWND panelWindow = nullptr;
+        int x = 0, y = 0;
+        float scaleX = 0, scaleY = 0;
+        bool operator==(const Placement&) const = default;
+    };
+
+    bool Press(const char* hotspot, bool down);
+    void PlaceWindow();
+    void ShowLamps();
+    void ShowLamp(const std::string& element, bool pressed);
+    void ExchangePanels();
+
+    const std::string panel, otherPanel;
+    BezelControls& controls;
+    const std::span<bool> keys;
+
+    Placement placement;
+    HWND window = nullptr;
+    bool exchangeWanted = false;
+};
+
+class CPANEL_PFD : public BezelPanel {
+public:
+    explicit CPANEL_PFD(CIO_PFD& channel)
+        : BezelPanel("PFD", "MFD", channel, channel.keys)
+        , channel(channel)
+    {
+    }
+
+private:
+    bool IsBlank() const override { return channel.blank; }
+
+    CIO_PFD& channel;
+};
+
+// Its knobs count from 0 at each press; the flight display's run on.
+class CPANEL_MFD : public BezelPanel {
+public:
+    explicit CPANEL_MFD(CIO_MFD& channel)
+        : BezelPanel("MFD", "PFD", channel, channel.keys)
+        , channel(channel)
+    {
+    }
+
+    bool OnRelease(const char* hotspot) override;
+
+private:
+    CIO_MFD& channel;
+};

@@ -1,0 +1,172 @@
+#include "kest/main/application.h"
+
+#include "kest/main/windows/vare/core/history.h"
+#include <algorithm>
+
+constexpr size_t inputQueueSize = 9;
+
+CApplication::~CApplication()
+{
+    Close();
+    if (thread)
+        CloseHandle(thread);
+}
+
+int CApplication::SetDirectory(const char* folder)
+{
+    published.appFolder = folder ? folder : "";
+    if (folder)
+        SetCurrentDirectoryA(folder);
+    return 1;
+}
+
+void CApplication::SetWindowSize(int width, int height)
+{
+    published.windowWidth = width;
+    published.windowHeight = height;
+}
+
+void CApplication::SetCommandLine(const char* text) { commandLine = text ? text : ""; }
+
+int CApplication::Start(HWND host, int show)
+{
+    if (IsRunning())
+        return 0;
+    if (thread)
+        CloseHandle(thread);
+    hostWindow = host;
+    showCommand = show;
+    stopping = false;
+    DWORD id = 0;
+    thread = CreateThread(
+        nullptr, 0, [](LPVOID self) { return static_cast<CApplication*>(self)->ThreadMain(); }, this, 0, &id);
+    threadId = id;
+    return 0;
+}
+
+int CApplication::Stop()
+{
+    stopping = true;
+    if (IsRunning())
+        PostThreadMessageA(threadId, WM_QUIT, 0, 0);
+    return 0;
+}
+
+bool CApplication::IsRunning() const
+{
+    DWORD exitCode = 0;
+    return thread && GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
+}
+
+DWORD CApplication::ThreadMain()
+{
+    threadId = GetCurrentThreadId();
+    if (Init(library, showCommand))
+        RunFrames();
+    Close();
+    return 0;
+}
+
+void CApplication::RunFrames()
+{
+    do {
+        DWORD woken = MsgWaitForMultipleObjects(1, &frameEvent, FALSE, INFINITE, QS_ALLINPUT);
+        if (woken == WAIT_OBJECT_0)
+            SendMessageA(published.mainWindow, WM_TIMER, 0, 0);
+    } while (HandleMessages());
+}
+
+// Keys of the panels' windows reach the main window, which knows what they mean.
+static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
+{
+    if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)
+        return false;
+    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
+        return true;
+    return IsChild(mainWindow, message.hwnd) && IBISgetModalCount() == 0;
+}
+
+bool CApplication::HandleMessages()
+{
+    MSG message;
+    while (!stopping && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+        if (message.message == WM_QUIT)
+            return false;
+        TranslateMessage(&message);
+        if (BelongsToMainWindow(message, published.mainWindow))
+            message.hwnd = published.mainWindow;
+        DispatchMessageA(&message);
+    }
+    return !stopping;
+}
+
+void CApplication::QueueInputDeviceMessage(int device, const MSG& message)
+{
+    std::lock_guard lock(published.hostLock);
+    if (published.inputQueue.size() < inputQueueSize)
+        published.inputQueue.push_back({ device, message });
+}
+
+// The simulation may be sending a message to a window of this thread meanwhile: it is served.
+static void WaitForAny(const std::vector<HANDLE>& objects)
+{
+    DWORD count = DWORD(objects.size());
+    while (MsgWaitForMultipleObjects(count, objects.data(), FALSE, INFINITE, QS_SENDMESSAGE) == count) {
+        MSG message;
+        PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
+    }
+}
+
+int CApplication::SaveSnapshot(const char* file, const char* folder)
+{
+    return RequestSnapshot(false, file, folder);
+}
+
+int CApplication::RestoreSnapshot(const char* file, const char* folder)
+{
+    return RequestSnapshot(true, file, folder);
+}
+
+int CApplication::RequestSnapshot(bool restore, const char* file, const char* folder)
+{
+    if (!file || !folder || !IsRunning() || GetCurrentThreadId() == threadId)
+        return 0;
+    SnapshotCall call { 0, CreateEventA(nullptr, TRUE, FALSE, nullptr) };
+    {
+        std::lock_guard lock(published.hostLock);
+        call.serial = ++lastSerial;
+        snapshotCalls.push_back(&call);
+        published.snapshotRequests.push_back({ call.serial, restore, file, folder });
+    }
+    WaitForAny({ call.answered, thread });
+    {
+        std::lock_guard lock(published.hostLock);
+        std::erase(snapshotCalls, &call);
+    }
+    CloseHandle(call.answered);
+    return call.succeeded;
+}
+
+void CApplication::AnswerSnapshotCalls(const SnapInterface& snapshot)
+{
+    if (snapshot.hostSerial == answeredSerial)
+        return;
+    answeredSerial = snapshot.hostSerial;
+    std::lock_guard lock(published.hostLock);
+    for (SnapshotCall* call : snapshotCalls) {
+        if (call->serial == answeredSerial) {
+            call->succeeded = snapshot.hostSucceeded;
+            SetEvent(call->answered);
+        }
+    }
+}
+
+void CApplication::Close()
+{
+    if (IsRunning() && GetCurrentThreadId() != threadId) {
+        Stop();
+        WaitForAny({ thread });
+        return;
+    }
+    CloseDown();
+}

@@ -1,0 +1,102 @@
+// The application: its thread, its main window, and what the host asks of it.
+#pragma once
+
+#include "kest/blocks/app.h"
+#include "kest/blocks/snap.h"
+#include <vector>
+
+class CApplication {
+public:
+    ~CApplication();
+
+    void Attach(HMODULE library); // its folder is the application's, unless a host says otherwise
+
+    // For the host, from any thread.
+    int SetDirectory(const char* folder); // the application's, and the current one
+    void SetWindowSize(int width, int height);
+    void SetCommandLine(const char* text);
+    int Start(HWND host, int show);
+    int Stop();
+    bool IsRunning() const;
+    void Pause() { paused = true; }
+    void Resume() { paused = false; }
+    // Both wait for the frame that does it; 1 when it was done.
+    int SaveSnapshot(const char* file, const char* folder);
+    int RestoreSnapshot(const char* file, const char* folder);
+    void QueueInputDeviceMessage(int device, const MSG& message);
+
+    // What the simulation thread does; a host may also do it on its own.
+    bool Init(HMODULE library, int show);
+    void Close(); // from another thread: asks the simulation to end, and waits for it
+
+    LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+    AppInterface published;
+
+private:
+    // One waiting call of SaveSnapshot or RestoreSnapshot.
+    struct SnapshotCall {
+        int serial;
+        HANDLE answered;
+        bool succeeded = false;
+    };
+
+    DWORD ThreadMain();
+    void RunFrames();
+    bool HandleMessages();
+    int RequestSnapshot(bool restore, const char* file, const char* folder);
+    void AnswerSnapshotCalls(const SnapInterface& snapshot);
+
+    // Start-up, in this order; each says whether to go on.
+    bool TakeInstance();
+    bool RegisterWindowClass();
+    bool Configure();
+    bool CreateMainWindow();
+    bool StartGraphics();
+    bool InitialiseModules();
+    bool ShowAndStartFrames();
+
+    bool LoadConfiguration();
+    void ReadUserConfig();
+    void ReadOptions();
+    void ApplyCommandLineOptions(const std::vector<std::string>& tokens);
+    void ReadTitleAndBackground();
+
+    void StartFrameTimer();
+    void StopFrameTimer();
+    void OnTimer();
+    double NextTimeStep();
+    void AnswerRequests();
+    void EndFrame();
+
+    void CloseDown();
+
+    void OnSize(HWND window);
+    void OnPaint(HWND window);
+    void OnKeyDown(WPARAM key);
+    void OnScroll(HWND window, int bar, int request);
+
+    HMODULE library = nullptr;
+    HWND hostWindow = nullptr;
+    int showCommand = 0;
+    std::string commandLine, lfiPath;
+    std::atomic<HANDLE> thread = nullptr; // kept until the next start, so that the host can ask for its end
+    std::atomic<DWORD> threadId = 0;
+    std::atomic<bool> stopping = false, paused = false;
+    HANDLE instanceMutex = nullptr;
+    std::atomic<bool> isOpen = false; // from the start of Init to the end of Close
+
+    HANDLE frameEvent = nullptr;
+    UINT timerId = 0;
+    bool frameBusy = false;
+    int timeStepTenths = 1;
+
+    COLORREF backgroundColour = 0x414141;
+    bool exitToParent = true;
+    HCURSOR lessonCursor = nullptr, arrowCursor = nullptr;
+
+    std::vector<SnapshotCall*> snapshotCalls; // under the host's lock
+    int lastSerial = 0, answeredSerial = 0;
+};
+
+extern CApplication application;

@@ -1,0 +1,3 @@
+#include "kest/main/core/cursormode.h"
+
+std::atomic<CursorMode> IBIScursorMode;

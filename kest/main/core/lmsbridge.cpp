@@ -1,0 +1,55 @@
+#include "kest/main/core/lmsbridge.h"
+
+#include <atomic>
+
+static std::atomic<HWND> hostWindow;
+
+int SetLmsHostWindow(HWND window)
+{
+    hostWindow = window;
+    return 0;
+}
+
+static int Send(LmsCall& call)
+{
+    if (hostWindow)
+        SendMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&call));
+    return call.result;
+}
+
+int LMSInitialize(const char* parameter)
+{
+    LmsCall call { parameter, nullptr, 0, "LMSInitialize" };
+    return Send(call);
+}
+
+int LMSFinish(const char* parameter)
+{
+    static LmsCall call; // the host reads it later
+    call = { parameter, nullptr, 0, "LMSFinish" };
+    if (hostWindow)
+        PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&call));
+    return 0;
+}
+
+int LMSCommit(const char* parameter)
+{
+    LmsCall call { parameter, nullptr, 0, "LMSCommit" };
+    return Send(call);
+}
+
+const char* LMSGetValue(const char* element)
+{
+    static char value[lmsValueSize];
+    value[0] = 0;
+    LmsCall call { element, value, 0, "LMSGetValue" };
+    Send(call);
+    value[lmsValueSize - 1] = 0;
+    return call.second;
+}
+
+int LMSSetValue(const char* element, const char* value)
+{
+    LmsCall call { element, value, 0, "LMSSetValue" };
+    return Send(call);
+}

@@ -1,0 +1,24 @@
+// Calls to a learning management system, handed to the host's window: the host answers them.
+#pragma once
+
+#include <windows.h>
+
+constexpr UINT lmsMessage = 123450; // lParam is the address of an LmsCall
+
+struct LmsCall {
+    const char* argument;
+    const char*
+        second; // the value to set; for LMSGetValue the buffer for the answer, which the host may replace
+    int result;
+    const char* name; // of the function called
+};
+
+constexpr int lmsValueSize = 4000;
+
+int SetLmsHostWindow(HWND window);
+
+int LMSInitialize(const char* parameter);
+int LMSFinish(const char* parameter); // doesn't wait for the host
+int LMSCommit(const char* parameter);
+const char* LMSGetValue(const char* element); // good until the next call
+int LMSSetValue(const char* element, const char* value);

@@ -1,0 +1,23 @@
+// How the small records that many modules hold stand in a snapshot. A module just names them among its
+// fields.
+#pragma once
+
+#include "kest/blocks/ios.h"
+#include "kest/components/elements/integrators.h"
+#include "kest/components/values/status.h"
+#include "kest/main/core/snapfields.h"
+
+void SnapRecord(SnapFields& fields, TravelActuator& actuator);
+void SnapRecord(SnapFields& fields, Derivative& derivative);
+void SnapRecord(SnapFields& fields, FirstOrderLag& lag);
+void SnapRecord(SnapFields& fields, Integrator& integrator);
+void SnapRecord(SnapFields& fields, LimitedIntegrator& integrator);
+void SnapRecord(SnapFields& fields, PidController& controller);
+void SnapRecord(SnapFields& fields, ArmCondition& condition);
+
+template <typename Value> void SnapRecord(SnapFields& fields, StatusNumber<Value>& number)
+{
+    fields(number.value, number.status);
+    if (number.status < statusFailure || number.status > statusNoData)
+        number.status = statusNoData;
+}

@@ -1,0 +1,154 @@
+// The main window: a child of the host's window that holds the panels and may be larger than what is in view.
+#include "kest/components/warning.h"
+#include "kest/main/application.h"
+#include "kest/main/core/cursormode.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+#include <algorithm>
+
+constexpr SIZE largest { 1280, 1024 };
+
+static LRESULT MainWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return application.WindowProc(window, message, wParam, lParam);
+}
+
+bool CApplication::RegisterWindowClass()
+{
+    HICON icon = LoadIconA(library, "RTX_ICON");
+    WNDCLASSA windowClass {};
+    windowClass.style = CS_DBLCLKS;
+    windowClass.lpfnWndProc = MainWindowProc;
+    windowClass.hInstance = library;
+    windowClass.hIcon = icon ? icon : LoadIconA(nullptr, IDI_APPLICATION);
+    windowClass.hCursor = LoadCursorA(nullptr, IDC_ARROW);
+    windowClass.hbrBackground = reinterpret_cast<HBRUSH>(intptr_t(COLOR_WINDOW + 1));
+    windowClass.lpszClassName = published.className.c_str();
+    return RegisterClassA(&windowClass) != 0;
+}
+
+bool CApplication::CreateMainWindow()
+{
+    RECT host {};
+    GetClientRect(hostWindow, &host);
+    published.windowWidth = std::min<int>(published.windowWidth, host.right);
+    published.windowHeight = std::min<int>(published.windowHeight, host.bottom);
+    lessonCursor = LoadCursorA(library, "LPE_CURSOR");
+    arrowCursor = LoadCursorA(nullptr, IDC_ARROW);
+    HWND window
+        = CreateWindowExA(0, published.className.c_str(), published.title.c_str(), WS_CHILD | WS_CLIPCHILDREN,
+            0, 0, published.windowWidth, published.windowHeight, hostWindow, nullptr, library, nullptr);
+    if (!window)
+        return false;
+    published.mainWindow = MainWindowHandle = window;
+    ShowWindow(window, showCommand);
+    InvalidateRect(window, nullptr, FALSE);
+    UpdateWindow(window);
+    return true;
+}
+
+LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    switch (message) {
+    case WM_SIZE:
+        OnSize(window);
+        break;
+    case WM_PAINT:
+        OnPaint(window);
+        return 0;
+    case WM_ERASEBKGND:
+        return 1;
+    case WM_SETCURSOR:
+        if (IBIScursorMode != cursorUnchanged)
+            SetCursor(IBIScursorMode == cursorLesson ? lessonCursor : arrowCursor);
+        break;
+    case WM_KEYDOWN:
+        IBISpanelWndProc(window, message, wParam, lParam);
+        OnKeyDown(wParam);
+        break;
+    case WM_KEYUP:
+        IBISpanelWndProc(window, message, wParam, lParam);
+        break;
+    case WM_TIMER:
+        OnTimer();
+        break;
+    case WM_HSCROLL:
+        OnScroll(window, SB_HORZ, LOWORD(wParam));
+        return 0;
+    case WM_VSCROLL:
+        OnScroll(window, SB_VERT, LOWORD(wParam));
+        return 0;
+    }
+    return DefWindowProcA(window, message, wParam, lParam);
+}
+
+void CApplication::OnSize(HWND window)
+{
+    RECT client;
+    GetClientRect(window, &client);
+    if (client.right > largest.cx || client.bottom > largest.cy) {
+        SetWindowPos(window, nullptr, 0, 0, largest.cx, largest.cy, SWP_NOMOVE | SWP_NOZORDER);
+        return; // the new size arrives by itself
+    }
+    client.top += GetSystemMetrics(SM_CYCAPTION) + GetSystemMetrics(SM_CYBORDER);
+    published.clientRect = client;
+}
+
+void CApplication::OnPaint(HWND window)
+{
+    PAINTSTRUCT paint;
+    HDC dc = BeginPaint(window, &paint);
+    HBRUSH brush = CreateSolidBrush(backgroundColour);
+    FillRect(dc, &paint.rcPaint, brush);
+    DeleteObject(brush);
+    EndPaint(window, &paint);
+    published.painted = true;
+}
+
+void CApplication::OnKeyDown(WPARAM key)
+{
+    if (key >= VK_F1 && key <= VK_F12)
+        published.functionKeys[key - VK_F1] = true;
+    if (key == VK_ESCAPE)
+        published.escapeKey = true;
+}
+
+void CApplication::OnScroll(HWND window, int bar, int request)
+{
+    SCROLLINFO info { sizeof info, SIF_ALL };
+    GetScrollInfo(window, bar, &info);
+    RECT client;
+    GetClientRect(window, &client);
+    int page = bar == SB_HORZ ? client.right : client.bottom;
+
+    int target = info.nPos;
+    switch (request) {
+    case SB_LINEUP:
+        target -= 1;
+        break;
+    case SB_LINEDOWN:
+        target += 1;
+        break;
+    case SB_PAGEUP:
+        target -= page;
+        break;
+    case SB_PAGEDOWN:
+        target += page;
+        break;
+    case SB_THUMBPOSITION:
+    case SB_THUMBTRACK:
+        target = info.nTrackPos;
+        break;
+    case SB_TOP:
+        target = info.nMin;
+        break;
+    case SB_BOTTOM:
+        target = info.nMax;
+        break;
+    }
+    SetScrollPos(window, bar, target, TRUE); // keeps it in its range
+    int moved = info.nPos - GetScrollPos(window, bar);
+    if (moved == 0)
+        return;
+    ScrollWindow(window, bar == SB_HORZ ? moved : 0, bar == SB_HORZ ? 0 : moved, nullptr, nullptr);
+    UpdateWindow(window);
+}

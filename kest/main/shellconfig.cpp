@@ -1,0 +1,224 @@
+// The settings that user.cfg, options.dat and the command line give the program.
+#include "kest/main/application.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/simsettings.h"
+#include "kest/main/core/version.h"
+#include "kest/main/folders.h"
+#include <sstream>
+
+template <typename T> struct Setting {
+    const char* key;
+    T SimSettingsRecord::*field;
+};
+
+using Settings = SimSettingsRecord;
+
+static const Setting<std::string> folders[] = {
+    { "PATH_EXE", &Settings::PATH_EXE },
+    { "PATH_WND", &Settings::PATH_WND },
+    { "PATH_FLTPLN", &Settings::PATH_FLTPLN },
+    { "PATH_PCX", &Settings::PATH_PCX },
+    { "PATH_LPN", &Settings::PATH_LPN },
+    { "PATH_SNP", &Settings::PATH_SNP },
+    { "PATH_NDB", &Settings::PATH_NDB },
+    { "PATH_CFG", &Settings::PATH_CFG },
+    { "PATH_TMP", &Settings::PATH_TMP },
+    { "PATH_DR", &Settings::PATH_DR },
+    { "PATH_FFSLINK", &Settings::PATH_FFSLINK },
+};
+
+static const Setting<std::string> foldersOfBothFiles[] = {
+    { "PATH_DSP", &Settings::PATH_DSP },
+    { "PATH_IBS", &Settings::PATH_IBS },
+};
+
+static const char* const dataFolders[] = { "PATH_DATA", "PATH_DATA1", "PATH_DATA2" };
+
+static const Setting<std::string> filesOfBothFiles[] = {
+    { "FILE_PALETTE", &Settings::FILE_PALETTE },
+    { "FILE_IBS", &Settings::FILE_IBS },
+    { "FILE_CDU", &Settings::FILE_CDU },
+    { "FILE_IDX", &Settings::FILE_IDX },
+    { "FILE_LSNMENU", &Settings::FILE_LSNMENU },
+    { "FILE_MAINMENU", &Settings::FILE_MAINMENU },
+    { "FILE_STARTUP_LSN", &Settings::FILE_STARTUP_LSN },
+    { "FILE_IBISCFG", &Settings::FILE_IBISCFG },
+    { "FILE_IBISCFG1", &Settings::FILE_IBISCFG1 },
+};
+
+static const struct {
+    const char* section;
+    Setting<std::string> setting;
+} texts[] = {
+    { "A/C TYPE", { "AC_MODEL", &Settings::AC_MODEL } },
+    { "ENGINE TYPE", { "AC_ENG", &Settings::AC_ENG } },
+    { "FMS", { "FMS_OP_PROGRAM", &Settings::FMS_OP_PROGRAM } },
+    { "FMS", { "FMS_OP_PROGRAM2", &Settings::FMS_OP_PROGRAM2 } },
+    { "FMS", { "FMS_OP_VER", &Settings::FMS_OP_VER } },
+    { "FMS", { "FMS_CO_DATA", &Settings::FMS_CO_DATA } },
+    { "FMS", { "FMS_FMS_OPC", &Settings::FMS_OPC } },
+    { "NDB", { "NDB_ID", &Settings::NDB_ID } },
+    { "NDB", { "NDB_DATE1", &Settings::NDB_DATE1 } },
+    { "NDB", { "NDB_DATE2", &Settings::NDB_DATE2 } },
+    { "DR GENERATOR", { "PROJECT", &Settings::PROJECT } },
+};
+
+static const Setting<float> aircraftDefaults[] = {
+    { "DEFAULT_ZFW", &Settings::DEFAULT_ZFW },
+    { "DEFAULT_BOW", &Settings::DEFAULT_BOW },
+    { "DEFAULT_FW", &Settings::DEFAULT_FW },
+    { "DEFAULT_LAT", &Settings::DEFAULT_LAT },
+    { "DEFAULT_LON", &Settings::DEFAULT_LON },
+    { "DEFAULT_ELEV", &Settings::DEFAULT_ELEV },
+    { "DEFAULT_MAGVAR", &Settings::DEFAULT_MAGVAR },
+    { "DEFAULT_HDG", &Settings::DEFAULT_HDG },
+    { "DEFAULT_WIND_DIR_SUR", &Settings::DEFAULT_WIND_DIR_SUR },
+    { "DEFAULT_WIND_DIR_ALT", &Settings::DEFAULT_WIND_DIR_ALT },
+    { "DEFAULT_WIND_SPD_SUR", &Settings::DEFAULT_WIND_SPD_SUR },
+    { "DEFAULT_WIND_SPD_ALT", &Settings::DEFAULT_WIND_SPD_ALT },
+    { "DEFAULT_WIND_ALT_SUR", &Settings::DEFAULT_WIND_ALT_SUR },
+    { "DEFAULT_WIND_ALT_ALT", &Settings::DEFAULT_WIND_ALT_ALT },
+    { "DEFAULT_OAT_DEV", &Settings::DEFAULT_OAT_DEV },
+};
+
+struct Token {
+    std::string name, value;
+};
+
+// NAME=VALUE pieces of a command line; the rest doesn't concern the settings.
+static std::vector<Token> TokensOf(const std::string& commandLine)
+{
+    std::vector<Token> tokens;
+    std::istringstream pieces(commandLine);
+    for (std::string piece; pieces >> piece;) {
+        size_t separator = piece.find('=');
+        if (separator != piece.npos)
+            tokens.push_back({ piece.substr(0, separator), piece.substr(separator + 1) });
+    }
+    return tokens;
+}
+
+static void OverrideFolders(const std::vector<Token>& tokens)
+{
+    for (const auto& [name, value] : tokens) {
+        bool isFolder = name.find("PATH_") != name.npos;
+        if (isFolder || name.find("FILE_") != name.npos)
+            UserCfg.Set(isFolder ? "DIRECTORY" : "FILE", name.c_str(), value.c_str());
+    }
+}
+
+static void OverrideOptions(const std::vector<Token>& tokens)
+{
+    char enabled;
+    std::string section;
+    OptionsDat.GetCharDef("CMDLINE_OPTIONS", "ENABLE", &enabled, 0);
+    OptionsDat.GetString("CMDLINE_OPTIONS", "SECTION", &section);
+    if (!enabled || section.empty())
+        return;
+    for (const auto& [name, value] : tokens)
+        OptionsDat.Set(section.c_str(), name.c_str(), value.c_str());
+}
+
+static void OverrideAircraft()
+{
+    const char* section = "CMDLINE_OPTIONS_OVERWRITE";
+    int enabled, engine, zeroFuelWeight, fuelWeight;
+    OptionsDat.GetIntDef("CMDLINE_OPTIONS", "ENABLE", &enabled, 0);
+    if (!enabled)
+        return;
+    OptionsDat.GetIntDef(section, "ENG_TYPE", &engine, -1);
+    OptionsDat.GetIntDef(section, "DEFAULT_ZFW", &zeroFuelWeight, -1);
+    OptionsDat.GetIntDef(section, "DEFAULT_FW", &fuelWeight, -1);
+    if (engine == 0)
+        SimSettings.AC_ENG = "GE90-94B";
+    if (engine == 1)
+        SimSettings.AC_ENG = "TRENT 892";
+    if (zeroFuelWeight > 0)
+        SimSettings.DEFAULT_ZFW = zeroFuelWeight * 1000.0f;
+    if (fuelWeight > 0)
+        SimSettings.DEFAULT_FW = fuelWeight * 1000.0f;
+}
+
+static void ReadFolder(const COptions& options, const std::string& base, const Setting<std::string>& setting)
+{
+    GetOptionPath(options, base, "DIRECTORY", setting.key, &(SimSettings.*setting.field));
+}
+
+static bool ReportMissing(const COptionFile& file, const std::string& advice)
+{
+    std::string text = "The option file " + file.GetFilePath() + " was not found.\n" + advice;
+    MessageBoxA(nullptr, text.c_str(), "Error", MB_ICONWARNING);
+    return false;
+}
+
+bool CApplication::LoadConfiguration()
+{
+    // Nothing of an earlier start may stay.
+    SimSettings = {};
+    SimSettings.PATH_EXE = published.appFolder;
+    UserCfg = COptionFile("user.cfg");
+    OptionsDat = COptionFile("options.dat");
+
+    const std::vector<Token> tokens = TokensOf(commandLine);
+    if (UserCfg.Load(published.appFolder))
+        return ReportMissing(UserCfg, "");
+    OverrideFolders(tokens);
+    ReadUserConfig();
+
+    published.dataFolder = SimSettings.PATH_DATA[0];
+    if (OptionsDat.Load(published.dataFolder))
+        return ReportMissing(OptionsDat, "Verify the PATH_DATA in " + published.appFolder + "\\user.cfg.");
+    ReadOptions();
+    OverrideOptions(tokens);
+    OverrideAircraft();
+    ReadTitleAndBackground();
+    return true;
+}
+
+void CApplication::ReadUserConfig()
+{
+    const std::string& base = published.appFolder;
+    for (const auto& setting : folders)
+        ReadFolder(UserCfg, base, setting);
+    for (const auto& setting : foldersOfBothFiles)
+        ReadFolder(UserCfg, base, setting);
+    for (size_t i = 0; i < std::size(dataFolders); i++)
+        GetOptionPath(UserCfg, base, "DIRECTORY", dataFolders[i], &SimSettings.PATH_DATA[i]);
+    lfiPath.clear();
+    GetOptionPathList(UserCfg, base, "DIRECTORY", "PATH_LFI", &lfiPath);
+    if (!SimSettings.PATH_SNP.empty())
+        CreateFolderPath(SimSettings.PATH_SNP);
+    for (const auto& setting : filesOfBothFiles)
+        UserCfg.GetString("FILE", setting.key, &(SimSettings.*setting.field));
+}
+
+void CApplication::ReadOptions()
+{
+    const std::string& base = published.appFolder;
+    for (const auto& setting : foldersOfBothFiles)
+        ReadFolder(OptionsDat, base, setting);
+    if (lfiPath.empty())
+        GetOptionPathList(OptionsDat, base, "DIRECTORY", "PATH_LFI", &lfiPath);
+    for (const auto& setting : filesOfBothFiles)
+        OptionsDat.GetString("FILE", setting.key, &(SimSettings.*setting.field));
+    for (const auto& [section, setting] : texts)
+        OptionsDat.GetString(section, setting.key, &(SimSettings.*setting.field));
+    for (const auto& setting : aircraftDefaults)
+        OptionsDat.GetFloat("A/C DEFAULTS", setting.key, &(SimSettings.*setting.field));
+    OptionsDat.GetInt("DR GENERATOR", "PROJECTNUM", &SimSettings.PROJECTNUM);
+    OptionsDat.GetChar("A/C DEFAULTS", "GND_POWER", &SimSettings.GND_POWER);
+    OptionsDat.GetChar("ENABLE/DISABLE", "HWR_CDU", &SimSettings.HWR_CDU);
+}
+
+void CApplication::ReadTitleAndBackground()
+{
+    published.title = std::string("Template NEVO (") + programVersion + ")";
+    OptionsDat.GetString("LOADING", "APP_TITLE", &published.title);
+    int red, green, blue, exits;
+    OptionsDat.GetIntDef("BACKGROUND", "RED", &red, 65);
+    OptionsDat.GetIntDef("BACKGROUND", "GREEN", &green, 65);
+    OptionsDat.GetIntDef("BACKGROUND", "BLUE", &blue, 65);
+    OptionsDat.GetIntDef("ENABLE/DISABLE", "EXIT_TO_PARENT", &exits, 1);
+    backgroundColour = RGB(red, green, blue);
+    exitToParent = exits != 0;
+}

@@ -1,0 +1,149 @@
+// What happens between the start and the first frame, and after the last one.
+#include "kest/components/tables/lfitable.h"
+#include "kest/components/warning.h"
+#include "kest/main/application.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/lmsbridge.h"
+#include "kest/main/core/simsettings.h"
+#include "kest/main/folders.h"
+#include "kest/vlx2/backend.h"
+
+constexpr int defaultWidth = 1024, defaultHeight = 768;
+constexpr double frameTime = 0.1;
+
+void CApplication::Attach(HMODULE libraryHandle)
+{
+    library = libraryHandle;
+    char path[MAX_PATH] = "";
+    GetModuleFileNameA(library, path, sizeof path);
+    std::string folder = path;
+    SetDirectory(folder.substr(0, folder.find_last_of('\\')).c_str());
+}
+
+bool CApplication::Init(HMODULE libraryHandle, int show)
+{
+    library = published.instance = libraryHandle;
+    showCommand = show;
+    isOpen = true;
+    published.closed = false;
+    published.initializing = true;
+    bool (CApplication::*const steps[])() = {
+        &CApplication::TakeInstance,
+        &CApplication::RegisterWindowClass,
+        &CApplication::Configure,
+        &CApplication::CreateMainWindow,
+        &CApplication::StartGraphics,
+        &CApplication::InitialiseModules,
+        &CApplication::ShowAndStartFrames,
+    };
+    for (auto step : steps) {
+        if (stopping || !(this->*step)()) {
+            CloseDown();
+            return false;
+        }
+    }
+    return true;
+}
+
+// One simulation for the whole machine.
+bool CApplication::TakeInstance()
+{
+    SetLastError(NO_ERROR);
+    instanceMutex = CreateMutexA(nullptr, FALSE, "Template");
+    if (GetLastError() != ERROR_ALREADY_EXISTS)
+        return true;
+    MessageBoxA(nullptr, "Application is already running.", "Error", MB_SYSTEMMODAL | MB_ICONWARNING);
+    return false;
+}
+
+bool CApplication::Configure()
+{
+    if (published.windowWidth <= 0 || published.windowHeight <= 0)
+        SetWindowSize(defaultWidth, defaultHeight);
+    if (!LoadConfiguration())
+        return false;
+    LFIsetSearchPath(lfiPath.c_str());
+
+    const SimSettingsRecord& settings = SimSettings;
+    if (!settings.PATH_TMP.empty())
+        CreateFolderPath(settings.PATH_TMP);
+    PurgeFolder(settings.PATH_TMP,
+        { published.appFolder, settings.PATH_EXE, settings.PATH_WND, settings.PATH_PCX, settings.PATH_LPN,
+            settings.PATH_SNP, settings.PATH_NDB, settings.PATH_DSP, settings.PATH_IBS, settings.PATH_FFSLINK,
+            settings.PATH_FLTPLN, settings.PATH_CFG, settings.PATH_DR, settings.PATH_DATA[0],
+            settings.PATH_DATA[1], settings.PATH_DATA[2] });
+    return true;
+}
+
+// Which back end draws for which kind of graphics card.
+static int BackEndOf(int graphicsCard)
+{
+    switch (graphicsCard) {
+    case 0:
+        return 1;
+    case 1:
+    case 7:
+        return 0;
+    case 2:
+        return 2;
+    }
+    return -1;
+}
+
+bool CApplication::StartGraphics()
+{
+    SetLmsHostWindow(hostWindow);
+    int card = 0;
+    std::string fonts = SimSettings.PATH_IBS;
+    UserCfg.GetIntDef("GRAPHICS", "GFX_CARD", &card, 0);
+    UserCfg.GetString("GRAPHICS", "PATH", &fonts);
+    int mode = BackEndOf(card);
+    if (mode < 0 || VLXinit(library, published.mainWindow, mode, published.appFolder.c_str()) != 1) {
+        MessageBoxA(nullptr, "Unable to initialize: vlxg*.dll not found.  ABORTING...",
+            "Torvane Simulation Loading: ERROR", MB_SYSTEMMODAL | MB_ICONWARNING);
+        return false;
+    }
+    VLXsetFontDirectory(fonts.c_str());
+    return true;
+}
+
+bool CApplication::InitialiseModules()
+{
+    if (CRtx::Execute(RtxMode::Initialise, frameTime, false))
+        return true;
+    if (!stopping) {
+        MessageBoxA(MainWindowHandle, "unable to initialize... ABORTED.", "ERROR Message",
+            MB_SYSTEMMODAL | MB_ICONINFORMATION);
+    }
+    return false;
+}
+
+bool CApplication::ShowAndStartFrames()
+{
+    published.initializing = false;
+    ShowWindow(published.mainWindow, showCommand);
+    InvalidateRect(published.mainWindow, nullptr, FALSE);
+    UpdateWindow(published.mainWindow);
+    StartFrameTimer();
+    return true;
+}
+
+// Also ends what a start that failed had begun.
+void CApplication::CloseDown()
+{
+    if (!isOpen.exchange(false))
+        return;
+    published.closed = true;
+    StopFrameTimer();
+    MainWindowHandle = nullptr;
+    if (HWND window = published.mainWindow.exchange(nullptr))
+        DestroyWindow(window);
+    UnregisterClassA(published.className.c_str(), library);
+    CRtx::Execute(RtxMode::Shutdown, frameTime, false);
+    VLXshutdown();
+    LFIfreeSearchPath();
+    CloseHandle(instanceMutex);
+    instanceMutex = nullptr;
+    published.initializing = false;
+}

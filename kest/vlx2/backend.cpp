@@ -1,0 +1,114 @@
+#include "kest/vlx2/backend.h"
+
+#include "kest/vlx2/views.h"
+#include <cstring>
+
+// In the order of the table.
+static const char* const operations[] = { "setPixelFormat", "inst", "addView", "createView", "destroyView",
+    "modifyView", "moveView", "rotateView", "setView", "setViewInit", "closeViewInit", "setViewInternal",
+    "clearView", "drawView", "viewWidth", "viewHeight", "viewScaleX", "viewScaleY", "setViewLum", "viewLum",
+    "setAntiAlias", "translate", "scaleTranslation", "resetTranslation", "pushViewParams", "popViewParams",
+    "createPen", "getPenColor", "registerPen", "penColor", "penAlpha", "setLineWidth", "setLineWidthScaled",
+    "registerLineStyle", "getLineStyle", "setLineStyle", "poly", "polypolyline", "polyFill", "rectFill",
+    "polyRgn", "rectRgn", "rgnStart", "rgnStop", "rgnSubtract" };
+static_assert(sizeof(VLXbackEndTable) == std::size(operations) * sizeof(FARPROC));
+
+struct BackEnd {
+    const char *file, *prefix, *name;
+    HMODULE library;
+};
+
+static BackEnd gdi { "vlxgdi.dll", "VGDI", "GDI", nullptr };
+static BackEnd gl { "vlxgl.dll", "VGL", "GL", nullptr };
+static VLXbackEndTable tables[vlxTableCount];
+static int defaultMode = 1;
+static std::string fontFolder = ".";
+static bool showsMessages = true;
+
+const VLXbackEndTable* VLXtableOf(int mode)
+{
+    int number = mode ? mode : defaultMode;
+    return number >= 1 && number <= vlxTableCount ? &tables[number - 1] : nullptr;
+}
+
+int VLXdefaultMode() { return defaultMode; }
+
+static void Load(BackEnd& backEnd, const char* folder)
+{
+    if (!backEnd.library)
+        backEnd.library
+            = LoadLibraryA(folder ? (std::string(folder) + "\\" + backEnd.file).c_str() : backEnd.file);
+    if (!backEnd.library)
+        VLXmessage(std::string("VLX: ") + backEnd.name + " DLL Failed to load");
+}
+
+static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int format)
+{
+    if (!backEnd.library)
+        return {};
+    FARPROC slots[std::size(operations)];
+    for (size_t i = 0; i < std::size(operations); i++)
+        slots[i] = GetProcAddress(backEnd.library, (std::string(backEnd.prefix) + operations[i]).c_str());
+    VLXbackEndTable table;
+    memcpy(&table, slots, sizeof table);
+    if (!table.setPixelFormat) {
+        VLXmessage(std::string("VLX: ") + backEnd.name + " DLL loaded, but cannot access functions.");
+        return {};
+    }
+    table.setPixelFormat(format);
+    VLXcall(table.inst, instance);
+    return table;
+}
+
+// The pixel format for OpenGL, 0 when it can't draw here.
+static int TestGL(HINSTANCE instance, HWND window)
+{
+    FARPROC test = gl.library ? GetProcAddress(gl.library, "VGLoglTest") : nullptr;
+    return test ? reinterpret_cast<int (*)(HINSTANCE, HWND)>(test)(instance, window) : 0;
+}
+
+int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder)
+{
+    bool prefersGL = mode == 0 || mode == 7;
+    if (!prefersGL && mode != 1 && mode != 2) {
+        MessageBoxA(nullptr, "No valid VLX mode was chosen!  The program will now terminate.",
+            "UNRECOVERABLE ERROR", MB_OK);
+        PostQuitMessage(1);
+        return 0;
+    }
+    Load(gdi, folder);
+    if (mode != 1)
+        Load(gl, folder);
+    int format = mode == 1 ? 0 : TestGL(instance, window);
+    VLXbackEndTable withGDI = Bind(gdi, instance, 1);
+    VLXbackEndTable withGL = format ? Bind(gl, instance, format) : withGDI;
+    defaultMode = prefersGL ? 2 : 1;
+    tables[0] = tables[2] = prefersGL ? withGL : withGDI;
+    tables[1] = withGL;
+    return tables[0].setPixelFormat ? 1 : 0;
+}
+
+int VLXshutdown()
+{
+    VLXfreeViews();
+    int released = 0;
+    for (BackEnd* backEnd : { &gl, &gdi }) {
+        if (backEnd->library)
+            released = FreeLibrary(backEnd->library);
+        backEnd->library = nullptr;
+    }
+    for (VLXbackEndTable& table : tables)
+        table = {};
+    return released;
+}
+
+void VLXsetFontDirectory(const char* folder) { fontFolder = folder; }
+const std::string& VLXfontDirectory() { return fontFolder; }
+
+void VLXmessage(const std::string& text)
+{
+    if (showsMessages)
+        OutputDebugStringA((text.ends_with('\n') ? text : text + "\n").c_str());
+}
+
+void VLXenableMessages(bool on) { showsMessages = on; }

@@ -1,0 +1,272 @@
+#include "platform/user/activation.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/user/arrange.h"
+#include "platform/user/hooks.h"
+#include "platform/user/hotkeys.h"
+#include "platform/user/input.h"
+
+namespace Layer {
+
+InputState& Input()
+{
+    static InputState& input = *new InputState;
+    return input;
+}
+
+static void TellApplication(bool isActive)
+{
+    std::vector<HWND> topLevels;
+    {
+        WindowsLock lock;
+        if (std::exchange(Input().isApplicationActive, isActive) == isActive)
+            return;
+        for (const Window* window : Desktop().children)
+            topLevels.push_back(window->handle);
+    }
+    for (HWND window : topLevels)
+        SendNotifyMessageA(window, WM_ACTIVATEAPP, isActive, 0);
+}
+
+static void Deactivate(HWND old, HWND next)
+{
+    if (!old)
+        return;
+    SendNotifyMessageA(old, WM_NCACTIVATE, FALSE, 0);
+    SendNotifyMessageA(old, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
+}
+
+// Messages about input go to windows of other threads without waiting: they may be busy for long.
+bool Activate(HWND topLevel, UINT how)
+{
+    HWND old;
+    bool isOwn;
+    {
+        WindowsLock lock;
+        const Window* window = Lookup(topLevel);
+        old = Input().active;
+        if (!window || !window->IsTopLevel())
+            return false;
+        if (old == topLevel)
+            return true;
+        isOwn = window->thread == GetCurrentThreadId();
+    }
+    CBTACTIVATESTRUCT seen = { how == WA_CLICKACTIVE, old };
+    if (isOwn
+        && RunHooks(
+            WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(topLevel), reinterpret_cast<LPARAM>(&seen)))
+        return false;
+    {
+        WindowsLock lock;
+        if (!Lookup(topLevel))
+            return false;
+        old = std::exchange(Input().active, topLevel);
+    }
+    Deactivate(old, topLevel);
+    TellApplication(true);
+    Raise(topLevel);
+    SendNotifyMessageA(topLevel, WM_NCACTIVATE, TRUE, 0);
+    SendNotifyMessageA(topLevel, WM_ACTIVATE, how, reinterpret_cast<LPARAM>(old));
+    return true;
+}
+
+void ActivateIfShown(HWND handle)
+{
+    {
+        WindowsLock lock;
+        const Window* window = Lookup(handle);
+        if (!window || !window->IsTopLevel() || window->IsChild() || !IsShown(*window))
+            return;
+    }
+    Activate(handle, WA_ACTIVE);
+}
+
+// The window that takes over from a top-level one: its owner, or the uppermost that is left.
+static HWND Successor(const Window& window)
+{
+    auto isFit = [&](const Window* other) {
+        return other && other != &window && IsShown(*other) && !other->Has(WS_DISABLED)
+            && !other->isDestroyed;
+    };
+    const Window* owner = window.owner ? Lookup(window.owner) : nullptr;
+    if (isFit(owner))
+        return owner->handle;
+    const auto& others = Desktop().children;
+    auto next = std::ranges::find_if(others, isFit);
+    return next == others.end() ? nullptr : (*next)->handle;
+}
+
+static bool IsInside(HWND outer, HWND window)
+{
+    WindowsLock lock;
+    const Window* found = outer && window ? Lookup(outer) : nullptr;
+    return found && IsWithin(*found, Lookup(window));
+}
+
+void LeaveWindow(HWND handle)
+{
+    bool wasActive;
+    HWND next;
+    {
+        WindowsLock lock;
+        const Window* window = Lookup(handle);
+        if (!window)
+            return;
+        wasActive = Input().active == handle;
+        next = wasActive ? Successor(*window) : window->IsTopLevel() ? nullptr : window->parent->handle;
+    }
+    if (IsInside(handle, GetCapture()))
+        ReleaseCapture();
+    if (wasActive && !(next && Activate(next, WA_ACTIVE)))
+        ApplicationDeactivated();
+    else if (IsInside(handle, GetFocus()))
+        SetFocus(next);
+}
+
+void ForgetInput(HWND window)
+{
+    ForgetHotKeys(window);
+    InputState& input = Input();
+    for (HWND* holder : { &input.active, &input.focus, &input.capture }) {
+        if (*holder == window)
+            *holder = nullptr;
+    }
+}
+
+void ApplicationActivated(HWND topLevel)
+{
+    TellApplication(true);
+    Activate(topLevel, WA_ACTIVE);
+}
+
+void ApplicationDeactivated()
+{
+    HWND old;
+    {
+        WindowsLock lock;
+        old = std::exchange(Input().active, nullptr);
+    }
+    SetFocus(nullptr);
+    Deactivate(old, nullptr);
+    TellApplication(false);
+}
+
+}
+
+using namespace Layer;
+
+HWND GetFocus()
+{
+    WindowsLock lock;
+    return Input().focus;
+}
+
+HWND SetFocus(HWND handle)
+{
+    HWND old, topLevel = nullptr;
+    {
+        WindowsLock lock;
+        old = Input().focus;
+        if (handle == old)
+            return old;
+        if (handle) {
+            Window* window = Lookup(handle);
+            if (!window || !window->parent)
+                return nullptr;
+            for (const Window* at = window; at; at = at->parent) {
+                if (at->Has(WS_DISABLED))
+                    return nullptr;
+            }
+            topLevel = TopLevelOf(*window).handle;
+        }
+    }
+    if (RunHooks(WH_CBT, HCBT_SETFOCUS, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(old)))
+        return nullptr;
+    if (topLevel && !Activate(topLevel, WA_ACTIVE))
+        return nullptr;
+    {
+        WindowsLock lock;
+        if (handle && !Lookup(handle))
+            return nullptr;
+        const HWND latest = std::exchange(Input().focus, handle);
+        if (latest == handle)
+            return old;
+        if (latest != old)
+            old = latest;
+    }
+    if (old)
+        SendNotifyMessageA(old, WM_KILLFOCUS, reinterpret_cast<WPARAM>(handle), 0);
+    if (handle && GetFocus() == handle)
+        SendNotifyMessageA(handle, WM_SETFOCUS, reinterpret_cast<WPARAM>(old), 0);
+    return old;
+}
+
+HWND GetActiveWindow()
+{
+    WindowsLock lock;
+    return Input().active;
+}
+
+HWND SetActiveWindow(HWND window)
+{
+    const HWND old = GetActiveWindow();
+    return Activate(window, WA_ACTIVE) ? old : nullptr;
+}
+
+HWND GetForegroundWindow()
+{
+    WindowsLock lock;
+    return Input().isApplicationActive ? Input().active : nullptr;
+}
+
+BOOL SetForegroundWindow(HWND window) { return Activate(window, WA_ACTIVE); }
+
+HWND GetCapture()
+{
+    WindowsLock lock;
+    return Input().capture;
+}
+
+HWND SetCapture(HWND window)
+{
+    HWND old;
+    {
+        WindowsLock lock;
+        if (window && !Lookup(window))
+            return nullptr;
+        old = std::exchange(Input().capture, window);
+    }
+    if (old && old != window)
+        SendNotifyMessageA(old, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(window));
+    return old;
+}
+
+BOOL ReleaseCapture()
+{
+    SetCapture(nullptr);
+    return TRUE;
+}
+
+BOOL EnableWindow(HWND handle, BOOL enable)
+{
+    bool wasDisabled, hadFocus;
+    {
+        WindowsLock lock;
+        Window* window = Lookup(handle);
+        if (!window)
+            return FALSE;
+        wasDisabled = window->Has(WS_DISABLED);
+        window->style = enable ? window->style & ~WS_DISABLED : window->style | WS_DISABLED;
+        hadFocus = Input().focus == handle;
+    }
+    if (wasDisabled == !enable)
+        return wasDisabled;
+    if (!enable && hadFocus)
+        SetFocus(nullptr);
+    if (!enable && GetCapture() == handle)
+        ReleaseCapture();
+    SendMessageA(handle, WM_ENABLE, enable, 0);
+    return wasDisabled;
+}

@@ -1,0 +1,32 @@
+// Who has the input: the active window, the focus, the mouse. The whole program shares one state, so that a
+// window, its parent on another thread and a box on a third never disagree.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+struct InputState {
+    HWND active = nullptr, focus = nullptr, capture = nullptr;
+    bool isApplicationActive = false;
+    POINT cursor = {};
+    DWORD pressThread = 0; // gets the mouse until all buttons are released, wherever that is
+    BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
+    BYTE keys[256] = {}; // as of the message taken last
+    char characters[256] = {}; // what each key typed last
+    HCURSOR pointer = nullptr; // what the mouse looks like; null: nothing
+    int pointerHidden = 0; // as often as it was hidden, less the showings
+};
+
+InputState& Input();
+
+// how: WA_ACTIVE or WA_CLICKACTIVE. False when a hook forbids it.
+bool Activate(HWND topLevel, UINT how);
+void ActivateIfShown(HWND window);
+
+// The window was hidden, or is about to end: whatever input it had goes elsewhere.
+void LeaveWindow(HWND window);
+// The window is no more.
+void ForgetInput(HWND window);
+
+}

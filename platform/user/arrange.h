@@ -1,0 +1,20 @@
+// Moving, sizing, showing and ordering windows.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+// All that a maximized window fills.
+RECT MaximizedFrame(const Window& window);
+
+// Tells the window by WM_MOVE and WM_SIZE what WM_WINDOWPOSCHANGED reports.
+void TellPlace(const WINDOWPOS& position);
+
+// Brings a window up without asking or telling anybody.
+void Raise(HWND window);
+
+// The frame itself changed: other borders, other scroll bars.
+void ChangeFrame(HWND window);
+
+}

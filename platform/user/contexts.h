@@ -1,0 +1,14 @@
+// Device contexts of windows. They follow their window: who keeps one goes on drawing in the right place.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+HDC OpenWindowDC(Window& window, bool hasFrame, std::optional<Region> limit = {});
+void CloseWindowDCs(Window& window);
+
+// To be called for a top-level window when anything in it was moved, shown, hidden or covered.
+void RetargetContexts(Window& topLevel);
+
+}

@@ -1,0 +1,274 @@
+#include "platform/user/create.h"
+
+#include <algorithm>
+
+#include "platform/sync/queue.h"
+#include "platform/user/activation.h"
+#include "platform/user/arrange.h"
+#include "platform/user/contexts.h"
+#include "platform/user/hooks.h"
+#include "platform/user/picture.h"
+#include "platform/user/places.h"
+#include "platform/user/threads.h"
+
+namespace Layer {
+
+// All that a window stands in hears of its beginning, of its end and of presses in it.
+void NotifyParents(HWND handle, UINT event, LPARAM lParam)
+{
+    for (HWND at = handle; at;) {
+        WPARAM what;
+        {
+            WindowsLock lock;
+            const Window* window = Lookup(at);
+            if (!window || !window->IsChild() || window->exStyle & WS_EX_NOPARENTNOTIFY
+                || window->IsTopLevel())
+                return;
+            const Window* child = Lookup(handle);
+            what = MAKEWPARAM(int(event), child ? int(child->id) : 0);
+            at = window->parent->handle;
+        }
+        SendMessageA(at, WM_PARENTNOTIFY, what, lParam);
+    }
+}
+
+// Overlapped windows without a place get the next one of a cascade.
+static void ChooseDefaults(CREATESTRUCTA& create)
+{
+    static int step;
+    const bool isFree = !(create.style & LONG(WS_CHILD | WS_POPUP));
+    if (create.x == CW_USEDEFAULT || create.y == CW_USEDEFAULT) {
+        create.x = create.y = isFree ? 26 * (step++ % 8) : 0;
+    }
+    if (create.cx == CW_USEDEFAULT || create.cy == CW_USEDEFAULT) {
+        const RECT& screen = Desktop().frame;
+        create.cx = isFree ? WidthOf(screen) * 3 / 4 : 0;
+        create.cy = isFree ? HeightOf(screen) * 3 / 4 : 0;
+    }
+}
+
+// A child needs a parent; for others the parent's top-level window is the owner.
+static bool FindParent(const CREATESTRUCTA& create, HWND* parent, HWND* owner)
+{
+    WindowsLock lock;
+    Window* given = create.hwndParent ? Lookup(create.hwndParent) : nullptr;
+    const bool isChild = (DWORD(create.style) & (WS_CHILD | WS_POPUP)) == WS_CHILD;
+    if (create.hwndParent && !given)
+        return false;
+    if (isChild && !given) {
+        SetLastError(ERROR_TLW_WITH_WSCHILD);
+        return false;
+    }
+    const bool isFree = !given || !given->parent;
+    *parent = isChild ? given->handle : Desktop().handle;
+    *owner = isChild || isFree ? nullptr : TopLevelOf(*given).handle;
+    return true;
+}
+
+static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATESTRUCTA& create, HWND owner)
+{
+    auto window = std::make_unique<Window>();
+    window->thread = ThisThread().id;
+    window->windowClass = windowClass;
+    window->procedure = windowClass->description.lpfnWndProc;
+    window->instance = create.hInstance;
+    window->id = reinterpret_cast<LONG_PTR>(create.hMenu);
+    window->extra.resize(windowClass->description.cbWndExtra);
+    window->owner = owner;
+    window->style = DWORD(create.style) & ~WS_VISIBLE;
+    window->exStyle = create.dwExStyle;
+    if (!window->IsChild())
+        window->style |= WS_CLIPSIBLINGS;
+    if (!(window->style & (WS_CHILD | WS_POPUP)))
+        window->style |= WS_CAPTION;
+    windowClass->windows++;
+    return AddWindow(std::move(window));
+}
+
+static void Forget(HWND handle)
+{
+    WindowsLock lock;
+    Window* window = Lookup(handle);
+    if (!window)
+        return;
+    ForgetTimers(*window);
+    ForgetInput(handle);
+    CloseWindowDCs(*window);
+    Unlink(*window);
+    RemoveWindow(*window);
+}
+
+static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
+{
+    WindowsLock lock;
+    Window* window = Lookup(handle);
+    Window* parent = Lookup(parentHandle);
+    if (!window || !parent)
+        return false;
+    window->frame
+        = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
+    window->normal = window->frame;
+    // Children stand in the order of their creation, others above those that are there.
+    Link(*window, *parent, window->IsChild() ? HWND_BOTTOM : HWND_TOP);
+    if (window->Has(WS_MAXIMIZE))
+        window->frame = MaximizedFrame(*window);
+    FitClient(*window);
+    return true;
+}
+
+// A window of another thread can only be ended there. It leaves the tree at once.
+static void HandBack(Window& window)
+{
+    const HWND handle = window.handle;
+    window.style &= ~WS_VISIBLE;
+    Unlink(window);
+    Link(window, Desktop(), HWND_BOTTOM);
+    TellThread(window.thread, [handle] { DestroyWindow(handle); });
+}
+
+// The children of this thread; those of others are handed back.
+static std::vector<HWND> OwnChildren(HWND handle)
+{
+    WindowsLock lock;
+    std::vector<HWND> own;
+    const Window* window = Lookup(handle);
+    for (Window* child : window ? std::vector(window->children) : std::vector<Window*>()) {
+        if (child->thread == GetCurrentThreadId())
+            own.push_back(child->handle);
+        else
+            HandBack(*child);
+    }
+    return own;
+}
+
+static void SendDestroy(HWND handle)
+{
+    SendMessageA(handle, WM_DESTROY, 0, 0);
+    for (HWND child : OwnChildren(handle))
+        SendDestroy(child);
+}
+
+static void Finish(HWND handle)
+{
+    for (HWND child : OwnChildren(handle))
+        Finish(child);
+    SendMessageA(handle, WM_NCDESTROY, 0, 0);
+    Forget(handle);
+}
+
+static std::vector<HWND> OwnedBy(HWND owner)
+{
+    WindowsLock lock;
+    std::vector<HWND> owned;
+    for (const Window* window : Desktop().children) {
+        if (window->owner == owner && window->thread == GetCurrentThreadId())
+            owned.push_back(window->handle);
+    }
+    return owned;
+}
+
+void DestroyWindowsOfThread()
+{
+    const DWORD thread = GetCurrentThreadId();
+    std::vector<HWND> all;
+    {
+        WindowsLock lock;
+        EachWithin(Desktop(), [&](const Window& window) {
+            if (window.thread == thread)
+                all.push_back(window.handle);
+        });
+    }
+    for (HWND handle : all) {
+        HWND parent = nullptr;
+        int id = 0;
+        {
+            WindowsLock lock;
+            Window* window = Lookup(handle);
+            if (!window)
+                continue;
+            if (window->parent->thread != thread && !window->IsTopLevel()) {
+                parent = window->parent->handle;
+                id = int(window->id);
+            }
+            const Appearance before(*window);
+            window->style &= ~WS_VISIBLE;
+            Repair(*window, before, Redraw::All);
+        }
+        // The program has no other sign that a thread of its own has gone down with its window.
+        if (parent)
+            SendNotifyMessageA(
+                parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
+    }
+    for (auto handle = all.rbegin(); handle != all.rend(); ++handle) {
+        OwnChildren(*handle);
+        Forget(*handle);
+    }
+}
+
+}
+
+using namespace Layer;
+
+HWND CreateWindowExA(DWORD exStyle, LPCSTR className, LPCSTR title, DWORD style, int x, int y, int width,
+    int height, HWND parent, HMENU menu, HINSTANCE instance, LPVOID parameter)
+{
+    CREATESTRUCTA create
+        = { parameter, instance, menu, parent, height, width, y, x, LONG(style), title, className, exStyle };
+    std::shared_ptr<WindowClass> windowClass;
+    {
+        WindowsLock lock;
+        windowClass = FindClass(instance, className);
+    }
+    HWND owner = nullptr;
+    if (!windowClass || !FindParent(create, &parent, &owner))
+        return nullptr;
+    ChooseDefaults(create);
+
+    const HWND handle = AddFor(windowClass, create, owner);
+    CBT_CREATEWNDA seen = { &create, HWND_TOP };
+    const bool isRefused
+        = RunHooks(WH_CBT, HCBT_CREATEWND, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&seen))
+        != 0;
+    const LPARAM created = reinterpret_cast<LPARAM>(&create);
+    if (isRefused || !Place(handle, create, parent) || !SendMessageA(handle, WM_NCCREATE, 0, created)) {
+        Forget(handle);
+        return nullptr;
+    }
+    if (SendMessageA(handle, WM_CREATE, 0, created) == -1) {
+        DestroyWindow(handle);
+        return nullptr;
+    }
+    TellPlace({ handle });
+    NotifyParents(handle, WM_CREATE, reinterpret_cast<LPARAM>(handle));
+    if (style & WS_VISIBLE)
+        ShowWindow(handle, style & WS_CHILD ? SW_SHOWNA : SW_SHOW);
+    return IsWindow(handle) ? handle : nullptr;
+}
+
+BOOL DestroyWindow(HWND handle)
+{
+    {
+        WindowsLock lock;
+        Window* window = Lookup(handle);
+        if (!window || window->isDestroyed)
+            return FALSE;
+        if (window->thread != GetCurrentThreadId()) {
+            SetLastError(ERROR_ACCESS_DENIED);
+            return FALSE;
+        }
+    }
+    if (RunHooks(WH_CBT, HCBT_DESTROYWND, reinterpret_cast<WPARAM>(handle), 0))
+        return FALSE;
+    {
+        WindowsLock lock;
+        if (Window* window = Lookup(handle))
+            window->isDestroyed = true;
+    }
+    NotifyParents(handle, WM_DESTROY, reinterpret_cast<LPARAM>(handle));
+    for (HWND owned : OwnedBy(handle))
+        DestroyWindow(owned);
+    ShowWindow(handle, SW_HIDE);
+    SendDestroy(handle);
+    Finish(handle);
+    return TRUE;
+}

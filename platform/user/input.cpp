@@ -1,0 +1,249 @@
+// Input on its way from outside into the queue of the thread that it is meant for.
+#include "platform/user/input.h"
+
+#include <cctype>
+#include <utility>
+
+#include "platform/sync/queue.h"
+#include "platform/user/activation.h"
+#include "platform/user/hotkeys.h"
+#include "platform/user/keyboard.h"
+#include "platform/user/places.h"
+#include "platform/user/threads.h"
+
+namespace Layer {
+
+static bool IsKey(const InputEvent& event) { return event.message <= WM_KEYLAST; }
+
+static UINT KindOf(const InputEvent& event)
+{
+    return IsKey(event) ? QS_KEY : event.message == WM_MOUSEMOVE ? QS_MOUSEMOVE : QS_MOUSEBUTTON;
+}
+
+void GiveInput(DWORD id, const InputEvent& event)
+{
+    WindowsLock lock;
+    WindowThread* thread = FindThread(id);
+    if (!thread)
+        return;
+    auto& input = thread->input;
+    if (event.message == WM_MOUSEMOVE && !input.empty() && input.back().message == WM_MOUSEMOVE)
+        input.back() = event; // a mouse that moves on tells only where it is
+    else
+        input.push_back(event);
+    WakeForNews(id, KindOf(event));
+}
+
+static void Change(BYTE& state, bool isDown)
+{
+    if (isDown && !(state & 0x80))
+        state ^= 1;
+    state = BYTE((state & 1) | (isDown ? 0x80 : 0));
+}
+
+static bool IsPress(const InputEvent& event)
+{
+    return event.message == WM_LBUTTONDOWN || event.message == WM_RBUTTONDOWN
+        || event.message == WM_MBUTTONDOWN;
+}
+
+static bool IsButtonHeld(const InputState& input)
+{
+    return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & 0x80;
+}
+
+static DWORD ReceiverOf(const InputEvent& event)
+{
+    InputState& input = Input();
+    const Window* target;
+    if (IsKey(event) || event.message == WM_MOUSEWHEEL)
+        target = input.focus ? Lookup(input.focus) : input.active ? Lookup(input.active) : nullptr;
+    else if (input.capture)
+        target = Lookup(input.capture);
+    else if (IsButtonHeld(input) && input.pressThread)
+        return input.pressThread;
+    else
+        target = WindowAt(event.position);
+    const DWORD thread = target ? target->thread : 0;
+    if (IsPress(event))
+        input.pressThread = thread;
+    return thread;
+}
+
+// Where nobody listens, the keys' state is all that input changes.
+static void Enter(InputEvent event)
+{
+    WindowsLock lock;
+    InputState& input = Input();
+    event.position = input.cursor;
+    event.time = GetTickCount();
+    const DWORD receiver = ReceiverOf(event);
+    const bool isDown = event.message == WM_KEYDOWN || IsPress(event);
+    const bool isSwitch = event.message != WM_MOUSEMOVE && event.message != WM_MOUSEWHEEL;
+    if (isSwitch)
+        Change(input.held[event.detail], isDown);
+    if (receiver)
+        GiveInput(receiver, event);
+    else if (isSwitch)
+        Change(input.keys[event.detail], isDown);
+}
+
+struct DoubledKey {
+    int key, plain;
+    bool isExtended;
+};
+
+constexpr DoubledKey doubledKeys[] = {
+    { VK_LSHIFT, VK_SHIFT, false },
+    { VK_RSHIFT, VK_SHIFT, false },
+    { VK_LCONTROL, VK_CONTROL, false },
+    { VK_RCONTROL, VK_CONTROL, true },
+    { VK_LMENU, VK_MENU, false },
+    { VK_RMENU, VK_MENU, true },
+    { VK_PRIOR, VK_PRIOR, true },
+    { VK_NEXT, VK_NEXT, true },
+    { VK_END, VK_END, true },
+    { VK_HOME, VK_HOME, true },
+    { VK_LEFT, VK_LEFT, true },
+    { VK_UP, VK_UP, true },
+    { VK_RIGHT, VK_RIGHT, true },
+    { VK_DOWN, VK_DOWN, true },
+    { VK_INSERT, VK_INSERT, true },
+    { VK_DELETE, VK_DELETE, true },
+    { VK_DIVIDE, VK_DIVIDE, true },
+    { VK_NUMLOCK, VK_NUMLOCK, true },
+};
+
+void PressKeyFor(int key, bool down, char character)
+{
+    InputEvent event = { UINT(down ? WM_KEYDOWN : WM_KEYUP), key & 0xFF };
+    for (const DoubledKey& doubled : doubledKeys) {
+        if (doubled.key == key) {
+            event.detail = doubled.plain;
+            event.isExtended = doubled.isExtended;
+        }
+    }
+    event.character = character;
+    if (down && TakeHotKey(event.detail))
+        return;
+    Enter(event);
+}
+
+void PressKey(int key, bool down) { PressKeyFor(key, down, 0); }
+
+void MoveMouse(int x, int y)
+{
+    {
+        WindowsLock lock;
+        Input().cursor = { x, y };
+    }
+    Enter({ WM_MOUSEMOVE });
+}
+
+void PressButton(int button, bool down)
+{
+    const UINT pressed = button == VK_LBUTTON ? WM_LBUTTONDOWN
+        : button == VK_RBUTTON                ? WM_RBUTTONDOWN
+                                              : WM_MBUTTONDOWN;
+    Enter({ down ? pressed : pressed + 1, button & 0xFF });
+}
+
+void TurnWheel(int delta) { Enter({ WM_MOUSEWHEEL, delta }); }
+
+void Click(int x, int y)
+{
+    MoveMouse(x, y);
+    PressButton(VK_LBUTTON, true);
+    PressButton(VK_LBUTTON, false);
+    WaitUntilIdle();
+}
+
+void TypeKey(int key)
+{
+    PressKey(key, true);
+    PressKey(key, false);
+    WaitUntilIdle();
+}
+
+void TypeText(const std::string& text)
+{
+    for (char character : text) {
+        const int key = KeyFor(character);
+        PressKeyFor(key, true, character);
+        PressKeyFor(key, false, character);
+    }
+    WaitUntilIdle();
+}
+
+static std::optional<InputEvent> PopInput()
+{
+    WindowsLock lock;
+    auto& input = ThisThread().input;
+    if (input.empty())
+        return {};
+    const InputEvent event = input.front();
+    input.pop_front();
+    return event;
+}
+
+bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
+{
+    if ((filter.first || filter.last) && (filter.last < WM_NCMOUSEMOVE || filter.first > WM_MOUSELAST))
+        return false;
+    std::deque<InputEvent> waiting;
+    bool isTaken = false;
+    while (auto event = isTaken ? std::nullopt : PopInput()) {
+        const Fate fate = IsKey(*event) ? TakeKey(*event, message, filter, remove)
+                                        : TakeMouse(*event, message, filter, remove);
+        isTaken = fate == Fate::Taken;
+        if (fate == Fate::Waits || (isTaken && !remove))
+            waiting.push_back(*event);
+        if (isTaken && remove) {
+            message->time = event->time;
+            message->pt = event->position;
+        }
+    }
+    WindowsLock lock;
+    auto& input = ThisThread().input;
+    input.insert(input.begin(), waiting.begin(), waiting.end());
+    return isTaken;
+}
+
+}
+
+using namespace Layer;
+
+SHORT GetKeyState(int key)
+{
+    WindowsLock lock;
+    const BYTE state = Input().keys[key & 0xFF];
+    return SHORT((state & 0x80 ? 0xFF80 : 0) | (state & 1));
+}
+
+SHORT GetAsyncKeyState(int key)
+{
+    WindowsLock lock;
+    return SHORT(Input().held[key & 0xFF] & 0x80 ? 0x8000 : 0);
+}
+
+BOOL GetKeyboardState(BYTE* keys)
+{
+    WindowsLock lock;
+    std::copy(std::begin(Input().keys), std::end(Input().keys), keys);
+    return TRUE;
+}
+
+BOOL GetCursorPos(POINT* point)
+{
+    WindowsLock lock;
+    *point = Input().cursor;
+    return TRUE;
+}
+
+BOOL SetCursorPos(int x, int y)
+{
+    MoveMouse(x, y);
+    return TRUE;
+}
+
+UINT GetDoubleClickTime() { return 500; }

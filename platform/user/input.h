@@ -1,0 +1,45 @@
+// Where input from outside enters, besides the calls of <layertest.h>: keys with the character that the
+// desktop's keyboard gives them, and the focus of the whole program.
+#pragma once
+
+#include <layertest.h>
+#include <winuser.h>
+
+#pragma GCC visibility push(default)
+
+namespace Layer {
+
+// character: 0 lets the layer find it as an American keyboard would.
+void PressKeyFor(int key, bool down, char character);
+
+// The desktop gave the focus to one of the program's windows, or took it away.
+void ApplicationActivated(HWND topLevel);
+void ApplicationDeactivated();
+
+}
+
+#pragma GCC visibility pop
+
+namespace Layer {
+
+struct MessageFilter;
+
+struct InputEvent {
+    UINT message; // WM_MOUSEMOVE, a button's message, WM_MOUSEWHEEL, WM_KEYDOWN or WM_KEYUP
+    int detail; // the button or key, the turn of the wheel
+    POINT position; // on the desktop
+    DWORD time;
+    char character;
+    bool isExtended; // a key that keyboards have twice: the right one, or the one beside the number block
+};
+
+// Makes the next input that fits into a message. Input that a hook, a window or a hot key takes for itself is
+// gone on the way.
+bool TakeInput(MSG* message, const MessageFilter& filter, bool remove);
+
+// What became of one event: the message is made, the event waits for another loop, or it is used up.
+enum class Fate { Taken, Waits, Gone };
+Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove);
+Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove);
+
+}

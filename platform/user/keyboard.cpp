@@ -1,0 +1,140 @@
+#include "platform/user/keyboard.h"
+
+#include <cctype>
+
+#include "platform/user/activation.h"
+#include "platform/user/hooks.h"
+#include "platform/user/threads.h"
+
+namespace Layer {
+
+struct KeyCap {
+    int key;
+    char plain, shifted;
+};
+
+// Letters and digits apart, whose keys have their own numbers.
+constexpr KeyCap keyCaps[] = {
+    { VK_OEM_1, ';', ':' },
+    { VK_OEM_PLUS, '=', '+' },
+    { VK_OEM_COMMA, ',', '<' },
+    { VK_OEM_MINUS, '-', '_' },
+    { VK_OEM_PERIOD, '.', '>' },
+    { VK_OEM_2, '/', '?' },
+    { VK_OEM_3, '`', '~' },
+    { VK_OEM_4, '[', '{' },
+    { VK_OEM_5, '\\', '|' },
+    { VK_OEM_6, ']', '}' },
+    { VK_OEM_7, '\'', '"' },
+    { VK_SPACE, ' ', ' ' },
+    { VK_TAB, '\t', '\t' },
+    { VK_RETURN, '\r', '\r' },
+    { VK_BACK, '\b', '\b' },
+    { VK_ESCAPE, 0x1B, 0x1B },
+    { VK_MULTIPLY, '*', '*' },
+    { VK_ADD, '+', '+' },
+    { VK_SUBTRACT, '-', '-' },
+    { VK_DECIMAL, '.', '.' },
+    { VK_DIVIDE, '/', '/' },
+};
+
+constexpr char shiftedDigits[] = ")!@#$%^&*(";
+
+char CharacterFor(int key, bool shift, bool control, bool capitals)
+{
+    if (key >= 'A' && key <= 'Z') {
+        if (control)
+            return char(key - 'A' + 1);
+        return char(shift != capitals ? key : tolower(key));
+    }
+    if (control)
+        return 0;
+    if (key >= '0' && key <= '9')
+        return shift ? shiftedDigits[key - '0'] : char(key);
+    if (key >= VK_NUMPAD0 && key <= VK_NUMPAD9)
+        return char('0' + key - VK_NUMPAD0);
+    for (const KeyCap& cap : keyCaps) {
+        if (cap.key == key)
+            return shift ? cap.shifted : cap.plain;
+    }
+    return 0;
+}
+
+int KeyFor(char character)
+{
+    for (int key = 1; key < 256; key++) {
+        if (CharacterFor(key, false, false, false) == character)
+            return key;
+        if (CharacterFor(key, true, false, false) == character)
+            return key;
+    }
+    return VK_PACKET;
+}
+
+char CharacterOf(const MSG& message)
+{
+    WindowsLock lock;
+    return Input().characters[message.wParam & 0xFF];
+}
+
+static bool IsDown(const InputState& input, int key) { return input.keys[key] & 0x80; }
+
+// Repeat count, scan code, and what the documented bits tell.
+static LPARAM DetailsOf(const InputEvent& event, bool wasDown, bool isAlt)
+{
+    const bool isUp = event.message == WM_KEYUP;
+    const uint32_t details = 1u | uint32_t(event.detail) << 16 | uint32_t(event.isExtended) << 24
+        | uint32_t(isAlt) << 29 | uint32_t(wasDown) << 30 | uint32_t(isUp) << 31;
+    return LPARAM(details);
+}
+
+Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove)
+{
+    const int key = event.detail;
+    const bool isDown = event.message == WM_KEYDOWN;
+    HWND target;
+    LPARAM details;
+    UINT number = event.message;
+    auto note = [&](InputState& input) {
+        if (isDown && !IsDown(input, key))
+            input.keys[key] ^= 1;
+        input.keys[key] = BYTE((input.keys[key] & 1) | (isDown ? 0x80 : 0));
+        if (isDown)
+            input.characters[key] = event.character
+                ? event.character
+                : CharacterFor(
+                    key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
+    };
+    {
+        WindowsLock lock;
+        InputState& input = Input();
+        target = input.focus ? input.focus : input.active;
+        const Window* window = target ? Lookup(target) : nullptr;
+        if (!window) {
+            note(input);
+            return Fate::Gone;
+        }
+        if (window->thread != GetCurrentThreadId()) {
+            GiveInput(window->thread, event);
+            return Fate::Gone;
+        }
+        const bool isAlt = IsDown(input, VK_MENU) && !IsDown(input, VK_CONTROL);
+        if (isAlt || key == VK_MENU || key == VK_F10 || !input.focus)
+            number += WM_SYSKEYDOWN - WM_KEYDOWN;
+        details = DetailsOf(event, IsDown(input, key), isAlt);
+    }
+    if (!filter.Fits(target, number))
+        return Fate::Waits;
+    if (remove) {
+        {
+            WindowsLock lock;
+            note(Input());
+        }
+        if (RunHooks(WH_KEYBOARD, HC_ACTION, WPARAM(key), details))
+            return Fate::Gone;
+    }
+    *message = { target, number, WPARAM(key), details };
+    return Fate::Taken;
+}
+
+}

@@ -1,0 +1,93 @@
+#include "platform/user/metrics.h"
+
+#include <winbase.h>
+
+namespace Layer {
+
+RECT ScreenRect() { return { 0, 0, 1280, 1024 }; }
+
+static constexpr bool Holds(DWORD style, DWORD bits) { return (style & bits) == bits; }
+
+RECT FrameWidths(DWORD style, DWORD exStyle)
+{
+    int width = 0;
+    if (style & WS_THICKFRAME)
+        width = GetSystemMetrics(SM_CXFRAME);
+    else if (style & WS_DLGFRAME || exStyle & WS_EX_DLGMODALFRAME)
+        width = GetSystemMetrics(SM_CXDLGFRAME);
+    else if (style & WS_BORDER)
+        width = GetSystemMetrics(SM_CXBORDER);
+    if (exStyle & WS_EX_CLIENTEDGE)
+        width += GetSystemMetrics(SM_CXEDGE);
+    else if (exStyle & WS_EX_STATICEDGE)
+        width += GetSystemMetrics(SM_CXBORDER);
+
+    RECT widths = { width, width, width, width };
+    if (Holds(style, WS_CAPTION))
+        widths.top += GetSystemMetrics(exStyle & WS_EX_TOOLWINDOW ? SM_CYSMCAPTION : SM_CYCAPTION);
+    return widths;
+}
+
+}
+
+using namespace Layer;
+
+int GetSystemMetrics(int index)
+{
+    const RECT screen = ScreenRect();
+    switch (index) {
+    case SM_CXSCREEN:
+    case SM_CXVIRTUALSCREEN:
+        return screen.right - screen.left;
+    case SM_CYSCREEN:
+    case SM_CYVIRTUALSCREEN:
+        return screen.bottom - screen.top;
+    case SM_CXVSCROLL:
+    case SM_CYHSCROLL:
+    case SM_CYVSCROLL:
+    case SM_CXHSCROLL:
+    case SM_CXSMICON:
+    case SM_CYSMICON:
+    case SM_CYSMCAPTION:
+        return 16;
+    case SM_CYCAPTION:
+    case SM_CYMENU:
+        return 19;
+    case SM_CXDLGFRAME:
+    case SM_CYDLGFRAME:
+        return 3;
+    case SM_CXFRAME:
+    case SM_CYFRAME:
+    case SM_CXDOUBLECLK:
+    case SM_CYDOUBLECLK:
+        return 4;
+    case SM_CXICON:
+    case SM_CYICON:
+        return 32;
+    case SM_CXEDGE:
+    case SM_CYEDGE:
+        return 2;
+    case SM_CXBORDER:
+    case SM_CYBORDER:
+    case SM_MOUSEWHEELPRESENT:
+    case SM_CMONITORS:
+        return 1;
+    }
+    return 0;
+}
+
+BOOL AdjustWindowRectEx(RECT* rect, DWORD style, BOOL menu, DWORD exStyle)
+{
+    if (!rect) {
+        SetLastError(ERROR_INVALID_PARAMETER);
+        return FALSE;
+    }
+    const RECT widths = FrameWidths(style, exStyle);
+    rect->left -= widths.left;
+    rect->top -= widths.top + (menu ? GetSystemMetrics(SM_CYMENU) : 0);
+    rect->right += widths.right;
+    rect->bottom += widths.bottom;
+    return TRUE;
+}
+
+BOOL AdjustWindowRect(RECT* rect, DWORD style, BOOL menu) { return AdjustWindowRectEx(rect, style, menu, 0); }

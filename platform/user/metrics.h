@@ -1,0 +1,13 @@
+// Sizes that every window shares.
+#pragma once
+
+#include <winuser.h>
+
+namespace Layer {
+
+RECT ScreenRect();
+
+// What the frame takes from each side of a window, scroll bars apart.
+RECT FrameWidths(DWORD style, DWORD exStyle);
+
+}

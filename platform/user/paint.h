@@ -1,0 +1,20 @@
+// What has to be painted.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+// area: in surface coordinates. flags: RDW_ERASE, RDW_FRAME, RDW_ALLCHILDREN; others are ignored.
+void Invalidate(Window& window, const Region& area, UINT flags);
+
+// The next window of a thread that waits for being painted, outer ones and lower ones first.
+HWND NextToPaint(DWORD thread);
+
+// Draws the frame when only that is due. False when the window needs a WM_PAINT.
+bool DrawFrameOnly(HWND window);
+
+// Gives a program's region handle new content. False for a handle that is no region.
+bool StoreRegion(HRGN handle, const Region& region);
+
+}

@@ -1,0 +1,42 @@
+// Where windows lie and what of them can be seen.
+//
+// A window's surface is that of its top-level window; surface coordinates count from that one's frame corner.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+POINT FrameOnDesktop(const Window& window);
+POINT ClientOnDesktop(const Window& window);
+RECT FrameOnSurface(const Window& window);
+RECT ClientOnSurface(const Window& window);
+
+inline int WidthOf(const RECT& rect) { return rect.right - rect.left; }
+inline int HeightOf(const RECT& rect) { return rect.bottom - rect.top; }
+inline RECT Moved(const RECT& rect, int x, int y)
+{
+    return { rect.left + x, rect.top + y, rect.right + x, rect.bottom + y };
+}
+inline bool Holds(const RECT& rect, POINT point)
+{
+    return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
+}
+
+// The window's client area for the size and the styles that it has now.
+void FitClient(Window& window);
+
+// What a program may draw on, in surface coordinates: the frame with what stands in it, or the client area
+// without the children that WS_CLIPCHILDREN protects.
+Region VisibleFrame(const Window& window);
+Region UncoveredFrame(const Window& window); // without siblings above it, even where it may draw over them
+Region VisibleClient(const Window& window);
+void SubtractChildren(Region& region, const Window& window);
+
+// The shown and enabled children at a point of the desktop, the uppermost first.
+std::vector<Window*> ChildrenAt(const Window& window, POINT point);
+// The innermost window at a point of the desktop; null where there is none. A disabled top-level window
+// counts: it covers what is behind it.
+Window* WindowAt(POINT point);
+
+}

@@ -1,0 +1,159 @@
+#include "platform/user/window.h"
+
+#include <algorithm>
+#include <cassert>
+#include <mutex>
+#include <unordered_map>
+
+#include "platform/user/metrics.h"
+
+namespace Layer {
+
+static std::recursive_mutex windowsMutex;
+static thread_local int held;
+
+WindowsLock::WindowsLock()
+{
+    windowsMutex.lock();
+    held++;
+}
+
+WindowsLock::~WindowsLock()
+{
+    held--;
+    windowsMutex.unlock();
+}
+
+bool WindowsLock::IsHeldHere() { return held > 0; }
+
+// Never freed: threads may still look for their windows while the process ends.
+struct Windows {
+    std::unordered_map<HWND, std::unique_ptr<Window>> all;
+    // Above the numbers with a meaning of their own, HWND_BROADCAST among them. Numbers come back only when
+    // 32 bits are used up, so stale handles stay stale.
+    uint32_t last = 0x10000;
+    Window* desktop = nullptr;
+};
+
+static Windows& TheWindows()
+{
+    static Windows& windows = *new Windows;
+    return windows;
+}
+
+HWND AddWindow(std::unique_ptr<Window> window)
+{
+    Windows& windows = TheWindows();
+    HWND handle;
+    do
+        handle = reinterpret_cast<HWND>(uintptr_t(windows.last = std::max(windows.last + 1, 0x10001u)));
+    while (windows.all.contains(handle));
+    window->handle = handle;
+    windows.all.emplace(handle, std::move(window));
+    return handle;
+}
+
+void RemoveWindow(Window& window)
+{
+    if (window.windowClass)
+        window.windowClass->windows--;
+    TheWindows().all.erase(window.handle);
+}
+
+Window& Desktop()
+{
+    Windows& windows = TheWindows();
+    if (!windows.desktop) {
+        auto desktop = std::make_unique<Window>();
+        desktop->style = WS_VISIBLE | WS_CLIPCHILDREN;
+        desktop->frame = desktop->client = ScreenRect();
+        desktop->procedure = DefWindowProcA;
+        windows.desktop = desktop.get();
+        AddWindow(std::move(desktop));
+    }
+    return *windows.desktop;
+}
+
+Window* Lookup(HWND handle)
+{
+    auto& all = TheWindows().all;
+    auto found = all.find(handle);
+    if (found != all.end())
+        return found->second.get();
+    SetLastError(ERROR_INVALID_WINDOW_HANDLE);
+    return nullptr;
+}
+
+Window& TopLevelOf(Window& window)
+{
+    Window* top = &window;
+    while (top->parent && top->parent->parent)
+        top = top->parent;
+    return *top;
+}
+
+bool IsWithin(const Window& outer, const Window* window)
+{
+    while (window && window != &outer)
+        window = window->parent;
+    return window != nullptr;
+}
+
+bool IsShown(const Window& window)
+{
+    for (const Window* at = &window; at; at = at->parent) {
+        if (!at->Has(WS_VISIBLE) || at->Has(WS_MINIMIZE))
+            return false;
+    }
+    return true;
+}
+
+// Topmost top-level windows stay above the others.
+static size_t PlaceFor(const Window& window, const std::vector<Window*>& siblings, HWND after)
+{
+    auto isTopmost = [](const Window* sibling) { return (sibling->exStyle & WS_EX_TOPMOST) != 0; };
+    size_t lowestTopmost = std::ranges::count_if(siblings, isTopmost);
+    size_t highest = 0, lowest = siblings.size();
+    if (window.IsTopLevel())
+        (isTopmost(&window) ? lowest : highest) = lowestTopmost;
+
+    if (after == HWND_BOTTOM)
+        return lowest;
+    auto above = std::ranges::find(siblings, after, &Window::handle);
+    if (above == siblings.end())
+        return highest;
+    return std::clamp(size_t(above - siblings.begin()) + 1, highest, lowest);
+}
+
+void Link(Window& window, Window& parent, HWND after)
+{
+    window.parent = &parent;
+    if (after == HWND_TOPMOST)
+        window.exStyle |= WS_EX_TOPMOST;
+    if (after == HWND_NOTOPMOST)
+        window.exStyle &= ~WS_EX_TOPMOST;
+    auto& siblings = parent.children;
+    siblings.insert(siblings.begin() + PlaceFor(window, siblings, after), &window);
+}
+
+void Unlink(Window& window)
+{
+    if (window.parent)
+        std::erase(window.parent->children, &window);
+}
+
+LRESULT CallWindow(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    assert(!WindowsLock::IsHeldHere());
+    WNDPROC procedure;
+    {
+        WindowsLock lock;
+        Window* window = Lookup(handle);
+        if (!window)
+            return 0;
+        procedure = window->procedure;
+    }
+    return CallWindowProcA(procedure, handle, message, wParam, lParam);
+}
+
+}

@@ -1,0 +1,109 @@
+// The tree of windows, and what is kept of each.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+#include <winbase.h>
+#include <winuser.h>
+
+#include "platform/gdi/region.h"
+#include "platform/gdi/surface.h"
+
+namespace Layer {
+
+// Guards the tree and all other state of this folder: never held while a window procedure or a hook runs.
+// Its holder may take it again. A Window* is good for as long as it is held.
+class WindowsLock {
+public:
+    WindowsLock();
+    ~WindowsLock();
+    WindowsLock(const WindowsLock&) = delete;
+    static bool IsHeldHere();
+};
+
+struct WindowClass {
+    std::string name;
+    ATOM atom;
+    WNDCLASSEXA description;
+    LPCSTR systemCursor = nullptr; // to be loaded when the class is first asked for
+    int windows = 0; // that exist
+};
+
+struct ScrollBarState {
+    int lowest = 0, highest = 100, position = 0, tracked = 0;
+    UINT page = 0;
+    bool isDisabled = false;
+};
+
+struct OpenWindowContext {
+    HDC dc;
+    bool hasFrame; // counts from the frame's corner and may draw on the frame
+    std::optional<Region> limit; // of a paint context: what was invalid, in the client area
+};
+
+struct Window {
+    HWND handle;
+    DWORD thread;
+    std::shared_ptr<WindowClass> windowClass;
+    WNDPROC procedure;
+    HINSTANCE instance;
+    DWORD style, exStyle;
+    LONG_PTR id = 0, userData = 0;
+    std::string title;
+    std::vector<BYTE> extra;
+    std::map<std::string, HANDLE> properties;
+    HICON icons[2] = {};
+    bool isDestroyed = false; // its end has begun
+    bool looksActive = false; // its caption does
+
+    Window* parent = nullptr; // only the desktop has none
+    HWND owner = nullptr;
+    std::vector<Window*> children; // the uppermost first
+
+    RECT frame = {}; // the outer edges, in the parent's client area
+    RECT client = {}; // counted from the frame's corner
+    RECT normal = {}; // the frame while neither minimized nor maximized
+    std::optional<Region> shape; // counted from the frame's corner
+    ScrollBarState bars[3]; // SB_HORZ, SB_VERT, and SB_CTL of a window that is a scroll bar itself
+
+    std::shared_ptr<Surface> surface; // of a top-level window that is shown
+    std::vector<OpenWindowContext> contexts;
+    Region update; // what is to be painted, in the client area
+    bool mustErase = false, mustDrawFrame = false;
+
+    bool Has(DWORD bits) const { return (style & bits) == bits; }
+    bool IsChild() const { return (style & (WS_CHILD | WS_POPUP)) == WS_CHILD; }
+    bool IsTopLevel() const { return parent && !parent->parent; }
+};
+
+Window& Desktop();
+// Null, with the last error set, for a handle that is unknown or stale.
+Window* Lookup(HWND handle);
+HWND AddWindow(std::unique_ptr<Window> window); // gives it its handle
+void RemoveWindow(Window& window);
+
+Window& TopLevelOf(Window& window);
+bool IsWithin(const Window& outer, const Window* window); // the same one or further inside
+bool IsShown(const Window& window); // with all that it stands in
+
+// Puts the window among its parent's children: below another one, or at HWND_TOP and the like.
+void Link(Window& window, Window& parent, HWND after);
+void Unlink(Window& window);
+
+// Calls visit for the window and all in it, parents first.
+template <typename Visit> void EachWithin(Window& window, const Visit& visit)
+{
+    visit(window);
+    for (size_t i = 0; i < window.children.size(); i++)
+        EachWithin(*window.children[i], visit);
+}
+
+// Runs the window's procedure, which must belong to the calling thread.
+LRESULT CallWindow(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name);
+
+}

@@ -1,0 +1,34 @@
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/snapfile.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <layertest.h>
+#include <openfile.h>
+
+// Whatever the modules did since: after a restore every block is as it was saved.
+TEST(Modules, ComeBackWithTheirWholeState)
+{
+    std::string folder = testing::TempDir() + "state" + std::to_string(getpid());
+    std::filesystem::create_directories(folder);
+    Layer::StopClock();
+    Layer::AnswerBoxes(1);
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    for (int frame = 0; frame < 600; frame++)
+        CRtx::Execute(RtxMode::Step, 0.1, false);
+    ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
+
+    const std::string other(1 << 16, '\x01');
+    for (CSnapItem* item : CSnapItem::All()) {
+        SnapFields changes(other);
+        item->Snap(changes);
+    }
+    SnapWriteFile("changed.snp", folder.c_str());
+
+    EXPECT_EQ(SnapRestoreFile("saved.snp", folder.c_str()), 0);
+    SnapWriteFile("restored.snp", folder.c_str());
+    EXPECT_TRUE(ReadWholeFile(folder + "/restored.snp") == ReadWholeFile(folder + "/saved.snp"));
+    EXPECT_FALSE(ReadWholeFile(folder + "/changed.snp") == ReadWholeFile(folder + "/saved.snp"));
+    CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+    std::filesystem::remove_all(folder);
+}
