@@ -78,6 +78,25 @@ ThinLine::Steps ThinLine::Within(const pixman_box32_t& box) const
     return first < end ? Steps { int(first), int(end) } : Steps { 0, 0 };
 }
 
+// The pixels of part of a line, one after the other.
+struct Walk {
+    uint32_t* pixel;
+    int count;
+    ptrdiff_t forward, sideways;
+    int error, grows, falls; // a step sideways is due when it passes zero
+
+    template <typename Put> void Each(Put put)
+    {
+        for (int i = 0; i < count; i++) {
+            put(pixel);
+            error += grows;
+            bool isDue = error > 0;
+            pixel += forward + (isDue ? sideways : 0);
+            error -= isDue ? falls : 0;
+        }
+    }
+};
+
 void PaintLine(Canvas& canvas, const ThinLine& line, const Ink& ink)
 {
     if (ink.isNothing || !line.length)
@@ -103,22 +122,15 @@ void PaintLine(Canvas& canvas, const ThinLine& line, const Ink& ink)
         if (first >= end)
             continue;
         POINT at = first ? line.At(first) : line.from, to = end < line.length ? line.At(end - 1) : line.to;
-        uint32_t* pixel = surface.Row32(at.y) + at.x;
         // How far the exact line is from the next sideways step.
         int64_t error = 2 * int64_t { line.sideLength } * first - line.length + line.bias
             - 2 * int64_t { line.length } * std::abs(line.isSteep ? at.x - line.from.x : at.y - line.from.y);
-        for (int i = first; i < end; i++) {
-            if (ink.table == copyTable)
-                *pixel = ink.value;
-            else
-                CombineValue(ink.table, pixel, ink.value, 1);
-            pixel += forward;
-            error += 2 * line.sideLength;
-            if (error > 0) {
-                error -= 2 * line.length;
-                pixel += sideways;
-            }
-        }
+        Walk walk = { surface.Row32(at.y) + at.x, end - first, forward, sideways, int(error),
+            2 * line.sideLength, 2 * line.length };
+        if (ink.table == copyTable)
+            walk.Each([&](uint32_t* pixel) { *pixel = ink.value; });
+        else
+            walk.Each([&](uint32_t* pixel) { CombineValue(ink.table, pixel, ink.value, 1); });
         canvas.Touch(
             std::min(at.x, to.x), std::min(at.y, to.y), std::max(at.x, to.x) + 1, std::max(at.y, to.y) + 1);
     }

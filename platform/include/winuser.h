@@ -1073,6 +1073,7 @@ HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous);
 #define CB_SETHORIZONTALEXTENT 0x15E
 #define CB_GETDROPPEDWIDTH 0x15F
 #define CB_SETDROPPEDWIDTH 0x160
+#define CB_GETCOMBOBOXINFO 0x164
 
 struct COMBOBOXINFO {
     DWORD cbSize;
@@ -1096,12 +1097,19 @@ BOOL GetComboBoxInfo(HWND combo, COMBOBOXINFO* info);
 #define ODS_DISABLED 4
 #define ODS_CHECKED 8
 #define ODS_FOCUS 0x10
+#define ODS_COMBOBOXEDIT 0x1000
 
 struct DRAWITEMSTRUCT {
     UINT CtlType, CtlID, itemID, itemAction, itemState;
     HWND hwndItem;
     HDC hDC;
     RECT rcItem;
+    ULONG_PTR itemData;
+};
+
+struct DELETEITEMSTRUCT {
+    UINT CtlType, CtlID, itemID;
+    HWND hwndItem;
     ULONG_PTR itemData;
 };
 

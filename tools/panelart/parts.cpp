@@ -243,7 +243,7 @@ static void AddList(Sketch& panel, const Line& line)
     panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-3), 4, Gray(1)); });
     std::string font = Font(panel, "Courier New,0,18,BOLD,0,0");
     panel.Record("@LIST",
-        "{" + line.name + "}:" + Place(line.place) + ",1,1," + font + ",BLACK, ," + font + ",BLACK, ," + font
+        "{" + line.name + "}:" + Place(line.place) + ",1,1," + font + ",BLACK, ," + font + ",BLUE, ," + font
             + ",BLACK, ");
 }
 

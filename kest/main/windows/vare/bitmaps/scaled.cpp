@@ -45,10 +45,10 @@ static VARE_BITMAP Stretched(const VARE_BITMAPSET& set, SIZE size)
     return copy;
 }
 
-static void UseStretchedCopy(VARE_BITMAPSET& set, float scaleX, float scaleY)
+static void UseStretchedCopy(VARE_BITMAPSET& set, SIZE size, float scaleX, float scaleY)
 {
     if (!set.scaledCopy || set.scaledCopyX != scaleX || set.scaledCopyY != scaleY) {
-        set.scaledCopy = Stretched(set, set.size.current);
+        set.scaledCopy = Stretched(set, size);
         set.scaledCopyX = scaleX;
         set.scaledCopyY = scaleY;
     }
@@ -64,10 +64,10 @@ void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, boo
     constexpr double nearEnough = 3; // pixels, both directions together
     const Box& part = set->source.design;
     bool isPart = part.width != 0 && part.height != 0;
-    double width = (isPart ? part.width : set->size.design.cx) * scaleX;
-    double height = (isPart ? part.height : set->size.design.cy) * scaleY;
-    SIZE& size = set->size.current;
-    if (rescale && std::abs(size.cx - width) <= 1 && std::abs(size.cy - height) <= 1)
+    double width = (isPart ? part.width : set->size.cx) * scaleX;
+    double height = (isPart ? part.height : set->size.cy) * scaleY;
+    SIZE shown = set->DrawnSize();
+    if (rescale && std::abs(shown.cx - width) <= 1 && std::abs(shown.cy - height) <= 1)
         return;
 
     double distance = 0;
@@ -75,9 +75,8 @@ void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, boo
     if (frame < 0)
         return;
     IBISbmpSetSelectFrame(set, frame);
-    size = rescale ? SIZE { Pixels(width), Pixels(height) } : SIZE { set->bitmap.width, set->bitmap.height };
     if (rescale && distance >= nearEnough)
-        UseStretchedCopy(*set, float(scaleX), float(scaleY));
+        UseStretchedCopy(*set, { Pixels(width), Pixels(height) }, float(scaleX), float(scaleY));
 }
 
 void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel)

@@ -23,7 +23,7 @@ static void StartWithFirstFrame(VARE_BITMAPSET& set)
     const VARE_BITMAPFRAME& first = set.frames[0];
     set.bitmap = first.bitmap;
     set.source.Set(first.source);
-    set.size.Set({ first.width, first.height });
+    set.size = { first.width, first.height };
     set.frame = 0;
 }
 

@@ -21,7 +21,7 @@ struct VARE_BITMAPSET {
 
     VARE_BITMAP bitmap; // drawn now: a frame's, or the scaled copy
     Scaled<Box> source; // the part of it that is shown
-    Scaled<SIZE> size;
+    SIZE size {}; // as designed
     int frame = 0; // -1 while the scaled copy is drawn
 
     VARE_BITMAP scaledCopy;

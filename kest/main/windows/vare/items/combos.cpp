@@ -41,7 +41,7 @@ Box WithList(Box box)
 
 void RescaleCombo(VARE_COMBO& combo, const VARE_PANEL& panel)
 {
-    combo.box.Rescale(panel.scaleX, panel.scaleX);
+    combo.box.Rescale(panel.scaleX, panel.scaleY);
     PlaceControl(combo.window, WithList(combo.box.current), panel);
 }
 

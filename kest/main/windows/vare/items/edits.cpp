@@ -61,10 +61,9 @@ static void GiveFont(const VARE_EDIT& edit)
     SendMessageA(edit.window, EM_SETMARGINS, EC_LEFTMARGIN, 0);
 }
 
-// Entries keep their proportions.
 void RescaleEdit(VARE_EDIT& edit, const VARE_PANEL& panel)
 {
-    edit.box.Rescale(panel.scaleX, panel.scaleX);
+    edit.box.Rescale(panel.scaleX, panel.scaleY);
     PlaceControl(edit.window, edit.box.current, panel);
     if (edit.window)
         GiveFont(edit);

@@ -58,7 +58,8 @@ static void ReadClip(PanelRecord& record, VARE_TEXT& text)
     RECT clip {};
     text.isClipped = record.Read(clip.left) && record.Read(clip.top) && record.Read(clip.right)
         && record.Read(clip.bottom) && (clip.left != clip.right || clip.top != clip.bottom);
-    text.clip.Set(clip);
+    if (text.isClipped)
+        text.clip.Set(clip);
 }
 
 void IBISfileLoadText(PanelRecord& record, VARE_TEXT& text, VARE_PANEL& panel)

@@ -157,6 +157,15 @@ static void EndSizing(VARE_PANEL* panel)
 // A press on a child control counts as one on the panel too.
 constexpr LPARAM besideAllHotspots = -1;
 
+// The release comes to the window of the press, wherever the pointer is then.
+static void HoldMouse(HWND window, UINT message)
+{
+    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK)
+        SetCapture(window);
+    else if (message == WM_LBUTTONUP && GetCapture() == window)
+        ReleaseCapture();
+}
+
 static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOMRIGHT; }
 
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -225,6 +234,8 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
     default:
         if (message == WM_NCLBUTTONDOWN && IsSizingBorder(wParam))
             panelWindows.isSizing = true;
+        if (lParam != besideAllHotspots)
+            HoldMouse(window, message);
         if (IBISqueueMouseMessage(window, message, wParam, lParam))
             return 0;
     }

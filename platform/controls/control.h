@@ -1,0 +1,88 @@
+// What the controls have in common.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <winuser.h>
+
+namespace Layer {
+
+class Control {
+public:
+    explicit Control(HWND window)
+        : window(window)
+    {
+    }
+    virtual ~Control() = default;
+
+    // No answer leaves the message to what all controls do alike, then to the default procedure.
+    virtual std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) = 0;
+    virtual void Paint(HDC dc) = 0; // all of it; the font is selected
+    virtual void FontChanged() { }
+
+    HFONT font = nullptr;
+
+protected:
+    virtual HWND Parent() const { return GetParent(window); } // who is told
+    DWORD Style() const { return DWORD(GetWindowLongA(window, GWL_STYLE)); }
+    bool Has(DWORD bits) const { return (Style() & bits) == bits; }
+    void SetStyle(DWORD mask, DWORD bits);
+    RECT Client() const;
+    std::string Text() const;
+    bool HasFocus() const { return GetFocus() == window; }
+    void Repaint() const { InvalidateRect(window, nullptr, FALSE); }
+
+    // Both may end in the control's destruction: its object lives on until the message is done.
+    LRESULT TellParent(UINT message, WPARAM wParam, LPARAM lParam) const;
+    void Notify(int code) const; // by WM_COMMAND
+
+    // Lets the parent choose the colours (WM_CTLCOLOR...), else the usual ones.
+    HBRUSH AskColors(HDC dc, UINT message) const;
+
+    const HWND window;
+};
+
+using MakeControl = std::shared_ptr<Control> (*)(HWND);
+LRESULT RunControl(MakeControl make, HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+// The procedure of a control's class, which needs room for one pointer.
+template <typename Type> LRESULT ControlProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    MakeControl make
+        = [](HWND created) -> std::shared_ptr<Control> { return std::make_shared<Type>(created); };
+    return RunControl(make, window, message, wParam, lParam);
+}
+
+constexpr int controlBytes = sizeof(void*);
+
+// A text as a disabled control shows it: grey, with a light edge.
+void DrawDisabledText(HDC dc, const std::string& text, RECT rect, UINT format);
+
+inline POINT PointOf(LPARAM lParam)
+{
+    return { SHORT(LOWORD(ULONG_PTR(lParam))), SHORT(HIWORD(ULONG_PTR(lParam))) };
+}
+
+// Selects an object for as long as it stands.
+class Selection {
+public:
+    Selection(HDC dc, HGDIOBJ object)
+        : dc(dc)
+        , previous(object ? SelectObject(dc, object) : nullptr)
+    {
+    }
+    ~Selection()
+    {
+        if (previous)
+            SelectObject(dc, previous);
+    }
+    Selection(const Selection&) = delete;
+
+private:
+    HDC dc;
+    HGDIOBJ previous;
+};
+
+}

@@ -1,0 +1,185 @@
+// Entries, lists and combo boxes on panels, with real clicks and typed keys.
+#include "testwindows.h"
+
+#include "kest/main/windows/vare/bitmaps/cache.h"
+#include "kest/main/windows/vare/items/lists.h"
+
+class Controls : public PanelWindows {
+protected:
+    Controls()
+    {
+        Write("ONE.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@FONT_002:@EDIT_004:@LIST_002\n"
+            "@RECT_000:BLUE,BLUE,0,0,400,300\n"
+            "@FONT_000:Arial,0,16,BOLD,0,0\n@FONT_001:Arial,0,20,BOLD,0,0\n"
+            "@EDIT_000:{FIRST}:10,10,80,20,@FONT_000\n"
+            "@EDIT_001:{OFF}:10,40,80,20,@FONT_000,1,0\n"
+            "@EDIT_002:{HIDDEN}:10,70,80,20,@FONT_000,0,1\n"
+            "@EDIT_003:{LAST}:10,100,80,20,RIGHT,@FONT_000,1,1\n"
+            "@LIST_000:{FILES}:200,10,100,100,1,1,@FONT_000,BLACK, ,@FONT_001,RED\n"
+            "@LIST_001:{MALFUNCTION}:200,120,100,100,1,1,@FONT_000,BLACK\n");
+        LoadPanels({ "ONE:0,0,400,300" });
+        IBISsetEditText("ONE", "LAST", "before");
+        IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    }
+
+    static std::string TextOf(const char* edit)
+    {
+        char text[100] = {};
+        IBISgetEditText("ONE", edit, sizeof text, text);
+        return text;
+    }
+
+    // Which of the colours shows in a row of a list, whose first begins at y.
+    std::string InksIn(int y, int left, int right)
+    {
+        constexpr std::pair<COLORREF, const char*> inks[] = { { RGB(0, 0, 0), "black " },
+            { RGB(255, 0, 0), "red " }, { RGB(255, 190, 0), "amber " }, { RGB(0, 0, 255), "blue " } };
+        std::string found;
+        for (auto [color, name] : inks) {
+            bool isThere = false;
+            for (int x = left; x < right && !isThere; x++) {
+                for (int row = y; row < y + 10 && !isThere; row++)
+                    isThere = Shown(x, row) == color;
+            }
+            found += isThere ? name : "";
+        }
+        return found;
+    }
+
+    // The field that has the keyboard.
+    std::string Active()
+    {
+        const VARE_EDIT* edit = IBISfindActiveEdit(Panel("ONE"));
+        return edit ? edit->name : "";
+    }
+};
+
+TEST_F(Controls, TextIsTypedAndEntered)
+{
+    EXPECT_EQ(TextOf("LAST"), "before");
+    Click(50, 20);
+    EXPECT_EQ(Active(), "FIRST");
+    IBISsetEditChanged("ONE", "FIRST", 0);
+    Layer::TypeText("kSql");
+    EXPECT_EQ(TextOf("FIRST"), "kSql");
+    EXPECT_EQ(IBISgetEditChanged("ONE", "FIRST"), 1);
+    EXPECT_EQ(IBISgetEditValue("ONE", "FIRST"), 0);
+    Layer::TypeKey(VK_RETURN);
+    EXPECT_EQ(IBISgetEditValue("ONE", "FIRST"), 1);
+    EXPECT_EQ(TextOf("FIRST"), "kSql");
+
+    IBISsetEditCase("ONE", "first", 1);
+    EXPECT_EQ(TextOf("FIRST"), "KSQL");
+    IBISsetEditText("ONE", "FIRST", "KPA");
+    IBISsetEditFocus("ONE", "FIRST");
+    IBISsendEditKey("ONE", "FIRST", 'o'); // behind the text
+    EXPECT_EQ(TextOf("FIRST"), "KPAO");
+    IBISsetEditValue("ONE", "FIRST", 0);
+    IBISsendEditKey("ONE", "FIRST", 0x10000 + VK_RETURN);
+    EXPECT_EQ(IBISgetEditValue("ONE", "FIRST"), 1);
+
+    char cut[4];
+    EXPECT_EQ(IBISgetEditText("ONE", "FIRST", sizeof cut, cut), 1);
+    EXPECT_STREQ(cut, "KPA");
+    EXPECT_EQ(IBISgetEditText("ONE", "NOBODY", sizeof cut, cut), 0);
+
+    // A new window shows what was typed.
+    IBISclosePanelByName("ONE", true);
+    EXPECT_FALSE(IBISgetEditWindow("ONE", "FIRST"));
+    EXPECT_EQ(TextOf("FIRST"), "KPAO");
+    IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(TextOf("FIRST"), "KPAO");
+}
+
+TEST_F(Controls, TabGoesRoundTheFieldsThatTakeText)
+{
+    Click(50, 20);
+    Layer::TypeKey(VK_TAB);
+    EXPECT_EQ(Active(), "LAST");
+    Layer::TypeKey(VK_TAB);
+    EXPECT_EQ(Active(), "FIRST");
+    Layer::PressKey(VK_SHIFT, true);
+    Layer::TypeKey(VK_TAB);
+    Layer::PressKey(VK_SHIFT, false);
+    EXPECT_EQ(Active(), "LAST");
+    IBISenableEdit("ONE", "OFF", true);
+    IBISshowEdit("ONE", "HIDDEN", true);
+    Layer::TypeKey(VK_TAB);
+    Layer::TypeKey(VK_TAB);
+    EXPECT_EQ(Active(), "OFF");
+    EXPECT_EQ(TextOf("OFF"), "");
+    Layer::TypeKey(VK_TAB);
+    EXPECT_EQ(Active(), "HIDDEN");
+    Click(150, 250); // the panel itself
+    EXPECT_EQ(Active(), "");
+}
+
+TEST_F(Controls, AListTellsWhatIsChosen)
+{
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), -1);
+    for (const char* file : { "one.snp", "two.snp", "three.snp" })
+        IBISaddListString("ONE", "FILES", file);
+    Click(250, 35); // rows are as high as the larger font
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), 1);
+    EXPECT_EQ(IBISgetListData("ONE", "FILES"), 1);
+    EXPECT_EQ(IBISgetListValue("ONE", "FILES"), 0);
+    Click(250, 35);
+    EXPECT_EQ(IBISgetListValue("ONE", "FILES"), 1); // the second click of a double one
+    char text[5];
+    EXPECT_EQ(IBISgetListSelText("ONE", "FILES", sizeof text, text), 1);
+    EXPECT_STREQ(text, "two.");
+
+    EXPECT_EQ(IBISselectListString("ONE", "FILES", "THREE.snp"), 2);
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), 2);
+    EXPECT_EQ(IBISselectListString("ONE", "FILES", "four.snp"), -1);
+    IBISsetListSel("ONE", "FILES", 0);
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), 0);
+    EXPECT_EQ(IBISresetList("ONE", "FILES"), 1);
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), -1);
+    EXPECT_EQ(IBISgetListValue("ONE", "FILES"), 0);
+    EXPECT_EQ(IBISgetListData("ONE", "FILES"), 1);
+    EXPECT_EQ(IBISgetListSelText("ONE", "FILES", sizeof text, text), 0);
+    EXPECT_EQ(IBISresetList("ONE", "NOBODY"), 0);
+}
+
+TEST_F(Controls, SelectedItemsHaveTheirOwnLook)
+{
+    IBISaddListString("ONE", "FILES", "HHHH");
+    IBISaddListString("ONE", "FILES", "HHHH");
+    EXPECT_EQ(InksIn(14, 202, 280), "black ");
+    IBISsetListSel("ONE", "FILES", 0);
+    EXPECT_EQ(InksIn(14, 202, 280), "red ");
+    EXPECT_EQ(InksIn(34, 202, 280), "black ");
+    IBISsetListSel("ONE", "FILES", 1);
+    EXPECT_EQ(InksIn(14, 202, 280), "black ");
+}
+
+TEST_F(Controls, MalfunctionsShowTheirState)
+{
+    Write("icon.bmp", BitmapFile(21, 10, RGB(0, 0, 255)));
+    VARE_BITMAP icon;
+    ASSERT_TRUE(VARE_LoadBitmap(folder + "\\icon.bmp", &icon));
+    struct Case {
+        MalfunctionItem item;
+        const char *atLeft, *indented; // where a group has its icon, and where its members do
+    };
+    const Case cases[] = {
+        { { 0, 0, 0, &icon }, "blue ", "black " },
+        { { 0, 0, 2, nullptr }, "", "amber " },
+        { { 1, 1, 0, &icon }, "", "blue " },
+        { { 2, 1, 0, nullptr }, "", "" },
+    };
+    const char* texts[] = { "black ", "amber ", "red ", "amber " };
+    HWND list = IBISfindList("ONE", "MALFUNCTION")->window;
+    for (const Case& c : cases) {
+        LRESULT item = SendMessageA(list, LB_ADDSTRING, 0, reinterpret_cast<LPARAM>("HHHHHHHH"));
+        SendMessageA(list, LB_SETITEMDATA, WPARAM(item), reinterpret_cast<LPARAM>(&c.item));
+    }
+    for (int i = 0; i < 4; i++) {
+        int top = 124 + i * 16;
+        EXPECT_EQ(InksIn(top, 202, 221), cases[i].atLeft) << i;
+        EXPECT_EQ(InksIn(top, 226, 243), cases[i].indented) << i;
+        EXPECT_EQ(InksIn(top, 250, 290), texts[i]) << i;
+    }
+}

@@ -1,0 +1,135 @@
+// Layouts on the screen, and panels that a click opens elsewhere.
+#include "testwindows.h"
+
+#include "kest/main/windows/vare/core/capture.h"
+
+constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
+                   yellow = RGB(255, 255, 0);
+
+class Layouts : public PanelWindows {
+protected:
+    Layouts()
+    {
+        const std::pair<const char*, const char*> panels[]
+            = { { "ONE", "RED" }, { "TWO", "BLUE" }, { "TLB", "YELLOW" } };
+        for (auto [name, color] : panels) {
+            Write(name + std::string(".ibs"),
+                "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_001\n@RECT_000:" + std::string(color) + "," + color
+                    + ",0,0,100,80\n@HOTS_000:{KEY}:N,10,10,20,20,@D,@D,@D\n");
+        }
+        LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80", "TLB:0,0,100,80" },
+            "@CONFIG:@CONFIG_004\n"
+            "@COORDSTYLE:0,400,300\n"
+            "@DEFAULT_CONFIG=main\n"
+            "@CONFIG000:{Main},2,0\n"
+            "@VARE000:ONE,0,0,100,100,MOVABLE\n"
+            "@VARE001:TWO,200,0,100,100,SCREEN_SELECTOR_PARENT\n"
+            "@CONFIG001:{Fixed},1,0,NOSCALE\n"
+            "@VARE000:ONE,200,0,100,100\n"
+            "@CONFIG002:{LessonToolbar},1,0\n"
+            "@VARE000:TLB,0,200,100,50\n"
+            "@CONFIG003:{Popups},2,0\n"
+            "@VARE000:ONE,0,0,50,40,POPUPICON,100,100,200,160\n"
+            "@VARE001:TWO,350,0,50,40,POPUP,100,50,100,80\n");
+    }
+
+    // What stands at the places of the layouts above.
+    std::string Picture()
+    {
+        const POINT points[] = { { 10, 10 }, { 450, 10 }, { 250, 10 }, { 10, 410 } };
+        std::string picture;
+        for (POINT at : points) {
+            COLORREF color = Shown(at.x, at.y);
+            picture += color == red ? 'r' : color == blue ? 'b' : color == yellow ? 'y' : '.';
+        }
+        return picture;
+    }
+};
+
+TEST_F(Layouts, ShowTheirPanelsAndCloseTheOthers)
+{
+    IBISapplyLayout("Main", &layouts);
+    EXPECT_EQ(Picture(), "rb..");
+    EXPECT_EQ(ToBox(Panel("TWO")->rect.current), (Box { 400, 0, 200, 200 }));
+    EXPECT_STREQ(IBISgetMovablePanelName(), "ONE");
+    EXPECT_STREQ(IBISgetScreenSelectorParentName(), "TWO");
+
+    IBISapplyLayout("LessonToolbar", &layouts);
+    EXPECT_EQ(Picture(), "rb.y");
+    EXPECT_EQ(layouts.currentName, "Main");
+    EXPECT_STREQ(IBISgetMovablePanelName(), "");
+
+    IBISapplyLayout("fixed", &layouts);
+    EXPECT_EQ(Picture(), "..r.");
+    EXPECT_EQ(IBIScfgCurrent(&layouts)->name, "Fixed");
+
+    IBISsetModalPanel("TIEXIT", true);
+    IBISapplyLayout("Main", &layouts);
+    IBISsetModalPanel("TIEXIT", false);
+    EXPECT_EQ(Picture(), "..r.");
+
+    Messages();
+    IBISapplyLayout("Gone", &layouts);
+    EXPECT_EQ(Picture(), "rb..");
+    EXPECT_EQ(layouts.currentName, "Gone");
+    EXPECT_EQ(layouts.currentLayout, 1); // still the one before
+
+    IBISshowLayoutPanel("Fixed", "one", -1, 100);
+    EXPECT_EQ(ToBox(Panel("ONE")->rect.current), (Box { 200, 100, 100, 100 }));
+}
+
+TEST_F(Layouts, APanelAtItsPlaceIsOnlyRaised)
+{
+    IBISapplyLayout("Main", &layouts);
+    VARE_PANEL* one = Panel("ONE");
+    SetWindowPos(one->window, HWND_BOTTOM, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    EmptyHistory();
+    IBISapplyLayout("Main", &layouts);
+    EXPECT_EQ(GetTopWindow(mainWindow), Panel("TWO")->window);
+    EXPECT_EQ(GetWindow(Panel("TWO")->window, GW_HWNDNEXT), one->window);
+    EXPECT_EQ(WaitingEvents(), 2); // each row is told once
+}
+
+TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
+{
+    IBISapplyLayout("Main", &layouts);
+    IBISshowPanelAt("ONE", 0, 400, 0, 0, -1, -1, 0, 0, false, true);
+    IBISclosePanelByName("TWO");
+    IBIScapturePanelLayout(panelSystem.root);
+    IBISapplyLayout("Fixed", &layouts);
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Picture(), "...r");
+}
+
+TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
+{
+    IBISapplyLayout("Popups", &layouts);
+    Frame();
+    const Box icon { 0, 0, 100, 80 }, open { 200, 200, 400, 320 }, other { 700, 0, 100, 80 },
+        otherOpen { 200, 100, 200, 160 };
+    auto placeOf = [&](const char* name) { return ToBox(Panel(name)->rect.current); };
+    struct Case {
+        int x, y;
+        Box one, two;
+        const char* events;
+    };
+    const Case cases[] = {
+        { 15, 15, open, other, "" }, // the icon is one large button
+        { 250, 250, open, other, "+ONE.KEY-ONE.KEY" },
+        { 322, 300, open, other, "" }, // just beside the hotspot
+        { 580, 500, icon, other, "" },
+        { 715, 15, icon, other, "+TWO.KEY-TWO.KEY" }, // a panel keeps its hotspots while it is closed
+        { 780, 60, icon, otherOpen, "" }, { 90, 70, open, other, "" }, // one at a time
+    };
+    for (const Case& c : cases) {
+        Click(c.x, c.y);
+        std::string events;
+        for (int i = 0; i < 4; i++)
+            events += Frame();
+        EXPECT_EQ(events, c.events) << c.x;
+        EXPECT_EQ(placeOf("ONE"), c.one) << c.x;
+        EXPECT_EQ(placeOf("TWO"), c.two) << c.x;
+    }
+    IBISapplyLayout("Popups", &layouts); // closes them
+    EXPECT_EQ(placeOf("ONE"), icon);
+}

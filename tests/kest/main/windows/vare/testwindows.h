@@ -1,0 +1,98 @@
+// Panels in the windows of a desktop that only the test sees.
+#pragma once
+
+#include "testpanels.h"
+
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/show.h"
+
+class PanelWindows : public PanelTest {
+protected:
+    static constexpr POINT corner { 40, 30 }; // of the main window
+
+    PanelWindows()
+    {
+        Layer::StopClock();
+        WNDCLASSA main { .lpfnWndProc = MainProcedure, .lpszClassName = "PANELMAIN" };
+        main.hbrBackground = static_cast<HBRUSH>(GetStockObject(GRAY_BRUSH));
+        RegisterClassA(&main);
+        mainWindow = CreateWindowExA(0, "PANELMAIN", "", WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, corner.x,
+            corner.y, 800, 600, nullptr, nullptr, nullptr, nullptr);
+        IBISinit(nullptr, mainWindow);
+    }
+
+    ~PanelWindows() override
+    {
+        IBISdestroyPanel(panelSystem.root);
+        DestroyWindow(mainWindow);
+    }
+
+    // The root with these panels, "name:x,y,width,height", each with the records of its own file.
+    void LoadPanels(const std::vector<std::string>& panels, const std::string& config = "")
+    {
+        std::string records = "@RECT_000:RED,RED,0,0,800,600\n";
+        for (size_t i = 0; i < panels.size(); i++) {
+            std::string name = panels[i].substr(0, panels[i].find(':'));
+            records += "@VARE_00" + std::to_string(i) + ":" + name + ".ibs,{" + name + "}"
+                + panels[i].substr(name.size() + 1) + "\n";
+        }
+        Load("@VARE:@RECT_001:@VARE_00" + std::to_string(panels.size()) + "\n" + records);
+        IBISinit(nullptr, mainWindow);
+        IBISsetScreenSize(800, 600);
+        panelSystem.hasStarted = true;
+        if (config.empty())
+            return;
+        Write("test.cfg", "@QXVIBISv1.0\n" + config);
+        ASSERT_EQ(IBISloadConfig("test.cfg", &layouts), 0);
+        panelSystem.config = &layouts;
+    }
+
+    VARE_PANEL* Panel(const char* name) { return IBISfindPanel(panelSystem.root, name); }
+
+    // What the main window shows at a point.
+    COLORREF Shown(int x, int y)
+    {
+        Layer::WaitUntilIdle();
+        LONG_PTR style = GetWindowLongA(mainWindow, GWL_STYLE);
+        SetWindowLongA(mainWindow, GWL_STYLE, style & ~LONG_PTR(WS_CLIPCHILDREN));
+        HDC dc = GetDC(mainWindow);
+        COLORREF color = GetPixel(dc, x, y);
+        ReleaseDC(mainWindow, dc);
+        SetWindowLongA(mainWindow, GWL_STYLE, style);
+        return color;
+    }
+
+    static void Click(int x, int y) { Layer::Click(corner.x + x, corner.y + y); }
+
+    // One frame of the panel system, and its events: "+ONE.A" for a press.
+    static std::string Frame()
+    {
+        VARE_MOUSEEVENT mouse;
+        TakeMouseEvent(&mouse);
+        IBISrefresh(mouse.kind, panelSystem.root);
+        IBISprocessMouse(mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, 0);
+        std::string events;
+        while (const VARE_EVENTREC* event = IBISpopHistory()) {
+            if (event->kind != hotspotPressed && event->kind != hotspotReleased)
+                continue;
+            events += event->kind == hotspotPressed ? "+" : "-";
+            events += std::string(event->panelName) + "." + event->panel->hotspots[event->hotspot].name;
+        }
+        return events;
+    }
+
+    HWND mainWindow;
+    VARE_CONFIG layouts;
+
+private:
+    static LRESULT CALLBACK MainProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+    {
+        if (message == WM_KEYDOWN || message == WM_KEYUP)
+            return IBISpanelWndProc(window, message, wParam, lParam);
+        return DefWindowProcA(window, message, wParam, lParam);
+    }
+};

@@ -1,0 +1,269 @@
+// Panels in their windows: shown, clicked, dragged, scrolled, zoomed, closed.
+#include "testwindows.h"
+
+#include "kest/main/windows/vare/windows/geometry.h"
+
+constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
+                   yellow = RGB(255, 255, 0);
+
+class Windows : public PanelWindows {
+protected:
+    Windows()
+    {
+        Write("ONE.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_002:@HOTS_002:@ELEM_001\n@OVERLAP_ENABLE\n"
+            "@RECT_000:RED,RED,0,0,100,80\n@RECT_001:YELLOW,YELLOW,50,40,10,10\n"
+            "@HOTS_000:{A}{}{65}:N,10,10,20,20,@D,@D,@D\n@HOTS_001:{KNOB}{}{-37}:R01N,60,10,20,20,@D,@D,@D\n"
+            "@ELEM_000:{LAMP}:N,0,0,@RECT_001\n");
+        Write("TWO.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_001\n@OVERLAP_ENABLE\n@RECT_000:BLUE,BLUE,0,0,100,80\n"
+            "@HOTS_000:{B}{}{65}:N,10,10,20,20,@D,@D,@D\n");
+    }
+};
+
+TEST_F(Windows, APanelIsShownClosedAndShownAgain)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    VARE_PANEL* one = IBISshowPanelAt("one", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
+    ASSERT_EQ(one, Panel("ONE"));
+    EXPECT_EQ(Shown(200, 100), red);
+    EXPECT_EQ(Shown(299, 179), red);
+    EXPECT_EQ(Shown(300, 180), ground);
+    EXPECT_EQ(Shown(251, 141), yellow);
+    HWND window = one->window;
+
+    EXPECT_TRUE(IBISclosePanelByName("ONE"));
+    EXPECT_EQ(Shown(200, 100), ground);
+    IBISshowPanelAt("ONE", 0, 0, 200, 160, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(one->window, window);
+    EXPECT_EQ(Shown(199, 159), red);
+    EXPECT_EQ(Shown(110, 90), yellow); // all that it carries follows its size
+
+    EXPECT_TRUE(IBISclosePanelByName("ONE", true));
+    EXPECT_FALSE(IsWindow(window));
+    EXPECT_TRUE(IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true));
+    EXPECT_EQ(Shown(199, 159), red);
+    EXPECT_FALSE(IBISshowPanelAt("ONE", 0, 0, -1, 0, -1, -1, 0, 0, false, true));
+    EXPECT_FALSE(IBISshowPanelAt("NOBODY", 0, 0, 1, 1, -1, -1, 0, 0, false, true));
+}
+
+TEST_F(Windows, TellWhereAPanelStands)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    int x = 1, y = 2, width, height;
+    EXPECT_EQ(IBISgetPanelRect("NOBODY", &x, &y, &width, &height, nullptr, nullptr, nullptr, nullptr), 1);
+    EXPECT_EQ(IBISgetPanelRect("ONE", &x, &y, &width, &height, nullptr, nullptr, nullptr, nullptr), 0);
+    EXPECT_EQ((Box { x, y, width, height }), (Box { 1, 2, -3000, -3000 })); // no window yet
+
+    IBIScenterPanel("ONE", 100, 100, 301, 200);
+    double scale;
+    EXPECT_EQ(IBISgetPanelRect("ONE", &x, &y, &width, &height, nullptr, nullptr, &scale, nullptr), 0);
+    EXPECT_EQ((Box { x, y, width, height }), (Box { 200, 160, 100, 80 }));
+    EXPECT_EQ(scale, 1);
+    int isOnScreen = 0;
+    EXPECT_EQ(IBISgetPanelPlacement("ONE,TWO", &x, &y, nullptr, nullptr, &isOnScreen), Panel("ONE")->window);
+    EXPECT_TRUE(isOnScreen);
+    EXPECT_FALSE(IBISgetPanelPlacement("TWO,ONE", &x, &y, nullptr, nullptr, &isOnScreen));
+}
+
+TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
+{
+    LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80" });
+    IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    IBISshowPanelAt("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
+    Frame();
+    Click(215, 115);
+    EXPECT_EQ(Frame(), ""); // the way there
+    EXPECT_EQ(Frame(), "+TWO.B");
+    EXPECT_EQ(Frame(), "-TWO.B");
+    EXPECT_EQ(Frame(), "");
+
+    // Held down, a knob turns on; let go anywhere, it stops.
+    Layer::MoveMouse(corner.x + 65, corner.y + 15);
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    Frame();
+    EXPECT_EQ(Frame(), "+ONE.KNOB");
+    std::string later;
+    for (int i = 0; i < 20; i++)
+        later += Frame();
+    EXPECT_TRUE(later.starts_with("+ONE.KNOB+ONE.KNOB")) << later;
+    Layer::MoveMouse(5, 5);
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
+    later.clear();
+    for (int i = 0; i < 20; i++)
+        later += Frame();
+    EXPECT_TRUE(later.ends_with("-ONE.KNOB")) << later;
+}
+
+TEST_F(Windows, ABusyMouseLosesWholeClicks)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    HWND window = IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true)->window;
+    struct Case {
+        std::vector<UINT> messages;
+        const char* kinds; // that wait then: move, down, up
+    };
+    constexpr UINT move = WM_MOUSEMOVE, down = WM_LBUTTONDOWN, up = WM_LBUTTONUP, twice = WM_LBUTTONDBLCLK;
+    const Case cases[] = {
+        { { move, move, down, move, up }, "mdu" },
+        { { down, up, down, up, down, up, down, up }, "dududu" },
+        { { move, down, up, down, up, down, up }, "mdudu" }, // no room for the last release
+        { { down, up, twice, up }, "dudu" },
+        { { down, up, down, up, down, twice }, "dudud" },
+    };
+    for (const Case& c : cases) {
+        EmptyMouseQueue();
+        for (UINT message : c.messages)
+            SendMessageA(window, message, 0, MAKELPARAM(3, 4));
+        std::string kinds;
+        VARE_MOUSEEVENT event;
+        while (TakeMouseEvent(&event))
+            kinds += "mdu"[int(event.kind)];
+        EXPECT_EQ(kinds, c.kinds);
+    }
+}
+
+TEST_F(Windows, KeysPressTheFirstHotspotThatListsThem)
+{
+    LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80" });
+    IBISshowPanelAt("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
+    SetFocus(mainWindow);
+    Layer::TypeKey('A');
+    EXPECT_EQ(Frame(), "+TWO.B-TWO.B"); // the first panel isn't shown
+    IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    Layer::TypeKey('A');
+    EXPECT_EQ(Frame(), "+ONE.A-ONE.A");
+    EXPECT_EQ(panelWindows.keyCode, 'A');
+    Layer::TypeKey(VK_LEFT); // an extended key
+    EXPECT_EQ(Frame(), "+ONE.KNOB-ONE.KNOB");
+    IBISsetModalPanel("OTHER", true);
+    Layer::TypeKey('A');
+    IBISsetModalPanel("OTHER", false);
+    EXPECT_EQ(Frame(), "");
+}
+
+TEST_F(Windows, AFloatingPanelIsDraggedSizedAndClosedByTheUser)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    VARE_PANEL* one = IBISshowFloatingPanel("ONE", 100, 100, 0, 0, -1, -1, 0, 0, false, true);
+    auto drag = [&](POINT from, POINT to) {
+        Layer::MoveMouse(corner.x + from.x, corner.y + from.y);
+        Layer::PressButton(VK_LBUTTON, true);
+        Layer::MoveMouse(corner.x + to.x, corner.y + to.y);
+        Layer::PressButton(VK_LBUTTON, false);
+        Layer::WaitUntilIdle();
+    };
+    drag({ 120, 120 }, { 220, 170 }); // even on a hotspot
+    EXPECT_EQ(one->placement, (Box { 200, 150, 100, 80 }));
+    EXPECT_EQ(Shown(200, 150), red);
+    EXPECT_EQ(Frame(), "");
+
+    // Its border follows the mouse, then closes around the panel, which keeps its proportions.
+    drag({ 301, 190 }, { 501, 190 });
+    EXPECT_EQ(ToBox(one->rect.current), (Box { 200, 150, 100, 80 }));
+    drag({ 302, 232 }, { 402, 432 });
+    EXPECT_EQ(one->placement, (Box { 200, 150, 200, 160 }));
+    EXPECT_EQ(Shown(310, 240), yellow);
+
+    Layer::MoveMouse(corner.x + 250, corner.y + 200);
+    Layer::PressButton(VK_RBUTTON, true);
+    Layer::PressButton(VK_RBUTTON, false);
+    EXPECT_EQ(Shown(250, 200), ground);
+    EXPECT_FALSE(one->window);
+    IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(Shown(0, 0), red);
+}
+
+TEST_F(Windows, ALargePanelIsScrolledAndZoomed)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    VARE_PANEL* one = IBISshowPanelInRect("ONE", 0, 0, 1000, 800, 0, 0, 400, 400);
+    ASSERT_TRUE(one->isVirtual);
+    EXPECT_EQ(Shown(399, 399), red);
+    EXPECT_EQ(Shown(400, 399), ground);
+
+    struct Case {
+        UINT message;
+        int request, x, y;
+    };
+    const Case cases[] = {
+        { WM_HSCROLL, SB_LINERIGHT, 40, 0 },
+        { WM_HSCROLL, SB_PAGERIGHT, 240, 0 },
+        { WM_HSCROLL, SB_PAGERIGHT, 440, 0 },
+        { WM_HSCROLL, SB_PAGERIGHT, 600, 0 },
+        { WM_HSCROLL, SB_LINERIGHT, 600, 0 },
+        { WM_VSCROLL, SB_PAGEDOWN, 600, 200 },
+        { WM_VSCROLL, MAKELONG(SB_THUMBTRACK, 300), 600, 300 },
+        { WM_VSCROLL, SB_PAGEUP, 600, 100 },
+        { WM_VSCROLL, SB_PAGEUP, 600, 0 },
+        { WM_HSCROLL, SB_ENDSCROLL, 600, 0 },
+    };
+    for (const Case& c : cases) {
+        SendMessageA(one->window, c.message, WPARAM(c.request), 0);
+        EXPECT_EQ(one->scroll.x, c.x) << c.request;
+        EXPECT_EQ(one->scroll.y, c.y) << c.request;
+    }
+
+    // At 500 to 600, 400 to 500 the lamp begins.
+    IBISsetScrollState(one, 450, 350, 400, 400, false);
+    IBISredrawPanel(one);
+    EXPECT_EQ(Shown(49, 49), red);
+    EXPECT_EQ(Shown(50, 50), yellow);
+
+    // The wheel away from the user shows twice as much, towards him as before, about the pointer.
+    Layer::MoveMouse(corner.x + 150, corner.y + 50);
+    IBISwheelZoom(1);
+    Frame();
+    EXPECT_FALSE(one->isHalved);
+    IBISwheelZoom(0);
+    IBISwheelZoom(0);
+    Frame();
+    EXPECT_TRUE(one->isHalved);
+    EXPECT_EQ(ToBox(one->rect.current), (Box { 0, 0, 500, 400 }));
+    EXPECT_EQ(one->scroll.x, 100);
+    EXPECT_EQ(one->scroll.y, 0);
+    EXPECT_EQ(Shown(150, 200), yellow);
+    IBISwheelZoom(1);
+    Frame();
+    EXPECT_EQ(ToBox(one->rect.current), (Box { 0, 0, 1000, 800 }));
+}
+
+TEST_F(Windows, ThePointerAtTheEdgeScrolls)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    VARE_PANEL* one = IBISshowPanelInRect("ONE", 0, 0, 2000, 800, 0, 0, 800, 600);
+    struct Case {
+        int x, y; // of the pointer
+        int scrollX, scrollY;
+    };
+    const Case cases[] = {
+        { 1, 300, 0, 0 }, // nothing further left
+        { 799, 300, 125, 0 },
+        { 781, 300, 137, 0 },
+        { 780, 300, 137, 0 },
+        { 799, 598, 262, 83 },
+        { 900, 300, 262, 83 }, // outside
+        { 400, 599, 262, 200 }, // the end
+        { 1, 300, 137, 200 },
+    };
+    for (const Case& c : cases) {
+        Layer::MoveMouse(corner.x + c.x, corner.y + c.y);
+        Layer::WaitUntilIdle();
+        IBISautoScroll(one);
+        EXPECT_EQ(one->scroll.x, c.scrollX) << c.x;
+        EXPECT_EQ(one->scroll.y, c.scrollY) << c.y;
+    }
+    // What was scrolled and what was painted fit together: the lamp begins at 1000, 400.
+    one->scroll = { 250, 0 };
+    IBISredrawPanel(one);
+    for (int pointer : { 799, 799 }) {
+        Layer::MoveMouse(corner.x + pointer, corner.y + 300);
+        Layer::WaitUntilIdle();
+        IBISautoScroll(one);
+    }
+    EXPECT_EQ(one->scroll.x, 500);
+    EXPECT_EQ(Shown(499, 450), red);
+    EXPECT_EQ(Shown(500, 450), yellow);
+}
