@@ -2,6 +2,7 @@
 #include "kest/components/warning.h"
 #include "kest/main/application.h"
 #include "kest/main/core/cursormode.h"
+#include "kest/main/windows/vare/windows/handlers.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include <algorithm>
 
@@ -68,6 +69,9 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     case WM_KEYUP:
         IBISpanelWndProc(window, message, wParam, lParam);
         break;
+    case WM_MOUSEWHEEL:
+        IBISwheelZoom(short(HIWORD(wParam)) < 0);
+        return 0;
     case WM_TIMER:
         OnTimer();
         break;

@@ -555,6 +555,10 @@ private:
 static const SystemClass comboBox(
     "ComboBox", ControlProcedure<ComboBox>, CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, controlBytes);
 
+// Its callers use it like a plain one: nobody gives its items images or indents.
+static const SystemClass extendedComboBox(
+    "ComboBoxEx32", ControlProcedure<ComboBox>, CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, controlBytes);
+
 }
 
 BOOL GetComboBoxInfo(HWND combo, COMBOBOXINFO* info)

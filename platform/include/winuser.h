@@ -840,6 +840,9 @@ BOOL DestroyCursor(HCURSOR cursor);
 #define DS_MODALFRAME 0x80
 #define DS_CONTROL 0x400
 #define DS_CENTER 0x800
+#define DM_GETDEFID (WM_USER + 0)
+#define DM_SETDEFID (WM_USER + 1)
+#define DC_HASDEFID 0x534B
 
 struct __attribute__((packed)) DLGTEMPLATE {
     DWORD style, dwExtendedStyle;

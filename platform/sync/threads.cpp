@@ -163,6 +163,7 @@ using namespace Layer;
 HANDLE CreateThread(
     SECURITY_ATTRIBUTES*, SIZE_T stackSize, LPTHREAD_START_ROUTINE routine, LPVOID argument, DWORD, DWORD* id)
 {
+    Thread::Current(); // the one who starts it counts as running too, from now on
     auto thread = std::make_shared<Thread>();
     KernelLock().Add(thread); // messages may be posted to it before it runs
     if (id)

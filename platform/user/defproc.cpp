@@ -3,6 +3,7 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/desk/desk.h"
 #include "platform/user/activation.h"
 #include "platform/user/arrange.h"
 #include "platform/user/frame.h"
@@ -28,6 +29,8 @@ static void StoreText(HWND handle, LPCSTR text)
         if (!window)
             return;
         window->title = text && !IS_INTRESOURCE(text) ? text : "";
+        if (window->IsTopLevel())
+            DesktopChanged();
         if (!window->Has(WS_CAPTION))
             return;
     }

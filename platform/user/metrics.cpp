@@ -1,10 +1,15 @@
 #include "platform/user/metrics.h"
+#include "platform/desk/desk.h"
 
 #include <winbase.h>
 
 namespace Layer {
 
-RECT ScreenRect() { return { 0, 0, 1280, 1024 }; }
+RECT ScreenRect()
+{
+    const SIZE size = DesktopSize();
+    return { 0, 0, size.cx, size.cy };
+}
 
 static constexpr bool Holds(DWORD style, DWORD bits) { return (style & bits) == bits; }
 

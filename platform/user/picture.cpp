@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "platform/desk/desk.h"
 #include "platform/user/contexts.h"
 #include "platform/user/paint.h"
 #include "platform/user/places.h"
@@ -102,6 +103,8 @@ void Repair(Window& window, const Appearance& before, Redraw redraw)
 {
     Window& topLevel = TopLevelOf(window);
     FitSurface(topLevel);
+    if (&window == &topLevel)
+        DesktopChanged();
     const Appearance after(window);
     const Region kept = redraw == Redraw::WhatChanged ? KeepPixels(window, before, after) : Region();
 

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <unordered_map>
 
+#include "platform/desk/desk.h"
 #include "platform/user/metrics.h"
 
 namespace Layer {
@@ -134,12 +135,16 @@ void Link(Window& window, Window& parent, HWND after)
         window.exStyle &= ~WS_EX_TOPMOST;
     auto& siblings = parent.children;
     siblings.insert(siblings.begin() + PlaceFor(window, siblings, after), &window);
+    if (window.IsTopLevel())
+        DesktopChanged();
 }
 
 void Unlink(Window& window)
 {
     if (window.parent)
         std::erase(window.parent->children, &window);
+    if (window.IsTopLevel())
+        DesktopChanged();
 }
 
 LRESULT CallWindow(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)

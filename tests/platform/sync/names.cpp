@@ -1,40 +1,14 @@
-#include <gtest/gtest.h>
-
-#include <csignal>
-#include <spawn.h>
-#include <string>
-#include <unistd.h>
 #include <windows.h>
 
-// The other process is this program again, in the same test but with the other role.
-class Names : public testing::Test {
-protected:
-    const bool isOther = getenv("OTHER_ROLE") != nullptr;
-    pid_t other = 0;
+#include "tests/platform/otherprocess.h"
 
+class Names : public WithOther {
+protected:
     void SetUp() override
     {
         if (!isOther)
             setenv("LAYER_NAMES", ("test " + std::to_string(getpid())).c_str(), 1);
     }
-
-    void StartOther()
-    {
-        setenv("OTHER_ROLE", "1", 1);
-        const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-        std::string program = "/proc/self/exe", filter = std::string("--gtest_filter=Names.") + test->name();
-        char* arguments[] = { program.data(), filter.data(), nullptr };
-        ASSERT_EQ(posix_spawn(&other, program.c_str(), nullptr, nullptr, arguments, environ), 0);
-    }
-
-    void KillOther()
-    {
-        if (other)
-            kill(other, SIGKILL);
-        other = 0;
-    }
-
-    void TearDown() override { KillOther(); }
 };
 
 static const char* const mutexName = "C:\\Program Files\\kest.dll ($1)";

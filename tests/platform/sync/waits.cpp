@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <layertest.h>
 #include <string>
 
@@ -37,12 +38,12 @@ TEST(Waits, AnEventReleasesOneWaiterOrAll)
     };
     for (const auto& one : cases) {
         HANDLE event = CreateEventA(nullptr, one.manualReset, FALSE, nullptr);
-        int released = 0;
+        std::atomic<int> released = 0;
         HANDLE threads[3];
         for (HANDLE& thread : threads)
             thread = Start([&] {
                 WaitForSingleObject(event, INFINITE);
-                released++; // one after another: the test looks when all wait
+                released++;
             });
         Layer::WaitUntilIdle();
         one.release(event);

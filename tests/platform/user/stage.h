@@ -5,7 +5,9 @@
 
 #include <functional>
 #include <layertest.h>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <vector>
 #include <windows.h>
@@ -13,12 +15,49 @@
 // No answer leaves the message to the system.
 using Answer = std::function<std::optional<LRESULT>(HWND, UINT, WPARAM, LPARAM)>;
 
+// The answers of the running test. What is left open when it ends is closed without asking them.
+class Answers : testing::EmptyTestEventListener {
+public:
+    Answers() { testing::UnitTest::GetInstance()->listeners().Append(this); }
+
+    LPVOID Add(Answer answer)
+    {
+        std::lock_guard guard(lock);
+        all[++last] = std::make_shared<Answer>(std::move(answer));
+        return reinterpret_cast<LPVOID>(last);
+    }
+
+    std::shared_ptr<Answer> Find(LONG_PTR number)
+    {
+        std::lock_guard guard(lock);
+        auto found = all.find(number);
+        return found == all.end() ? nullptr : found->second;
+    }
+
+private:
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        {
+            std::lock_guard guard(lock);
+            all.clear();
+        }
+        EnumThreadWindows(
+            GetCurrentThreadId(), [](HWND window, LPARAM) { return DestroyWindow(window), TRUE; }, 0);
+    }
+
+    std::mutex lock;
+    std::map<LONG_PTR, std::shared_ptr<Answer>> all;
+    LONG_PTR last = 0;
+};
+
+inline Answers& answers = *new Answers;
+
 inline LRESULT StageProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_NCCREATE)
         SetWindowLongA(window, GWL_USERDATA,
             reinterpret_cast<LONG_PTR>(reinterpret_cast<CREATESTRUCTA*>(lParam)->lpCreateParams));
-    auto* answer = reinterpret_cast<Answer*>(GetWindowLongA(window, GWL_USERDATA));
+    const auto answer = answers.Find(GetWindowLongA(window, GWL_USERDATA));
     if (answer && *answer) {
         if (auto result = (*answer)(window, message, wParam, lParam))
             return *result;
@@ -42,7 +81,7 @@ struct Place {
     int x, y, width, height;
 };
 
-// Opens a window of a class "Stage" with the colour as its ground. The answer stays alive with the program.
+// Opens a window of a class "Stage" with the colour as its ground.
 inline HWND Open(DWORD style, Place place, HWND parent = nullptr, Answer answer = {},
     COLORREF ground = RGB(255, 255, 255), UINT classStyle = CS_DBLCLKS)
 {
@@ -52,12 +91,8 @@ inline HWND Open(DWORD style, Place place, HWND parent = nullptr, Answer answer 
     windowClass.hCursor = LoadCursorA(nullptr, IDC_ARROW);
     windowClass.lpszClassName = name.c_str();
     RegisterClassA(&windowClass); // fails for the second window of a kind, which needs no other class
-    static auto& answers = *new std::vector<std::unique_ptr<Answer>>;
-    static std::mutex lock;
-    std::lock_guard guard(lock);
-    answers.push_back(std::make_unique<Answer>(std::move(answer)));
     return CreateWindowExA(0, name.c_str(), "", style, place.x, place.y, place.width, place.height, parent,
-        nullptr, nullptr, answers.back().get());
+        nullptr, nullptr, answers.Add(std::move(answer)));
 }
 
 // What the window shows at a point of its client area, whoever has drawn it.

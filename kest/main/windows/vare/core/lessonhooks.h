@@ -14,7 +14,6 @@ struct LessonHooks {
     bool isRecording = false, isRecordingDialogShown = false;
     bool isPlaying = false; // a key sequence
     bool awaitsStudent = false; // in it
-    int cursorMode = 0; // 1 the playback's cursor, 2 the arrow
 
     // A panning command moves all virtual panels by this much a frame.
     bool isPanning = false;

@@ -37,27 +37,10 @@ static void CreateControls(VARE_PANEL& panel)
     }
 }
 
-// A window that floated on its own may come back into the main window, and the other way round.
-static void TakeStyle(VARE_PANEL& panel)
-{
-    constexpr DWORD chosen
-        = WS_POPUP | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_THICKFRAME;
-    DWORD wanted = PanelWindowStyle(panel.windowFlags);
-    DWORD style = DWORD(GetWindowLongA(panel.window, GWL_STYLE)), changed = (style ^ wanted) & chosen;
-    if (!changed)
-        return;
-    SetWindowLongA(panel.window, GWL_STYLE, LONG_PTR(style ^ changed));
-    if (changed & WS_CHILD)
-        SetParent(panel.window, wanted & WS_CHILD ? panelSystem.mainWindow : nullptr);
-    SetWindowPos(panel.window, nullptr, 0, 0, 0, 0,
-        SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
-}
-
 static void ShowOnTop(const VARE_PANEL& panel, bool show, bool isNew)
 {
-    constexpr int topmost = 2;
     constexpr UINT orderOnly = SWP_NOREDRAW | SWP_NOMOVE | SWP_NOSIZE;
-    if (isNew && panel.windowFlags & topmost)
+    if (isNew && panel.windowFlags & alwaysOnTop)
         SetWindowPos(panel.window, HWND_TOPMOST, 0, 0, 0, 0, orderOnly);
     if (panel.overlaps)
         SetWindowPos(panel.window, HWND_TOP, 0, 0, 0, 0, orderOnly);
@@ -87,7 +70,6 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
             return nullptr;
         CreateControls(*panel);
     } else {
-        TakeStyle(*panel);
         IBISplacePanelWindow(panel);
     }
     panel->isVisible = show;
@@ -103,6 +85,8 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
 
 void DestroyPanelWindow(VARE_PANEL& panel)
 {
+    if (panelWindows.editPanel == &panel)
+        panelWindows.editPanel = nullptr;
     ForgetControls(panel);
     if (HWND window = std::exchange(panel.window, nullptr))
         DestroyWindow(window);
@@ -112,8 +96,7 @@ void ClosedByUser(VARE_PANEL& panel)
 {
     panel.isVisible = false;
     panel.isFloating = false;
-    panel.windowFlags = 1;
-    panelWindows.editPanel = nullptr;
+    panel.windowFlags = withoutFrame;
     DestroyPanelWindow(panel);
 }
 

@@ -5,15 +5,14 @@
 
 DWORD PanelWindowStyle(int flags)
 {
-    enum { border = 4, alone = 8, floating = 16 };
-    if (flags & floating)
-        return (flags & alone ? WS_CHILD : WS_POPUP) | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_THICKFRAME;
-    if (flags & 1)
-        return WS_CHILD | WS_CLIPSIBLINGS | (flags & alone ? WS_CLIPCHILDREN : 0);
-    return WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | (flags & border ? WS_BORDER : 0);
+    constexpr DWORD common = WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
+    if (flags & withSizingFrame)
+        return common | WS_THICKFRAME | (flags & inMainWindow ? WS_CHILD : WS_POPUP);
+    bool hasBorder = flags & withBorder && !(flags & withoutFrame);
+    return common | WS_CHILD | (hasBorder ? WS_BORDER : 0);
 }
 
-// A panel larger than its place is scrolled in it.
+// A panel larger than its place is scrolled in it; for a smaller one the window is smaller too.
 static void ChooseView(VARE_PANEL& panel)
 {
     constexpr int tolerance = 5; // rounding and near enough pictures
@@ -22,8 +21,11 @@ static void ChooseView(VARE_PANEL& panel)
     int right = place.x + place.width, bottom = place.y + place.height;
     if (width > place.width + tolerance || height > place.height + tolerance)
         panel.isVirtual = true;
-    if (!panel.isVirtual)
+    if (!panel.isVirtual) {
+        place.width = std::min(place.width, width);
+        place.height = std::min(place.height, height);
         return;
+    }
     if (place.x > 0)
         place.width = std::min(right, panelSystem.screenWidth) - place.x;
     if (place.y > 0)
@@ -34,6 +36,22 @@ static void ChooseView(VARE_PANEL& panel)
         panel.isVirtual = false;
         panel.scroll = {};
     }
+}
+
+// A window that floated on its own may come back into the main window, and the other way round.
+static void TakeStyle(const VARE_PANEL& panel)
+{
+    constexpr DWORD chosen
+        = WS_POPUP | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_THICKFRAME;
+    DWORD wanted = PanelWindowStyle(panel.windowFlags);
+    DWORD style = DWORD(GetWindowLongA(panel.window, GWL_STYLE)), changed = (style ^ wanted) & chosen;
+    if (!changed)
+        return;
+    SetWindowLongA(panel.window, GWL_STYLE, LONG_PTR(style ^ changed));
+    if (changed & WS_CHILD)
+        SetParent(panel.window, wanted & WS_CHILD ? panelSystem.mainWindow : nullptr);
+    SetWindowPos(panel.window, nullptr, 0, 0, 0, 0,
+        SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
 }
 
 // The window around the panel's place.
@@ -59,6 +77,7 @@ void IBISplacePanelWindow(VARE_PANEL* panel)
     bool hasBars = panel->isVirtual && panel->hasScrollBars;
     RECT frame = FrameAround(*panel, hasBars);
     panelWindows.isPlacing = true;
+    TakeStyle(*panel);
     ShowScrollBar(panel->window, SB_BOTH, hasBars);
     MoveWindow(panel->window, frame.left, frame.top, Width(frame), Height(frame), FALSE);
     panelWindows.isPlacing = false;

@@ -1,7 +1,7 @@
 #include "kest/main/windows/vare/windows/popups.h"
 
+#include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/history.h"
-#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
@@ -61,7 +61,7 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
 
 struct PanelCursors {
     HCURSOR arrow = LoadCursorA(nullptr, IDC_ARROW);
-    HCURSOR playback = LoadCursorA(panelSystem.instance, "LPE_CURSOR");
+    HCURSOR lesson = LoadCursorA(panelSystem.instance, "LPE_CURSOR");
     HCURSOR zoomIn = LoadCursorA(panelSystem.instance, "ZOOMIN_CURSOR");
     HCURSOR zoomOut = LoadCursorA(panelSystem.instance, "ZOOMOUT_CURSOR");
 };
@@ -91,9 +91,9 @@ static bool ShowsPopupCursor(const VARE_PANEL& panel, HWND window)
 bool SetPanelCursor(const VARE_PANEL* panel, HWND window)
 {
     const PanelCursors& cursors = Cursors();
-    if (lessonHooks.cursorMode == 0)
+    CursorMode asked = IBIScursorMode;
+    if (asked == cursorUnchanged)
         return panel && ShowsPopupCursor(*panel, window);
-    bool isPlayback = lessonHooks.cursorMode == 1 && cursors.playback;
-    SetCursor(isPlayback ? cursors.playback : cursors.arrow);
+    SetCursor(asked == cursorLesson && cursors.lesson ? cursors.lesson : cursors.arrow);
     return true;
 }

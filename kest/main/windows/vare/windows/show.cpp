@@ -8,8 +8,6 @@
 
 #include <utility>
 
-enum WindowFlags { inMainWindow = 1, clippingChildren = 8, floating = 16 };
-
 // A group of panels is as large as designed, or half of it, and seen through a window of the given size.
 static bool IsGroup(const VARE_PANEL& panel) { return panel.parent && !panel.subPanels.empty(); }
 
@@ -38,7 +36,7 @@ static void Show(
     VARE_PANEL& panel, Box place, POINT scroll, double scaleX, double scaleY, int flags, bool show)
 {
     panel.windowFlags = flags;
-    panel.isFloating = flags & floating;
+    panel.isFloating = flags & withSizingFrame;
     if (!IsGroup(panel)) {
         SizeOrMove(panel, place);
         IBISnew(&panel, panel.rect.current.left, panel.rect.current.top, -1, -1, show);
@@ -63,7 +61,7 @@ VARE_PANEL* IBISshowPanelAt(Text name, int x, int y, int width, int height, int 
     if (!panel)
         return nullptr;
     panel->keepsAspect = true;
-    int flags = inMainWindow | (topLevel ? 0 : clippingChildren);
+    int flags = withoutFrame | (topLevel ? 0 : inMainWindow);
     Show(*panel, { x, y, width, height }, { scrollX, scrollY }, scaleX, scaleY, flags, show);
     return panel;
 }
@@ -76,11 +74,11 @@ VARE_PANEL* IBISshowFloatingPanel(Text name, int x, int y, int width, int height
         return nullptr;
     panel->keepsAspect = keepAspect;
     panelWindows.editPanel = panel;
-    int flags = floating | (topLevel ? 0 : clippingChildren);
+    int flags = withSizingFrame | (topLevel ? 0 : inMainWindow);
     Show(*panel, { x, y, width, height }, { scrollX, scrollY }, scaleX, scaleY, flags, true);
 
     // Whoever still holds the button drags the new window at once.
-    if (GetAsyncKeyState(VK_LBUTTON) < 0) {
+    if (GetKeyState(VK_LBUTTON) < 0) {
         POINT pointer;
         GetCursorPos(&pointer);
         windowSignals.dragStarts = true;
@@ -96,7 +94,7 @@ VARE_PANEL* IBISshowPanelInRect(Text name, int x, int y, int width, int height, 
     if (!panel)
         return nullptr;
     SizeOrMove(*panel, { x, y, width, height });
-    panel->windowFlags = inMainWindow | clippingChildren;
+    panel->windowFlags = withoutFrame | inMainWindow;
     panel->isFloating = false;
     IBISnew(panel, windowX, windowY, windowWidth, windowHeight, true);
     return panel;

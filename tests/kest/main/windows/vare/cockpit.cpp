@@ -24,10 +24,7 @@ protected:
         RECT rect;
         IBISgetHotspotRectByName(panel.name, hotspot.name, &rect);
         Layer::Click((rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2);
-        std::string events;
-        for (int frame = 0; frame < 3; frame++)
-            events += Frame();
-        return events;
+        return Frames(3);
     }
 };
 

@@ -1,6 +1,7 @@
 // Layouts on the screen, and panels that a click opens elsewhere.
 #include "testwindows.h"
 
+#include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/capture.h"
 
 constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
@@ -123,13 +124,35 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
     };
     for (const Case& c : cases) {
         Click(c.x, c.y);
-        std::string events;
-        for (int i = 0; i < 4; i++)
-            events += Frame();
-        EXPECT_EQ(events, c.events) << c.x;
+        EXPECT_EQ(Frames(4), c.events) << c.x;
         EXPECT_EQ(placeOf("ONE"), c.one) << c.x;
         EXPECT_EQ(placeOf("TWO"), c.two) << c.x;
     }
     IBISapplyLayout("Popups", &layouts); // closes them
     EXPECT_EQ(placeOf("ONE"), icon);
+}
+
+TEST_F(Layouts, TheCursorTellsWhatAClickWillDo)
+{
+    IBISapplyLayout("Popups", &layouts);
+    HINSTANCE program = GetModuleHandleA(nullptr);
+    IBISinit(program, mainWindow);
+    HCURSOR arrow = LoadCursorA(nullptr, IDC_ARROW), opens = LoadCursorA(program, "ZOOMIN_CURSOR"),
+            closes = LoadCursorA(program, "ZOOMOUT_CURSOR"), lesson = LoadCursorA(program, "LPE_CURSOR");
+    ASSERT_TRUE(opens && closes && lesson);
+    auto cursorAt = [](int x, int y) {
+        Layer::MoveMouse(corner.x + x, corner.y + y);
+        Layer::WaitUntilIdle();
+        return GetCursor();
+    };
+    EXPECT_EQ(cursorAt(15, 15), opens);
+    EXPECT_EQ(cursorAt(715, 15), arrow); // on a hotspot
+    EXPECT_EQ(cursorAt(780, 60), opens);
+    Click(15, 15);
+    EXPECT_EQ(cursorAt(250, 250), arrow);
+    EXPECT_EQ(cursorAt(500, 500), closes);
+    IBIScursorMode = cursorLesson;
+    EXPECT_EQ(cursorAt(501, 500), lesson);
+    IBIScursorMode = cursorArrow;
+    EXPECT_EQ(cursorAt(502, 500), arrow);
 }

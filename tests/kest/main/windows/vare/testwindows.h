@@ -10,6 +10,8 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <functional>
+
 class PanelWindows : public PanelTest {
 protected:
     static constexpr POINT corner { 40, 30 }; // of the main window
@@ -85,6 +87,21 @@ protected:
         return events;
     }
 
+    static std::string Frames(int count)
+    {
+        std::string events;
+        for (int i = 0; i < count; i++)
+            events += Frame();
+        return events;
+    }
+
+    // To happen once messages are handled, even in a loop of the system's own.
+    void Later(std::function<void()> action)
+    {
+        later = std::move(action);
+        PostMessageA(mainWindow, WM_APP, 0, 0);
+    }
+
     HWND mainWindow;
     VARE_CONFIG layouts;
 
@@ -93,6 +110,10 @@ private:
     {
         if (message == WM_KEYDOWN || message == WM_KEYUP)
             return IBISpanelWndProc(window, message, wParam, lParam);
+        if (message == WM_APP)
+            later();
         return DefWindowProcA(window, message, wParam, lParam);
     }
+
+    static inline std::function<void()> later;
 };

@@ -84,16 +84,12 @@ TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
     Layer::WaitUntilIdle();
     Frame();
     EXPECT_EQ(Frame(), "+ONE.KNOB");
-    std::string later;
-    for (int i = 0; i < 20; i++)
-        later += Frame();
+    std::string later = Frames(20);
     EXPECT_TRUE(later.starts_with("+ONE.KNOB+ONE.KNOB")) << later;
     Layer::MoveMouse(5, 5);
     Layer::PressButton(VK_LBUTTON, false);
     Layer::WaitUntilIdle();
-    later.clear();
-    for (int i = 0; i < 20; i++)
-        later += Frame();
+    later = Frames(20);
     EXPECT_TRUE(later.ends_with("-ONE.KNOB")) << later;
 }
 
@@ -266,4 +262,67 @@ TEST_F(Windows, ThePointerAtTheEdgeScrolls)
     EXPECT_EQ(one->scroll.x, 500);
     EXPECT_EQ(Shown(499, 450), red);
     EXPECT_EQ(Shown(500, 450), yellow);
+}
+
+TEST_F(Windows, WhileLayoutsAreEditedPanelsAreChosenAndDragged)
+{
+    LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80" });
+    IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    VARE_PANEL* two = IBISshowPanelAt("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
+    Click(250, 150);
+    EXPECT_FALSE(IBISgetEditModePanel());
+    IBISsetEditMode(true);
+    Click(50, 50);
+    EXPECT_EQ(IBISgetEditModePanel(), Panel("ONE"));
+    EXPECT_FALSE(windowSignals.doubleClick);
+    Click(50, 50);
+    EXPECT_TRUE(windowSignals.doubleClick);
+
+    // Pressed, the panel gets a frame and goes on with the mouse that holds it.
+    Layer::MoveMouse(corner.x + 250, corner.y + 150);
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(IBISgetEditModePanel(), two);
+    Later([] {
+        Layer::MoveMouse(corner.x + 260, corner.y + 170);
+        Layer::PressButton(VK_LBUTTON, false);
+    });
+    IBISshowFloatingPanel("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(two->placement, (Box { 210, 120, 100, 80 }));
+
+    // It settles where it was left.
+    IBISshowPanelAt("TWO", 210, 120, 100, 80, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(Shown(210, 120), blue);
+    EXPECT_EQ(Shown(209, 119), ground);
+    IBISsetEditMode(false);
+}
+
+TEST_F(Windows, AGroupShowsItsPanelsWithinItself)
+{
+    Write("GROUP.ibs",
+        "@QXVIBISv1.0\n@VARE:@RECT_001:@VARE_001\n@RECT_000:YELLOW,YELLOW,0,0,400,200\n"
+        "@VARE_000:TWO.ibs,{INNER}200,100,100,80\n");
+    LoadPanels({ "GROUP:0,0,400,200" });
+    VARE_PANEL* group = Panel("GROUP");
+    struct Case {
+        double scaleX, scaleY;
+        int width, seen; // of its window, which is no larger than the group
+        POINT inner; // where the panel within it begins
+    };
+    const Case cases[] = {
+        { 0.5, 0.5, 400, 200, { 100, 50 } }, { 0.5, 0.6, 400, 400, { 200, 100 } }, // either half or whole
+        { 1, 1, 300, 300, { 200, 100 } }, // a part of it
+    };
+    for (const Case& c : cases) {
+        IBISshowPanelAt("GROUP", 10, 20, c.width, 200, -1, -1, c.scaleX, c.scaleY, false, true);
+        EXPECT_EQ(group->isHalved, c.seen == 200);
+        EXPECT_EQ(Shown(10 + c.seen - 1, 25), yellow) << c.seen;
+        EXPECT_EQ(Shown(10 + c.seen, 25), ground) << c.seen;
+        int x = 10 + c.inner.x, y = 20 + c.inner.y;
+        EXPECT_EQ(Shown(x - 1, y), yellow) << c.seen;
+        EXPECT_EQ(Shown(x, y), blue) << c.seen;
+        Click(x + 12, y + 12);
+        EXPECT_EQ(Frames(3), "+INNER.B-INNER.B") << c.seen;
+    }
+    EXPECT_TRUE(group->isVirtual);
 }

@@ -1,0 +1,226 @@
+// Drives the running program from outside: a person at a terminal, a script, a test of the whole. Listens on
+// the Unix socket that LAYER_CONTROL names, in a folder that is the user's alone. Each line is a command; the
+// answer's last line is "ok" or begins with "error".
+#include <charconv>
+#include <cstring>
+#include <layertest.h>
+#include <optional>
+#include <sstream>
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/un.h>
+#include <thread>
+#include <unistd.h>
+#include <utility>
+#include <winuser.h>
+
+#include "platform/base/clock.h"
+#include "platform/base/codepage.h"
+#include "platform/desk/keys.h"
+#include "platform/sync/kernel.h"
+
+namespace Layer {
+
+// What follows the command's name, taken piece by piece. Throws a message for the one who asked.
+class Arguments {
+public:
+    explicit Arguments(std::string_view text)
+        : text(text)
+    {
+    }
+
+    std::string_view Rest() { return std::exchange(text, {}); }
+
+    std::string_view Word()
+    {
+        size_t end = std::min(text.find(' '), text.size());
+        std::string_view word = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        return word;
+    }
+
+    int Number()
+    {
+        std::string_view word = Word();
+        int number = 0;
+        auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+        if (error != std::errc() || end != word.data() + word.size())
+            throw "a number is missing";
+        return number;
+    }
+
+    // left, when nothing is said
+    int Button()
+    {
+        std::string_view word = Word();
+        if (word.empty() || word == "left")
+            return VK_LBUTTON;
+        if (word != "right" && word != "middle")
+            throw "buttons are left, middle and right";
+        return word == "right" ? VK_RBUTTON : VK_MBUTTON;
+    }
+
+private:
+    std::string_view text;
+};
+
+// "F4", or "Ctrl+Shift+a": pressed in this order and released the other way round.
+static void TypeKeys(std::string_view names)
+{
+    std::vector<int> keys;
+    while (!names.empty()) {
+        size_t end = std::min(names.find('+', 1), names.size());
+        keys.push_back(KeyNamed(names.substr(0, end)));
+        if (!keys.back())
+            throw "no such key";
+        names.remove_prefix(std::min(end + 1, names.size()));
+    }
+    for (int key : keys)
+        PressKey(key, true);
+    for (; !keys.empty(); keys.pop_back())
+        PressKey(keys.back(), false);
+    WaitUntilIdle();
+}
+
+static std::string ShownBoxes()
+{
+    std::ostringstream list;
+    for (const ShownBox& box : TakeShownBoxes())
+        list << box.caption << ": " << box.text << " [" << box.answer << "]\n";
+    return list.str();
+}
+
+static std::string ColorAt(int x, int y)
+{
+    COLORREF color = PixelAt(x, y);
+    char text[8];
+    snprintf(text, sizeof text, "%02x%02x%02x\n", color & 0xFF, color >> 8 & 0xFF, color >> 16 & 0xFF);
+    return text;
+}
+
+struct Command {
+    const char* name;
+    std::string (*run)(Arguments&);
+};
+
+// Arguments are taken one after another: as parts of one call their order would be open.
+template <void (*Act)(int, int)> static std::string WithPoint(Arguments& arguments)
+{
+    int x = arguments.Number(), y = arguments.Number();
+    Act(x, y);
+    return {};
+}
+
+constexpr Command commands[] = {
+    { "click", WithPoint<Click> },
+    { "move", WithPoint<MoveMouse> },
+    { "down", [](Arguments& arguments) { return PressButton(arguments.Button(), true), std::string(); } },
+    { "up", [](Arguments& arguments) { return PressButton(arguments.Button(), false), std::string(); } },
+    { "wheel", [](Arguments& arguments) { return TurnWheel(arguments.Number()), std::string(); } },
+    { "key", [](Arguments& arguments) { return TypeKeys(arguments.Word()), std::string(); } },
+    { "text", [](Arguments& arguments) { return TypeText(std::string(arguments.Rest())), std::string(); } },
+    { "idle", [](Arguments&) { return WaitUntilIdle(), std::string(); } },
+    { "stopclock", [](Arguments&) { return StopClock(), std::string(); } },
+    { "advance", [](Arguments& arguments) { return Advance(arguments.Number()), std::string(); } },
+    { "pixel",
+        [](Arguments& arguments) {
+            int x = arguments.Number(), y = arguments.Number();
+            return ColorAt(x, y);
+        } },
+    { "shot",
+        [](Arguments& arguments) {
+            if (!SavePicture(std::string(arguments.Rest())))
+                throw "the picture could not be written";
+            return std::string();
+        } },
+    { "boxes", [](Arguments&) { return ShownBoxes(); } },
+};
+
+static std::string Answer(std::string_view line)
+{
+    Arguments arguments(line);
+    std::string_view name = arguments.Word();
+    for (const Command& command : commands) {
+        if (name != command.name)
+            continue;
+        try {
+            return command.run(arguments) + "ok\n";
+        } catch (const char* problem) {
+            return std::string("error: ") + problem + "\n";
+        }
+    }
+    std::string known;
+    for (const Command& command : commands)
+        known += std::string(" ") + command.name;
+    return "error: the commands are" + known + "\n";
+}
+
+// Whoever has stopped the clock holds it also between two commands: then the thread doesn't count as waiting.
+template <typename Block> static auto Await(Block block)
+{
+    std::optional<OutsideWait> waiting;
+    if (!ClockIsStopped())
+        waiting.emplace();
+    return block();
+}
+
+static void Serve(int connection)
+{
+    std::string received;
+    char bytes[4096];
+    ssize_t count;
+    while ((count = Await([&] { return recv(connection, bytes, sizeof bytes, 0); })) > 0) {
+        received.append(bytes, size_t(count));
+        for (size_t end; (end = received.find('\n')) != std::string::npos; received.erase(0, end + 1)) {
+            std::string answer = ToUtf8(Answer(FromUtf8(received.substr(0, end))));
+            if (send(connection, answer.data(), answer.size(), MSG_NOSIGNAL) < 0)
+                return;
+        }
+    }
+}
+
+static bool IsPrivate(const std::string& folder)
+{
+    struct stat info;
+    return stat(folder.c_str(), &info) == 0 && info.st_uid == geteuid() && (info.st_mode & 077) == 0;
+}
+
+static int Listen(const std::string& path)
+{
+    sockaddr_un address = { AF_UNIX, {} };
+    size_t slash = path.rfind('/');
+    if (path.size() >= sizeof address.sun_path || slash == std::string::npos
+        || !IsPrivate(path.substr(0, slash + 1)))
+        return -1;
+    strcpy(address.sun_path, path.c_str());
+    unlink(path.c_str());
+    int listener = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0
+        || listen(listener, 4) != 0)
+        return -1;
+    return listener;
+}
+
+static void Control(int listener)
+{
+    int connection;
+    while ((connection = Await([&] { return accept4(listener, nullptr, nullptr, SOCK_CLOEXEC); })) >= 0) {
+        Serve(connection);
+        close(connection);
+    }
+}
+
+static const char* const controlPath = [] {
+    const char* path = getenv("LAYER_CONTROL");
+    int listener = path ? Listen(path) : -1;
+    if (listener >= 0) {
+        Thread::Current(); // the program is busy from the start, so that nobody takes it for idle
+        std::thread(Control, listener).detach();
+        atexit([] { unlink(controlPath); });
+    } else if (path) {
+        fprintf(stderr, "No control socket at %s: it needs a folder that only you may enter\n", path);
+    }
+    return path;
+}();
+
+}

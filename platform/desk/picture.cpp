@@ -1,0 +1,107 @@
+// Pictures of the whole desktop, put together from the surfaces of its windows.
+#include <algorithm>
+#include <cstring>
+#include <layertest.h>
+#include <openfile.h>
+#include <png.h>
+#include <ranges>
+
+#include "platform/desk/desk.h"
+#include "platform/desk/shown.h"
+#include "platform/user/places.h"
+
+namespace Layer {
+
+std::vector<ShownWindow> ShownWindows()
+{
+    WindowsLock lock;
+    std::vector<ShownWindow> shown;
+    for (const Window* window : Desktop().children) {
+        if (!IsShown(*window) || !window->surface)
+            continue;
+        const Window* owner = window->owner ? Lookup(window->owner) : nullptr;
+        shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,
+            owner && owner->Has(WS_DISABLED), window->frame, window->shape, window->surface, window->title });
+    }
+    return shown;
+}
+
+bool ShownWindow::Covers(POINT point) const
+{
+    return Holds(frame, point) && (!shape || shape->Contains(point.x - frame.left, point.y - frame.top));
+}
+
+static const uint32_t* RowOf(const Surface& surface, int y)
+{
+    return reinterpret_cast<const uint32_t*>(surface.bits + ptrdiff_t(y) * surface.rowBytes);
+}
+
+static uint32_t Swapped(COLORREF color)
+{
+    return (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
+}
+
+COLORREF PixelAt(int x, int y)
+{
+    for (const ShownWindow& window : ShownWindows()) {
+        if (!window.Covers({ x, y }))
+            continue;
+        std::lock_guard guard(window.surface->lock);
+        return Swapped(RowOf(*window.surface, y - window.frame.top)[x - window.frame.left]);
+    }
+    return GetSysColor(COLOR_BACKGROUND);
+}
+
+struct Picture {
+    int width, height;
+    std::vector<uint32_t> pixels;
+};
+
+static void Add(Picture& picture, const ShownWindow& window)
+{
+    const RECT whole = { 0, 0, picture.width, picture.height };
+    const RECT surface = { 0, 0, window.surface->width, window.surface->height };
+    Region seen = window.shape.value_or(Region(surface));
+    seen.Intersect(Region(surface)).Move(window.frame.left, window.frame.top).Intersect(Region(whole));
+    std::lock_guard guard(window.surface->lock);
+    for (const auto& box : seen.Boxes()) {
+        for (int y = box.y1; y < box.y2; y++)
+            std::copy_n(RowOf(*window.surface, y - window.frame.top) + box.x1 - window.frame.left,
+                box.x2 - box.x1, &picture.pixels[size_t(y) * size_t(picture.width) + size_t(box.x1)]);
+    }
+}
+
+static Picture TakePicture()
+{
+    const SIZE size = DesktopSize();
+    Picture picture = { size.cx, size.cy, {} };
+    picture.pixels.assign(size_t(size.cx) * size_t(size.cy), Swapped(GetSysColor(COLOR_BACKGROUND)));
+    const std::vector<ShownWindow> shown = ShownWindows();
+    for (const ShownWindow& window : std::views::reverse(shown))
+        Add(picture, window);
+    return picture;
+}
+
+bool SavePicture(const std::string& path)
+{
+    const Picture picture = TakePicture();
+    std::vector<uint8_t> colors;
+    colors.reserve(picture.pixels.size() * 3);
+    for (uint32_t pixel : picture.pixels)
+        colors.insert(colors.end(), { uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel) });
+
+    png_image image = {};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = png_uint_32(picture.width);
+    image.height = png_uint_32(picture.height);
+    image.format = PNG_FORMAT_RGB;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string file(size, '\0');
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, colors.data(), 0, nullptr))
+        return false;
+    file.resize(size);
+    return ReplaceWholeFile(path, file);
+}
+
+}

@@ -1,0 +1,161 @@
+#include "platform/desk/screen.h"
+
+#include <algorithm>
+#include <future>
+#include <thread>
+#include <utility>
+
+#include "platform/desk/pointer.h"
+#include "platform/sync/kernel.h"
+#include "platform/user/activation.h"
+#include "platform/user/input.h"
+
+namespace Layer {
+
+constexpr uint32_t paintTime
+    = 5; // milliseconds in which most windows are painted: shown half, they'd flicker
+
+struct Hint {
+    const char *name, *value;
+};
+
+constexpr Hint hints[] = {
+    { SDL_HINT_FRAMEBUFFER_ACCELERATION, "0" }, // else each update goes through OpenGL, at 20 times the work
+    { SDL_HINT_VIDEODRIVER, "x11,wayland" }, // only with the first may a program place its windows
+    { SDL_HINT_NO_SIGNAL_HANDLERS, "1" },
+    { SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1" }, // a click that activates a window also counts in it
+    { SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1" },
+    { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" },
+};
+
+Screen* Screen::Open()
+{
+    auto* screen = new Screen; // for as long as the program runs
+    std::promise<bool> begun;
+    std::thread([&begun, screen] {
+        const bool isThere = screen->Begin();
+        begun.set_value(isThere);
+        if (isThere)
+            screen->Run();
+    }).detach();
+    if (begun.get_future().get())
+        return screen;
+    fprintf(stderr, "No desktop to show windows on (%s)\n", SDL_GetError());
+    delete screen;
+    return nullptr;
+}
+
+bool Screen::Begin()
+{
+    for (const Hint& hint : hints)
+        SDL_SetHint(hint.name, hint.value);
+    SDL_DisplayMode mode;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDesktopDisplayMode(0, &mode) != 0)
+        return false;
+    size = { mode.w, mode.h };
+    // SDL sleeps until something happens only where there is a window.
+    SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
+    return true;
+}
+
+void Screen::Wake()
+{
+    if (isWoken.exchange(true))
+        return;
+    SDL_Event event = {};
+    event.type = SDL_USEREVENT;
+    SDL_PushEvent(&event);
+}
+
+void Screen::Change()
+{
+    isChanged = true;
+    Wake();
+}
+
+void Screen::Run()
+{
+    for (;;) {
+        SDL_Event event;
+        {
+            OutsideWait waiting;
+            SDL_WaitEvent(&event);
+            if (event.type == SDL_USEREVENT)
+                SDL_Delay(paintTime);
+        }
+        do
+            Handle(event);
+        while (SDL_PollEvent(&event));
+        FollowFocus();
+        isWoken = false;
+        if (isChanged.exchange(false))
+            Arrange();
+        for (const auto& window : windows)
+            window->Present();
+    }
+}
+
+ScreenWindow* Screen::Find(uint32_t id)
+{
+    auto found = std::ranges::find(windows, id, [](const auto& one) { return SDL_GetWindowID(one->window); });
+    return found == windows.end() ? nullptr : found->get();
+}
+
+void Screen::Arrange()
+{
+    std::vector<ShownWindow> shown = ShownWindows();
+    std::ranges::reverse(shown);
+    std::erase_if(windows, [&](const auto& window) {
+        auto next = std::ranges::find(shown, window->shown.handle, &ShownWindow::handle);
+        return next == shown.end() || !window->MayBecome(*next);
+    });
+    std::vector<HWND> order;
+    for (const ShownWindow& next : shown) {
+        order.push_back(next.handle);
+        auto known
+            = std::ranges::find(windows, next.handle, [](const auto& one) { return one->shown.handle; });
+        if (known == windows.end())
+            windows.push_back(std::make_unique<ScreenWindow>(*this, next));
+        else
+            (*known)->Update(next);
+    }
+    Restack(order);
+    ShowPointer();
+}
+
+// Raises as few as possible: those that are in order from the bottom stay.
+void Screen::Restack(const std::vector<HWND>& order)
+{
+    size_t kept = 0, from = 0;
+    auto placeOf = [&](HWND handle) {
+        auto place = std::ranges::find(windows, handle, [](const auto& one) { return one->shown.handle; });
+        return size_t(place - windows.begin());
+    };
+    for (; kept < order.size() && placeOf(order[kept]) >= from; kept++)
+        from = placeOf(order[kept]) + 1;
+    for (; kept < order.size(); kept++) {
+        auto place = windows.begin() + ptrdiff_t(placeOf(order[kept]));
+        SDL_RaiseWindow((*place)->window);
+        std::rotate(place, place + 1, windows.end());
+    }
+}
+
+void Screen::ShowPointer()
+{
+    HCURSOR wanted;
+    {
+        WindowsLock lock;
+        wanted = Input().pointerHidden > 0 ? nullptr : Input().pointer;
+    }
+    if (wanted == pointer)
+        return;
+    pointer = wanted;
+    SDL_Cursor* old = std::exchange(cursor, wanted ? MakePointer(wanted) : nullptr);
+    SDL_ShowCursor(cursor ? SDL_ENABLE : SDL_DISABLE);
+    if (cursor)
+        SDL_SetCursor(cursor);
+    if (old)
+        SDL_FreeCursor(old);
+}
+
+}

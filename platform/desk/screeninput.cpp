@@ -1,0 +1,112 @@
+// What a person does at the machine goes into the program's own input.
+#include <utility>
+#include <windows.h>
+
+#include "platform/base/codepage.h"
+#include "platform/desk/keys.h"
+#include "platform/desk/screen.h"
+#include "platform/sync/queue.h"
+#include "platform/user/activation.h"
+#include "platform/user/input.h"
+
+namespace Layer {
+
+static int KeyOfButton(uint8_t button)
+{
+    switch (button) {
+    case SDL_BUTTON_LEFT:
+        return VK_LBUTTON;
+    case SDL_BUTTON_RIGHT:
+        return VK_RBUTTON;
+    case SDL_BUTTON_MIDDLE:
+        return VK_MBUTTON;
+    }
+    return 0;
+}
+
+void Screen::MoveMouseTo(uint32_t window, int x, int y)
+{
+    if (const ScreenWindow* found = Find(window))
+        MoveMouse(found->shown.frame.left + x, found->shown.frame.top + y);
+}
+
+void Screen::Handle(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        return MoveMouseTo(event.motion.windowID, event.motion.x, event.motion.y);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        MoveMouseTo(event.button.windowID, event.button.x, event.button.y);
+        if (int key = KeyOfButton(event.button.button))
+            PressButton(key, event.type == SDL_MOUSEBUTTONDOWN);
+        return;
+    case SDL_MOUSEWHEEL:
+        return TurnWheel(int(event.wheel.preciseY * WHEEL_DELTA));
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        return HandleKey(event.key);
+    case SDL_WINDOWEVENT:
+        return HandleWindow(event.window);
+    }
+}
+
+// The character that the keyboard's layout gives a key comes as an event of its own, before any other key.
+static char TakeCharacter()
+{
+    SDL_Event next;
+    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_KEYDOWN, SDL_TEXTINPUT) != 1
+        || next.type != SDL_TEXTINPUT)
+        return 0;
+    SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+    return FromUtf8(next.text.text)[0];
+}
+
+void Screen::HandleKey(const SDL_KeyboardEvent& event)
+{
+    const int key = KeyOfSdl(event.keysym.sym);
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const char character = isDown ? TakeCharacter() : '\0';
+    if (key || character)
+        PressKeyFor(key, isDown, character);
+}
+
+void Screen::HandleWindow(const SDL_WindowEvent& event)
+{
+    ScreenWindow* window = Find(event.windowID);
+    if (!window)
+        return;
+    const ShownWindow& shown = window->shown;
+    switch (event.event) {
+    case SDL_WINDOWEVENT_EXPOSED:
+        return window->Damage();
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        mayHaveFocus = true;
+        return;
+    case SDL_WINDOWEVENT_CLOSE:
+        PostMessageA(shown.handle, WM_CLOSE, 0, 0);
+        return;
+    case SDL_WINDOWEVENT_MOVED: // by the person, past the program
+        if (event.data1 != shown.frame.left || event.data2 != shown.frame.top)
+            TellThread(shown.thread, [handle = shown.handle, x = event.data1, y = event.data2] {
+                SetWindowPos(handle, nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+            });
+        return;
+    }
+}
+
+// Between two windows of the program nobody has the focus for a moment: only the end counts.
+void Screen::FollowFocus()
+{
+    if (!std::exchange(mayHaveFocus, false))
+        return;
+    SDL_Window* focus = SDL_GetKeyboardFocus();
+    const ScreenWindow* window = focus ? Find(SDL_GetWindowID(focus)) : nullptr;
+    if (window)
+        ApplicationActivated(window->shown.handle);
+    else
+        ApplicationDeactivated();
+}
+
+}

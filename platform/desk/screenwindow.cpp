@@ -1,0 +1,140 @@
+#include "platform/desk/screenwindow.h"
+
+#include <SDL2/SDL_shape.h>
+#include <utility>
+#include <windows.h>
+
+#include "platform/base/codepage.h"
+#include "platform/desk/screen.h"
+#include "platform/user/places.h"
+
+namespace Layer {
+
+// Lists, menus and tips never get the focus.
+static bool IsPopUp(const ShownWindow& shown)
+{
+    return (shown.exStyle & WS_EX_TOOLWINDOW) && (shown.style & WS_POPUP)
+        && (shown.style & WS_CAPTION) != WS_CAPTION;
+}
+
+static uint32_t FlagsFor(const ShownWindow& shown)
+{
+    uint32_t flags = SDL_WINDOW_BORDERLESS;
+    if (IsPopUp(shown))
+        flags |= SDL_WINDOW_POPUP_MENU;
+    if (shown.owner || (shown.exStyle & WS_EX_TOOLWINDOW))
+        flags |= SDL_WINDOW_SKIP_TASKBAR;
+    if (shown.exStyle & WS_EX_TOPMOST)
+        flags |= SDL_WINDOW_ALWAYS_ON_TOP;
+    return flags;
+}
+
+ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown)
+    : shown(shown)
+    , screen(screen)
+{
+    const int x = shown.frame.left, y = shown.frame.top;
+    const int width = WidthOf(shown.frame), height = HeightOf(shown.frame);
+    const std::string title = ToUtf8(shown.title);
+    if (shown.shape) {
+        window
+            = SDL_CreateShapedWindow(title.c_str(), 0, 0, unsigned(width), unsigned(height), FlagsFor(shown));
+        if (window)
+            SetShape();
+    }
+    if (!window)
+        window = SDL_CreateWindow(title.c_str(), x, y, width, height, FlagsFor(shown));
+    SDL_SetWindowPosition(window, x, y);
+    Watch(shown.surface);
+}
+
+ScreenWindow::~ScreenWindow()
+{
+    Watch(nullptr);
+    SDL_DestroyWindow(window);
+}
+
+bool ScreenWindow::MayBecome(const ShownWindow& next) const
+{
+    return FlagsFor(next) == FlagsFor(shown) && next.shape.has_value() == shown.shape.has_value();
+}
+
+void ScreenWindow::Update(const ShownWindow& next)
+{
+    const ShownWindow before = std::exchange(shown, next);
+    const RECT &from = before.frame, &to = next.frame;
+    if (WidthOf(from) != WidthOf(to) || HeightOf(from) != HeightOf(to))
+        SDL_SetWindowSize(window, WidthOf(to), HeightOf(to));
+    if (from.left != to.left || from.top != to.top)
+        SDL_SetWindowPosition(window, to.left, to.top);
+    if (before.title != next.title)
+        SDL_SetWindowTitle(window, ToUtf8(next.title).c_str());
+    if (before.shape != next.shape)
+        SetShape();
+    if (watched != next.surface)
+        Watch(next.surface);
+}
+
+void ScreenWindow::SetShape()
+{
+    const int width = WidthOf(shown.frame), height = HeightOf(shown.frame);
+    SDL_Surface* mask = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+    for (const auto& box : shown.shape->Boxes()) {
+        const SDL_Rect rect = { box.x1, box.y1, box.x2 - box.x1, box.y2 - box.y1 };
+        SDL_FillRect(mask, &rect, 0xFFFFFFFF);
+    }
+    SDL_WindowShapeMode mode = { ShapeModeBinarizeAlpha, { 128 } };
+    SDL_SetWindowShape(window, mask, &mode);
+    SDL_FreeSurface(mask);
+}
+
+// The threads that draw only take note of where, and wake the screen's thread.
+void ScreenWindow::Watch(std::shared_ptr<Surface> surface)
+{
+    if (watched) {
+        std::lock_guard guard(watched->lock);
+        watched->drawn = {};
+    }
+    watched = std::move(surface);
+    if (!watched)
+        return;
+    {
+        std::lock_guard guard(watched->lock);
+        watched->drawn = [&screen = screen, drawn = drawn](const RECT& rect) {
+            UnionRect(drawn.get(), drawn.get(), &rect);
+            screen.Wake();
+        };
+    }
+    Damage();
+}
+
+void ScreenWindow::Damage()
+{
+    std::lock_guard guard(watched->lock);
+    *drawn = { 0, 0, watched->width, watched->height };
+}
+
+void ScreenWindow::Present()
+{
+    SDL_Surface* target = SDL_GetWindowSurface(window);
+    if (!target)
+        return;
+    const RECT whole = { 0, 0, target->w, target->h };
+    RECT part;
+    {
+        std::lock_guard guard(watched->lock);
+        const RECT known = { 0, 0, watched->width, watched->height };
+        if (!IntersectRect(&part, drawn.get(), &known) || !IntersectRect(&part, &part, &whole))
+            return;
+        *drawn = {};
+        const auto* from = watched->bits + ptrdiff_t(part.top) * watched->rowBytes + part.left * 4;
+        auto* to = static_cast<uint8_t*>(target->pixels) + part.top * target->pitch
+            + part.left * target->format->BytesPerPixel;
+        SDL_ConvertPixels(WidthOf(part), HeightOf(part), SDL_PIXELFORMAT_RGB888, from, watched->rowBytes,
+            target->format->format, to, target->pitch);
+    }
+    const SDL_Rect changed = { part.left, part.top, WidthOf(part), HeightOf(part) };
+    SDL_UpdateWindowSurfaceRects(window, &changed, 1);
+}
+
+}

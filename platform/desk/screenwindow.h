@@ -1,0 +1,37 @@
+// A top-level window on the machine's desktop. It has no frame from there: captions and borders are part of
+// the surface, so pixels and places are the same with and without a display.
+#pragma once
+
+#include <SDL2/SDL.h>
+
+#include "platform/desk/shown.h"
+
+namespace Layer {
+
+class Screen;
+
+class ScreenWindow {
+public:
+    ScreenWindow(Screen& screen, const ShownWindow& shown);
+    ~ScreenWindow();
+    ScreenWindow(const ScreenWindow&) = delete;
+
+    // False when the desktop can't make this window out of what it is: a new one is needed.
+    bool MayBecome(const ShownWindow& next) const;
+    void Update(const ShownWindow& next);
+    void Damage(); // all of it is to be presented
+    void Present(); // what was drawn since the last time
+
+    SDL_Window* window = nullptr;
+    ShownWindow shown;
+
+private:
+    void Watch(std::shared_ptr<Surface> surface);
+    void SetShape();
+
+    Screen& screen;
+    std::shared_ptr<Surface> watched;
+    std::shared_ptr<RECT> drawn = std::make_shared<RECT>(); // since the last time; under the surface's lock
+};
+
+}

@@ -1,0 +1,27 @@
+// What stands on the desktop at this moment.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+// A copy, good without a lock. Only the surface is the window's own.
+struct ShownWindow {
+    HWND handle, owner;
+    DWORD thread, style, exStyle;
+    bool isOwnerDisabled; // it waits for this window
+    RECT frame;
+    std::optional<Region> shape; // counted from the frame's corner
+    std::shared_ptr<Surface> surface;
+    std::string title;
+
+    bool Covers(POINT point) const;
+};
+
+std::vector<ShownWindow> ShownWindows(); // the uppermost first
+
+}

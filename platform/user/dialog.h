@@ -1,0 +1,22 @@
+// Windows that are made from a description and know how to lead the focus through their controls.
+#pragma once
+
+#include "platform/user/template.h"
+
+namespace Layer {
+
+HWND CreateDialogFrom(
+    const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
+
+// Until EndDialog: the owner is disabled, other windows of the thread live on. -1 when there is no dialog.
+INT_PTR RunDialog(
+    const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
+
+// The control that a key leads to: the next one with WS_TABSTOP, or within the group.
+HWND NextTabStop(HWND dialog, HWND control, bool backwards);
+HWND NextInGroup(HWND dialog, HWND control, bool backwards);
+
+// Gives a control the focus as keys do: texts are selected, the button with the focus is the one for Enter.
+void FocusControl(HWND dialog, HWND control);
+
+}
