@@ -72,6 +72,7 @@ protected:
 TEST_F(PanelModule, StartsWithItsPanelsOrSaysWhyNot)
 {
     EXPECT_FALSE(Start("[FILE]\nFILE_IBS=missing.ibs\n"));
+    EXPECT_TRUE(Messages().ends_with("IBISload failed\n"));
     OptionsDat = COptionFile("options.dat");
     EXPECT_TRUE(Start("")); // without a file there are no panels
     Frame();

@@ -129,15 +129,14 @@ TEST_F(PanelFile, WhatIsNoPanelIsRefused)
         { "@QXVIBISv1.0\n@VARE:@RECT_-01\n", "VARE: invalid header format" },
         { "@QXVIBISv1.0\n@VARE:@RECT_99999999999\n", "VARE: invalid header format" },
     };
-    bool hasMessages = HasMessages();
     for (const Case& c : cases) {
         Write("bad.ibs", c.file);
         Messages();
         EXPECT_FALSE(IBISload("bad.ibs", nullptr)) << c.file;
-        EXPECT_TRUE(!hasMessages || Messages().starts_with(c.message)) << c.file;
+        EXPECT_TRUE(Messages().starts_with(c.message)) << c.file;
     }
     EXPECT_FALSE(IBISload("missing.ibs", nullptr));
-    EXPECT_TRUE(!hasMessages || Messages().starts_with("IBISload: Can not load vare file."));
+    EXPECT_TRUE(Messages().starts_with("IBISload: Can not load vare file."));
 }
 
 // Everything that can stand in a panel file.
