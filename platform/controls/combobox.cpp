@@ -243,7 +243,7 @@ private:
         return {};
     }
 
-    // ---- its parts
+    // Its parts
 
     int Kind() const { return int(Style() & 3); }
 
@@ -318,7 +318,7 @@ private:
         Repaint();
     }
 
-    // ---- the list drops down and closes
+    // The list drops down and closes
 
     void Drop()
     {
@@ -403,7 +403,7 @@ private:
             SendMessageA(edit, EM_SETSEL, 0, -1);
     }
 
-    // ---- the user
+    // The user
 
     std::optional<LRESULT> HandleMouse(UINT message, WPARAM wParam, POINT point)
     {
@@ -500,7 +500,7 @@ private:
         }
     }
 
-    // ---- painting
+    // Painting
 
     // The parent knows the combo box, not its list.
     template <typename Item> LRESULT Forward(UINT message, Item& item, HWND& sender)
@@ -554,6 +554,10 @@ private:
 
 static const SystemClass comboBox(
     "ComboBox", ControlProcedure<ComboBox>, CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, controlBytes);
+
+// Its callers use it like a plain one: nobody gives its items images or indents.
+static const SystemClass extendedComboBox(
+    "ComboBoxEx32", ControlProcedure<ComboBox>, CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, controlBytes);
 
 }
 

@@ -65,7 +65,7 @@ std::optional<LRESULT> ListBox::HandleWindow(UINT message, WPARAM wParam, LPARAM
     return {};
 }
 
-// ---- the items
+// The items
 
 std::optional<LRESULT> ListBox::HandleItems(UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -178,7 +178,7 @@ void ListBox::AskDelete(int index) const
     TellParent(WM_DELETEITEM, id, reinterpret_cast<LPARAM>(&item));
 }
 
-// ---- the selection
+// The selection
 
 std::optional<LRESULT> ListBox::HandleSelection(UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -287,7 +287,7 @@ void ListBox::TellSelection()
         Notify(LBN_SELCHANGE);
 }
 
-// ---- the user
+// The user
 
 std::optional<LRESULT> ListBox::HandleMouse(UINT message, WPARAM wParam, POINT point)
 {

@@ -1,5 +1,6 @@
 #include "platform/desk/desk.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <string_view>
 
@@ -28,10 +29,21 @@ void DesktopChanged()
         screen->Change();
 }
 
+// LAYER_SCREEN: the size of a desktop that only pictures show, such as "1920x1080".
+static SIZE PictureSize()
+{
+    SIZE size { 1280, 1024 };
+    const char* wanted = getenv("LAYER_SCREEN");
+    if (wanted && sscanf(wanted, "%dx%d", &size.cx, &size.cy) != 2)
+        fprintf(stderr, "LAYER_SCREEN is not a size like 1280x1024: %s\n", wanted);
+    return size;
+}
+
 SIZE DesktopSize()
 {
+    static const SIZE pictureSize = PictureSize();
     Screen* screen = TheScreen();
-    return screen ? screen->size : SIZE { 1280, 1024 };
+    return screen ? screen->size : pictureSize;
 }
 
 }

@@ -2,11 +2,16 @@
 #include <csignal>
 #include <filesystem>
 #include <openfile.h>
+#include <poll.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 #include <windows.h>
+
+extern "C" { // which this header forgets
+#include <sys/pidfd.h>
+}
 
 #include "platform/base/codepage.h"
 #include "platform/files/arguments.h"
@@ -38,19 +43,26 @@ void GetStartupInfoA(STARTUPINFOA* info) { *info = { .cb = sizeof *info }; }
 // Signalled when it has ended.
 class Process : public Event {
 public:
-    Process()
+    explicit Process(pid_t id)
         : Event({ .manualReset = true, .set = false })
+        , file(pidfd_open(id, 0)) // still means this process when its number has gone to another one
     {
     }
+    ~Process() override { close(file); }
 
+    const int file;
     std::atomic<DWORD> exitCode = STILL_ACTIVE;
 };
 
-static void AwaitEnd(pid_t id, const std::shared_ptr<Process>& process)
+// Who started a process must take its exit status away; who only opened it may read that of a child.
+static void AwaitEnd(const std::shared_ptr<Process>& process, bool isOurs)
 {
-    int status = 0;
-    while (waitpid(id, &status, 0) < 0 && errno == EINTR) { }
-    process->exitCode = DWORD(WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status));
+    pollfd end = { process->file, POLLIN, 0 };
+    while (poll(&end, 1, -1) < 0 && errno == EINTR) { }
+    siginfo_t info {};
+    waitid(P_PIDFD, id_t(process->file), &info, WEXITED | (isOurs ? 0 : WNOWAIT));
+    bool wasKilled = info.si_code == CLD_KILLED || info.si_code == CLD_DUMPED;
+    process->exitCode = DWORD(info.si_status + (wasKilled ? 128 : 0));
     process->Set();
 }
 
@@ -105,8 +117,8 @@ BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*,
         SetLastError(failure == ENOEXEC ? ERROR_BAD_EXE_FORMAT : ErrorOf(failure));
         return FALSE;
     }
-    auto process = std::make_shared<Process>();
-    std::thread(AwaitEnd, id, process).detach();
+    auto process = std::make_shared<Process>(id);
+    std::thread(AwaitEnd, process, true).detach();
     *started = { NewHandle(process), NewHandle(process), DWORD(id), DWORD(id) };
     return TRUE;
 }
@@ -117,4 +129,23 @@ BOOL GetExitCodeProcess(HANDLE handle, DWORD* exitCode)
     if (process)
         *exitCode = process->exitCode;
     return process != nullptr;
+}
+
+HANDLE OpenProcess(DWORD, BOOL, DWORD id)
+{
+    auto process = std::make_shared<Process>(pid_t(id));
+    if (process->file < 0 || pidfd_send_signal(process->file, 0, nullptr, 0) != 0) {
+        Failed();
+        return nullptr;
+    }
+    std::thread(AwaitEnd, process, false).detach();
+    return NewHandle(process);
+}
+
+BOOL TerminateProcess(HANDLE handle, UINT)
+{
+    auto process = FindObject<Process>(handle);
+    if (!process)
+        return FALSE;
+    return pidfd_send_signal(process->file, SIGKILL, nullptr, 0) == 0 ? TRUE : Failed();
 }

@@ -89,10 +89,10 @@ struct Walk {
     {
         for (int i = 0; i < count; i++) {
             put(pixel);
-            error += grows;
-            bool isDue = error > 0;
-            pixel += forward + (isDue ? sideways : 0);
-            error -= isDue ? falls : 0;
+            int straight = error + grows, diagonal = error + (grows - falls);
+            bool isDue = straight > 0;
+            error = isDue ? diagonal : straight;
+            pixel += isDue ? forward + sideways : forward;
         }
     }
 };

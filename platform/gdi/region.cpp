@@ -41,6 +41,8 @@ bool Region::IsEmpty() const { return !pixman_region32_not_empty(&region); }
 
 RECT Region::Bounds() const
 {
+    if (IsEmpty())
+        return {};
     const pixman_box32_t* box = pixman_region32_extents(&region);
     return { box->x1, box->y1, box->x2, box->y2 };
 }

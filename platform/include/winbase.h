@@ -119,6 +119,8 @@ int64_t ProcessClockMs(); // wall time since the program started
 // Processes
 #define STARTF_USESHOWWINDOW 1
 #define NORMAL_PRIORITY_CLASS 0x20
+#define PROCESS_TERMINATE 1
+#define SYNCHRONIZE 0x100000
 
 struct STARTUPINFOA {
     DWORD cb;
@@ -139,6 +141,8 @@ BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*,
     BOOL inheritHandles, DWORD flags, LPVOID environment, LPCSTR folder, STARTUPINFOA* startup,
     PROCESS_INFORMATION* process);
 BOOL GetExitCodeProcess(HANDLE process, DWORD* exitCode);
+HANDLE OpenProcess(DWORD access, BOOL inheritHandle, DWORD id); // of this user, with any access
+BOOL TerminateProcess(HANDLE process, UINT exitCode);
 DWORD GetCurrentProcessId();
 LPSTR GetCommandLineA();
 DWORD GetEnvironmentVariableA(LPCSTR name, LPSTR buffer, DWORD size);

@@ -25,13 +25,31 @@ static void DrawPolygons(HDC dc)
     }
 }
 
+static void FindLine(POINT* ends)
+{
+    int x = Random(width), y = Random(height);
+    ends[0] = { x, y };
+    ends[1] = { x + Random(121) - 60, y + Random(121) - 60 };
+}
+
 static void DrawLines(HDC dc)
 {
     for (int i = 0; i < 10000; i++) {
-        int x = Random(width), y = Random(height);
-        MoveToEx(dc, x, y, nullptr);
-        LineTo(dc, x + Random(121) - 60, y + Random(121) - 60);
+        POINT ends[2];
+        FindLine(ends);
+        Polyline(dc, ends, 2);
     }
+}
+
+static void DrawLinesAtOnce(HDC dc)
+{
+    static POINT ends[20000];
+    static DWORD counts[10000];
+    for (int i = 0; i < 10000; i++) {
+        FindLine(ends + 2 * i);
+        counts[i] = 2;
+    }
+    PolyPolyline(dc, ends, counts, 10000);
 }
 
 static void DrawTexts(HDC dc)
@@ -52,6 +70,7 @@ static void Shapes(HDC dc, const std::string& where)
     measure("10,000 polygons", DrawPolygons);
     SelectObject(dc, GetStockObject(WHITE_PEN));
     measure("10,000 lines", DrawLines);
+    measure("10,000 lines in one call", DrawLinesAtOnce);
     SelectObject(dc, CreatePen(PS_SOLID, 3, RGB(90, 0, 0)));
     measure("10,000 lines, 3 pixels wide", DrawLines);
     SetBkMode(dc, TRANSPARENT);

@@ -1,5 +1,7 @@
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 #include "tools/bench/bench.h"
 
@@ -7,6 +9,17 @@ static void LoadCockpit()
 {
     IBISload("cockpit.ibs", nullptr);
     IBISprepareTree();
+}
+
+static void ShowCockpit(HWND mainWindow)
+{
+    static VARE_CONFIG layouts;
+    IBISinit(nullptr, mainWindow);
+    IBISsetScreenSize(1280, 960);
+    panelSystem.hasStarted = true;
+    IBISloadConfig("cockpit.cfg", &layouts);
+    panelSystem.config = &layouts;
+    IBISapplyLayout("Cockpit", &layouts);
 }
 
 static Bench::Area panels("Panels", [] {
@@ -19,6 +32,13 @@ static Bench::Area panels("Panels", [] {
         for (int i = 0; i < 1000; i++)
             IBISgetVisiblePanel("TIMTLB");
     });
+    HWND mainWindow
+        = CreateWindowExA(0, "STATIC", "", WS_POPUP, 0, 0, 1280, 960, nullptr, nullptr, nullptr, nullptr);
+    ShowCockpit(mainWindow);
+    ShowWindow(mainWindow, SW_SHOW);
+    Bench::Measure("paint the whole cockpit", [=] {
+        RedrawWindow(mainWindow, nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    });
     Bench::Measure("100 frames with nothing to do", [] {
         for (int i = 0; i < 100; i++) {
             IBISrefresh(0, panelSystem.root);
@@ -26,4 +46,5 @@ static Bench::Area panels("Panels", [] {
         }
     });
     IBISdestroyPanel(panelSystem.root);
+    DestroyWindow(mainWindow);
 });

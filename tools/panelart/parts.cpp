@@ -231,7 +231,7 @@ static std::string Font(Sketch& panel, const std::string& fields)
 
 static void AddEdit(Sketch& panel, const Line& line)
 {
-    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-3), 4, Gray(1)); });
+    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-2.5), 3, Gray(0.02)); });
     std::string align = line.Has("center") ? "CENTER," : "";
     panel.Record("@EDIT",
         "{" + line.name + "}:" + Place(line.place) + "," + align + Font(panel, "Arial,0,22,BOLD,0,0")
@@ -240,7 +240,7 @@ static void AddEdit(Sketch& panel, const Line& line)
 
 static void AddList(Sketch& panel, const Line& line)
 {
-    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-3), 4, Gray(1)); });
+    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-2.5), 3, Gray(0.02)); });
     std::string font = Font(panel, "Courier New,0,18,BOLD,0,0");
     panel.Record("@LIST",
         "{" + line.name + "}:" + Place(line.place) + ",1,1," + font + ",BLACK, ," + font + ",BLUE, ," + font

@@ -81,6 +81,7 @@ CRtx::CRtx()
 {
     assert(!executive);
     executive = this;
+    initDone = false;
     Modules();
     timeBeginPeriod(1);
 }

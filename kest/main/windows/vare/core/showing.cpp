@@ -25,8 +25,11 @@ bool IBISclosePanel(VARE_PANEL* panel, bool destroy)
     } else if (panel->window) {
         ShowWindow(panel->window, SW_HIDE);
     }
-    for (auto& subPanel : panel->subPanels)
+    for (auto& subPanel : panel->subPanels) {
         subPanel->isVisible = false;
+        if (subPanel->window) // a hotspot has shown it
+            ShowWindow(subPanel->window, SW_HIDE);
+    }
     if (panel->parent->isVisible)
         UpdateWindow(panel->parent->window);
     RecordPanelEvent(panelClosed, panel);

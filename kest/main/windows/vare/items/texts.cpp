@@ -74,12 +74,19 @@ static RECT AreaOf(const VARE_TEXT& text)
     return { at.x, at.y, at.x + size.cx, at.y + size.cy };
 }
 
+static void InvalidateText(const VARE_TEXT& text, const VARE_PANEL& panel)
+{
+    RECT area = AreaOf(text);
+    InflateRect(&area, Height(area) / 4, 0); // leaning letters reach out of it
+    InvalidateArea(panel, area);
+}
+
 struct FoundText {
     VARE_PANEL* panel = nullptr;
     VARE_TEXT* text = nullptr;
 
     explicit operator bool() const { return text != nullptr; }
-    void Invalidate() const { InvalidateArea(*panel, AreaOf(*text)); }
+    void Invalidate() const { InvalidateText(*text, *panel); }
 };
 
 static FoundText Find(VARE_PANEL* root, Text panelName, Text name)
@@ -116,7 +123,7 @@ int IBISredrawTexts(Text panelName)
     if (!panel)
         return 0;
     for (const VARE_TEXT& text : panel->texts)
-        InvalidateArea(*panel, AreaOf(text));
+        InvalidateText(text, *panel);
     return 1;
 }
 

@@ -9,7 +9,7 @@ protected:
     Controls()
     {
         Write("ONE.ibs",
-            "@QXVIBISv1.0\n@VARE:@RECT_001:@FONT_002:@EDIT_004:@LIST_002\n"
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@FONT_002:@EDIT_004:@LIST_002:@COMBOBOX_001\n"
             "@RECT_000:BLUE,BLUE,0,0,400,300\n"
             "@FONT_000:Arial,0,16,BOLD,0,0\n@FONT_001:Arial,0,20,BOLD,0,0\n"
             "@EDIT_000:{FIRST}:10,10,80,20,@FONT_000\n"
@@ -17,7 +17,8 @@ protected:
             "@EDIT_002:{HIDDEN}:10,70,80,20,@FONT_000,0,1\n"
             "@EDIT_003:{LAST}:10,100,80,20,RIGHT,@FONT_000,1,1\n"
             "@LIST_000:{FILES}:200,10,100,100,1,1,@FONT_000,BLACK, ,@FONT_001,RED\n"
-            "@LIST_001:{MALFUNCTION}:200,120,100,100,1,1,@FONT_000,BLACK\n");
+            "@LIST_001:{MALFUNCTION}:200,120,100,100,1,1,@FONT_000,BLACK\n"
+            "@COMBOBOX_000:{PICK}:310,10,80,20\n");
         LoadPanels({ "ONE:0,0,400,300" });
         IBISsetEditText("ONE", "LAST", "before");
         IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
@@ -182,4 +183,25 @@ TEST_F(Controls, MalfunctionsShowTheirState)
         EXPECT_EQ(InksIn(top, 226, 243), cases[i].indented) << i;
         EXPECT_EQ(InksIn(top, 250, 290), texts[i]) << i;
     }
+}
+
+TEST_F(Controls, AComboBoxTellsOfItsChoice)
+{
+    EXPECT_TRUE(IBIShasCombo("ONE", "pick"));
+    EXPECT_EQ(IBISaddComboString("ONE", "PICK", "first"), 0);
+    EXPECT_EQ(IBISaddComboString("ONE", "PICK", "third"), 1);
+    EXPECT_EQ(IBISinsertComboString("ONE", "PICK", 1, "second"), 1);
+    EXPECT_EQ(IBISdeleteComboString("ONE", "PICK", 0), 2);
+    RECT rect;
+    HWND combo = IBISfindCombo("ONE", "PICK")->window;
+    GetWindowRect(combo, &rect);
+    EXPECT_EQ(Height(rect), 265); // with its open list
+
+    EXPECT_EQ(IBISgetComboValue("ONE", "PICK"), 0);
+    Click(350, 45); // the first row of the list
+    EXPECT_EQ(IBISgetComboValue("ONE", "PICK"), 1);
+    EXPECT_EQ(SendMessageA(combo, CB_GETCURSEL, 0, 0), 0);
+    EXPECT_EQ(IBISresetCombo("ONE", "PICK"), 1);
+    EXPECT_EQ(SendMessageA(combo, CB_GETCOUNT, 0, 0), 0);
+    EXPECT_EQ(IBISresetCombo("ONE", "NOBODY"), 0);
 }

@@ -1,5 +1,5 @@
 // Panel files as text: lines, counts, panel keys, sub-panels, and what damaged ones do.
-#include "testpanels.h"
+#include "pictures.h"
 
 class PanelFile : public PanelTest { };
 
@@ -162,12 +162,17 @@ TEST_F(PanelFile, DamagedFilesDoNoHarm)
     Write("key.bmp", BitmapFile(4, 3, 0));
     Write("sub.ibs", "@QXVIBISv1.0\n@VARE:@RECT_001\n@RECT_000:RED,RED,0,0,50,40\n");
     std::string whole = everything;
+    Sheet sheet(40, 30);
+    auto loadAndDraw = [&](const std::string& records) {
+        if (VARE_PANEL* panel = Load(records))
+            DrawPanel(*panel, sheet.dc);
+    };
     for (size_t at = 0; at < whole.size(); at += 29) {
-        Load(whole.substr(0, at));
+        loadAndDraw(whole.substr(0, at));
         for (char wrong : { '\0', '9', ':', '{', '\\' }) {
             std::string changed = whole;
             changed[at] = wrong;
-            Load(changed);
+            loadAndDraw(changed);
         }
     }
 }

@@ -1,0 +1,92 @@
+#include "bootscreen/bootpicture.h"
+
+#include <algorithm>
+
+static constexpr COLORREF gray = RGB(152, 152, 152), blue = RGB(0, 0, 255);
+
+BootPicture::~BootPicture()
+{
+    if (!dc)
+        return;
+    SelectObject(dc, unusedPicture);
+    DeleteDC(dc);
+    DeleteObject(picture);
+    DeleteObject(smallFont);
+    DeleteObject(titleFont);
+}
+
+static HFONT MakeFont(int height, int family)
+{
+    return CreateFontA(height, 0, 0, 0, FW_NORMAL, FALSE, FALSE, FALSE, ANSI_CHARSET, OUT_DEFAULT_PRECIS,
+        CLIP_DEFAULT_PRECIS, PROOF_QUALITY, family, "Arial");
+}
+
+// The texts are drawn into the loaded picture itself.
+bool BootPicture::Load(const BootOptions& newOptions)
+{
+    options = newOptions;
+    barPlace = options.barPlace;
+    picture = HBITMAP(LoadImageA(nullptr, options.background.c_str(), IMAGE_BITMAP, 0, 0, LR_LOADFROMFILE));
+    BITMAP description;
+    if (!picture || !GetObjectA(picture, sizeof description, &description))
+        return false;
+    size = { description.bmWidth, description.bmHeight };
+    dc = CreateCompatibleDC(nullptr);
+    unusedPicture = SelectObject(dc, picture);
+    SetBkMode(dc, TRANSPARENT);
+    smallFont = MakeFont(9 * GetDeviceCaps(dc, LOGPIXELSY) / 72, FF_MODERN);
+    titleFont = MakeFont(16, FF_DONTCARE);
+    return true;
+}
+
+RECT BootPicture::Measure(const std::string& text, HFONT font, int left, int top) const
+{
+    RECT place = { left, top, left, top };
+    SelectObject(dc, font);
+    DrawTextA(dc, text.c_str(), -1, &place, DT_CALCRECT | DT_NOPREFIX);
+    return place;
+}
+
+void BootPicture::Replace(TextLine& line, const std::string& text, HFONT font, RECT place, COLORREF color)
+{
+    if (text == line.text && EqualRect(&place, &line.place))
+        return;
+    RECT both;
+    UnionRect(&both, &place, &line.place);
+    both.right += 2;
+    both.bottom += 1;
+    FillRect(dc, &both, HBRUSH(GetStockObject(WHITE_BRUSH)));
+    SelectObject(dc, font);
+    SetTextColor(dc, color);
+    DrawTextA(dc, text.c_str(), -1, &place, DT_NOPREFIX);
+    changes.push_back(both);
+    line = { text, place };
+}
+
+std::vector<RECT> BootPicture::Draw(const std::string& moduleName, int percent)
+{
+    changes.clear();
+    if (options.showsModule) {
+        std::string text = "initializing " + moduleName;
+        RECT place = Measure(text, smallFont, options.moduleLine.x, options.moduleLine.y);
+        Replace(moduleLine, text, smallFont, place, gray);
+        barPlace.y = place.bottom + 2;
+    }
+    if (!title.empty()) {
+        int width = Measure(title, titleFont, 0, 0).right;
+        RECT place = Measure(title, titleFont, (size.cx - width) / 2, barPlace.y + options.barSize.cy + 2);
+        Replace(titleLine, title, titleFont, place, blue);
+    }
+    if (options.showsPercent) {
+        std::string text = std::to_string(percent) + "%";
+        RECT place = Measure(text, smallFont, barPlace.x + options.barSize.cx + 6, barPlace.y - 2);
+        Replace(percentLine, text, smallFont, place, gray);
+    }
+    return changes;
+}
+
+void BootPicture::CopyTo(HDC target, const RECT& part) const
+{
+    BitBlt(target, part.left, part.top, part.right - part.left, part.bottom - part.top, dc, part.left,
+        part.top, SRCCOPY);
+}

@@ -1,0 +1,42 @@
+// What the splash shows beside its progress bar: the background, the module's name, the title, the
+// percentage.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "bootscreen/bootoptions.h"
+
+class BootPicture {
+public:
+    ~BootPicture();
+
+    bool Load(const BootOptions& newOptions);
+    SIZE Size() const { return size; }
+    POINT BarPlace() const { return barPlace; } // below the module's line, when there is one
+
+    // Answers which parts have changed.
+    std::vector<RECT> Draw(const std::string& moduleName, int percent);
+    void CopyTo(HDC dc, const RECT& part) const;
+
+    std::string title;
+
+private:
+    // A text that takes the place of an earlier one, of which nothing stays.
+    struct TextLine {
+        std::string text;
+        RECT place {};
+    };
+    RECT Measure(const std::string& text, HFONT font, int left, int top) const;
+    void Replace(TextLine& line, const std::string& text, HFONT font, RECT place, COLORREF color);
+
+    BootOptions options;
+    SIZE size {};
+    POINT barPlace {};
+    HDC dc = nullptr;
+    HBITMAP picture = nullptr;
+    HGDIOBJ unusedPicture = nullptr;
+    HFONT smallFont = nullptr, titleFont = nullptr;
+    TextLine moduleLine, titleLine, percentLine;
+    std::vector<RECT> changes;
+};

@@ -1,0 +1,212 @@
+#include "bootscreen/bootscreen.h"
+
+#include <mmsystem.h>
+
+// An event that is set again and again; null when no timer can be had.
+class PeriodicTimer {
+public:
+    explicit PeriodicTimer(UINT period)
+        : event(CreateEventA(nullptr, FALSE, FALSE, nullptr))
+        , id(timeSetEvent(
+              period, 1, reinterpret_cast<LPTIMECALLBACK>(event), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET))
+    {
+    }
+    ~PeriodicTimer()
+    {
+        timeKillEvent(id);
+        CloseHandle(event);
+    }
+    HANDLE Event() const { return id ? event : nullptr; }
+
+private:
+    const HANDLE event;
+    const MMRESULT id;
+};
+
+CBootScreen::~CBootScreen()
+{
+    Close();
+    if (thread)
+        WaitForSingleObject(thread, INFINITE);
+    CloseHandle(thread);
+}
+
+bool CBootScreen::SetApplication(const char* simulationPath, HICON newIcon)
+{
+    icon = newIcon;
+    return simulation.Load(simulationPath);
+}
+
+bool CBootScreen::LoadOptions(const char* folders)
+{
+    options = ReadBootOptions(TextOf(folders));
+    return options.found;
+}
+
+const char* CBootScreen::SetApplicationTitle(const char* newTitle)
+{
+    title = TextOf(newTitle);
+    return title.c_str();
+}
+
+void CBootScreen::Run(HWND newMainWindow, int show)
+{
+    mainWindow = newMainWindow;
+    showCommand = show;
+    thread = CreateThread(nullptr, 0, ThreadMain, this, 0, &threadId);
+    if (!thread)
+        ::ShowWindow(mainWindow, showCommand);
+}
+
+void CBootScreen::Close()
+{
+    if (thread)
+        PostThreadMessageA(threadId, WM_QUIT, 0, 0);
+}
+
+bool CBootScreen::IsRunning() const
+{
+    DWORD exitCode;
+    return thread && GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
+}
+
+DWORD CBootScreen::ThreadMain(LPVOID object)
+{
+    static_cast<CBootScreen*>(object)->ShowUntilReady();
+    return 0;
+}
+
+static bool HandleMessages()
+{
+    MSG message;
+    while (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+        if (message.message == WM_QUIT)
+            return false;
+        TranslateMessage(&message);
+        DispatchMessageA(&message);
+    }
+    return true;
+}
+
+void CBootScreen::ShowUntilReady()
+{
+    PeriodicTimer timer(10);
+    HANDLE tick = timer.Event();
+    if (!tick || !CreateBootWindow()) {
+        ::ShowWindow(mainWindow, showCommand);
+        return;
+    }
+    do {
+        if (MsgWaitForMultipleObjects(1, &tick, FALSE, INFINITE, QS_ALLINPUT) == WAIT_OBJECT_0)
+            Poll();
+    } while (HandleMessages());
+    if (m_hWnd)
+        DestroyWindow();
+    UnregisterClass();
+}
+
+bool CBootScreen::CreateBootWindow()
+{
+    if (!options.found || !picture.Load(options))
+        return false;
+    if (!RegisterClassStyled(0, icon, LoadCursorA(nullptr, IDC_ARROW), HBRUSH(intptr_t(COLOR_WINDOW + 1)),
+            nullptr, "BootScreen", icon))
+        return false;
+    SIZE size = picture.Size();
+    int left = GetSystemMetrics(SM_CXSCREEN) / 2 - size.cx / 2,
+        top = GetSystemMetrics(SM_CYSCREEN) / 2 - size.cy / 2;
+    picture.title = title;
+    if (title.empty())
+        title = "Boot Screen";
+    if (!Create(WS_POPUPWINDOW | WS_CLIPCHILDREN, { left, top, left + size.cx, top + size.cy }, nullptr))
+        return false;
+    ShowWindow(SW_SHOW);
+    UpdateWindow();
+    return true;
+}
+
+void CBootScreen::Poll()
+{
+    bool ready = simulation.RtxGetInitProgress(&progress, moduleName);
+    DrawProgress();
+    if (ready)
+        HandOver();
+    else
+        waitsForSimulation = true;
+}
+
+void CBootScreen::HandOver()
+{
+    waitsForSimulation = false;
+    ::ShowWindow(mainWindow, showCommand);
+    ::SetFocus(mainWindow);
+    PostMessage(WM_CLOSE, 0, 0);
+}
+
+// Only what has changed is drawn and shown again.
+void CBootScreen::DrawProgress()
+{
+    int percent = progress > 0 ? int(std::min(progress, 1.0) * 100) : 0;
+    for (const RECT& changed : picture.Draw(moduleName, percent))
+        InvalidateRect(&changed, FALSE);
+    POINT place = picture.BarPlace();
+    progressBar.Move(place.x, place.y);
+    progressBar.SetPos(percent);
+    UpdateWindow();
+}
+
+void CBootScreen::OnCreate(HWND window)
+{
+    m_hWnd = window;
+    progressMessage = RegisterWindowMessageA("Torvane_ProgressBar");
+    POINT place = options.barPlace;
+    progressBar.Create(window, place.x, place.y, options.barSize.cx, options.barSize.cy, progressSmooth);
+    progressBar.SetRange(100, 1);
+    DrawProgress();
+}
+
+void CBootScreen::OnDestroy()
+{
+    if (waitsForSimulation)
+        PostMessageA(mainWindow, WM_CLOSE, 0, 0);
+    waitsForSimulation = false;
+    m_hWnd = nullptr;
+    PostQuitMessage(0);
+}
+
+void CBootScreen::OnPaint(HWND window)
+{
+    PAINTSTRUCT paint;
+    HDC dc = BeginPaint(window, &paint);
+    picture.CopyTo(dc, paint.rcPaint);
+    EndPaint(window, &paint);
+}
+
+LRESULT CBootScreen::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (progressMessage && message == progressMessage) {
+        DrawProgress();
+        return 0;
+    }
+    switch (message) {
+    case WM_CREATE:
+        OnCreate(window);
+        return 0;
+    case WM_DESTROY:
+        OnDestroy();
+        break;
+    case WM_ACTIVATE:
+        if (LOWORD(wParam) != WA_INACTIVE)
+            ::InvalidateRect(window, nullptr, FALSE);
+        break;
+    case WM_PAINT:
+        OnPaint(window);
+        return 0;
+    case WM_CLOSE:
+        ::DestroyWindow(window);
+        return 0;
+    case WM_ERASEBKGND:
+        return 1;
+    }
+    return DefWindowProcA(window, message, wParam, lParam);
+}

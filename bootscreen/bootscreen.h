@@ -1,0 +1,57 @@
+// The splash: shows how far the simulation's initialisation is, then hands over to the main window. Whatever
+// goes wrong shows the main window at once.
+#pragma once
+
+#include <string>
+
+#include "bootscreen/bootoptions.h"
+#include "bootscreen/bootpicture.h"
+#include "bootscreen/progressbar.h"
+#include "kest/VIWIN/basewindow.h"
+#include "launcher/binders/simlibrary.h"
+
+class CBootScreen : public BaseWindow {
+public:
+    CBootScreen()
+        : BaseWindow(nullptr)
+    {
+    }
+    ~CBootScreen();
+
+    // Before Run
+    bool SetApplication(const char* simulationPath, HICON newIcon);
+    bool LoadOptions(const char* folders);
+    const char* SetApplicationTitle(const char* newTitle);
+
+    void Run(HWND newMainWindow, int show);
+    void Close();
+    bool IsRunning() const;
+
+private:
+    static DWORD ThreadMain(LPVOID object);
+    void ShowUntilReady();
+    bool CreateBootWindow();
+    void Poll();
+    void HandOver();
+    void DrawProgress();
+    void OnCreate(HWND window);
+    void OnDestroy();
+    void OnPaint(HWND window);
+    LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    HWND mainWindow = nullptr;
+    int showCommand = 0;
+    HICON icon = nullptr;
+    BootOptions options;
+    CSimLibrary simulation;
+
+    // The splash thread's
+    HANDLE thread = nullptr;
+    DWORD threadId = 0;
+    UINT progressMessage = 0;
+    bool waitsForSimulation = false; // closing the splash closes the main window too
+    BootPicture picture;
+    CProgressBar progressBar;
+    double progress = 0;
+    char moduleName[256] = "";
+};

@@ -1,0 +1,33 @@
+// What the start-up program calls by name.
+#include "bootscreen/bootscreen.h"
+
+static CBootScreen bootScreen;
+
+EXPORTED int LibraryMain(HINSTANCE library, DWORD)
+{
+    bootScreen.instance = library;
+    return TRUE;
+}
+
+EXPORTED int Run(HWND mainWindow, int show)
+{
+    bootScreen.Run(mainWindow, show);
+    return 1;
+}
+
+EXPORTED int Close()
+{
+    bootScreen.Close();
+    return 1;
+}
+
+EXPORTED int SetApplication(const char* simulationPath, HICON icon)
+{
+    return bootScreen.SetApplication(simulationPath, icon);
+}
+
+EXPORTED bool LoadOptions(const char* folders) { return bootScreen.LoadOptions(folders); }
+
+EXPORTED bool IsRunning() { return bootScreen.IsRunning(); }
+
+EXPORTED const char* SetApplicationTitle(const char* title) { return bootScreen.SetApplicationTitle(title); }

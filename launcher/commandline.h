@@ -1,0 +1,22 @@
+// What the user said when starting the program.
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct StartOptions {
+    std::string library; // the simulation library to load in place of the configured one
+    bool setsHome = false; // application.cfg lies beside that library
+    bool verbose = false;
+    std::string choices; // configuration of the option editor
+    std::string hotaid; // where to load this library from
+};
+
+// Blanks separate, quotes hold together.
+std::vector<std::string> SplitCommandLine(const std::string& commandLine);
+
+// -dll PATH, -config PATH and -v, in any letter case; a value may also stand right behind its option. The
+// rest is the simulation's.
+StartOptions ParseCommandLine(const std::string& commandLine);
+
+std::string FolderOf(const std::string& path); // without its separator; empty for a plain name

@@ -1,0 +1,221 @@
+#include "launcher/launcher.h"
+
+#include <algorithm>
+
+static void Warn(const std::string& text, UINT type = 0)
+{
+    MessageBoxA(nullptr, text.c_str(), "Error", MB_OK | MB_ICONWARNING | type);
+}
+
+int CLauncher::Run(const std::string& commandLine)
+{
+    ReadConfiguration(ParseCommandLine(commandLine));
+    if (!IsFirstInstance()) {
+        Warn("Application is already running.", MB_SYSTEMMODAL);
+        return 0;
+    }
+    int exitCode = 1;
+    if (LoadLibraries() && CreateMainWindow()) {
+        StartAll(commandLine);
+        exitCode = MessageLoop();
+        DestroyWindow();
+        UnregisterClass();
+    }
+    FreeLibraries();
+    CloseHandle(instanceMutex);
+    return exitCode;
+}
+
+static std::string FullPath(const std::string& path)
+{
+    char full[MAX_PATH] = "";
+    GetFullPathNameA(path.c_str(), sizeof full, full, nullptr);
+    return full;
+}
+
+std::string CLauncher::FindHomeFolder(const StartOptions& options) const
+{
+    std::string folder = options.setsHome ? FolderOf(options.library) : "";
+    if (!folder.empty())
+        return FullPath(folder);
+    char program[MAX_PATH] = "";
+    GetModuleFileNameA(instance, program, sizeof program);
+    return FolderOf(program);
+}
+
+// Without the file every key has its default.
+void CLauncher::ReadConfiguration(const StartOptions& options)
+{
+    homeFolder = FindHomeFolder(options);
+    COptionFile file("application.cfg");
+    if (file.Load(homeFolder) != 0)
+        Warn("The option file " + file.GetFilePath() + " was not found.\n");
+
+    struct {
+        const char* key;
+        int& value;
+        int missing;
+    } numbers[] = {
+        { "WIDTH", settings.width, GetSystemMetrics(SM_CXSCREEN) },
+        { "HEIGHT", settings.height, GetSystemMetrics(SM_CYSCREEN) },
+        { "XOFFSET", settings.left, 0 },
+        { "YOFFSET", settings.top, 0 },
+        { "TITLE_BAR", settings.titleBar, 1 },
+        { "MAXIMIZE", settings.maximize, 0 },
+    };
+    for (auto& [key, value, missing] : numbers)
+        file.GetIntDef("APPLICATION_WINDOW", key, &value, missing);
+    settings.title = "Torvane's application";
+    file.GetString("APPLICATION_WINDOW", "TITLE", &settings.title);
+    settings.version = "1.0.0.0";
+    file.GetString("APPLICATION_WINDOW", "VERSION", &settings.version);
+
+    int configuredVerbose = 0;
+    file.GetInt("COMPONENTS", "VERBOSE", &configuredVerbose);
+    verbose = options.verbose || configuredVerbose != 0;
+
+    simulationPath = options.library;
+    if (simulationPath.empty())
+        GetOptionPath(file, homeFolder, "SIMULATION", "PATH_DLL", &simulationPath);
+    if (!FolderOf(simulationPath).empty()) // the splash loads it again from another current folder
+        simulationPath = FullPath(simulationPath);
+    if (options.setsHome)
+        SetCurrentDirectoryA(homeFolder.c_str());
+
+    std::string folders;
+    GetOptionPathList(file, homeFolder, "BOOTSCREEN", "PATH_OPTION", &folders);
+    splash.SetOptionFolders(folders);
+    folders.clear();
+    GetOptionPathList(file, homeFolder, "HOTAID", "PATH_OPTION", &folders);
+    hotaid.SetFolders(homeFolder, folders);
+    hotaid.SetPath(options.hotaid);
+    choicebox.SetConfiguration(options.choices);
+    reaper.ReadApplications(file);
+}
+
+// One program for each simulation library, in whatever case its path is written.
+bool CLauncher::IsFirstInstance()
+{
+    std::ranges::transform(
+        simulationPath, simulationPath.begin(), [](uint8_t letter) { return tolower(letter); });
+    instanceMutex = CreateMutexA(nullptr, FALSE, simulationPath.empty() ? nullptr : simulationPath.c_str());
+    return GetLastError() != ERROR_ALREADY_EXISTS;
+}
+
+// Only the simulation is needed.
+bool CLauncher::LoadLibraries()
+{
+    struct {
+        CLibrary& library;
+        const char* file;
+        bool isMissed;
+    } libraries[] = {
+        { crashnet, "Crashnet.dll", false },
+        { choicebox, "Choicebox.dll", false },
+        { simulation, simulationPath.c_str(), true },
+        { splash, "bootscreen.dll", verbose },
+        { hotaid, "hotaid.dll", verbose },
+        { reaper, "reaper.dll", false },
+    };
+    for (auto& [library, file, isMissed] : libraries) {
+        if (!library.Load(file) && isMissed)
+            Warn("File " + std::string(file) + " was not found!");
+    }
+    return simulation.IsLoaded();
+}
+
+void CLauncher::StartAll(const std::string& commandLine)
+{
+    HICON icon = LoadIconA(instance, "icon");
+    splash.SetApplication(simulationPath.c_str(), icon);
+    splash.SetApplicationTitle(settings.title.c_str());
+    if (!splash.Start(m_hWnd, SW_SHOW))
+        ShowWindow(SW_SHOW);
+
+    reaper.Start(m_hWnd, SW_SHOW);
+
+    std::string chosen;
+    if (choicebox.IsLoaded()) {
+        choicebox.SetIcon(icon);
+        choicebox.SetWindowTitle(settings.title.c_str());
+        choicebox.Start(m_hWnd, SW_SHOW);
+        chosen = choicebox.GetCommandLine();
+    }
+
+    simulation.SetApplicationCommandLine(chosen.empty() ? commandLine.c_str() : chosen.c_str());
+    simulation.SetApplicationWindowSize(settings.width, settings.height);
+    simulation.Start(m_hWnd, SW_SHOW);
+}
+
+// Once it is stopping, it goes on until nothing runs any more, and serves messages all the time: those who
+// end still talk to the host window.
+int CLauncher::MessageLoop()
+{
+    int exitCode = 0;
+    for (;;) {
+        MsgWaitForMultipleObjects(0, nullptr, FALSE, 10, QS_ALLINPUT);
+        HandleMessages();
+        if (!stopping && !simulation.IsRunning()) {
+            Warn("The simulation has ended by itself.");
+            exitCode = 1;
+            stopping = true;
+        }
+        if (!stopping)
+            continue;
+        StopAll();
+        if (!IsAnythingRunning())
+            return exitCode;
+    }
+}
+
+void CLauncher::HandleMessages()
+{
+    MSG message;
+    while (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+        if (message.message == WM_QUIT) // the end comes when nothing runs
+            continue;
+        TranslateMessage(&message);
+        DispatchMessageA(&message);
+    }
+}
+
+void CLauncher::StopAll()
+{
+    simulation.Stop();
+    hotaid.Stop();
+    splash.Stop();
+    reaper.KillAll();
+}
+
+bool CLauncher::IsAnythingRunning()
+{
+    return simulation.IsRunning() || hotaid.IsRunning() || splash.IsRunning();
+}
+
+void CLauncher::FreeLibraries()
+{
+    for (CLibrary* library :
+        std::initializer_list<CLibrary*> { &simulation, &splash, &hotaid, &choicebox, &reaper, &crashnet })
+        library->Free();
+}
+
+bool CLauncher::CreateMainWindow()
+{
+    HICON icon
+        = HICON(LoadImageA(nullptr, "application.ico", IMAGE_ICON, 0, 0, LR_LOADFROMFILE | LR_DEFAULTSIZE));
+    if (!icon)
+        icon = LoadIconA(instance, "icon");
+    if (!icon)
+        icon = LoadIconA(nullptr, IDI_APPLICATION);
+    if (!RegisterClassStyled(CS_DBLCLKS, icon, LoadCursorA(nullptr, IDC_ARROW),
+            HBRUSH(intptr_t(COLOR_WINDOW + 1)), nullptr, "WinExeWrapper", icon))
+        return false;
+    // It stays hidden until the splash shows it.
+    DWORD style = (settings.titleBar ? WS_OVERLAPPEDWINDOW : WS_POPUP) | WS_CLIPCHILDREN;
+    if (settings.maximize)
+        style |= WS_MAXIMIZE;
+    title = settings.title;
+    return Create(style,
+        { settings.left, settings.top, settings.left + settings.width, settings.top + settings.height },
+        nullptr);
+}

@@ -1,0 +1,10 @@
+#include "launcher/launcher.h"
+
+static std::string BehindProgramName(const std::string& commandLine)
+{
+    size_t end = commandLine.starts_with('"') ? commandLine.find('"', 1) : commandLine.find(' ');
+    size_t start = commandLine.find(' ', end);
+    return start == std::string::npos ? "" : commandLine.substr(start + 1);
+}
+
+int main() { return CLauncher(GetModuleHandleA(nullptr)).Run(BehindProgramName(GetCommandLineA())); }

@@ -1,0 +1,88 @@
+// The splash and the libraries that others supply.
+#pragma once
+
+#include "launcher/binders/library.h"
+
+class CBootScreenLibrary : public CLibrary {
+public:
+    bool IsRunning() override { return SplashIsRunning(); }
+    void SetOptionFolders(const std::string& folders) { optionFolders = folders; }
+
+    EXPORT(SetApplication, int(const char* simulation, HICON icon));
+    EXPORT(SetApplicationTitle, void(const char* title));
+
+protected:
+    int OnStart(HWND host, int show) override
+    {
+        LoadOptions(optionFolders.c_str());
+        return Run(host, show);
+    }
+    void OnStop() override { Close(); }
+
+private:
+    EXPORT(Run, int(HWND host, int show));
+    EXPORT(Close, int());
+    EXPORT(LoadOptions, bool(const char* folders));
+    const Export<bool()> SplashIsRunning { this, "IsRunning" };
+
+    std::string optionFolders;
+};
+
+class CHotaidLibrary : public CLibrary {
+public:
+    bool Load(const char* file) override;
+    bool IsRunning() override { return ToolIsRunning(); }
+    void SetPath(const std::string& path) { ownPath = path; } // tried once, before any other
+    void SetFolders(const std::string& home, const std::string& options)
+    {
+        homeFolder = home;
+        optionFolders = options;
+    }
+
+    EXPORT(SetApplication, int(const char* simulation));
+    EXPORT(SetApplicationTitle, int(const char* title));
+
+protected:
+    int OnStart(HWND host, int show) override
+    {
+        SetApplicationPath(homeFolder.c_str());
+        LoadOptions(optionFolders.c_str());
+        return Run(host, show);
+    }
+    void OnStop() override { StopTool(); }
+
+private:
+    EXPORT(Run, int(HWND host, int show));
+    EXPORT(SetApplicationPath, int(const char* folder));
+    EXPORT(LoadOptions, int(const char* folders));
+    const Export<int()> StopTool { this, "Stop" };
+    const Export<bool()> ToolIsRunning { this, "IsRunning" };
+
+    std::string ownPath, homeFolder, optionFolders;
+};
+
+// Lets the user choose options before the simulation starts.
+class CChoiceboxLibrary : public CLibrary {
+public:
+    void SetConfiguration(const std::string& path) { configuration = path; }
+    std::string GetCommandLine(); // what was chosen, as the simulation's command line; empty for nothing
+
+    EXPORT(SetIcon, void(HICON icon));
+    EXPORT(SetWindowTitle, void(const char* title));
+
+protected:
+    int OnStart(HWND, int) override
+    {
+        chosen = TextOf(Run(0, configuration.empty() ? nullptr : configuration.c_str()));
+        return !chosen.empty();
+    }
+
+private:
+    EXPORT(Run, const char*(int, const char* configuration));
+    EXPORT(GetOption, const char*());
+
+    std::string configuration, chosen;
+};
+
+// Writes a report when the program crashes. Being loaded is all that it needs.
+class CCrashnetLibrary : public CLibrary { };

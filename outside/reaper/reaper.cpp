@@ -1,0 +1,80 @@
+// Ends programs by the name of their file.
+#include <algorithm>
+#include <processes.h>
+#include <set>
+#include <windows.h>
+
+static constexpr DWORD patience = 1000; // ms for a program to end by itself
+static constexpr DWORD listLifetime = 250; // ms; at shutdown the same question comes every few milliseconds
+
+// Without folder and ".exe", in lower case.
+static std::string PlainName(std::string name)
+{
+    name = name.substr(name.find_last_of("\\/") + 1);
+    std::ranges::transform(name, name.begin(), [](uint8_t letter) { return tolower(letter); });
+    return name.ends_with(".exe") ? name.substr(0, name.size() - 4) : name;
+}
+
+static std::set<std::string> SplitNames(const std::string& list)
+{
+    std::set<std::string> names;
+    for (size_t start = 0; start <= list.size();) {
+        size_t end = std::min(list.find(';', start), list.size());
+        names.insert(PlainName(list.substr(start, end - start)));
+        start = end + 1;
+    }
+    names.erase("");
+    return names;
+}
+
+static std::vector<RunningProgram> programs; // that may be ended
+
+static void SpareOurselves()
+{
+    DWORD spared = GetCurrentProcessId();
+    for (;;) {
+        auto own = std::ranges::find(programs, spared, &RunningProgram::id);
+        if (own == programs.end())
+            return;
+        spared = own->parent;
+        programs.erase(own);
+    }
+}
+
+static void ListPrograms()
+{
+    static DWORD listed;
+    if (!programs.empty() && GetTickCount() - listed < listLifetime)
+        return;
+    programs = RunningPrograms();
+    SpareOurselves();
+    listed = GetTickCount();
+}
+
+static bool End(const RunningProgram& program)
+{
+    HANDLE process = OpenProcess(SYNCHRONIZE | PROCESS_TERMINATE, FALSE, program.id);
+    if (!process)
+        return false; // it has gone meanwhile
+    AskToEnd(program.id);
+    if (WaitForSingleObject(process, patience) == WAIT_TIMEOUT)
+        TerminateProcess(process, 1);
+    bool ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
+    CloseHandle(process);
+    return ended;
+}
+
+// Several names are separated by ';'. Answers 1 when a program has ended.
+EXPORTED int Reaper(const char* names)
+{
+    std::set<std::string> wanted = SplitNames(names ? names : "");
+    ListPrograms();
+    int ended = 0;
+    for (const RunningProgram& program : programs) {
+        if (wanted.contains(PlainName(program.name)) && End(program))
+            ended = 1;
+    }
+    if (ended)
+        programs.clear();
+    return ended;
+}

@@ -1,0 +1,46 @@
+#include <csignal>
+#include <filesystem>
+#include <openfile.h>
+#include <processes.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/base/codepage.h"
+#include "platform/files/paths.h"
+
+using namespace Layer;
+
+// A script's own name is better known than that of the program that runs it; but the system keeps only the
+// first 15 characters of it.
+static std::string NameOf(const std::string& folder, const std::string& shortName)
+{
+    if (shortName.size() < 15)
+        return shortName;
+    std::error_code failure;
+    std::string file = std::filesystem::read_symlink(folder + "/exe", failure).filename();
+    return file.starts_with(shortName) ? file : shortName;
+}
+
+std::vector<RunningProgram> RunningPrograms()
+{
+    std::vector<RunningProgram> programs;
+    for (const std::string& entry : ListFolder("/proc")) {
+        std::string folder = "/proc/" + entry;
+        struct stat status;
+        if (!isdigit(uint8_t(entry[0])) || stat(folder.c_str(), &status) != 0 || status.st_uid != geteuid())
+            continue;
+        // "123 (name) S 1 ...", where the name may hold anything
+        std::string line = ReadWholeFile(folder + "/stat").value_or("");
+        size_t start = line.find('('), end = line.rfind(')');
+        char state;
+        DWORD parent;
+        if (end == std::string::npos || sscanf(line.c_str() + end + 1, " %c %u", &state, &parent) != 2
+            || state == 'Z')
+            continue;
+        std::string name = NameOf(folder, line.substr(start + 1, end - start - 1));
+        programs.push_back({ DWORD(std::stoul(entry)), parent, FromUtf8(name) });
+    }
+    return programs;
+}
+
+bool AskToEnd(DWORD id) { return kill(pid_t(id), SIGTERM) == 0; }

@@ -1,0 +1,20 @@
+// The other programs that the user runs.
+#pragma once
+
+#include <string>
+#include <vector>
+#include <windef.h>
+
+#pragma GCC visibility push(default)
+
+struct RunningProgram {
+    DWORD id, parent;
+    std::string name; // of its file, without the folder
+};
+
+std::vector<RunningProgram> RunningPrograms();
+
+// Lets the program end by itself. OpenProcess and TerminateProcess are there for those that don't.
+bool AskToEnd(DWORD id);
+
+#pragma GCC visibility pop

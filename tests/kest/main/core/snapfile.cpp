@@ -1,0 +1,121 @@
+#include "kest/main/core/snapfile.h"
+
+#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/snapcompression.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <layertest.h>
+#include <openfile.h>
+
+struct Part : CSnapItem {
+    using CSnapItem::CSnapItem;
+    void Snap(SnapFields& fields) override { fields(number, level); }
+    int32_t number = 1;
+    double level = 1.5;
+};
+
+class SnapFile : public testing::Test {
+protected:
+    SnapFile()
+    {
+        std::filesystem::create_directories(folder);
+        Layer::AnswerBoxes(1);
+        Layer::TakeShownBoxes();
+    }
+    ~SnapFile() { std::filesystem::remove_all(folder); }
+
+    std::string Content(const char* name) { return ReadWholeFile(folder + "/" + name).value_or("(none)"); }
+    void SetContent(const char* name, const std::string& text)
+    {
+        ReplaceWholeFile(folder + "/" + name, text);
+    }
+
+    std::string folder = testing::TempDir() + "snapfile" + std::to_string(getpid());
+    Part first { "PART@one" }, second { "PART@two" };
+};
+
+TEST_F(SnapFile, PutsEveryParticipantBack)
+{
+    for (bool compressed : { false, true }) {
+        first.number = 11;
+        second.level = 22;
+        ASSERT_EQ(SnapWriteFile("a.snp", folder.c_str(), compressed), 0);
+        first.number = second.number = 0;
+        second.level = 0;
+        EXPECT_EQ(SnapCheckFile("a.snp", folder.c_str()), 0);
+        EXPECT_EQ(second.level, 0); // a check changes nothing
+        EXPECT_EQ(SnapRestoreFile("a.snp", folder.c_str()), 0);
+        EXPECT_EQ(first.number, 11);
+        EXPECT_EQ(second.level, 22);
+    }
+    EXPECT_LT(Content("a.snp").size(), 1000);
+}
+
+// The places that other programs and older files rely on.
+TEST_F(SnapFile, HasItsDocumentedForm)
+{
+    SnapWriteFile("a.snp", folder.c_str());
+    std::string file = Content("a.snp");
+    size_t directory = 2 * (12 + 4 + 3) + 8;
+    EXPECT_EQ(file.size(), 160 + directory + 2 * 12 + snapGlobalsSize);
+    EXPECT_EQ(file.substr(0, 16), "XXXX_VER001     ");
+    EXPECT_EQ(file.substr(160, 8), std::string("\x04\0\0\0PART", 8));
+    EXPECT_EQ(uint8_t(file[160 + 15]), 160 + directory);
+}
+
+TEST_F(SnapFile, RefusesWhatIsNoSnapshotAndKeepsTheState)
+{
+    SnapWriteFile("good.snp", folder.c_str());
+    const std::string good = Content("good.snp");
+    std::string foreign = good, old = good, lostBlock = good;
+    foreign[0] = 'Y';
+    old[16 + 120] = 1;
+    lostBlock[160 + 15 + 3] = 0x7F; // the first block's place
+    const std::string packed = SnapCompress(good);
+    struct {
+        const char* what;
+        std::string content;
+        const char* message;
+    } cases[] = {
+        { "empty", "", "Invalid Snap File> " },
+        { "text", "a text file that is long enough", "Invalid Snap File> " },
+        { "foreign", foreign, "Header Data> YXXX_VER001" },
+        { "old", old, "Obsolete snapshot format." },
+        { "lost block", lostBlock, "Invalid Snap File> " },
+        { "cut in its directory", good.substr(0, 180), "Invalid Snap File> " },
+        { "cut in its globals", good.substr(0, good.size() - 5), "Snap File Read Error." },
+        { "too long", good + "x", "Snap File Error.  1 bytes remain unread" },
+        { "cut while packed", packed.substr(0, packed.size() - 4), "Invalid Snap File> " },
+    };
+    for (auto& test : cases) {
+        SetContent("bad.snp", test.content);
+        first.number = 77;
+        EXPECT_EQ(SnapRestoreFile("bad.snp", folder.c_str()), 1) << test.what;
+        EXPECT_EQ(first.number, 77) << test.what;
+        auto boxes = Layer::TakeShownBoxes();
+        ASSERT_FALSE(boxes.empty()) << test.what;
+        EXPECT_NE(boxes[0].text.find(test.message), std::string::npos) << test.what << ": " << boxes[0].text;
+
+        EXPECT_EQ(SnapCheckFile("bad.snp", folder.c_str()), 1) << test.what;
+        EXPECT_TRUE(Layer::TakeShownBoxes().empty()) << test.what;
+    }
+    EXPECT_EQ(SnapRestoreFile("missing.snp", folder.c_str()), 1);
+    EXPECT_EQ(Layer::TakeShownBoxes().at(0).text, "Unable to open Snap File> [" + folder + "\\missing.snp]");
+}
+
+TEST_F(SnapFile, ReportsAFailedSave)
+{
+    EXPECT_EQ(SnapWriteFile("a.snp", (folder + "/nowhere").c_str()), 1);
+    EXPECT_NE(Layer::TakeShownBoxes().at(0).text.find("Unable to create Snap File"), std::string::npos);
+}
+
+TEST(SnapCompression, PacksRunsOfZeros)
+{
+    auto packed = [](const std::string& file) { return SnapCompress(file).substr(22); };
+    EXPECT_EQ(packed({ 1, 0, 0, 0, 2 }), std::string({ 1, 0, 3, 2 }));
+    EXPECT_EQ(packed(std::string(300, '\0')), std::string({ 0, '\xFF', 0, 45 }));
+    for (size_t length : { 0, 1, 255, 256, 510, 511 }) {
+        std::string file = std::string(length, '\0') + "x" + std::string(length, '\0');
+        EXPECT_EQ(SnapDecompress(SnapCompress(file)), file) << length;
+    }
+}

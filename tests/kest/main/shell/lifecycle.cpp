@@ -1,0 +1,136 @@
+#include "tests/kest/main/shell/host.h"
+
+TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
+{
+    Start();
+    ASSERT_TRUE(IsRunning());
+    double fraction = 0;
+    char name[255];
+    EXPECT_TRUE((Call<bool(double*, char*)>("RtxGetInitProgress", &fraction, name)));
+    EXPECT_EQ(fraction, 1);
+    EXPECT_STREQ(name, "PFD");
+    EXPECT_STREQ(Call<const char*()>("GetApplicationTitle"), "Trainer");
+
+    RECT client;
+    GetClientRect(MainWindow(), &client);
+    EXPECT_EQ(client.right, 1024);
+    EXPECT_EQ(client.bottom, 768);
+
+    Layer::Advance(60000);
+    double period, last, average, longest;
+    Call<void(double*, double*, double*, double*)>(
+        "RtxGetApplicationTiming", &period, &last, &average, &longest);
+    EXPECT_NEAR(period, 100, 0.5); // the first frame has no period
+
+    int modules = 0;
+    double peak;
+    while (Call<bool(int, char*, double*, double*)>("RtxGetModuleTiming", modules + 1, name, &average, &peak))
+        modules++;
+    EXPECT_EQ(modules, 21);
+}
+
+// From the first moment on, whatever it is doing.
+TEST_F(Host, StopsWhileItStarts)
+{
+    Call<int(HWND, int)>("ApplicationRun", window, SW_SHOW);
+    Stop();
+    Start(); // nothing of the first start is in the way
+    EXPECT_TRUE(IsRunning());
+    EXPECT_TRUE(Layer::TakeShownBoxes().empty());
+}
+
+TEST_F(Host, StopsWhileAMessageIsShown)
+{
+    std::filesystem::remove(folder + "/data/options.dat");
+    Layer::AnswerBoxes(0);
+    Start();
+    EXPECT_TRUE(IsRunning());
+    Stop();
+}
+
+TEST_F(Host, StopsWhileAHostWaitsForASnapshot)
+{
+    Start();
+    Call<void()>("ApplicationPause");
+    Caller caller(
+        [&] { return Call<int(const char*, const char*)>("SaveSnapshot", "a.snp", folder.c_str()); });
+    Layer::Advance(1000);
+    EXPECT_EQ(caller.result, -1);
+    Stop();
+    EXPECT_EQ(caller.Result(), 0);
+    EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
+}
+
+TEST_F(Host, SaysWhyItCannotStart)
+{
+    struct {
+        const char *what, *missing, *text;
+    } cases[] = {
+        { "no options", "data/options.dat", "options.dat was not found.\nVerify the PATH_DATA in " },
+        { "no folders", "user.cfg", "user.cfg was not found.\n" },
+    };
+    for (auto& test : cases) {
+        std::filesystem::remove(folder + "/" + test.missing);
+        Start();
+        EXPECT_FALSE(IsRunning()) << test.what;
+        EXPECT_FALSE(MainWindow()) << test.what;
+        auto boxes = Layer::TakeShownBoxes();
+        ASSERT_EQ(boxes.size(), 1) << test.what;
+        EXPECT_EQ(boxes[0].caption, "Error");
+        EXPECT_NE(boxes[0].text.find(test.text), std::string::npos) << boxes[0].text;
+    }
+}
+
+TEST_F(Host, RunsOnceOnAMachine)
+{
+    HANDLE other = CreateMutexA(nullptr, FALSE, "Template");
+    Start();
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(Layer::TakeShownBoxes().at(0).text, "Application is already running.");
+    CloseHandle(other);
+    Start();
+    EXPECT_TRUE(IsRunning());
+}
+
+TEST_F(Host, SavesAndRestoresForTheHost)
+{
+    Start();
+    auto ask = [&](const char* operation, const char* file) {
+        Caller caller([&] { return Call<int(const char*, const char*)>(operation, file, folder.c_str()); });
+        Layer::Advance(300);
+        return caller.Result();
+    };
+    EXPECT_EQ(ask("SaveSnapshot", "a.snp"), 1);
+    EXPECT_EQ(ask("SaveSnapshot", "b.snp"), 1); // right after another one
+    EXPECT_TRUE(std::filesystem::exists(folder + "/a.snp"));
+    EXPECT_TRUE(std::filesystem::exists(folder + "/b.snp"));
+    EXPECT_EQ(ask("RestoreSnapshot", "a.snp"), 1);
+    EXPECT_EQ(ask("RestoreSnapshot", "missing.snp"), 0);
+    EXPECT_TRUE(IsRunning());
+}
+
+TEST_F(Host, TakesItsSettingsFromTheCommandLineFirst)
+{
+    std::filesystem::create_directories(folder + "/other");
+    Write("other/options.dat", "[LOADING]\nAPP_TITLE=Other\n" + options);
+    std::string line = "-x PATH_DATA=" + folder + "/other FILE_IBS=a.ibs";
+    Call<void(const char*)>("SetApplicationCommandLine", line.c_str());
+    Start();
+    EXPECT_STREQ(Call<const char*()>("GetApplicationTitle"), "Other");
+}
+
+// The temporary folder is emptied at start, unless somebody set it to one that holds other things.
+TEST_F(Host, EmptiesOnlyItsOwnFolder)
+{
+    Write("tmp/old", "x");
+    Write("keep", "x");
+    Start();
+    EXPECT_FALSE(std::filesystem::exists(folder + "/tmp/old"));
+    EXPECT_TRUE(std::filesystem::is_directory(folder + "/snap/saved"));
+    Stop();
+
+    Write("user.cfg", userConfig.substr(0, userConfig.find("PATH_TMP")) + "PATH_TMP=.\n");
+    Start();
+    EXPECT_TRUE(IsRunning());
+    EXPECT_TRUE(std::filesystem::exists(folder + "/keep"));
+}
