@@ -143,7 +143,9 @@ void CLauncher::StartAll(const std::string& commandLine)
     }
 
     simulation.SetApplicationCommandLine(chosen.empty() ? commandLine.c_str() : chosen.c_str());
-    simulation.SetApplicationWindowSize(settings.width, settings.height);
+    RECT inside;
+    GetClientRect(&inside);
+    simulation.SetApplicationWindowSize(inside.right, inside.bottom);
     simulation.Start(m_hWnd, SW_SHOW);
 }
 

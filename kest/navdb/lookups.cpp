@@ -17,11 +17,12 @@ bool NDBmatchesRegion(const NdbFacility& record, const char* region)
 {
     if (IsEmpty(region))
         return true;
+    std::string_view its = record.region, wanted = region;
+    if (record.type == 'B' && its.size() == 2)
+        wanted = wanted.substr(0, 2);
     if (ndbConfig.MatchesRegionStart())
-        return std::string_view(record.region).starts_with(region);
-    if (record.type == 'A' && !record.region[0])
-        return true;
-    return strncmp(record.region, region, record.type == 'B' && !record.region[2] ? 2 : 4) == 0;
+        return its.starts_with(wanted);
+    return its == wanted || (record.type == 'A' && its.empty());
 }
 
 // The records of one identifier. Identifiers are zeroed behind their end, so that they compare whole.

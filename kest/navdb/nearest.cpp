@@ -1,5 +1,6 @@
 #include "kest/navdb/nearest.h"
 
+#include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
 
 #include <climits>
@@ -10,7 +11,7 @@ NdbSearchOptions ndbSearchOptions;
 
 constexpr int stepsInSlice = 300;
 constexpr unsigned farAway = 1000; // stands for every distance outside the search box
-constexpr double toRadians = 0.01745329252, nmPerRadian = 3437.746771;
+constexpr double nmPerRadian = 3437.746771;
 
 struct Box {
     float north, south, east, west;
@@ -25,13 +26,6 @@ struct Search {
 };
 
 static Search search;
-
-static double WrapLongitude(double difference)
-{
-    if (difference >= 180)
-        return difference - 360;
-    return difference < -180 ? difference + 360 : difference;
-}
 
 static Box BoxAround(float latitude, float longitude, float radius)
 {
@@ -52,9 +46,9 @@ static double DistanceTo(float latitude, float longitude)
     if (latitude > box.north || latitude < box.south || WrapLongitude(longitude - box.east) > 0
         || WrapLongitude(box.west - longitude) > 0)
         return farAway;
-    double north = (search.latitude - latitude) * toRadians;
-    double east = WrapLongitude(search.longitude - longitude) * toRadians;
-    double narrowing = cos(search.latitude * toRadians) * cos(latitude * toRadians);
+    double north = (search.latitude - latitude) * radiansPerDegree;
+    double east = WrapLongitude(search.longitude - longitude) * radiansPerDegree;
+    double narrowing = cos(search.latitude * radiansPerDegree) * cos(latitude * radiansPerDegree);
     return std::max(1.0, nmPerRadian * sqrt(north * north + narrowing * east * east));
 }
 

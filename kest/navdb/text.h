@@ -1,4 +1,4 @@
-// Small pieces of text: numbers and coordinates as the database files write them, and fixed text fields.
+// Small pieces of text: numbers and coordinates as the database files write them.
 #pragma once
 
 #include <algorithm>
@@ -23,11 +23,3 @@ std::string_view NDBtakeLine(std::string_view& text);
 
 // Removes the line end, in place.
 void NDBtrimLine(char* line);
-
-// The rest of the target is zeroed, so that whole fields can be compared.
-template <size_t size> void CopyText(char (&target)[size], std::string_view text, size_t longest = size - 1)
-{
-    text = text.substr(0, std::min({ text.size(), longest, size - 1 }));
-    memcpy(target, text.data(), text.size());
-    memset(target + text.size(), 0, size - text.size());
-}

@@ -210,17 +210,21 @@ static void Control(int listener)
     }
 }
 
-static const char* const controlPath = [] {
-    const char* path = getenv("LAYER_CONTROL");
-    int listener = path ? Listen(path) : -1;
-    if (listener >= 0) {
-        Thread::Current(); // the program is busy from the start, so that nobody takes it for idle
-        std::thread(Control, listener).detach();
-        atexit([] { unlink(controlPath); });
-    } else if (path) {
-        fprintf(stderr, "No control socket at %s: it needs a folder that only you may enter\n", path);
+// Begins with the program. Others started from it aren't meant: they don't hear of the socket.
+[[maybe_unused]] static const bool isControlled = [] {
+    static const std::string& path = *new std::string(getenv("LAYER_CONTROL") ?: "");
+    unsetenv("LAYER_CONTROL");
+    if (path.empty())
+        return false;
+    int listener = Listen(path);
+    if (listener < 0) {
+        fprintf(stderr, "No control socket at %s: it needs a folder that only you may enter\n", path.c_str());
+        return false;
     }
-    return path;
+    Thread::Current(); // the program is busy from the start, so that nobody takes it for idle
+    std::thread(Control, listener).detach();
+    atexit([] { unlink(path.c_str()); });
+    return true;
 }();
 
 }

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <layertest.h>
 #include <string_view>
 
 #include "platform/desk/screen.h"
@@ -37,6 +38,12 @@ static SIZE PictureSize()
     if (wanted && sscanf(wanted, "%dx%d", &size.cx, &size.cy) != 2)
         fprintf(stderr, "LAYER_SCREEN is not a size like 1280x1024: %s\n", wanted);
     return size;
+}
+
+void WaitUntilShown()
+{
+    if (Screen* screen = TheScreen())
+        screen->WaitUntilShown();
 }
 
 SIZE DesktopSize()

@@ -1,5 +1,6 @@
 // Pictures of the whole desktop, put together from the surfaces of its windows.
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <layertest.h>
 #include <openfile.h>
@@ -19,9 +20,8 @@ std::vector<ShownWindow> ShownWindows()
     for (const Window* window : Desktop().children) {
         if (!IsShown(*window) || !window->surface)
             continue;
-        const Window* owner = window->owner ? Lookup(window->owner) : nullptr;
         shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,
-            owner && owner->Has(WS_DISABLED), window->frame, window->shape, window->surface, window->title });
+            window->frame, window->shape, window->surface, window->title });
     }
     return shown;
 }
@@ -85,10 +85,10 @@ static Picture TakePicture()
 bool SavePicture(const std::string& path)
 {
     const Picture picture = TakePicture();
-    std::vector<uint8_t> colors;
-    colors.reserve(picture.pixels.size() * 3);
-    for (uint32_t pixel : picture.pixels)
-        colors.insert(colors.end(), { uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel) });
+    std::vector<std::array<uint8_t, 3>> colors(picture.pixels.size());
+    std::ranges::transform(picture.pixels, colors.begin(), [](uint32_t pixel) {
+        return std::array { uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel) };
+    });
 
     png_image image = {};
     image.version = PNG_IMAGE_VERSION;

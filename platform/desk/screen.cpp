@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "platform/desk/pointer.h"
-#include "platform/sync/kernel.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 
@@ -73,6 +72,30 @@ void Screen::Change()
     Wake();
 }
 
+void Screen::WaitUntilShown()
+{
+    auto shown = std::make_shared<Event>(Event::State { .manualReset = true, .set = false });
+    {
+        std::lock_guard guard(waitersLock);
+        waiters.push_back(shown);
+    }
+    Wake();
+    const std::shared_ptr<Waitable> objects[] = { shown };
+    WaitFor({ .objects = objects });
+}
+
+bool Screen::IsAwaited()
+{
+    std::lock_guard guard(waitersLock);
+    return !waiters.empty();
+}
+
+std::vector<std::shared_ptr<Event>> Screen::TakeWaiters()
+{
+    std::lock_guard guard(waitersLock);
+    return std::exchange(waiters, {});
+}
+
 void Screen::Run()
 {
     for (;;) {
@@ -80,7 +103,7 @@ void Screen::Run()
         {
             OutsideWait waiting;
             SDL_WaitEvent(&event);
-            if (event.type == SDL_USEREVENT)
+            if (event.type == SDL_USEREVENT && !IsAwaited())
                 SDL_Delay(paintTime);
         }
         do
@@ -88,16 +111,25 @@ void Screen::Run()
         while (SDL_PollEvent(&event));
         FollowFocus();
         isWoken = false;
+        const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
         if (isChanged.exchange(false))
             Arrange();
         for (const auto& window : windows)
             window->Present();
+        for (const auto& waiter : told)
+            waiter->Set();
     }
 }
 
 ScreenWindow* Screen::Find(uint32_t id)
 {
     auto found = std::ranges::find(windows, id, [](const auto& one) { return SDL_GetWindowID(one->window); });
+    return found == windows.end() ? nullptr : found->get();
+}
+
+ScreenWindow* Screen::Find(HWND handle)
+{
+    auto found = std::ranges::find(windows, handle, [](const auto& one) { return one->shown.handle; });
     return found == windows.end() ? nullptr : found->get();
 }
 
@@ -120,6 +152,7 @@ void Screen::Arrange()
             (*known)->Update(next);
     }
     Restack(order);
+    GiveFocus();
     ShowPointer();
 }
 
@@ -138,6 +171,19 @@ void Screen::Restack(const std::vector<HWND>& order)
         SDL_RaiseWindow((*place)->window);
         std::rotate(place, place + 1, windows.end());
     }
+}
+
+// Where the program has made another window the active one, the desktop follows.
+void Screen::GiveFocus()
+{
+    const HWND wanted = GetForegroundWindow();
+    if (std::exchange(active, wanted) == wanted || !wanted)
+        return;
+    const ScreenWindow* window = Find(wanted);
+    if (!window || window->window == SDL_GetKeyboardFocus())
+        return;
+    SDL_RaiseWindow(window->window);
+    SDL_SetWindowInputFocus(window->window); // the first asks a window manager, and there may be none
 }
 
 void Screen::ShowPointer()

@@ -3,9 +3,11 @@
 
 #include <atomic>
 #include <memory>
+#include <mutex>
 #include <vector>
 
 #include "platform/desk/screenwindow.h"
+#include "platform/sync/objects.h"
 
 namespace Layer {
 
@@ -17,23 +19,31 @@ public:
     void Change(); // the windows are to be arranged anew
     void Wake(); // there is something to present
 
+    void WaitUntilShown(); // not under a lock
+
     SIZE size = {};
 
 private:
     bool Begin();
     void Run();
     void Arrange();
+    bool IsAwaited();
+    std::vector<std::shared_ptr<Event>> TakeWaiters();
     void Restack(const std::vector<HWND>& order);
+    void GiveFocus();
     void ShowPointer();
     void FollowFocus();
 
     void Handle(const SDL_Event& event);
     void HandleWindow(const SDL_WindowEvent& event);
+    void HandleButton(const SDL_MouseButtonEvent& event);
     void HandleKey(const SDL_KeyboardEvent& event);
     ScreenWindow* Find(uint32_t id);
-    void MoveMouseTo(uint32_t window, int x, int y);
+    ScreenWindow* Find(HWND handle);
 
     std::atomic<bool> isChanged = false, isWoken = false;
+    std::mutex waitersLock;
+    std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
     bool mayHaveFocus = false; // an event has told something new

@@ -24,23 +24,35 @@ static int KeyOfButton(uint8_t button)
     return 0;
 }
 
-void Screen::MoveMouseTo(uint32_t window, int x, int y)
+// While a window moves, places that count from it are unsure; the mouse's own is not. But it may be further
+// on by now, so a press counts where it happened.
+static void FollowMouse()
 {
-    if (const ScreenWindow* found = Find(window))
-        MoveMouse(found->shown.frame.left + x, found->shown.frame.top + y);
+    int x, y;
+    SDL_GetGlobalMouseState(&x, &y);
+    MoveMouse(x, y);
+}
+
+void Screen::HandleButton(const SDL_MouseButtonEvent& event)
+{
+    const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    const ScreenWindow* window = Find(event.windowID);
+    if (isDown && window)
+        MoveMouse(window->Place().x + event.x, window->Place().y + event.y);
+    else
+        FollowMouse();
+    if (int key = KeyOfButton(event.button))
+        PressButton(key, isDown);
 }
 
 void Screen::Handle(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_MOUSEMOTION:
-        return MoveMouseTo(event.motion.windowID, event.motion.x, event.motion.y);
+        return FollowMouse();
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        MoveMouseTo(event.button.windowID, event.button.x, event.button.y);
-        if (int key = KeyOfButton(event.button.button))
-            PressButton(key, event.type == SDL_MOUSEBUTTONDOWN);
-        return;
+        return HandleButton(event.button);
     case SDL_MOUSEWHEEL:
         return TurnWheel(int(event.wheel.preciseY * WHEEL_DELTA));
     case SDL_KEYDOWN:
@@ -87,11 +99,8 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_CLOSE:
         PostMessageA(shown.handle, WM_CLOSE, 0, 0);
         return;
-    case SDL_WINDOWEVENT_MOVED: // by the person, past the program
-        if (event.data1 != shown.frame.left || event.data2 != shown.frame.top)
-            TellThread(shown.thread, [handle = shown.handle, x = event.data1, y = event.data2] {
-                SetWindowPos(handle, nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-            });
+    case SDL_WINDOWEVENT_MOVED:
+        window->Follow({ event.data1, event.data2 });
         return;
     }
 }
@@ -103,10 +112,20 @@ void Screen::FollowFocus()
         return;
     SDL_Window* focus = SDL_GetKeyboardFocus();
     const ScreenWindow* window = focus ? Find(SDL_GetWindowID(focus)) : nullptr;
-    if (window)
-        ApplicationActivated(window->shown.handle);
-    else
-        ApplicationDeactivated();
+    if (!window)
+        return ApplicationDeactivated();
+    if (!window->TakesFocus()) { // where no window manager knows about that
+        if (const ScreenWindow* real = Find(active))
+            SDL_SetWindowInputFocus(real->window);
+        return;
+    }
+    HWND handle = window->shown.handle;
+    for (const auto& other : windows) { // one that waits for a box has the box activated
+        if (!IsWindowEnabled(handle) && other->shown.owner == handle)
+            handle = other->shown.handle;
+    }
+    active = window->shown.handle;
+    ApplicationActivated(handle);
 }
 
 }

@@ -1,16 +1,17 @@
 #include "platform/desk/screenwindow.h"
 
 #include <SDL2/SDL_shape.h>
+#include <algorithm>
 #include <utility>
 #include <windows.h>
 
 #include "platform/base/codepage.h"
 #include "platform/desk/screen.h"
+#include "platform/sync/queue.h"
 #include "platform/user/places.h"
 
 namespace Layer {
 
-// Lists, menus and tips never get the focus.
 static bool IsPopUp(const ShownWindow& shown)
 {
     return (shown.exStyle & WS_EX_TOOLWINDOW) && (shown.style & WS_POPUP)
@@ -44,7 +45,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown)
     }
     if (!window)
         window = SDL_CreateWindow(title.c_str(), x, y, width, height, FlagsFor(shown));
-    SDL_SetWindowPosition(window, x, y);
+    MoveTo({ x, y });
     Watch(shown.surface);
 }
 
@@ -65,14 +66,42 @@ void ScreenWindow::Update(const ShownWindow& next)
     const RECT &from = before.frame, &to = next.frame;
     if (WidthOf(from) != WidthOf(to) || HeightOf(from) != HeightOf(to))
         SDL_SetWindowSize(window, WidthOf(to), HeightOf(to));
-    if (from.left != to.left || from.top != to.top)
-        SDL_SetWindowPosition(window, to.left, to.top);
+    // While a person moves the window past the program, the program follows, not the desktop.
+    if (*following == 0 && (to.left != place.x || to.top != place.y))
+        MoveTo({ to.left, to.top });
     if (before.title != next.title)
         SDL_SetWindowTitle(window, ToUtf8(next.title).c_str());
     if (before.shape != next.shape)
         SetShape();
     if (watched != next.surface)
         Watch(next.surface);
+}
+
+bool ScreenWindow::TakesFocus() const { return !IsPopUp(shown); }
+
+void ScreenWindow::MoveTo(POINT to)
+{
+    place = to;
+    asked.push_back(to);
+    SDL_SetWindowPosition(window, to.x, to.y);
+}
+
+void ScreenWindow::Follow(POINT to)
+{
+    auto isThere = [to](POINT other) { return other.x == to.x && other.y == to.y; };
+    auto answered = std::ranges::find_if(asked, isThere);
+    if (answered != asked.end()) {
+        asked.erase(asked.begin(), answered + 1);
+        return;
+    }
+    if (isThere(place))
+        return;
+    place = to;
+    ++*following;
+    TellThread(shown.thread, [following = following, handle = shown.handle, to] {
+        SetWindowPos(handle, nullptr, to.x, to.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        --*following;
+    });
 }
 
 void ScreenWindow::SetShape()

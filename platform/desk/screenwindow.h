@@ -3,6 +3,7 @@
 #pragma once
 
 #include <SDL2/SDL.h>
+#include <atomic>
 
 #include "platform/desk/shown.h"
 
@@ -21,15 +22,22 @@ public:
     void Update(const ShownWindow& next);
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
+    void Follow(POINT to); // the desktop says that it stands there
+    POINT Place() const { return place; }
+    bool TakesFocus() const; // unlike lists, menus and tips
 
     SDL_Window* window = nullptr;
     ShownWindow shown;
 
 private:
+    void MoveTo(POINT to);
     void Watch(std::shared_ptr<Surface> surface);
     void SetShape();
 
     Screen& screen;
+    POINT place = {}; // on the desktop, as far as known
+    std::vector<POINT> asked; // places that the desktop hasn't answered yet
+    std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<Surface> watched;
     std::shared_ptr<RECT> drawn = std::make_shared<RECT>(); // since the last time; under the surface's lock
 };

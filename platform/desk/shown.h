@@ -13,7 +13,6 @@ namespace Layer {
 struct ShownWindow {
     HWND handle, owner;
     DWORD thread, style, exStyle;
-    bool isOwnerDisabled; // it waits for this window
     RECT frame;
     std::optional<Region> shape; // counted from the frame's corner
     std::shared_ptr<Surface> surface;

@@ -28,6 +28,10 @@ void PressKey(int key, bool down);
 void TypeKey(int key); // down and up, waits until idle
 void TypeText(const std::string& text);
 
+// Waits until the machine's desktop shows all that has been drawn so far; without one there is nothing to
+// wait for.
+void WaitUntilShown();
+
 // What the desktop shows.
 COLORREF PixelAt(int x, int y);
 bool SavePicture(const std::string& path); // PNG

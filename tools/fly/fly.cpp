@@ -49,6 +49,7 @@ static void LoadOptions()
     const std::string folder = PROGRAM_FOLDER;
     UserCfg.LoadPath(folder + "/user.cfg");
     OptionsDat.LoadPath(folder + "/data/options.dat");
+    OptionsDat.Set("FILE", "FILE_IBS", ""); // a flight without panels
     std::string tables;
     GetOptionPathList(UserCfg, folder, "DIRECTORY", "PATH_LFI", &tables);
     LFIsetSearchPath(tables.c_str());

@@ -43,13 +43,13 @@ inline double NumberOf(const StatusScaledDouble& record)
 }
 
 // What comes from another kind of record, or from a double, loses its fraction.
-template <NumberWithStatus Record> double WholeNumberOf(const Record& record)
+template <NumberWithStatus Record> int32_t WholeNumberOf(const Record& record)
 {
     return ToInt32(record.value);
 }
-inline double WholeNumberOf(const StatusScaledDouble& record)
+inline int32_t WholeNumberOf(const StatusScaledDouble& record)
 {
-    return ToInt32(record.value) * (record.inHundreds ? 100.0 : 1.0);
+    return ToInt32(ToInt32(record.value) * (record.inHundreds ? 100.0 : 1.0));
 }
 
 template <typename Value> struct StatusNumber : StatusRecord<Value> {

@@ -93,7 +93,7 @@ void CSENV::FindNearestAirport()
             shortest = distance;
         }
     }
-    in.airportElevation = nearest ? nearest->elevation : noAltitude;
+    in.airportElevation = nearest && nearest->elevation != noValue ? nearest->elevation : noAltitude;
 }
 
 template <typename Record> struct DoubleOption {
@@ -289,9 +289,9 @@ void CSENV::WindAtAltitude()
     if (in.aloft.altitude <= 0)
         return;
     double share = std::clamp(published.altitude / in.aloft.altitude, 0.0, 1.0);
-    double turn = WrapTurn(in.aloft.direction - in.surface.direction);
+    double turn = WrapTurn(in.surface.direction - in.aloft.direction);
     published.windSpeed = std::lerp(in.surface.speed, in.aloft.speed, share);
-    published.windDirection = NormalizeCourse(in.surface.direction + turn * share);
+    published.windDirection = NormalizeCourse(in.surface.direction - turn * share);
 }
 
 // The pressure at an altitude in feet, in Pa.

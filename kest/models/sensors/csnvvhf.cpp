@@ -13,6 +13,7 @@
 #include "kest/main/core/snaprecords.h"
 #include "kest/navdb/lookups.h"
 #include "kest/navdb/magvar.h"
+#include "kest/navdb/navref.h"
 #include "kest/navdb/nearest.h"
 #include "kest/navdb/queries.h"
 
@@ -48,11 +49,7 @@ void CSNVVHF::PreRun()
     in.databaseLoaded = SharedData.GNDB->searchState == ndbSearchComplete;
     in.snapshotRestored = SharedData.GSNAP->restoreDone;
 
-    const IOSInterface& ios = *SharedData.GIOS;
-    SetText(in.airportIdent, ios.airportIdent);
-    in.airportLatitude = ios.runwayLatitude;
-    in.airportLongitude = ios.runwayLongitude;
-    in.airportElevationFt = ios.runwayElevation;
+    SetText(in.airportIdent, SharedData.GIOS->airportIdent);
 }
 
 bool CSNVVHF::Run(RtxMode mode, double step)
@@ -94,7 +91,8 @@ void CSNVVHF::Step()
         published.stationLonDeg = station.record->longitude;
     }
 
-    double height = HeightAbove(station);
+    double height = station.elevation == noValue ? in.heightAglFt : in.altitudeFt - station.elevation;
+    height = std::max(height, 0.0);
     double range = std::max(1.23 * sqrt(height), shortestRange); // as far as one sees
     if (station.record)
         Receive(station, height, range);
@@ -104,12 +102,6 @@ void CSNVVHF::Step()
         published.ident[0] = published.dmeIdent[0] = '\0';
     ApplyFaults(station.faults);
     FixPosition();
-}
-
-// 108.10, 108.15, 108.30 and so on belong to localizers.
-static bool IsIlsFrequency(double frequency)
-{
-    return frequency > 0 && frequency < 112 && int((frequency + 0.001) * 10) % 2 == 1;
 }
 
 // After a change the search waits a moment; from then on it follows the aircraft in every frame.
@@ -123,41 +115,77 @@ void CSNVVHF::Tune()
         identDelay.Update(false);
     }
     frequency = tuned;
-    ilsTuned = IsIlsFrequency(frequency);
+    ilsTuned = NDBisLocalizerFreq(frequency);
     if (searchTimer <= searchDelay)
         searchTimer += dt;
     else if (in.databaseLoaded)
         Search();
 }
 
+// A station that nearer ones have pushed off the list of the nearest stays tuned.
 void CSNVVHF::Search()
 {
-    vor = dme = NDBfindNearbyVhfByFreq(frequency);
-    FindLocalizer();
+    if (NdbVhf* found = NDBfindNearbyVhfByFreq(frequency))
+        vor = dme = found;
+    ils = FindLocalizer();
+    if (ils)
+        FindDmeBeside(*ils.get());
 }
 
-// At the airport that the instructor chose, or at the nearest that has one, with the DME beside it.
-void CSNVVHF::FindLocalizer()
+// At the airport that the instructor chose, or where that is too far away at the nearest that has one.
+NdbIls* CSNVVHF::FindLocalizer() const
 {
-    NdbIls* found = nullptr;
-    if (in.heightAglFt <= highestIlsHeight) {
-        found = NDBfindIlsByFreq(frequency, in.airportIdent);
-        if (!found)
-            found = NDBfindIlsByFreq(frequency);
+    if (in.heightAglFt > highestIlsHeight)
+        return nullptr;
+    NdbIls* found = NDBfindIlsByFreq(frequency, in.airportIdent);
+    if (!found || DistanceTo(*found) > localizerRange)
+        found = NDBfindIlsByFreq(frequency);
+    return found ? SwitchedOn(found) : nullptr;
+}
+
+static float TrueCourse(const NdbIls& ils)
+{
+    return ils.trueCourse != noValue ? ils.trueCourse : NormalizeCourse(ils.course + NDBrecordMagVar(&ils));
+}
+
+// Both ends of a runway may share a frequency. The localizer that leads the aircraft to the runway is on, and
+// stays on until the aircraft has flown past it.
+NdbIls* CSNVVHF::SwitchedOn(NdbIls* found) const
+{
+    auto leadsHere = [&](const NdbIls& other) {
+        float bearing = InitialCourse(in.latitude, in.longitude, other.latitude, other.longitude);
+        return other.airport == found->airport && std::abs(other.frequency - found->frequency) < 0.001f
+            && std::abs(WrapTurn(bearing - TrueCourse(other))) < 90;
+    };
+    if (ils && leadsHere(*ils.get()))
+        return ils.get();
+    for (NdbIls& other : found->airport->ils) {
+        if (leadsHere(other))
+            return &other;
     }
-    ils = found;
-    if (!found)
-        return;
+    return found;
+}
+
+void CSNVVHF::FindDmeBeside(const NdbIls& localizer)
+{
     auto isBeside = [&](const NdbVhf* station) {
         return station
-            && GreatCircleDistance(station->latitude, station->longitude, found->latitude, found->longitude)
+            && GreatCircleDistance(
+                   station->latitude, station->longitude, localizer.latitude, localizer.longitude)
             <= sameSite;
     };
-    NdbVhf* namesake = NDBfindVhfNearest(found->ident, nullptr, found->latitude, found->longitude);
+    NdbVhf* namesake = NDBfindVhfNearest(localizer.ident, nullptr, localizer.latitude, localizer.longitude);
     if (isBeside(namesake))
         dme = namesake;
     else if (!isBeside(dme.get()))
         dme = nullptr;
+}
+
+// In feet. An approach is flown to the height of its runway.
+static float ElevationOf(const NdbIls& ils)
+{
+    const NdbRunway* runway = NDBairportRunway(*ils.airport, ils.runway);
+    return runway ? runway->elevation : ils.airport->elevation;
 }
 
 CSNVVHF::Station CSNVVHF::TunedStation() const
@@ -171,12 +199,11 @@ CSNVVHF::Station CSNVVHF::TunedStation() const
     if (const NdbIls* record = ils.get()) {
         station.kind = Station::ils;
         station.record = record;
+        station.elevation = ElevationOf(*record);
         station.classText = " I   ";
         station.faults |= record->faults;
         station.magneticCourse = record->course;
-        station.trueCourse = record->trueCourse != noValue
-            ? record->trueCourse
-            : NormalizeCourse(record->course + NDBrecordMagVar(record));
+        station.trueCourse = TrueCourse(*record);
         if (record->glideSlopeLatitude != noValue)
             station.glideSlope = record;
     } else if (const NdbVhf* record = vor.get(); record && !ilsTuned) {
@@ -189,24 +216,14 @@ CSNVVHF::Station CSNVVHF::TunedStation() const
     return station;
 }
 
-// In feet. An approach is flown to the chosen runway's height.
-double CSNVVHF::HeightAbove(const Station& station) const
+double CSNVVHF::DistanceTo(const NdbPlace& place) const
 {
-    double height = in.heightAglFt;
-    bool hasAirport = in.airportLatitude != 0 && in.airportLongitude != 0;
-    if (ilsTuned && hasAirport
-        && GreatCircleDistance(in.airportLatitude, in.airportLongitude, in.latitude, in.longitude)
-            <= glideSlopeRange)
-        height = in.altitudeFt - in.airportElevationFt;
-    else if (station.elevation != -10000)
-        height = in.altitudeFt - station.elevation;
-    return std::max(height, 0.0);
+    return GreatCircleDistance(place.latitude, place.longitude, in.latitude, in.longitude);
 }
 
 void CSNVVHF::Receive(const Station& station, double height, double range)
 {
-    float distance
-        = GreatCircleDistance(station.record->latitude, station.record->longitude, in.latitude, in.longitude);
+    float distance = DistanceTo(*station.record);
     if (distance > range)
         return;
     published.navStatus = published.gsStatus = vhfReceived;
@@ -334,19 +351,12 @@ void CSNVVHF::FixPosition()
 
 void CSNVVHF::Snap(SnapFields& fields)
 {
-    auto reference = [&](auto& handle, char hint) {
-        auto* record = handle.get();
-        fields.NavRef(record, hint);
-        handle = record;
-    };
     auto text = [&](auto& field, size_t width) {
         std::string copy = field;
         fields.Text(copy, width);
         SetText(field, copy);
     };
-    reference(dme, 'D');
-    reference(ils, 'I');
-    reference(vor, 'D');
+    fields(dme, ils, vor);
 
     VhfBlock& out = published;
     fields(out.testFlag3, out.testFlag2, out.testFlag1, out.fixLatDeg, out.fixLonDeg, out.stationLatDeg,

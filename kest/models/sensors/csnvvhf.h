@@ -22,7 +22,7 @@ private:
         enum Kind { none, vor, ils } kind = none;
         const NdbFacility* record = nullptr;
         const char *ident = "", *classText = "";
-        float elevation = -10000;
+        float elevation = noValue; // ft
         float magneticCourse = -888, trueCourse = -999; // of a localizer
         const NdbIls* glideSlope = nullptr;
         const NdbVhf* dme = nullptr;
@@ -33,9 +33,11 @@ private:
     void Step();
     void Tune();
     void Search();
-    void FindLocalizer();
+    NdbIls* FindLocalizer() const;
+    NdbIls* SwitchedOn(NdbIls* found) const;
+    void FindDmeBeside(const NdbIls& localizer);
     Station TunedStation() const;
-    double HeightAbove(const Station& station) const;
+    double DistanceTo(const NdbPlace& place) const; // nm
     void Receive(const Station& station, double height, double range);
     void ReceiveIls(const Station& station, double height);
     void ReceiveGlideSlope(const Station& station, double height);
@@ -51,7 +53,6 @@ private:
         double altitudeFt = 0, heightAglFt = 0, latitude = 0, longitude = 0, magneticVariation = 0;
         bool databaseLoaded = false, snapshotRestored = false;
         char airportIdent[8] = "";
-        double airportLatitude = 0, airportLongitude = 0, airportElevationFt = 0; // 0 for none
     } in;
 
     double dt = 0.1;

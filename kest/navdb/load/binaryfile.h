@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kest/generic/include/text.h"
 #include "kest/navdb/load/input.h"
 #include "kest/navdb/load/reference.h"
 #include "kest/navdb/text.h"
@@ -42,7 +43,7 @@ private:
 template <size_t size> void NdbBinaryFile::Text(char (&target)[size], size_t width)
 {
     std::string_view field = rest.substr(0, width);
-    CopyText(target, field.substr(0, field.find('\0')));
+    SetText(target, field.substr(0, field.find('\0')));
     Skip(width);
 }
 

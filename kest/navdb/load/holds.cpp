@@ -4,7 +4,7 @@
 
 static void SetFix(NdbHold& hold, const NdbReference& reference, char kind)
 {
-    CopyText(hold.ident, reference.ident);
+    SetText(hold.ident, reference.ident);
     if (kind != 'A')
         hold.fix = reference.Find(kind);
 }

@@ -96,7 +96,7 @@ static void Read(NdbTextFile& line, NdbProcedureFix& fix)
 
 static void Read(NdbTextFile& line, NdbTransition& transition)
 {
-    CopyText(transition.ident, line.Field(), line.newer ? 5 : 6); // one without a name is called "_"
+    SetText(transition.ident, line.Field().substr(0, line.newer ? 5 : 6)); // one without a name is called "_"
     transition.fixes = line.MakeArray<NdbProcedureFix>(line.Integer());
     transition.routeType = line.Letter();
     transition.transitionAltitude = line.Number();

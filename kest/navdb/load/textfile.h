@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kest/generic/include/text.h"
 #include "kest/navdb/load/input.h"
 #include "kest/navdb/load/reference.h"
 #include "kest/navdb/text.h"
@@ -42,7 +43,7 @@ private:
 template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)
 {
     std::string_view field = Field();
-    CopyText(target, IsAbsent(field) ? "" : field, longest);
+    SetText(target, IsAbsent(field) ? "" : field.substr(0, longest));
     if (newer)
         std::replace(target, target + size, ';', ',');
 }

@@ -12,13 +12,9 @@ static void Read(NdbTextFile& line, NdbWaypoint& waypoint)
     NdbReference airport;
     line.Text(airport.ident);
     line.Region(airport.region);
-    bool isNamed
-        = line.newer ? airport.ident[0] && airport.region[0] : airport.ident[0] && airport.ident[0] != '_';
-    if (!isNamed)
+    if (!airport.ident[0] || (line.newer && !airport.region[0]))
         return;
     waypoint.terminal = 'T';
-    if (airport.region[0] == '_')
-        airport.region[0] = 0;
     if (NdbAirport* found = airport.Airport())
         found->terminalWaypoints.push_back(&waypoint);
 }

@@ -1,31 +1,36 @@
 #include "kest/VIWIN/iwindow.h"
 
-#include <gtest/gtest.h>
+#include "tests/kest/VIWIN/controls.h"
 
 class Control : public IWindow {
 public:
     using IWindow::IWindow;
 };
 
-class Controls : public testing::Test {
-protected:
-    Controls()
-    {
-        WNDCLASSA description
-            = { .lpfnWndProc = DefWindowProcA, .hInstance = instance, .lpszClassName = "Plain" };
-        RegisterClassA(&description);
-        parent
-            = CreateWindowExA(0, "Plain", "", WS_POPUP, 0, 0, 200, 100, nullptr, nullptr, instance, nullptr);
+TEST_F(Controls, KindsDecideTheWindowClass)
+{
+    struct {
+        int kind;
+        const char* className;
+    } cases[] = { { listBoxControl, "LISTBOX" }, { buttonControl, "BUTTON" }, { editControl, "EDIT" } };
+    for (auto& [kind, className] : cases) {
+        Control control(kind);
+        ASSERT_TRUE(control.Create(WS_CHILD, nullptr, parent, instance, 7)) << className;
+        char name[20] = "";
+        GetClassNameA(control.m_hWnd, name, sizeof name);
+        EXPECT_EQ(lstrcmpiA(name, className), 0) << name;
+        EXPECT_EQ(GetDlgItem(parent, 7), control.m_hWnd);
+        RECT rect;
+        control.GetWindowRect(&rect);
+        EXPECT_EQ(rect.right - rect.left, 10);
+        control.Destroy();
+        EXPECT_FALSE(control.IsWindow());
     }
-    ~Controls() override
-    {
-        DestroyWindow(parent);
-        UnregisterClassA("Plain", instance);
-    }
-
-    const HINSTANCE instance = GetModuleHandleA(nullptr);
-    HWND parent;
-};
+    Control held(parent);
+    EXPECT_EQ(held.Create(WS_CHILD, nullptr, parent, instance, 7), parent) << "no kind, nothing made";
+    held.SetKind(5);
+    EXPECT_EQ(held.Create(WS_CHILD, nullptr, parent, instance, 7), nullptr);
+}
 
 static LRESULT CALLBACK Front(HWND, UINT, WPARAM, LPARAM) { return 77; }
 static LRESULT CALLBACK Other(HWND, UINT, WPARAM, LPARAM) { return 88; }

@@ -1,6 +1,7 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/blocks/snap.h"
+#include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
@@ -8,6 +9,7 @@
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
 #include "kest/models/aero/perf.h"
+#include "kest/navdb/nearest.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
@@ -182,6 +184,23 @@ TEST_F(Flight, DriftsWithTheWind)
     Fly(1);
     EXPECT_EQ(env.windSpeed, 50); // no more above the layer
     EXPECT_NEAR(env.windDirection, 30, 0.001);
+
+    instructor.windDirection = { 90, 270 };
+    StartInTheAir(4000, 200);
+    EXPECT_NEAR(WrapTurn(env.windDirection), 0, 0.001); // opposite winds back
+}
+
+TEST_F(Flight, TheGroundIsWhereTheNearestAirportSays)
+{
+    NdbAirport airport;
+    ndbNearest.airports.Insert(&airport, 50);
+    airport.elevation = 620;
+    Fly(0.1);
+    EXPECT_EQ(env.altitude, 620);
+    airport.elevation = noValue; // the database doesn't know
+    Fly(0.1);
+    EXPECT_EQ(env.altitude, 620);
+    NDBclearNearest();
 }
 
 TEST_F(Flight, FreezesHoldWhatTheyName)

@@ -1,3 +1,4 @@
+#include "kest/blocks/ios.h"
 #include "kest/blocks/ndb.h"
 #include "kest/blocks/senv.h"
 #include "kest/blocks/shwcontrol.h"
@@ -31,6 +32,7 @@ protected:
         SetText(ilsDme.station, " IL");
 
         SetText(airport.ident, "EDXX");
+        airport.elevation = 1000;
         airport.ils = NdbArray<NdbIls>(1);
         NdbIls& ils = airport.ils[0];
         ils.type = 'I';
@@ -55,6 +57,7 @@ protected:
         SharedData.GSHWCONTROL = &control;
         SharedData.GSHWPFD = &display;
         SharedData.GNDB = &database;
+        SharedData.GIOS = &instructor;
         env.onGround = false;
         CRtx::Execute(RtxMode::Initialise, 0.1, false);
     }
@@ -101,6 +104,7 @@ protected:
     ControlHeadBlock control;
     PfdLinkBlock display;
     NdbInterface database;
+    IOSInterface instructor;
     CRtx executive;
     CSNVVHF receiver { "CSNVVHF@test" };
 };
@@ -139,6 +143,15 @@ TEST_F(VhfReceiver, StationsAreHeardAsFarAsOneSees)
     EXPECT_EQ(Show(50, 180, 31, 0).navStatus, vhfNoStation);
 }
 
+TEST_F(VhfReceiver, AStationStaysTunedWhenNearerOnesFillTheList)
+{
+    control.navFrequency = 113.2;
+    EXPECT_EQ(Show(50, 180, 100, 10000).navStatus, vhfReceived);
+    ndbNearest.vhfs = {};
+    Step(1);
+    EXPECT_EQ(receiver.published.navStatus, vhfReceived);
+}
+
 TEST_F(VhfReceiver, OverTheStationTheBearingSwings)
 {
     control.navFrequency = 113.2;
@@ -175,6 +188,45 @@ TEST_F(VhfReceiver, AnIlsShowsCourseAndGlideSlope)
         EXPECT_EQ(Show(51, c.bearing, c.distance, 3000).navStatus, c.navStatus)
             << c.bearing << ' ' << c.distance;
     EXPECT_EQ(Show(51, 270, 10, 13000).navStatus, vhfNoStation); // too high for an approach
+}
+
+TEST_F(VhfReceiver, BothEndsOfARunwayMayShareAFrequency)
+{
+    NdbArray<NdbIls> both(2);
+    both[0] = both[1] = airport.ils[0];
+    SetText(both[1].ident, "IYX");
+    both[1].trueCourse = 270;
+    both[1].longitude = 7.96f; // the far end
+    airport.ils = std::move(both);
+    control.navFrequency = 110.3;
+    const VhfBlock& out = Show(51, 90, 10, 3000);
+    EXPECT_STREQ(out.ident, "IYX");
+    EXPECT_EQ(out.gsStatus, vhfValid);
+    Show(51, 90, 0.1f, 30);
+    EXPECT_STREQ(out.ident, "IYX") << "it doesn't change over the threshold";
+    Show(51, 270, 10, 3000);
+    EXPECT_STREQ(out.ident, "IXY");
+}
+
+// The instructor chose a runway far away that has the same frequency, and then one nearby that lies lower.
+TEST_F(VhfReceiver, AnApproachMayLeadToAnotherAirportThanTheChosenOne)
+{
+    NdbAirport& chosen = (ndb.airports.Bucket('E') = NdbArray<NdbAirport>(1))[0];
+    chosen.type = 'A';
+    SetText(chosen.ident, "EDYY");
+    chosen.ils = NdbArray<NdbIls>(1);
+    chosen.ils[0] = airport.ils[0];
+    chosen.ils[0].latitude = 40;
+    chosen.ils[0].airport = &chosen;
+    instructor.airportIdent = "EDYY";
+    control.navFrequency = 110.3;
+    EXPECT_EQ(Show(51, 270, 10, 10 * 6080 * 0.052408).navStatus, vhfValid);
+
+    instructor.runwayLatitude = 51.2;
+    instructor.runwayLongitude = 8;
+    instructor.runwayElevation = 200;
+    Step(1);
+    EXPECT_NEAR(receiver.published.gsDeviation, 0, 0.05);
 }
 
 TEST_F(VhfReceiver, ANewFrequencyIsSearchedAfterHalfASecond)

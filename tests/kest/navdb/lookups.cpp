@@ -30,6 +30,18 @@ TEST_F(Lookups, ARegionChoosesByTheVendorsRule)
     EXPECT_TRUE(NDBfindVhf("ABC", "K"));
 }
 
+// Files refer to an NDB by its whole region.
+TEST_F(Lookups, TheRegionOfAnNdbIsCutToTwoCharacters)
+{
+    WriteTable("adf.ndb", "v3.0", "@ADF", "AB,K2X,350,HOW,N45000000,W120000000,15.0\n");
+    EXPECT_EQ(NDBloadAdf("adf.ndb"), ndbComplete);
+    for (char vendor : { 'J', 'U' }) {
+        ndbConfig.vendor = vendor;
+        EXPECT_TRUE(NDBfindAdf("AB", "K2X")) << vendor;
+        EXPECT_FALSE(NDBfindAdf("AB", "K3X")) << vendor;
+    }
+}
+
 TEST_F(Lookups, APositionChoosesAmongOneIdentifier)
 {
     EXPECT_FLOAT_EQ(NDBfindVhfNearest("ABC", nullptr, 45.6, -120)->latitude, 46);

@@ -1,5 +1,6 @@
 #include "kest/navdb/nearest.h"
 
+#include "kest/generic/include/text.h"
 #include "kest/navdb/radius.h"
 #include "tests/kest/navdb/fixture.h"
 
@@ -71,7 +72,7 @@ TEST_F(NearestSearch, LeavesOutWhatServesAnIls)
         { "VDHW", 110.2f, true }, { "VDHW", 113.1f, true } };
     for (auto [station, frequency, isListed] : cases) {
         PlaceStations({ 1 });
-        CopyText(ndb.vhfs.Bucket('V')[0].station, station);
+        SetText(ndb.vhfs.Bucket('V')[0].station, station);
         ndb.vhfs.Bucket('V')[0].frequency = frequency;
         NDBnearest(0, 0, true);
         EXPECT_EQ(ndbNearest.vhfs.size() == 1, isListed) << station << ' ' << frequency;

@@ -6,6 +6,7 @@
 
 #include "tests/platform/files/folder.h"
 #include "tests/platform/otherprocess.h"
+#include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
 // For the leak checker: what the desktop's libraries keep isn't ours.
@@ -77,31 +78,76 @@ static void Do(std::vector<std::string> arguments)
     waitpid(StartProgram(arguments), nullptr, 0);
 }
 
+static void Click(HWND window, int x, int y)
+{
+    POINT point = { x, y };
+    ClientToScreen(window, &point);
+    Do({ "mousemove", std::to_string(point.x), std::to_string(point.y), "click", "1" });
+}
+
+// A window with a button and a text, a round one on a thread of its own, and a third thread that draws into a
+// child of the first, twenty times a second.
 TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
 {
     XServer server;
     setenv("LAYER_DESKTOP", "sdl", 1);
-    std::string typed;
     int clicks = 0;
-    auto answer = [&](HWND window, UINT message, WPARAM wParam, LPARAM lParam) -> std::optional<LRESULT> {
-        if (message == WM_LBUTTONDOWN && LOWORD(lParam) == 30 && HIWORD(lParam) == 20) {
-            clicks++;
-            HDC dc = GetDC(window);
-            SetPixel(dc, 0, 0, blue);
-            ReleaseDC(window, dc);
-        }
-        if (message == WM_CHAR)
-            typed += char(wParam);
-        return {};
+    HWND main = Open(
+        WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN | WS_VISIBLE, { 100, 100, 400, 300 }, nullptr,
+        [&](HWND, UINT message, WPARAM wParam, LPARAM) -> std::optional<LRESULT> {
+            clicks += message == WM_COMMAND && wParam == MAKEWPARAM(7, BN_CLICKED);
+            return {};
+        },
+        red);
+    auto addControl = [&](const char* kind, int id, int y) {
+        return CreateWindowExA(0, kind, "", WS_CHILD | WS_VISIBLE | WS_BORDER, 10, y, 100, 24, main,
+            reinterpret_cast<HMENU>(intptr_t(id)), nullptr, nullptr);
     };
-    HWND main = Open(WS_OVERLAPPEDWINDOW | WS_VISIBLE, { 100, 100, 400, 300 }, nullptr, answer, red);
-    HWND round = Open(WS_POPUP | WS_VISIBLE, { 300, 200, 200, 200 }, nullptr, {}, green);
-    SetWindowRgn(round, CreateEllipticRgn(0, 0, 200, 200), TRUE);
-    EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), 1280);
+    HWND button = addControl("BUTTON", 7, 10), edit = addControl("EDIT", 8, 40);
 
+    HANDLE opened = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    HANDLE leave = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    HANDLE stop = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    HWND round = nullptr;
+    HANDLE splash = Start([&] {
+        round = Open(WS_POPUP | WS_VISIBLE, { 300, 200, 200, 200 }, nullptr, {}, green);
+        SetWindowRgn(round, CreateEllipticRgn(0, 0, 200, 200), TRUE);
+        SetEvent(opened);
+        HandleMessagesUntil(leave);
+    });
+    HandleMessagesUntil(opened);
+    HWND canvas = Open(WS_CHILD | WS_VISIBLE, { 150, 10, 100, 100 }, main, {}, white);
+    HANDLE painter = Start([&] {
+        for (int picture = 0; WaitForSingleObject(stop, 50) == WAIT_TIMEOUT; picture++) {
+            HDC dc = GetDC(canvas);
+            RECT area = { picture % 100, 0, picture % 100 + 1, 100 };
+            HBRUSH brush = CreateSolidBrush(RGB(picture, 0, 255));
+            FillRect(dc, &area, brush);
+            DeleteObject(brush);
+            ReleaseDC(canvas, dc);
+        }
+    });
+
+    EXPECT_TRUE(
+        Becomes([&] { return server.PixelAt(120, 300) == red && server.PixelAt(400, 300) == green; }));
+    Click(button, 30, 10);
+    EXPECT_TRUE(Becomes([&] { return clicks == 1; }));
+    Click(edit, 30, 10);
+    EXPECT_TRUE(Becomes([&] { return GetFocus() == edit; }));
+    Do({ "type", "FL 350" });
+    char text[20] = "";
+    EXPECT_TRUE(Becomes([&] { return GetWindowTextA(edit, text, sizeof text) == 6; })) << text;
+    EXPECT_STREQ(text, "FL 350");
+    SetFocus(main); // a caret blinks
+
+    HWND box = Open(WS_POPUP | WS_CAPTION | WS_VISIBLE, { 50, 50, 200, 100 }, main, {}, blue);
+    SetWindowPos(round, HWND_TOP, 120, 70, 0, 0, SWP_NOSIZE);
+    Do({ "mousemove", "1200", "1000" }); // its arrow covers pixels
+    SetEvent(stop);
+    EXPECT_EQ(WaitForSingleObject(painter, 10'000), WAIT_OBJECT_0);
     auto isSame = [&] {
-        for (int y = 0; y < 1024; y += 3) {
-            for (int x = 0; x < 1280; x += 3) {
+        for (int y = 0; y < 500; y++) {
+            for (int x = 0; x < 600; x++) {
                 const COLORREF expected = Layer::PixelAt(x, y);
                 if (expected != GetSysColor(COLOR_BACKGROUND) && server.PixelAt(x, y) != expected)
                     return false;
@@ -110,18 +156,12 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
         return true;
     };
     EXPECT_TRUE(Becomes(isSame));
+    EXPECT_EQ(server.PixelAt(220, 80), green); // the round window over the box's caption
 
-    POINT point = { 30, 20 };
-    ClientToScreen(main, &point);
-    Do({ "mousemove", std::to_string(point.x), std::to_string(point.y), "click", "1" });
-    EXPECT_TRUE(Becomes([&] { return clicks == 1; }));
-    Do({ "type", "FL 350" });
-    EXPECT_TRUE(Becomes([&] { return typed == "FL 350"; })) << typed;
-
-    MoveWindow(main, 600, 500, 300, 200, TRUE);
-    SetWindowPos(round, HWND_TOP, 650, 550, 0, 0, SWP_NOSIZE);
-    Do({ "mousemove", "1200", "20" }); // its arrow covers pixels
-    EXPECT_TRUE(Becomes(isSame));
-    DestroyWindow(main);
-    EXPECT_TRUE(Becomes([&] { return server.PixelAt(610, 600) == 0; }));
+    SetEvent(leave);
+    EXPECT_EQ(WaitForSingleObject(splash, 10'000), WAIT_OBJECT_0);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(220, 140) == blue; }))
+        << "its thread's end takes a window along";
+    DestroyWindow(box);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(60, 60) == 0; }));
 }

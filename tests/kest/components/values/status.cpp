@@ -57,6 +57,8 @@ TEST(Status, NumbersConvertWithoutTheirFraction)
     scaled.SetStatusNormal();
     EXPECT_EQ(StatusDouble(scaled).value, 100);
     EXPECT_TRUE(scaled == 150);
+    scaled.value = 1e9;
+    EXPECT_EQ(StatusInt(scaled).value, INT32_MIN);
 
     StatusDouble number { 0, statusNormal };
     number = 2.7;
