@@ -67,6 +67,7 @@ static bool FindParent(const CREATESTRUCTA& create, HWND* parent, HWND* owner)
 
 static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATESTRUCTA& create, HWND owner)
 {
+    WindowsLock lock;
     auto window = std::make_unique<Window>();
     window->thread = ThisThread().id;
     window->windowClass = windowClass;

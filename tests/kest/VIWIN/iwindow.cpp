@@ -1,30 +1,10 @@
 #include "kest/VIWIN/iwindow.h"
 
-#include <gtest/gtest.h>
+#include "tests/kest/VIWIN/controls.h"
 
 class Control : public IWindow {
 public:
     using IWindow::IWindow;
-};
-
-class Controls : public testing::Test {
-protected:
-    Controls()
-    {
-        WNDCLASSA description
-            = { .lpfnWndProc = DefWindowProcA, .hInstance = instance, .lpszClassName = "Plain" };
-        RegisterClassA(&description);
-        parent
-            = CreateWindowExA(0, "Plain", "", WS_POPUP, 0, 0, 200, 100, nullptr, nullptr, instance, nullptr);
-    }
-    ~Controls() override
-    {
-        DestroyWindow(parent);
-        UnregisterClassA("Plain", instance);
-    }
-
-    const HINSTANCE instance = GetModuleHandleA(nullptr);
-    HWND parent;
 };
 
 TEST_F(Controls, KindsDecideTheWindowClass)

@@ -244,3 +244,15 @@ TEST(Windows, MayGetAParentOfAnotherThreadWithoutWaitingForIt)
     Layer::WaitUntilIdle();
     EXPECT_FALSE(IsWindow(window)) << "a child goes with its parent, whichever thread it belongs to";
 }
+
+TEST(Windows, AreMadeByManyThreadsAtOnce)
+{
+    std::vector<HANDLE> threads;
+    for (int i = 0; i < 4; i++) {
+        threads.push_back(Start([] {
+            for (int window = 0; window < 5000; window++)
+                EXPECT_TRUE(DestroyWindow(Open(WS_POPUP, { 0, 0, 10, 10 })));
+        }));
+    }
+    EXPECT_EQ(WaitForMultipleObjects(DWORD(threads.size()), threads.data(), TRUE, 60'000), WAIT_OBJECT_0);
+}

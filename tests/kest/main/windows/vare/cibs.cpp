@@ -1,5 +1,5 @@
 // The panel module between the other modules: what they ask for, and what it answers.
-#include "testpanels.h"
+#include "testwindows.h"
 
 #include "kest/blocks/app.h"
 #include "kest/main/core/coptions.h"
@@ -9,7 +9,7 @@
 
 static CRtx executive; // modules register with it
 
-class PanelModule : public PanelTest, protected CIBSReceiver {
+class PanelModule : public PanelWindows, protected CIBSReceiver {
 protected:
     PanelModule()
         : CIBSReceiver(nullptr)
@@ -24,13 +24,17 @@ protected:
         OptionsDat = COptionFile("options.dat");
         SharedData.GLPN = &lesson;
         SharedData.GRTX = &isInitialising;
+        SharedData.GAPP = &application;
+        application.mainWindow = mainWindow;
+        application.windowWidth = 1280;
+        application.windowHeight = 960;
     }
 
     ~PanelModule() override { module.Run(RtxMode::Shutdown, 0); }
 
-    bool Start(const std::string& options)
+    bool Start(const std::string& options, const std::string& panels = "")
     {
-        OptionsDat.Parse("[DIRECTORY]\nPATH_IBS=" + folder + "\n" + options);
+        OptionsDat.Parse("[DIRECTORY]\nPATH_IBS=" + (panels.empty() ? folder : panels) + "\n" + options);
         isInitialising = true;
         module.PreRun();
         bool started = module.Run(RtxMode::Initialise, 0);
@@ -52,6 +56,13 @@ protected:
         return true;
     }
 
+    bool OnRelease(const char* hotspot) override
+    {
+        log += std::string("-") + hotspot + ";";
+        return true;
+    }
+
+    AppInterface application;
     LessonInterface lesson;
     std::atomic<bool> isInitialising = false;
     CIBS module;
@@ -61,6 +72,7 @@ protected:
 TEST_F(PanelModule, StartsWithItsPanelsOrSaysWhyNot)
 {
     EXPECT_FALSE(Start("[FILE]\nFILE_IBS=missing.ibs\n"));
+    EXPECT_TRUE(Messages().ends_with("IBISload failed\n"));
     OptionsDat = COptionFile("options.dat");
     EXPECT_TRUE(Start("")); // without a file there are no panels
     Frame();
@@ -126,4 +138,32 @@ TEST_F(PanelModule, RecordsAKeySequenceWithItsRepeats)
     Frame();
     EXPECT_EQ(recorded, "KEYS.GO 4x3;KEYS.STOP 4x1;KEYS.STOP 5x1;");
     lessonHooks = {};
+}
+
+TEST_F(PanelModule, ShowsTheCockpitAndCarriesItsClicksFrameByFrame)
+{
+    SetWindowPos(mainWindow, nullptr, 0, 0, 1280, 960, SWP_NOZORDER);
+    ASSERT_TRUE(
+        Start("[FILE]\nFILE_IBS=cockpit.ibs\nFILE_IBISCFG=cockpit.cfg\n", PROGRAM_FOLDER "/data/panels"));
+    EXPECT_EQ(module.published.designWidth, 1280);
+    Frame();
+    Layer::WaitUntilIdle();
+
+    RECT key {};
+    ASSERT_TRUE(IBISgetHotspotRectByName("PFD", "LSK_1L_HS", &key));
+    int x = (key.left + key.right) / 2, y = (key.top + key.bottom) / 2;
+    Layer::MoveMouse(x, y);
+    Layer::WaitUntilIdle();
+    Frame();
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "+LSK_1L_HS on PFD;");
+    EXPECT_EQ(Frame(), "");
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "-LSK_1L_HS;");
+
+    lesson.panelsLocked = true;
+    Layer::Click(x, y);
+    EXPECT_EQ(Frame() + Frame(), "");
 }

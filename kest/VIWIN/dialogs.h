@@ -1,0 +1,17 @@
+// Dialogs of a program or library, with letters that fit the system's font.
+#pragma once
+
+#include <string>
+#include <windows.h>
+
+// A modal dialog gives the value that it ended with, another one its window; 0 when there is no such dialog.
+INT_PTR LoadDialogTemplate(
+    HINSTANCE instance, const char* name, HWND parent, DLGPROC procedure, bool isModal);
+INT_PTR LoadDialogTemplateParam(
+    HINSTANCE instance, const char* name, HWND parent, DLGPROC procedure, LPARAM parameter, bool isModal);
+
+// For dialogs that ask one question: the text stands in item 200, a button's id ends the dialog (Cancel
+// with 0).
+INT_PTR SimpleDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
+extern std::string simpleDialogText;
+extern bool simpleDialogAnswer; // OK or Cancel
