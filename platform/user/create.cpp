@@ -13,23 +13,35 @@
 
 namespace Layer {
 
-// All that a window stands in hears of its beginning, of its end and of presses in it.
-void NotifyParents(HWND handle, UINT event, LPARAM lParam)
+// Tells each window around it; detail is asked for the receiver's view of the event.
+template <typename Detail> static void TellParents(HWND handle, UINT event, const Detail& detail)
 {
-    for (HWND at = handle; at;) {
-        WPARAM what;
+    const int id = GetDlgCtrlID(handle);
+    for (HWND at = handle;;) {
         {
             WindowsLock lock;
             const Window* window = Lookup(at);
             if (!window || !window->IsChild() || window->exStyle & WS_EX_NOPARENTNOTIFY
                 || window->IsTopLevel())
                 return;
-            const Window* child = Lookup(handle);
-            what = MAKEWPARAM(int(event), child ? int(child->id) : 0);
             at = window->parent->handle;
         }
-        SendMessageA(at, WM_PARENTNOTIFY, what, lParam);
+        SendMessageA(at, WM_PARENTNOTIFY, MAKEWPARAM(int(event), id), detail(at));
     }
+}
+
+void NotifyParents(HWND window, UINT event)
+{
+    TellParents(window, event, [&](HWND) { return reinterpret_cast<LPARAM>(window); });
+}
+
+void NotifyParentsOfPress(HWND window, UINT event, POINT position)
+{
+    TellParents(window, event, [&](HWND parent) {
+        POINT inParent = position;
+        ScreenToClient(parent, &inParent);
+        return MAKELPARAM(inParent.x, inParent.y);
+    });
 }
 
 // Overlapped windows without a place get the next one of a cascade.
@@ -240,7 +252,7 @@ HWND CreateWindowExA(DWORD exStyle, LPCSTR className, LPCSTR title, DWORD style,
         return nullptr;
     }
     TellPlace({ handle });
-    NotifyParents(handle, WM_CREATE, reinterpret_cast<LPARAM>(handle));
+    NotifyParents(handle, WM_CREATE);
     if (style & WS_VISIBLE)
         ShowWindow(handle, style & WS_CHILD ? SW_SHOWNA : SW_SHOW);
     return IsWindow(handle) ? handle : nullptr;
@@ -265,7 +277,7 @@ BOOL DestroyWindow(HWND handle)
         if (Window* window = Lookup(handle))
             window->isDestroyed = true;
     }
-    NotifyParents(handle, WM_DESTROY, reinterpret_cast<LPARAM>(handle));
+    NotifyParents(handle, WM_DESTROY);
     for (HWND owned : OwnedBy(handle))
         DestroyWindow(owned);
     ShowWindow(handle, SW_HIDE);
