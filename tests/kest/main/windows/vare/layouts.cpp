@@ -4,6 +4,8 @@
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/capture.h"
 
+#include <cmath>
+
 constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
                    yellow = RGB(255, 255, 0);
 
@@ -98,6 +100,17 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     IBISclosePanelByName("TWO");
     IBIScapturePanelLayout(panelSystem.root);
     IBISapplyLayout("Fixed", &layouts);
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Picture(), "...r");
+
+    // Places that can't be are passed over.
+    const VARELayoutRow whole = layoutTable.rows[0];
+    for (float width : { NAN, INFINITY, -1e30f }) {
+        layoutTable.rows[0].width = width;
+        IBISrestorePanelLayout();
+    }
+    layoutTable.rows[0] = whole;
+    layoutTable.rows[0].scrollX = INT32_MIN;
     IBISrestorePanelLayout();
     EXPECT_EQ(Picture(), "...r");
 }
