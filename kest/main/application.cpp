@@ -142,6 +142,8 @@ int CApplication::RequestSnapshot(bool restore, const char* file, const char* fo
     {
         std::lock_guard lock(published.hostLock);
         std::erase(snapshotCalls, &call);
+        std::erase_if(published.snapshotRequests,
+            [&](const HostSnapshotRequest& request) { return request.serial == call.serial; });
     }
     CloseHandle(call.answered);
     return call.succeeded;

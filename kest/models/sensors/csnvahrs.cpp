@@ -7,7 +7,7 @@
 #include "kest/blocks/snvadc.h"
 #include "kest/components/nav/angles.h"
 #include "kest/main/core/shareddata.h"
-#include "kest/main/core/snapelements.h"
+#include "kest/main/core/snaprecords.h"
 
 #include <cmath>
 

@@ -10,7 +10,7 @@
 #include "kest/components/nav/greatcircle.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
-#include "kest/main/core/snapelements.h"
+#include "kest/main/core/snaprecords.h"
 #include "kest/navdb/lookups.h"
 #include "kest/navdb/magvar.h"
 #include "kest/navdb/navref.h"

@@ -3,6 +3,7 @@
 #include "kest/blocks/lpn.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
+#include "kest/main/core/cursormode.h"
 #include "kest/main/core/shareddata.h"
 #include "tests/kest/main/shell/host.h"
 
@@ -72,6 +73,27 @@ TEST_F(Frame, LessonCanCloseTheHost)
     EXPECT_FALSE(IsWindow(window));
 }
 
+// The host may ask at any moment of a frame, also behind the lesson module's turn.
+TEST_F(Frame, LeavesTheLessonToItsModule)
+{
+    Start();
+    application.published.runLessonRequest = true;
+    Layer::Advance(100);
+    EXPECT_TRUE(application.published.runLessonRequest);
+}
+
+TEST_F(Frame, LessonChoosesTheCursor)
+{
+    Start();
+    HWND main = application.published.mainWindow;
+    auto cursor = [main](CursorMode mode) {
+        IBIScursorMode = mode;
+        SendMessageA(main, WM_SETCURSOR, WPARAM(main), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
+        return GetCursor();
+    };
+    EXPECT_NE(cursor(cursorLesson), cursor(cursorArrow));
+}
+
 // Two ask in the same frame: the instructor's pulse isn't lost behind the host's request.
 TEST_F(Frame, EveryoneGetsTheirSnapshot)
 {
@@ -87,4 +109,14 @@ TEST_F(Frame, EveryoneGetsTheirSnapshot)
     EXPECT_EQ(host.Result(), 1);
     EXPECT_TRUE(std::filesystem::exists(folder + "/host.snp"));
     EXPECT_TRUE(std::filesystem::exists(folder + "/instructor.snp"));
+
+    SharedData.GLPN->snapshotFolder = folder;
+    SharedData.GLPN->restoreRequest = 1; // without a file nothing is asked for
+    Layer::Advance(200);
+    EXPECT_TRUE(Layer::TakeShownBoxes().empty());
+    SharedData.GIOS->snapshotLoad = SharedData.GIOS->snapshotSave = true;
+    SharedData.GIOS->snapshotFile = "both.snp";
+    Layer::Advance(200);
+    EXPECT_EQ(Layer::TakeShownBoxes().size(), 1); // the restore goes first and finds nothing
+    EXPECT_TRUE(std::filesystem::exists(folder + "/both.snp"));
 }

@@ -61,6 +61,22 @@ TEST_F(Host, StopsWhileAHostWaitsForASnapshot)
     EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
 }
 
+// What nobody waits for any more isn't done in the next life either.
+TEST_F(Host, ForgetsSnapshotsThatWereGivenUp)
+{
+    Start();
+    Call<void()>("ApplicationPause");
+    Caller caller(
+        [&] { return Call<int(const char*, const char*)>("SaveSnapshot", "a.snp", folder.c_str()); });
+    Layer::WaitUntilIdle();
+    Stop();
+    EXPECT_EQ(caller.Result(), 0);
+    Call<void()>("ApplicationResume");
+    Start();
+    Layer::Advance(300);
+    EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
+}
+
 TEST_F(Host, SaysWhyItCannotStart)
 {
     struct {
@@ -133,4 +149,11 @@ TEST_F(Host, EmptiesOnlyItsOwnFolder)
     Start();
     EXPECT_TRUE(IsRunning());
     EXPECT_TRUE(std::filesystem::exists(folder + "/keep"));
+    Stop();
+
+    std::filesystem::create_directories(folder + "/tables");
+    Write("tables/aero.csv", "x");
+    Call<void(const char*)>("SetApplicationCommandLine", "PATH_LFI=.\\data,.\\tables PATH_TMP=.\\tables");
+    Start();
+    EXPECT_TRUE(std::filesystem::exists(folder + "/tables/aero.csv"));
 }
