@@ -1,6 +1,7 @@
 #include "platform/user/create.h"
 
 #include <algorithm>
+#include <atomic>
 
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
@@ -47,7 +48,7 @@ void NotifyParentsOfPress(HWND window, UINT event, POINT position)
 // Overlapped windows without a place get the next one of a cascade.
 static void ChooseDefaults(CREATESTRUCTA& create)
 {
-    static int step;
+    static std::atomic<int> step;
     const bool isFree = !(create.style & LONG(WS_CHILD | WS_POPUP));
     if (create.x == CW_USEDEFAULT || create.y == CW_USEDEFAULT) {
         create.x = create.y = isFree ? 26 * (step++ % 8) : 0;
@@ -180,40 +181,56 @@ static std::vector<HWND> OwnedBy(HWND owner)
     return owned;
 }
 
+// The program has no other sign that a thread has gone down with its window.
+static void TellParentOfLoss(HWND handle)
+{
+    HWND parent;
+    int id;
+    {
+        WindowsLock lock;
+        const Window* window = Lookup(handle);
+        if (!window || window->IsTopLevel() || window->parent->thread == window->thread)
+            return;
+        parent = window->parent->handle;
+        id = int(window->id);
+    }
+    SendNotifyMessageA(parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
+}
+
+static void Hide(HWND handle)
+{
+    {
+        WindowsLock lock;
+        Window* window = Lookup(handle);
+        if (!window)
+            return;
+        const Appearance before(*window);
+        window->style &= ~WS_VISIBLE;
+        Repair(*window, before, Redraw::All);
+    }
+    LeaveWindow(handle);
+}
+
 void DestroyWindowsOfThread()
 {
-    const DWORD thread = GetCurrentThreadId();
     std::vector<HWND> all;
     {
         WindowsLock lock;
-        EachWithin(Desktop(), [&](const Window& window) {
-            if (window.thread == thread)
-                all.push_back(window.handle);
+        EachWithin(Desktop(), [&](Window& window) {
+            if (window.thread != GetCurrentThreadId())
+                return;
+            all.push_back(window.handle);
+            window.isDestroyed = true;
+            // What the procedures work with may be gone already.
+            window.procedure = DefWindowProcA;
         });
     }
     for (HWND handle : all) {
-        HWND parent = nullptr;
-        int id = 0;
-        {
-            WindowsLock lock;
-            Window* window = Lookup(handle);
-            if (!window)
-                continue;
-            if (window->parent->thread != thread && !window->IsTopLevel()) {
-                parent = window->parent->handle;
-                id = int(window->id);
-            }
-            const Appearance before(*window);
-            window->style &= ~WS_VISIBLE;
-            Repair(*window, before, Redraw::All);
-        }
-        // The program has no other sign that a thread of its own has gone down with its window.
-        if (parent)
-            SendNotifyMessageA(
-                parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
+        Hide(handle);
+        TellParentOfLoss(handle);
     }
     for (auto handle = all.rbegin(); handle != all.rend(); ++handle) {
-        OwnChildren(*handle);
+        OwnChildren(*handle); // hands back those of other threads
         Forget(*handle);
     }
 }
