@@ -103,37 +103,38 @@ bool CIBS::Run(RtxMode mode, double)
     return true;
 }
 
-struct DesignSize {
-    int width, height;
-};
-
-static DesignSize ApplicationSize()
+static SIZE ApplicationSize()
 {
     const AppInterface& app = *SharedData.GAPP;
-    return app.windowWidth && app.windowHeight ? DesignSize { app.windowWidth, app.windowHeight }
-                                               : DesignSize { 1024, 768 };
+    return app.windowWidth && app.windowHeight ? SIZE { app.windowWidth, app.windowHeight }
+                                               : SIZE { 1024, 768 };
 }
 
-// Layouts are designed for one of two sizes; the one nearer to the main window's is taken.
+// Layouts are as large as the main window holds them whole. Where little is lost by it they take a size that
+// they are drawn for: scaled pictures are less sharp.
+static SIZE LayoutSize(SIZE room)
+{
+    constexpr SIZE drawnFor[] = { { 1280, 960 }, { 1024, 768 } };
+    constexpr double little = 0.9;
+    SIZE largest { std::min(room.cx, room.cy * 4 / 3), std::min(room.cy, room.cx * 3 / 4) };
+    for (const SIZE& size : drawnFor) {
+        if (size.cx <= largest.cx && size.cy <= largest.cy && size.cx >= largest.cx * little)
+            return size;
+    }
+    return largest;
+}
+
 void CIBS::ChooseDesignSize()
 {
-    constexpr DesignSize candidates[] = { { 1024, 768 }, { 1280, 960 } };
     RECT client {};
     GetClientRect(panelSystem.mainWindow, &client);
-    DesignSize application = ApplicationSize(), chosen = application;
-    int nearest = 1000;
-    for (const DesignSize& size : candidates) {
-        int distance = std::abs(size.width - Width(client)) + std::abs(size.height - Height(client));
-        bool fits = size.width <= panelSettings.screenWidth && size.height <= panelSettings.screenHeight;
-        if (fits && distance <= nearest) {
-            nearest = distance;
-            chosen = size;
-        }
-    }
-    published.designWidth = chosen.width;
-    published.designHeight = chosen.height;
-    IBISsetScreenSize(chosen.width, chosen.height);
-    SetWindowPos(panelSystem.mainWindow, nullptr, 0, 0, application.width, application.height,
+    SIZE room { std::min<int>(client.right, panelSettings.screenWidth),
+        std::min<int>(client.bottom, panelSettings.screenHeight) };
+    SIZE application = ApplicationSize(), chosen = LayoutSize(room.cx && room.cy ? room : application);
+    published.designWidth = chosen.cx;
+    published.designHeight = chosen.cy;
+    IBISsetScreenSize(chosen.cx, chosen.cy);
+    SetWindowPos(panelSystem.mainWindow, nullptr, 0, 0, application.cx, application.cy,
         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
@@ -142,8 +143,8 @@ bool CIBS::Start()
     const AppInterface& app = *SharedData.GAPP;
     isFirstFrame = true;
     published = {};
-    DesignSize size = ApplicationSize();
-    IBISsetScreenSize(size.width, size.height);
+    SIZE size = ApplicationSize();
+    IBISsetScreenSize(size.cx, size.cy);
 
     if (options.panelFile.empty())
         return true; // a flight without panels

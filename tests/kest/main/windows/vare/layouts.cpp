@@ -102,6 +102,7 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     IBISapplyLayout("Fixed", &layouts);
     IBISrestorePanelLayout();
     EXPECT_EQ(Picture(), "...r");
+    EXPECT_EQ(IBIScfgCurrent(&layouts)->name, "Main");
 
     // Places that can't be are passed over.
     const VARELayoutRow whole = layoutTable.rows[0];
@@ -141,8 +142,23 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
         EXPECT_EQ(placeOf("ONE"), c.one) << c.x;
         EXPECT_EQ(placeOf("TWO"), c.two) << c.x;
     }
+    // With a snapshot an open one comes back, and closes as usual.
+    IBIScapturePanelLayout(panelSystem.root);
+    Click(580, 500);
+    IBISrestorePanelLayout();
+    EXPECT_EQ(placeOf("ONE"), open);
+    Click(580, 500);
+    EXPECT_EQ(placeOf("ONE"), icon);
+
+    Click(90, 70);
     IBISapplyLayout("Popups", &layouts); // closes them
     EXPECT_EQ(placeOf("ONE"), icon);
+    Click(90, 70);
+    Click(580, 500);
+    IBISapplyLayout("Main", &layouts); // here it is no icon
+    Frames(10);
+    Click(40, 40);
+    EXPECT_EQ(Frames(3), "+ONE.KEY-ONE.KEY");
 }
 
 TEST_F(Layouts, TheCursorTellsWhatAClickWillDo)
