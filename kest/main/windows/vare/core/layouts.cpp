@@ -173,10 +173,19 @@ static bool IsNear(const Box& a, const Box& b)
     return isNear(a.x, b.x) && isNear(a.y, b.y) && isNear(a.width, b.width) && isNear(a.height, b.height);
 }
 
+// In the right place a panel may still be drawn in another size, or show only a part of itself.
+static bool FillsAlready(const VARE_PANEL& panel, const Box& rect)
+{
+    Box drawn { rect.x, rect.y, Pixels(panel.designSize.cx * panel.scaleX),
+        Pixels(panel.designSize.cy * panel.scaleY) };
+    Box seen { rect.x, rect.y, panel.placement.width, panel.placement.height };
+    return IsNear(ToBox(panel.rect.current), rect) && IsNear(drawn, rect) && IsNear(seen, rect);
+}
+
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY)
 {
-    if (panel->isVisible && panel->window && !panel->isVirtual && IsNear(ToBox(panel->rect.current), rect)) {
+    if (panel->isVisible && panel->window && !panel->isVirtual && FillsAlready(*panel, rect)) {
         BringWindowToTop(panel->window);
         return;
     }

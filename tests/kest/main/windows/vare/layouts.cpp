@@ -104,8 +104,18 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     EXPECT_EQ(Picture(), "...r");
     EXPECT_EQ(IBIScfgCurrent(&layouts)->name, "Main");
 
-    // Places that can't be are passed over.
+    // Scrolled in a window of half its height, and back.
     const VARELayoutRow whole = layoutTable.rows[0];
+    layoutTable.rows[0].clientHeight /= 2;
+    layoutTable.rows[0].scrollY = 20;
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Panel("ONE")->scroll.y, 20);
+    layoutTable.rows[0] = whole;
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Panel("ONE")->scroll.y, 0);
+    EXPECT_EQ(Picture(), "...r");
+
+    // Places that can't be are passed over.
     for (float width : { NAN, INFINITY, -1e30f }) {
         layoutTable.rows[0].width = width;
         IBISrestorePanelLayout();
