@@ -139,28 +139,42 @@ static void DrawKnob(Canvas& canvas, const Box& box, bool pressed, Color legend)
     canvas.Text("PUSH", x, y, 9.5, legend);
 }
 
-// The cap of the knob pushes; the ring around it and the arrows turn it.
+enum Turn { left = -1, right = 1 };
+
+// Beside the knob, where its own pictures don't cover it.
+static void DrawArrowHead(Canvas& canvas, const Box& box, Turn turn, Color color)
+{
+    double radius = box.w / 2 + 7, degrees = turn == left ? 196 : 344;
+    canvas.Triangle(box.MiddleX() + radius * std::cos(degrees / 57.3),
+        box.MiddleY() + radius * std::sin(degrees / 57.3), 5, degrees - (turn == left ? 90 : 270), color);
+}
+
+// The cap of the knob pushes; the ring around it and the arrows turn it. The arrow lights up meanwhile.
 static void AddKnob(Sketch& panel, const Line& line)
 {
-    constexpr double arrows = 16; // reach out that far
     const Box& box = line.place;
     panel.Art([=](Canvas& canvas) {
         double x = box.MiddleX(), y = box.MiddleY(), radius = box.w / 2 + 7;
-        canvas.Arc(x, y, radius, 208, 250, engraved.Faded(0.8), 1.6);
-        canvas.Arc(x, y, radius, 290, 332, engraved.Faded(0.8), 1.6);
-        canvas.Triangle(
-            x + radius * std::cos(206 / 57.3), y + radius * std::sin(206 / 57.3), 4, 116, engraved);
-        canvas.Triangle(
-            x + radius * std::cos(334 / 57.3), y + radius * std::sin(334 / 57.3), 4, 64, engraved);
+        canvas.Arc(x, y, radius, 200, 250, engraved.Faded(0.8), 1.6);
+        canvas.Arc(x, y, radius, 290, 340, engraved.Faded(0.8), 1.6);
+        DrawArrowHead(canvas, box, left, engraved);
+        DrawArrowHead(canvas, box, right, engraved);
         canvas.Text(line.Label(), x, box.Bottom() + 13, lettering, engraved);
     });
     panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + LampStates(panel, box, DrawKnob));
-    Box cap = box.Inset(std::round(box.w * 0.18)), turned = box.Inset(-arrows);
-    AddHotspot(panel, line.name + "_HS", cap, line.Label(1));
-    AddHotspot(panel, line.name + "_L_HS", { turned.x, turned.y, turned.w / 2, turned.h }, "Turn left",
-        "@N,@N,@N", repeats);
-    AddHotspot(panel, line.name + "_R_HS", { turned.MiddleX(), turned.y, turned.w / 2, turned.h },
-        "Turn right", "@N,@N,@N", repeats);
+    AddHotspot(panel, line.name + "_HS", box.Inset(std::round(box.w * 0.18)), line.Label(1));
+
+    constexpr double arrows = 16; // reach out that far
+    for (Turn turn : { left, right }) {
+        Box half = box.Inset(-arrows);
+        half.w /= 2;
+        half.x += turn == right ? half.w : 0;
+        std::string turning
+            = panel.Picture(half, [=](Canvas& canvas) { DrawArrowHead(canvas, box, turn, amber); });
+        AddHotspot(panel, line.name + (turn == left ? "_L_HS" : "_R_HS"), half,
+            turn == left ? "Turn left" : "Turn right", "@N," + turning + ":" + Corner(half, ':') + ",@N",
+            repeats);
+    }
 }
 
 static void DrawSun(Canvas& canvas, double x, double y, double radius, Color color)
