@@ -110,27 +110,28 @@ static SIZE ApplicationSize()
                                                : SIZE { 1024, 768 };
 }
 
-// Layouts are as large as the main window holds them whole. Where little is lost by it they take a size that
-// they are drawn for: scaled pictures are less sharp.
-static SIZE LayoutSize(SIZE room)
+// Layouts are drawn for one of two sizes; the one nearer to the main window's is taken, if any is near.
+static SIZE LayoutSize(SIZE window)
 {
-    constexpr SIZE drawnFor[] = { { 1280, 960 }, { 1024, 768 } };
-    constexpr double little = 0.9;
-    SIZE largest { std::min(room.cx, room.cy * 4 / 3), std::min(room.cy, room.cx * 3 / 4) };
+    constexpr SIZE drawnFor[] = { { 1024, 768 }, { 1280, 960 } };
+    SIZE chosen = ApplicationSize();
+    int nearest = 1000;
     for (const SIZE& size : drawnFor) {
-        if (size.cx <= largest.cx && size.cy <= largest.cy && size.cx >= largest.cx * little)
-            return size;
+        int distance = std::abs(size.cx - window.cx) + std::abs(size.cy - window.cy);
+        bool fits = size.cx <= panelSettings.screenWidth && size.cy <= panelSettings.screenHeight;
+        if (fits && distance <= nearest) {
+            nearest = distance;
+            chosen = size;
+        }
     }
-    return largest;
+    return chosen;
 }
 
 void CIBS::ChooseDesignSize()
 {
     RECT client {};
     GetClientRect(panelSystem.mainWindow, &client);
-    SIZE room { std::min<int>(client.right, panelSettings.screenWidth),
-        std::min<int>(client.bottom, panelSettings.screenHeight) };
-    SIZE application = ApplicationSize(), chosen = LayoutSize(room.cx && room.cy ? room : application);
+    SIZE application = ApplicationSize(), chosen = LayoutSize({ client.right, client.bottom });
     published.designWidth = chosen.cx;
     published.designHeight = chosen.cy;
     IBISsetScreenSize(chosen.cx, chosen.cy);

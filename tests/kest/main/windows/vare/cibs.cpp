@@ -106,15 +106,14 @@ TEST_F(PanelModule, AnswersTheLesson)
     EXPECT_FALSE(module.published.hotspotsPublished);
 }
 
-TEST_F(PanelModule, FitsTheCockpitIntoItsWindow)
+TEST_F(PanelModule, ShowsLayoutsInTheNearerOfTheirSizes)
 {
     struct Case {
         SIZE window, layouts;
     };
     const Case cases[] = {
-        { { 1280, 960 }, { 1280, 960 } }, { { 1024, 768 }, { 1024, 768 } }, { { 1280, 1024 }, { 1280, 960 } },
-        { { 1092, 793 }, { 1024, 768 } }, // sharp, with a small margin
-        { { 1272, 997 }, { 1272, 954 } }, { { 792, 573 }, { 764, 573 } }, // whole
+        { { 1280, 960 }, { 1280, 960 } }, { { 1024, 768 }, { 1024, 768 } }, { { 1272, 997 }, { 1280, 960 } },
+        { { 1092, 793 }, { 1024, 768 } }, { { 300, 200 }, { 300, 200 } }, // neither is near
     };
     for (const Case& c : cases) {
         SetWindowPos(mainWindow, nullptr, 0, 0, c.window.cx, c.window.cy, SWP_NOZORDER);
