@@ -274,7 +274,6 @@ __attribute__((weak)) BOOL DestroyWindow(HWND) { AWAITED({}); }
 __attribute__((weak)) BOOL IsWindow(HWND) { AWAITED({}); }
 __attribute__((weak)) LONG_PTR GetWindowLongA(HWND, int) { AWAITED({}); }
 __attribute__((weak)) LONG_PTR SetWindowLongA(HWND, int, LONG_PTR) { AWAITED({}); }
-__attribute__((weak)) DWORD GetClassLongA(HWND, int) { AWAITED({}); }
 __attribute__((weak)) HANDLE GetPropA(HWND, LPCSTR) { AWAITED({}); }
 __attribute__((weak)) BOOL SetPropA(HWND, LPCSTR, HANDLE) { AWAITED({}); }
 __attribute__((weak)) HANDLE RemovePropA(HWND, LPCSTR) { AWAITED({}); }

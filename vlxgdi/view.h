@@ -18,6 +18,7 @@ struct View {
     HDC surface = nullptr;
     HBITMAP bitmap = nullptr;
     HGDIOBJ previousBitmap = nullptr;
+    SIZE surfaceSize {};
 
     int x = 0, y = 0; // in the window, in view units
     int width = 0, height = 0; // at scale 1

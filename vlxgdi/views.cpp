@@ -39,30 +39,38 @@ static void FreeSurface(View& view)
     view.bitmap = nullptr;
 }
 
+static SIZE ScaledSize(const View& view)
+{
+    return { std::max(1, int(std::lround(view.width * view.scaleX))),
+        std::max(1, int(std::lround(view.height * view.scaleY))) };
+}
+
 static void MakeSurface(View& view)
 {
     FreeSurface(view);
     if (!view.window)
         return;
     HDC window = GetDC(view.window);
-    int width = std::max(1, int(std::lround(view.width * view.scaleX)));
-    int height = std::max(1, int(std::lround(view.height * view.scaleY)));
-    view.bitmap = CreateCompatibleBitmap(window, width, height);
+    view.surfaceSize = ScaledSize(view);
+    view.bitmap = CreateCompatibleBitmap(window, view.surfaceSize.cx, view.surfaceSize.cy);
     view.surface = CreateCompatibleDC(window);
     view.previousBitmap = SelectObject(view.surface, view.bitmap);
     ReleaseDC(view.window, window);
     SelectPen(view);
 }
 
+static void SetScale(View& view, double scaleX, double scaleY)
+{
+    view.scaleX = scaleX == keepScale ? view.scaleX : scaleX;
+    view.scaleY = scaleY == keepScale ? view.scaleY : scaleY;
+}
+
 static void Rescale(View& view, double scaleX, double scaleY)
 {
-    scaleX = scaleX == keepScale ? view.scaleX : scaleX;
-    scaleY = scaleY == keepScale ? view.scaleY : scaleY;
-    if (scaleX == view.scaleX && scaleY == view.scaleY)
-        return;
-    view.scaleX = scaleX;
-    view.scaleY = scaleY;
-    MakeSurface(view);
+    SetScale(view, scaleX, scaleY);
+    SIZE size = ScaledSize(view);
+    if (size.cx != view.surfaceSize.cx || size.cy != view.surfaceSize.cy)
+        MakeSurface(view);
 }
 
 static void ResetLevels(View& view)
@@ -138,15 +146,14 @@ EXPORTED int VGDIsetView(const char* name, double scaleX, double scaleY)
     return IsWindowVisible(view->window);
 }
 
-// For drawing ahead of the first frame: the surface stays as it is.
+// For drawing ahead of the first frame: the surface stays as it is until then.
 EXPORTED int VGDIsetViewInit(const char* name, double scaleX, double scaleY)
 {
     View* view = Find(name);
     if (!view || !view->window)
         return 0;
     StartFrame(*view);
-    view->scaleX = scaleX == keepScale ? view->scaleX : scaleX;
-    view->scaleY = scaleY == keepScale ? view->scaleY : scaleY;
+    SetScale(*view, scaleX, scaleY);
     return 1;
 }
 

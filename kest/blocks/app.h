@@ -31,7 +31,8 @@ enum HostCommand {
 };
 
 struct AppInterface {
-    std::string className = "Template", title;
+    std::string className = "Template";
+    char title[255] = ""; // in place, because the host may hold on to it
     std::string appFolder, dataFolder;
     RECT clientRect {}; // of the main window, its top moved down by caption and border
     HMODULE instance = nullptr;
@@ -51,7 +52,7 @@ struct AppInterface {
     std::mutex hostLock; // for all below: other threads write it
     HMODULE lmsLibrary = nullptr;
     std::string lessonPath, lessonArgument;
-    bool runLessonRequest = false;
+    bool runLessonRequest = false; // the lesson module lowers it when it takes the lesson
     int inputDeviceCount = 0;
     std::deque<InputDeviceMessage> inputQueue; // the panel module takes the first entry out in each frame
     std::deque<HostSnapshotRequest> snapshotRequests; // the snapshot module takes them out

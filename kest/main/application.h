@@ -57,6 +57,7 @@ private:
     bool ShowAndStartFrames();
 
     bool LoadConfiguration();
+    std::vector<std::string> FoldersInUse() const;
     void ReadUserConfig();
     void ReadOptions();
     void ApplyCommandLineOptions(const std::vector<std::string>& tokens);

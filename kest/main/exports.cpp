@@ -18,7 +18,6 @@ EXPORTED int LibraryMain(HINSTANCE library, DWORD reason)
 EXPORTED int SetApplicationDirectory(const char* folder) { return application.SetDirectory(folder); }
 EXPORTED void SetApplicationWindowSize(int width, int height) { application.SetWindowSize(width, height); }
 EXPORTED void SetApplicationCommandLine(const char* text) { application.SetCommandLine(text); }
-EXPORTED void ApplicationSetParentCallbackFunction(void*) { } // no host has one to offer
 
 EXPORTED int ApplicationInit(HMODULE library, int show)
 {
@@ -38,7 +37,7 @@ EXPORTED bool ApplicationIsRunning() { return application.IsRunning(); }
 EXPORTED void ApplicationPause() { application.Pause(); }
 EXPORTED void ApplicationResume() { application.Resume(); }
 EXPORTED HWND GetApplicationWindow() { return application.published.mainWindow; }
-EXPORTED const char* GetApplicationTitle() { return application.published.title.c_str(); }
+EXPORTED const char* GetApplicationTitle() { return application.published.title; }
 
 static void UseBackslashes(char* path) { std::replace(path, path + strlen(path), '/', '\\'); }
 

@@ -91,9 +91,5 @@ void CApplication::EndFrame()
         if (pulse > 0)
             pulse--;
     }
-    {
-        std::lock_guard lock(published.hostLock);
-        published.runLessonRequest = false;
-    }
     frameBusy = false;
 }

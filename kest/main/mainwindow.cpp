@@ -35,9 +35,8 @@ bool CApplication::CreateMainWindow()
     published.windowHeight = std::min<int>(published.windowHeight, host.bottom);
     lessonCursor = LoadCursorA(library, "LPE_CURSOR");
     arrowCursor = LoadCursorA(nullptr, IDC_ARROW);
-    HWND window
-        = CreateWindowExA(0, published.className.c_str(), published.title.c_str(), WS_CHILD | WS_CLIPCHILDREN,
-            0, 0, published.windowWidth, published.windowHeight, hostWindow, nullptr, library, nullptr);
+    HWND window = CreateWindowExA(0, published.className.c_str(), published.title, WS_CHILD | WS_CLIPCHILDREN,
+        0, 0, published.windowWidth, published.windowHeight, hostWindow, nullptr, library, nullptr);
     if (!window)
         return false;
     published.mainWindow = MainWindowHandle = window;
@@ -59,9 +58,10 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     case WM_ERASEBKGND:
         return 1;
     case WM_SETCURSOR:
-        if (IBIScursorMode != cursorUnchanged)
-            SetCursor(IBIScursorMode == cursorLesson ? lessonCursor : arrowCursor);
-        break;
+        if (IBIScursorMode == cursorUnchanged)
+            break;
+        SetCursor(IBIScursorMode == cursorLesson ? lessonCursor : arrowCursor);
+        return TRUE; // else the window's own takes its place at once
     case WM_KEYDOWN:
         IBISpanelWndProc(window, message, wParam, lParam);
         OnKeyDown(wParam);

@@ -212,8 +212,8 @@ void CApplication::ReadOptions()
 
 void CApplication::ReadTitleAndBackground()
 {
-    published.title = std::string("Template NEVO (") + programVersion + ")";
-    OptionsDat.GetString("LOADING", "APP_TITLE", &published.title);
+    const std::string product = std::string("Template NEVO (") + programVersion + ")";
+    OptionsDat.GetStringDef("LOADING", "APP_TITLE", published.title, sizeof published.title, product.c_str());
     int red, green, blue, exits;
     OptionsDat.GetIntDef("BACKGROUND", "RED", &red, 65);
     OptionsDat.GetIntDef("BACKGROUND", "GREEN", &green, 65);

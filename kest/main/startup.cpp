@@ -8,6 +8,7 @@
 #include "kest/main/core/simsettings.h"
 #include "kest/main/folders.h"
 #include "kest/vlx2/backend.h"
+#include <sstream>
 
 constexpr int defaultWidth = 1024, defaultHeight = 768;
 constexpr double frameTime = 0.1;
@@ -57,6 +58,13 @@ bool CApplication::TakeInstance()
     return false;
 }
 
+static std::string FontFolder()
+{
+    std::string folder = SimSettings.PATH_IBS;
+    UserCfg.GetString("GRAPHICS", "PATH", &folder);
+    return folder;
+}
+
 bool CApplication::Configure()
 {
     if (published.windowWidth <= 0 || published.windowHeight <= 0)
@@ -65,15 +73,24 @@ bool CApplication::Configure()
         return false;
     LFIsetSearchPath(lfiPath.c_str());
 
-    const SimSettingsRecord& settings = SimSettings;
-    if (!settings.PATH_TMP.empty())
-        CreateFolderPath(settings.PATH_TMP);
-    PurgeFolder(settings.PATH_TMP,
-        { published.appFolder, settings.PATH_EXE, settings.PATH_WND, settings.PATH_PCX, settings.PATH_LPN,
-            settings.PATH_SNP, settings.PATH_NDB, settings.PATH_DSP, settings.PATH_IBS, settings.PATH_FFSLINK,
-            settings.PATH_FLTPLN, settings.PATH_CFG, settings.PATH_DR, settings.PATH_DATA[0],
-            settings.PATH_DATA[1], settings.PATH_DATA[2] });
+    if (!SimSettings.PATH_TMP.empty())
+        CreateFolderPath(SimSettings.PATH_TMP);
+    PurgeFolder(SimSettings.PATH_TMP, FoldersInUse());
     return true;
+}
+
+// Where the user's and the program's files lie.
+std::vector<std::string> CApplication::FoldersInUse() const
+{
+    const SimSettingsRecord& settings = SimSettings;
+    std::vector<std::string> folders { published.appFolder, settings.PATH_EXE, settings.PATH_WND,
+        settings.PATH_PCX, settings.PATH_LPN, settings.PATH_SNP, settings.PATH_NDB, settings.PATH_DSP,
+        settings.PATH_IBS, settings.PATH_FFSLINK, settings.PATH_FLTPLN, settings.PATH_CFG, settings.PATH_DR,
+        settings.PATH_DATA[0], settings.PATH_DATA[1], settings.PATH_DATA[2], FontFolder() };
+    std::istringstream tables(lfiPath);
+    for (std::string folder; std::getline(tables, folder, ',');)
+        folders.push_back(folder);
+    return folders;
 }
 
 // Which back end draws for which kind of graphics card.
@@ -95,16 +112,14 @@ bool CApplication::StartGraphics()
 {
     SetLmsHostWindow(hostWindow);
     int card = 0;
-    std::string fonts = SimSettings.PATH_IBS;
     UserCfg.GetIntDef("GRAPHICS", "GFX_CARD", &card, 0);
-    UserCfg.GetString("GRAPHICS", "PATH", &fonts);
     int mode = BackEndOf(card);
     if (mode < 0 || VLXinit(library, published.mainWindow, mode, published.appFolder.c_str()) != 1) {
         MessageBoxA(nullptr, "Unable to initialize: vlxg*.dll not found.  ABORTING...",
             "Torvane Simulation Loading: ERROR", MB_SYSTEMMODAL | MB_ICONWARNING);
         return false;
     }
-    VLXsetFontDirectory(fonts.c_str());
+    VLXsetFontDirectory(FontFolder().c_str());
     return true;
 }
 

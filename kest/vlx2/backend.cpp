@@ -4,22 +4,28 @@
 #include <cstring>
 
 // In the order of the table.
-static const char* const operations[] = { "setPixelFormat", "inst", "addView", "createView", "destroyView",
-    "modifyView", "moveView", "rotateView", "setView", "setViewInit", "closeViewInit", "setViewInternal",
-    "clearView", "drawView", "viewWidth", "viewHeight", "viewScaleX", "viewScaleY", "setViewLum", "viewLum",
+static const char* const operations[] = { "setPixelFormat", "inst", "createView", "destroyView", "modifyView",
+    "moveView", "rotateView", "setView", "setViewInit", "closeViewInit", "setViewInternal", "clearView",
+    "drawView", "viewWidth", "viewHeight", "viewScaleX", "viewScaleY", "setViewLum", "viewLum",
     "setAntiAlias", "translate", "scaleTranslation", "resetTranslation", "pushViewParams", "popViewParams",
     "createPen", "getPenColor", "registerPen", "penColor", "penAlpha", "setLineWidth", "setLineWidthScaled",
-    "registerLineStyle", "getLineStyle", "setLineStyle", "poly", "polypolyline", "polyFill", "rectFill",
-    "polyRgn", "rectRgn", "rgnStart", "rgnStop", "rgnSubtract" };
+    "getLineWidth", "getLineWidthScaled", "registerLineStyle", "getLineStyle", "setLineStyle", "poly",
+    "polypolyline", "polyFill", "rectFill", "polyRgn", "rectRgn", "rgnStart", "rgnStop", "rgnSubtract",
+    "addBitmap", "loadBitmap", "drawBitmap", "drawBitmapData", "newCallList", "endCallList", "callList",
+    "callListExtended", "deleteCallList", "isListAllocated", "registerCallListUse", "fontNewCallList",
+    "fontEndCallList", "fontCallListExtended", "fontDeleteCallList", "fontIsListAllocated" };
 static_assert(sizeof(VLXbackEndTable) == std::size(operations) * sizeof(FARPROC));
 
 struct BackEnd {
-    const char *file, *prefix, *name;
+    const char *file, *prefix;
+    const char *missing, *empty; // what developers are told
     HMODULE library;
 };
 
-static BackEnd gdi { "vlxgdi.dll", "VGDI", "GDI", nullptr };
-static BackEnd gl { "vlxgl.dll", "VGL", "GL", nullptr };
+static BackEnd gdi { "vlxgdi.dll", "VGDI", "VLX: GDI DLL Failed to load",
+    "VLX: GDI DLL loaded, but cannot access functions.", nullptr };
+static BackEnd gl { "vlxgl.dll", "VGL", "VLX: GL (Mode 0) DLL Failed to load",
+    "VLX: GL DLL loaded, but cannot access functions.", nullptr };
 static VLXbackEndTable tables[vlxTableCount];
 static int defaultMode = 1;
 static std::string fontFolder = ".";
@@ -39,7 +45,7 @@ static void Load(BackEnd& backEnd, const char* folder)
         backEnd.library
             = LoadLibraryA(folder ? (std::string(folder) + "\\" + backEnd.file).c_str() : backEnd.file);
     if (!backEnd.library)
-        VLXmessage(std::string("VLX: ") + backEnd.name + " DLL Failed to load");
+        VLXmessage(backEnd.missing);
 }
 
 static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int format)
@@ -52,7 +58,7 @@ static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int form
     VLXbackEndTable table;
     memcpy(&table, slots, sizeof table);
     if (!table.setPixelFormat) {
-        VLXmessage(std::string("VLX: ") + backEnd.name + " DLL loaded, but cannot access functions.");
+        VLXmessage(backEnd.empty);
         return {};
     }
     table.setPixelFormat(format);

@@ -5,12 +5,12 @@
 #include <string>
 #include <windows.h>
 
-// A back end exports each operation under its prefix and the name here. What it doesn't have is null.
+// A back end exports each operation under its prefix and the name here. What it doesn't have is null; what
+// nobody calls isn't asked for.
 struct VLXbackEndTable {
     void (*setPixelFormat)(int format);
     void (*inst)(HINSTANCE instance);
 
-    int (*addView)(const char* name);
     int (*createView)(HWND window, const char* name, int x, int y, int width, int height);
     void (*destroyView)(const char* name);
     int (*modifyView)(const char* name, HWND window, int x, int y, double scaleX, double scaleY);
@@ -43,6 +43,8 @@ struct VLXbackEndTable {
     void (*penAlpha)(double alpha);
     double (*setLineWidth)(double width);
     double (*setLineWidthScaled)(double width, double x, double y);
+    double (*getLineWidth)();
+    double (*getLineWidthScaled)(double x, double y);
     int (*registerLineStyle)(const char* style);
     const char* (*getLineStyle)(int index);
     void (*setLineStyle)(int index, const char* style);
@@ -56,6 +58,26 @@ struct VLXbackEndTable {
     void (*rgnStart)();
     void (*rgnStop)();
     void (*rgnSubtract)(int mode);
+
+    int (*addBitmap)(const char* name);
+    void (*loadBitmap)(const char* name, const char* file, int maxWidth, int maxHeight);
+    void (*drawBitmap)(const char* name, double x, double y, double scaleX, double scaleY);
+    void (*drawBitmapData)(HGLOBAL bitmap, double x, double y, double scaleX, double scaleY);
+
+    // Recorded drawing. A list is 0 or more, -1 for none; a font has one for each character.
+    int (*newCallList)(int hint);
+    void (*endCallList)();
+    void (*callList)(int list);
+    void (*callListExtended)(int list, VLXpoint offset, double angle, double scaleX, double scaleY);
+    int (*deleteCallList)(int list);
+    bool (*isListAllocated)(int list);
+    void (*registerCallListUse)(int list);
+    void (*fontNewCallList)(int reserved, int font, char character);
+    void (*fontEndCallList)();
+    void (*fontCallListExtended)(
+        int font, char character, VLXpoint offset, double angle, double scaleX, double scaleY);
+    void (*fontDeleteCallList)(int font, char character);
+    bool (*fontIsListAllocated)(int font, char character);
 };
 
 // A view's mode names its table: 1, 2 or 3. 0 takes the library's own choice.

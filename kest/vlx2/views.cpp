@@ -198,24 +198,25 @@ void VLXgetScale(double* x, double* y)
     *y = VLXcall(table.viewScaleY) * scale.y;
 }
 
-static double Inverse(double value) { return value ? 1 / value : 1; }
+// Where there is no scale, units are pixels.
+static double Usable(double factor) { return factor && std::isfinite(factor) ? factor : 1; }
 
-double VLXviewWidthUnits() { return VLXviewWidth() * Inverse(scale.x); }
-double VLXviewHeightUnits() { return VLXviewHeight() * Inverse(scale.y); }
+double VLXviewWidthUnits() { return VLXviewWidth() / Usable(scale.x); }
+double VLXviewHeightUnits() { return VLXviewHeight() / Usable(scale.y); }
 
 // The back end keeps its translations in pixels: they follow the new units.
 static void SetUnits(double x, double y)
 {
-    VLXcall(table.scaleTranslation, x * Inverse(scale.x), y * Inverse(scale.y));
-    scale = { x, y };
+    VLXpoint previous { Usable(scale.x), Usable(scale.y) };
+    scale = { Usable(x), Usable(y) };
+    VLXcall(table.scaleTranslation, scale.x / previous.x, scale.y / previous.y);
 }
 
-void VLXsetViewWidthUnits(double width) { SetUnits(VLXviewWidth() * Inverse(width), scale.y); }
-void VLXsetViewHeightUnits(double height) { SetUnits(scale.x, VLXviewHeight() * Inverse(height)); }
-
+void VLXsetViewWidthUnits(double width) { SetUnits(VLXviewWidth() / width, scale.y); }
+void VLXsetViewHeightUnits(double height) { SetUnits(scale.x, VLXviewHeight() / height); }
 void VLXsetViewUnits(double width, double height)
 {
-    SetUnits(VLXviewWidth() * Inverse(width), VLXviewHeight() * Inverse(height));
+    SetUnits(VLXviewWidth() / width, VLXviewHeight() / height);
 }
 
 void VLXtranslate(double x, double y)

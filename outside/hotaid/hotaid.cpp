@@ -4,7 +4,7 @@
 #include <windows.h>
 
 static constexpr UINT refresh = 500; // ms
-static constexpr int lineHeight = 18, columns[] = { 10, 190, 270 };
+static constexpr int lineHeight = 18, columns[] = { 10, 290, 370 };
 
 static HMODULE simulation;
 static std::string version;

@@ -136,7 +136,6 @@ BOOL IsWindow(HWND window);
 // Window data hold pointers.
 LONG_PTR GetWindowLongA(HWND window, int index);
 LONG_PTR SetWindowLongA(HWND window, int index, LONG_PTR value);
-DWORD GetClassLongA(HWND window, int index);
 HANDLE GetPropA(HWND window, LPCSTR name);
 BOOL SetPropA(HWND window, LPCSTR name, HANDLE data);
 HANDLE RemovePropA(HWND window, LPCSTR name);

@@ -1,6 +1,7 @@
 #include "platform/user/create.h"
 
 #include <algorithm>
+#include <atomic>
 
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
@@ -13,29 +14,41 @@
 
 namespace Layer {
 
-// All that a window stands in hears of its beginning, of its end and of presses in it.
-void NotifyParents(HWND handle, UINT event, LPARAM lParam)
+// Tells each window around it; detail is asked for the receiver's view of the event.
+template <typename Detail> static void TellParents(HWND handle, UINT event, const Detail& detail)
 {
-    for (HWND at = handle; at;) {
-        WPARAM what;
+    const int id = GetDlgCtrlID(handle);
+    for (HWND at = handle;;) {
         {
             WindowsLock lock;
             const Window* window = Lookup(at);
             if (!window || !window->IsChild() || window->exStyle & WS_EX_NOPARENTNOTIFY
                 || window->IsTopLevel())
                 return;
-            const Window* child = Lookup(handle);
-            what = MAKEWPARAM(int(event), child ? int(child->id) : 0);
             at = window->parent->handle;
         }
-        SendMessageA(at, WM_PARENTNOTIFY, what, lParam);
+        SendMessageA(at, WM_PARENTNOTIFY, MAKEWPARAM(int(event), id), detail(at));
     }
+}
+
+void NotifyParents(HWND window, UINT event)
+{
+    TellParents(window, event, [&](HWND) { return reinterpret_cast<LPARAM>(window); });
+}
+
+void NotifyParentsOfPress(HWND window, UINT event, POINT position)
+{
+    TellParents(window, event, [&](HWND parent) {
+        POINT inParent = position;
+        ScreenToClient(parent, &inParent);
+        return MAKELPARAM(inParent.x, inParent.y);
+    });
 }
 
 // Overlapped windows without a place get the next one of a cascade.
 static void ChooseDefaults(CREATESTRUCTA& create)
 {
-    static int step;
+    static std::atomic<int> step;
     const bool isFree = !(create.style & LONG(WS_CHILD | WS_POPUP));
     if (create.x == CW_USEDEFAULT || create.y == CW_USEDEFAULT) {
         create.x = create.y = isFree ? 26 * (step++ % 8) : 0;
@@ -168,40 +181,56 @@ static std::vector<HWND> OwnedBy(HWND owner)
     return owned;
 }
 
+// The program has no other sign that a thread has gone down with its window.
+static void TellParentOfLoss(HWND handle)
+{
+    HWND parent;
+    int id;
+    {
+        WindowsLock lock;
+        const Window* window = Lookup(handle);
+        if (!window || window->IsTopLevel() || window->parent->thread == window->thread)
+            return;
+        parent = window->parent->handle;
+        id = int(window->id);
+    }
+    SendNotifyMessageA(parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
+}
+
+static void Hide(HWND handle)
+{
+    {
+        WindowsLock lock;
+        Window* window = Lookup(handle);
+        if (!window)
+            return;
+        const Appearance before(*window);
+        window->style &= ~WS_VISIBLE;
+        Repair(*window, before, Redraw::All);
+    }
+    LeaveWindow(handle);
+}
+
 void DestroyWindowsOfThread()
 {
-    const DWORD thread = GetCurrentThreadId();
     std::vector<HWND> all;
     {
         WindowsLock lock;
-        EachWithin(Desktop(), [&](const Window& window) {
-            if (window.thread == thread)
-                all.push_back(window.handle);
+        EachWithin(Desktop(), [&](Window& window) {
+            if (window.thread != GetCurrentThreadId())
+                return;
+            all.push_back(window.handle);
+            window.isDestroyed = true;
+            // What the procedures work with may be gone already.
+            window.procedure = DefWindowProcA;
         });
     }
     for (HWND handle : all) {
-        HWND parent = nullptr;
-        int id = 0;
-        {
-            WindowsLock lock;
-            Window* window = Lookup(handle);
-            if (!window)
-                continue;
-            if (window->parent->thread != thread && !window->IsTopLevel()) {
-                parent = window->parent->handle;
-                id = int(window->id);
-            }
-            const Appearance before(*window);
-            window->style &= ~WS_VISIBLE;
-            Repair(*window, before, Redraw::All);
-        }
-        // The program has no other sign that a thread of its own has gone down with its window.
-        if (parent)
-            SendNotifyMessageA(
-                parent, WM_PARENTNOTIFY, MAKEWPARAM(WM_DESTROY, id), reinterpret_cast<LPARAM>(handle));
+        Hide(handle);
+        TellParentOfLoss(handle);
     }
     for (auto handle = all.rbegin(); handle != all.rend(); ++handle) {
-        OwnChildren(*handle);
+        OwnChildren(*handle); // hands back those of other threads
         Forget(*handle);
     }
 }
@@ -240,7 +269,7 @@ HWND CreateWindowExA(DWORD exStyle, LPCSTR className, LPCSTR title, DWORD style,
         return nullptr;
     }
     TellPlace({ handle });
-    NotifyParents(handle, WM_CREATE, reinterpret_cast<LPARAM>(handle));
+    NotifyParents(handle, WM_CREATE);
     if (style & WS_VISIBLE)
         ShowWindow(handle, style & WS_CHILD ? SW_SHOWNA : SW_SHOW);
     return IsWindow(handle) ? handle : nullptr;
@@ -265,7 +294,7 @@ BOOL DestroyWindow(HWND handle)
         if (Window* window = Lookup(handle))
             window->isDestroyed = true;
     }
-    NotifyParents(handle, WM_DESTROY, reinterpret_cast<LPARAM>(handle));
+    NotifyParents(handle, WM_DESTROY);
     for (HWND owned : OwnedBy(handle))
         DestroyWindow(owned);
     ShowWindow(handle, SW_HIDE);

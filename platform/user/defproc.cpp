@@ -266,7 +266,7 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         DoublePressFrame(handle, int(wParam), point);
         return 0;
     case WM_MOUSEWHEEL:
-        if (const HWND parent = GetParent(handle); parent && GetWindowLongA(handle, GWL_STYLE) & WS_CHILD)
+        if (const HWND parent = NearParent(handle))
             return SendMessageA(parent, message, wParam, lParam);
         return 0;
     case WM_SYSKEYDOWN:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cassert>
 #include <vector>
 
 #include "platform/user/window.h"
@@ -49,6 +50,7 @@ static HOOKPROC NextOf(RunningChain& chain)
 
 LRESULT RunHooks(int kind, int code, WPARAM wParam, LPARAM lParam)
 {
+    assert(!WindowsLock::IsHeldHere());
     if (hookCount == 0)
         return 0;
     RunningChain chain = { kind, nullptr, running };

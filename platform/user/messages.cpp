@@ -1,4 +1,6 @@
 // Sending, posting and the calls of a message loop.
+#include <cassert>
+
 #include "platform/sync/queue.h"
 #include "platform/user/hooks.h"
 #include "platform/user/keyboard.h"
@@ -85,6 +87,7 @@ using namespace Layer;
 
 LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
+    assert(!WindowsLock::IsHeldHere());
     if (window == HWND_BROADCAST) {
         for (HWND topLevel : TopLevels())
             SendMessageA(topLevel, message, wParam, lParam);

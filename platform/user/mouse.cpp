@@ -144,7 +144,7 @@ static bool Announce(const InputEvent& event, const MouseTarget& target, UINT me
             return false;
         topLevel = TopLevelOf(*window).handle;
     }
-    NotifyParents(target.window, event.message, MAKELPARAM(event.position.x, event.position.y));
+    NotifyParentsOfPress(target.window, event.message, event.position);
     if (target.window == GetActiveWindow())
         return true;
     const LRESULT answer = SendMessageA(target.window, WM_MOUSEACTIVATE, reinterpret_cast<WPARAM>(topLevel),

@@ -114,8 +114,9 @@ TEST_F(Launcher, AFailedStartSaysSo)
     EXPECT_EQ(TakeBox(), "File " + path + " was not found!");
 
     HANDLE launcher = Start();
-    PostThreadMessageA(GetWindowThreadProcessId(control->window, nullptr), WM_QUIT, 0, 0);
+    DWORD thread = GetWindowThreadProcessId(control->window, nullptr);
     control->window = nullptr; // the end is not seen as that of its window
+    PostThreadMessageA(thread, WM_QUIT, 0, 0);
     EXPECT_EQ(End(launcher), 1);
     EXPECT_EQ(TakeBox(), "The simulation has ended by itself.");
 }

@@ -128,18 +128,19 @@ static bool InitialiseModules(double dt)
     return true;
 }
 
+// Behind a module that fails, too: whatever has been started must end.
 static bool ShutDownModules(double dt)
 {
+    bool complete = true;
     for (RtxModRecord& module : Modules()) {
         if (!std::exchange(module.initialised, false))
             continue;
         OutputDebugStringA((module.name + "\n").c_str());
-        if (!module.owner->Run(RtxMode::Shutdown, dt * module.dtMultiplier))
-            return false;
+        complete &= module.owner->Run(RtxMode::Shutdown, dt * module.dtMultiplier);
     }
     ReportProgress(0, "");
     initDone = false;
-    return true;
+    return complete;
 }
 
 static bool RunTimed(RtxModRecord& module, double dt)

@@ -19,7 +19,7 @@ public:
     // Right before Run: copies what the module needs out of the others' blocks, and reads its options while
     // the modules are being initialised.
     virtual void PreRun();
-    // A module's work; false stops the pass for the modules behind it. dt is in seconds.
+    // A module's work; false stops the pass for the modules behind it, except at shutdown. dt is in seconds.
     virtual bool Run(RtxMode mode, double dt);
 
     static bool Execute(RtxMode mode, double dt, bool flaggedOnly);

@@ -1,6 +1,7 @@
 #include "kest/main/core/lmsbridge.h"
 
 #include <atomic>
+#include <string>
 
 static std::atomic<HWND> hostWindow;
 
@@ -25,8 +26,10 @@ int LMSInitialize(const char* parameter)
 
 int LMSFinish(const char* parameter)
 {
-    static LmsCall call; // the host reads it later
-    call = { parameter, nullptr, 0, "LMSFinish" };
+    static std::string argument; // the host reads both later
+    static LmsCall call;
+    argument = parameter ? parameter : "";
+    call = { argument.c_str(), nullptr, 0, "LMSFinish" };
     if (hostWindow)
         PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&call));
     return 0;

@@ -57,8 +57,10 @@ private:
                 field = byte != 0;
         } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
             Bytes(&field, sizeof field);
-            if constexpr (std::is_floating_point_v<T>)
-                field = std::isfinite(field) ? field : 0; // a damaged file must not spread through the models
+            if constexpr (std::is_floating_point_v<T>) {
+                if (reading && !std::isfinite(field))
+                    field = 0; // a damaged file must not spread through the models
+            }
         } else if constexpr (requires { std::begin(field); }) {
             for (auto& element : field)
                 Field(element);

@@ -35,7 +35,7 @@ enum Outcome { done, failedOnTheWay, noSnapshot };
 // What reading a file came to. The texts are for the user.
 struct Reading {
     Outcome outcome = done;
-    std::string message;
+    std::string message, warning;
     std::string missingRecords;
     Information information;
 };
@@ -146,9 +146,11 @@ static bool IsWhole(const SnapFields& fields, Reading& reading)
     if (fields.missingRecords.empty()) {
         reading.message = "Snap File Read Error.  Expected " + std::to_string(fields.bytesExpected)
             + " bytes.  Read " + std::to_string(fields.bytesFound) + " bytes";
+        reading.warning = "RESTORE ABORTED. Current Environment Preserved";
         return false;
     }
     reading.message = fields.missingRecords + "Not found in the database. Snap will abort.";
+    reading.warning = "RESTORE ABORTED. Current Environment is Preserved";
     if (!reading.information.database.empty()) {
         reading.message += "\nSnapped on Version " + reading.information.version + "\nUsing Database "
             + DatabaseLine(reading.information) + "\nCurrent Database is " + SimSettings.NDB_ID;
@@ -227,7 +229,7 @@ static Reading ReadSnapshot(const char* name, const char* folder, bool check)
     std::string path = PathOf(name, folder);
     if (std::optional<std::string> stored = ReadWholeFile(path))
         return ReadState(*stored, path, check);
-    return { noSnapshot, "Unable to open Snap File> [" + path + "]", "", {} };
+    return { noSnapshot, "Unable to open Snap File> [" + path + "]" };
 }
 
 int SnapWriteFile(const char* name, const char* folder, bool compressed)
@@ -242,27 +244,18 @@ int SnapWriteFile(const char* name, const char* folder, bool compressed)
     return 1;
 }
 
-int SnapReadFile(const char* name, const char* folder)
-{
-    if (!IsNamed(name, folder))
-        return 1;
-    Reading reading = ReadSnapshot(name, folder, false);
-    if (!reading.message.empty())
-        ShowError(reading.message);
-    return reading.outcome;
-}
-
 int SnapRestoreFile(const char* name, const char* folder)
 {
     if (!IsNamed(name, folder))
         return 1;
     std::string before = SaveState();
-    int outcome = SnapReadFile(name, folder);
-    if (outcome == done)
+    Reading reading = ReadSnapshot(name, folder, false);
+    if (reading.outcome == done)
         return 0;
     ReadState(before, "", false);
-    if (outcome == failedOnTheWay)
-        MessageBoxA(MainWindowHandle, "RESTORE ABORTED. Current Environment Preserved", "WARNING!", MB_OK);
+    ShowError(reading.message);
+    if (!reading.warning.empty())
+        MessageBoxA(MainWindowHandle, reading.warning.c_str(), "WARNING!", MB_OK);
     return 1;
 }
 

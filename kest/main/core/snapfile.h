@@ -5,7 +5,6 @@
 
 // All show their own messages. A restore that fails puts back what was there before.
 int SnapWriteFile(const char* name, const char* folder, bool compressed = false); // 0 written, 1 not
-int SnapReadFile(const char* name, const char* folder); // 0 read, 1 failed on the way, 2 no snapshot
 int SnapRestoreFile(const char* name, const char* folder); // 0 restored, 1 not
 
 // 0 when the file could be restored. Otherwise 1, and "snap.err" beside it says why. The state stays as it

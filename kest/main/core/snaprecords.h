@@ -19,9 +19,9 @@ void SnapRecord(SnapFields& fields, EdgeDetector& detector);
 void SnapRecord(SnapFields& fields, GuidanceLaws& laws);
 void SnapRecord(SnapFields& fields, ArmCondition& condition);
 
-template <typename Value> void SnapRecord(SnapFields& fields, StatusNumber<Value>& number)
+template <typename Value> void SnapRecord(SnapFields& fields, StatusRecord<Value>& record)
 {
-    fields(number.value, number.status);
-    if (number.status < statusFailure || number.status > statusNoData)
-        number.status = statusNoData;
+    fields(record.value, record.status);
+    if (record.status < statusFailure || record.status > statusNoData)
+        record.status = statusNoData;
 }

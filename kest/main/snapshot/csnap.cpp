@@ -9,44 +9,43 @@
 #include "kest/main/core/snapfile.h"
 #include <windows.h>
 
-// A request counts when it is raised; however long it stays so, it is carried out once.
-static bool IsNew(bool& wasRaised, bool isRaised)
+static const std::string layoutFile = "$layout$.snp"; // the state from before the layout editor
+
+void CSNAP::Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
+    bool simulationOnly)
 {
-    bool isNew = isRaised && !wasRaised;
-    wasRaised = isRaised;
-    return isNew;
+    if (now.restore && !requester.restore)
+        waiting.push_back({ true, file, folder, simulationOnly });
+    if (now.save && !requester.save)
+        waiting.push_back({ false, file, folder, simulationOnly });
+    requester = now;
 }
 
 void CSNAP::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;
-    bool restore = IsNew(instructorRestore, ios.snapshotLoad), save = IsNew(instructorSave, ios.snapshotSave);
-    if (restore || save)
-        waiting.push_back({ restore, ios.snapshotFile, ios.snapshotFolder, ios.snapshotRestoreFlag });
+    Take(instructor, { ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
+        ios.snapshotRestoreFlag);
 
     const LessonInterface& lesson = *SharedData.GLPN;
-    restore = IsNew(lessonRestore, lesson.restoreRequest == 1);
-    save = IsNew(lessonSave, lesson.saveRequest == 1);
-    if (restore || save) {
-        bool simulationOnly = lesson.restoreSimulationOnly == 1;
-        waiting.push_back({ restore, lesson.snapshotFile, lesson.snapshotFolder, simulationOnly });
-    }
+    bool isNamed = !lesson.snapshotFile.empty();
+    Take(lessonPlayer, { isNamed && lesson.restoreRequest == 1, isNamed && lesson.saveRequest == 1 },
+        lesson.snapshotFile, lesson.snapshotFolder, lesson.restoreSimulationOnly == 1);
 
     const LayoutEditorInterface& editor = *SharedData.GLAYOUT;
-    restore = IsNew(editorRestore, editor.restore);
-    save = IsNew(editorSave, editor.opened);
-    if (restore || save)
-        waiting.push_back({ restore, "$layout$.snp", SimSettings.PATH_TMP, false, restore });
+    Take(layoutEditor, { editor.restore, editor.opened }, layoutFile, SimSettings.PATH_TMP, false);
 
     AppInterface& application = *SharedData.GAPP;
     std::lock_guard lock(application.hostLock);
     for (const HostSnapshotRequest& host : application.snapshotRequests)
-        waiting.push_back({ host.restore, host.file, host.folder, false, false, host.serial });
+        waiting.push_back({ host.restore, host.file, host.folder, false, host.serial });
     application.snapshotRequests.clear();
 }
 
 bool CSNAP::Run(RtxMode mode, double)
 {
+    if (mode == RtxMode::Shutdown)
+        waiting.clear(); // nobody waits for them any more
     if (mode != RtxMode::Step)
         return true;
     published.restoreDone = published.saveDone = false;
@@ -63,7 +62,7 @@ void CSNAP::CarryOut(const Request& request)
 {
     const char *file = request.file.c_str(), *folder = request.folder.c_str();
     bool failed = request.restore ? SnapRestoreFile(file, folder) : SnapWriteFile(file, folder, true);
-    if (request.deleteAfterwards)
+    if (request.restore && request.file == layoutFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
     published.restoreSimulationOnly = request.simulationOnly;
     if (request.hostSerial) {

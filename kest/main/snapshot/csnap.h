@@ -17,16 +17,22 @@ public:
 
 private:
     struct Request {
-        bool restore;
+        bool restore; // else save
         std::string file, folder;
-        bool simulationOnly = false, deleteAfterwards = false;
+        bool simulationOnly = false;
         int hostSerial = 0;
     };
 
+    // What a module asked for in the last frame: a request counts when it is raised, however long it stays
+    // so.
+    struct Requester {
+        bool restore = false, save = false;
+    };
+
+    void Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
+        bool simulationOnly);
     void CarryOut(const Request& request);
 
     std::deque<Request> waiting; // one for each frame
-    bool instructorRestore = false, instructorSave = false;
-    bool lessonRestore = false, lessonSave = false;
-    bool editorRestore = false, editorSave = false;
+    Requester instructor, lessonPlayer, layoutEditor;
 };

@@ -1,6 +1,5 @@
 #include "kest/vlx2/views.h"
 
-#include <cmath>
 #include <gtest/gtest.h>
 #include <layertest.h>
 
@@ -62,7 +61,8 @@ TEST_F(Views, KeepTheirUnitsAndLevels)
     EXPECT_EQ(y, 4);
     VLXsetViewUnits(0, 0); // no units leave pixels
     VLXgetScale(&x, &y);
-    EXPECT_TRUE(std::isfinite(x) && x > 0);
+    EXPECT_EQ(x, 1);
+    EXPECT_EQ(y, 1);
 
     VLXpoint point;
     VLXtranslate(3, 4);
@@ -76,6 +76,39 @@ TEST_F(Views, KeepTheirUnitsAndLevels)
     VLXsetView("one");
     VLXgetTranslation(&point);
     EXPECT_EQ(point, VLXpoint());
+}
+
+// A translation of whole pixels must stay one: the back end cuts off fractions.
+TEST_F(Views, KeepTheirPlaceWhenOnlyOneUnitChanges)
+{
+    VLXcreateView(window, "one", 0, 0, 200, 98, 0);
+    VLXsetView("one");
+    VLXsetViewHeightUnits(2); // 49 pixels each, whose inverse isn't exact
+    VLXtranslate(0, 1);
+    VLXsetViewWidthUnits(100);
+    VLXcurrentTable().penColor(4);
+    VLXcurrentTable().rectFill(0, 0, 200, 10);
+    VLXdrawView();
+    EXPECT_NE(Layer::PixelAt(10, 20 + 48), RGB(255, 0, 0));
+    EXPECT_EQ(Layer::PixelAt(10, 20 + 49), RGB(255, 0, 0));
+}
+
+TEST_F(Views, HaveRoomForTheScaleOfTheirFirstFrame)
+{
+    VLXcreateView(window, "one", 0, 0, 40, 30, 0);
+    EXPECT_EQ(VLXsetViewInit("one", 2, 2), 1);
+    VLXcloseViewInit();
+    VLXsetView("one", 2, 2);
+    Fill(4);
+    EXPECT_EQ(Layer::PixelAt(10 + 79, 20 + 59), RGB(255, 0, 0));
+}
+
+TEST_F(Views, HaveNoCallLists)
+{
+    VLXcreateView(window, "one", 0, 0, 40, 30, 0);
+    const VLXbackEndTable& table = VLXcurrentTable();
+    EXPECT_EQ(table.newCallList(0), -1); // 0 would be a list
+    EXPECT_FALSE(table.fontIsListAllocated(0, 'A'));
 }
 
 TEST_F(Views, RefuseWhatCannotBe)

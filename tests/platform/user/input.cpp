@@ -59,6 +59,20 @@ TEST(Mouse, APressAsksNotifiesActivatesAndThenArrives)
     EXPECT_EQ(log, "second:notify child:ask second:ask child:double child:up ") << "nothing to activate";
 }
 
+TEST(Mouse, AParentLearnsWhereItsChildWasPressed)
+{
+    std::vector<int> heard;
+    HWND parent = Open(WS_POPUP | WS_VISIBLE, { 100, 50, 100, 100 }, nullptr,
+        [&](HWND, UINT message, WPARAM what, LPARAM at) {
+            if (message == WM_PARENTNOTIFY && LOWORD(what) == WM_LBUTTONDOWN)
+                heard = { LOWORD(at), HIWORD(at) };
+            return std::optional<LRESULT>();
+        });
+    Open(WS_CHILD | WS_VISIBLE, { 10, 10, 50, 50 }, parent);
+    Click(130, 90);
+    EXPECT_EQ(heard, (std::vector<int> { 30, 40 }));
+}
+
 TEST(Mouse, DoubleClicksNeedTheSamePlaceTheSameButtonAndHaste)
 {
     StopClock();

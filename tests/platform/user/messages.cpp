@@ -157,3 +157,27 @@ TEST(Hooks, MayChangeWhereAWindowBeginsOrForbidIt)
     UnhookWindowsHookEx(hook);
     EXPECT_NE(Open(WS_POPUP, {}), nullptr);
 }
+
+TEST(Hooks, MayKeepInputToThemselves)
+{
+    static int keys, presses;
+    HWND window
+        = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 50, 50 }, nullptr, [&](HWND, UINT message, WPARAM, LPARAM) {
+              keys += message == WM_KEYDOWN;
+              presses += message == WM_LBUTTONDOWN;
+              return std::optional<LRESULT>();
+          });
+    const HOOKPROC eat
+        = [](int, WPARAM what, LPARAM) -> LRESULT { return what == 'X' || what == WM_LBUTTONDOWN; };
+    SetWindowsHookExA(WH_KEYBOARD, eat, nullptr, GetCurrentThreadId());
+    HHOOK mouse = SetWindowsHookExA(WH_MOUSE, eat, nullptr, GetCurrentThreadId());
+    Layer::TypeKey('X');
+    Layer::TypeKey('Y');
+    Layer::Click(5, 5);
+    EXPECT_EQ(keys, 1);
+    EXPECT_EQ(presses, 0);
+    UnhookWindowsHookEx(mouse);
+    Layer::Click(5, 5);
+    EXPECT_EQ(presses, 1);
+    EXPECT_TRUE(IsWindow(window));
+}

@@ -153,6 +153,28 @@ TEST(Windows, HearOfEachNewPlaceBeforeTheCallReturns)
     }
 }
 
+TEST(Windows, OfAThreadThatEndedGiveTheInputBack)
+{
+    HWND first = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    bool isAlive = true, isAskedTooLate = false;
+    HANDLE thread = Start([&] {
+        HWND window
+            = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr, [&](HWND, UINT, WPARAM, LPARAM) {
+                  isAskedTooLate |= !isAlive;
+                  return std::optional<LRESULT>();
+              });
+        EXPECT_EQ(GetActiveWindow(), window);
+        SetCapture(window);
+        isAlive = false;
+    });
+    HandleMessagesUntil(thread);
+    EXPECT_EQ(GetActiveWindow(), first);
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_FALSE(isAskedTooLate) << "the objects behind its procedure may be gone";
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(GetFocus(), first);
+}
+
 // A window without a caption puts itself back to its own size, from inside the message that tells of the
 // other.
 TEST(Windows, MaySizeThemselvesWhileTheyAreSized)

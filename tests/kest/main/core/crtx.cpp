@@ -92,6 +92,15 @@ TEST_F(Executive, FailedModuleEndsTheFrameForThoseBehindIt)
     EXPECT_EQ(second.runs[2], 1);
 }
 
+TEST_F(Executive, EveryModuleThatWasStartedIsShutDown)
+{
+    Module first("A@a", 1), second("B@b", 1);
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    first.failIn = RtxMode::Shutdown;
+    EXPECT_FALSE(CRtx::Execute(RtxMode::Shutdown, 0.1, false));
+    EXPECT_EQ(second.runs[0], 1);
+}
+
 TEST_F(Executive, DisabledModuleCountsCallsButDoesNothing)
 {
     Module module("CIOS@cIOS", 1);

@@ -37,7 +37,9 @@ TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
     EXPECT_STREQ(LMSGetValue("x"), "written");
     EXPECT_STREQ(LMSGetValue("own text"), "the host's");
 
-    EXPECT_EQ(LMSFinish("end"), 0); // the host takes it later
+    std::string parameter = "end";
+    EXPECT_EQ(LMSFinish(parameter.c_str()), 0); // the host takes it later
+    parameter = "new";
     EXPECT_EQ(lastCall, "LMSGetValue own text");
     MSG message;
     while (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE))

@@ -95,12 +95,35 @@ TEST_F(SnapFile, RefusesWhatIsNoSnapshotAndKeepsTheState)
         auto boxes = Layer::TakeShownBoxes();
         ASSERT_FALSE(boxes.empty()) << test.what;
         EXPECT_NE(boxes[0].text.find(test.message), std::string::npos) << test.what << ": " << boxes[0].text;
+        bool endedEarly = boxes[0].text.starts_with("Snap File Read Error.");
+        EXPECT_EQ(boxes.size(), endedEarly ? 2 : 1) << test.what;
 
         EXPECT_EQ(SnapCheckFile("bad.snp", folder.c_str()), 1) << test.what;
         EXPECT_TRUE(Layer::TakeShownBoxes().empty()) << test.what;
     }
     EXPECT_EQ(SnapRestoreFile("missing.snp", folder.c_str()), 1);
     EXPECT_EQ(Layer::TakeShownBoxes().at(0).text, "Unable to open Snap File> [" + folder + "\\missing.snp]");
+}
+
+// The user learns which record it was, and that nothing has changed.
+TEST_F(SnapFile, NamesTheRecordThatIsGone)
+{
+    struct Receiver : CSnapItem {
+        using CSnapItem::CSnapItem;
+        void Snap(SnapFields& fields) override { fields.NavRef(station, 'D'); }
+        const char* station = "OAK";
+    } receiver("RECEIVER@one");
+    SnapDescribeNavRecord = [](const void*, char) { return std::string("DOAK"); };
+    SnapFindNavRecord = [](std::string_view, std::string* missing) -> void* {
+        *missing = "VHF> OAK";
+        return nullptr;
+    };
+    SnapWriteFile("a.snp", folder.c_str());
+    EXPECT_EQ(SnapRestoreFile("a.snp", folder.c_str()), 1);
+    auto boxes = Layer::TakeShownBoxes();
+    ASSERT_EQ(boxes.size(), 2);
+    EXPECT_EQ(boxes[0].text, "VHF> OAK\nNot found in the database. Snap will abort.");
+    EXPECT_EQ(boxes[1].text, "RESTORE ABORTED. Current Environment is Preserved");
 }
 
 TEST_F(SnapFile, ReportsAFailedSave)

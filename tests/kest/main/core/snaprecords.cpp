@@ -20,6 +20,7 @@ TEST(SnapRecords, KeepTheirSizes)
     EXPECT_EQ(size(ArmCondition {}), 28);
     EXPECT_EQ(size(StatusDouble {}), 10);
     EXPECT_EQ(size(StatusInt {}), 6);
+    EXPECT_EQ(size(StatusBool {}), 3);
 }
 
 TEST(SnapRecords, RefuseAStatusThatDoesNotExist)

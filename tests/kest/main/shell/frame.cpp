@@ -3,8 +3,12 @@
 #include "kest/blocks/lpn.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
+#include "kest/main/core/cursormode.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/core/snapfile.h"
 #include "tests/kest/main/shell/host.h"
+
+#include <random>
 
 struct Witness : CRtx {
     using CRtx::CRtx;
@@ -72,6 +76,27 @@ TEST_F(Frame, LessonCanCloseTheHost)
     EXPECT_FALSE(IsWindow(window));
 }
 
+// The host may ask at any moment of a frame, also behind the lesson module's turn.
+TEST_F(Frame, LeavesTheLessonToItsModule)
+{
+    Start();
+    application.published.runLessonRequest = true;
+    Layer::Advance(100);
+    EXPECT_TRUE(application.published.runLessonRequest);
+}
+
+TEST_F(Frame, LessonChoosesTheCursor)
+{
+    Start();
+    HWND main = application.published.mainWindow;
+    auto cursor = [main](CursorMode mode) {
+        IBIScursorMode = mode;
+        SendMessageA(main, WM_SETCURSOR, WPARAM(main), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
+        return GetCursor();
+    };
+    EXPECT_NE(cursor(cursorLesson), cursor(cursorArrow));
+}
+
 // Two ask in the same frame: the instructor's pulse isn't lost behind the host's request.
 TEST_F(Frame, EveryoneGetsTheirSnapshot)
 {
@@ -87,4 +112,46 @@ TEST_F(Frame, EveryoneGetsTheirSnapshot)
     EXPECT_EQ(host.Result(), 1);
     EXPECT_TRUE(std::filesystem::exists(folder + "/host.snp"));
     EXPECT_TRUE(std::filesystem::exists(folder + "/instructor.snp"));
+
+    SharedData.GLPN->snapshotFolder = folder;
+    SharedData.GLPN->restoreRequest = 1; // without a file nothing is asked for
+    Layer::Advance(200);
+    EXPECT_TRUE(Layer::TakeShownBoxes().empty());
+    SharedData.GIOS->snapshotLoad = SharedData.GIOS->snapshotSave = true;
+    SharedData.GIOS->snapshotFile = "both.snp";
+    Layer::Advance(200);
+    EXPECT_EQ(Layer::TakeShownBoxes().size(), 1); // the restore goes first and finds nothing
+    EXPECT_TRUE(std::filesystem::exists(folder + "/both.snp"));
+}
+
+// Modules and panels take what such a file says or refuse it; a good one brings everything back.
+TEST_F(Frame, SurvivesDamagedSnapshots)
+{
+    Start();
+    Layer::Advance(2000);
+    ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
+    const std::string saved = ReadWholeFile(folder + "/saved.snp").value();
+    Layer::SavePicture(folder + "/before.png");
+    const size_t directory = 1200; // without it there is nothing to take
+    std::mt19937 random(1);
+    auto restore = [&](const char* file) {
+        IOSInterface& ios = *SharedData.GIOS;
+        ios.snapshotFolder = folder;
+        ios.snapshotFile = file;
+        ios.snapshotLoad = true;
+        Layer::Advance(200);
+        ios.snapshotLoad = false;
+        Layer::Advance(200);
+    };
+    for (int attempt = 0; attempt < 100; attempt++) {
+        std::string damaged = saved;
+        const char byte = "\xFF\x7F\x80\x01"[attempt % 4];
+        for (int i = 0; i < 40; i++)
+            damaged.replace(directory + random() % (saved.size() - directory - 8), 8, 8, byte);
+        ReplaceWholeFile(folder + "/damaged.snp", damaged);
+        restore("damaged.snp");
+    }
+    restore("saved.snp");
+    Layer::SavePicture(folder + "/after.png");
+    EXPECT_TRUE(ReadWholeFile(folder + "/after.png") == ReadWholeFile(folder + "/before.png"));
 }

@@ -29,6 +29,29 @@ TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
     EXPECT_EQ(modules, 21);
 }
 
+// Other keys are the panels', wherever the keyboard is.
+TEST_F(Host, LeavesAnEntryItsKeys)
+{
+    Start();
+    Layer::Advance(1000);
+    std::vector<HWND> entries;
+    auto add = [](HWND found, LPARAM list) -> BOOL {
+        char name[20] = {};
+        GetClassNameA(found, name, sizeof name);
+        if (!strcasecmp(name, "EDIT"))
+            reinterpret_cast<std::vector<HWND>*>(list)->push_back(found);
+        return TRUE;
+    };
+    EnumChildWindows(MainWindow(), add, reinterpret_cast<LPARAM>(&entries));
+    ASSERT_GT(entries.size(), 1u);
+    RECT place;
+    GetWindowRect(entries[0], &place);
+    Layer::Click(place.left + 5, place.top + 5);
+    EXPECT_EQ(GetFocus(), entries[0]);
+    Layer::TypeKey(VK_TAB);
+    EXPECT_EQ(GetFocus(), entries[1]);
+}
+
 // From the first moment on, whatever it is doing.
 TEST_F(Host, StopsWhileItStarts)
 {
@@ -58,6 +81,22 @@ TEST_F(Host, StopsWhileAHostWaitsForASnapshot)
     EXPECT_EQ(caller.result, -1);
     Stop();
     EXPECT_EQ(caller.Result(), 0);
+    EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
+}
+
+// What nobody waits for any more isn't done in the next life either.
+TEST_F(Host, ForgetsSnapshotsThatWereGivenUp)
+{
+    Start();
+    Call<void()>("ApplicationPause");
+    Caller caller(
+        [&] { return Call<int(const char*, const char*)>("SaveSnapshot", "a.snp", folder.c_str()); });
+    Layer::WaitUntilIdle();
+    Stop();
+    EXPECT_EQ(caller.Result(), 0);
+    Call<void()>("ApplicationResume");
+    Start();
+    Layer::Advance(300);
     EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
 }
 
@@ -133,4 +172,11 @@ TEST_F(Host, EmptiesOnlyItsOwnFolder)
     Start();
     EXPECT_TRUE(IsRunning());
     EXPECT_TRUE(std::filesystem::exists(folder + "/keep"));
+    Stop();
+
+    std::filesystem::create_directories(folder + "/tables");
+    Write("tables/aero.csv", "x");
+    Call<void(const char*)>("SetApplicationCommandLine", "PATH_LFI=.\\data,.\\tables PATH_TMP=.\\tables");
+    Start();
+    EXPECT_TRUE(std::filesystem::exists(folder + "/tables/aero.csv"));
 }

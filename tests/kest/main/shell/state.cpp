@@ -6,16 +6,36 @@
 #include <layertest.h>
 #include <openfile.h>
 
+class Modules : public testing::Test {
+protected:
+    Modules()
+    {
+        std::filesystem::create_directories(folder);
+        Layer::StopClock();
+        Layer::AnswerBoxes(1);
+        CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    }
+    ~Modules()
+    {
+        CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+        std::filesystem::remove_all(folder);
+    }
+
+    bool Run(int frames)
+    {
+        bool complete = true;
+        for (int frame = 0; frame < frames; frame++)
+            complete &= CRtx::Execute(RtxMode::Step, 0.1, false);
+        return complete;
+    }
+
+    const std::string folder = testing::TempDir() + "state" + std::to_string(getpid());
+};
+
 // Whatever the modules did since: after a restore every block is as it was saved.
-TEST(Modules, ComeBackWithTheirWholeState)
+TEST_F(Modules, ComeBackWithTheirWholeState)
 {
-    std::string folder = testing::TempDir() + "state" + std::to_string(getpid());
-    std::filesystem::create_directories(folder);
-    Layer::StopClock();
-    Layer::AnswerBoxes(1);
-    CRtx::Execute(RtxMode::Initialise, 0.1, false);
-    for (int frame = 0; frame < 600; frame++)
-        CRtx::Execute(RtxMode::Step, 0.1, false);
+    Run(600);
     ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
 
     const std::string other(1 << 16, '\x01');
@@ -29,6 +49,4 @@ TEST(Modules, ComeBackWithTheirWholeState)
     SnapWriteFile("restored.snp", folder.c_str());
     EXPECT_TRUE(ReadWholeFile(folder + "/restored.snp") == ReadWholeFile(folder + "/saved.snp"));
     EXPECT_FALSE(ReadWholeFile(folder + "/changed.snp") == ReadWholeFile(folder + "/saved.snp"));
-    CRtx::Execute(RtxMode::Shutdown, 0.1, false);
-    std::filesystem::remove_all(folder);
 }

@@ -10,14 +10,6 @@
 
 constexpr int mostFrames = 1000;
 
-static std::string LowerCase(std::string_view text)
-{
-    std::string lower(text);
-    for (char& c : lower)
-        c = c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;
-    return lower;
-}
-
 static VARE_BITMAPFRAME& FrameOf(VARE_BITMAPSET& set, int number)
 {
     if (number >= int(set.frames.size()))

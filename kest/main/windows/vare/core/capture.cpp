@@ -53,13 +53,14 @@ void IBIScapturePanelLayout(VARE_PANEL* panel)
         SetText(layoutTable.layout, layout->name);
 }
 
-// A snapshot may come from anywhere.
-static void MendTable()
+// A snapshot may come from anywhere: a panel is a few screens large at most.
+static bool IsPlausible(const VARELayoutRow& row)
 {
-    layoutTable.count = std::clamp(layoutTable.count, 0, VARELayoutTable::room);
-    layoutTable.layout[sizeof layoutTable.layout - 1] = '\0';
-    for (VARELayoutRow& row : layoutTable.rows)
-        row.name[sizeof row.name - 1] = '\0';
+    const float fractions[] = { row.left, row.top, row.width, row.height, row.clientX, row.clientY,
+        row.clientWidth, row.clientHeight };
+    auto isScroll = [](int pixels) { return pixels >= 0 && pixels <= 1'000'000; };
+    return isScroll(row.scrollX) && isScroll(row.scrollY)
+        && std::ranges::all_of(fractions, [](float part) { return part >= -16 && part <= 16; });
 }
 
 static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
@@ -74,7 +75,8 @@ static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
 static void CloseWhatIsNotCaptured(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
-        if (subPanel->isVisible && !RowOf(*subPanel))
+        bool isPartOfPanel = IBISisInParentWindow(subPanel.get(), nullptr);
+        if (subPanel->isVisible && !isPartOfPanel && !RowOf(*subPanel))
             IBISclosePanel(subPanel.get(), false);
         CloseWhatIsNotCaptured(*subPanel);
     }
@@ -109,6 +111,7 @@ static void ShowCaptured(VARE_PANEL& panel, const VARELayoutRow& row)
     Box client { Pixels(row.clientX * width), Pixels(row.clientY * height), Pixels(row.clientWidth * width),
         Pixels(row.clientHeight * height) };
     panel.isVirtual = client.width < rect.width - 5 || client.height < rect.height - 5;
+    RecognisePopup(panel, rect);
     double scale = row.isHalved ? 0.5 : 1;
     IBISshowConfigPanel(&panel, rect, client, scale, scale, ScaledScroll(row.scrollX, width, row.screenWidth),
         ScaledScroll(row.scrollY, height, row.screenHeight));
@@ -119,12 +122,14 @@ void IBISrestorePanelLayout()
     VARE_PANEL* root = panelSystem.root;
     if (!root)
         return;
-    MendTable();
     PlaceRootAgain(*root);
     CloseWhatIsNotCaptured(*root);
+    if (panelSystem.config)
+        TakeAsCurrent(layoutTable.layout, *panelSystem.config);
     for (int i = 0; i < layoutTable.count; i++) {
         const VARELayoutRow& row = layoutTable.rows[i];
-        if (VARE_PANEL* panel = IBISfindPanel(root, row.name))
+        VARE_PANEL* panel = IBISfindPanel(root, row.name);
+        if (panel && IsPlausible(row))
             ShowCaptured(*panel, row);
     }
 }

@@ -97,7 +97,7 @@ void CIBS::Step()
     CIBSReceiver::SetNewFrame(true);
     published.currentEvent = nullptr;
     published.placedPanelClosed = false;
-    panelSystem.isOnHold = lesson.hold;
+    HoldPanels(lesson.hold);
     lessonHooks.isRunning = lesson.running;
     lessonHooks.isFreePlay = lesson.freePlay;
 
@@ -120,12 +120,13 @@ void CIBS::Step()
 
     bool isSuppressed = IsClickSuppressed();
     IBISrefresh(mouse.kind, panelSystem.root);
-    if (!isSuppressed) {
+    bool isRelease = mouse.kind == 2;
+    if (!isSuppressed || (isRelease && !lessonHooks.isPlaying)) { // what is held doesn't stay so for ever
         IBISprocessMouse(
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
-        if (lesson.keySequenceInput && mouse.kind == 2 && lessonHooks.takesKeySequenceInput)
-            lessonHooks.takesKeySequenceInput(3, 0, 0);
     }
+    if (!isSuppressed && isRelease && lesson.keySequenceInput && lessonHooks.takesKeySequenceInput)
+        lessonHooks.takesKeySequenceInput(3, 0, 0);
     if (lessonHooks.isPlaying && !lesson.keySequenceInput)
         IBISsetSlotState(InputSlot::idle);
     DispatchEvents();
@@ -146,16 +147,15 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
 {
     published.configurationLoaded = wanted.loadConfiguration;
     if (wanted.loadConfiguration) {
-        panelSystem.config = &requestedConfig;
         IBISloadConfig(wanted.configuration, &requestedConfig);
+        panelSystem.config = requestedConfig.layouts.empty() ? &startConfig : &requestedConfig;
         published.layoutNames.clear();
         for (const VARE_LAYOUT& layout : requestedConfig.layouts)
             published.layoutNames.push_back(layout.name);
         published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
     }
     if (requests.lesson.applyLayout) {
-        IBISapplyLayout(requests.lesson.layoutName,
-            requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig);
+        IBISapplyLayout(requests.lesson.layoutName, panelSystem.config);
         StopFollowing();
     }
     if (requests.editor.showLayout) {
@@ -319,111 +319,4 @@ void CIBS::PublishHotspots()
         for (const VARE_HOTSPOT& hotspot : panel->hotspots)
             published.hotspots.push_back({ hotspot.name, hotspot.isLocked });
     }
-}
-
-// These stay in use while a lesson locks the panels.
-static bool IsOnToolbar(HWND window)
-{
-    constexpr const char* toolbars[]
-        = { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" };
-    return std::ranges::any_of(toolbars, [&](const char* name) {
-        const VARE_PANEL* panel = IBISgetVisiblePanel(name);
-        return panel && panel->window && panel->window == window;
-    });
-}
-
-bool CIBS::IsClickSuppressed()
-{
-    const LessonInterface& lesson = requests.lesson;
-    bool isClick = mouse.kind == 1 || mouse.kind == 2;
-    bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
-        || (lessonHooks.isPlaying && !lesson.keySequenceInput);
-    if (isClick && IsOnToolbar(mouse.window))
-        isSuppressed = false;
-    bool isChecked
-        = lesson.keySequenceInput && !requests.instructorOverrides && lessonHooks.takesKeySequenceInput;
-    if (isSuppressed || !isChecked)
-        return isSuppressed;
-
-    POINT screen { mouse.x, mouse.y };
-    ClientToScreen(mouse.window, &screen);
-    if (isClick)
-        return mouse.source == 1 || !lessonHooks.takesKeySequenceInput(mouse.kind, screen.x, screen.y);
-    return RefusesRepeat(screen);
-}
-
-// A held key repeats only as often as the sequence takes it.
-bool CIBS::RefusesRepeat(POINT screen)
-{
-    InputSlot& slot = SlotOf(0);
-    if (slot.state != InputSlot::repeating)
-        return false;
-    for (int taken = 0; taken < slot.repeatCount; taken++) {
-        if (lessonHooks.takesKeySequenceInput(1, screen.x, screen.y))
-            continue;
-        auto feed = [&](char kind) {
-            IBISprocessMouse(kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, 0);
-        };
-        feed(2);
-        for (int i = 0; i < taken; i++)
-            feed(1);
-        return true;
-    }
-    return false;
-}
-
-// While a lesson runs, the pupil reaches the instructor's toolbars only.
-static bool IsKeptFromPupil(const VARE_EVENTREC& event)
-{
-    constexpr const char* allowed[] = { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB",
-        "LESSONTLB", "LESSONFREEPLAYTLB", "FREEPLAYTLB", "TILESN" };
-    return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
-        && std::ranges::none_of(
-            allowed, [&](const char* panel) { return SameIgnoringCase(panel, event.panelName); });
-}
-
-// Equal presses or releases in a row are recorded as one element with their number.
-class SequenceRecorder {
-public:
-    ~SequenceRecorder() { Report(); }
-
-    void Add(const VARE_EVENTREC& event)
-    {
-        bool isHotspot = event.kind == hotspotPressed || event.kind == hotspotReleased;
-        if (!isHotspot || event.hotspot >= int(event.panel->hotspots.size()))
-            return;
-        if (count > 0
-            && (event.kind != last.kind || event.panel != last.panel || event.hotspot != last.hotspot))
-            Report();
-        last = event;
-        count++;
-    }
-
-private:
-    void Report()
-    {
-        if (count > 0 && lessonHooks.recordElement) {
-            const std::string& hotspot = last.panel->hotspots[last.hotspot].name;
-            lessonHooks.recordElement(last.panelName, hotspot.c_str(), last.kind, count);
-        }
-        count = 0;
-    }
-
-    VARE_EVENTREC last;
-    int count = 0;
-};
-
-void CIBS::DispatchEvents()
-{
-    SequenceRecorder recorder;
-    while (VARE_EVENTREC* event = IBISpopHistory()) {
-        event->x = mouse.x;
-        event->y = mouse.y;
-        published.currentEvent = event;
-        if (lessonHooks.isRecording && !requests.snapshotRestored)
-            recorder.Add(*event);
-        if (!IsKeptFromPupil(*event))
-            CIBSReceiver::DispatchAll(event);
-    }
-    published.currentEvent = nullptr;
 }

@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/handlers.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <utility>
@@ -53,6 +54,7 @@ static void FreePanel(VARE_PANEL& panel)
 static void EndPanelSystem()
 {
     EmptyHistory();
+    EmptyMouseQueue();
     IBISfreeBitmapCache();
     if (!panelSystem.isCursorShown)
         ShowCursor(TRUE);

@@ -20,13 +20,6 @@ std::string CurrentPanelFile() { return filesBeingRead.empty() ? "" : filesBeing
 
 void AbandonLoading() { isAbandoned = true; }
 
-static std::string LowerCase(std::string text)
-{
-    for (char& c : text)
-        c = c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;
-    return text;
-}
-
 std::string FindInPanelFolders(std::string_view file)
 {
     std::string first, found;

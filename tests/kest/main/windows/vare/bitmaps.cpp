@@ -42,8 +42,6 @@ TEST_F(Bitmaps, EachFileIsReadOnceWhateverTheLetterCase)
 
 TEST_F(Bitmaps, EncipheredFilesNeedTheKey)
 {
-    if (!SetEnvironmentVariableA(bitmapKeySetting, ""))
-        GTEST_SKIP() << "the layer has no environment yet";
     const std::string plain = BitmapFile(7, 5, RGB(10, 20, 30));
     std::string stored = plain;
     Encipher(stored, { 0x01234567, 0x89ABCDEF, 0xFEDCBA98, 0x76543210 });
@@ -125,7 +123,11 @@ TEST_F(Bitmaps, SetsHoldFramesWithTheirSizes)
 }
 
 // A set without a file name can't be meant: nothing of the panels is used then.
-TEST_F(Bitmaps, ARecordWithoutBitmapEndsTheLoading) { EXPECT_FALSE(LoadSets("@BMAP_001:key,0,0\n")); }
+TEST_F(Bitmaps, ARecordWithoutBitmapEndsTheLoading)
+{
+    EXPECT_FALSE(LoadSets("@BMAP_001:key,0,0\n"));
+    EXPECT_TRUE(Messages().ends_with("The bitmap field cannot be empty.\n"));
+}
 
 static std::string DataEntry(const std::string& name, const std::string& bitmap)
 {
@@ -151,6 +153,9 @@ TEST_F(Bitmaps, ABitmapDataFileTakesThePlaceOfLooseFiles)
                                  "@BMAP_002:loose.bmp\n"
                                  "@BMAP_003:cut.bmp\n");
     ASSERT_TRUE(panel);
+    EXPECT_EQ(Messages(),
+        "IBISbmpAdd(): Unable to add new bitmap. " + panel->folder + "\\loose.bmp\n"
+            + "IBISbmpAdd(): Unable to add new bitmap. " + panel->folder + "\\cut.bmp\n");
     EXPECT_EQ(panel->bitmapSets[0].DrawnSize().cx, 9);
     EXPECT_EQ(panel->bitmapSets[1].DrawnSize().cx, 5);
     EXPECT_EQ(panel->bitmapSets[2].DrawnSize().cx, 0);

@@ -1,5 +1,5 @@
 // The panel module between the other modules: what they ask for, and what it answers.
-#include "testpanels.h"
+#include "testwindows.h"
 
 #include "kest/blocks/app.h"
 #include "kest/main/core/coptions.h"
@@ -9,7 +9,7 @@
 
 static CRtx executive; // modules register with it
 
-class PanelModule : public PanelTest, protected CIBSReceiver {
+class PanelModule : public PanelWindows, protected CIBSReceiver {
 protected:
     PanelModule()
         : CIBSReceiver(nullptr)
@@ -24,13 +24,17 @@ protected:
         OptionsDat = COptionFile("options.dat");
         SharedData.GLPN = &lesson;
         SharedData.GRTX = &isInitialising;
+        SharedData.GAPP = &application;
+        application.mainWindow = mainWindow;
+        application.windowWidth = 1280;
+        application.windowHeight = 960;
     }
 
     ~PanelModule() override { module.Run(RtxMode::Shutdown, 0); }
 
-    bool Start(const std::string& options)
+    bool Start(const std::string& options, const std::string& panels = "")
     {
-        OptionsDat.Parse("[DIRECTORY]\nPATH_IBS=" + folder + "\n" + options);
+        OptionsDat.Parse("[DIRECTORY]\nPATH_IBS=" + (panels.empty() ? folder : panels) + "\n" + options);
         isInitialising = true;
         module.PreRun();
         bool started = module.Run(RtxMode::Initialise, 0);
@@ -52,6 +56,13 @@ protected:
         return true;
     }
 
+    bool OnRelease(const char* hotspot) override
+    {
+        log += std::string("-") + hotspot + ";";
+        return true;
+    }
+
+    AppInterface application;
     LessonInterface lesson;
     std::atomic<bool> isInitialising = false;
     CIBS module;
@@ -61,6 +72,7 @@ protected:
 TEST_F(PanelModule, StartsWithItsPanelsOrSaysWhyNot)
 {
     EXPECT_FALSE(Start("[FILE]\nFILE_IBS=missing.ibs\n"));
+    EXPECT_TRUE(Messages().ends_with("IBISload failed\n"));
     OptionsDat = COptionFile("options.dat");
     EXPECT_TRUE(Start("")); // without a file there are no panels
     Frame();
@@ -92,6 +104,52 @@ TEST_F(PanelModule, AnswersTheLesson)
     EXPECT_EQ(IBISfindPanel(panelSystem.root, "KEYS")->dimPercent, 30);
     EXPECT_EQ(IBISfindPanel(panelSystem.root, "TIMTLB")->dimPercent, 0);
     EXPECT_FALSE(module.published.hotspotsPublished);
+}
+
+TEST_F(PanelModule, ShowsLayoutsInTheNearerOfTheirSizes)
+{
+    struct Case {
+        SIZE window, layouts;
+    };
+    const Case cases[] = {
+        { { 1280, 960 }, { 1280, 960 } }, { { 1024, 768 }, { 1024, 768 } }, { { 1272, 997 }, { 1280, 960 } },
+        { { 1092, 793 }, { 1024, 768 } }, { { 300, 200 }, { 300, 200 } }, // neither is near
+    };
+    for (const Case& c : cases) {
+        SetWindowPos(mainWindow, nullptr, 0, 0, c.window.cx, c.window.cy, SWP_NOZORDER);
+        application.windowWidth = c.window.cx;
+        application.windowHeight = c.window.cy;
+        ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+        EXPECT_EQ(module.published.designWidth, c.layouts.cx) << c.window.cx;
+        EXPECT_EQ(module.published.designHeight, c.layouts.cy) << c.window.cx;
+        EXPECT_EQ(panelSystem.screenWidth, c.layouts.cx);
+        module.Run(RtxMode::Shutdown, 0);
+    }
+}
+
+TEST_F(PanelModule, ShowsAfterAHoldWhatWasAskedForMeanwhile)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    lesson.hold = lesson.showPanel = true;
+    lesson.panelName = "KEYS";
+    Frame();
+    HWND window = IBISfindPanel(panelSystem.root, "KEYS")->window;
+    EXPECT_FALSE(IsWindowVisible(window));
+    lesson = {};
+    Frame();
+    EXPECT_TRUE(IsWindowVisible(window));
+}
+
+TEST_F(PanelModule, KeepsItsLayoutsWhenOthersCannotBeRead)
+{
+    Write("top.cfg", "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@CONFIG000:{Main},0,0\n");
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\nFILE_IBISCFG=top.cfg\n"));
+    lesson.loadConfiguration = true;
+    lesson.configurationFile = "missing.cfg";
+    Frame();
+    EXPECT_TRUE(Messages().ends_with("Unable to open missing.cfg\n"));
+    ASSERT_TRUE(IBIScfgCurrent(nullptr));
+    EXPECT_EQ(IBIScfgCurrent(nullptr)->name, "Main");
 }
 
 TEST_F(PanelModule, DuringALessonOnlyToolbarsReachTheReceivers)
@@ -126,4 +184,38 @@ TEST_F(PanelModule, RecordsAKeySequenceWithItsRepeats)
     Frame();
     EXPECT_EQ(recorded, "KEYS.GO 4x3;KEYS.STOP 4x1;KEYS.STOP 5x1;");
     lessonHooks = {};
+}
+
+TEST_F(PanelModule, ShowsTheCockpitAndCarriesItsClicksFrameByFrame)
+{
+    SetWindowPos(mainWindow, nullptr, 0, 0, 1280, 960, SWP_NOZORDER);
+    ASSERT_TRUE(
+        Start("[FILE]\nFILE_IBS=cockpit.ibs\nFILE_IBISCFG=cockpit.cfg\n", PROGRAM_FOLDER "/data/panels"));
+    EXPECT_EQ(module.published.designWidth, 1280);
+    Frame();
+    Layer::WaitUntilIdle();
+
+    RECT key {};
+    ASSERT_TRUE(IBISgetHotspotRectByName("PFD", "LSK_1L_HS", &key));
+    int x = (key.left + key.right) / 2, y = (key.top + key.bottom) / 2;
+    Layer::MoveMouse(x, y);
+    Layer::WaitUntilIdle();
+    Frame();
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "+LSK_1L_HS on PFD;");
+    EXPECT_EQ(Frame(), "");
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "-LSK_1L_HS;");
+
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "+LSK_1L_HS on PFD;");
+    lesson.panelsLocked = true;
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "-LSK_1L_HS;"); // not held for ever
+    Layer::Click(x, y);
+    EXPECT_EQ(Frame() + Frame(), "");
 }

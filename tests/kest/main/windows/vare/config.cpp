@@ -135,9 +135,8 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:GONE,0,0,1,1\n",
             "VARE config file: unable to find GONE panel\n" },
     };
-    bool hasMessages = HasMessages();
     auto expect = [&](const std::string& message, const std::string& file) {
-        EXPECT_EQ(Messages(), hasMessages ? message : "") << file;
+        EXPECT_EQ(Messages(), message) << file;
     };
     Messages();
     for (const Case& c : cases) {

@@ -155,7 +155,7 @@ TEST_F(Drawing, TheKnobOfASliderStandsForItsValue)
             EXPECT_EQ(rows[y], expected) << c.flags << c.ends << c.look << " " << y;
         }
     }
-    EXPECT_EQ(messages.find("start and end values are the same") != messages.npos, HasMessages());
+    EXPECT_NE(messages.find("start and end values are the same"), messages.npos);
 }
 
 TEST_F(Drawing, ShapesAreDrawnInOneOfTheirLooks)

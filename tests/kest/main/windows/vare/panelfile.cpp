@@ -1,6 +1,8 @@
 // Panel files as text: lines, counts, panel keys, sub-panels, and what damaged ones do.
 #include "pictures.h"
 
+#include "kest/main/windows/vare/core/kinds.h"
+
 class PanelFile : public PanelTest { };
 
 TEST_F(PanelFile, RecordsRunOverLinesAndPassOverComments)
@@ -127,15 +129,14 @@ TEST_F(PanelFile, WhatIsNoPanelIsRefused)
         { "@QXVIBISv1.0\n@VARE:@RECT_-01\n", "VARE: invalid header format" },
         { "@QXVIBISv1.0\n@VARE:@RECT_99999999999\n", "VARE: invalid header format" },
     };
-    bool hasMessages = HasMessages();
     for (const Case& c : cases) {
         Write("bad.ibs", c.file);
         Messages();
         EXPECT_FALSE(IBISload("bad.ibs", nullptr)) << c.file;
-        EXPECT_TRUE(!hasMessages || Messages().starts_with(c.message)) << c.file;
+        EXPECT_TRUE(Messages().starts_with(c.message)) << c.file;
     }
     EXPECT_FALSE(IBISload("missing.ibs", nullptr));
-    EXPECT_TRUE(!hasMessages || Messages().starts_with("IBISload: Can not load vare file."));
+    EXPECT_TRUE(Messages().starts_with("IBISload: Can not load vare file."));
 }
 
 // Everything that can stand in a panel file.
@@ -150,6 +151,8 @@ TEST_F(PanelFile, WhatIsWrittenReadsBackTheSame)
     VARE_PANEL* panel = Load(everything);
     ASSERT_TRUE(panel);
     std::string first = PanelFileText(*panel);
+    for (const ItemKind& kind : ItemKinds())
+        EXPECT_NE(first.find("\n" + std::string(kind.key)), first.npos) << kind.key;
 
     panel = Load(first.substr(first.find('\n') + 1));
     ASSERT_TRUE(panel);

@@ -40,6 +40,7 @@ protected:
     PanelTest()
     {
         Layer::AnswerBoxes(IDOK);
+        Layer::TakeShownBoxes();
         std::string pattern = testing::TempDir() + "/panelsXXXXXX";
         folder = mkdtemp(pattern.data());
         panelSettings = {};
@@ -78,13 +79,6 @@ protected:
         for (const Layer::ShownBox& box : Layer::TakeShownBoxes())
             texts += box.text + "\n";
         return texts;
-    }
-
-    // Until the layer shows them, there are none to look at.
-    static bool HasMessages()
-    {
-        MessageBoxA(nullptr, "", "", MB_OK);
-        return !Layer::TakeShownBoxes().empty();
     }
 
     std::string folder;

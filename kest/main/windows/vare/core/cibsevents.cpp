@@ -1,0 +1,113 @@
+// Which clicks reach the panels during a lesson, and which of their events the receivers.
+#include "kest/main/windows/vare/core/cibs.h"
+
+#include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+// These stay in use while a lesson locks the panels.
+static bool IsOnToolbar(HWND window)
+{
+    constexpr const char* toolbars[]
+        = { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" };
+    return std::ranges::any_of(toolbars, [&](const char* name) {
+        const VARE_PANEL* panel = IBISgetVisiblePanel(name);
+        return panel && panel->window && panel->window == window;
+    });
+}
+
+bool CIBS::IsClickSuppressed()
+{
+    const LessonInterface& lesson = requests.lesson;
+    bool isClick = mouse.kind == 1 || mouse.kind == 2;
+    bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
+        || (lessonHooks.isPlaying && !lesson.keySequenceInput);
+    if (isClick && IsOnToolbar(mouse.window))
+        isSuppressed = false;
+    bool isChecked
+        = lesson.keySequenceInput && !requests.instructorOverrides && lessonHooks.takesKeySequenceInput;
+    if (isSuppressed || !isChecked)
+        return isSuppressed;
+
+    POINT screen { mouse.x, mouse.y };
+    ClientToScreen(mouse.window, &screen);
+    if (isClick)
+        return mouse.source == 1 || !lessonHooks.takesKeySequenceInput(mouse.kind, screen.x, screen.y);
+    return RefusesRepeat(screen);
+}
+
+// A held key repeats only as often as the sequence takes it.
+bool CIBS::RefusesRepeat(POINT screen)
+{
+    InputSlot& slot = SlotOf(0);
+    if (slot.state != InputSlot::repeating)
+        return false;
+    for (int taken = 0; taken < slot.repeatCount; taken++) {
+        if (lessonHooks.takesKeySequenceInput(1, screen.x, screen.y))
+            continue;
+        auto feed = [&](char kind) {
+            IBISprocessMouse(kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, 0);
+        };
+        feed(2);
+        for (int i = 0; i < taken; i++)
+            feed(1);
+        return true;
+    }
+    return false;
+}
+
+// While a lesson runs, the pupil reaches the instructor's toolbars only.
+static bool IsKeptFromPupil(const VARE_EVENTREC& event)
+{
+    constexpr const char* allowed[] = { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB",
+        "LESSONTLB", "LESSONFREEPLAYTLB", "FREEPLAYTLB", "TILESN" };
+    return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
+        && std::ranges::none_of(
+            allowed, [&](const char* panel) { return SameIgnoringCase(panel, event.panelName); });
+}
+
+// Equal presses or releases in a row are recorded as one element with their number.
+class SequenceRecorder {
+public:
+    ~SequenceRecorder() { Report(); }
+
+    void Add(const VARE_EVENTREC& event)
+    {
+        bool isHotspot = event.kind == hotspotPressed || event.kind == hotspotReleased;
+        if (!isHotspot || event.hotspot >= int(event.panel->hotspots.size()))
+            return;
+        if (count > 0
+            && (event.kind != last.kind || event.panel != last.panel || event.hotspot != last.hotspot))
+            Report();
+        last = event;
+        count++;
+    }
+
+private:
+    void Report()
+    {
+        if (count > 0 && lessonHooks.recordElement) {
+            const std::string& hotspot = last.panel->hotspots[last.hotspot].name;
+            lessonHooks.recordElement(last.panelName, hotspot.c_str(), last.kind, count);
+        }
+        count = 0;
+    }
+
+    VARE_EVENTREC last;
+    int count = 0;
+};
+
+void CIBS::DispatchEvents()
+{
+    SequenceRecorder recorder;
+    while (VARE_EVENTREC* event = IBISpopHistory()) {
+        event->x = mouse.x;
+        event->y = mouse.y;
+        published.currentEvent = event;
+        if (lessonHooks.isRecording && !requests.snapshotRestored)
+            recorder.Add(*event);
+        if (!IsKeptFromPupil(*event))
+            CIBSReceiver::DispatchAll(event);
+    }
+    published.currentEvent = nullptr;
+}
