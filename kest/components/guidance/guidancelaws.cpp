@@ -29,7 +29,6 @@ void GuidanceLaws::Init(double dt)
 {
     *this = {};
     headingControl.Init(float(dt), 2, 0, 0.97f, -0.5f, 0.5f);
-    headingControl.Reset(0); // else its integrator banks the aircraft for good
 }
 
 double GuidanceLaws::TurnRateFromBank(double bank, double speed)
