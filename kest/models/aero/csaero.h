@@ -4,6 +4,7 @@
 
 #include "kest/blocks/saero.h"
 #include "kest/components/elements/integrators.h"
+#include "kest/components/nav/novalue.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
 
@@ -37,7 +38,7 @@ private:
         double windSpeed = 0, windDirection = 0;
         bool frozen = false;
         bool reposition = false;
-        double repositionHeading = -999, repositionCas = -999; // magnetic
+        double repositionHeading = noValue, repositionCas = noValue; // magnetic
         bool snapshotRestored = false;
         bool brakes = true, takingOff = false;
         double verticalSpeed = 0, turnRate = 0, fuelFlow = 0; // commands

@@ -40,5 +40,5 @@ private:
     double dt = 0.1;
     int failure = -1; // in the table of malfunctions
     AdcBlock working; // published unless the computer has failed
-    float previousAltitudeFt = -99999;
+    float previousAltitudeFt = noData;
 };

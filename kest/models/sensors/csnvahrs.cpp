@@ -12,7 +12,6 @@
 #include <cmath>
 
 constexpr double powerUpTime = 5, groundAlignTime = 160, airAlignTime = 30; // seconds
-constexpr double noData = -99999;
 
 enum AlignStatus { poweringUp = 1, aligned = 4, warmStarted = 5 };
 
@@ -62,7 +61,7 @@ void CSNVAHRS::Init()
     aligning = rollInvalid = attitudeRestored = recoveryArmed = resetRequestPrevious = false;
     powerUpElapsed = alignElapsed = powerUpRemaining = 0;
     alignStatus = 0;
-    roll = heading = -999;
+    roll = heading = noValue;
     turnRate.Init(dt);
     turnRate.angleMode = true;
 }
@@ -96,7 +95,7 @@ void CSNVAHRS::Align()
     attitudeMode = 2;
     rollInvalid = in.resetRequest;
     if (rollInvalid)
-        roll = -999;
+        roll = noValue;
 }
 
 void CSNVAHRS::UpdateStatus()

@@ -47,6 +47,6 @@ private:
     bool resetRequestPrevious = false;
     double powerUpElapsed = 0, alignElapsed = 0, powerUpRemaining = 0; // seconds
     int32_t alignStatus = 0;
-    double roll = -999, heading = -999;
+    double roll = noValue, heading = noValue;
     Derivative turnRate;
 };

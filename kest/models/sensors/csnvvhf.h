@@ -17,13 +17,13 @@ public:
     VhfBlock published;
 
 private:
-    // What the tuned records say, whatever their kind. -999 stands for a missing value.
+    // What the tuned records say, whatever their kind.
     struct Station {
         enum Kind { none, vor, ils } kind = none;
         const NdbFacility* record = nullptr;
         const char *ident = "", *classText = "";
         float elevation = noValue; // ft
-        float magneticCourse = -888, trueCourse = -999; // of a localizer
+        float magneticCourse = -888, trueCourse = noValue; // of a localizer
         const NdbIls* glideSlope = nullptr;
         const NdbVhf* dme = nullptr;
         uint8_t faults = 0;
