@@ -11,7 +11,7 @@
 
 static double DistanceAside(double bearing, double course, double distance) // right positive, of the course
 {
-    return sin((bearing - course) * radiansPerDegree) * distance;
+    return Sin(bearing - course) * distance;
 }
 
 void CSHWCONTROL::FollowLeg()

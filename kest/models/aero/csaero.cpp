@@ -18,12 +18,6 @@ constexpr double highestBank = 25, highestPitch = 60, takeoffPitch = 15;
 constexpr double gPerKnotPerSecond = 0.052454201996720004;
 constexpr double hoursPerSecond = 0.0002777777778;
 
-CSAERO::CSAERO(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CSAERO::PreRun()
 {
     const EnvOutput& env = *SharedData.GSENV;

@@ -5,12 +5,12 @@
 #include "kest/blocks/saero.h"
 #include "kest/components/elements/integrators.h"
 #include "kest/components/nav/novalue.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSAERO : public CRtx, public CSnapItem {
+class CSAERO : public CSnapModule {
 public:
-    explicit CSAERO(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;

@@ -20,12 +20,6 @@ constexpr double ceiling = 50000; // ft
 constexpr double metresPerFoot = 0.3048037064;
 constexpr double hoursPerSecond = 0.0002777777778;
 
-CSENV::CSENV(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CSENV::PreRun()
 {
     if (*SharedData.GRTX)

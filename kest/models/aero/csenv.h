@@ -3,12 +3,12 @@
 
 #include "kest/blocks/senv.h"
 #include "kest/components/nav/novalue.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSENV : public CRtx, public CSnapItem {
+class CSENV : public CSnapModule {
 public:
-    explicit CSENV(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;

@@ -17,12 +17,6 @@ constexpr double knotsPerMetrePerSecond = 1.943800003;
 constexpr double altimeterSetting = 29.92; // inches of mercury
 constexpr float highestCas = 270, highestMach = 0.59f;
 
-CSNVADC::CSNVADC(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CSNVADC::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;

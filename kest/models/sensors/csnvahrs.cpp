@@ -15,12 +15,6 @@ constexpr double powerUpTime = 5, groundAlignTime = 160, airAlignTime = 30; // s
 
 enum AlignStatus { poweringUp = 1, aligned = 4, warmStarted = 5 };
 
-CSNVAHRS::CSNVAHRS(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CSNVAHRS::PreRun()
 {
     static const char* const names[]
@@ -182,5 +176,5 @@ void CSNVAHRS::Snap(SnapFields& fields)
     fields(aligning, rollInvalid, attitudeRestored, recoveryArmed, resetRequestPrevious, turnRate,
         powerUpElapsed, alignElapsed, powerUpRemaining, roll, heading, alignStatus, attitudeMode,
         headingMode);
-    fields.Unused(434 - 17 - 179 - 5 - 9 - 5 * 8 - 8);
+    fields.Unused(176);
 }

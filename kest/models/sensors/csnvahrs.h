@@ -4,14 +4,14 @@
 
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/elements/integrators.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
 #include <array>
 
-class CSNVAHRS : public CRtx, public CSnapItem {
+class CSNVAHRS : public CSnapModule {
 public:
-    explicit CSNVAHRS(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;

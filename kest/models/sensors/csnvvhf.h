@@ -3,13 +3,13 @@
 
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/elements/integrators.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 #include "kest/navdb/store.h"
 
-class CSNVVHF : public CRtx, public CSnapItem {
+class CSNVVHF : public CSnapModule {
 public:
-    explicit CSNVVHF(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
