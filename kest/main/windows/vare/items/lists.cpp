@@ -91,10 +91,9 @@ void IBIScreateListBoxes(VARE_PANEL& panel)
     }
 }
 
-VARE_LIST* IBISfindList(Text panelName, Text list)
+VARE_LIST* IBISfindList(Text panel, Text list)
 {
-    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
-    return panel ? FindByName(panel->lists, list) : nullptr;
+    return FindItem(&VARE_PANEL::lists, panelSystem.root, panel, list).item;
 }
 
 static VARE_LIST* FindWithWindow(Text panel, Text name)

@@ -119,16 +119,14 @@ static void SetValue(VARE_SLIDER& slider, const VARE_PANEL& panel, float value)
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text name, float value, bool force)
 {
     AnyName(panels, [&](std::string_view panelName) {
-        VARE_PANEL* panel = IBISfindPanel(root, panelName);
-        VARE_SLIDER* slider = panel ? FindByName(panel->sliders, name) : nullptr;
+        FoundItem slider = FindItem(&VARE_PANEL::sliders, root, panelName, name);
         if (slider && (force || slider->value != value))
-            SetValue(*slider, *panel, value);
+            SetValue(*slider.item, *slider.panel, value);
         return false;
     });
 }
 
-VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panelName, Text name)
+VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider)
 {
-    VARE_PANEL* panel = IBISfindPanel(root, panelName);
-    return panel ? FindByName(panel->sliders, name) : nullptr;
+    return FindItem(&VARE_PANEL::sliders, root, panel, slider).item;
 }
