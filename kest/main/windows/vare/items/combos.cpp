@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/items/combos.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 #include <commctrl.h>

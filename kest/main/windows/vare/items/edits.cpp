@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/items/edits.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 constexpr const char* alignments[] = { "LEFT", "CENTER", "RIGHT" }; // by their style bits

@@ -1,10 +1,10 @@
 #include "kest/main/windows/vare/items/elements.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <cctype>
 
@@ -39,7 +39,7 @@ void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL&
         element.name = Cut(names.first, 49);
         element.alias = Cut(names.second, 254);
     } else {
-        Print(element.name, "EL%03d", record.number);
+        element.name = Printed("EL%03d", record.number);
     }
     ReadFlags(element, record.Next());
     POINT position {};

@@ -1,10 +1,10 @@
 // Hotspots in panel files:
 //     @HOTS_012:{name}{description}{keys}:flags,[NOSCALE,]x,y,w,h,[{tooltip},]state,...[,@HSTYLE:style,...]
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/items/highlights.h"
 
 #include <cctype>
@@ -130,7 +130,7 @@ void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL&
         hotspot.description = Cut(names.second, 254);
         keys = names.third;
     } else {
-        Print(hotspot.name, "HS%03d", record.number);
+        hotspot.name = Printed("HS%03d", record.number);
     }
     ReadFlags(hotspot, record.Next());
 

@@ -1,9 +1,9 @@
 #include "kest/main/windows/vare/items/lists.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 // @FONT_000,BLACK,@BMAP_000
