@@ -1,4 +1,5 @@
 // What a person does at the machine goes into the program's own input.
+#include <algorithm>
 #include <utility>
 #include <windows.h>
 
@@ -105,6 +106,18 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     }
 }
 
+// What the program has asked for it knows already, and may have changed its mind since. Until the answer
+// comes nobody may have the focus.
+bool Screen::IsOwnWish(const ScreenWindow* focus)
+{
+    if (awaited.empty() || !focus)
+        return !awaited.empty();
+    const auto answered = std::ranges::find(awaited, focus->shown.handle);
+    const bool isAnswer = answered != awaited.end();
+    awaited.erase(awaited.begin(), isAnswer ? answered + 1 : answered);
+    return isAnswer;
+}
+
 // Between two windows of the program nobody has the focus for a moment: only the end counts.
 void Screen::FollowFocus()
 {
@@ -112,6 +125,8 @@ void Screen::FollowFocus()
         return;
     SDL_Window* focus = SDL_GetKeyboardFocus();
     const ScreenWindow* window = focus ? Find(SDL_GetWindowID(focus)) : nullptr;
+    if (IsOwnWish(window))
+        return;
     if (!window)
         return ApplicationDeactivated();
     if (!window->TakesFocus()) { // where no window manager knows about that
