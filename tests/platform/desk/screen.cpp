@@ -165,3 +165,21 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
     DestroyWindow(box);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(60, 60) == 0; }));
 }
+
+class Sound : public InFolder { };
+
+TEST_F(Sound, OfABeepIsSoft)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1); // it goes into a file, 16 bits a sample
+    setenv("SDL_DISKAUDIOFILE", "sound", 1);
+    EXPECT_TRUE(MessageBeep(0));
+    EXPECT_TRUE(Becomes([&] {
+        const std::string sound = Read("sound");
+        int loudest = 0;
+        for (size_t i = 0; i + 1 < sound.size(); i += 2)
+            loudest = std::max(loudest, std::abs(int16_t(uint8_t(sound[i]) | sound[i + 1] << 8)));
+        return loudest > 1000 && loudest < 8000;
+    }));
+}
