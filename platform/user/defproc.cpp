@@ -239,10 +239,13 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_GETICON:
         return GetIcon(handle, wParam);
 
-    case WM_ACTIVATE:
-        if (LOWORD(wParam) != WA_INACTIVE && GetActiveWindow() == handle && !IsIconic(handle))
+    case WM_ACTIVATE: {
+        // A child on another thread may have taken the focus before this one hears of it.
+        const bool isDue = LOWORD(wParam) != WA_INACTIVE && GetActiveWindow() == handle;
+        if (isDue && !IsIconic(handle) && !IsChild(handle, GetFocus()))
             SetFocus(handle);
         return 0;
+    }
     case WM_MOUSEACTIVATE: {
         const HWND parent = NearParent(handle);
         const LRESULT answer = parent ? SendMessageA(parent, message, wParam, lParam) : 0;

@@ -9,12 +9,6 @@
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
-// For the leak checker: what the desktop's libraries keep isn't ours.
-extern "C" __attribute__((visibility("default"))) const char* __lsan_default_suppressions()
-{
-    return "leak:libdbus";
-}
-
 // Its picture lies in a file: a header of big-endian numbers, the colours, then the rows.
 class XServer {
 public:

@@ -310,6 +310,42 @@ TEST(Focus, GoesToTheNextWindowWhenItsOwnIsHidden)
     EXPECT_EQ(SetFocus(first), nullptr);
 }
 
+// A click in the simulation activates the host, which hears of it when it has time.
+TEST(Focus, StaysInAChildWhoseHostIsToldLate)
+{
+    HWND host = nullptr;
+    DWORD id = 0;
+    HANDLE isBusy = CreateEventA(nullptr, FALSE, FALSE, nullptr),
+           goesOn = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    HANDLE thread = Start(
+        [&] {
+            host = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 });
+            MSG message;
+            while (GetMessageA(&message, nullptr, 0, 0)) {
+                DispatchMessageA(&message);
+                if (message.message != WM_USER)
+                    continue;
+                SetEvent(isBusy);
+                WaitForSingleObject(goesOn, INFINITE);
+            }
+        },
+        &id);
+    WaitUntilIdle();
+    HWND child = Open(WS_CHILD | WS_VISIBLE, { 50, 50, 50, 50 }, host);
+    HWND other = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 50, 50 });
+    WaitUntilIdle();
+    EXPECT_EQ(GetActiveWindow(), other);
+    PostMessageA(host, WM_USER, 0, 0);
+    HandleMessagesUntil(isBusy);
+    SetFocus(child);
+    SetEvent(goesOn);
+    WaitUntilIdle();
+    EXPECT_EQ(GetActiveWindow(), host);
+    EXPECT_EQ(GetFocus(), child);
+    PostThreadMessageA(id, WM_QUIT, 0, 0);
+    HandleMessagesUntil(thread);
+}
+
 TEST(Frames, TellTheirParts)
 {
     HWND window = Open(WS_OVERLAPPEDWINDOW | WS_VSCROLL | WS_VISIBLE, { 100, 100, 200, 150 });
