@@ -210,7 +210,7 @@ bool CLauncher::CreateMainWindow()
     if (!icon)
         icon = LoadIconA(nullptr, IDI_APPLICATION);
     if (!RegisterClassStyled(CS_DBLCLKS, icon, LoadCursorA(nullptr, IDC_ARROW),
-            HBRUSH(intptr_t(COLOR_WINDOW + 1)), nullptr, "WinExeWrapper", icon))
+            HBRUSH(GetStockObject(BLACK_BRUSH)), nullptr, "WinExeWrapper", icon)) // around the cockpit
         return false;
     // It stays hidden until the splash shows it.
     DWORD style = (settings.titleBar ? WS_OVERLAPPEDWINDOW : WS_POPUP) | WS_CLIPCHILDREN;

@@ -76,14 +76,15 @@ void CApplication::RunFrames()
     } while (HandleMessages());
 }
 
-// Keys of the panels' windows reach the main window, which knows what they mean.
+// Keys of the panels' windows reach the main window, which knows what they mean. The entries on them keep
+// theirs.
 static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
 {
     if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)
         return false;
     if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
         return true;
-    return IsChild(mainWindow, message.hwnd) && IBISgetModalCount() == 0;
+    return GetParent(message.hwnd) == mainWindow && IBISgetModalCount() == 0;
 }
 
 bool CApplication::HandleMessages()

@@ -4,11 +4,13 @@
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
 #include "kest/blocks/screenselector.h"
-#include "kest/blocks/shwcontrol.h"
 #include "kest/blocks/shwmfd.h"
 #include "kest/blocks/shwpfd.h"
 #include "kest/blocks/sxmradio.h"
+#include "kest/components/guidance/guidancelaws.h"
 #include "kest/links/bezel.h"
+#include "kest/links/controlhead.h"
+#include "kest/links/controlpanel.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
@@ -21,6 +23,7 @@
 #include "kest/models/aero/csaero.h"
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
+#include "kest/models/aero/perf.h"
 #include "kest/models/sensors/csnvadc.h"
 #include "kest/models/sensors/csnvahrs.h"
 #include "kest/models/sensors/csnvpitot.h"
@@ -66,10 +69,10 @@ static CSnapRecord<CIO_CONTROL> cioCONTROL("CIO_CONTROL@cioCONTROL");
 static CSnapRecord<CIO_MFD> cioMFD("CIO_MFD@cioMFD");
 static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
 
-static IdleParticipant<ControlHeadBlock, 1911> cSHWCONTROL("CSHWCONTROL@cSHWCONTROL");
+static CSHWCONTROL cSHWCONTROL("CSHWCONTROL@cSHWCONTROL", cioCONTROL);
 static IdleParticipant<PfdLinkBlock, 247> cSHWPFD("CSHWPFD@cSHWPFD");
 static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
-static CRtx panelCONTROL("CONTROL");
+static CPANEL_CONTROL panelCONTROL(cioCONTROL);
 static CPANEL_MFD panelMFD(cioMFD);
 static CPANEL_PFD panelPFD(cioPFD);
 
@@ -97,5 +100,6 @@ static const bool isWired = [] {
         .GSHWMFD = &cSHWMFD.published,
     };
     SnapGlobals = SnapPanelLayout;
+    GuidanceEngineSetting = PerfEngineSetting;
     return true;
 }();

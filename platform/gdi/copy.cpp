@@ -59,8 +59,8 @@ static void CopyPicked(
 }
 
 // Target pixels are made of several source pixels: of their colours, not of table indexes.
-static void CopyMixed(Canvas& canvas, const CopySource& source, const Axis& columns, const Axis& rows,
-    int operation, bool grows)
+static void CopyMixed(
+    Canvas& canvas, const CopySource& source, const Axis& columns, const Axis& rows, int operation)
 {
     auto [left, right] = columns.SourceRange();
     auto [top, bottom] = rows.SourceRange();
@@ -70,7 +70,8 @@ static void CopyMixed(Canvas& canvas, const CopySource& source, const Axis& colu
         converter.Read(left, y, right - left, colors.Row32(y - top));
     Picture scaled(int(columns.parts.size()), int(rows.parts.size()));
     int mode = canvas->state.stretchMode;
-    if (mode == HALFTONE && grows)
+    bool reachesAll = std::abs(columns.scale) < 2 && std::abs(rows.scale) < 2; // by mixing neighbours
+    if (mode == HALFTONE && reachesAll)
         Interpolate(colors, columns, rows, scaled);
     else
         Shrink(colors, columns, rows, mode, scaled);
@@ -94,7 +95,7 @@ void CopyPixels(Canvas& canvas, const Area& to, const CopySource& source, const 
     if (mode == COLORONCOLOR || (grows && mode != HALFTONE))
         CopyPicked(canvas, source, columns, rows, operation);
     else
-        CopyMixed(canvas, source, columns, rows, operation, grows);
+        CopyMixed(canvas, source, columns, rows, operation);
 }
 
 }

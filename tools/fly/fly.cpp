@@ -1,30 +1,33 @@
 // Flies the trainer's aircraft for an hour, without windows and as fast as the machine can:
 //     fly > flight.csv
 // One line a second; the last words, on the error output, say how long it took.
+#include "kest/blocks/cio.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/saero.h"
 #include "kest/blocks/senv.h"
 #include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/shwpfd.h"
 #include "kest/blocks/snvadc.h"
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/tables/lfitable.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
-#include "kest/models/aero/perf.h"
 #include "kest/navdb/nearest.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <stdexcept>
 
 constexpr double dt = 0.1;
 
-// The instructor and the pilot, whose modules don't fly this aircraft.
+// The instructor and the flight display, whose parts this program plays. The control head flies by them.
 static IOSInterface instructor;
-static ControlHeadBlock pilot;
+static PfdLinkBlock display;
 
 struct Leg {
     const char* name;
@@ -58,17 +61,23 @@ static void LoadOptions()
     OptionsDat.GetFloat("A/C DEFAULTS", "DEFAULT_LON", &SimSettings.DEFAULT_LON);
 }
 
+// What the pilot does at the control head's panel.
+static CIO_CONTROL& ControlPanel()
+{
+    for (CSnapItem* item : CSnapItem::All()) {
+        if (auto* channel = dynamic_cast<CIO_CONTROL*>(item))
+            return *channel;
+    }
+    throw std::logic_error("there is no control head");
+}
+
 static void Steer(const Leg& leg, double runwayHeading)
 {
-    const AeroOutput& aero = *SharedData.GSAERO;
     const EnvOutput& env = *SharedData.GSENV;
-    double error = WrapTurn(NormalizeCourse(runwayHeading + leg.turn) - aero.trueHeading);
-    pilot.turnRateCommand = std::clamp(error * 0.15, -3.0, 3.0);
+    display.headingError = WrapTurn(NormalizeCourse(runwayHeading + leg.turn) - env.trueHeading);
     bool levelOff = leg.verticalSpeed < 0 && env.heightAboveGround < leg.lowest;
-    pilot.verticalSpeedCommand = levelOff ? 0 : leg.verticalSpeed;
-    pilot.speedHoldCommand
-        = PerfFuelFlow(leg.speed, env.altitude, aero.verticalSpeed, env.grossWeight, env.isaDeviation)
-        + std::clamp(leg.speed - aero.cas, -20.0, 20.0) * 5;
+    display.verticalSpeedReference = levelOff ? 0 : leg.verticalSpeed;
+    ControlPanel().sliderSpeed = leg.speed;
 
     bool landing = &leg == std::end(flight) - 1;
     instructor.readyForTakeoff = !landing; // which also holds the brakes
@@ -78,7 +87,7 @@ static void TuneNearestVor()
 {
     for (const NdbVhf* station : ndbNearest.vhfs) {
         if (station && station->station[0] == 'V') {
-            pilot.navFrequency = station->frequency;
+            ControlPanel().typedFrequency = station->frequency;
             return;
         }
     }
@@ -114,7 +123,7 @@ static void WriteLine(int second, const char* leg)
         { "true_track", aero.trueTrack },
         { "turn_rate", aero.headingRate },
         { "normal_load", aero.normalLoad },
-        { "fuel_flow_command", pilot.speedHoldCommand },
+        { "fuel_flow_command", SharedData.GSHWCONTROL->speedHoldCommand },
         { "gross_weight", env.grossWeight },
         { "temperature", env.staticAirTemperature },
         { "wind_speed", env.windSpeed },
@@ -139,7 +148,8 @@ int main()
 {
     LoadOptions();
     SharedData.GIOS = &instructor;
-    SharedData.GSHWCONTROL = &pilot;
+    SharedData.GSHWPFD = &display;
+    display.autopilotDiscretes[3] = true; // no altitude is captured
     instructor.windAltitude = { 0, 6000 };
     instructor.windDirection = { 250, 280 };
     instructor.windSpeed = { 5, 25 };

@@ -97,6 +97,8 @@ static std::string LampStates(Sketch& panel, const Box& place, void (*draw)(Canv
     return states;
 }
 
+constexpr auto repeats = "R01N"; // while it is held down
+
 static void AddHotspot(Sketch& panel, const std::string& name, const Box& place, const std::string& tip = "",
     const std::string& states = "@N,@N,@N", const std::string& flags = "N")
 {
@@ -137,25 +139,42 @@ static void DrawKnob(Canvas& canvas, const Box& box, bool pressed, Color legend)
     canvas.Text("PUSH", x, y, 9.5, legend);
 }
 
-// The middle of the knob pushes; its halves turn it.
+enum Turn { left = -1, right = 1 };
+
+// Beside the knob, where its own pictures don't cover it.
+static void DrawArrowHead(Canvas& canvas, const Box& box, Turn turn, Color color)
+{
+    double radius = box.w / 2 + 7, degrees = turn == left ? 196 : 344;
+    canvas.Triangle(box.MiddleX() + radius * std::cos(degrees / 57.3),
+        box.MiddleY() + radius * std::sin(degrees / 57.3), 5, degrees - (turn == left ? 90 : 270), color);
+}
+
+// The cap of the knob pushes; the ring around it and the arrows turn it. The arrow lights up meanwhile.
 static void AddKnob(Sketch& panel, const Line& line)
 {
     const Box& box = line.place;
     panel.Art([=](Canvas& canvas) {
         double x = box.MiddleX(), y = box.MiddleY(), radius = box.w / 2 + 7;
-        canvas.Arc(x, y, radius, 208, 250, engraved.Faded(0.8), 1.6);
-        canvas.Arc(x, y, radius, 290, 332, engraved.Faded(0.8), 1.6);
-        canvas.Triangle(
-            x + radius * std::cos(206 / 57.3), y + radius * std::sin(206 / 57.3), 4, 116, engraved);
-        canvas.Triangle(
-            x + radius * std::cos(334 / 57.3), y + radius * std::sin(334 / 57.3), 4, 64, engraved);
+        canvas.Arc(x, y, radius, 200, 250, engraved.Faded(0.8), 1.6);
+        canvas.Arc(x, y, radius, 290, 340, engraved.Faded(0.8), 1.6);
+        DrawArrowHead(canvas, box, left, engraved);
+        DrawArrowHead(canvas, box, right, engraved);
         canvas.Text(line.Label(), x, box.Bottom() + 13, lettering, engraved);
     });
     panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + LampStates(panel, box, DrawKnob));
-    double middle = std::round(box.w * 0.3);
-    AddHotspot(panel, line.name + "_HS", box.Inset(middle), line.Label(1));
-    AddHotspot(panel, line.name + "_L_HS", { box.x, box.y, box.w / 2, box.h }, "Turn left");
-    AddHotspot(panel, line.name + "_R_HS", { box.MiddleX(), box.y, box.w / 2, box.h }, "Turn right");
+    AddHotspot(panel, line.name + "_HS", box.Inset(std::round(box.w * 0.18)), line.Label(1));
+
+    constexpr double arrows = 16; // reach out that far
+    for (Turn turn : { left, right }) {
+        Box half = box.Inset(-arrows);
+        half.w /= 2;
+        half.x += turn == right ? half.w : 0;
+        std::string turning
+            = panel.Picture(half, [=](Canvas& canvas) { DrawArrowHead(canvas, box, turn, amber); });
+        AddHotspot(panel, line.name + (turn == left ? "_L_HS" : "_R_HS"), half,
+            turn == left ? "Turn left" : "Turn right", "@N," + turning + ":" + Corner(half, ':') + ",@N",
+            repeats);
+    }
 }
 
 static void DrawSun(Canvas& canvas, double x, double y, double radius, Color color)
@@ -208,7 +227,7 @@ static void AddButton(Sketch& panel, const Line& line)
         });
         states += (state ? "," : "") + picture + ":" + Corner(box, ':');
     }
-    AddHotspot(panel, line.name, box, line.Label(1), states, line.Has("repeat") ? "R01N" : "N");
+    AddHotspot(panel, line.name, box, line.Label(1), states, line.Has("repeat") ? repeats : "N");
 }
 
 // A small lamp that the program switches: dark or lit.
@@ -247,37 +266,31 @@ static void AddList(Sketch& panel, const Line& line)
             + ",BLACK, ");
 }
 
-// An upright track from 100 at its top to 0 at its bottom; its thumb is a button of its own.
+// An upright track from 100 at its top to 0 at its bottom. The thumb on it is drawn by the slider; the
+// hotspot of its name is moved along with it.
 static void AddSlider(Sketch& panel, const Line& line)
 {
+    constexpr double thumbWidth = 50, thumbHeight = 20;
     const Box& box = line.place;
+    const Box thumb { box.MiddleX() - thumbWidth / 2, box.y, thumbWidth, thumbHeight };
     panel.Art([=](Canvas& canvas) {
         double x = box.MiddleX();
         for (int mark = 0; mark <= 10; mark++) {
-            double y = box.y + 10 + (box.h - 20) * mark / 10, length = mark % 5 ? 5 : 10;
+            double y = box.y + thumbHeight / 2 + (box.h - thumbHeight) * mark / 10,
+                   length = mark % 5 ? 5 : 10;
             canvas.Line(x - 26 - length, y, x - 26, y, engraved.Faded(0.7), 1.2);
             canvas.Line(x + 26, y, x + 26 + length, y, engraved.Faded(0.7), 1.2);
         }
         DrawRecess(canvas, { x - 4, box.y, 8, box.h }, 4, Gray(0.03));
     });
+    std::string picture = panel.Picture(thumb, [=](Canvas& canvas) {
+        DrawCap(canvas, thumb, 4, false);
+        canvas.Line(thumb.x + 6, thumb.MiddleY(), thumb.Right() - 6, thumb.MiddleY(), engraved, 2);
+    });
     panel.Record("@SLDR",
-        "{" + line.name + "}:VN," + Corner(box, ',') + "," + std::to_string(std::lround(box.h - 20))
-            + ",100.0,0.0,@N,@N,0,0");
-}
-
-static void AddThumb(Sketch& panel, const Line& line)
-{
-    const Box& box = line.place;
-    std::string states;
-    for (int state = 0; state < 3; state++)
-        states += (state ? "," : "")
-            + panel.Picture(box,
-                [=](Canvas& canvas) {
-                    DrawCap(canvas, box, 4, state == 1);
-                    canvas.Line(box.x + 6, box.MiddleY(), box.Right() - 6, box.MiddleY(), engraved, 2);
-                })
-            + ":" + Corner(box, ':');
-    AddHotspot(panel, line.name, box, line.Label(), states);
+        "{" + line.name + "}:VN," + Corner(box, ',') + "," + std::to_string(std::lround(box.h - thumbHeight))
+            + ",100.0,0.0,@N," + picture + "," + std::to_string(std::lround(thumb.x - box.x)) + ",0");
+    AddHotspot(panel, line.Label(), thumb, line.Label(1));
 }
 
 static void AddLabel(Sketch& panel, const Line& line)
@@ -316,7 +329,6 @@ static constexpr PartKind kinds[] = {
     { "edit", AddEdit },
     { "list", AddList },
     { "slider", AddSlider },
-    { "thumb", AddThumb },
     { "label", AddLabel },
     { "group", AddGroup },
 };

@@ -32,6 +32,19 @@ void SnapRecord(SnapFields& fields, PidController& controller)
     fields(controller.derivativeGain, controller.integralGain, controller.proportionalGain);
 }
 
+void SnapRecord(SnapFields& fields, EdgeDetector& detector)
+{
+    fields(detector.lastInput);
+    fields.Unused(2); // which edge it detects is its owner's choice
+}
+
+void SnapRecord(SnapFields& fields, GuidanceLaws& laws)
+{
+    fields(laws.headingControl, laws.turnsFirst, laws.speedEstimate, laws.speedResidual, laws.speedCorrection,
+        laws.filteredVerticalSpeed);
+    fields.Unused(121); // gains that nobody changes
+}
+
 void SnapRecord(SnapFields& fields, ArmCondition& condition)
 {
     fields(condition.enabled, condition.feet, condition.atLeast, condition.knots, condition.minutes,

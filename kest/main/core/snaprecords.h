@@ -4,6 +4,8 @@
 
 #include "kest/blocks/ios.h"
 #include "kest/components/elements/integrators.h"
+#include "kest/components/elements/pulses.h"
+#include "kest/components/guidance/guidancelaws.h"
 #include "kest/components/values/status.h"
 #include "kest/main/core/snapfields.h"
 
@@ -13,6 +15,8 @@ void SnapRecord(SnapFields& fields, FirstOrderLag& lag);
 void SnapRecord(SnapFields& fields, Integrator& integrator);
 void SnapRecord(SnapFields& fields, LimitedIntegrator& integrator);
 void SnapRecord(SnapFields& fields, PidController& controller);
+void SnapRecord(SnapFields& fields, EdgeDetector& detector);
+void SnapRecord(SnapFields& fields, GuidanceLaws& laws);
 void SnapRecord(SnapFields& fields, ArmCondition& condition);
 
 template <typename Value> void SnapRecord(SnapFields& fields, StatusRecord<Value>& record)

@@ -1,9 +1,8 @@
 #include "kest/links/bezel.h"
 #include "tests/kest/main/windows/vare/testpanels.h"
 
-static CRtx executive;
-
 struct Bezels : PanelTest {
+    CRtx executive;
     CIO_PFD pfdChannel;
     CIO_MFD mfdChannel;
     CPANEL_PFD pfd { pfdChannel };

@@ -184,6 +184,7 @@ TEST(Copies, StretchByTheirMode)
         { BLACKONWHITE, 2, ".#......\n" },
         { WHITEONBLACK, 2, "##......\n" },
         { HALFTONE, 2, "?#......\n" },
+        { HALFTONE, 3, "?##.....\n" },
         { COLORONCOLOR, 8, "..######\n" },
         { BLACKONWHITE, -8, "######..\n" },
     };

@@ -15,6 +15,8 @@ TEST(SnapRecords, KeepTheirSizes)
     EXPECT_EQ(size(FirstOrderLag {}), 18);
     EXPECT_EQ(size(LimitedIntegrator {}), 22);
     EXPECT_EQ(size(PidController {}), 47);
+    EXPECT_EQ(size(EdgeDetector {}), 3);
+    EXPECT_EQ(size(GuidanceLaws {}), 201);
     EXPECT_EQ(size(ArmCondition {}), 28);
     EXPECT_EQ(size(StatusDouble {}), 10);
     EXPECT_EQ(size(StatusInt {}), 6);

@@ -5,7 +5,10 @@
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/core/snapfile.h"
 #include "tests/kest/main/shell/host.h"
+
+#include <random>
 
 struct Witness : CRtx {
     using CRtx::CRtx;
@@ -119,4 +122,36 @@ TEST_F(Frame, EveryoneGetsTheirSnapshot)
     Layer::Advance(200);
     EXPECT_EQ(Layer::TakeShownBoxes().size(), 1); // the restore goes first and finds nothing
     EXPECT_TRUE(std::filesystem::exists(folder + "/both.snp"));
+}
+
+// Modules and panels take what such a file says or refuse it; a good one brings everything back.
+TEST_F(Frame, SurvivesDamagedSnapshots)
+{
+    Start();
+    Layer::Advance(2000);
+    ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
+    const std::string saved = ReadWholeFile(folder + "/saved.snp").value();
+    Layer::SavePicture(folder + "/before.png");
+    const size_t directory = 1200; // without it there is nothing to take
+    std::mt19937 random(1);
+    auto restore = [&](const char* file) {
+        IOSInterface& ios = *SharedData.GIOS;
+        ios.snapshotFolder = folder;
+        ios.snapshotFile = file;
+        ios.snapshotLoad = true;
+        Layer::Advance(200);
+        ios.snapshotLoad = false;
+        Layer::Advance(200);
+    };
+    for (int attempt = 0; attempt < 100; attempt++) {
+        std::string damaged = saved;
+        const char byte = "\xFF\x7F\x80\x01"[attempt % 4];
+        for (int i = 0; i < 40; i++)
+            damaged.replace(directory + random() % (saved.size() - directory - 8), 8, 8, byte);
+        ReplaceWholeFile(folder + "/damaged.snp", damaged);
+        restore("damaged.snp");
+    }
+    restore("saved.snp");
+    Layer::SavePicture(folder + "/after.png");
+    EXPECT_TRUE(ReadWholeFile(folder + "/after.png") == ReadWholeFile(folder + "/before.png"));
 }

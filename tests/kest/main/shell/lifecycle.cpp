@@ -29,6 +29,29 @@ TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
     EXPECT_EQ(modules, 21);
 }
 
+// Other keys are the panels', wherever the keyboard is.
+TEST_F(Host, LeavesAnEntryItsKeys)
+{
+    Start();
+    Layer::Advance(1000);
+    std::vector<HWND> entries;
+    auto add = [](HWND found, LPARAM list) -> BOOL {
+        char name[20] = {};
+        GetClassNameA(found, name, sizeof name);
+        if (!strcasecmp(name, "EDIT"))
+            reinterpret_cast<std::vector<HWND>*>(list)->push_back(found);
+        return TRUE;
+    };
+    EnumChildWindows(MainWindow(), add, reinterpret_cast<LPARAM>(&entries));
+    ASSERT_GT(entries.size(), 1u);
+    RECT place;
+    GetWindowRect(entries[0], &place);
+    Layer::Click(place.left + 5, place.top + 5);
+    EXPECT_EQ(GetFocus(), entries[0]);
+    Layer::TypeKey(VK_TAB);
+    EXPECT_EQ(GetFocus(), entries[1]);
+}
+
 // From the first moment on, whatever it is doing.
 TEST_F(Host, StopsWhileItStarts)
 {

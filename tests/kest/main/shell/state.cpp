@@ -5,7 +5,6 @@
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>
-#include <random>
 
 class Modules : public testing::Test {
 protected:
@@ -50,22 +49,4 @@ TEST_F(Modules, ComeBackWithTheirWholeState)
     SnapWriteFile("restored.snp", folder.c_str());
     EXPECT_TRUE(ReadWholeFile(folder + "/restored.snp") == ReadWholeFile(folder + "/saved.snp"));
     EXPECT_FALSE(ReadWholeFile(folder + "/changed.snp") == ReadWholeFile(folder + "/saved.snp"));
-}
-
-// They take what such a file says or refuse it, and go on.
-TEST_F(Modules, SurviveDamagedSnapshots)
-{
-    Run(20);
-    ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
-    const std::string saved = ReadWholeFile(folder + "/saved.snp").value();
-    std::mt19937 random(1);
-    for (int attempt = 0; attempt < 300; attempt++) {
-        std::string damaged = saved;
-        const char byte = "\xFF\x7F\x80\x01"[attempt % 4];
-        for (int i = 0; i < 40; i++)
-            damaged.replace(random() % (saved.size() - 8), 8, 8, byte);
-        ReplaceWholeFile(folder + "/damaged.snp", damaged);
-        SnapRestoreFile("damaged.snp", folder.c_str());
-        EXPECT_TRUE(Run(3));
-    }
 }

@@ -75,7 +75,8 @@ static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
 static void CloseWhatIsNotCaptured(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
-        if (subPanel->isVisible && !RowOf(*subPanel))
+        bool isPartOfPanel = IBISisInParentWindow(subPanel.get(), nullptr);
+        if (subPanel->isVisible && !isPartOfPanel && !RowOf(*subPanel))
             IBISclosePanel(subPanel.get(), false);
         CloseWhatIsNotCaptured(*subPanel);
     }
@@ -110,6 +111,7 @@ static void ShowCaptured(VARE_PANEL& panel, const VARELayoutRow& row)
     Box client { Pixels(row.clientX * width), Pixels(row.clientY * height), Pixels(row.clientWidth * width),
         Pixels(row.clientHeight * height) };
     panel.isVirtual = client.width < rect.width - 5 || client.height < rect.height - 5;
+    RecognisePopup(panel, rect);
     double scale = row.isHalved ? 0.5 : 1;
     IBISshowConfigPanel(&panel, rect, client, scale, scale, ScaledScroll(row.scrollX, width, row.screenWidth),
         ScaledScroll(row.scrollY, height, row.screenHeight));
@@ -122,6 +124,8 @@ void IBISrestorePanelLayout()
         return;
     PlaceRootAgain(*root);
     CloseWhatIsNotCaptured(*root);
+    if (panelSystem.config)
+        TakeAsCurrent(layoutTable.layout, *panelSystem.config);
     for (int i = 0; i < layoutTable.count; i++) {
         const VARELayoutRow& row = layoutTable.rows[i];
         VARE_PANEL* panel = IBISfindPanel(root, row.name);

@@ -103,37 +103,39 @@ bool CIBS::Run(RtxMode mode, double)
     return true;
 }
 
-struct DesignSize {
-    int width, height;
-};
-
-static DesignSize ApplicationSize()
+static SIZE ApplicationSize()
 {
     const AppInterface& app = *SharedData.GAPP;
-    return app.windowWidth && app.windowHeight ? DesignSize { app.windowWidth, app.windowHeight }
-                                               : DesignSize { 1024, 768 };
+    return app.windowWidth && app.windowHeight ? SIZE { app.windowWidth, app.windowHeight }
+                                               : SIZE { 1024, 768 };
 }
 
-// Layouts are designed for one of two sizes; the one nearer to the main window's is taken.
-void CIBS::ChooseDesignSize()
+// Layouts are drawn for one of two sizes; the one nearer to the main window's is taken, if any is near.
+static SIZE LayoutSize(SIZE window)
 {
-    constexpr DesignSize candidates[] = { { 1024, 768 }, { 1280, 960 } };
-    RECT client {};
-    GetClientRect(panelSystem.mainWindow, &client);
-    DesignSize application = ApplicationSize(), chosen = application;
+    constexpr SIZE drawnFor[] = { { 1024, 768 }, { 1280, 960 } };
+    SIZE chosen = ApplicationSize();
     int nearest = 1000;
-    for (const DesignSize& size : candidates) {
-        int distance = std::abs(size.width - Width(client)) + std::abs(size.height - Height(client));
-        bool fits = size.width <= panelSettings.screenWidth && size.height <= panelSettings.screenHeight;
+    for (const SIZE& size : drawnFor) {
+        int distance = std::abs(size.cx - window.cx) + std::abs(size.cy - window.cy);
+        bool fits = size.cx <= panelSettings.screenWidth && size.cy <= panelSettings.screenHeight;
         if (fits && distance <= nearest) {
             nearest = distance;
             chosen = size;
         }
     }
-    published.designWidth = chosen.width;
-    published.designHeight = chosen.height;
-    IBISsetScreenSize(chosen.width, chosen.height);
-    SetWindowPos(panelSystem.mainWindow, nullptr, 0, 0, application.width, application.height,
+    return chosen;
+}
+
+void CIBS::ChooseDesignSize()
+{
+    RECT client {};
+    GetClientRect(panelSystem.mainWindow, &client);
+    SIZE application = ApplicationSize(), chosen = LayoutSize({ client.right, client.bottom });
+    published.designWidth = chosen.cx;
+    published.designHeight = chosen.cy;
+    IBISsetScreenSize(chosen.cx, chosen.cy);
+    SetWindowPos(panelSystem.mainWindow, nullptr, 0, 0, application.cx, application.cy,
         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
@@ -142,8 +144,8 @@ bool CIBS::Start()
     const AppInterface& app = *SharedData.GAPP;
     isFirstFrame = true;
     published = {};
-    DesignSize size = ApplicationSize();
-    IBISsetScreenSize(size.width, size.height);
+    SIZE size = ApplicationSize();
+    IBISsetScreenSize(size.cx, size.cy);
 
     if (options.panelFile.empty())
         return true; // a flight without panels

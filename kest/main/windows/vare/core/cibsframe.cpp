@@ -97,7 +97,7 @@ void CIBS::Step()
     CIBSReceiver::SetNewFrame(true);
     published.currentEvent = nullptr;
     published.placedPanelClosed = false;
-    panelSystem.isOnHold = lesson.hold;
+    HoldPanels(lesson.hold);
     lessonHooks.isRunning = lesson.running;
     lessonHooks.isFreePlay = lesson.freePlay;
 
@@ -120,12 +120,13 @@ void CIBS::Step()
 
     bool isSuppressed = IsClickSuppressed();
     IBISrefresh(mouse.kind, panelSystem.root);
-    if (!isSuppressed) {
+    bool isRelease = mouse.kind == 2;
+    if (!isSuppressed || (isRelease && !lessonHooks.isPlaying)) { // what is held doesn't stay so for ever
         IBISprocessMouse(
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
-        if (lesson.keySequenceInput && mouse.kind == 2 && lessonHooks.takesKeySequenceInput)
-            lessonHooks.takesKeySequenceInput(3, 0, 0);
     }
+    if (!isSuppressed && isRelease && lesson.keySequenceInput && lessonHooks.takesKeySequenceInput)
+        lessonHooks.takesKeySequenceInput(3, 0, 0);
     if (lessonHooks.isPlaying && !lesson.keySequenceInput)
         IBISsetSlotState(InputSlot::idle);
     DispatchEvents();
@@ -146,16 +147,15 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
 {
     published.configurationLoaded = wanted.loadConfiguration;
     if (wanted.loadConfiguration) {
-        panelSystem.config = &requestedConfig;
         IBISloadConfig(wanted.configuration, &requestedConfig);
+        panelSystem.config = requestedConfig.layouts.empty() ? &startConfig : &requestedConfig;
         published.layoutNames.clear();
         for (const VARE_LAYOUT& layout : requestedConfig.layouts)
             published.layoutNames.push_back(layout.name);
         published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
     }
     if (requests.lesson.applyLayout) {
-        IBISapplyLayout(requests.lesson.layoutName,
-            requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig);
+        IBISapplyLayout(requests.lesson.layoutName, panelSystem.config);
         StopFollowing();
     }
     if (requests.editor.showLayout) {

@@ -64,6 +64,8 @@ static auto FindModal(std::string_view panel)
 
 bool IBISisModalPanel(Text panel) { return FindModal(panel) != modalPanels.end(); }
 
+bool IsBehindModalPanel(Text panel) { return IBISisModalOpen() && !IBISisModalPanel(panel); }
+
 bool IBISsetModalPanel(Text panel, bool add)
 {
     auto found = FindModal(panel);

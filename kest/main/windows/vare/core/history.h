@@ -7,6 +7,7 @@
 // While a modal panel is open, only the listed ones take the mouse.
 bool IBISsetModalPanel(Text panel, bool add);
 bool IBISisModalPanel(Text panel);
+bool IsBehindModalPanel(Text panel);
 int IBISgetModalCount();
 bool IBISisModalOpen();
 

@@ -44,9 +44,6 @@ bool IsHeldIn(const VARE_PANEL* panel, const RECT& area)
     });
 }
 
-// While a modal panel is open, only the listed panels are reached.
-static bool IsBlocked(const VARE_PANEL& panel) { return IBISisModalOpen() && !IBISisModalPanel(panel.name); }
-
 static void ShowCursorUnlessHeld()
 {
     if (!panelSettings.hideCursorOnHold)
@@ -64,7 +61,7 @@ static bool RepeatHeld(InputSlot& slot)
 {
     if (slot.state == InputSlot::idle)
         return false;
-    if (!HeldHotspot(slot) || IsBlocked(*slot.panel)) {
+    if (!HeldHotspot(slot) || IsBehindModalPanel(slot.panel->name)) {
         slot.state = InputSlot::idle;
         return false;
     }
@@ -82,7 +79,7 @@ static bool RepeatHeld(InputSlot& slot)
 static void ReleaseHeld(InputSlot& slot)
 {
     if (VARE_HOTSPOT* hotspot = HeldHotspot(slot)) {
-        if (hotspot->type == 0)
+        if (hotspot->type == 0 && !hotspot->isLocked)
             IBISdrawHotspotState(hotspot, slot.panel, hotspot->group * 3);
         RecordPanelEvent(hotspotReleased, slot.panel, slot.hotspot);
     }
@@ -161,7 +158,7 @@ static bool PressIn(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slo
     }
     if (!panel.isVisible || !window || (window != panel.window && !isInParent))
         return false;
-    if (!IsBlocked(panel))
+    if (!IsBehindModalPanel(panel.name))
         PressHotspotAt(panel, x, y, window, slot);
     return window == panel.window;
 }

@@ -27,8 +27,10 @@ static void CloseVisiblePanels(auto staysOpen)
     };
     for (auto& panel : panelSystem.root->subPanels) {
         close(*panel);
-        for (auto& subPanel : panel->subPanels)
-            close(*subPanel);
+        for (auto& subPanel : panel->subPanels) {
+            if (!IBISisInParentWindow(subPanel.get(), nullptr)) // else it goes and stays with its parent
+                close(*subPanel);
+        }
     }
 }
 
@@ -122,6 +124,13 @@ static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
     }
 }
 
+void TakeAsCurrent(Text layout, VARE_CONFIG& config)
+{
+    int number = IBIScfgIndexOf(layout, &config);
+    if (number >= 0)
+        config.currentLayout = number;
+}
+
 void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
 {
     if (IBISisModalOpen())
@@ -152,8 +161,7 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
     }
     ShowRows(*config, *layout);
     if (!isToolbar) {
-        int number = IBIScfgIndexOf(name, config);
-        config->currentLayout = number >= 0 ? number : config->currentLayout;
+        TakeAsCurrent(name, *config);
         config->currentName = name;
     }
 }
@@ -165,10 +173,19 @@ static bool IsNear(const Box& a, const Box& b)
     return isNear(a.x, b.x) && isNear(a.y, b.y) && isNear(a.width, b.width) && isNear(a.height, b.height);
 }
 
+// In the right place a panel may still be drawn in another size, or show only a part of itself.
+static bool FillsAlready(const VARE_PANEL& panel, const Box& rect)
+{
+    Box drawn { rect.x, rect.y, Pixels(panel.designSize.cx * panel.scaleX),
+        Pixels(panel.designSize.cy * panel.scaleY) };
+    Box seen { rect.x, rect.y, panel.placement.width, panel.placement.height };
+    return IsNear(ToBox(panel.rect.current), rect) && IsNear(drawn, rect) && IsNear(seen, rect);
+}
+
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY)
 {
-    if (panel->isVisible && panel->window && !panel->isVirtual && IsNear(ToBox(panel->rect.current), rect)) {
+    if (panel->isVisible && panel->window && !panel->isVirtual && FillsAlready(*panel, rect)) {
         BringWindowToTop(panel->window);
         return;
     }
@@ -178,6 +195,16 @@ void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, 
     int zoomedOut = panel->isHalved ? 2 : 1;
     IBISshowPanelInRect(panel->name, rect.x, rect.y, rect.width / zoomedOut, rect.height / zoomedOut,
         window.x, window.y, window.width, window.height);
+}
+
+void RecognisePopup(const VARE_PANEL& panel, const Box& place)
+{
+    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
+    if (!row || !row->popup.HasSize())
+        return;
+    const VARE_CONFIG& config = *panelSystem.config;
+    SIZE whole = ReferenceSize(config, *IBIScfgCurrent(panelSystem.config));
+    row->popup.editPopup = IsNear(InPixels(row->popup.rect, whole), place);
 }
 
 VARE_PANEL* IBISshowLayoutPanel(Text layoutName, Text panel, int x, int y)

@@ -11,6 +11,11 @@ struct Box;
 // Shows the panels of a layout and closes all others.
 void IBISapplyLayout(Text layout, VARE_CONFIG* config);
 
+// What clicks on panels do follows this one's rows from now on.
+void TakeAsCurrent(Text layout, VARE_CONFIG& config);
+// The panel will stand there: its pop-up is open when that is the pop-up's place.
+void RecognisePopup(const VARE_PANEL& panel, const Box& place);
+
 // A panel of the size of panel, seen through a window at window.
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY);

@@ -2,6 +2,7 @@
 #include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 static SIZE BackgroundSize(const VARE_PANEL& panel)
@@ -30,6 +31,7 @@ static void OpenSubPanels(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
         IBISclosePanel(subPanel.get(), false);
+        PlaceInParent(*subPanel);
         subPanel->isVisible = true;
     }
 }
@@ -44,7 +46,6 @@ bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show)
         Hide(*panel);
 
     SIZE size = BackgroundSize(*panel);
-    panel->position.current = { x, y };
     panel->rect.current = { x, y, x + size.cx, y + size.cy };
     bool hasSize = width > 0 && height > 0;
     panel->placement = { x, y, hasSize ? width : size.cx, hasSize ? height : size.cy };

@@ -44,7 +44,6 @@ struct VARE_PANEL {
 
     double scaleX = 1, scaleY = 1;
     Scaled<RECT> rect;
-    Scaled<POINT> position; // within the parent, as last shown
     SIZE designSize {}; // what the scale divides by
     Box placement; // the window's client area, within the main window
 

@@ -3,6 +3,19 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
+#include <utility>
+
+void HoldPanels(bool hold)
+{
+    bool ends = std::exchange(panelSystem.isOnHold, hold) && !hold;
+    if (!ends || !panelSystem.root)
+        return;
+    for (auto& panel : panelSystem.root->subPanels) {
+        if (panel->isVisible)
+            ShowWindow(panel->window, SW_SHOW);
+    }
+}
+
 static bool IsShownInWindow(const VARE_PANEL& panel)
 {
     return panel.isVisible && panel.window && IsWindowVisible(panel.window);

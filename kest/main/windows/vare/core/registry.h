@@ -38,7 +38,7 @@ struct PanelSystem {
     bool isInitialised = false;
     bool hasStarted = false; // until then every show makes a new window
     bool isBusy = false; // panels are being freed: no window finds its panel
-    bool isOnHold = false; // the lesson holds the panels: nothing scrolls or zooms
+    bool isOnHold = false;
     bool isCursorShown = true;
 };
 extern PanelSystem panelSystem;
@@ -69,6 +69,7 @@ bool IBISrefreshPanel(Text panel);
 void IBISredrawPanel(VARE_PANEL* panel);
 void IBISsetPanelDim(int percent, VARE_PANEL* panel); // and all below it; null for the root
 void IBISsetPanelDimByName(Text panel, int percent);
+void HoldPanels(bool hold); // the lesson does: nothing scrolls or zooms, and new panels wait for the end
 void IBISrefresh(char mouseKind, VARE_PANEL* root); // once a frame
 
 // For the lesson player.

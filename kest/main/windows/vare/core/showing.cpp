@@ -1,6 +1,7 @@
 // Closing panels, showing them again and drawing them anew.
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
@@ -18,6 +19,7 @@ bool IBISclosePanel(VARE_PANEL* panel, bool destroy)
     if (!panel->parent)
         return true;
 
+    IBISredrawPanel(panel); // its parent shows through
     panel->isVisible = false;
     if (panel->window && destroy) {
         panel->isFloating = false;
@@ -83,8 +85,8 @@ bool IBISrefreshPanel(Text name)
 
 void IBISredrawPanel(VARE_PANEL* panel)
 {
-    if (panel->isVisible && panel->window)
-        DrawWindowNow(panel->window);
+    const RECT& rect = panel->rect.current;
+    InvalidateArea(*panel, { 0, 0, Width(rect), Height(rect) });
 }
 
 static void SetDim(VARE_PANEL& panel, int percent)

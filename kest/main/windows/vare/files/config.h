@@ -31,7 +31,7 @@ enum LayoutPanelKind : BYTE {
     movablePanel,
     screenSelectorParent,
     popupPanel,
-    popupIconPanel, // deaf while closed
+    popupIconPanel, // one large button while closed
 };
 
 struct VARE_LAYOUTPANEL {

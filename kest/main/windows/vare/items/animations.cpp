@@ -44,7 +44,7 @@ static int NextFrame(const VARE_ANIMATION& animation, int frame)
 
 static void Step(VARE_ELEMENT& element, const VARE_PANEL& panel, int64_t now)
 {
-    const VARE_ANIMATION* animation = element.CurrentPicture().animation;
+    const VARE_ANIMATION* animation = element.StatePicture(element.state).animation;
     if (!animation || animation->frames.empty())
         return;
     if (element.stepTime == 0)

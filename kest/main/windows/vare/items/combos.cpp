@@ -10,16 +10,8 @@
 
 void IBISfileLoadCombo(PanelRecord& record, VARE_COMBO& combo, VARE_PANEL&)
 {
-    constexpr auto separators = ":,{}";
-    Box box;
-    int isVisible = 1, isEnabled = 1;
-    record.Read(combo.name, 49, separators);
-    record.Read(box, separators);
-    record.Read(isVisible, separators);
-    record.Read(isEnabled, separators);
-    combo.box.Set(box);
-    combo.isVisible = isVisible != 0;
-    combo.isEnabled = isEnabled != 0;
+    ReadNameAndPlace(record, combo, 49);
+    ReadFlags(record, combo);
 }
 
 void IBISfileSaveCombos(std::string& file, const VARE_PANEL& panel)
@@ -67,18 +59,13 @@ VARE_COMBO* IBISfindComboByWindow(VARE_PANEL* panel, HWND window)
     return panel ? FindByWindow(panel->combos, window) : nullptr;
 }
 
-int IBISgetComboValue(Text panel, Text name)
+int IBISgetComboValue(Text panel, Text combo)
 {
-    const VARE_COMBO* combo = IBISfindCombo(panel, name);
-    return combo ? combo->userValue : 0;
+    return GetMark(IBISfindCombo(panel, combo), &VARE_COMBO::userValue);
 }
-
-int IBISsetComboValue(Text panel, Text name, int value)
+int IBISsetComboValue(Text panel, Text combo, int value)
 {
-    VARE_COMBO* combo = IBISfindCombo(panel, name);
-    if (combo)
-        combo->userValue = value;
-    return combo != nullptr;
+    return SetMark(IBISfindCombo(panel, combo), &VARE_COMBO::userValue, value);
 }
 
 int IBISshowCombo(Text panel, Text combo, bool show)

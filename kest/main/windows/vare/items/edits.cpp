@@ -18,22 +18,14 @@ static int AlignmentNamed(std::string_view word)
 
 void IBISfileLoadEdit(PanelRecord& record, VARE_EDIT& edit, VARE_PANEL& panel)
 {
-    constexpr auto separators = ":,{}";
-    Box box;
-    int isVisible = 1, isEnabled = 1;
-    record.Read(edit.name, 49, separators);
-    record.Read(box, separators);
-    edit.box.Set(box);
-    std::string_view field = record.Next(separators);
+    ReadNameAndPlace(record, edit, 49);
+    std::string_view field = record.Next(controlSeparators);
     if (int alignment = AlignmentNamed(field); alignment >= 0) {
         edit.alignment = alignment;
-        field = record.Next(separators);
+        field = record.Next(controlSeparators);
     }
     edit.font = ItemNamedBy(field, panel.fonts);
-    record.Read(isVisible, separators);
-    record.Read(isEnabled, separators);
-    edit.isVisible = isVisible != 0;
-    edit.isEnabled = isEnabled != 0;
+    ReadFlags(record, edit);
 }
 
 void IBISfileSaveEdits(std::string& file, const VARE_PANEL& panel)
@@ -258,29 +250,21 @@ int IBISsetEditCaseStyle(Text panel, Text name, int style)
     return window != nullptr;
 }
 
-static int GetFlag(Text panel, Text name, int VARE_EDIT::*flag)
+int IBISgetEditValue(Text panel, Text edit)
 {
-    const VARE_EDIT* edit = IBISfindEdit(panel, name);
-    return edit ? edit->*flag : 0;
+    return GetMark(IBISfindEdit(panel, edit), &VARE_EDIT::entered);
 }
-
-static int SetFlag(Text panel, Text name, int VARE_EDIT::*flag, int value)
-{
-    VARE_EDIT* edit = IBISfindEdit(panel, name);
-    if (edit)
-        edit->*flag = value;
-    return edit != nullptr;
-}
-
-int IBISgetEditValue(Text panel, Text edit) { return GetFlag(panel, edit, &VARE_EDIT::entered); }
 int IBISsetEditValue(Text panel, Text edit, int value)
 {
-    return SetFlag(panel, edit, &VARE_EDIT::entered, value);
+    return SetMark(IBISfindEdit(panel, edit), &VARE_EDIT::entered, value);
 }
-int IBISgetEditChanged(Text panel, Text edit) { return GetFlag(panel, edit, &VARE_EDIT::changed); }
+int IBISgetEditChanged(Text panel, Text edit)
+{
+    return GetMark(IBISfindEdit(panel, edit), &VARE_EDIT::changed);
+}
 int IBISsetEditChanged(Text panel, Text edit, int value)
 {
-    return SetFlag(panel, edit, &VARE_EDIT::changed, value);
+    return SetMark(IBISfindEdit(panel, edit), &VARE_EDIT::changed, value);
 }
 
 VARE_PANEL* IBISfindPanelOfEdit(HWND window, VARE_PANEL* panel)

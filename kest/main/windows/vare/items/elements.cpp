@@ -45,6 +45,7 @@ void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL&
     POINT position {};
     record.Read(position.x) && record.Read(position.y);
     element.position.Set(position);
+    element.shownState = element.state;
     std::string_view field;
     while (element.states.size() < mostStates && !(field = record.Next()).empty())
         element.states.push_back(ReadState(field, panel));
@@ -84,15 +85,15 @@ void RescaleElement(VARE_ELEMENT& element, const VARE_PANEL& panel)
     element.position.Rescale(panel.scaleX, panel.scaleY);
 }
 
-Picture VARE_ELEMENT::CurrentPicture() const
+Picture VARE_ELEMENT::StatePicture(int number) const
 {
-    return isHidden || state < 0 || state >= int(states.size()) ? Picture {} : states[state];
+    return isHidden || number < 0 || number >= int(states.size()) ? Picture {} : states[number];
 }
 
 // An animation is the bitmap that it stands at.
 static Picture ShownPicture(const VARE_ELEMENT& element)
 {
-    Picture picture = element.CurrentPicture();
+    Picture picture = element.StatePicture(element.shownState);
     if (const VARE_ANIMATION* animation = picture.animation) {
         bool isThere = element.animationFrame < int(animation->frames.size());
         return { .kind = 'B', .bitmaps = isThere ? animation->frames[element.animationFrame] : nullptr };
@@ -125,11 +126,11 @@ bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
     if (panel->isVisible && state > int(element->states.size()))
         ShowMessage(
             "", "Invalid state for element %s on panel %s", element->name.c_str(), panel->name.c_str());
-    RECT before = ElementArea(*element);
     element->state = state;
-    if (element->CurrentPicture().kind == 'N')
-        return true; // leaves on the screen what is there
-    InvalidateArea(*panel, before);
+    if (element->StatePicture(state).kind == 'N')
+        return true;
+    InvalidateArea(*panel, ElementArea(*element));
+    element->shownState = state;
     InvalidateArea(*panel, ElementArea(*element));
     return true;
 }

@@ -14,6 +14,7 @@ struct VARE_ELEMENT {
     std::string name, alias;
     std::vector<Picture> states; // at most 100
     int state = 0;
+    int shownState = 0; // the last with a picture of its own: the others leave that on the panel
     bool isHidden = false; // its states show nothing
     Scaled<POINT> position;
     bool flagR = false, flagF = false; // kept for the file
@@ -21,7 +22,7 @@ struct VARE_ELEMENT {
     int64_t stepTime = 0; // process clock of the animation's last step, ms; 0 before the first
     int animationFrame = 0;
 
-    Picture CurrentPicture() const; // 'N' where there is no such state
+    Picture StatePicture(int state) const; // 'N' where there is no such state
 };
 
 void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL& panel);

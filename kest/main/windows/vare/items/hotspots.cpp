@@ -121,7 +121,7 @@ HWND IBISgetHotspotRectByName(Text panelName, Text hotspot, RECT* rect)
     if (panel->window)
         IBISclientToScreenRect(panel->window, rect);
     else
-        OffsetRect(rect, panel->position.current.x, panel->position.current.y);
+        OffsetRect(rect, panel->rect.current.left, panel->rect.current.top);
     return panel->window;
 }
 
@@ -182,6 +182,25 @@ bool IBISsetHotspotStateIndex(VARE_PANEL* root, Text panel, Text hotspot, int gr
     return bool(found);
 }
 
+// The panel of that name, or without a name the root and two levels below it.
+template <typename Visit> static void EachPanel(Text name, Visit visit)
+{
+    VARE_PANEL* root = panelSystem.root;
+    if (!root)
+        return;
+    if (!name.empty()) {
+        if (VARE_PANEL* panel = IBISfindPanel(root, name))
+            visit(*panel);
+        return;
+    }
+    visit(*root);
+    for (auto& panel : root->subPanels) {
+        visit(*panel);
+        for (auto& subPanel : panel->subPanels)
+            visit(*subPanel);
+    }
+}
+
 bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, int groupB)
 {
     FoundHotspot found = Find(root, panel, hotspot);
@@ -191,11 +210,10 @@ bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, in
     found.hotspot->blinkGroups[0] = groupA;
     found.hotspot->blinkGroups[1] = groupB;
     // All blink together from now on.
-    found.hotspot->nextBlink = 0;
-    for (auto& subPanel : root->subPanels) {
-        for (VARE_HOTSPOT& other : subPanel->hotspots)
-            other.nextBlink = 0;
-    }
+    EachPanel("", [](VARE_PANEL& other) {
+        for (VARE_HOTSPOT& hotspot : other.hotspots)
+            hotspot.nextBlink = 0;
+    });
     return true;
 }
 
@@ -219,25 +237,8 @@ void IBISblinkStep(VARE_PANEL* panel, char mouseKind)
         int next = std::exchange(hotspot.nextBlink, 1 - hotspot.nextBlink);
         ShowGroup({ panel, &hotspot }, hotspot.blinkGroups[next]);
     }
-}
-
-// The panel of that name, or without a name the root and two levels below it.
-template <typename Visit> static void EachPanel(Text name, Visit visit)
-{
-    VARE_PANEL* root = panelSystem.root;
-    if (!root)
-        return;
-    if (!name.empty()) {
-        if (VARE_PANEL* panel = IBISfindPanel(root, name))
-            visit(*panel);
-        return;
-    }
-    visit(*root);
-    for (auto& panel : root->subPanels) {
-        visit(*panel);
-        for (auto& subPanel : panel->subPanels)
-            visit(*subPanel);
-    }
+    for (auto& subPanel : panel->subPanels)
+        IBISblinkStep(subPanel.get(), mouseKind);
 }
 
 int IBISshowHotspot(Text panelName, Text name, bool hide)
@@ -311,12 +312,14 @@ bool IBISsetHotspotX(Text panel, Text hotspot, int x)
     FoundHotspot found = Find(panelSystem.root, panel, hotspot);
     if (!found)
         return false;
+    InvalidateHotspot(*found.hotspot, *found.panel);
     Scaled<RECT>& rect = found.hotspot->rect;
     int pixels = ToInt32(x * found.panel->scaleX);
     OffsetRect(&rect.design, x - rect.design.left, 0);
     OffsetRect(&rect.current, pixels - rect.current.left, 0);
     found.hotspot->statePosition.design.x = found.hotspot->stylePosition.design.x = x;
     found.hotspot->statePosition.current.x = found.hotspot->stylePosition.current.x = pixels;
+    InvalidateHotspot(*found.hotspot, *found.panel);
     return true;
 }
 
@@ -337,6 +340,7 @@ bool IBISalignHotspot(
     FoundHotspot found = Find(root, panel, hotspot), other = Find(root, panel, reference);
     if (!found || !other)
         return false;
+    InvalidateHotspot(*found.hotspot, *found.panel);
     constexpr int toLeft = 0x100, toTop = 0x200, toRight = 0x400, toBottom = 0x800;
     const RECT& edges = other.hotspot->rect.current;
     POINT away = offset ? *offset : POINT {};
@@ -356,6 +360,7 @@ bool IBISalignHotspot(
         state.design.x = found.hotspot->rect.design.left;
     if (flags & (toTop | toBottom))
         state.design.y = found.hotspot->rect.design.top;
+    InvalidateHotspot(*found.hotspot, *found.panel);
     return true;
 }
 
@@ -378,7 +383,12 @@ bool IBISplaceHotspotOnSlider(
     if (!slider)
         return false;
     int top = std::max(slider->knobPosition, 0) + ToInt32((offset ? offset->y : 0) * found.panel->scaleY);
+    InvalidateHotspot(*found.hotspot, *found.panel);
     style.current = { ToInt32(style.design.x * found.panel->scaleX), top };
     MoveTo(found, rect.current.left, top);
+    Scaled<POINT>& pictures = found.hotspot->statePosition;
+    pictures.current.y = top;
+    pictures.design.y = rect.design.top;
+    InvalidateHotspot(*found.hotspot, *found.panel);
     return true;
 }

@@ -9,26 +9,17 @@
 // @FONT_000,BLACK,@BMAP_000
 static void ReadLook(PanelRecord& record, VARE_LIST::Look& look, VARE_LIST& list, VARE_PANEL& panel)
 {
-    constexpr auto separators = ":,{}";
-    look.font = ItemNamedBy(record.Next(separators), panel.fonts);
+    look.font = ItemNamedBy(record.Next(controlSeparators), panel.fonts);
     if (look.font)
         list.windowFont = look.font;
-    look.color = IBIScolorFromName(record.Next(separators));
-    look.bitmaps = ItemNamedBy(record.Next(separators), panel.bitmapSets);
+    look.color = IBIScolorFromName(record.Next(controlSeparators));
+    look.bitmaps = ItemNamedBy(record.Next(controlSeparators), panel.bitmapSets);
 }
 
 void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel)
 {
-    constexpr auto separators = ":,{}";
-    Box box;
-    int isVisible = 1, isEnabled = 1;
-    record.Read(list.name, 74, separators);
-    record.Read(box, separators);
-    record.Read(isVisible, separators);
-    record.Read(isEnabled, separators);
-    list.box.Set(box);
-    list.isVisible = isVisible != 0;
-    list.isEnabled = isEnabled != 0;
+    ReadNameAndPlace(record, list, 74);
+    ReadFlags(record, list);
     for (VARE_LIST::Look* look : { &list.normal, &list.selected, &list.third })
         ReadLook(record, *look, list, panel);
 }
@@ -195,27 +186,19 @@ int IBISgetListSel(Text panel, Text name)
     return list && Send(*list, LB_GETCURSEL) >= 0 ? list->selectedIndex : -1;
 }
 
-static int GetMark(Text panel, Text name, int VARE_LIST::*mark)
+int IBISgetListValue(Text panel, Text list)
 {
-    const VARE_LIST* list = FindWithWindow(panel, name);
-    return list ? list->*mark : 0;
+    return GetMark(FindWithWindow(panel, list), &VARE_LIST::userValue);
 }
-
-static int SetMark(Text panel, Text name, int VARE_LIST::*mark, int value)
-{
-    VARE_LIST* list = IBISfindList(panel, name);
-    if (list)
-        list->*mark = value;
-    return list != nullptr;
-}
-
-int IBISgetListValue(Text panel, Text list) { return GetMark(panel, list, &VARE_LIST::userValue); }
 int IBISsetListValue(Text panel, Text list, int value)
 {
-    return SetMark(panel, list, &VARE_LIST::userValue, value);
+    return SetMark(IBISfindList(panel, list), &VARE_LIST::userValue, value);
 }
-int IBISgetListData(Text panel, Text list) { return GetMark(panel, list, &VARE_LIST::userData); }
+int IBISgetListData(Text panel, Text list)
+{
+    return GetMark(FindWithWindow(panel, list), &VARE_LIST::userData);
+}
 int IBISsetListData(Text panel, Text list, int value)
 {
-    return SetMark(panel, list, &VARE_LIST::userData, value);
+    return SetMark(IBISfindList(panel, list), &VARE_LIST::userData, value);
 }

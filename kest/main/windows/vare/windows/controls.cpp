@@ -46,6 +46,8 @@ void ForgetControls(VARE_PANEL& panel)
     forget(panel.edits);
     forget(panel.lists);
     forget(panel.combos);
+    for (VARE_EDIT& edit : panel.edits)
+        edit.isActive = false;
 }
 
 std::string TextOf(HWND window)

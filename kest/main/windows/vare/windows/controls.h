@@ -2,8 +2,11 @@
 #pragma once
 
 #include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/files/record.h"
 
 #include <string>
+
+constexpr auto controlSeparators = ":,{}"; // in their records
 
 struct ControlClass {
     const char* name;
@@ -32,6 +35,34 @@ HWND CreateControlWindow(
 template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel, const ControlClass& control)
 {
     item.window = CreateControlWindow(item.box.current, item.isVisible, item.isEnabled, panel, control);
+}
+
+// name:x,y,width,height
+template <typename Item> void ReadNameAndPlace(PanelRecord& record, Item& item, size_t longestName)
+{
+    Box box;
+    record.Read(item.name, longestName, controlSeparators);
+    record.Read(box, controlSeparators);
+    item.box.Set(box);
+}
+
+// visible,enabled: both unless the record says otherwise
+template <typename Item> void ReadFlags(PanelRecord& record, Item& item)
+{
+    int isVisible = 1, isEnabled = 1;
+    record.Read(isVisible, controlSeparators);
+    record.Read(isEnabled, controlSeparators);
+    item.isVisible = isVisible != 0;
+    item.isEnabled = isEnabled != 0;
+}
+
+// Marks tell callers what has happened; they clear them.
+template <typename Item> int GetMark(const Item* item, int Item::*mark) { return item ? item->*mark : 0; }
+template <typename Item> int SetMark(Item* item, int Item::*mark, int value)
+{
+    if (item)
+        item->*mark = value;
+    return item != nullptr;
 }
 
 // What callers change on a control whether or not it has a window yet.

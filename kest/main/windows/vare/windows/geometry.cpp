@@ -4,14 +4,18 @@
 #include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/registry.h"
 
+void PlaceInParent(VARE_PANEL& panel)
+{
+    RECT rect = Scale(panel.rect.design, panel.parent->scaleX, panel.parent->scaleY);
+    IBISsetSize(&panel, rect.left, rect.top, rect.right, rect.bottom);
+}
+
 static void RescaleSubPanels(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
-        // One that stands on its own has its own size.
-        if (IsWindowVisible(subPanel->window) && !panel.isVirtual)
-            continue;
-        RECT rect = Scale(subPanel->rect.design, panel.scaleX, panel.scaleY);
-        IBISsetSize(subPanel.get(), rect.left, rect.top, rect.right, rect.bottom);
+        bool standsAlone = IsWindowVisible(subPanel->window); // in a size of its own
+        if (!standsAlone || panel.isVirtual)
+            PlaceInParent(*subPanel);
     }
 }
 
@@ -26,7 +30,6 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
     panel->scaleX = scaleX;
     panel->scaleY = scaleY;
     panel->rect.current = { Pixels(left), Pixels(top), Pixels(right), Pixels(bottom) };
-    panel->position.Rescale(scaleX, scaleY);
     if (!isSameScale) {
         for (const ItemKind& kind : ItemKinds()) {
             if (kind.rescale)

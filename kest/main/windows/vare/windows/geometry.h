@@ -7,6 +7,7 @@ struct VARE_PANEL;
 struct VARE_BITMAPSET;
 
 void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, double bottom);
+void PlaceInParent(VARE_PANEL& panel); // where its parent's file has it
 void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, bool rescale);
 void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel); // with their mask
 void IBISzoomPanel(VARE_PANEL* panel, float factorX, float factorY, int x, int y);

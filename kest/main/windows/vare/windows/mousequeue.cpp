@@ -59,13 +59,25 @@ static void AddRelease(HWND window, Source source, POINT at)
         Add(window, released, source, at);
 }
 
+static void ForgetMoves()
+{
+    std::erase_if(queue, [](const VARE_MOUSEEVENT& event) { return event.kind == moved; });
+}
+
 // The newest position is enough, and nothing moves ahead of a press.
 static void AddMove(HWND window, POINT at)
 {
     if (std::ranges::count(queue, pressed, &VARE_MOUSEEVENT::kind))
         return;
-    std::erase_if(queue, [](const VARE_MOUSEEVENT& event) { return event.kind == moved; });
+    ForgetMoves();
     Add(window, moved, leftButton, at);
+}
+
+// It says itself where it is: the way there needs no frame of its own.
+static void AddPress(HWND window, Source source, POINT at, size_t most = room)
+{
+    ForgetMoves();
+    Add(window, pressed, source, at, most);
 }
 
 static bool HasWheel() { return GetSystemMetrics(SM_MOUSEWHEELPRESENT) != 0; }
@@ -171,21 +183,21 @@ int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
         return TRUE;
     case WM_LBUTTONDOWN:
         lastPress.Note();
-        Add(window, pressed, leftButton, at);
+        AddPress(window, leftButton, at);
         return TRUE;
     case WM_LBUTTONDBLCLK:
         windowSignals.doubleClick |= panelWindows.editMode;
-        Add(window, pressed, leftButton, at, roomForDoubleClicks);
+        AddPress(window, leftButton, at, roomForDoubleClicks);
         return TRUE;
     case WM_LBUTTONUP:
         AddRelease(window, leftButton, at);
         return TRUE;
     case WM_RBUTTONDOWN:
         if (!OpensNavigator())
-            Add(window, pressed, rightButton, at);
+            AddPress(window, rightButton, at);
         return TRUE;
     case WM_RBUTTONDBLCLK:
-        Add(window, pressed, rightButton, at, roomForRightDoubleClicks);
+        AddPress(window, rightButton, at, roomForRightDoubleClicks);
         return TRUE;
     case WM_NCRBUTTONUP:
         ScreenToClient(window, &at);

@@ -140,13 +140,35 @@ static void EndSizing(VARE_PANEL* panel)
 // A press on a child control counts as one on the panel too.
 constexpr LPARAM besideAllHotspots = -1;
 
-// The release comes to the window of the press, wherever the pointer is then.
+static POINT PointerIn(HWND window)
+{
+    POINT pointer;
+    GetCursorPos(&pointer);
+    ScreenToClient(window, &pointer);
+    return pointer;
+}
+
+// The release comes to the window of the press, wherever the pointer is then. A window that goes before gives
+// the mouse away, which is as good as a release.
 static void HoldMouse(HWND window, UINT message)
 {
-    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK)
+    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK) {
         SetCapture(window);
-    else if (message == WM_LBUTTONUP && GetCapture() == window)
+        panelWindows.holdsMouse = true;
+    } else if (message == WM_LBUTTONUP && std::exchange(panelWindows.holdsMouse, false)) {
         ReleaseCapture();
+    } else if (message == WM_CAPTURECHANGED && std::exchange(panelWindows.holdsMouse, false)) {
+        POINT at = PointerIn(window);
+        IBISqueueMouseMessage(window, WM_LBUTTONUP, 0, MAKELPARAM(at.x, at.y));
+    }
+}
+
+// Behind a modal panel nothing takes the keyboard, and entries and lists take no clicks.
+static LRESULT KeepBehind(HWND window)
+{
+    POINT pointer;
+    GetCursorPos(&pointer);
+    return WindowFromPoint(pointer) == window ? MA_NOACTIVATE : MA_NOACTIVATEANDEAT;
 }
 
 static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOMRIGHT; }
@@ -209,6 +231,12 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
     case WM_PARENTNOTIFY:
         if (LOWORD(wParam) == WM_LBUTTONDOWN)
             PostMessageA(window, WM_LBUTTONDOWN, 0, besideAllHotspots);
+        break;
+    case WM_MOUSEACTIVATE:
+        if (panel && IsBehindModalPanel(panel->name))
+            return KeepBehind(window);
+        if (IBISqueueMouseMessage(window, message, wParam, lParam))
+            return 0;
         break;
     case WM_LBUTTONDOWN:
         if (panel && lParam != besideAllHotspots && TogglePopup(*panel, PointOf(lParam)))

@@ -32,6 +32,7 @@ struct PanelWindowState {
     bool isKeyDown = false;
     int keyCode = 0;
     bool isSizing = false; // the user pulls a border
+    bool holdsMouse = false; // since a press
     bool isPlacing = false; // ignore the messages that this causes
     void (*onCharacter)(WPARAM character, LPARAM keyData) = nullptr;
 };

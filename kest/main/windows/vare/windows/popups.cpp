@@ -6,8 +6,6 @@
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
-static std::string lastPopup; // the panel whose pop-up was toggled last
-
 static bool IsNearHotspot(const VARE_PANEL& panel, POINT point)
 {
     constexpr int margin = 4;
@@ -27,20 +25,15 @@ static bool IsForHotspot(const VARE_PANEL& panel, const VARE_LAYOUTPANEL& row, P
 static void SetOpen(VARE_LAYOUTPANEL& row, bool open)
 {
     row.popup.editPopup = open;
-    VARE_PANEL& panel = *row.panel;
-    if (row.kind == popupIconPanel) {
-        auto change = open ? IBISenableHotspotIndex : IBISdisableHotspotIndex;
-        for (size_t i = 0; i < panel.hotspots.size(); i++)
-            change(panelSystem.root, panel.name, int(i));
-    }
-    IBISrefreshPanel(panel.name);
+    IBISrefreshPanel(row.panel->name);
 }
 
-static void CloseLastPopup()
+static void CloseOtherPopups(const VARE_PANEL& panel)
 {
-    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(lastPopup);
-    if (row && row->panel && row->popup.editPopup)
-        SetOpen(*row, false);
+    for (VARE_LAYOUTPANEL& row : IBIScfgCurrent(panelSystem.config)->panels) {
+        if (row.panel && row.panel != &panel && row.popup.editPopup)
+            SetOpen(row, false);
+    }
 }
 
 bool TogglePopup(VARE_PANEL& panel, POINT click)
@@ -50,11 +43,9 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
     VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
     if (!row || !row->panel || !row->popup.HasSize())
         return false;
-    if (!SameIgnoringCase(lastPopup, panel.name))
-        CloseLastPopup();
+    CloseOtherPopups(panel);
     if (IsForHotspot(panel, *row, click))
         return false;
-    lastPopup = panel.name;
     SetOpen(*row, !row->popup.editPopup);
     return true;
 }

@@ -106,6 +106,52 @@ TEST_F(PanelModule, AnswersTheLesson)
     EXPECT_FALSE(module.published.hotspotsPublished);
 }
 
+TEST_F(PanelModule, ShowsLayoutsInTheNearerOfTheirSizes)
+{
+    struct Case {
+        SIZE window, layouts;
+    };
+    const Case cases[] = {
+        { { 1280, 960 }, { 1280, 960 } }, { { 1024, 768 }, { 1024, 768 } }, { { 1272, 997 }, { 1280, 960 } },
+        { { 1092, 793 }, { 1024, 768 } }, { { 300, 200 }, { 300, 200 } }, // neither is near
+    };
+    for (const Case& c : cases) {
+        SetWindowPos(mainWindow, nullptr, 0, 0, c.window.cx, c.window.cy, SWP_NOZORDER);
+        application.windowWidth = c.window.cx;
+        application.windowHeight = c.window.cy;
+        ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+        EXPECT_EQ(module.published.designWidth, c.layouts.cx) << c.window.cx;
+        EXPECT_EQ(module.published.designHeight, c.layouts.cy) << c.window.cx;
+        EXPECT_EQ(panelSystem.screenWidth, c.layouts.cx);
+        module.Run(RtxMode::Shutdown, 0);
+    }
+}
+
+TEST_F(PanelModule, ShowsAfterAHoldWhatWasAskedForMeanwhile)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    lesson.hold = lesson.showPanel = true;
+    lesson.panelName = "KEYS";
+    Frame();
+    HWND window = IBISfindPanel(panelSystem.root, "KEYS")->window;
+    EXPECT_FALSE(IsWindowVisible(window));
+    lesson = {};
+    Frame();
+    EXPECT_TRUE(IsWindowVisible(window));
+}
+
+TEST_F(PanelModule, KeepsItsLayoutsWhenOthersCannotBeRead)
+{
+    Write("top.cfg", "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@CONFIG000:{Main},0,0\n");
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\nFILE_IBISCFG=top.cfg\n"));
+    lesson.loadConfiguration = true;
+    lesson.configurationFile = "missing.cfg";
+    Frame();
+    EXPECT_TRUE(Messages().ends_with("Unable to open missing.cfg\n"));
+    ASSERT_TRUE(IBIScfgCurrent(nullptr));
+    EXPECT_EQ(IBIScfgCurrent(nullptr)->name, "Main");
+}
+
 TEST_F(PanelModule, DuringALessonOnlyToolbarsReachTheReceivers)
 {
     ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
@@ -163,7 +209,13 @@ TEST_F(PanelModule, ShowsTheCockpitAndCarriesItsClicksFrameByFrame)
     Layer::WaitUntilIdle();
     EXPECT_EQ(Frame(), "-LSK_1L_HS;");
 
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "+LSK_1L_HS on PFD;");
     lesson.panelsLocked = true;
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Frame(), "-LSK_1L_HS;"); // not held for ever
     Layer::Click(x, y);
     EXPECT_EQ(Frame() + Frame(), "");
 }

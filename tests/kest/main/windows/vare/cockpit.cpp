@@ -16,6 +16,7 @@ protected:
         ASSERT_EQ(IBISloadConfig("cockpit.cfg", &layouts), 0);
         panelSystem.config = &layouts;
         IBISapplyLayout("Cockpit", &layouts);
+        Frame();
     }
 
     // The events of a click in the middle of the hotspot.

@@ -116,6 +116,31 @@ TEST_F(Controls, TabGoesRoundTheFieldsThatTakeText)
     EXPECT_EQ(Active(), "");
 }
 
+TEST_F(Controls, EnterIsForTheFieldWithTheKeyboard)
+{
+    Click(50, 20);
+    IBISclosePanelByName("ONE", true); // the keyboard goes with the window
+    EXPECT_EQ(Active(), "");
+    IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    Click(50, 110);
+    Layer::TypeKey(VK_RETURN);
+    EXPECT_EQ(IBISgetEditValue("ONE", "FIRST"), 0);
+    EXPECT_EQ(IBISgetEditValue("ONE", "LAST"), 1);
+}
+
+TEST_F(Controls, BehindAModalPanelTheyTakeNothing)
+{
+    IBISaddListString("ONE", "FILES", "one.snp");
+    IBISsetModalPanel("OTHER", true);
+    Click(50, 20);
+    Click(250, 15);
+    IBISsetModalPanel("OTHER", false);
+    EXPECT_EQ(Active(), "");
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), -1);
+    Click(250, 15);
+    EXPECT_EQ(IBISgetListSel("ONE", "FILES"), 0);
+}
+
 TEST_F(Controls, AListTellsWhatIsChosen)
 {
     EXPECT_EQ(IBISgetListSel("ONE", "FILES"), -1);

@@ -8,11 +8,12 @@ protected:
     Input()
     {
         Write("one.ibs",
-            "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_004\n@RECT_000:RED,RED,0,0,100,80\n"
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_005\n@RECT_000:RED,RED,0,0,100,80\n"
             "@HOTS_000:{A}:N,10,10,20,20,@D,@D,@D\n"
             "@HOTS_001:{B}:N,10,10,40,20,@D,@D,@D\n"
             "@HOTS_002:{KNOB}:R02N,60,10,20,20,@D,@D,@D\n"
-            "@HOTS_003:{ON}:TN,10,50,20,20,@D,@D,@D\n");
+            "@HOTS_003:{ON}:TN,10,50,20,20,@D,@D,@D\n"
+            "@HOTS_004:{LOCK}:N,40,50,20,20,@RECT_000,@RECT_000,@RECT_000\n");
         Load("@VARE:@RECT_001:@VARE_002\n@RECT_000:RED,RED,0,0,800,600\n"
              "@VARE_000:one.ibs,{ONE}0,0,100,80\n@VARE_001:one.ibs,{TWO}200,0,100,80\n");
         SetInputDevices(2);
@@ -102,6 +103,14 @@ TEST_F(Input, AModalPanelTakesThePressesForItself)
     EXPECT_EQ(Feed(down, 0, 15, 15), "");
     EXPECT_EQ(Feed(down, 1, 15, 15), "+TWO.A");
     IBISsetModalPanel("TWO", false);
+}
+
+TEST_F(Input, AHotspotThatIsLockedWhileItIsHeldLooksLocked)
+{
+    Feed(down, 0, 50, 60);
+    IBISpressHotspot(panelSystem.root, "ONE", "LOCK");
+    EXPECT_EQ(Feed(up, 0, 50, 60), "-ONE.LOCK");
+    EXPECT_EQ(IBISfindHotspot(panelSystem.root, "ONE", "LOCK")->state, 2);
 }
 
 TEST_F(Input, PressesLeaveRoomForReleases)

@@ -102,9 +102,20 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     IBISapplyLayout("Fixed", &layouts);
     IBISrestorePanelLayout();
     EXPECT_EQ(Picture(), "...r");
+    EXPECT_EQ(IBIScfgCurrent(&layouts)->name, "Main");
+
+    // Scrolled in a window of half its height, and back.
+    const VARELayoutRow whole = layoutTable.rows[0];
+    layoutTable.rows[0].clientHeight /= 2;
+    layoutTable.rows[0].scrollY = 20;
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Panel("ONE")->scroll.y, 20);
+    layoutTable.rows[0] = whole;
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Panel("ONE")->scroll.y, 0);
+    EXPECT_EQ(Picture(), "...r");
 
     // Places that can't be are passed over.
-    const VARELayoutRow whole = layoutTable.rows[0];
     for (float width : { NAN, INFINITY, -1e30f }) {
         layoutTable.rows[0].width = width;
         IBISrestorePanelLayout();
@@ -141,8 +152,23 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
         EXPECT_EQ(placeOf("ONE"), c.one) << c.x;
         EXPECT_EQ(placeOf("TWO"), c.two) << c.x;
     }
+    // With a snapshot an open one comes back, and closes as usual.
+    IBIScapturePanelLayout(panelSystem.root);
+    Click(580, 500);
+    IBISrestorePanelLayout();
+    EXPECT_EQ(placeOf("ONE"), open);
+    Click(580, 500);
+    EXPECT_EQ(placeOf("ONE"), icon);
+
+    Click(90, 70);
     IBISapplyLayout("Popups", &layouts); // closes them
     EXPECT_EQ(placeOf("ONE"), icon);
+    Click(90, 70);
+    Click(580, 500);
+    IBISapplyLayout("Main", &layouts); // here it is no icon
+    Frames(10);
+    Click(40, 40);
+    EXPECT_EQ(Frames(3), "+ONE.KEY-ONE.KEY");
 }
 
 TEST_F(Layouts, TheCursorTellsWhatAClickWillDo)

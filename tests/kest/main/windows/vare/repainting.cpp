@@ -38,6 +38,7 @@ protected:
         IBISsetElementState(root, panel, "LAMP", 1, false);
         EXPECT_EQ(Shown(x + 15, y + 15), yellow) << panel;
         IBISsetElementState(root, panel, "LAMP", 2, false);
+        IBISredrawPanel(Panel(panel));
         EXPECT_EQ(Shown(x + 15, y + 15), yellow) << panel; // nothing to show leaves what is there
         IBISsetElementState(root, panel, "LAMP", 0, false);
         IBISsetElementState(root, panel, "LAMP", 3, false);

@@ -73,8 +73,7 @@ TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
     IBISshowPanelAt("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
     Frame();
     Click(215, 115);
-    EXPECT_EQ(Frame(), ""); // the way there
-    EXPECT_EQ(Frame(), "+TWO.B");
+    EXPECT_EQ(Frame(), "+TWO.B"); // the way there doesn't take a frame
     EXPECT_EQ(Frame(), "-TWO.B");
     EXPECT_EQ(Frame(), "");
 
@@ -82,7 +81,6 @@ TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
     Layer::MoveMouse(corner.x + 65, corner.y + 15);
     Layer::PressButton(VK_LBUTTON, true);
     Layer::WaitUntilIdle();
-    Frame();
     EXPECT_EQ(Frame(), "+ONE.KNOB");
     std::string later = Frames(20);
     EXPECT_TRUE(later.starts_with("+ONE.KNOB+ONE.KNOB")) << later;
@@ -91,6 +89,24 @@ TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
     Layer::WaitUntilIdle();
     later = Frames(20);
     EXPECT_TRUE(later.ends_with("-ONE.KNOB")) << later;
+}
+
+TEST_F(Windows, APanelThatGoesLetsGoOfWhatIsHeld)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    for (bool destroy : { false, true }) {
+        IBISshowPanelAt("ONE", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+        Layer::MoveMouse(corner.x + 65, corner.y + 15);
+        Layer::PressButton(VK_LBUTTON, true);
+        Layer::WaitUntilIdle();
+        EXPECT_TRUE(Frames(20).ends_with("+ONE.KNOB+ONE.KNOB"));
+        IBISclosePanelByName("ONE", destroy);
+        Layer::WaitUntilIdle();
+        EXPECT_EQ(Frames(20), "-ONE.KNOB") << destroy;
+        Layer::PressButton(VK_LBUTTON, false); // over nothing
+        Layer::WaitUntilIdle();
+        EXPECT_EQ(Frames(20), "");
+    }
 }
 
 TEST_F(Windows, ABusyMouseLosesWholeClicks)
@@ -103,9 +119,10 @@ TEST_F(Windows, ABusyMouseLosesWholeClicks)
     };
     constexpr UINT move = WM_MOUSEMOVE, down = WM_LBUTTONDOWN, up = WM_LBUTTONUP, twice = WM_LBUTTONDBLCLK;
     const Case cases[] = {
-        { { move, move, down, move, up }, "mdu" },
+        { { move, move }, "m" },
+        { { move, move, down, move, up }, "du" }, // a press says where it is
         { { down, up, down, up, down, up, down, up }, "dududu" },
-        { { move, down, up, down, up, down, up }, "mdudu" }, // no room for the last release
+        { { up, down, up, down, up, down, up }, "ududu" }, // no room for the last release
         { { down, up, twice, up }, "dudu" },
         { { down, up, down, up, down, twice }, "dudud" },
     };

@@ -1,0 +1,173 @@
+#include "kest/components/guidance/guidancelaws.h"
+
+#include "kest/components/nav/airdata.h"
+#include "kest/components/nav/angles.h"
+#include "kest/components/tables/table1d.h"
+
+#include <algorithm>
+#include <cmath>
+
+constexpr double noAngle = -999, noAltitude = -10000;
+constexpr double turnConstant = 68682; // TAS squared by the tangent of the bank is this times the radius
+constexpr double soundSpeed = 661.4751349; // kt
+constexpr double knotsPerFootPerMinute = 0.009874624;
+constexpr double highestVerticalSpeed = 10000;
+
+static double Sin(double degrees) { return sin(degrees * radiansPerDegree); }
+static double Cos(double degrees) { return cos(degrees * radiansPerDegree); }
+static double Limited(double value, double limit) { return std::clamp(value, -limit, limit); }
+
+static double TurnRadius(double bank, double speed) // nm
+{
+    return speed * speed / (tan(bank * radiansPerDegree) * turnConstant);
+}
+
+static double NoClimb(double, double, double, double, double, double) { return 0; }
+double (*GuidanceEngineSetting)(double, double, double, double, double, double) = NoClimb;
+
+void GuidanceLaws::Init(double dt)
+{
+    *this = {};
+    headingControl.Init(float(dt), 2, 0, 0.97f, -0.5f, 0.5f);
+}
+
+double GuidanceLaws::TurnRateFromBank(double bank, double speed)
+{
+    if (bank == noAngle)
+        return noAngle;
+    if (bank == 0 || speed == 0)
+        return 0;
+    double radius = TurnRadius(bank, speed);
+    if (std::abs(radius) < 0.0001)
+        radius = std::copysign(0.0001, radius);
+    return speed / 3600 / radius * degreesPerRadian;
+}
+
+double GuidanceLaws::HeadingSelectLaw(
+    bool reset, double heading, double selectedHeading, double speed, double bankLimit, int turnDirection)
+{
+    static const Table1D gains = { { 0, 0.4f }, { 150, 0.4f }, { 500, 2.2f }, { 600, 2.2f } };
+    const double from = heading == noAngle ? 0 : heading;
+    const double error = selectedHeading == noAngle ? 0 : WrapTurn(from - selectedHeading);
+    double bank
+        = reset ? headingControl.Reset(0) : headingControl.Update(float(gains.Lookup(float(speed)) * error));
+    if (heading != noAngle && turnDirection == rightOnly)
+        bank = std::abs(bank);
+    if (heading != noAngle && turnDirection == leftOnly)
+        bank = -std::abs(bank);
+    return TurnRateFromBank(Limited(bank, bankLimit), speed);
+}
+
+double GuidanceLaws::CourseInterceptLaw(bool arm, double course, double deviation, double distance,
+    double bankLimit, double speed, double turnRateSpeed, double desiredCourse, bool turnFirst)
+{
+    const double error = WrapTurn(course - desiredCourse);
+    const double offTrack = Limited(-Sin(deviation) * distance, 0.0708 * speed);
+    const double turn = Sin(error) * speed * 0.28;
+    double bank = Limited(turn + offTrack * 37.5, bankLimit);
+    if (arm)
+        turnsFirst = turnFirst;
+    turnsFirst = turnsFirst && bank * turn < 0 && std::abs(error) > 15;
+    if (turnsFirst)
+        bank = 0;
+    return TurnRateFromBank(bank, turnRateSpeed);
+}
+
+bool GuidanceLaws::CaptureTest(double course, double desiredCourse, double deviation,
+    double previousDeviation, bool armed, bool mustConverge)
+{
+    const bool converges = std::abs(previousDeviation) > std::abs(deviation);
+    const double turn = std::abs(WrapTurn(course - desiredCourse));
+    return armed && (converges || !mustConverge) && std::abs(deviation) < 5.8 * Sin(turn);
+}
+
+bool GuidanceLaws::TurnAnticipation(
+    double course, double turnAngle, double distance, double bank, double speed, double nextCourse)
+{
+    const double turn = std::abs(turnAngle);
+    if (turn <= 1 || turn >= 179)
+        return true;
+    if (speed < 0)
+        speed = 180;
+    const double radius = TurnRadius(std::max(bank, 10.0), speed);
+    const double rollIn = std::min(bank - 2.5, 10.0) * speed / 10800 + 3 * speed / 3600;
+    const double change = std::abs(course - nextCourse) - 90;
+    return std::abs(distance) <= radius * Sin(change) + radius + std::abs(Cos(change)) * rollIn;
+}
+
+double GuidanceLaws::AltitudeCaptureLaw(
+    bool hold, double targetAltitude, double altitude, double holdValue, double dt)
+{
+    const double error = targetAltitude - altitude, distance = std::abs(error);
+    if (hold)
+        return Limited(holdValue, highestVerticalSpeed);
+    if (distance < 5)
+        return 0;
+    const double gain = distance < 10 && dt > 0.2 ? 0.5 : 1;
+    return Limited(std::copysign(sqrt(distance * 7826.08), error) * gain, highestVerticalSpeed);
+}
+
+double GuidanceLaws::SmoothTowards(bool reset, double target, double current, double dt)
+{
+    return reset ? current : current + (target - current) * 0.15 * dt;
+}
+
+static double VerticalSpeedOnPath(double angle, double altitude, double speed, double isaDeviation)
+{
+    double theta;
+    AtmosphereRatios(altitude, isaDeviation, nullptr, &theta, nullptr, nullptr, 100);
+    const double mach = speed < 2 ? speed : MachFromCas(speed, altitude, isaDeviation);
+    return Sin(angle) * sqrt(theta) * mach * soundSpeed / knotsPerFootPerMinute;
+}
+
+double GuidanceLaws::VerticalSpeedForPath(bool reset, double angle, double altitude, double speed,
+    double resetValue, double angleOfAttack, double isaDeviation, double gain)
+{
+    if (reset)
+        return filteredVerticalSpeed = resetValue;
+    const double wanted = VerticalSpeedOnPath(angle - angleOfAttack, altitude, speed, isaDeviation);
+    return filteredVerticalSpeed += (wanted - filteredVerticalSpeed) * gain;
+}
+
+double GuidanceLaws::PathVerticalSpeed(
+    double altitude, double angle, double angleOfAttack, double speed, double isaDeviation, double fallback)
+{
+    if (altitude == noAltitude || speed < 0 || fallback == noAngle)
+        return fallback;
+    return VerticalSpeedOnPath(angle - angleOfAttack, altitude, speed, isaDeviation);
+}
+
+// What the tables promise, corrected as long as the speed isn't right.
+double GuidanceLaws::SpeedLaw(bool reset, const SpeedLawInput& in)
+{
+    if (reset || in.dt != in.previousDt)
+        speedEstimate = speedResidual = speedCorrection = 0;
+    const double target = in.targetSpeed <= 1
+        ? CasFromMach(float(in.targetSpeed), float(in.altitude), float(in.isaDeviation))
+        : in.targetSpeed;
+    const double error = target - in.speed;
+
+    const bool isCoarse = in.dt > 0.2;
+    const double scale = isCoarse ? 0.1087 : 1, step = isCoarse ? in.dt : 0.1098;
+    const double estimateGain = 3.4 * scale, residualGain = 40 * scale;
+    if (speedEstimate == 0)
+        speedEstimate = error / estimateGain;
+    speedResidual = error - estimateGain * speedEstimate;
+    speedEstimate += step * speedResidual;
+    const double rate = estimateGain * speedEstimate + residualGain * speedResidual;
+    const double share = 1 - std::clamp(in.mach - 0.25, 0.001, 0.3);
+    speedCorrection = Limited(speedCorrection - rate * 0.5 * share * 100 * step, 1000);
+
+    const double command = speedCorrection
+        + GuidanceEngineSetting(in.altitude, in.weight, target, in.fuelFlow, in.dragFactor, in.isaDeviation);
+    if (in.targetAltitude == noAltitude)
+        return command;
+    return in.altitude < in.targetAltitude ? std::clamp(command, 0.0, highestVerticalSpeed)
+                                           : std::clamp(command, -highestVerticalSpeed, 0.0);
+}
+
+double GuidanceLaws::LimitedStep(
+    bool reset, double error, double base, double upper, double lower, double step)
+{
+    return reset ? 0 : std::clamp(base + Limited(-error * 10000, 200 * step), lower, upper);
+}

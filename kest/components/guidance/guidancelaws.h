@@ -1,0 +1,54 @@
+// From where the aircraft should go to how it has to turn and climb. Angles in degrees, speeds in kt, heights
+// in ft, vertical speeds in ft/min, turn rates in degrees/s, right positive. -999 stands for a missing angle,
+// -10000 for a missing height. As with the elements, every field is open.
+#pragma once
+
+#include "kest/components/elements/integrators.h"
+
+struct SpeedLawInput {
+    double speed = 0, mach = 0;
+    double targetSpeed = 0; // up to 1 a Mach number
+    double altitude = 0, targetAltitude = -10000;
+    double weight = 0, fuelFlow = 0, dragFactor = 1, isaDeviation = 0;
+    double dt = 0, previousDt = 0;
+};
+
+struct GuidanceLaws {
+    enum TurnDirection { shortWay, leftOnly, rightOnly };
+
+    PidController headingControl;
+    bool turnsFirst = false; // the course is met from the wrong side: only the turn towards it counts
+    double filteredVerticalSpeed = 0;
+    double speedEstimate = 0, speedResidual = 0, speedCorrection = 0;
+
+    void Init(double dt);
+
+    // These answer with a turn rate. A course law's deviation is the angle between course and position.
+    double HeadingSelectLaw(bool reset, double heading, double selectedHeading, double speed,
+        double bankLimit, int turnDirection);
+    double CourseInterceptLaw(bool arm, double course, double deviation, double distance, double bankLimit,
+        double speed, double turnRateSpeed, double desiredCourse, bool turnFirst);
+    static double TurnRateFromBank(double bank, double speed);
+
+    // Whether it is time to leave the heading for the course, or one course for the next.
+    static bool CaptureTest(double course, double desiredCourse, double deviation, double previousDeviation,
+        bool armed, bool mustConverge);
+    static bool TurnAnticipation(
+        double course, double turnAngle, double distance, double bank, double speed, double nextCourse);
+
+    // These answer with a vertical speed.
+    static double AltitudeCaptureLaw(
+        bool hold, double targetAltitude, double altitude, double holdValue, double dt);
+    static double SmoothTowards(bool reset, double target, double current, double dt);
+    double VerticalSpeedForPath(bool reset, double angle, double altitude, double speed, double resetValue,
+        double angleOfAttack, double isaDeviation, double gain);
+    static double PathVerticalSpeed(double altitude, double angle, double angleOfAttack, double speed,
+        double isaDeviation, double fallback);
+    double SpeedLaw(bool reset, const SpeedLawInput& in);
+
+    static double LimitedStep(bool reset, double error, double base, double upper, double lower, double step);
+};
+
+// The vertical speed that the aircraft reaches at a speed, by its performance tables. Set by the program:
+// altitude, weight, speed, fuel flow, drag factor, deviation from the standard atmosphere.
+extern double (*GuidanceEngineSetting)(double, double, double, double, double, double);

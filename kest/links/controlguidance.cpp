@@ -1,0 +1,106 @@
+// How the control head leads the aircraft.
+#include "kest/components/nav/airdata.h"
+#include "kest/components/nav/angles.h"
+#include "kest/components/nav/greatcircle.h"
+#include "kest/links/controlhead.h"
+#include "kest/models/aero/perf.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+constexpr double noValue = -99999;
+
+static double DistanceAside(double bearing, double course, double distance) // right positive, of the course
+{
+    return sin((bearing - course) * radiansPerDegree) * distance;
+}
+
+void CSHWCONTROL::FollowLeg()
+{
+    ControlHeadBlock& p = published;
+    const int active = waypoints.Active();
+    if (active == 0) {
+        p.legPointValid = 0;
+        p.legPointLatitude = p.legPointLongitude = p.legPointTrack = p.legPointAltitude = p.legPointAirspeed
+            = noValue;
+        p.crossTrack = p.desiredTrack = p.bearing = p.distance = noValue;
+        return;
+    }
+    const ControlWaypoint &from = *waypoints.Find(active - 1), &to = *waypoints.Find(active);
+    p.desiredTrack = InitialCourse(from.latitude, from.longitude, to.latitude, to.longitude);
+    p.bearing = InitialCourse(in.latitude, in.longitude, to.latitude, to.longitude);
+    p.distance = GreatCircleDistance(in.latitude, in.longitude, to.latitude, to.longitude);
+    p.crossTrack = DistanceAside(p.bearing, p.desiredTrack, p.distance);
+
+    constexpr float beforeWaypoint = 1.5; // nm
+    p.legPointValid = in.onGround ? 0 : 1;
+    p.legPointLatitude = to.latitude;
+    p.legPointLongitude = to.longitude;
+    MovePositionD(float(NormalizeCourse(p.desiredTrack - 180)), beforeWaypoint, &p.legPointLatitude,
+        &p.legPointLongitude);
+    p.legPointTrack = NormalizeCourse(p.desiredTrack - in.magneticVariation);
+    p.legPointAltitude = in.altitude;
+    p.legPointAirspeed = in.cas;
+
+    if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90)
+        waypoints.Activate(active + 1);
+}
+
+// Half a mile beside the course it is met at the steepest angle.
+static double CourseCorrection(double course, double direction, double aside)
+{
+    const double intercept = std::clamp(aside * 80, -40.0, 40.0);
+    return WrapTurn(NormalizeCourse(course + intercept) - direction);
+}
+
+double CSHWCONTROL::TurnRateCommand()
+{
+    double selected = in.selectedHeading;
+    if (channel.flyNavSource) {
+        double correction;
+        if (in.navSource == gps && waypoints.Active())
+            correction = CourseCorrection(published.desiredTrack, in.track, published.crossTrack);
+        else if (in.navSource == vhfNavigation && in.hasVhfCourse)
+            correction = CourseCorrection(in.vhfCourse, NormalizeCourse(in.heading - in.magneticVariation),
+                DistanceAside(in.vhfBearing, in.vhfCourse, in.vhfDistance));
+        else
+            return 0;
+        selected = NormalizeCourse(in.heading + correction);
+    }
+    return laws.HeadingSelectLaw(
+        false, selected, in.heading, std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
+}
+
+// A hold ends when the pilot asks for another vertical speed, once the display has settled.
+double CSHWCONTROL::VerticalSpeedCommand()
+{
+    const double reference = in.verticalSpeedReference;
+    const double change = std::abs(reference - std::exchange(previousReference, reference));
+    if (!isHolding || in.isRepositioned)
+        heldAltitude = in.altitude;
+    if (!isHolding) {
+        holdTimer = 0;
+        isHolding = in.capturesAltitude;
+        return reference == noValue ? 0 : laws.SmoothTowards(false, reference, in.verticalSpeed, dt);
+    }
+    const double command
+        = laws.AltitudeCaptureLaw(holdTimer < 0.1, heldAltitude, in.altitude, in.verticalSpeed, dt);
+    if (holdTimer <= 20 * dt)
+        holdTimer += dt;
+    else if (change > 20 * dt)
+        isHolding = false;
+    return command;
+}
+
+// A fuel flow: what the speed takes, and something on top until it is reached.
+double CSHWCONTROL::SpeedHoldCommand() const
+{
+    double target = published.speedTarget;
+    if (target < 3)
+        target = CasFromMach(float(target), float(in.altitude), float(in.isaDeviation));
+    const double error = std::clamp(target - in.cas, -20.0, 20.0);
+    return PerfFuelFlow(
+               target * in.dragFactor, in.altitude, in.verticalSpeed, in.grossWeight, in.isaDeviation)
+        + options.speedErrorGain * error;
+}

@@ -1,0 +1,295 @@
+#include "kest/links/controlhead.h"
+
+#include "kest/blocks/ios.h"
+#include "kest/blocks/saero.h"
+#include "kest/blocks/senv.h"
+#include "kest/blocks/shwpfd.h"
+#include "kest/blocks/snvvhf.h"
+#include "kest/components/nav/angles.h"
+#include "kest/links/facility.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/core/snaprecords.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+constexpr double noEntry = -99999; // in the panel's channel
+
+CSHWCONTROL::CSHWCONTROL(const char* name, CIO_CONTROL& channel)
+    : CRtx(name)
+    , CSnapItem(name)
+    , channel(channel)
+{
+}
+
+void CSHWCONTROL::PreRun()
+{
+    const AeroOutput& aero = *SharedData.GSAERO;
+    in.verticalSpeed = aero.verticalSpeed;
+    in.cas = aero.cas;
+    in.tas = aero.tas;
+    in.dragFactor = aero.dragFactor;
+
+    const EnvOutput& env = *SharedData.GSENV;
+    in.onGround = env.onGround;
+    in.latitude = env.latitude;
+    in.longitude = env.longitude;
+    in.altitude = env.altitude;
+    in.heading = env.trueHeading;
+    in.track = env.trueTrack;
+    in.isaDeviation = env.isaDeviation;
+    in.grossWeight = env.grossWeight;
+    in.magneticVariation = env.magneticVariation;
+
+    const PfdLinkBlock& display = *SharedData.GSHWPFD;
+    in.selectedHeading = NormalizeCourse(in.heading + display.headingError);
+    in.verticalSpeedReference = display.verticalSpeedReference;
+    in.capturesAltitude = !display.autopilotDiscretes[3];
+    in.navSource = display.selectedCourseMode[0];
+
+    in.isRepositioned = SharedData.GIOS->reposition;
+
+    const VhfBlock& vhf = *SharedData.GSNVVHF;
+    in.vhfCourse = vhf.ilsTuned ? vhf.locCourseDeg : vhf.selectedCourseDeg;
+    in.vhfBearing = vhf.bearingDeg;
+    in.vhfDistance = vhf.stationDistanceNm;
+    in.hasVhfCourse
+        = in.vhfCourse >= 0 && in.vhfBearing >= 0 && in.vhfDistance >= 0 && vhf.deviation > -88888;
+
+    if (*SharedData.GRTX)
+        ReadOptions();
+}
+
+void CSHWCONTROL::ReadOptions()
+{
+    options = {};
+    // What a zero stands for isn't always the same as a missing line.
+    const struct {
+        const char* key;
+        double &value, insteadOfZero;
+    } keys[] = {
+        { "SPEED_TARGET_MAX", options.highestSpeed, 340 },
+        { "SPEED_TARGET_MIN", options.lowestSpeed, 100 },
+        { "SPEED_TARGET_DEFAULT", options.firstSpeed, 100 },
+        { "NAV_FREQ_MAX", options.highestFrequency, 117.95 },
+        { "NAV_FREQ_MIN", options.lowestFrequency, 108 },
+        { "NAV_FREQ_STEP", options.frequencyStep, 0.05 },
+        { "NAV_FREQ_DEFAULT", options.firstFrequency, 108 },
+        { "SPD_ERROR_GAIN", options.speedErrorGain, 20 },
+    };
+    for (const auto& key : keys) {
+        OptionsDat.GetDoubleDef("SHW_CONTROL", key.key, &key.value, key.value);
+        if (key.value == 0)
+            key.value = key.insteadOfZero;
+    }
+    if (options.speedErrorGain < 0.01)
+        options.speedErrorGain = 20;
+}
+
+bool CSHWCONTROL::Run(RtxMode mode, double step)
+{
+    dt = step;
+    if (mode == RtxMode::Initialise)
+        Init();
+    if (mode == RtxMode::Step) {
+        TuneAndSetSpeed();
+        EditWaypoints();
+        FollowLeg();
+        published.turnRateCommand = TurnRateCommand();
+        published.verticalSpeedCommand = VerticalSpeedCommand();
+        published.speedHoldCommand = SpeedHoldCommand();
+    }
+    if (mode == RtxMode::Shutdown)
+        refusal.Close();
+    Publish();
+    return true;
+}
+
+void CSHWCONTROL::Init()
+{
+    published = {};
+    published.navFrequency = options.firstFrequency;
+    published.speedTarget = options.firstSpeed;
+    channel.speedMinimum = options.lowestSpeed;
+    channel.speedMaximum = options.highestSpeed;
+    waypoints.Clear();
+    laws.Init(dt);
+    isHolding = false;
+}
+
+// A value outside the limits moves to the nearer one, whichever was given first.
+static double Within(double value, double a, double b)
+{
+    return std::clamp(value, std::min(a, b), std::max(a, b));
+}
+
+void CSHWCONTROL::TuneAndSetSpeed()
+{
+    double& frequency = published.navFrequency;
+    if (const int steps = std::exchange(channel.frequencySteps, 0))
+        frequency += steps * options.frequencyStep;
+    if (channel.typedFrequency != noEntry)
+        frequency = channel.typedFrequency;
+
+    double& speed = published.speedTarget;
+    speed += std::exchange(channel.speedSteps, 0);
+    if (channel.sliderSpeed != noEntry)
+        speed = channel.sliderSpeed;
+
+    frequency = Within(frequency, options.lowestFrequency, options.highestFrequency);
+    speed = Within(speed, options.lowestSpeed, options.highestSpeed);
+}
+
+void CSHWCONTROL::EditWaypoints()
+{
+    const int selected = channel.selectedIndex;
+    ControlHeadBlock& p = published;
+    p.repositionLatitude = p.repositionLongitude = p.repositionHeading = p.repositionAirspeed = -999;
+    p.repositionAltitude = -10000;
+
+    if (repositionPressed.Update(channel.repositionPressed))
+        Reposition();
+    if (clearAllPressed.Update(channel.clearAllPressed)) {
+        waypoints.Clear();
+        isPlanNew = true;
+    }
+    if (setActivePressed.Update(channel.setActivePressed)) {
+        if (selected == 0)
+            waypoints.FlyToFirst(in.latitude, in.longitude);
+        else
+            waypoints.Activate(selected);
+        isPlanNew = true;
+    }
+    if (deletePressed.Update(channel.deletePressed) && waypoints.Find(selected)) {
+        waypoints.Remove(selected);
+        isPlanNew = true;
+    }
+    if (!channel.newWaypoint.empty())
+        AddWaypoint();
+}
+
+// To the selected waypoint, flying as now.
+void CSHWCONTROL::Reposition()
+{
+    const ControlWaypoint* waypoint = waypoints.Find(channel.selectedIndex);
+    if (!waypoint)
+        return;
+    published.repositionLatitude = waypoint->latitude;
+    published.repositionLongitude = waypoint->longitude;
+    published.repositionAltitude = in.altitude;
+    published.repositionHeading = in.heading;
+    published.repositionAirspeed = in.cas;
+}
+
+void CSHWCONTROL::AddWaypoint()
+{
+    const std::string identifier = std::exchange(channel.newWaypoint, {});
+    if (waypoints.IsFull())
+        return;
+    const int selected = channel.selectedIndex;
+    const ControlWaypoint* near = selected > 0 ? waypoints.Find(selected) : nullptr;
+    auto found = FindNearestFacility(
+        identifier, near ? near->latitude : in.latitude, near ? near->longitude : in.longitude);
+    if (!found) {
+        refusal.Show("Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
+        return;
+    }
+    waypoints.Add(std::move(*found), selected);
+    isPlanNew = true;
+}
+
+static void Print(std::string& text, const char* format, double value)
+{
+    char printed[16];
+    text.assign(printed, size_t(std::min<int>(snprintf(printed, sizeof printed, format, value), 15)));
+}
+
+void CSHWCONTROL::Publish()
+{
+    for (int i = 0; i < int(channel.listLines.size()); i++) {
+        const ControlWaypoint* waypoint = waypoints.Find(i);
+        std::string& line = channel.listLines[i];
+        line = !waypoint ? "" : i > 0 && i == waypoints.Active() ? "(A) " : "    ";
+        if (waypoint)
+            line += waypoint->identifier;
+    }
+    Print(channel.frequencyText, "%3.2f", published.navFrequency);
+    Print(channel.speedText, "%3.0f", published.speedTarget);
+
+    if (!channel.flyNavSource)
+        published.lateralMode = 1;
+    else if (in.navSource == gps || in.navSource == vhfNavigation)
+        published.lateralMode = in.navSource + 1;
+    published.verticalMode = isHolding ? 2 : 1;
+    PublishFlightPlan();
+}
+
+void CSHWCONTROL::PublishFlightPlan()
+{
+    const auto& all = waypoints.All();
+    FlightPlanList& plan = published.flightPlan;
+    plan.waypoints.resize(all.size());
+    for (size_t i = 0; i < all.size(); i++) {
+        FlightPlanWaypoint& waypoint = plan.waypoints[i];
+        waypoint.latitude = all[i].latitude;
+        waypoint.longitude = all[i].longitude;
+        waypoint.identifier = all[i].identifier == presentPosition ? "" : all[i].identifier;
+        waypoint.flags = flightPlanFix;
+    }
+    plan.route = {};
+    if (all.empty())
+        return;
+    plan.route.flags
+        = flightPlanValid | flightPlanTransmit | (std::exchange(isPlanNew, false) ? flightPlanNew : 0);
+    plan.route.toIndex = waypoints.Active();
+    plan.route.fromIndex = std::max(waypoints.Active() - 1, 0);
+}
+
+// A place in the list, as a snapshot keeps it.
+struct SavedWaypoint {
+    bool isActive = false, isUsed = false;
+    ControlWaypoint waypoint { "", noEntry, noEntry };
+};
+
+static void SnapRecord(SnapFields& fields, SavedWaypoint& saved)
+{
+    fields(saved.isActive, saved.isUsed, saved.waypoint.latitude, saved.waypoint.longitude);
+    fields.Text(saved.waypoint.identifier, 12);
+}
+
+static void SnapWaypoints(SnapFields& fields, WaypointList& waypoints)
+{
+    SavedWaypoint places[WaypointList::capacity];
+    for (int i = 0; const ControlWaypoint* waypoint = waypoints.Find(i); i++)
+        places[i] = { i > 0 && i == waypoints.Active(), true, *waypoint };
+    fields(places);
+    if (!fields.Reading())
+        return;
+    std::vector<ControlWaypoint> restored;
+    int active = 0;
+    for (const SavedWaypoint& place : places) {
+        if (!place.isUsed)
+            break;
+        if (place.isActive)
+            active = int(restored.size());
+        restored.push_back(place.waypoint);
+    }
+    waypoints.Restore(std::move(restored), active);
+}
+
+void CSHWCONTROL::Snap(SnapFields& fields)
+{
+    ControlHeadBlock& p = published;
+    fields(laws);
+    fields(p.legPointValid, p.bearing, p.speedHoldCommand, p.turnRateCommand, p.verticalSpeedCommand,
+        p.desiredTrack, p.distance, p.navFrequency, p.legPointAltitude, p.legPointAirspeed, p.legPointTrack,
+        p.legPointLatitude, p.legPointLongitude, p.repositionAltitude, p.repositionAirspeed,
+        p.repositionHeading, p.repositionLatitude, p.repositionLongitude, p.speedTarget, p.crossTrack);
+    fields(p.verticalMode, p.lateralMode);
+    fields(isHolding, isPlanNew, clearAllPressed, deletePressed, repositionPressed, setActivePressed);
+    SnapWaypoints(fields, waypoints);
+    fields(holdTimer, heldAltitude, previousReference);
+    fields.Unused(4);
+}

@@ -1,0 +1,78 @@
+// The control head, a small navigator and autopilot: the pilot tunes a receiver, sets a speed and lists
+// waypoints; it leads the aircraft along them, or as the flight display asks.
+#pragma once
+
+#include "kest/VIWIN/messagebox.h"
+#include "kest/blocks/cio.h"
+#include "kest/blocks/shwcontrol.h"
+#include "kest/components/elements/pulses.h"
+#include "kest/components/guidance/guidancelaws.h"
+#include "kest/links/waypointlist.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/core/csnapitem.h"
+
+class CSHWCONTROL : public CRtx, public CSnapItem {
+public:
+    CSHWCONTROL(const char* name, CIO_CONTROL& channel);
+    void PreRun() override;
+    bool Run(RtxMode mode, double dt) override;
+    void Snap(SnapFields& fields) override;
+
+    ControlHeadBlock published;
+
+private:
+    enum NavSource { gps = 1, vhfNavigation = 2 };
+
+    struct Options {
+        double highestFrequency = 117.95, lowestFrequency = 108, frequencyStep = 0.05, firstFrequency = 108;
+        double highestSpeed = 200, lowestSpeed = 70, firstSpeed = 100;
+        double speedErrorGain = 5;
+    };
+
+    // Directions are true, but for the receiver's.
+    struct Inputs {
+        double verticalSpeed = 0, cas = 0, tas = 0, dragFactor = 1;
+        bool onGround = true;
+        double latitude = 0, longitude = 0, altitude = 0, heading = 0, track = 0;
+        double isaDeviation = 0, grossWeight = 0, magneticVariation = 0;
+
+        double selectedHeading = 0, verticalSpeedReference = 0;
+        bool capturesAltitude = false; // a pulse of the flight display
+        bool isRepositioned = false; // by the instructor
+        int navSource = 0;
+
+        bool hasVhfCourse = false;
+        double vhfCourse = 0, vhfBearing = 0, vhfDistance = 0;
+    };
+
+    void ReadOptions();
+    void Init();
+
+    void TuneAndSetSpeed();
+    void EditWaypoints();
+    void Reposition();
+    void AddWaypoint();
+
+    void FollowLeg();
+    double TurnRateCommand();
+    double VerticalSpeedCommand();
+    double SpeedHoldCommand() const;
+
+    void Publish();
+    void PublishFlightPlan();
+
+    CIO_CONTROL& channel;
+    Options options;
+    Inputs in;
+    double dt = 0.1;
+
+    EdgeDetector deletePressed, repositionPressed, clearAllPressed, setActivePressed;
+    WaypointList waypoints;
+    bool isPlanNew = false; // for one frame after each change
+    IOS_MessageBox refusal { nullptr };
+
+    GuidanceLaws laws;
+    bool isHolding = false; // the altitude
+    double holdTimer = 0, heldAltitude = 0; // seconds, ft
+    double previousReference = 0;
+};

@@ -1,0 +1,31 @@
+// The panel of the control head: what the pilot presses, types and drags becomes a request in its channel,
+// and the panel shows what the control head answers.
+#pragma once
+
+#include "kest/blocks/cio.h"
+#include "kest/links/speedslider.h"
+#include "kest/main/core/crtx.h"
+#include "kest/main/windows/vare/core/cibscont.h"
+
+class CPANEL_CONTROL : public CRtx, public CIBSReceiver {
+public:
+    explicit CPANEL_CONTROL(CIO_CONTROL& channel);
+    bool Run(RtxMode mode, double dt) override;
+    bool OnHotspot(const char* hotspot) override;
+    bool OnRelease(const char* hotspot) override;
+    int Update() override;
+
+private:
+    void Init();
+    bool* ButtonNamed(const char* hotspot);
+    void AddWaypoint();
+    void ShowWaypoints();
+    void ShowValue(const char* edit, const std::string& value, std::string& shown);
+    void TakeFrequency();
+
+    CIO_CONTROL& channel;
+    SpeedSlider slider;
+    HWND shownList = nullptr; // the window that has the lines
+    std::array<std::string, 50> shownLines;
+    std::string shownFrequency, shownSpeed;
+};

@@ -1,0 +1,40 @@
+// The pilot's waypoints, in the order of flight. A leg leads from each to the next; the one that is flown to
+// is the active one.
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct ControlWaypoint {
+    std::string identifier; // at most 11 characters
+    double latitude = 0, longitude = 0;
+};
+
+constexpr const char* presentPosition = "PPOS";
+
+class WaypointList {
+public:
+    static constexpr int capacity = 50;
+
+    WaypointList() { waypoints.reserve(capacity); }
+
+    const std::vector<ControlWaypoint>& All() const { return waypoints; }
+    const ControlWaypoint* Find(int index) const;
+    int Active() const { return active; } // 0 while no leg is flown
+    bool IsFull() const { return waypoints.size() == capacity; }
+
+    void Clear();
+    void Restore(std::vector<ControlWaypoint> saved, int savedActive);
+    // Behind the selected one, or at the end.
+    void Add(ControlWaypoint waypoint, int selected);
+    void Remove(int index);
+    // The first can't be flown to, nothing leads there. Past the last of a full list the flight is over; past
+    // that of a shorter one it goes on as before.
+    void Activate(int index);
+    // Straight to the first one.
+    void FlyToFirst(double fromLatitude, double fromLongitude);
+
+private:
+    std::vector<ControlWaypoint> waypoints;
+    int active = 0;
+};

@@ -1,0 +1,128 @@
+#include "tests/kest/links/cockpit.h"
+
+#include "kest/main/windows/vare/items/edits.h"
+#include "kest/main/windows/vare/items/hotspots.h"
+#include "kest/main/windows/vare/items/lists.h"
+
+TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
+{
+    EXPECT_EQ(Typed("NavFreq"), " 108.00");
+    Click("NavFreq_Minus");
+    EXPECT_EQ(Typed("NavFreq"), " 108.00") << "the lowest there is";
+    Click("NavFreq_Plus");
+    EXPECT_EQ(Typed("NavFreq"), " 108.05");
+
+    const struct {
+        const char *typed, *leaveBy, *shown;
+    } cases[] = {
+        { "111.5", nullptr, " 111.50" },
+        { "130", "NewWaypoint", " 117.95" },
+        { "x", nullptr, " 117.95" },
+        { "109.7", "Speed_Plus", " 109.70" },
+    };
+    for (const auto& expected : cases) {
+        Click("NavFreq");
+        Layer::TypeText(expected.typed);
+        Frames(3);
+        EXPECT_EQ(Typed("NavFreq"), expected.typed) << "what was there is replaced, nothing is tuned yet";
+        if (expected.leaveBy)
+            Click(expected.leaveBy);
+        else
+            Layer::TypeKey(VK_RETURN);
+        Frames(2);
+        EXPECT_EQ(Typed("NavFreq"), expected.shown);
+        EXPECT_NEAR(head.published.navFrequency, atof(expected.shown), 0.001);
+    }
+}
+
+TEST_F(FlyingCockpit, ATypedFrequencyStandsOnAmberUntilItIsTuned)
+{
+    auto ground = [&] {
+        Layer::WaitUntilIdle();
+        RECT place;
+        GetWindowRect(IBISgetEditWindow("CONTROL", "NavFreq"), &place);
+        return Layer::PixelAt(place.left + 5, (place.top + place.bottom) / 2);
+    };
+    const COLORREF usual = ground();
+    Click("NavFreq");
+    Layer::TypeText("111");
+    EXPECT_EQ(ground(), RGB(255, 216, 0));
+    Layer::TypeKey(VK_RETURN);
+    Frames(2);
+    EXPECT_EQ(ground(), usual);
+}
+
+TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
+{
+    EXPECT_EQ(Typed("SpeedTarget"), " 100");
+    const POINT first = Place("SpeedThumb");
+    Click("Speed_Plus");
+    EXPECT_EQ(Typed("SpeedTarget"), " 101");
+    Click("SpeedTarget");
+    EXPECT_TRUE(IBISisEditActive("CONTROL", "NewWaypoint"));
+
+    const POINT thumb = Place("SpeedThumb");
+    const COLORREF line = Layer::PixelAt(thumb.x + 15, thumb.y);
+    Layer::MoveMouse(thumb.x, thumb.y);
+    Layer::PressButton(VK_LBUTTON, true);
+    Frames(2);
+    EXPECT_EQ(head.published.speedTarget, 101) << "nothing has been dragged yet";
+    Layer::MoveMouse(thumb.x, thumb.y - 50);
+    Frames(3);
+    const double dragged = head.published.speedTarget;
+    EXPECT_GT(dragged, 115);
+    EXPECT_NEAR(Place("SpeedThumb").y, thumb.y - 50, 1);
+    Layer::MoveMouse(thumb.x, 0); // far above the panel
+    Frames(3);
+    EXPECT_EQ(head.published.speedTarget, 200);
+    Layer::MoveMouse(thumb.x, thumb.y - 50);
+    Frames(3);
+    Layer::PressButton(VK_LBUTTON, false);
+    Frames(3);
+    EXPECT_NEAR(head.published.speedTarget, dragged, 0.5);
+    Layer::MoveMouse(first.x, first.y);
+    Frames(3);
+    EXPECT_NEAR(head.published.speedTarget, dragged, 0.5) << "it has been let go";
+    const POINT now = Place("SpeedThumb");
+    EXPECT_EQ(Layer::PixelAt(now.x + 15, now.y), line) << "its picture went along";
+    EXPECT_NE(Layer::PixelAt(thumb.x + 15, thumb.y), line);
+}
+
+TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
+{
+    AddWaypoint("klvk");
+    AddWaypoint("ALTAM");
+    AddWaypoint("LIN");
+    EXPECT_EQ(Waypoints(), "    KLVK,(A) ALTAM,    LIN");
+    SelectWaypoint(2);
+    Click("SetActive");
+    EXPECT_EQ(Waypoints(), "    KLVK,    ALTAM,(A) LIN");
+
+    SelectWaypoint(0);
+    const POINT button = Place("Delete");
+    Layer::MoveMouse(button.x, button.y);
+    Layer::PressButton(VK_LBUTTON, true);
+    Frames(10);
+    Layer::PressButton(VK_LBUTTON, false);
+    Frames(2);
+    EXPECT_EQ(Waypoints(), "    ALTAM,(A) LIN") << "one press deletes one";
+    Click("ClearAll");
+    EXPECT_EQ(Waypoints(), "");
+    Click("AddWaypoint");
+    EXPECT_EQ(Waypoints(), "");
+}
+
+TEST_F(FlyingCockpit, TheFlightGoesOnWhileAnUnknownWaypointIsReported)
+{
+    StartInTheAir();
+    Layer::AnswerBoxes(0);
+    AddWaypoint("NOWHERE");
+    const double latitude = env.latitude;
+    HWND box = FindWindowA(nullptr, "Waypoint Entry Error");
+    EXPECT_TRUE(box);
+    Frames(50);
+    EXPECT_GT(env.latitude, latitude + 0.002);
+    EXPECT_EQ(Typed("NewWaypoint"), "");
+    Layer::TypeKey(VK_RETURN);
+    EXPECT_FALSE(IsWindow(box));
+}

@@ -1,0 +1,74 @@
+// Panels within panels: they belong to the one that shows them.
+#include "testwindows.h"
+
+#include "kest/main/windows/vare/core/capture.h"
+
+constexpr COLORREF blue = RGB(0, 0, 255), yellow = RGB(255, 255, 0), red = RGB(255, 0, 0),
+                   dark = RGB(0, 0, 128);
+
+class Groups : public PanelWindows {
+protected:
+    Groups()
+    {
+        Write("INNER.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_003:@HOTS_001\n@OVERLAP_ENABLE\n@RECT_000:BLUE,BLUE,0,0,100,80\n"
+            "@RECT_001:RED,RED,10,10,20,20\n@RECT_002:YELLOW,YELLOW,10,10,20,20\n"
+            "@HOTS_000:{B}:N,10,10,20,20,@D,@D,@D,@RECT_001,@D,@D,@RECT_002\n");
+        Write("GROUP.ibs",
+            "@QXVIBISv1.0\n@VARE:@RECT_001:@VARE_001\n@RECT_000:YELLOW,YELLOW,0,0,400,200\n"
+            "@VARE_000:INNER.ibs,{INNER}200,100,100,80\n");
+        LoadPanels({ "GROUP:0,0,400,200" },
+            "@CONFIG:@CONFIG_001\n@COORDSTYLE:0,800,600\n@CONFIG000:{Main},1,0\n@VARE000:GROUP,0,0,400,"
+            "200\n");
+        IBISapplyLayout("Main", &layouts);
+    }
+
+    // What shows where the inner panel belongs, and what a click on it does.
+    void ExpectInnerAtItsPlace(const char* when)
+    {
+        IBISredrawPanel(Panel("GROUP"));
+        EXPECT_EQ(Shown(199, 100), yellow) << when;
+        EXPECT_EQ(Shown(200, 100), blue) << when;
+        Frame();
+        Click(220, 120);
+        EXPECT_EQ(Frames(3), "+INNER.B-INNER.B") << when;
+    }
+};
+
+TEST_F(Groups, StayWholeWhenTheirLayoutIsShownAgain)
+{
+    ExpectInnerAtItsPlace("at first");
+    IBISapplyLayout("Main", &layouts);
+    ExpectInnerAtItsPlace("applied again");
+    IBIScapturePanelLayout(panelSystem.root);
+    IBISrestorePanelLayout();
+    ExpectInnerAtItsPlace("restored");
+}
+
+TEST_F(Groups, TakeBackAPanelThatStoodAlone)
+{
+    IBISshowPanelAt("INNER", 500, 400, 0, 0, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(Shown(500, 400), blue);
+    IBISshowPanelAt("GROUP", 0, 0, 400, 200, -1, -1, 1, 1, false, true);
+    EXPECT_NE(Shown(500, 400), blue);
+    ExpectInnerAtItsPlace("taken back");
+}
+
+TEST_F(Groups, ShowAtOnceWhatHappensToTheirPanels)
+{
+    IBISsetPanelDimByName("INNER", 50);
+    EXPECT_EQ(Shown(200, 100), dark);
+    IBISsetPanelDimByName("INNER", 0);
+
+    IBIShotspotAction(nullptr, "B", 2, 1, 2);
+    std::string seen;
+    for (int i = 0; i < 4; i++) {
+        Layer::Advance(251);
+        Frame();
+        seen += Shown(215, 115) == red ? 'r' : Shown(215, 115) == yellow ? 'y' : '.';
+    }
+    EXPECT_EQ(seen, "ryry");
+
+    IBISclosePanelByName("INNER");
+    EXPECT_EQ(Shown(200, 100), yellow);
+}
