@@ -59,6 +59,12 @@ void Screen::Handle(const SDL_Event& event)
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         return HandleKey(event.key);
+    case SDL_TEXTINPUT: // made of several keys, or of one that has no number
+        for (char character : FromUtf8(event.text.text)) {
+            PressKeyFor(VK_PACKET, true, character);
+            PressKeyFor(VK_PACKET, false, character);
+        }
+        return;
     case SDL_WINDOWEVENT:
         return HandleWindow(event.window);
     }

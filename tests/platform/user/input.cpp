@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "platform/user/input.h"
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
@@ -219,11 +220,15 @@ TEST(Keys, GoToTheFocusAndTypeCharacters)
     TypeKey(VK_CAPITAL);
     TypeKey('A');
     TypeKey(VK_F5);
+    PressKey(VK_RMENU, true);
+    PressKeyFor('Q', true, '@'); // as keyboards of other countries have it
+    TypeKey('Q'); // meant for the window, not for its text
+    PressKey(VK_RMENU, false);
     WaitUntilIdle();
     EXPECT_EQ(typed,
         "Ab 9+\xE4"
         "aA!\x03"
-        "A");
+        "A@");
 }
 
 TEST(Keys, AreHeldForAsLongAsTheyArePressed)
