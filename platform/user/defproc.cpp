@@ -141,13 +141,11 @@ static LRESULT ColorControl(UINT message, HDC dc)
     return reinterpret_cast<LRESULT>(GetSysColorBrush(back));
 }
 
-static void RunSystemCommand(HWND handle, WPARAM command, LPARAM lParam)
+static void RunSystemCommand(HWND handle, WPARAM command)
 {
-    POINT start = { SHORT(LOWORD(lParam)), SHORT(HIWORD(lParam)) };
-    // A command that doesn't come from a press starts where the mouse is.
+    // Callers give positions of all kinds; the mouse was where the message at hand found it.
     const DWORD taken = GetMessagePos();
-    if (DWORD(lParam) != taken)
-        GetCursorPos(&start);
+    const POINT start = { SHORT(LOWORD(taken)), SHORT(HIWORD(taken)) };
     switch (command & 0xFFF0) {
     case SC_CLOSE:
         SendMessageA(handle, WM_CLOSE, 0, 0);
@@ -277,7 +275,7 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
             PostMessageA(GetActiveWindow(), WM_SYSCOMMAND, SC_CLOSE, 0);
         return 0;
     case WM_SYSCOMMAND:
-        RunSystemCommand(handle, wParam, lParam);
+        RunSystemCommand(handle, wParam);
         return 0;
     }
     if (message >= WM_CTLCOLORMSGBOX && message <= WM_CTLCOLORSTATIC)

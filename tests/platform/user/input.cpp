@@ -412,12 +412,10 @@ TEST(Frames, AreMovedAndSizedByTheMouse)
         << "the frame is left";
     EXPECT_EQ(ends, 3);
 
-    // Sent instead of pressed, the loop starts too, and a later release ends it.
+    // Sent instead of pressed, the loop starts too, from where the mouse was, and a later release ends it.
     MoveMouse(275, 200);
     PostMessageA(window, WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(3, 4));
-    MoveMouse(285, 200);
-    PressButton(VK_LBUTTON, false);
-    WaitUntilIdle();
+    EXPECT_EQ(drag({ 285, 200 }, { 305, 210 }), (std::vector<int> { 302, 190, 310, 300 }));
     EXPECT_EQ(ends, 4);
 }
 
