@@ -2,6 +2,8 @@
 // pressed, the display's module reads it in every frame.
 #pragma once
 
+#include "kest/components/nav/novalue.h"
+
 #include <array>
 #include <cstdint>
 #include <string>
@@ -12,7 +14,7 @@ struct CIO_CONTROL {
     bool flyNavSource = false; // follow the flight display's navigation source, else the heading
     int32_t speedSteps = 0, frequencySteps = 0; // taken and cleared by the control head
     int32_t selectedIndex = -1; // of the waypoint list
-    double typedFrequency = -99999, sliderSpeed = -99999; // -99999 when there is none
+    double typedFrequency = noData, sliderSpeed = noData;
     std::string newWaypoint; // taken and cleared by the control head
 
     // Shown by the panel.

@@ -1,6 +1,8 @@
 // What the instructor station publishes: the instructor's decisions, which every other module reads.
 #pragma once
 
+#include "kest/components/nav/novalue.h"
+
 #include <array>
 #include <cstdint>
 #include <string>
@@ -63,8 +65,8 @@ struct IOSInterface {
 
     // A reposition: what stays as it is holds its marker.
     bool reposition = false, approachReposition = false;
-    double repositionAltitude = -10000, repositionHeading = -999, repositionLatitude = -999,
-           repositionLongitude = -999, repositionSpeed = -999;
+    double repositionAltitude = noAltitude, repositionHeading = noValue, repositionLatitude = noValue,
+           repositionLongitude = noValue, repositionSpeed = noValue;
     int32_t approachDistance = 0; // nm from the threshold
     bool groundReset = false, systemReset = false;
     bool nextWaypoint = false, previousWaypoint = false;

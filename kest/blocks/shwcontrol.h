@@ -3,16 +3,17 @@
 #pragma once
 
 #include "kest/blocks/flightplan.h"
+#include "kest/components/nav/novalue.h"
 
 struct ControlHeadBlock {
     // A reposition stands for one frame; what stays as it is holds its marker.
-    double repositionLatitude = -999, repositionLongitude = -999, repositionAltitude = -10000,
-           repositionHeading = -999, repositionAirspeed = -999;
+    double repositionLatitude = noValue, repositionLongitude = noValue, repositionAltitude = noAltitude,
+           repositionHeading = noValue, repositionAirspeed = noValue;
 
     // The point 1.5 nm before the active waypoint.
     double legPointValid = 0; // 1 while a leg is flown
-    double legPointLatitude = -99999, legPointLongitude = -99999, legPointTrack = -99999,
-           legPointAltitude = -99999, legPointAirspeed = -99999;
+    double legPointLatitude = noData, legPointLongitude = noData, legPointTrack = noData,
+           legPointAltitude = noData, legPointAirspeed = noData;
 
     double navFrequency = 108; // MHz
     double speedTarget = 0;
@@ -22,6 +23,6 @@ struct ControlHeadBlock {
     int32_t lateralMode = 0; // 1 heading, 2 GPS navigation, 3 VHF navigation
     int32_t verticalMode = 0; // 1 vertical speed, 2 altitude hold
 
-    double crossTrack = -99999, desiredTrack = -99999, bearing = -99999, distance = -99999; // true courses
+    double crossTrack = noData, desiredTrack = noData, bearing = noData, distance = noData; // true courses
     FlightPlanList flightPlan;
 };

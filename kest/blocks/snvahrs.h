@@ -2,20 +2,22 @@
 // a failure.
 #pragma once
 
+#include "kest/components/nav/novalue.h"
+
 #include <cstdint>
 
 struct AhrsBlock {
     bool valid = false;
     int16_t attitudeMode = 0, headingMode = 0; // 2 once aligned
-    double pitchDeg = -999, rollDeg = -999;
-    double headingDeg = -999, heading2Deg = -999; // magnetic and true
-    double verticalSpeedFpm = -99999;
-    double baroAltitudeFt = -10000;
-    double headingCorrectionDeg = -999;
-    double turnRateDps = -99999;
-    double aux1 = -999, aux2 = -999, aux3 = -999, aux4 = -99999, aux5 = -999;
-    double aux6 = -999; // kt/s
-    double aux7 = -999, aux8 = -999, aux9 = -999;
+    double pitchDeg = noValue, rollDeg = noValue;
+    double headingDeg = noValue, heading2Deg = noValue; // magnetic and true
+    double verticalSpeedFpm = noData;
+    double baroAltitudeFt = noAltitude;
+    double headingCorrectionDeg = noValue;
+    double turnRateDps = noData;
+    double aux1 = noValue, aux2 = noValue, aux3 = noValue, aux4 = noData, aux5 = noValue;
+    double aux6 = noValue; // kt/s
+    double aux7 = noValue, aux8 = noValue, aux9 = noValue;
     bool headingAdjustFlag = false, headingFreeFlag = false, rollInvalidFlag = false,
          singleSupplyFlag = false, attitudeDegradedFlag = false;
     bool testActive = false;

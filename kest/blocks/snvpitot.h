@@ -1,8 +1,10 @@
-// What the pitot-static sensor publishes, in Pa; -999 where nothing is measured.
+// What the pitot-static sensor publishes, in Pa.
 #pragma once
 
+#include "kest/components/nav/novalue.h"
+
 struct PitotBlock {
-    double staticPressure1 = -999, totalPressure1 = -999;
-    double staticPressure2 = -999, totalPressure2 = -999;
-    double staticPressure3 = -999, spare = -999;
+    double staticPressure1 = noValue, totalPressure1 = noValue;
+    double staticPressure2 = noValue, totalPressure2 = noValue;
+    double staticPressure3 = noValue, spare = noValue;
 };

@@ -1,6 +1,8 @@
 // What the VHF navigation receiver publishes. It starts without a station.
 #pragma once
 
+#include "kest/components/nav/novalue.h"
+
 #include <cstdint>
 
 enum VhfStatus : uint8_t { vhfNoStation = 1, vhfReceived = 2, vhfNoComputedData = 4, vhfValid = 5 };
@@ -13,7 +15,7 @@ struct VhfBlock {
     float bearingDeg = -888; // magnetic, to the station; -888 without one
     float selectedCourseDeg = 0;
     float locCourseDeg = -888, courseDeg = -888;
-    float deviation = -88888; // -88888 without a station, -99999 without a course
+    float deviation = -88888; // -88888 without a station, noData without a course
     float dmeDistanceNm = -2; // -2 without a station, -1 when suppressed
     float stationDistanceNm = -2;
     float gsDeviation = -88888;
@@ -25,7 +27,7 @@ struct VhfBlock {
     double spareValue = -888;
     uint8_t flags = 0; // of the station's record
     bool identSuppressed = false;
-    double stationLatDeg = -999, stationLonDeg = -999;
+    double stationLatDeg = noValue, stationLonDeg = noValue;
     double fixLatDeg = -888, fixLonDeg = -888; // from bearing and distance
     bool testFlag1 = false, testFlag2 = false, testFlag3 = false;
 };

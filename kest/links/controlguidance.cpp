@@ -9,11 +9,9 @@
 #include <cmath>
 #include <utility>
 
-constexpr double noValue = -99999;
-
 static double DistanceAside(double bearing, double course, double distance) // right positive, of the course
 {
-    return sin((bearing - course) * radiansPerDegree) * distance;
+    return Sin(bearing - course) * distance;
 }
 
 void CSHWCONTROL::FollowLeg()
@@ -23,8 +21,8 @@ void CSHWCONTROL::FollowLeg()
     if (active == 0) {
         p.legPointValid = 0;
         p.legPointLatitude = p.legPointLongitude = p.legPointTrack = p.legPointAltitude = p.legPointAirspeed
-            = noValue;
-        p.crossTrack = p.desiredTrack = p.bearing = p.distance = noValue;
+            = noData;
+        p.crossTrack = p.desiredTrack = p.bearing = p.distance = noData;
         return;
     }
     const ControlWaypoint &from = *waypoints.Find(active - 1), &to = *waypoints.Find(active);
@@ -82,7 +80,7 @@ double CSHWCONTROL::VerticalSpeedCommand()
     if (!isHolding) {
         holdTimer = 0;
         isHolding = in.capturesAltitude;
-        return reference == noValue ? 0 : laws.SmoothTowards(false, reference, in.verticalSpeed, dt);
+        return reference == noData ? 0 : laws.SmoothTowards(false, reference, in.verticalSpeed, dt);
     }
     const double command
         = laws.AltitudeCaptureLaw(holdTimer < 0.1, heldAltitude, in.altitude, in.verticalSpeed, dt);

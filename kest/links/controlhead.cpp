@@ -18,8 +18,7 @@
 constexpr double noEntry = -99999; // in the panel's channel
 
 CSHWCONTROL::CSHWCONTROL(const char* name, CIO_CONTROL& channel)
-    : CRtx(name)
-    , CSnapItem(name)
+    : CSnapModule(name)
     , channel(channel)
 {
 }

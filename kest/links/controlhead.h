@@ -8,10 +8,9 @@
 #include "kest/components/elements/pulses.h"
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/links/waypointlist.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSHWCONTROL : public CRtx, public CSnapItem {
+class CSHWCONTROL : public CSnapModule {
 public:
     CSHWCONTROL(const char* name, CIO_CONTROL& channel);
     void PreRun() override;

@@ -12,8 +12,7 @@
 #include "kest/links/controlhead.h"
 #include "kest/links/controlpanel.h"
 #include "kest/main/application.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snapchannels.h"
 #include "kest/main/core/snapfile.h"
@@ -37,13 +36,10 @@ template <typename Block> struct Idle : CRtx {
 };
 
 // The same with a snapshot block of the size that the module will have.
-template <typename Block, size_t SnapSize> struct IdleParticipant : Idle<Block>, CSnapItem {
-    IdleParticipant(const char* name)
-        : Idle<Block>(name)
-        , CSnapItem(name)
-    {
-    }
+template <typename Block, size_t SnapSize> struct IdleParticipant : CSnapModule {
+    using CSnapModule::CSnapModule;
     void Snap(SnapFields& fields) override { fields.Unused(SnapSize); }
+    Block published;
 };
 
 static CRtx executive;

@@ -16,8 +16,7 @@
 static CNDB* instance;
 
 CNDB::CNDB(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
+    : CSnapModule(name)
 {
     instance = this;
     NDBjoinSnapshots();

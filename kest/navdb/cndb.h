@@ -3,8 +3,7 @@
 #pragma once
 
 #include "kest/blocks/ndb.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
 #include <string>
 
@@ -17,7 +16,7 @@ struct NdbNavaidRequest {
     float latitude = 0; // chooses among stations of one identifier
 };
 
-class CNDB : public CRtx, public CSnapItem {
+class CNDB : public CSnapModule {
 public:
     explicit CNDB(const char* name);
 

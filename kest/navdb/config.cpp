@@ -1,7 +1,8 @@
 #include "kest/navdb/config.h"
 
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/generic/include/text.h"
 #include "kest/navdb/settings.h"
-#include "kest/navdb/text.h"
 
 #include <openfile.h>
 
@@ -17,7 +18,7 @@ static char First(std::string_view value) { return value.empty() ? 0 : value[0];
 static const Key keys[] = {
     { "@NDB_IDENT", [](NdbConfig& config, std::string_view value) { config.ident = value.substr(0, 15); } },
     { "@CYCLE_NUM",
-        [](NdbConfig& config, std::string_view value) { config.cycleNumber = NDBreadInteger(value); } },
+        [](NdbConfig& config, std::string_view value) { config.cycleNumber = LeadingNumber<int>(value); } },
     { "@CYCLE1_DATE",
         [](NdbConfig& config, std::string_view value) { config.cycle1Date = value.substr(0, 15); } },
     { "@CYCLE2_DATE",
@@ -38,7 +39,7 @@ static const Key keys[] = {
 template <typename Visit> static void EachSetting(std::string_view text, Visit visit)
 {
     while (!text.empty()) {
-        std::string_view line = NDBtakeLine(text);
+        std::string_view line = TakeLine(text);
         if (size_t equals = line.find('='); equals != line.npos)
             visit(line.substr(0, equals), line.substr(equals + 1));
     }

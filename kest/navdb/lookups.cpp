@@ -3,9 +3,9 @@
 #include "kest/components/nav/greatcircle.h"
 #include "kest/navdb/config.h"
 #include "kest/navdb/nearest.h"
-#include "kest/navdb/text.h"
 
 #include <cmath>
+#include <cstring>
 #include <ranges>
 #include <span>
 

@@ -1,9 +1,10 @@
 #include "kest/navdb/magvar.h"
 
 #include "kest/components/warning.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/generic/include/text.h"
 #include "kest/navdb/records.h"
 #include "kest/navdb/settings.h"
-#include "kest/navdb/text.h"
 
 #include <array>
 #include <cmath>
@@ -21,10 +22,11 @@ static void ReadPoint(std::string_view line, float years)
 {
     auto columnsFrom
         = [&](size_t first, size_t width) { return line.substr(std::min(first, line.size()), width); };
-    int longitude = NDBreadInteger(columnsFrom(0, 9)), latitude = NDBreadInteger(columnsFrom(9, 8));
+    int longitude = LeadingNumber<int>(columnsFrom(0, 9)), latitude = LeadingNumber<int>(columnsFrom(9, 8));
     if (line.empty() || std::abs(latitude) > 90 || std::abs(longitude) > 180)
         return;
-    float variation = NDBreadNumber(columnsFrom(17, 8)), yearlyChange = NDBreadNumber(columnsFrom(27, 7));
+    float variation = LeadingNumber<float>(columnsFrom(17, 8)),
+          yearlyChange = LeadingNumber<float>(columnsFrom(27, 7));
     (*grid)[(latitude + 90) / 2][(longitude + 180) / 2] = variation + yearlyChange * years;
 }
 
@@ -44,12 +46,13 @@ template <typename Years> static void Load(const char* fileName, Years yearsSinc
     std::string_view text = *content;
     float years = 0;
     if (text.starts_with(currentHeader))
-        years = yearsSince(NDBreadNumber(text.substr(std::min(currentHeader.size() + 1, text.size()))));
+        years
+            = yearsSince(LeadingNumber<float>(text.substr(std::min(currentHeader.size() + 1, text.size()))));
     else
         ShowWarning("Magnetic variation table is out of date\n loading anyway");
-    NDBtakeLine(text);
+    TakeLine(text);
     while (!text.empty())
-        ReadPoint(NDBtakeLine(text), years);
+        ReadPoint(TakeLine(text), years);
 }
 
 void NDBloadMagVar(const char* fileName)

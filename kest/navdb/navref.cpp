@@ -2,7 +2,8 @@
 
 #include "kest/navdb/lookups.h"
 #include "kest/navdb/queries.h"
-#include "kest/navdb/text.h"
+
+#include <cstring>
 
 // The bytes that stand in the file.
 struct Identity {

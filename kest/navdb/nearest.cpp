@@ -48,7 +48,7 @@ static double DistanceTo(float latitude, float longitude)
         return farAway;
     double north = (search.latitude - latitude) * radiansPerDegree;
     double east = WrapLongitude(search.longitude - longitude) * radiansPerDegree;
-    double narrowing = cos(search.latitude * radiansPerDegree) * cos(latitude * radiansPerDegree);
+    double narrowing = Cos(search.latitude) * Cos(latitude);
     return std::max(1.0, nmPerRadian * sqrt(north * north + narrowing * east * east));
 }
 

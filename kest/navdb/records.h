@@ -1,15 +1,15 @@
 // The records of the navigation database, as they stand in memory. The store (store.h) owns them all;
-// everybody else keeps plain references, which last until the next reload.
+// everybody else keeps plain references, which last until the next reload. noValue stands where a file gave
+// none, whatever sign the file itself uses for it.
 #pragma once
+
+#include "kest/components/nav/novalue.h"
 
 #include <cassert>
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
-
-// Stands where a file gave no value, whatever sign the file itself uses for it.
-constexpr float noValue = -999;
 
 // Records that never move. One empty record stands behind the last: callers walk from a record to the next
 // while the identifiers match.

@@ -65,11 +65,9 @@ AngleAverage::AngleAverage(int sampleCount)
 {
 }
 
-static double Radians(double angle) { return angle * radiansPerDegree; }
-
 void AngleAverage::Fill(double angle)
 {
-    std::ranges::fill(samples, Direction { sin(Radians(angle)), cos(Radians(angle)) });
+    std::ranges::fill(samples, Direction { Sin(angle), Cos(angle) });
     filled = true;
 }
 
@@ -77,7 +75,7 @@ double AngleAverage::Update(double angle)
 {
     if (!filled)
         Fill(angle);
-    samples[oldest] = { sin(Radians(angle)), cos(Radians(angle)) };
+    samples[oldest] = { Sin(angle), Cos(angle) };
     oldest = (oldest + 1) % samples.size();
     Direction sum;
     for (const Direction& sample : samples) {

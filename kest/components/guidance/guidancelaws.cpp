@@ -7,15 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double noAngle = -999, noAltitude = -10000;
-constexpr double turnConstant = 68682; // TAS squared by the tangent of the bank is this times the radius
-constexpr double soundSpeed = 661.4751349; // kt
-constexpr double knotsPerFootPerMinute = 0.009874624;
 constexpr double highestVerticalSpeed = 10000;
-
-static double Sin(double degrees) { return sin(degrees * radiansPerDegree); }
-static double Cos(double degrees) { return cos(degrees * radiansPerDegree); }
-static double Limited(double value, double limit) { return std::clamp(value, -limit, limit); }
 
 static double TurnRadius(double bank, double speed) // nm
 {
@@ -33,8 +25,8 @@ void GuidanceLaws::Init(double dt)
 
 double GuidanceLaws::TurnRateFromBank(double bank, double speed)
 {
-    if (bank == noAngle)
-        return noAngle;
+    if (bank == noValue)
+        return noValue;
     if (bank == 0 || speed == 0)
         return 0;
     double radius = TurnRadius(bank, speed);
@@ -47,13 +39,13 @@ double GuidanceLaws::HeadingSelectLaw(
     bool reset, double heading, double selectedHeading, double speed, double bankLimit, int turnDirection)
 {
     static const Table1D gains = { { 0, 0.4f }, { 150, 0.4f }, { 500, 2.2f }, { 600, 2.2f } };
-    const double from = heading == noAngle ? 0 : heading;
-    const double error = selectedHeading == noAngle ? 0 : WrapTurn(from - selectedHeading);
+    const double from = heading == noValue ? 0 : heading;
+    const double error = selectedHeading == noValue ? 0 : WrapTurn(from - selectedHeading);
     double bank
         = reset ? headingControl.Reset(0) : headingControl.Update(float(gains.Lookup(float(speed)) * error));
-    if (heading != noAngle && turnDirection == rightOnly)
+    if (heading != noValue && turnDirection == rightOnly)
         bank = std::abs(bank);
-    if (heading != noAngle && turnDirection == leftOnly)
+    if (heading != noValue && turnDirection == leftOnly)
         bank = -std::abs(bank);
     return TurnRateFromBank(Limited(bank, bankLimit), speed);
 }
@@ -132,7 +124,7 @@ double GuidanceLaws::VerticalSpeedForPath(bool reset, double angle, double altit
 double GuidanceLaws::PathVerticalSpeed(
     double altitude, double angle, double angleOfAttack, double speed, double isaDeviation, double fallback)
 {
-    if (altitude == noAltitude || speed < 0 || fallback == noAngle)
+    if (altitude == noAltitude || speed < 0 || fallback == noValue)
         return fallback;
     return VerticalSpeedOnPath(angle - angleOfAttack, altitude, speed, isaDeviation);
 }

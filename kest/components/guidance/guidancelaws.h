@@ -1,14 +1,15 @@
 // From where the aircraft should go to how it has to turn and climb. Angles in degrees, speeds in kt, heights
-// in ft, vertical speeds in ft/min, turn rates in degrees/s, right positive. -999 stands for a missing angle,
-// -10000 for a missing height. As with the elements, every field is open.
+// in ft, vertical speeds in ft/min, turn rates in degrees/s, right positive. Angles may be noValue, heights
+// noAltitude. As with the elements, every field is open.
 #pragma once
 
 #include "kest/components/elements/integrators.h"
+#include "kest/components/nav/novalue.h"
 
 struct SpeedLawInput {
     double speed = 0, mach = 0;
     double targetSpeed = 0; // up to 1 a Mach number
-    double altitude = 0, targetAltitude = -10000;
+    double altitude = 0, targetAltitude = noAltitude;
     double weight = 0, fuelFlow = 0, dragFactor = 1, isaDeviation = 0;
     double dt = 0, previousDt = 0;
 };

@@ -5,12 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double noValue = -999;
-constexpr double noAltitude = -10000;
-constexpr double soundSpeed = 661.4751349; // at sea level, kt
 constexpr double seaLevelKelvin = 288.16;
 constexpr double tropopause = 36089;
-constexpr double knotsPerFootPerMinute = 0.009874624;
 
 // Compressible flow, in terms of the pressure rise over the static pressure.
 constexpr double fiveSoundSpeedsSquared = 2188183.807;
@@ -24,7 +20,7 @@ static double SpeedSquaredFromImpact(double impact) { return pow(impact + 1, 0.2
 void AtmosphereRatios(double altitude, double deviation, double* temperature, double* theta, double* delta,
     double* sigma, double largestDeviation)
 {
-    if (deviation == -99999)
+    if (deviation == noData)
         deviation = 0;
     deviation = std::clamp(deviation, -largestDeviation, largestDeviation);
     if (altitude == noAltitude)
@@ -106,6 +102,13 @@ float CasFromTasCorrected(float tas, float altitude, float deviation, float tasI
     return mach == noValue ? noValue : CasFromMach(mach, altitude, deviation);
 }
 
+double ClimbAngle(double verticalSpeed, double tas)
+{
+    constexpr double steepest = 0.999999999999;
+    return tas > 0 ? asin(Limited(verticalSpeed * knotsPerFootPerMinute / tas, steepest)) * degreesPerRadian
+                   : 0;
+}
+
 float PressureAltitudeFromCasMach(float cas, float mach)
 {
     if (cas == noValue || mach == noValue)
@@ -150,7 +153,7 @@ float WindComponent(float speed, float direction1, float direction2)
 {
     if (speed == noValue || direction1 == noValue || direction2 == noValue)
         return noValue;
-    return speed * cos((direction2 - direction1) * radiansPerDegree);
+    return speed * Cos(direction2 - direction1);
 }
 
 double AngleDifference(double a, double b)

@@ -1,6 +1,13 @@
 // Air data: calibrated and true airspeed in knots, pressure altitude in feet, the deviation from the standard
-// atmosphere in degrees Celsius. -999 stands for "no value", for an altitude -10000.
+// atmosphere in degrees Celsius. Each may be missing.
 #pragma once
+
+#include "kest/components/nav/novalue.h"
+
+constexpr double soundSpeed = 661.4751349; // at sea level, kt
+constexpr double knotsPerFootPerMinute = 0.009874624;
+constexpr double turnConstant
+    = 68682; // TAS squared by the tangent of the bank is this times the radius in nm
 
 // Any output may be null: temperature in degrees Celsius, and the ratios of temperature, pressure and density
 // to those at sea level.
@@ -13,6 +20,9 @@ double MachFromCas(double cas, double altitude, double deviation);
 float CasFromMach(float mach, float altitude, float deviation);
 float MachFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
 float CasFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
+
+// How steeply a vertical speed leads up, in degrees.
+double ClimbAngle(double verticalSpeed, double tas);
 
 // Where the two speeds are the same one.
 float PressureAltitudeFromCasMach(float cas, float mach);

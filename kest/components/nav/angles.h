@@ -1,8 +1,14 @@
 // Angles in degrees. Every wrap corrects by one turn, so its input lies within a turn of the range.
 #pragma once
 
+#include <algorithm>
+#include <cmath>
+
 constexpr double radiansPerDegree = 0.01745329252;
 constexpr double degreesPerRadian = 57.29577951;
+
+inline double Sin(double angle) { return std::sin(angle * radiansPerDegree); }
+inline double Cos(double angle) { return std::cos(angle * radiansPerDegree); }
 
 // Courses: [0, 360)
 template <typename Real> constexpr Real NormalizeCourse(Real angle)
@@ -21,3 +27,6 @@ template <typename Real> constexpr Real WrapTurn(Real angle)
 {
     return angle > 180 ? angle - 360 : angle <= -180 ? angle + 360 : angle;
 }
+
+// To either side no more than the limit.
+constexpr double Limited(double value, double limit) { return std::clamp(value, -limit, limit); }

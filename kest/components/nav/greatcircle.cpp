@@ -7,7 +7,6 @@
 #include <numbers>
 #include <utility>
 
-constexpr double noValue = -999;
 constexpr double milesPerRadian = 3437.746771;
 constexpr double radiansPerMile = 0.0002908882086;
 constexpr double milesPerFoot = 0.0001644736842;
@@ -120,11 +119,11 @@ void DeadReckonStep(double heading, double speed, double* lat, double* lon, doub
     double eastVelocity, double dt)
 {
     double degreesPerKnot = feetPerSecondPerKnot * dt * degreesPerFoot;
-    double north = cos(heading * radiansPerDegree) * speed + northVelocity;
-    double east = sin(heading * radiansPerDegree) * speed + eastVelocity;
+    double north = Cos(heading) * speed + northVelocity;
+    double east = Sin(heading) * speed + eastVelocity;
 
     *lat += north * degreesPerKnot;
-    double cosine = cos(*lat * radiansPerDegree);
+    double cosine = Cos(*lat);
     if (std::abs(*lat) > 90) { // over the pole and down again
         *lat = std::copysign(180, *lat) - *lat;
         cosine = 0;
@@ -137,12 +136,9 @@ void DeadReckonStep(double heading, double speed, double* lat, double* lon, doub
         *lon = 180;
 }
 
-static double SinDegrees(double angle) { return fmod(angle, 180) == 0 ? 0 : sin(angle * radiansPerDegree); }
-
-static double CosDegrees(double angle)
-{
-    return fmod(angle - 90, 180) == 0 ? 0 : cos(angle * radiansPerDegree);
-}
+// Exactly 0 where they should be.
+static double ExactSin(double angle) { return fmod(angle, 180) == 0 ? 0 : Sin(angle); }
+static double ExactCos(double angle) { return fmod(angle - 90, 180) == 0 ? 0 : Cos(angle); }
 
 // The normal of the plane in which the great circle lies.
 struct Normal {
@@ -151,9 +147,9 @@ struct Normal {
 
 static Normal PlaneThrough(double lat1, double lon1, double lat2, double lon2)
 {
-    double x1 = CosDegrees(lat1) * CosDegrees(lon1), x2 = CosDegrees(lat2) * CosDegrees(lon2);
-    double y1 = CosDegrees(lat1) * SinDegrees(lon1), y2 = CosDegrees(lat2) * SinDegrees(lon2);
-    double z1 = SinDegrees(lat1), z2 = SinDegrees(lat2);
+    double x1 = ExactCos(lat1) * ExactCos(lon1), x2 = ExactCos(lat2) * ExactCos(lon2);
+    double y1 = ExactCos(lat1) * ExactSin(lon1), y2 = ExactCos(lat2) * ExactSin(lon2);
+    double z1 = ExactSin(lat1), z2 = ExactSin(lat2);
     return { y1 * z2 - z1 * y2, z1 * x2 - x1 * z2, x1 * y2 - y1 * x2 };
 }
 
@@ -191,7 +187,7 @@ double GreatCircleLatitudeAtLongitude(double lat1, double lon1, double lat2, dou
     if (alongMeridian)
         return 90;
     Normal normal = PlaneThrough(lat1, lon1, lat2, lon2);
-    double slope = -(normal.x * CosDegrees(lon3) + normal.y * SinDegrees(lon3)) / normal.z;
+    double slope = -(normal.x * ExactCos(lon3) + normal.y * ExactSin(lon3)) / normal.z;
     return atan(slope) * degreesPerRadian;
 }
 

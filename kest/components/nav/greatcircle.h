@@ -1,6 +1,8 @@
 // Positions on a spherical Earth: latitude and longitude in degrees (north and east positive), true courses
-// in degrees, distances in nautical miles, heights in feet. -999 stands for "no value".
+// in degrees, distances in nautical miles, heights in feet. What is missing, or can't be found, is noValue.
 #pragma once
+
+#include "kest/components/nav/novalue.h"
 
 float GreatCircleDistance(double lat1, double lon1, double lat2, double lon2);
 float SlantRange(double lat1, double lon1, float alt1, double lat2, double lon2, float alt2);
@@ -27,7 +29,7 @@ void GreatCircleLongitudesAtLatitude(
     double lat1, double lon1, double lat2, double lon2, double lat3, double* lonA, double* lonB);
 double GreatCircleLatitudeAtLongitude(double lat1, double lon1, double lat2, double lon2, double lon3);
 
-// Completes a point of the great circle of which one coordinate is given and the other is -999. Of the two
+// Completes a point of the great circle of which one coordinate is given and the other is noValue. Of the two
 // points on a parallel it takes the first one eastwards from the western end.
 bool GreatCircleCrossing(double lat1, double lon1, double lat2, double lon2, float* lat, float* lon);
 

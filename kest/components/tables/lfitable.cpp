@@ -50,17 +50,6 @@ static std::vector<std::string> CellsOf(std::string_view line)
     }
 }
 
-// Takes the next line off the text, without its end and leading blanks.
-static std::string_view TakeLine(std::string_view& text)
-{
-    size_t end = text.find('\n');
-    std::string_view line = text.substr(0, end);
-    text.remove_prefix(end == text.npos ? text.size() : end + 1);
-    line = line.substr(0, line.find('\r'));
-    line.remove_prefix(std::min(line.find_first_not_of(" \t"), line.size()));
-    return line;
-}
-
 struct Header {
     size_t firstValue; // column
     int dimensions;

@@ -19,6 +19,15 @@ inline std::string_view WithoutBlanks(std::string_view text)
     return text.substr(first, text.find_last_not_of(" \t") - first + 1);
 }
 
+// Takes the first line off a text; it comes without its end.
+inline std::string_view TakeLine(std::string_view& text)
+{
+    size_t length = text.find('\n');
+    std::string_view line = text.substr(0, length);
+    text.remove_prefix(length == text.npos ? text.size() : length + 1);
+    return line.substr(0, line.find_last_not_of('\r') + 1);
+}
+
 // Copies what fits into a fixed field; the rest of the field becomes zero, its last byte always.
 template <size_t N> void SetText(char (&field)[N], std::string_view text)
 {

@@ -1,9 +1,9 @@
 #include "kest/main/core/coptions.h"
 
 #include "kest/generic/include/bytesubstitution.h"
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include <algorithm>
-#include <cmath>
 #include <openfile.h>
 
 COptionFile UserCfg("user.cfg");
@@ -15,18 +15,6 @@ static int CopyText(std::string_view text, char* buffer, int length)
         return 1;
     buffer[text.copy(buffer, length - 1)] = 0;
     return 0;
-}
-
-// The number that a text begins with, 0 when there is none.
-static int LeadingInt(const std::string& text)
-{
-    return int(std::clamp<long long>(strtoll(text.c_str(), nullptr, 10), INT32_MIN, INT32_MAX));
-}
-
-static double LeadingDouble(const std::string& text)
-{
-    double value = strtod(text.c_str(), nullptr);
-    return std::isfinite(value) ? value : 0;
 }
 
 int COptions::Get(const char* section, const char* key, char* buffer, int length) const
@@ -42,7 +30,7 @@ int COptions::GetString(const char* section, const char* key, char* buffer, int 
 
 template <typename T>
 static int Read(
-    const COptions& options, const char* section, const char* key, T* value, T (*convert)(const std::string&))
+    const COptions& options, const char* section, const char* key, T* value, T (*convert)(std::string_view))
 {
     const std::string* text = options.Find(section, key);
     if (!text)
@@ -54,29 +42,30 @@ static int Read(
 int COptions::GetString(const char* section, const char* key, std::string* text) const
 {
     return Read(
-        *this, section, key, text, +[](const std::string& found) { return found; });
+        *this, section, key, text, +[](std::string_view found) { return std::string(found); });
 }
 
 int COptions::GetInt(const char* section, const char* key, int* value) const
 {
-    return Read(*this, section, key, value, LeadingInt);
+    return Read(*this, section, key, value, LeadingNumber<int>);
 }
 
 int COptions::GetChar(const char* section, const char* key, char* value) const
 {
     return Read(
-        *this, section, key, value, +[](const std::string& text) { return char(LeadingInt(text)); });
+        *this, section, key, value, +[](std::string_view text) { return char(LeadingNumber<int>(text)); });
 }
 
 int COptions::GetDouble(const char* section, const char* key, double* value) const
 {
-    return Read(*this, section, key, value, LeadingDouble);
+    return Read(*this, section, key, value, LeadingNumber<double>);
 }
 
 int COptions::GetFloat(const char* section, const char* key, float* value) const
 {
     return Read(
-        *this, section, key, value, +[](const std::string& text) { return float(LeadingDouble(text)); });
+        *this, section, key, value,
+        +[](std::string_view text) { return float(LeadingNumber<double>(text)); });
 }
 
 int COptions::GetStringDef(
@@ -129,14 +118,8 @@ int COptionFile::LoadPath(const std::string& path)
 void COptionFile::Parse(std::string_view stored)
 {
     std::string text = UndoByteSubstitution(stored);
-    for (size_t start = 0; start < text.size();) {
-        size_t end = std::min(text.find('\n', start), text.size());
-        std::string_view line(text.data() + start, end - start);
-        if (line.ends_with('\r'))
-            line.remove_suffix(1);
-        ParseLine(line);
-        start = end + 1;
-    }
+    for (std::string_view rest = text; !rest.empty();)
+        ParseLine(TakeLine(rest));
 }
 
 void COptionFile::ParseLine(std::string_view line)

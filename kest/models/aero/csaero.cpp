@@ -13,31 +13,10 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double noValue = -999;
 constexpr double rotationSpeed = 73; // kt
 constexpr double highestBank = 25, highestPitch = 60, takeoffPitch = 15;
-constexpr double knotsPerFootPerMinute = 0.009874624;
 constexpr double gPerKnotPerSecond = 0.052454201996720004;
-constexpr double soundSpeed = 661.4751349; // kt
-constexpr double turnConstant = 68682; // TAS squared by the tangent of the bank is this times the radius
 constexpr double hoursPerSecond = 0.0002777777778;
-
-static double Sin(double degrees) { return sin(degrees * radiansPerDegree); }
-static double Cos(double degrees) { return cos(degrees * radiansPerDegree); }
-
-static double Sine(double opposite, double hypotenuse)
-{
-    constexpr double limit = 0.999999999999;
-    return hypotenuse > 0 ? std::clamp(opposite / hypotenuse, -limit, limit) : 0;
-}
-
-static double Limited(double value, double limit) { return std::clamp(value, -limit, limit); }
-
-CSAERO::CSAERO(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
 
 void CSAERO::PreRun()
 {
@@ -281,8 +260,7 @@ void CSAERO::UpdateSpeeds()
 
 void CSAERO::PitchStep()
 {
-    double sine = Sine(published.verticalSpeed * knotsPerFootPerMinute, published.tas);
-    published.flightPathAngle = Cos(published.bank) * asin(sine) * degreesPerRadian;
+    published.flightPathAngle = Cos(published.bank) * ClimbAngle(published.verticalSpeed, published.tas);
     published.angleOfAttack = in.onGround ? 0
                                           : PerfAngleOfAttack(in.altitude, in.flap, in.grossWeight,
                                               published.tas, published.flightPathAngle, in.isaDeviation);

@@ -4,12 +4,13 @@
 
 #include "kest/blocks/saero.h"
 #include "kest/components/elements/integrators.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/components/nav/novalue.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSAERO : public CRtx, public CSnapItem {
+class CSAERO : public CSnapModule {
 public:
-    explicit CSAERO(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
@@ -37,7 +38,7 @@ private:
         double windSpeed = 0, windDirection = 0;
         bool frozen = false;
         bool reposition = false;
-        double repositionHeading = -999, repositionCas = -999; // magnetic
+        double repositionHeading = noValue, repositionCas = noValue; // magnetic
         bool snapshotRestored = false;
         bool brakes = true, takingOff = false;
         double verticalSpeed = 0, turnRate = 0, fuelFlow = 0; // commands

@@ -16,16 +16,9 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double noPosition = -999, noAltitude = -10000;
 constexpr double ceiling = 50000; // ft
 constexpr double metresPerFoot = 0.3048037064;
 constexpr double hoursPerSecond = 0.0002777777778;
-
-CSENV::CSENV(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
 
 void CSENV::PreRun()
 {
@@ -70,7 +63,7 @@ void CSENV::ReadReposition()
     in.newLongitude = ios.repositionLongitude;
     in.newAltitude = ios.repositionAltitude;
     in.newCas = ios.repositionSpeed;
-    if (control.repositionLatitude == noPosition || control.repositionLongitude == noPosition)
+    if (control.repositionLatitude == noValue || control.repositionLongitude == noValue)
         return;
     in.reposition = true;
     in.newLatitude = control.repositionLatitude;
@@ -219,9 +212,9 @@ void CSENV::GroundElevation()
 
 void CSENV::ApplyReposition()
 {
-    if (in.newLatitude != noPosition)
+    if (in.newLatitude != noValue)
         published.latitude = in.newLatitude;
-    if (in.newLongitude != noPosition)
+    if (in.newLongitude != noValue)
         published.longitude = in.newLongitude;
     if (in.newAltitude != noAltitude)
         published.altitude = published.altitudeCopy = in.newAltitude;

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "kest/blocks/senv.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/components/nav/novalue.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSENV : public CRtx, public CSnapItem {
+class CSENV : public CSnapModule {
 public:
-    explicit CSENV(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
@@ -46,11 +47,11 @@ private:
         double runwayElevation = 0, runwayLatitude = 0, runwayLongitude = 0; // 0 for none
 
         bool reposition = false;
-        double newLatitude = -999, newLongitude = -999, newAltitude = -10000, newCas = -999;
+        double newLatitude = noValue, newLongitude = noValue, newAltitude = noAltitude, newCas = noValue;
 
         double groundSpeed = 0, mach = 0, rollRate = 0, trueTrack = 0, trueHeading = 0, verticalSpeed = 0,
                cas = 0, tas = 0;
-        double airportElevation = -10000; // of the nearest one, where it is another than before
+        double airportElevation = noAltitude; // of the nearest one, where it is another than before
     } in;
 
     struct Options {

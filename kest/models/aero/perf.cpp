@@ -53,7 +53,7 @@ double PerfAngleOfAttack(
         return 0;
     double sigma;
     AtmosphereRatios(altitude, isaDeviation, nullptr, nullptr, nullptr, &sigma);
-    double newtons = weight * 4.44746031521435 * cos(flightPathAngle * radiansPerDegree);
+    double newtons = weight * 4.44746031521435 * Cos(flightPathAngle);
     double pressure = sigma * 0.5 * 1.225 * metresPerSecond * metresPerSecond;
     return LFIgetx(PerfData.lfi_cla, newtons / (pressure * PerfData.wingArea), flap);
 }
@@ -63,10 +63,8 @@ double PerfPitchAttitude(
 {
     double theta;
     AtmosphereRatios(altitude, isaDeviation, nullptr, &theta, nullptr, nullptr);
-    double tas = sqrt(theta) * MachOf(speed, altitude, isaDeviation) * 661.4751349;
-    constexpr double limit = 0.999999999999;
-    double sine = tas > 0 ? std::clamp(verticalSpeed * 0.009874624 / tas, -limit, limit) : 0;
-    double gamma = asin(sine) * degreesPerRadian;
+    double tas = sqrt(theta) * MachOf(speed, altitude, isaDeviation) * soundSpeed;
+    double gamma = ClimbAngle(verticalSpeed, tas);
     return gamma + PerfAngleOfAttack(altitude, flap, weight, tas, gamma, isaDeviation);
 }
 
@@ -99,7 +97,7 @@ double BaroIndicatedAltitude(double pressureAltitude, double setting)
 double BaroAltitudeFromPressure(double referenceAltitude, double pressure, double referencePressure)
 {
     if (referencePressure == 0 || pressure <= 0)
-        return -10000;
+        return noAltitude;
     return referenceAltitude + HeightBetween(pressure, referencePressure);
 }
 

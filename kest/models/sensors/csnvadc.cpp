@@ -10,19 +10,12 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double noData = -99999;
 constexpr double tropopause = 36088.8; // ft
 constexpr double feetPerMetre = 3.2808;
 constexpr double seaLevelKelvin = 288.16, standardPressure = 101325;
 constexpr double knotsPerMetrePerSecond = 1.943800003;
 constexpr double altimeterSetting = 29.92; // inches of mercury
 constexpr float highestCas = 270, highestMach = 0.59f;
-
-CSNVADC::CSNVADC(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
 
 void CSNVADC::PreRun()
 {
@@ -150,7 +143,7 @@ void CSNVADC::Airspeeds(const Air& air)
         working.mach = in.modelMach;
         working.casKt = in.modelCasKt;
         working.tasKt = in.modelTasKt;
-        working.impactPressureInHg = -999 * 0.0002953;
+        working.impactPressureInHg = noValue * 0.0002953;
         return;
     }
     double impactPressure = std::max(in.totalPressure - in.staticPressure, 0.0);

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "kest/blocks/snvadc.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSNVADC : public CRtx, public CSnapItem {
+class CSNVADC : public CSnapModule {
 public:
-    explicit CSNVADC(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
@@ -40,5 +40,5 @@ private:
     double dt = 0.1;
     int failure = -1; // in the table of malfunctions
     AdcBlock working; // published unless the computer has failed
-    float previousAltitudeFt = -99999;
+    float previousAltitudeFt = noData;
 };

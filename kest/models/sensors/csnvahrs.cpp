@@ -12,15 +12,8 @@
 #include <cmath>
 
 constexpr double powerUpTime = 5, groundAlignTime = 160, airAlignTime = 30; // seconds
-constexpr double noData = -99999;
 
 enum AlignStatus { poweringUp = 1, aligned = 4, warmStarted = 5 };
-
-CSNVAHRS::CSNVAHRS(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
 
 void CSNVAHRS::PreRun()
 {
@@ -62,7 +55,7 @@ void CSNVAHRS::Init()
     aligning = rollInvalid = attitudeRestored = recoveryArmed = resetRequestPrevious = false;
     powerUpElapsed = alignElapsed = powerUpRemaining = 0;
     alignStatus = 0;
-    roll = heading = -999;
+    roll = heading = noValue;
     turnRate.Init(dt);
     turnRate.angleMode = true;
 }
@@ -96,7 +89,7 @@ void CSNVAHRS::Align()
     attitudeMode = 2;
     rollInvalid = in.resetRequest;
     if (rollInvalid)
-        roll = -999;
+        roll = noValue;
 }
 
 void CSNVAHRS::UpdateStatus()
@@ -183,5 +176,5 @@ void CSNVAHRS::Snap(SnapFields& fields)
     fields(aligning, rollInvalid, attitudeRestored, recoveryArmed, resetRequestPrevious, turnRate,
         powerUpElapsed, alignElapsed, powerUpRemaining, roll, heading, alignStatus, attitudeMode,
         headingMode);
-    fields.Unused(434 - 17 - 179 - 5 - 9 - 5 * 8 - 8);
+    fields.Unused(176);
 }

@@ -4,14 +4,14 @@
 
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/elements/integrators.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
 #include <array>
 
-class CSNVAHRS : public CRtx, public CSnapItem {
+class CSNVAHRS : public CSnapModule {
 public:
-    explicit CSNVAHRS(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
@@ -47,6 +47,6 @@ private:
     bool resetRequestPrevious = false;
     double powerUpElapsed = 0, alignElapsed = 0, powerUpRemaining = 0; // seconds
     int32_t alignStatus = 0;
-    double roll = -999, heading = -999;
+    double roll = noValue, heading = noValue;
     Derivative turnRate;
 };

@@ -3,12 +3,6 @@
 #include "kest/blocks/senv.h"
 #include "kest/main/core/shareddata.h"
 
-CSNVPITOT::CSNVPITOT(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CSNVPITOT::PreRun()
 {
     staticPressure = SharedData.GSENV->staticPressure;

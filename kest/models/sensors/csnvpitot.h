@@ -2,12 +2,12 @@
 #pragma once
 
 #include "kest/blocks/snvpitot.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 
-class CSNVPITOT : public CRtx, public CSnapItem {
+class CSNVPITOT : public CSnapModule {
 public:
-    explicit CSNVPITOT(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;

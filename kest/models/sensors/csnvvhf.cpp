@@ -29,12 +29,6 @@ constexpr double localizerSector = 35; // degrees to each side of the course
 constexpr double localizerGain = 1, vorGain = 0.2, glideSlopeGain = 2.857142857; // dots a degree
 constexpr double sameSite = 2; // nm between a localizer and its DME
 
-CSNVVHF::CSNVVHF(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CSNVVHF::PreRun()
 {
     const EnvOutput& env = *SharedData.GSENV;
@@ -371,5 +365,5 @@ void CSNVVHF::Snap(SnapFields& fields)
     text(out.classText, 6);
 
     fields(ilsTuned, identDelay, searchTimer, passageTimer, frequency);
-    fields.Unused(142 - 1 - 17 - 2 * 8 - 4);
+    fields.Unused(104);
 }

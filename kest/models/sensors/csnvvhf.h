@@ -3,13 +3,13 @@
 
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/elements/integrators.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 #include "kest/navdb/store.h"
 
-class CSNVVHF : public CRtx, public CSnapItem {
+class CSNVVHF : public CSnapModule {
 public:
-    explicit CSNVVHF(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
@@ -17,13 +17,13 @@ public:
     VhfBlock published;
 
 private:
-    // What the tuned records say, whatever their kind. -999 stands for a missing value.
+    // What the tuned records say, whatever their kind.
     struct Station {
         enum Kind { none, vor, ils } kind = none;
         const NdbFacility* record = nullptr;
         const char *ident = "", *classText = "";
         float elevation = noValue; // ft
-        float magneticCourse = -888, trueCourse = -999; // of a localizer
+        float magneticCourse = -888, trueCourse = noValue; // of a localizer
         const NdbIls* glideSlope = nullptr;
         const NdbVhf* dme = nullptr;
         uint8_t faults = 0;

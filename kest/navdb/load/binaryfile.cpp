@@ -5,7 +5,7 @@
 float NdbBinaryFile::Number()
 {
     float value = Take<float>();
-    return value == -99999 || !std::isfinite(value) ? noValue : value;
+    return value == noData || !std::isfinite(value) ? noValue : value;
 }
 
 void NdbBinaryFile::Position(float& latitude, float& longitude)

@@ -3,7 +3,6 @@
 #include "kest/generic/include/text.h"
 #include "kest/navdb/load/input.h"
 #include "kest/navdb/load/reference.h"
-#include "kest/navdb/text.h"
 
 #include <cstring>
 

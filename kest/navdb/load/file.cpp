@@ -1,6 +1,7 @@
 #include "kest/navdb/load/file.h"
 
 #include "kest/components/warning.h"
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/navdb/config.h"
 #include "kest/navdb/load/binaryfile.h"
 #include "kest/navdb/load/textfile.h"
@@ -17,11 +18,11 @@ struct Header {
 static Header ReadHeader(std::string_view content)
 {
     Header header {};
-    header.version = NDBtakeLine(content);
-    header.tag = NDBtakeLine(content);
+    header.version = TakeLine(content);
+    header.tag = TakeLine(content);
     header.body = content;
     size_t digits = header.tag.find_first_of("-0123456789");
-    header.count = digits == header.tag.npos ? 0 : NDBreadInteger(header.tag.substr(digits));
+    header.count = digits == header.tag.npos ? 0 : LeadingNumber<int>(header.tag.substr(digits));
     return header;
 }
 

@@ -8,7 +8,7 @@ static void Read(NdbTextFile& line, NdbCompanyRoute& route)
     route.destination = line.Reference().Airport();
     route.costIndex = line.Integer();
     route.legs = line.MakeArray<NdbRouteLeg>(line.Integer());
-    route.cruiseAltitude = line.OptionalNumber(-10000);
+    route.cruiseAltitude = line.OptionalNumber(noAltitude);
     for (NdbRouteLeg& leg : route.legs) {
         if (!line.NextLineBelow())
             return;

@@ -1,11 +1,12 @@
 #include "kest/navdb/load/textfile.h"
 
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/navdb/config.h"
 #include "kest/navdb/store.h"
 
 void NdbTextFile::NextLine()
 {
-    line = NDBtakeLine(rest);
+    line = TakeLine(rest);
     line.remove_prefix(std::min(line.find_first_not_of(','), line.size()));
 }
 
@@ -46,7 +47,7 @@ void NdbTextFile::PassLinesBelow()
 int NdbTextFile::BucketCount()
 {
     NextLine();
-    return NDBreadInteger(line.substr(std::min<size_t>(3, line.size())));
+    return LeadingNumber<int>(line.substr(std::min<size_t>(3, line.size())));
 }
 
 std::string_view NdbTextFile::Field()
@@ -66,27 +67,27 @@ char NdbTextFile::Letter(char absent)
 int NdbTextFile::Integer(int absent)
 {
     std::string_view field = Field();
-    return IsAbsent(field) ? absent : NDBreadInteger(field);
+    return IsAbsent(field) ? absent : LeadingNumber<int>(field);
 }
 
 float NdbTextFile::Number()
 {
     std::string_view field = Field();
-    return newer && IsAbsent(field) ? noValue : NDBreadNumber(field);
+    return newer && IsAbsent(field) ? noValue : LeadingNumber<float>(field);
 }
 
 float NdbTextFile::MarkedNumber(float absent)
 {
     std::string_view field = Field();
     bool isAbsent = newer ? IsAbsent(field) : field.size() <= 1;
-    return isAbsent ? absent : NDBreadNumber(field);
+    return isAbsent ? absent : LeadingNumber<float>(field);
 }
 
 float NdbTextFile::OptionalNumber(float absent)
 {
     std::string_view field = Field();
     if (!IsAbsent(field))
-        return NDBreadNumber(field);
+        return LeadingNumber<float>(field);
     if (!newer)
         line = {};
     return absent;
@@ -96,8 +97,8 @@ float NdbTextFile::Length()
 {
     std::string_view field = Field();
     if (field.starts_with('T'))
-        return -NDBreadNumber(field.substr(1));
-    return newer && field.starts_with('_') ? noValue : NDBreadNumber(field);
+        return -LeadingNumber<float>(field.substr(1));
+    return newer && field.starts_with('_') ? noValue : LeadingNumber<float>(field);
 }
 
 void NdbTextFile::Region(char (&region)[4]) { Text(region, newer || ndbConfig.HasLongRegions() ? 3 : 2); }

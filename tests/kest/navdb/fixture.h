@@ -6,7 +6,6 @@
 #include "kest/navdb/load/loaders.h"
 #include "kest/navdb/settings.h"
 #include "kest/navdb/store.h"
-#include "kest/navdb/text.h"
 
 #include <filesystem>
 #include <fstream>

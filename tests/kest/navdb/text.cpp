@@ -1,8 +1,7 @@
 #include "kest/navdb/text.h"
 
-#include "kest/navdb/records.h"
+#include "kest/components/nav/novalue.h"
 
-#include <climits>
 #include <gtest/gtest.h>
 
 TEST(Text, ReadsCoordinates)
@@ -20,15 +19,6 @@ TEST(Text, ReadsCoordinates)
     };
     for (auto [text, degrees] : cases)
         EXPECT_NEAR(NDBparseLatLon(text), degrees, 1e-5) << text;
-}
-
-TEST(Text, ReadsNumbersUpToTheFirstForeignSign)
-{
-    EXPECT_EQ(NDBreadInteger("  +12x"), 12);
-    EXPECT_EQ(NDBreadInteger("none"), 0);
-    EXPECT_EQ(NDBreadInteger("-99999999999"), INT_MIN);
-    EXPECT_FLOAT_EQ(NDBreadNumber("-1.5e1 kt"), -15);
-    EXPECT_EQ(NDBreadNumber("nan"), 0);
 }
 
 TEST(Text, CleansNames)

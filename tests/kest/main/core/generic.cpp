@@ -1,6 +1,8 @@
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/templatelinkedlist.h"
 #include "kest/generic/include/toint32.h"
 
+#include <climits>
 #include <cmath>
 #include <gtest/gtest.h>
 #include <vector>
@@ -62,4 +64,13 @@ TEST(ToInt32, GivesTheSmallestIntegerForWhatDoesNotFit)
         { 2147483648.0, INT32_MIN }, { 1e300, INT32_MIN }, { NAN, INT32_MIN } };
     for (auto& test : cases)
         EXPECT_EQ(ToInt32(test.value), test.expected) << test.value;
+}
+
+TEST(LeadingNumber, EndsAtTheFirstForeignSign)
+{
+    EXPECT_EQ(LeadingNumber<int>("  +12x"), 12);
+    EXPECT_EQ(LeadingNumber<int>("none"), 0);
+    EXPECT_EQ(LeadingNumber<int>("-99999999999"), INT_MIN);
+    EXPECT_FLOAT_EQ(LeadingNumber<float>("-1.5e1 kt"), -15);
+    EXPECT_EQ(LeadingNumber<float>("nan"), 0);
 }

@@ -13,12 +13,6 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 
-CIBS::CIBS(const char* name)
-    : CRtx(name)
-    , CSnapItem(name)
-{
-}
-
 void CIBS::PreRun()
 {
     if (*SharedData.GRTX)

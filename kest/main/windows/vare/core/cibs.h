@@ -6,8 +6,7 @@
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
 #include "kest/blocks/screenselector.h"
-#include "kest/main/core/crtx.h"
-#include "kest/main/core/csnapitem.h"
+#include "kest/main/core/csnapmodule.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/handlers.h"
@@ -41,9 +40,10 @@ struct PanelRequest {
     double scaleX, scaleY;
 };
 
-class CIBS : public CRtx, public CSnapItem {
+class CIBS : public CSnapModule {
 public:
-    explicit CIBS(const char* name);
+    using CSnapModule::CSnapModule;
+
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
 

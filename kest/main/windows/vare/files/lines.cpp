@@ -1,6 +1,6 @@
 #include "kest/main/windows/vare/files/lines.h"
 
-#include <algorithm>
+#include "kest/generic/include/text.h"
 
 std::string_view IBIStrimLine(std::string_view line)
 {
@@ -12,9 +12,7 @@ bool PanelLines::Next(std::string_view& line)
 {
     if (rest.empty())
         return false;
-    size_t end = std::min(rest.find('\n'), rest.size());
-    line = IBIStrimLine(rest.substr(0, end));
-    rest.remove_prefix(std::min(end + 1, rest.size()));
+    line = IBIStrimLine(TakeLine(rest));
     return true;
 }
 

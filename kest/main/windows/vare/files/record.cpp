@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/files/record.h"
 
-#include <algorithm>
+#include "kest/generic/include/leadingnumber.h"
+
 #include <cctype>
-#include <charconv>
 
 PanelRecord::PanelRecord(std::string_view line)
     : rest(line)
@@ -82,33 +82,17 @@ BracedTexts SplitBraces(std::string_view field)
     return texts;
 }
 
-static std::string_view WithoutBlanksBefore(std::string_view text)
-{
-    size_t first = std::min(text.find_first_not_of(" \t"), text.size());
-    text.remove_prefix(first);
-    if (text.starts_with('+'))
-        text.remove_prefix(1);
-    return text;
-}
-
 int ToNumber(std::string_view text)
 {
-    constexpr int64_t most = 1'000'000;
-    text = WithoutBlanksBefore(text);
-    int64_t number = 0;
-    auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (result.ec == std::errc::result_out_of_range)
-        number = text.starts_with('-') ? -most : most;
-    return int(std::clamp(number, -most, most));
+    constexpr int most = 1'000'000;
+    return std::clamp(LeadingNumber<int>(text), -most, most);
 }
 
 double ToReal(std::string_view text)
 {
     constexpr double most = 1e9;
-    text = WithoutBlanksBefore(text);
-    double number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number >= -most && number <= most ? number : 0; // nor infinite, nor not a number
+    double number = LeadingNumber<double>(text);
+    return std::abs(number) <= most ? number : 0;
 }
 
 int NumberInField(std::string_view field)

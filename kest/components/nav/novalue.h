@@ -1,0 +1,6 @@
+// What stands for a missing number.
+#pragma once
+
+constexpr float noValue = -999; // angles, places, speeds
+constexpr float noAltitude = -10000; // ft
+constexpr float noData = -99999; // whatever a computer or a display would send

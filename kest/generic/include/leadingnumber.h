@@ -1,0 +1,28 @@
+// Numbers in texts.
+#pragma once
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+#include <string_view>
+#include <type_traits>
+
+// The number that a text begins with, behind blanks and a sign; 0 when there is none. Of a whole number that
+// doesn't fit comes the nearest that does, of a real one 0.
+template <typename Number> Number LeadingNumber(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
+    if (text.starts_with('+')) // the library doesn't know it
+        text.remove_prefix(1);
+    Number number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if constexpr (std::is_floating_point_v<Number>) {
+        return std::isfinite(number) ? number : 0;
+    } else {
+        using Limits = std::numeric_limits<Number>;
+        if (error == std::errc::result_out_of_range)
+            return text.starts_with('-') ? Limits::min() : Limits::max();
+        return number;
+    }
+}
