@@ -3,9 +3,10 @@
 
 static CBootScreen bootScreen;
 
-EXPORTED int LibraryMain(HINSTANCE library, DWORD)
+EXPORTED int LibraryMain(HINSTANCE library, DWORD reason)
 {
-    bootScreen.instance = library;
+    if (reason == DLL_PROCESS_ATTACH) // at the end the splash may still stand
+        bootScreen.instance = library;
     return TRUE;
 }
 

@@ -24,6 +24,8 @@ static Screen* TheScreen()
     return screen;
 }
 
+bool HasScreen() { return TheScreen() != nullptr; }
+
 void DesktopChanged()
 {
     if (Screen* screen = TheScreen())

@@ -12,4 +12,7 @@ void DesktopChanged();
 
 SIZE DesktopSize();
 
+// Somebody may sit at the machine.
+bool HasScreen();
+
 }

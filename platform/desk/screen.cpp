@@ -141,6 +141,7 @@ void Screen::Arrange()
         auto next = std::ranges::find(shown, window->shown.handle, &ShownWindow::handle);
         return next == shown.end() || !window->MayBecome(*next);
     });
+    std::erase_if(awaited, [&](HWND handle) { return !Find(handle); });
     std::vector<HWND> order;
     for (const ShownWindow& next : shown) {
         order.push_back(next.handle);
@@ -180,8 +181,9 @@ void Screen::GiveFocus()
     if (std::exchange(active, wanted) == wanted || !wanted)
         return;
     const ScreenWindow* window = Find(wanted);
-    if (!window || window->window == SDL_GetKeyboardFocus())
+    if (!window || (window->window == SDL_GetKeyboardFocus() && awaited.empty()))
         return;
+    awaited.push_back(wanted);
     SDL_RaiseWindow(window->window);
     SDL_SetWindowInputFocus(window->window); // the first asks a window manager, and there may be none
 }

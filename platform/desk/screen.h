@@ -33,6 +33,7 @@ private:
     void GiveFocus();
     void ShowPointer();
     void FollowFocus();
+    bool IsOwnWish(const ScreenWindow* focus);
 
     void Handle(const SDL_Event& event);
     void HandleWindow(const SDL_WindowEvent& event);
@@ -46,6 +47,7 @@ private:
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
+    std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
     HCURSOR pointer = nullptr;
     SDL_Cursor* cursor = nullptr;

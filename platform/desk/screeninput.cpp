@@ -1,4 +1,5 @@
 // What a person does at the machine goes into the program's own input.
+#include <algorithm>
 #include <utility>
 #include <windows.h>
 
@@ -58,6 +59,12 @@ void Screen::Handle(const SDL_Event& event)
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         return HandleKey(event.key);
+    case SDL_TEXTINPUT: // made of several keys, or of one that has no number
+        for (char character : FromUtf8(event.text.text)) {
+            PressKeyFor(VK_PACKET, true, character);
+            PressKeyFor(VK_PACKET, false, character);
+        }
+        return;
     case SDL_WINDOWEVENT:
         return HandleWindow(event.window);
     }
@@ -105,6 +112,18 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     }
 }
 
+// What the program has asked for it knows already, and may have changed its mind since. Until the answer
+// comes nobody may have the focus.
+bool Screen::IsOwnWish(const ScreenWindow* focus)
+{
+    if (awaited.empty() || !focus)
+        return !awaited.empty();
+    const auto answered = std::ranges::find(awaited, focus->shown.handle);
+    const bool isAnswer = answered != awaited.end();
+    awaited.erase(awaited.begin(), isAnswer ? answered + 1 : answered);
+    return isAnswer;
+}
+
 // Between two windows of the program nobody has the focus for a moment: only the end counts.
 void Screen::FollowFocus()
 {
@@ -112,6 +131,8 @@ void Screen::FollowFocus()
         return;
     SDL_Window* focus = SDL_GetKeyboardFocus();
     const ScreenWindow* window = focus ? Find(SDL_GetWindowID(focus)) : nullptr;
+    if (IsOwnWish(window))
+        return;
     if (!window)
         return ApplicationDeactivated();
     if (!window->TakesFocus()) { // where no window manager knows about that

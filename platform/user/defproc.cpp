@@ -141,13 +141,11 @@ static LRESULT ColorControl(UINT message, HDC dc)
     return reinterpret_cast<LRESULT>(GetSysColorBrush(back));
 }
 
-static void RunSystemCommand(HWND handle, WPARAM command, LPARAM lParam)
+static void RunSystemCommand(HWND handle, WPARAM command)
 {
-    POINT start = { SHORT(LOWORD(lParam)), SHORT(HIWORD(lParam)) };
-    // A command that doesn't come from a press starts where the mouse is.
+    // Callers give positions of all kinds; the mouse was where the message at hand found it.
     const DWORD taken = GetMessagePos();
-    if (DWORD(lParam) != taken)
-        GetCursorPos(&start);
+    const POINT start = { SHORT(LOWORD(taken)), SHORT(HIWORD(taken)) };
     switch (command & 0xFFF0) {
     case SC_CLOSE:
         SendMessageA(handle, WM_CLOSE, 0, 0);
@@ -239,10 +237,13 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_GETICON:
         return GetIcon(handle, wParam);
 
-    case WM_ACTIVATE:
-        if (LOWORD(wParam) != WA_INACTIVE && GetActiveWindow() == handle && !IsIconic(handle))
+    case WM_ACTIVATE: {
+        // A child on another thread may have taken the focus before this one hears of it.
+        const bool isDue = LOWORD(wParam) != WA_INACTIVE && GetActiveWindow() == handle;
+        if (isDue && !IsIconic(handle) && !IsChild(handle, GetFocus()))
             SetFocus(handle);
         return 0;
+    }
     case WM_MOUSEACTIVATE: {
         const HWND parent = NearParent(handle);
         const LRESULT answer = parent ? SendMessageA(parent, message, wParam, lParam) : 0;
@@ -274,7 +275,7 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
             PostMessageA(GetActiveWindow(), WM_SYSCOMMAND, SC_CLOSE, 0);
         return 0;
     case WM_SYSCOMMAND:
-        RunSystemCommand(handle, wParam, lParam);
+        RunSystemCommand(handle, wParam);
         return 0;
     }
     if (message >= WM_CTLCOLORMSGBOX && message <= WM_CTLCOLORSTATIC)

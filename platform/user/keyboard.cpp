@@ -88,6 +88,18 @@ static LPARAM DetailsOf(const InputEvent& event, bool wasDown, bool isAlt)
     return LPARAM(details);
 }
 
+static char OwnCharacter(const InputState& input, int key)
+{
+    return CharacterFor(key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
+}
+
+// On many keyboards the right Alt key only gives others a second character, such as '@'.
+static bool IsAltHeld(const InputState& input, const InputEvent& event)
+{
+    const bool typesOther = event.character && event.character != OwnCharacter(input, event.detail);
+    return IsDown(input, VK_MENU) && !IsDown(input, VK_CONTROL) && !typesOther;
+}
+
 Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove)
 {
     const int key = event.detail;
@@ -100,10 +112,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
             input.keys[key] ^= 1;
         input.keys[key] = BYTE((input.keys[key] & 1) | (isDown ? 0x80 : 0));
         if (isDown)
-            input.characters[key] = event.character
-                ? event.character
-                : CharacterFor(
-                    key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
+            input.characters[key] = event.character ? event.character : OwnCharacter(input, key);
     };
     {
         WindowsLock lock;
@@ -118,7 +127,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
             GiveInput(window->thread, event);
             return Fate::Gone;
         }
-        const bool isAlt = IsDown(input, VK_MENU) && !IsDown(input, VK_CONTROL);
+        const bool isAlt = IsAltHeld(input, event);
         if (isAlt || key == VK_MENU || key == VK_F10 || !input.focus)
             number += WM_SYSKEYDOWN - WM_KEYDOWN;
         details = DetailsOf(event, IsDown(input, key), isAlt);

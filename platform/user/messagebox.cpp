@@ -1,12 +1,11 @@
 // Message boxes: real windows for a person, or an entry in the log and an answer where nobody sits.
 #include <algorithm>
-#include <cstdlib>
-#include <cstring>
 #include <layertest.h>
 #include <optional>
 #include <utility>
 
 #include "platform/base/codepage.h"
+#include "platform/desk/desk.h"
 #include "platform/user/dialog.h"
 #include "platform/user/places.h"
 #include "platform/user/window.h"
@@ -132,10 +131,7 @@ struct BoxAnswers {
 
 static BoxAnswers& Answers()
 {
-    static BoxAnswers& answers = *[] {
-        const char* desktop = getenv("LAYER_DESKTOP");
-        return new BoxAnswers { desktop && !strcmp(desktop, "none") };
-    }();
+    static BoxAnswers& answers = *new BoxAnswers { !HasScreen() };
     return answers;
 }
 

@@ -52,24 +52,24 @@ static bool TakeQuit(MSG* message, bool remove)
     return true;
 }
 
-static HWND TakeDueWindow()
+static HWND TakeDueWindow(const MessageFilter& filter)
 {
     WindowsLock lock;
     WindowThread& thread = ThisThread();
     if (!thread.mayHavePaint)
         return nullptr;
-    HWND due = NextToPaint(thread.id);
-    thread.mayHavePaint = due != nullptr;
+    HWND due = NextToPaint(thread.id, filter);
+    thread.mayHavePaint = due || !filter.TakesAll();
     return due;
 }
 
 static bool TakePaint(MSG* message, const MessageFilter& filter)
 {
-    while (HWND due = TakeDueWindow()) {
+    while (HWND due = TakeDueWindow(filter)) {
         if (DrawFrameOnly(due))
             continue;
         *message = { due, WM_PAINT };
-        return filter.Fits(due, WM_PAINT);
+        return true;
     }
     return false;
 }

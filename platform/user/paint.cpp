@@ -46,23 +46,23 @@ static void Validate(Window& window, const Region& area, bool withChildren)
 }
 
 // Lower siblings come first, so that what overlaps them is drawn over them.
-static Window* FindDue(Window& window, DWORD thread)
+static Window* FindDue(Window& window, DWORD thread, const MessageFilter& filter)
 {
     if (!window.Has(WS_VISIBLE) || window.Has(WS_MINIMIZE))
         return nullptr;
-    if (window.thread == thread && IsDue(window))
+    if (window.thread == thread && IsDue(window) && filter.Fits(window.handle, WM_PAINT))
         return &window;
     for (size_t i = window.children.size(); i-- > 0;) {
-        if (Window* due = FindDue(*window.children[i], thread))
+        if (Window* due = FindDue(*window.children[i], thread, filter))
             return due;
     }
     return nullptr;
 }
 
-HWND NextToPaint(DWORD thread)
+HWND NextToPaint(DWORD thread, const MessageFilter& filter)
 {
     WindowsLock lock;
-    const Window* due = FindDue(Desktop(), thread);
+    const Window* due = FindDue(Desktop(), thread, filter);
     return due ? due->handle : nullptr;
 }
 

@@ -102,11 +102,13 @@ static Region KeepPixels(Window& window, const Appearance& before, const Appeara
 void Repair(Window& window, const Appearance& before, Redraw redraw)
 {
     Window& topLevel = TopLevelOf(window);
+    const bool hadPixels = topLevel.surface != nullptr;
     FitSurface(topLevel);
     if (&window == &topLevel)
         DesktopChanged();
     const Appearance after(window);
-    const Region kept = redraw == Redraw::WhatChanged ? KeepPixels(window, before, after) : Region();
+    const bool keeps = hadPixels && redraw == Redraw::WhatChanged;
+    const Region kept = keeps ? KeepPixels(window, before, after) : Region();
 
     RetargetContexts(topLevel);
     if (Window* other = before.topLevel != after.topLevel ? Lookup(before.topLevel) : nullptr)

@@ -40,6 +40,7 @@ void AnnouncePaint(DWORD thread);
 struct MessageFilter {
     MessageFilter(HWND window, UINT first, UINT last);
     bool Fits(HWND target, UINT message) const; // needs no lock
+    bool TakesAll() const { return windows.empty() && !first && !last; }
 
     UINT first, last;
     std::vector<HWND> windows;

@@ -9,12 +9,6 @@
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
-// For the leak checker: what the desktop's libraries keep isn't ours.
-extern "C" __attribute__((visibility("default"))) const char* __lsan_default_suppressions()
-{
-    return "leak:libdbus";
-}
-
 // Its picture lies in a file: a header of big-endian numbers, the colours, then the rows.
 class XServer {
 public:
@@ -134,10 +128,10 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
     EXPECT_TRUE(Becomes([&] { return clicks == 1; }));
     Click(edit, 30, 10);
     EXPECT_TRUE(Becomes([&] { return GetFocus() == edit; }));
-    Do({ "type", "FL 350" });
+    Do({ "type", "FL 350\xC3\xA9" });
     char text[20] = "";
-    EXPECT_TRUE(Becomes([&] { return GetWindowTextA(edit, text, sizeof text) == 6; })) << text;
-    EXPECT_STREQ(text, "FL 350");
+    EXPECT_TRUE(Becomes([&] { return GetWindowTextA(edit, text, sizeof text) == 7; })) << text;
+    EXPECT_STREQ(text, "FL 350\xE9");
     SetFocus(main); // a caret blinks
 
     HWND box = Open(WS_POPUP | WS_CAPTION | WS_VISIBLE, { 50, 50, 200, 100 }, main, {}, blue);
@@ -164,4 +158,22 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
         << "its thread's end takes a window along";
     DestroyWindow(box);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(60, 60) == 0; }));
+}
+
+class Sound : public InFolder { };
+
+TEST_F(Sound, OfABeepIsSoft)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1); // it goes into a file, 16 bits a sample
+    setenv("SDL_DISKAUDIOFILE", "sound", 1);
+    EXPECT_TRUE(MessageBeep(0));
+    EXPECT_TRUE(Becomes([&] {
+        const std::string sound = Read("sound");
+        int loudest = 0;
+        for (size_t i = 0; i + 1 < sound.size(); i += 2)
+            loudest = std::max(loudest, std::abs(int16_t(uint8_t(sound[i]) | sound[i + 1] << 8)));
+        return loudest > 1000 && loudest < 8000;
+    }));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <layertest.h>
 #include <mmsystem.h>
 #include <vector>
@@ -112,18 +113,25 @@ TEST(Timers, TicksMeetNobodyMeltIntoOneSignal)
     EXPECT_EQ(timeSetEvent(0, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET), 0u);
 }
 
-// On the running clock: 40 ticks of 5 ms end 200 ms after the start, however late each of them was.
+// On the running clock: ten ticks of 5 ms end 50 ms after the start and never earlier. A busy machine delays
+// some of them, but not in every try.
 TEST(Timers, KeepRealTime)
 {
-    HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
-    int64_t start = ProcessClockMs();
-    UINT timer = timeSetEvent(5, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
-    for (int i = 0; i < 40; i++)
-        ASSERT_EQ(WaitForSingleObject(tick, 1000), WAIT_OBJECT_0);
-    EXPECT_GE(ProcessClockMs() - start, 200);
-    EXPECT_LT(ProcessClockMs() - start, 400); // a loaded machine may lose some ticks
-    timeKillEvent(timer);
-    start = ProcessClockMs();
+    int64_t shortest = INT64_MAX;
+    for (int tries = 0; tries < 200 && shortest > 55; tries++) {
+        HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+        const int64_t start = ProcessClockMs();
+        const UINT timer = timeSetEvent(5, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+        for (int i = 0; i < 10; i++)
+            ASSERT_EQ(WaitForSingleObject(tick, 10'000), WAIT_OBJECT_0);
+        shortest = std::min(shortest, ProcessClockMs() - start);
+        timeKillEvent(timer);
+        CloseHandle(tick);
+    }
+    EXPECT_GE(shortest, 50);
+    EXPECT_LE(shortest, 55);
+
+    const int64_t start = ProcessClockMs();
     EXPECT_EQ(WaitForSingleObject(CreateEventA(nullptr, TRUE, FALSE, nullptr), 30), WAIT_TIMEOUT);
     EXPECT_GE(ProcessClockMs() - start, 29);
 }

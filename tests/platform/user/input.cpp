@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "platform/user/input.h"
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
@@ -219,11 +220,15 @@ TEST(Keys, GoToTheFocusAndTypeCharacters)
     TypeKey(VK_CAPITAL);
     TypeKey('A');
     TypeKey(VK_F5);
+    PressKey(VK_RMENU, true);
+    PressKeyFor('Q', true, '@'); // as keyboards of other countries have it
+    TypeKey('Q'); // meant for the window, not for its text
+    PressKey(VK_RMENU, false);
     WaitUntilIdle();
     EXPECT_EQ(typed,
         "Ab 9+\xE4"
         "aA!\x03"
-        "A");
+        "A@");
 }
 
 TEST(Keys, AreHeldForAsLongAsTheyArePressed)
@@ -310,6 +315,42 @@ TEST(Focus, GoesToTheNextWindowWhenItsOwnIsHidden)
     EXPECT_EQ(SetFocus(first), nullptr);
 }
 
+// A click in the simulation activates the host, which hears of it when it has time.
+TEST(Focus, StaysInAChildWhoseHostIsToldLate)
+{
+    HWND host = nullptr;
+    DWORD id = 0;
+    HANDLE isBusy = CreateEventA(nullptr, FALSE, FALSE, nullptr),
+           goesOn = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    HANDLE thread = Start(
+        [&] {
+            host = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 });
+            MSG message;
+            while (GetMessageA(&message, nullptr, 0, 0)) {
+                DispatchMessageA(&message);
+                if (message.message != WM_USER)
+                    continue;
+                SetEvent(isBusy);
+                WaitForSingleObject(goesOn, INFINITE);
+            }
+        },
+        &id);
+    WaitUntilIdle();
+    HWND child = Open(WS_CHILD | WS_VISIBLE, { 50, 50, 50, 50 }, host);
+    HWND other = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 50, 50 });
+    WaitUntilIdle();
+    EXPECT_EQ(GetActiveWindow(), other);
+    PostMessageA(host, WM_USER, 0, 0);
+    HandleMessagesUntil(isBusy);
+    SetFocus(child);
+    SetEvent(goesOn);
+    WaitUntilIdle();
+    EXPECT_EQ(GetActiveWindow(), host);
+    EXPECT_EQ(GetFocus(), child);
+    PostThreadMessageA(id, WM_QUIT, 0, 0);
+    HandleMessagesUntil(thread);
+}
+
 TEST(Frames, TellTheirParts)
 {
     HWND window = Open(WS_OVERLAPPEDWINDOW | WS_VSCROLL | WS_VISIBLE, { 100, 100, 200, 150 });
@@ -371,12 +412,10 @@ TEST(Frames, AreMovedAndSizedByTheMouse)
         << "the frame is left";
     EXPECT_EQ(ends, 3);
 
-    // Sent instead of pressed, the loop starts too, and a later release ends it.
+    // Sent instead of pressed, the loop starts too, from where the mouse was, and a later release ends it.
     MoveMouse(275, 200);
     PostMessageA(window, WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(3, 4));
-    MoveMouse(285, 200);
-    PressButton(VK_LBUTTON, false);
-    WaitUntilIdle();
+    EXPECT_EQ(drag({ 285, 200 }, { 305, 210 }), (std::vector<int> { 302, 190, 310, 300 }));
     EXPECT_EQ(ends, 4);
 }
 

@@ -54,6 +54,13 @@ TEST(Messages, AreFoundByWindowAndNumber)
     EXPECT_EQ(message.wParam, 2u);
     EXPECT_TRUE(PeekMessageA(&message, nullptr, 123450, 123450, PM_REMOVE));
     EXPECT_EQ(message.hwnd, other);
+
+    HWND shown[]
+        = { Open(WS_POPUP | WS_VISIBLE, { 0, 0, 9, 9 }), Open(WS_POPUP | WS_VISIBLE, { 0, 0, 9, 9 }) };
+    for (HWND window : shown) { // both wait for being painted
+        EXPECT_TRUE(PeekMessageA(&message, window, WM_PAINT, WM_PAINT, PM_NOREMOVE));
+        EXPECT_EQ(message.hwnd, window);
+    }
 }
 
 TEST(Timers, MeltLateTurnsIntoOneAndKeepTheirPace)

@@ -195,6 +195,16 @@ TEST(Painting, RepairsWhatAWindowUncovers)
     }
 }
 
+TEST(Painting, ComesBackWhenAWindowWasTooLargeToBeShown)
+{
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 50, 50 });
+    MoveWindow(window, 0, 0, 200'000, 200'000, TRUE);
+    Layer::WaitUntilIdle();
+    MoveWindow(window, 0, 0, 50, 50, TRUE);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(Layer::PixelAt(10, 10), white);
+}
+
 TEST(Painting, ScrollingInvalidatesOnlyTheUncoveredStrip)
 {
     HWND window = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 });
