@@ -139,7 +139,14 @@ TEST_F(Launcher, F4OpensTheSimulationsTimes)
     SetForegroundWindow(Host());
     Layer::TypeKey(VK_F4);
     Layer::Advance(100);
-    EXPECT_TRUE(FindWindowA("Hotaid", nullptr));
+    HWND times = FindWindowA("Hotaid", nullptr);
+    ASSERT_TRUE(times);
+    RECT inside;
+    GetClientRect(times, &inside);
+    POINT edge = { inside.right - 1, 0 };
+    ClientToScreen(times, &edge);
+    for (int y = 0; y < inside.bottom; y++)
+        ASSERT_EQ(Layer::PixelAt(edge.x, edge.y + y), RGB(255, 255, 255)) << "no column is cut off";
     PostMessageA(Host(), WM_CLOSE, 0, 0);
     EXPECT_EQ(End(launcher), 0);
     EXPECT_FALSE(FindWindowA("Hotaid", nullptr));
