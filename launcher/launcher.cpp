@@ -77,6 +77,8 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
     simulationPath = options.library;
     if (simulationPath.empty())
         GetOptionPath(file, homeFolder, "SIMULATION", "PATH_DLL", &simulationPath);
+    if (simulationPath.empty())
+        simulationPath = "Kest.dll"; // beside this program
     if (!FolderOf(simulationPath).empty()) // the splash loads it again from another current folder
         simulationPath = FullPath(simulationPath);
     if (!options.home.empty())

@@ -113,6 +113,9 @@ TEST_F(Launcher, AFailedStartSaysSo)
     std::transform(path.begin(), path.end(), path.begin(), tolower);
     EXPECT_EQ(TakeBox(), "File " + path + " was not found!");
 
+    EXPECT_EQ(End(Start("")), 1);
+    EXPECT_EQ(Layer::TakeShownBoxes().back().text, "File kest.dll was not found!") << "none is configured";
+
     HANDLE launcher = Start();
     DWORD thread = GetWindowThreadProcessId(control->window, nullptr);
     control->window = nullptr; // the end is not seen as that of its window
