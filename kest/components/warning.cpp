@@ -1,48 +1,53 @@
 #include "kest/components/warning.h"
 
-#include <cstdarg>
-#include <cstdio>
+#include "kest/components/print.h"
 
 std::atomic<HWND> MainWindowHandle;
 static std::string lastWarning;
 
-static void Keep(const char* format, va_list arguments)
+static void Show(HWND owner, const std::string& text, const char* caption)
 {
-    char text[1024];
-    vsnprintf(text, sizeof text, format, arguments);
-    lastWarning = text;
+    MessageBoxA(owner, text.c_str(), caption, MB_ICONINFORMATION | MB_SYSTEMMODAL);
 }
 
-static void Show(const char* caption)
+static void ShowLastWarning(const char* caption)
 {
     if (MainWindowHandle)
-        MessageBoxA(MainWindowHandle, lastWarning.c_str(), caption, MB_ICONINFORMATION | MB_SYSTEMMODAL);
+        Show(MainWindowHandle, lastWarning, caption);
 }
 
 void ShowWarning(const char* format, ...)
 {
     va_list arguments;
     va_start(arguments, format);
-    Keep(format, arguments);
+    lastWarning = PrintedList(format, arguments);
     va_end(arguments);
-    Show("WARNING Message");
+    ShowLastWarning("WARNING Message");
 }
 
 void ShowError(const char* format, ...)
 {
     va_list arguments;
     va_start(arguments, format);
-    Keep(format, arguments);
+    lastWarning = PrintedList(format, arguments);
     va_end(arguments);
-    Show("ERROR Message");
+    ShowLastWarning("ERROR Message");
 }
 
 void NoteWarning(const char* format, ...)
 {
     va_list arguments;
     va_start(arguments, format);
-    Keep(format, arguments);
+    lastWarning = PrintedList(format, arguments);
     va_end(arguments);
 }
 
 const std::string& LastWarning() { return lastWarning; }
+
+void ShowMessage(const char* caption, const char* format, ...)
+{
+    va_list arguments;
+    va_start(arguments, format);
+    Show(nullptr, PrintedList(format, arguments), caption);
+    va_end(arguments);
+}

@@ -1,4 +1,4 @@
-// Message boxes of the libraries. Nothing is shown before the main window exists or after it has gone.
+// Message boxes of the libraries.
 #pragma once
 
 #include <atomic>
@@ -7,10 +7,14 @@
 
 extern std::atomic<HWND> MainWindowHandle; // set by the shell
 
+// These show nothing before the main window exists or after it has gone.
 [[gnu::format(printf, 1, 2)]] void ShowWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void ShowError(const char* format, ...);
 // Keeps the text without showing it.
 [[gnu::format(printf, 1, 2)]] void NoteWarning(const char* format, ...);
 
-// The latest message, shown or not.
+// The latest text of these, shown or not.
 const std::string& LastWarning();
+
+// Shown whether there is a main window or not.
+[[gnu::format(printf, 2, 3)]] void ShowMessage(const char* caption, const char* format, ...);

@@ -190,7 +190,7 @@ bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
 {
     if ((filter.first || filter.last) && (filter.last < WM_NCMOUSEMOVE || filter.first > WM_MOUSELAST))
         return false;
-    std::deque<InputEvent> waiting;
+    std::vector<InputEvent> waiting;
     bool isTaken = false;
     while (auto event = isTaken ? std::nullopt : PopInput()) {
         const Fate fate = IsKey(*event) ? TakeKey(*event, message, filter, remove)

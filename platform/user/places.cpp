@@ -126,27 +126,41 @@ static bool IsHit(const Window& window, POINT inParent)
         || window.shape->Contains(inParent.x - window.frame.left, inParent.y - window.frame.top);
 }
 
-std::vector<Window*> ChildrenAt(const Window& window, POINT point)
+// Calls visit for the children there, from the front one on, until it answers true.
+template <typename Visit> static void VisitChildrenAt(const Window& window, POINT point, Visit visit)
 {
     const POINT client = ClientOnDesktop(window);
     point = { point.x - client.x, point.y - client.y };
-    std::vector<Window*> hit;
     if (!Holds({ 0, 0, WidthOf(window.client), HeightOf(window.client) }, point))
-        return hit;
+        return;
     for (Window* child : window.children) {
-        if (IsHit(*child, point))
-            hit.push_back(child);
+        if (IsHit(*child, point) && visit(child))
+            return;
     }
+}
+
+std::vector<Window*> ChildrenAt(const Window& window, POINT point)
+{
+    std::vector<Window*> hit;
+    VisitChildrenAt(window, point, [&](Window* child) {
+        hit.push_back(child);
+        return false;
+    });
     return hit;
 }
 
-Window* WindowAt(POINT point)
+static Window* InnermostAt(const Window& window, POINT point)
 {
     Window* found = nullptr;
-    for (auto hit = ChildrenAt(Desktop(), point); !hit.empty(); hit = ChildrenAt(*found, point))
-        found = hit.front();
+    VisitChildrenAt(window, point, [&](Window* child) {
+        Window* within = InnermostAt(*child, point);
+        found = within ? within : child;
+        return true;
+    });
     return found;
 }
+
+Window* WindowAt(POINT point) { return InnermostAt(Desktop(), point); }
 
 }
 

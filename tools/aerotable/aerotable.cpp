@@ -3,11 +3,11 @@
 // Steady flight is a balance of power. What the propeller gives beyond the drag's share lifts the aircraft:
 //     climb rate = (power available - power required) * 33,000 / weight
 #include "kest/components/nav/airdata.h"
+#include "kest/components/print.h"
 #include "kest/main/core/coptions.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdarg>
 #include <cstdio>
 #include <numbers>
 #include <openfile.h>
@@ -107,20 +107,10 @@ static double SteadySpeed(const Figures& f, double fuelFlow, double climbRate, d
     return low;
 }
 
-static void Add(std::string& sheet, const char* format, ...)
-{
-    char row[200];
-    va_list values;
-    va_start(values, format);
-    vsnprintf(row, sizeof row, format, values);
-    va_end(values);
-    sheet += row;
-}
-
 static void AddPerformance(std::string& sheet, const Figures& f)
 {
     constexpr int steps = 6;
-    Add(sheet, "AC_PERF,4D,altitude,vertical speed,fuel flow,Mach,\n");
+    Print(sheet, "AC_PERF,4D,altitude,vertical speed,fuel flow,Mach,\n");
     for (int altitude = 0; altitude <= 24000; altitude += 4000) {
         double sigma = DensityRatio(altitude);
         double highest = HighestFuelFlow(f, sigma);
@@ -128,7 +118,7 @@ static void AddPerformance(std::string& sheet, const Figures& f)
             auto row = [&](double fuelFlow, double power) {
                 double cas = SteadySpeed(f, power, climb, sigma);
                 double mach = MachFromCas(cas, double(altitude), 0.0);
-                Add(sheet, ",,%d,%d,%.2f,%.5f,\n", altitude, climb, fuelFlow, mach);
+                Print(sheet, ",,%d,%d,%.2f,%.5f,\n", altitude, climb, fuelFlow, mach);
             };
             row(0, 0);
             for (int i = 0; i <= steps; i++) {
@@ -143,10 +133,10 @@ static void AddPerformance(std::string& sheet, const Figures& f)
 static void AddLift(std::string& sheet, const Figures& f)
 {
     double slope = 2 * std::numbers::pi / (1 + 2 / AspectRatio(f)) * std::numbers::pi / 180;
-    Add(sheet, "\nSENTcl_alpha,3D,flap fraction,angle of attack,lift,\n");
+    Print(sheet, "\nSENTcl_alpha,3D,flap fraction,angle of attack,lift,\n");
     for (int flap : { 0, 1 }) {
         double zero = f.zeroLiftAngle + flap * f.flapAngle;
-        Add(sheet, ",,%d,%g,0,\n,,%d,%g,%.4f,\n", flap, zero, flap, zero + 15, 15 * slope);
+        Print(sheet, ",,%d,%g,0,\n,,%d,%g,%.4f,\n", flap, zero, flap, zero + 15, 15 * slope);
     }
 }
 

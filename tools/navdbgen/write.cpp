@@ -1,26 +1,17 @@
 // The files of a database folder, in the second text generation; names know only the first.
 #include "tools/navdbgen/world.h"
 
+#include "kest/components/print.h"
+
 #include <algorithm>
 #include <cmath>
-#include <cstdarg>
 #include <cstdio>
 #include <fstream>
-
-[[gnu::format(printf, 1, 2)]] static std::string Print(const char* format, ...)
-{
-    char text[500];
-    va_list arguments;
-    va_start(arguments, format);
-    vsnprintf(text, sizeof text, format, arguments);
-    va_end(arguments);
-    return text;
-}
 
 static std::string Angle(double degrees, const char* letters, int digits)
 {
     long hundredths = lround(std::abs(degrees) * 360000);
-    return Print("%c%0*ld%02ld%02ld%02ld", letters[degrees < 0], digits, hundredths / 360000,
+    return Printed("%c%0*ld%02ld%02ld%02ld", letters[degrees < 0], digits, hundredths / 360000,
         hundredths / 6000 % 60, hundredths / 100 % 60, hundredths % 100);
 }
 
@@ -50,7 +41,7 @@ public:
             buckets[std::clamp(record.ident[0] - '@', 0, 26)]++;
         std::string counts;
         for (int i = 0; i < 27; i++)
-            counts += Print("%c: %d\n", '@' + i, buckets[i]);
+            counts += Printed("%c: %d\n", '@' + i, buckets[i]);
         Write(path, tag, version, counts);
     }
     void WriteGroups(const std::string& path, const char* tag) { Write(path, tag, "3.0", ""); }
@@ -93,7 +84,7 @@ public:
                 longest = std::max(longest, runway.length);
             airports.Add(airport.ident,
                 airport.ident + region + Position(airport.place)
-                    + Print(",%.1f,%.0f,18000,18000,%.0f", Variation(airport), airport.elevation, longest));
+                    + Printed(",%.1f,%.0f,18000,18000,%.0f", Variation(airport), airport.elevation, longest));
             names.Add(airport.ident, airport.ident + ',' + airport.name);
         }
         airports.WriteTable(folder + "aprt.ndb", "@APT");
@@ -120,7 +111,7 @@ public:
                 continue;
             for (const Runway& runway : airport.runways)
                 runways.AddBelow(',' + runway.ident + ',' + Position(runway.place)
-                    + Print(",%.0f,%.1f,%.0f,0,50,%.0f,%.1f", runway.length,
+                    + Printed(",%.0f,%.1f,%.0f,0,50,%.0f,%.1f", runway.length,
                         Magnetic(runway.direction, Variation(airport)), airport.elevation, runway.width,
                         runway.direction));
         }
@@ -135,10 +126,10 @@ public:
                 continue;
             double variation = Variation(airport);
             for (const ::Ils& record : airport.ils)
-                ils.AddBelow(',' + record.ident + region + Print("%.2f,", record.frequency) + record.runway
-                    + ',' + Position(record.place) + Print(",%.1f,", Magnetic(record.direction, variation))
+                ils.AddBelow(',' + record.ident + region + Printed("%.2f,", record.frequency) + record.runway
+                    + ',' + Position(record.place) + Printed(",%.1f,", Magnetic(record.direction, variation))
                     + Position(record.glideSlope)
-                    + Print(",3.0,%.1f,%d,%.1f", variation, record.category, record.direction));
+                    + Printed(",3.0,%.1f,%d,%.1f", variation, record.category, record.direction));
         }
         ils.WriteGroups(folder + "ils.ndb", "@ILS");
     }
@@ -150,8 +141,8 @@ public:
         auto add = [&](const Vor& vor, double variation) {
             std::string position = Position(vor.place);
             stations.Add(vor.ident,
-                vor.ident + region + Print("%.2f,", vor.frequency) + vor.station + ',' + position + ','
-                    + vor.ident + ',' + position + Print(",%.1f,%.0f,0", variation, vor.elevation));
+                vor.ident + region + Printed("%.2f,", vor.frequency) + vor.station + ',' + position + ','
+                    + vor.ident + ',' + position + Printed(",%.1f,%.0f,0", variation, vor.elevation));
             names.Add(vor.ident, vor.ident + ',' + vor.name);
         };
         for (const Vor& vor : world.vors)
@@ -169,8 +160,8 @@ public:
         File beacons, names;
         for (const Beacon& beacon : world.beacons) {
             beacons.Add(beacon.ident,
-                beacon.ident + region + Print("%.0f,HOW,", beacon.frequency) + Position(beacon.place)
-                    + Print(",%.1f", Variation(beacon)));
+                beacon.ident + region + Printed("%.0f,HOW,", beacon.frequency) + Position(beacon.place)
+                    + Printed(",%.1f", Variation(beacon)));
             names.Add(beacon.ident, beacon.ident + ',' + beacon.name);
         }
         beacons.WriteTable(folder + "adf.ndb", "@ADF");
@@ -182,7 +173,7 @@ public:
         File waypoints;
         auto add = [&](const Named& fix, const std::string& airport) {
             waypoints.Add(fix.ident,
-                fix.ident + region + Position(fix.place) + Print(",%.1f", Variation(fix)) + airport);
+                fix.ident + region + Position(fix.place) + Printed(",%.1f", Variation(fix)) + airport);
         };
         for (const Named& fix : world.fixes)
             add(fix, "");
@@ -196,7 +187,7 @@ public:
     {
         File airways;
         for (const Airway& airway : world.airways) {
-            airways.Add(airway.name, Print("%s,%zu,O", airway.name.c_str(), airway.fixes.size()));
+            airways.Add(airway.name, Printed("%s,%zu,O", airway.name.c_str(), airway.fixes.size()));
             for (const std::string& fix : airway.fixes)
                 airways.AddBelow(',' + Reference(fix));
         }
@@ -211,7 +202,7 @@ public:
                 continue;
             for (const Procedure& procedure : airport.*list) {
                 procedures.AddBelow(
-                    airport.ident + ',' + procedure.name + Print(",%zu", procedure.transitions.size()));
+                    airport.ident + ',' + procedure.name + Printed(",%zu", procedure.transitions.size()));
                 for (const Procedure::Transition& transition : procedure.transitions)
                     AddTransition(procedures, airport, procedure.name, transition);
             }
@@ -237,10 +228,10 @@ public:
         for (const Route& route : world.routes) {
             routes.Add(route.name,
                 route.name + ',' + route.from + region + "-1," + route.to + region + "-1," + route.cost
-                    + Print(",%zu,", route.legs.size()) + route.altitude);
+                    + Printed(",%zu,", route.legs.size()) + route.altitude);
             for (const auto& [via, to] : route.legs)
                 routes.AddBelow(
-                    Print(",%c,", via == "DIRECT" ? 'D' : 'R') + via + ',' + world.KindOf(to) + ',' + to);
+                    Printed(",%c,", via == "DIRECT" ? 'D' : 'R') + via + ',' + world.KindOf(to) + ',' + to);
         }
         routes.WriteGroups(folder + "crte.ndb", "@RTE");
     }
@@ -265,7 +256,7 @@ public:
         file << "@QXVMAGVARv1_0 2025.0\n";
         for (int latitude = -90; latitude <= 90; latitude += 2)
             for (int longitude = -180; longitude <= 180; longitude += 2)
-                file << Print("%9d%8d%8.2f  %7.3f\n", longitude, latitude,
+                file << Printed("%9d%8d%8.2f  %7.3f\n", longitude, latitude,
                     field.VariationAt({ double(latitude), double(longitude) }), 0.0);
     }
 
@@ -280,7 +271,7 @@ private:
     bool Begin(File& file, const Airport& airport, size_t count) const
     {
         if (count > 0)
-            file.Add(airport.ident, airport.ident + region + Print("-1,%zu", count));
+            file.Add(airport.ident, airport.ident + region + Printed("-1,%zu", count));
         return count > 0;
     }
 
@@ -288,7 +279,7 @@ private:
     void AddTransition(File& file, const Airport& airport, const std::string& procedure,
         const Procedure::Transition& transition) const
     {
-        file.AddBelow(procedure + ',' + transition.name + Print(",%zu,A,18000,_", transition.legs.size()));
+        file.AddBelow(procedure + ',' + transition.name + Printed(",%zu,A,18000,_", transition.legs.size()));
         for (const Procedure::Leg& leg : transition.legs) {
             bool isRunway = leg.fix.starts_with("RW"),
                  isOwn = std::ranges::count(airport.fixes, leg.fix, &Named::ident);
@@ -297,7 +288,7 @@ private:
             bool hasRule = leg.altitude.starts_with('+') || leg.altitude.starts_with('-');
             std::string altitude = leg.altitude.empty() ? "_" : leg.altitude.substr(hasRule);
             file.AddBelow(transition.name + ',' + kind + ',' + leg.fix + region + "-1,_,_,_,_,_,_,_,_,_"
-                + Print(",%d,_,_,%s,", path, hasRule ? leg.altitude.substr(0, 1).c_str() : "_") + altitude
+                + Printed(",%d,_,_,%s,", path, hasRule ? leg.altitude.substr(0, 1).c_str() : "_") + altitude
                 + ",_,_");
         }
     }

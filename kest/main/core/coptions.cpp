@@ -173,6 +173,12 @@ int COptionFile::Set(const char* section, const char* key, const char* value)
     return 0;
 }
 
+void ReadDoubles(const COptions& options, std::initializer_list<DoubleOption> wanted)
+{
+    for (const DoubleOption& option : wanted)
+        options.GetDouble(option.section, option.key, &option.value);
+}
+
 int GetOptionPath(const COptions& options, const std::string& folder, const char* section, const char* key,
     std::string* path)
 {

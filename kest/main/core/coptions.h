@@ -64,6 +64,12 @@ private:
 extern COptionFile UserCfg;
 extern COptionFile OptionsDat;
 
+struct DoubleOption {
+    const char *section, *key;
+    double& value; // stays as it is when the key is missing
+};
+void ReadDoubles(const COptions& options, std::initializer_list<DoubleOption> wanted);
+
 // A folder or file option; a value that begins with '.' lies below the folder given.
 int GetOptionPath(const COptions& options, const std::string& folder, const char* section, const char* key,
     std::string* path);

@@ -44,7 +44,7 @@ static std::string PathOf(const char* name, const char* folder) { return std::st
 
 static bool IsNamed(const char* name, const char* folder) { return name && *name && folder; }
 
-static void ShowError(const std::string& text)
+static void ShowFailure(const std::string& text)
 {
     MessageBoxA(MainWindowHandle, text.c_str(), "ERROR", MB_ICONERROR);
 }
@@ -240,7 +240,7 @@ int SnapWriteFile(const char* name, const char* folder, bool compressed)
     std::string file = SaveState();
     if (ReplaceWholeFile(path, compressed ? SnapCompress(file) : file))
         return 0;
-    ShowError("Unable to create Snap File " + path);
+    ShowFailure("Unable to create Snap File " + path);
     return 1;
 }
 
@@ -253,7 +253,7 @@ int SnapRestoreFile(const char* name, const char* folder)
     if (reading.outcome == done)
         return 0;
     ReadState(before, "", false);
-    ShowError(reading.message);
+    ShowFailure(reading.message);
     if (!reading.warning.empty())
         MessageBoxA(MainWindowHandle, reading.warning.c_str(), "WARNING!", MB_OK);
     return 1;
@@ -292,6 +292,6 @@ int SnapCheckFile(const char* name, const char* folder)
 
     std::string report = ReportOf(reading, PathOf(name, folder));
     if (!report.empty() && !ReplaceWholeFile(PathOf("snap.err", folder), report))
-        ShowError("Unable to Create Error Report File");
+        ShowFailure("Unable to Create Error Report File");
     return reading.outcome == done && reading.missingRecords.empty() ? 0 : 1;
 }

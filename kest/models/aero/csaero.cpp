@@ -51,29 +51,25 @@ void CSAERO::PreRun()
 
 void CSAERO::ReadOptions()
 {
-    struct {
-        const char *section, *key;
-        double& value;
-    } const keys[] = {
-        { "A/C DEFAULTS", "DEFAULT_HDG", options.heading },
-        { "A/C DEFAULTS", "DEFAULT_MAGVAR", options.magneticVariation },
-        { "AERO", "ROLL_RATE", options.rollRate },
-        { "AERO", "ROLL_GAIN", options.rollGain },
-        { "AERO", "PITCH_RATE", options.pitchRate },
-        { "AERO", "PITCH_GAIN", options.pitchGain },
-        { "AERO", "GEAR_DG", options.gearDrag },
-        { "AERO", "FLAP_DG", options.flapDrag },
-        { "AERO", "SPLR_DG", options.spoilerDrag },
-        { "AERO", "AOG_CAS_DECEL", options.groundDeceleration },
-        { "AERO", "MAX_CAS_ACCEL", options.maxAcceleration },
-        { "AERO", "MAX_CAS", options.maxCas },
-        { "AERO", "MAX_PITCH", options.maxPitch },
-        { "AERO", "ONGNDACCELGAIN", options.takeoffRollGain },
-    };
     const Options standard;
     options = standard;
-    for (const auto& key : keys)
-        OptionsDat.GetDoubleDef(key.section, key.key, &key.value, key.value);
+    ReadDoubles(OptionsDat,
+        {
+            { "A/C DEFAULTS", "DEFAULT_HDG", options.heading },
+            { "A/C DEFAULTS", "DEFAULT_MAGVAR", options.magneticVariation },
+            { "AERO", "ROLL_RATE", options.rollRate },
+            { "AERO", "ROLL_GAIN", options.rollGain },
+            { "AERO", "PITCH_RATE", options.pitchRate },
+            { "AERO", "PITCH_GAIN", options.pitchGain },
+            { "AERO", "GEAR_DG", options.gearDrag },
+            { "AERO", "FLAP_DG", options.flapDrag },
+            { "AERO", "SPLR_DG", options.spoilerDrag },
+            { "AERO", "AOG_CAS_DECEL", options.groundDeceleration },
+            { "AERO", "MAX_CAS_ACCEL", options.maxAcceleration },
+            { "AERO", "MAX_CAS", options.maxCas },
+            { "AERO", "MAX_PITCH", options.maxPitch },
+            { "AERO", "ONGNDACCELGAIN", options.takeoffRollGain },
+        });
 
     // An aircraft that can't roll or pitch is a mistake in the file.
     if (options.rollRate <= 0.001)

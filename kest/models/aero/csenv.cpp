@@ -89,58 +89,24 @@ void CSENV::FindNearestAirport()
     in.airportElevation = nearest && nearest->elevation != noValue ? nearest->elevation : noAltitude;
 }
 
-template <typename Record> struct DoubleOption {
-    const char *section, *key;
-    double Record::*value;
-    double standard;
-};
-
 void CSENV::ReadOptions()
 {
-    static const DoubleOption<Options> own[] = {
-        { "A/C DEFAULTS", "DEFAULT_LAT", &Options::latitude, 0 },
-        { "A/C DEFAULTS", "DEFAULT_LON", &Options::longitude, 0 },
-        { "A/C DEFAULTS", "DEFAULT_ELEV", &Options::elevation, 0 },
-        { "A/C DEFAULTS", "DEFAULT_FW", &Options::fuelWeight, 20000 },
-        { "A/C DEFAULTS", "DEFAULT_ZFW", &Options::zeroFuelWeight, 60000 },
-        { "ENV", "ZFW_MIN", &Options::zeroFuelWeightMin, 20000 },
-        { "ENV", "ZFW_MAX", &Options::zeroFuelWeightMax, 32000 },
-        { "ENV", "FW_MIN", &Options::fuelWeightMin, 0 },
-        { "ENV", "FW_MAX", &Options::fuelWeightMax, 5678 },
-    };
-    static const DoubleOption<PerfDataRecord> performance[] = {
-        { "ENV", "AOG_CAS_DECEL", &PerfDataRecord::groundDeceleration, 8 },
-        { "ENV", "MAX_CAS_ACCEL", &PerfDataRecord::maxAcceleration, 1.5 },
-        { "ENV", "MAX_CAS_DECEL", &PerfDataRecord::maxDeceleration, 1.5 },
-        { "ENV", "MAX_ACT_CAS", &PerfDataRecord::maxCas, 400 },
-        { "ENV", "CEIL_ALT", &PerfDataRecord::ceiling, 50000 },
-        { "ENV", "MAX_PITCH", &PerfDataRecord::maxPitch, 35 },
-        { "ENV", "MAX_N1", &PerfDataRecord::maxN1, 117.5 },
-        { "ENV", "IDLE_N1", &PerfDataRecord::idleN1, 22.5 },
-        { "ENV", "FF_OFFSET", &PerfDataRecord::fuelFlowOffset, 1 },
-        { "ENV", "FF_GAIN", &PerfDataRecord::fuelFlowGain, 3e-06 },
-        { "ENV", "ROLL_RATE", &PerfDataRecord::rollRate, 5 },
-        { "ENV", "PITCH_RATE", &PerfDataRecord::pitchRate, 5 },
-        { "ENV", "ROLL_GAIN", &PerfDataRecord::rollGain, 0.2 },
-        { "ENV", "PITCH_GAIN", &PerfDataRecord::pitchGain, 0.5 },
-        { "ENV", "DRAG_FLAPN", &PerfDataRecord::flapDrag, 0.05 },
-        { "ENV", "DRAG_GEARN", &PerfDataRecord::gearDrag, 0.05 },
-        { "ENV", "DRAG_SPLRN", &PerfDataRecord::spoilerDrag, 0.2 },
-        { "ENV", "WING_AREA", &PerfDataRecord::wingArea, 100 },
-        { "ENV", "MIN_GW", &PerfDataRecord::minGrossWeight, 50000 },
-        { "ENV", "MAX_GW", &PerfDataRecord::maxGrossWeight, 200000 },
-        { "ENV", "FF_WT", &PerfDataRecord::referenceWeight, 30000 },
-    };
-    auto read = [](auto& record, const auto& keys) {
-        for (const auto& option : keys) {
-            double& value = record.*option.value;
-            value = option.standard;
-            OptionsDat.GetDouble(option.section, option.key, &value);
-        }
-    };
-    read(options, own);
-    read(PerfData, performance);
+    options = {};
+    PerfData.wingArea = 100;
     PerfData.engineCount = 2;
+    ReadDoubles(OptionsDat,
+        {
+            { "A/C DEFAULTS", "DEFAULT_LAT", options.latitude },
+            { "A/C DEFAULTS", "DEFAULT_LON", options.longitude },
+            { "A/C DEFAULTS", "DEFAULT_ELEV", options.elevation },
+            { "A/C DEFAULTS", "DEFAULT_FW", options.fuelWeight },
+            { "A/C DEFAULTS", "DEFAULT_ZFW", options.zeroFuelWeight },
+            { "ENV", "ZFW_MIN", options.zeroFuelWeightMin },
+            { "ENV", "ZFW_MAX", options.zeroFuelWeightMax },
+            { "ENV", "FW_MIN", options.fuelWeightMin },
+            { "ENV", "FW_MAX", options.fuelWeightMax },
+            { "ENV", "WING_AREA", PerfData.wingArea },
+        });
     OptionsDat.GetInt("ENV", "NUM_ENGINES", &PerfData.engineCount);
 }
 

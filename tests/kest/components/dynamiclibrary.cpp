@@ -1,4 +1,5 @@
 #include "kest/components/dynamiclibrary.h"
+#include "tests/temporaryfolder.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -22,16 +23,14 @@ TEST(DynamicLibrary, TakesPlainNamesFromTheProgramFolderOnly)
 {
     namespace fs = std::filesystem;
     fs::path program = fs::read_symlink("/proc/self/exe").parent_path(), before = fs::current_path();
-    fs::path folder = fs::temp_directory_path() / ("library" + std::to_string(getpid()));
-    fs::create_directory(folder);
-    fs::copy_file(program / "TestAnswer.dll", folder / "Stranger.dll");
+    TemporaryFolder folder;
+    fs::copy_file(program / "TestAnswer.dll", folder + "/Stranger.dll");
     fs::current_path(folder);
 
     DynamicLibrary library;
     EXPECT_FALSE(library.Load("Stranger.dll"));
     EXPECT_TRUE(library.IsReloaded());
-    EXPECT_TRUE(library.Load((folder / "Stranger.dll").c_str()));
+    EXPECT_TRUE(library.Load((folder + "/Stranger.dll").c_str()));
 
     fs::current_path(before);
-    fs::remove_all(folder);
 }

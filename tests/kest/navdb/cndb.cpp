@@ -76,7 +76,7 @@ TEST_F(Module, AFailedExchangeKeepsTheOldDatabase)
 {
     NdbHandle<NdbVhf> tuned = NDBfindVhf("SFO");
     std::filesystem::copy(starter, folder);
-    std::filesystem::remove(folder / "vhf.ndb");
+    std::filesystem::remove(folder + "/vhf.ndb");
 
     EXPECT_FALSE(CNDB_Reload(folder));
     EXPECT_EQ(LastWarning(), "Error: Unable to open vhf.ndb");

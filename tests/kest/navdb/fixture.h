@@ -6,8 +6,8 @@
 #include "kest/navdb/load/loaders.h"
 #include "kest/navdb/settings.h"
 #include "kest/navdb/store.h"
+#include "tests/temporaryfolder.h"
 
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
@@ -15,19 +15,16 @@
 class Navdb : public testing::Test {
 protected:
     Navdb()
-        : folder(std::filesystem::temp_directory_path() / ("navdb" + std::to_string(getpid())))
     {
-        std::filesystem::create_directories(folder);
         ndbSettings = { .folder = folder };
         ndbConfig = {};
         NDBclearStore();
         NoteWarning("%s", "");
     }
-    ~Navdb() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& name, const std::string& content)
     {
-        std::ofstream(folder / name, std::ios::binary) << content;
+        std::ofstream(folder + "/" + name, std::ios::binary) << content;
     }
 
     // A text file: its header, the counts of the records by their first letter, then the lines.
@@ -49,5 +46,5 @@ protected:
         Write(name, file.str() + lines);
     }
 
-    std::filesystem::path folder;
+    TemporaryFolder folder;
 };

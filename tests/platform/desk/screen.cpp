@@ -85,6 +85,7 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
 {
     XServer server;
     setenv("LAYER_DESKTOP", "sdl", 1);
+    setenv("LC_ALL", "C.UTF-8", 1); // xdotool types accents only then
     int clicks = 0;
     HWND main = Open(
         WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN | WS_VISIBLE, { 100, 100, 400, 300 }, nullptr,

@@ -1,6 +1,6 @@
 #include "kest/components/elements/pulses.h"
+#include "tests/temporaryfolder.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 #include <openfile.h>
 
@@ -53,9 +53,9 @@ TEST(Pulses, AnglesAverageAcrossNorth)
 
 TEST(Pulses, RecordsAreAppendedLineByLine)
 {
-    std::string path = std::filesystem::temp_directory_path() / ("record" + std::to_string(getpid()));
+    TemporaryFolder folder;
+    std::string path = folder + "/records";
     WriteDataRecord(path.c_str(), { 1.5, 2 });
     WriteDataRecord(path.c_str(), { 1234567, -0.00001 });
     EXPECT_EQ(ReadWholeFile(path), "1.5\t2\t\n1.23457e+06\t-1e-05\t\n");
-    std::filesystem::remove(path);
 }

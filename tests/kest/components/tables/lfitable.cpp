@@ -1,6 +1,7 @@
 #include "kest/components/tables/lfitable.h"
 
 #include "kest/components/warning.h"
+#include "tests/temporaryfolder.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -10,26 +11,20 @@ class LfiFiles : public testing::Test {
 protected:
     LfiFiles()
     {
-        std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
-        root = std::filesystem::temp_directory_path() / ("lfi-" + name + std::to_string(getpid()));
-        std::filesystem::create_directories(root / "first");
-        std::filesystem::create_directories(root / "second;half");
+        std::filesystem::create_directory(root + "/first");
+        std::filesystem::create_directory(root + "/second;half");
     }
 
-    ~LfiFiles() override
-    {
-        LFIfreeSearchPath();
-        std::filesystem::remove_all(root);
-    }
+    ~LfiFiles() override { LFIfreeSearchPath(); }
 
     std::string Write(const char* file, const char* content)
     {
-        std::string path = root / file;
+        std::string path = root + "/" + file;
         EXPECT_TRUE(ReplaceWholeFile(path, content));
         return path;
     }
 
-    std::filesystem::path root;
+    TemporaryFolder root;
     LFI_TABLE table;
 };
 
@@ -78,7 +73,7 @@ TEST_F(LfiFiles, TheFirstFolderThatKnowsTheTableWins)
 {
     Write("first/aero.csv", "lift,2D,\n,,0,1\n,,1,1\n");
     Write("second;half/AERO.csv", "lift,2D,\n,,0,2\n,,1,2\n\ndrag,2D,\n,,0,3\n,,1,3\n");
-    std::string first = root / "first", second = root / "second;half";
+    std::string first = root + "/first", second = root + "/second;half";
 
     LFIsetSearchPath((first + "," + second + "\\,").c_str());
     ASSERT_TRUE(table.Load("lift", "aero.csv"));
@@ -86,7 +81,7 @@ TEST_F(LfiFiles, TheFirstFolderThatKnowsTheTableWins)
     ASSERT_TRUE(table.Load("drag", "aero.csv"));
     EXPECT_EQ(LFIgety(table.Table(), 0, 0), 3);
 
-    LFIsetSearchPath((root.string() + ";" + first).c_str()); // without commas, semicolons divide
+    LFIsetSearchPath((root + ";" + first).c_str()); // without commas, semicolons divide
     EXPECT_TRUE(table.Load("lift", "aero.csv"));
     EXPECT_FALSE(table.Load("drag", "aero.csv"));
     LFIsetSearchPath("");

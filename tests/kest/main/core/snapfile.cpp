@@ -2,7 +2,7 @@
 
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/snapcompression.h"
-#include <filesystem>
+#include "tests/temporaryfolder.h"
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>
@@ -18,11 +18,9 @@ class SnapFile : public testing::Test {
 protected:
     SnapFile()
     {
-        std::filesystem::create_directories(folder);
         Layer::AnswerBoxes(1);
         Layer::TakeShownBoxes();
     }
-    ~SnapFile() { std::filesystem::remove_all(folder); }
 
     std::string Content(const char* name) { return ReadWholeFile(folder + "/" + name).value_or("(none)"); }
     void SetContent(const char* name, const std::string& text)
@@ -30,7 +28,7 @@ protected:
         ReplaceWholeFile(folder + "/" + name, text);
     }
 
-    std::string folder = testing::TempDir() + "snapfile" + std::to_string(getpid());
+    TemporaryFolder folder;
     Part first { "PART@one" }, second { "PART@two" };
 };
 

@@ -1,4 +1,5 @@
 #include "kest/main/folders.h"
+#include "tests/temporaryfolder.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -10,7 +11,8 @@ namespace fs = std::filesystem;
 // A wrong setting must not cost anybody their files.
 TEST(PurgeFolder, LeavesWhatIsNotTheProgramsOwn)
 {
-    const fs::path top = testing::TempDir() + "purge" + std::to_string(getpid());
+    const TemporaryFolder folders;
+    const fs::path top = folders;
     const std::string program = (top / "work/program").string(), home = (top / "home").string();
     for (const char* folder : { "work/program/own/kept", "home/own", "free" }) {
         fs::create_directories(top / folder);
@@ -44,5 +46,4 @@ TEST(PurgeFolder, LeavesWhatIsNotTheProgramsOwn)
     EXPECT_FALSE(PurgeFolder("\\", { program }));
 
     SetEnvironmentVariableA("HOME", previousHome);
-    fs::remove_all(top);
 }

@@ -2,6 +2,8 @@
 // folder.
 #pragma once
 
+#include "tests/temporaryfolder.h"
+
 #include <atomic>
 #include <filesystem>
 #include <functional>
@@ -43,7 +45,6 @@ protected:
         Stop();
         FreeLibrary(library);
         DestroyWindow(window);
-        std::filesystem::remove_all(folder);
     }
 
     // The starter data, but settings and folders of our own.
@@ -110,7 +111,7 @@ protected:
     const std::string userConfig = "[DIRECTORY]\nPATH_DATA=.\\data\nPATH_NDB=.\\data\\navdb\n"
                                    "PATH_LFI=.\\data\\aircraft\nPATH_SNP=.\\snap\\saved\nPATH_TMP=.\\tmp\n";
     std::string options; // those of the trainer
-    std::string folder = testing::TempDir() + "host" + std::to_string(getpid());
+    TemporaryFolder folder;
     HWND window = nullptr;
     HMODULE library = nullptr;
 };

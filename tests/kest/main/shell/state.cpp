@@ -1,7 +1,7 @@
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/snapfile.h"
-#include <filesystem>
+#include "tests/temporaryfolder.h"
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>
@@ -10,16 +10,11 @@ class Modules : public testing::Test {
 protected:
     Modules()
     {
-        std::filesystem::create_directories(folder);
         Layer::StopClock();
         Layer::AnswerBoxes(1);
         CRtx::Execute(RtxMode::Initialise, 0.1, false);
     }
-    ~Modules()
-    {
-        CRtx::Execute(RtxMode::Shutdown, 0.1, false);
-        std::filesystem::remove_all(folder);
-    }
+    ~Modules() { CRtx::Execute(RtxMode::Shutdown, 0.1, false); }
 
     bool Run(int frames)
     {
@@ -29,7 +24,7 @@ protected:
         return complete;
     }
 
-    const std::string folder = testing::TempDir() + "state" + std::to_string(getpid());
+    const TemporaryFolder folder;
 };
 
 // Whatever the modules did since: after a restore every block is as it was saved.

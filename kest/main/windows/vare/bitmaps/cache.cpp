@@ -1,7 +1,7 @@
 #include "kest/main/windows/vare/bitmaps/cache.h"
 
+#include "kest/components/warning.h"
 #include "kest/generic/include/bmpcodec.h"
-#include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 

@@ -1,10 +1,10 @@
 #include "kest/main/windows/vare/bitmaps/sets.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <cmath>
 
@@ -81,12 +81,10 @@ void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel)
             if (frame.name.empty())
                 continue;
             int number = NumberOf(&frame, set.frames);
-            std::string key = "@BMAP";
-            if (number > 0)
-                Print(key, "%d", number);
-            Print(file, "%s_%03d:%s,%d,%d,%d,%d,%d,%d", key.c_str(), NumberOf(&set, panel.bitmapSets),
-                frame.name.c_str(), frame.width, frame.height, frame.source.x, frame.source.y,
-                frame.source.width, frame.source.height);
+            file += number > 0 ? Printed("@BMAP%d", number) : "@BMAP";
+            Print(file, "_%03d:%s,%d,%d,%d,%d,%d,%d", NumberOf(&set, panel.bitmapSets), frame.name.c_str(),
+                frame.width, frame.height, frame.source.x, frame.source.y, frame.source.width,
+                frame.source.height);
             if (set.mask && number < int(set.mask->frames.size()) && !set.mask->frames[number].name.empty())
                 Print(file, ",%s", set.mask->frames[number].name.c_str());
             file += "\n";

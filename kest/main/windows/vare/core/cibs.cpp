@@ -4,12 +4,12 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/snap.h"
+#include "kest/components/warning.h"
 #include "kest/generic/include/bmpcodec.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/bulkconversion.h"
 #include "kest/main/windows/vare/core/layouts.h"
-#include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 

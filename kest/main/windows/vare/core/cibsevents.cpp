@@ -19,7 +19,7 @@ static bool IsOnToolbar(HWND window)
 bool CIBS::IsClickSuppressed()
 {
     const LessonInterface& lesson = requests.lesson;
-    bool isClick = mouse.kind == 1 || mouse.kind == 2;
+    bool isClick = mouse.kind != mouseMoved;
     bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
         || (lessonHooks.isPlaying && !lesson.keySequenceInput);
     if (isClick && IsOnToolbar(mouse.window))
@@ -32,7 +32,8 @@ bool CIBS::IsClickSuppressed()
     POINT screen { mouse.x, mouse.y };
     ClientToScreen(mouse.window, &screen);
     if (isClick)
-        return mouse.source == 1 || !lessonHooks.takesKeySequenceInput(mouse.kind, screen.x, screen.y);
+        return mouse.source == rightButton
+            || !lessonHooks.takesKeySequenceInput(mouse.kind, screen.x, screen.y);
     return RefusesRepeat(screen);
 }
 
@@ -43,14 +44,14 @@ bool CIBS::RefusesRepeat(POINT screen)
     if (slot.state != InputSlot::repeating)
         return false;
     for (int taken = 0; taken < slot.repeatCount; taken++) {
-        if (lessonHooks.takesKeySequenceInput(1, screen.x, screen.y))
+        if (lessonHooks.takesKeySequenceInput(mousePressed, screen.x, screen.y))
             continue;
-        auto feed = [&](char kind) {
+        auto feed = [&](MouseKind kind) {
             IBISprocessMouse(kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, 0);
         };
-        feed(2);
+        feed(mouseReleased);
         for (int i = 0; i < taken; i++)
-            feed(1);
+            feed(mousePressed);
         return true;
     }
     return false;

@@ -25,7 +25,7 @@ void CIBS::Frame()
     published.mouseWindow = mouse.window;
     published.mouseKind = mouse.kind;
     published.mouseSource = mouse.source;
-    mouse.kind = 0;
+    mouse.kind = mouseMoved;
 }
 
 void CIBS::TakeMouseInput()
@@ -120,7 +120,7 @@ void CIBS::Step()
 
     bool isSuppressed = IsClickSuppressed();
     IBISrefresh(mouse.kind, panelSystem.root);
-    bool isRelease = mouse.kind == 2;
+    bool isRelease = mouse.kind == mouseReleased;
     if (!isSuppressed || (isRelease && !lessonHooks.isPlaying)) { // what is held doesn't stay so for ever
         IBISprocessMouse(
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);

@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 #include "kest/main/windows/vare/items/hover.h"
+#include "kest/main/windows/vare/windows/handlers.h"
 
 constexpr float repeatDelay = 1, delayPerFrame = 0.1f;
 
@@ -80,7 +81,7 @@ static void ReleaseHeld(InputSlot& slot)
 {
     if (VARE_HOTSPOT* hotspot = HeldHotspot(slot)) {
         if (hotspot->type == 0 && !hotspot->isLocked)
-            IBISdrawHotspotState(hotspot, slot.panel, hotspot->group * 3);
+            IBISdrawHotspotState(hotspot, slot.panel, hotspot->StateOf(VARE_HOTSPOT::released));
         RecordPanelEvent(hotspotReleased, slot.panel, slot.hotspot);
     }
     slot.panel = nullptr;
@@ -113,9 +114,9 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
 
     if (hotspot.radioGroup)
         ReleaseRadioGroup(panel, hotspot);
-    int released = hotspot.group * 3;
-    bool turnsOff = hotspot.type == 'T' && hotspot.state != released;
-    IBISdrawHotspotState(&hotspot, &panel, turnsOff ? released : released + 1);
+    bool turnsOff = hotspot.type == 'T' && hotspot.state != hotspot.StateOf(VARE_HOTSPOT::released);
+    IBISdrawHotspotState(
+        &hotspot, &panel, hotspot.StateOf(turnsOff ? VARE_HOTSPOT::released : VARE_HOTSPOT::pressed));
     if (!lessonHooks.isPlaying)
         SetFocus(window);
     if (WaitingEvents() < fullForPresses)
@@ -168,7 +169,7 @@ bool IBISprocessMouse(char kind, char, short x, short y, VARE_PANEL* panel, HWND
     if (!panel)
         return false;
     InputSlot& slot = SlotOf(device);
-    if (kind != 0) {
+    if (kind != mouseMoved) {
         slot.lastKind = kind;
         slot.window = window;
         slot.x = x;
@@ -181,9 +182,9 @@ bool IBISprocessMouse(char kind, char, short x, short y, VARE_PANEL* panel, HWND
     IBIShoverPanels(panel, window, x, y);
 
     bool isTaken = false;
-    if (kind == 0) {
+    if (kind == mouseMoved) {
         isTaken = RepeatHeld(slot);
-    } else if (kind == 2) {
+    } else if (kind == mouseReleased) {
         ReleaseHeld(slot);
         isTaken = true;
     } else {

@@ -1,5 +1,5 @@
 // How a panel comes to the screen.
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 #include "kest/main/windows/vare/windows/geometry.h"

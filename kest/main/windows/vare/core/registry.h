@@ -56,6 +56,22 @@ VARE_PANEL* IBISgetVisiblePanel(Text name);
 VARE_PANEL* IBISgetPanelFromWindow(HWND window);
 VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel); // in the current layout
 
+// An item with the panel that carries it.
+template <typename Item> struct FoundItem {
+    VARE_PANEL* panel = nullptr;
+    Item* item = nullptr;
+
+    explicit operator bool() const { return item != nullptr; }
+    Item* operator->() const { return item; }
+};
+
+template <typename Item>
+FoundItem<Item> FindItem(std::vector<Item> VARE_PANEL::*items, VARE_PANEL* root, Text panelName, Text name)
+{
+    VARE_PANEL* panel = IBISfindPanel(root, panelName);
+    return { panel, panel ? FindByName(panel->*items, name) : nullptr };
+}
+
 // Drawn inside its parent's window instead of its own.
 bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window);
 // The next sibling that it covers, counted from 1; 0 when there is no more.

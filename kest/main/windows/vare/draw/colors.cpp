@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/draw/colors.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 struct NamedColor {
     const char* name;
@@ -88,10 +88,7 @@ std::string IBIScolorToName(int index)
 {
     if (index >= 0 && index < int(std::size(colors)))
         return colors[index].name;
-    std::string name;
-    if (index >= firstCustomColor)
-        Print(name, "COLR_%03d", index - firstCustomColor);
-    return name;
+    return index >= firstCustomColor ? Printed("COLR_%03d", index - firstCustomColor) : "";
 }
 
 int IBISfindColorIndex(const VARE_PANEL* panel, COLORREF color)

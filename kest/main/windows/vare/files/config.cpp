@@ -1,6 +1,6 @@
 #include "kest/main/windows/vare/files/config.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/lines.h"
 #include "kest/main/windows/vare/files/record.h"

@@ -1,13 +1,13 @@
 #include "kest/main/windows/vare/files/panelfile.h"
 
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/generic/include/bytesubstitution.h"
 #include "kest/main/windows/vare/core/kinds.h"
-#include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/lines.h"
 #include "kest/main/windows/vare/files/panelkeys.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <openfile.h>
 #include <optional>

@@ -1,9 +1,9 @@
 #include "kest/main/windows/vare/files/panelkeys.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <cctype>
 

@@ -53,3 +53,9 @@ template <typename Item> Item* ItemNamedBy(std::string_view field, std::vector<I
     int number = NumberInField(field);
     return number >= 0 && number < int(items.size()) ? &items[number] : nullptr;
 }
+
+// The number under which a record of the same panel is written; 0 for none.
+template <typename Item> int NumberOf(const Item* item, const std::vector<Item>& items)
+{
+    return item ? int(item - items.data()) : 0;
+}

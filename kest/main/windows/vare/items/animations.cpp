@@ -1,9 +1,9 @@
 #include "kest/main/windows/vare/items/animations.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 constexpr size_t mostFrames = 60;
 

@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/items/combos.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 #include <commctrl.h>
@@ -48,10 +48,9 @@ void IBIScreateComboBoxes(VARE_PANEL& panel)
             WithList(combo.box.current), combo.isVisible, combo.isEnabled, panel, combos);
 }
 
-VARE_COMBO* IBISfindCombo(Text panelName, Text combo)
+VARE_COMBO* IBISfindCombo(Text panel, Text combo)
 {
-    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
-    return panel ? FindByName(panel->combos, combo) : nullptr;
+    return FindItem(&VARE_PANEL::combos, panelSystem.root, panel, combo).item;
 }
 
 VARE_COMBO* IBISfindComboByWindow(VARE_PANEL* panel, HWND window)

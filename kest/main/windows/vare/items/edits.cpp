@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/items/edits.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 constexpr const char* alignments[] = { "LEFT", "CENTER", "RIGHT" }; // by their style bits
@@ -127,10 +127,9 @@ void IBIScreateEditControls(VARE_PANEL& panel)
         CreateEdit(edit, panel);
 }
 
-VARE_EDIT* IBISfindEdit(Text panelName, Text edit)
+VARE_EDIT* IBISfindEdit(Text panel, Text edit)
 {
-    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
-    return panel ? FindByName(panel->edits, edit) : nullptr;
+    return FindItem(&VARE_PANEL::edits, panelSystem.root, panel, edit).item;
 }
 
 HWND IBISgetEditWindow(Text panel, Text name)

@@ -1,10 +1,10 @@
 #include "kest/main/windows/vare/items/elements.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <cctype>
 
@@ -39,7 +39,7 @@ void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL&
         element.name = Cut(names.first, 49);
         element.alias = Cut(names.second, 254);
     } else {
-        Print(element.name, "EL%03d", record.number);
+        element.name = Printed("EL%03d", record.number);
     }
     ReadFlags(element, record.Next());
     POINT position {};
@@ -138,22 +138,20 @@ bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text name, int state, bool force)
 {
     AnyName(panels, [&](std::string_view panelName) {
-        VARE_PANEL* panel = IBISfindPanel(root, panelName);
-        VARE_ELEMENT* element = panel ? FindByName(panel->elements, name) : nullptr;
+        FoundItem element = FindItem(&VARE_PANEL::elements, root, panelName, name);
         if (element && (force || element->state != state))
-            IBISdrawElementState(element, panel, state);
+            IBISdrawElementState(element.item, element.panel, state);
         return false;
     });
 }
 
-int IBISshowElement(Text panelName, Text name, bool hide)
+int IBISshowElement(Text panel, Text name, bool hide)
 {
-    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
-    VARE_ELEMENT* element = panel ? FindByName(panel->elements, name) : nullptr;
+    FoundItem element = FindItem(&VARE_PANEL::elements, panelSystem.root, panel, name);
     if (!element)
         return 0;
     element->isHidden = false;
-    InvalidateArea(*panel, ElementArea(*element));
+    InvalidateArea(*element.panel, ElementArea(*element.item));
     element->isHidden = hide;
     return 1;
 }

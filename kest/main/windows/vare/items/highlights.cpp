@@ -124,7 +124,7 @@ static void SwitchGroup(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, int from, int 
     if (hotspot.isLocked || hotspot.group != from || to < 0)
         return;
     hotspot.group = to;
-    IBISdrawHotspotState(&hotspot, &panel, to * 3);
+    IBISdrawHotspotState(&hotspot, &panel, hotspot.StateOf(VARE_HOTSPOT::released));
 }
 
 void HighlightHotspot(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, bool on)

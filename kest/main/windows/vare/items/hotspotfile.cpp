@@ -1,10 +1,11 @@
 // Hotspots in panel files:
 //     @HOTS_012:{name}{description}{keys}:flags,[NOSCALE,]x,y,w,h,[{tooltip},]state,...[,@HSTYLE:style,...]
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
+#include "kest/main/windows/vare/items/highlights.h"
 
 #include <cctype>
 
@@ -88,7 +89,7 @@ static bool ReadStates(PanelRecord& record, std::string_view field, VARE_HOTSPOT
 
 static void ReadStyle(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& panel)
 {
-    if (hotspot.style == 10) {
+    if (hotspot.style == ownText) {
         std::string_view text = record.Next(",");
         if (!text.starts_with('\'')) {
             ShowMessage("ERROR Message",
@@ -101,7 +102,7 @@ static void ReadStyle(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& pa
     std::string_view object = record.Next();
     if (object.starts_with("@OBJ"))
         hotspot.object = ItemNamedBy(object, panel.objects);
-    if (hotspot.style == 11) {
+    if (hotspot.style == otherGroup) {
         record.Read(hotspot.normalGroup) && record.Read(hotspot.hoverGroup);
         return;
     }
@@ -129,7 +130,7 @@ void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL&
         hotspot.description = Cut(names.second, 254);
         keys = names.third;
     } else {
-        Print(hotspot.name, "HS%03d", record.number);
+        hotspot.name = Printed("HS%03d", record.number);
     }
     ReadFlags(hotspot, record.Next());
 
@@ -153,7 +154,7 @@ void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL&
     }
     if (ReadStates(record, field, hotspot, panel))
         ReadStyle(record, hotspot, panel);
-    hotspot.hoverHold = hotspot.style == 11 ? 0 : 3;
+    hotspot.hoverHold = hotspot.style == otherGroup ? 0 : 3;
     ReadKeys(hotspot, keys);
 }
 
@@ -204,13 +205,13 @@ static void WriteStyle(std::string& file, const VARE_HOTSPOT& hotspot, const VAR
     if (!hotspot.style)
         return;
     Print(file, ",\\\n\t@HSTYLE:%d", hotspot.style);
-    if (hotspot.style == 10)
+    if (hotspot.style == ownText)
         Print(file, ",'%s'", hotspot.text.c_str());
     if (hotspot.object)
         Print(file, ",@OBJ_%03d", NumberOf(hotspot.object, panel.objects));
     else
         file += ",@N";
-    if (hotspot.style == 11) {
+    if (hotspot.style == otherGroup) {
         Print(file, ",%d,%d", hotspot.normalGroup, hotspot.hoverGroup);
         return;
     }

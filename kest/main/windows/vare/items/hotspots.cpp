@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 #include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/handlers.h"
 
 #include <utility>
 
@@ -24,17 +25,11 @@ void RescaleHotspot(VARE_HOTSPOT& hotspot, const VARE_PANEL& panel)
         hotspot.subPanelSize.current.cy = Pixels(hotspot.subPanelSize.design.cy * y);
 }
 
-struct FoundHotspot {
-    VARE_PANEL* panel = nullptr;
-    VARE_HOTSPOT* hotspot = nullptr;
+using FoundHotspot = FoundItem<VARE_HOTSPOT>;
 
-    explicit operator bool() const { return hotspot != nullptr; }
-};
-
-static FoundHotspot Find(VARE_PANEL* root, Text panelName, Text name)
+static FoundHotspot Find(VARE_PANEL* root, Text panel, Text name)
 {
-    VARE_PANEL* panel = IBISfindPanel(root, panelName);
-    return { panel, panel ? FindByName(panel->hotspots, name) : nullptr };
+    return FindItem(&VARE_PANEL::hotspots, root, panel, name);
 }
 
 static FoundHotspot Find(VARE_PANEL* root, Text panelName, int number)
@@ -44,53 +39,50 @@ static FoundHotspot Find(VARE_PANEL* root, Text panelName, int number)
     return { panel, isThere ? &panel->hotspots[number] : nullptr };
 }
 
-// One of the three looks of the group in use.
-enum Look { released, pressed, held };
-
-static void DrawLook(const FoundHotspot& found, Look look)
+static void DrawLook(const FoundHotspot& found, VARE_HOTSPOT::Look look)
 {
-    int state = found.hotspot->group * 3 + look;
-    if (found.hotspot->StatePicture(state).HasTarget())
-        IBISdrawHotspotState(found.hotspot, found.panel, state);
+    int state = found->StateOf(look);
+    if (found->StatePicture(state).HasTarget())
+        IBISdrawHotspotState(found.item, found.panel, state);
 }
 
 static bool Lock(const FoundHotspot& found, bool lock)
 {
     if (!found)
         return false;
-    found.hotspot->isLocked = lock;
-    DrawLook(found, lock ? held : released);
+    found->isLocked = lock;
+    DrawLook(found, lock ? VARE_HOTSPOT::held : VARE_HOTSPOT::released);
     return true;
 }
 
 static bool LockWithoutHighlight(const FoundHotspot& found, bool lock)
 {
     if (found)
-        found.hotspot->hasNoHighlight = lock;
+        found->hasNoHighlight = lock;
     return Lock(found, lock);
 }
 
 static void ShowGroup(const FoundHotspot& found, int group)
 {
-    found.hotspot->group = std::clamp(group, 0, 19);
-    IBISdrawHotspotState(found.hotspot, found.panel, found.hotspot->group * 3);
+    found->group = std::clamp(group, 0, 19);
+    IBISdrawHotspotState(found.item, found.panel, found->StateOf(VARE_HOTSPOT::released));
 }
 
 VARE_HOTSPOT* IBISfindHotspot(VARE_PANEL* root, Text panel, Text hotspot)
 {
-    return Find(root, panel, hotspot).hotspot;
+    return Find(root, panel, hotspot).item;
 }
 
 int IBISfindHotspotIndex(Text panel, Text hotspot)
 {
     FoundHotspot found = Find(panelSystem.root, panel, hotspot);
-    return found ? int(found.hotspot - found.panel->hotspots.data()) : -1;
+    return found ? int(found.item - found.panel->hotspots.data()) : -1;
 }
 
 bool IBISisHotspotEnabled(VARE_PANEL* root, Text panel, Text hotspot)
 {
     FoundHotspot found = Find(root, panel, hotspot);
-    return found && !found.hotspot->isLocked && !found.hotspot->isDisabled;
+    return found && !found->isLocked && !found->isDisabled;
 }
 
 const char* IBISgetHotspotName(int panelNumber, int hotspot)
@@ -109,7 +101,7 @@ HWND IBISgetHotspotRectByName(Text panelName, Text hotspot, RECT* rect)
     if (!found)
         return nullptr;
     const VARE_PANEL* panel = found.panel;
-    *rect = found.hotspot->rect.current;
+    *rect = found->rect.current;
     if (panel->isVirtual)
         OffsetRect(rect, -panel->scroll.x, -panel->scroll.y);
     if (IBISisInParentWindow(panel, nullptr)) {
@@ -162,7 +154,7 @@ bool IBISenableHotspot(VARE_PANEL* root, Text panel, Text hotspot, bool enable)
 {
     FoundHotspot found = Find(root, panel, hotspot);
     if (found)
-        found.hotspot->isDisabled = !enable;
+        found->isDisabled = !enable;
     return bool(found);
 }
 
@@ -170,7 +162,7 @@ bool IBISenableHotspotHighlight(VARE_PANEL* root, Text panel, Text hotspot, bool
 {
     FoundHotspot found = Find(root, panel, hotspot);
     if (found)
-        found.hotspot->hasNoHighlight = !enable;
+        found->hasNoHighlight = !enable;
     return bool(found);
 }
 
@@ -206,9 +198,9 @@ bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, in
     FoundHotspot found = Find(root, panel, hotspot);
     if (!found)
         return false;
-    found.hotspot->isBlinking = true;
-    found.hotspot->blinkGroups[0] = groupA;
-    found.hotspot->blinkGroups[1] = groupB;
+    found->isBlinking = true;
+    found->blinkGroups[0] = groupA;
+    found->blinkGroups[1] = groupB;
     // All blink together from now on.
     EachPanel("", [](VARE_PANEL& other) {
         for (VARE_HOTSPOT& hotspot : other.hotspots)
@@ -222,14 +214,14 @@ bool IBISstopBlinkHotspot(VARE_PANEL* root, Text panel, Text hotspot)
     FoundHotspot found = Find(root, panel, hotspot);
     if (!found)
         return false;
-    found.hotspot->isBlinking = false;
-    ShowGroup(found, found.hotspot->blinkGroups[0]);
+    found->isBlinking = false;
+    ShowGroup(found, found->blinkGroups[0]);
     return true;
 }
 
 void IBISblinkStep(VARE_PANEL* panel, char mouseKind)
 {
-    if (mouseKind == 1)
+    if (mouseKind == mousePressed)
         return;
     for (VARE_HOTSPOT& hotspot : panel->hotspots) {
         if (!hotspot.isBlinking || hotspot.isLocked)
@@ -247,9 +239,9 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
         FoundHotspot found { &panel, FindByName(panel.hotspots, name) };
         if (!found)
             return;
-        found.hotspot->isHidden = false;
-        InvalidateHotspot(*found.hotspot, panel);
-        found.hotspot->isHidden = hide;
+        found->isHidden = false;
+        InvalidateHotspot(*found.item, panel);
+        found->isHidden = hide;
         LockWithoutHighlight(found, hide);
     });
     return 1;
@@ -258,7 +250,7 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
 static void Act(const FoundHotspot& found, int action, int a, int b)
 {
     VARE_PANEL* panel = found.panel;
-    const std::string& name = found.hotspot->name;
+    const std::string& name = found->name;
     switch (action) {
     case 0:
         Lock(found, true);
@@ -300,10 +292,10 @@ bool IBISsetHotspotRect(Text panel, Text hotspot, int left, int top, int right, 
     if (!found)
         return false;
     double x = found.panel->scaleX, y = found.panel->scaleY;
-    Scaled<RECT>& rect = found.hotspot->rect;
+    Scaled<RECT>& rect = found->rect;
     rect.design = { left, top, right, bottom };
     rect.current = { ToInt32(left * x), ToInt32(top * y), ToInt32(right * x), ToInt32(bottom * y) };
-    found.hotspot->stylePosition = { { left, top }, { rect.current.left, rect.current.top } };
+    found->stylePosition = { { left, top }, { rect.current.left, rect.current.top } };
     return true;
 }
 
@@ -312,14 +304,14 @@ bool IBISsetHotspotX(Text panel, Text hotspot, int x)
     FoundHotspot found = Find(panelSystem.root, panel, hotspot);
     if (!found)
         return false;
-    InvalidateHotspot(*found.hotspot, *found.panel);
-    Scaled<RECT>& rect = found.hotspot->rect;
+    InvalidateHotspot(*found.item, *found.panel);
+    Scaled<RECT>& rect = found->rect;
     int pixels = ToInt32(x * found.panel->scaleX);
     OffsetRect(&rect.design, x - rect.design.left, 0);
     OffsetRect(&rect.current, pixels - rect.current.left, 0);
-    found.hotspot->statePosition.design.x = found.hotspot->stylePosition.design.x = x;
-    found.hotspot->statePosition.current.x = found.hotspot->stylePosition.current.x = pixels;
-    InvalidateHotspot(*found.hotspot, *found.panel);
+    found->statePosition.design.x = found->stylePosition.design.x = x;
+    found->statePosition.current.x = found->stylePosition.current.x = pixels;
+    InvalidateHotspot(*found.item, *found.panel);
     return true;
 }
 
@@ -328,7 +320,7 @@ static void MoveTo(const FoundHotspot& found, int left, int top)
 {
     auto design = [](int pixels, double scale) { return scale ? ToInt32(pixels / scale) : pixels; };
     double x = found.panel->scaleX, y = found.panel->scaleY;
-    Scaled<RECT>& rect = found.hotspot->rect;
+    Scaled<RECT>& rect = found->rect;
     OffsetRect(&rect.current, left - rect.current.left, top - rect.current.top);
     rect.design = { design(rect.current.left, x), design(rect.current.top, y), design(rect.current.right, x),
         design(rect.current.bottom, y) };
@@ -340,13 +332,13 @@ bool IBISalignHotspot(
     FoundHotspot found = Find(root, panel, hotspot), other = Find(root, panel, reference);
     if (!found || !other)
         return false;
-    InvalidateHotspot(*found.hotspot, *found.panel);
+    InvalidateHotspot(*found.item, *found.panel);
     constexpr int toLeft = 0x100, toTop = 0x200, toRight = 0x400, toBottom = 0x800;
-    const RECT& edges = other.hotspot->rect.current;
+    const RECT& edges = other->rect.current;
     POINT away = offset ? *offset : POINT {};
-    POINT place { found.hotspot->rect.current.left, found.hotspot->rect.current.top };
-    POINT& style = found.hotspot->stylePosition.current;
-    Scaled<POINT>& state = found.hotspot->statePosition;
+    POINT place { found->rect.current.left, found->rect.current.top };
+    POINT& style = found->stylePosition.current;
+    Scaled<POINT>& state = found->statePosition;
     if (flags & (toLeft | toRight)) {
         style.x = flags & toRight ? edges.right : edges.left;
         place.x = state.current.x = flags & toRight ? edges.right + away.x : edges.left - away.x;
@@ -357,10 +349,10 @@ bool IBISalignHotspot(
     }
     MoveTo(found, place.x, place.y);
     if (flags & (toLeft | toRight))
-        state.design.x = found.hotspot->rect.design.left;
+        state.design.x = found->rect.design.left;
     if (flags & (toTop | toBottom))
-        state.design.y = found.hotspot->rect.design.top;
-    InvalidateHotspot(*found.hotspot, *found.panel);
+        state.design.y = found->rect.design.top;
+    InvalidateHotspot(*found.item, *found.panel);
     return true;
 }
 
@@ -370,8 +362,8 @@ bool IBISplaceHotspotOnSlider(
     FoundHotspot found = Find(root, panel, hotspot);
     if (!found)
         return false;
-    Scaled<RECT>& rect = found.hotspot->rect;
-    Scaled<POINT>& style = found.hotspot->stylePosition;
+    Scaled<RECT>& rect = found->rect;
+    Scaled<POINT>& style = found->stylePosition;
     if (sliderName.empty()) {
         if (offset) {
             OffsetRect(&rect.current, offset->x, offset->y);
@@ -383,12 +375,12 @@ bool IBISplaceHotspotOnSlider(
     if (!slider)
         return false;
     int top = std::max(slider->knobPosition, 0) + ToInt32((offset ? offset->y : 0) * found.panel->scaleY);
-    InvalidateHotspot(*found.hotspot, *found.panel);
+    InvalidateHotspot(*found.item, *found.panel);
     style.current = { ToInt32(style.design.x * found.panel->scaleX), top };
     MoveTo(found, rect.current.left, top);
-    Scaled<POINT>& pictures = found.hotspot->statePosition;
+    Scaled<POINT>& pictures = found->statePosition;
     pictures.current.y = top;
     pictures.design.y = rect.design.top;
-    InvalidateHotspot(*found.hotspot, *found.panel);
+    InvalidateHotspot(*found.item, *found.panel);
     return true;
 }

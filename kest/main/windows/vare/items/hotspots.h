@@ -11,8 +11,15 @@
 class PanelRecord;
 struct VARE_OBJECT;
 
-// States come in groups of three: released, pressed by the mouse, held pressed by the program.
 struct VARE_HOTSPOT {
+    // States come in groups of three.
+    enum Look {
+        released,
+        pressed, // by the mouse
+        held // by the program
+    };
+    int StateOf(Look look) const { return group * 3 + look; } // in the group in use
+
     std::string name, description, tooltip;
     Scaled<RECT> rect;
     char type = 0; // 'T' toggle, 'S' stays down, 0 push button
@@ -34,15 +41,15 @@ struct VARE_HOTSPOT {
     int blinkGroups[2] = {}; // shown in turn
     int nextBlink = 0; // which of them comes next
 
-    int style = 0; // of the highlight
+    int style = 0; // of the highlight, see highlights.h
     int hoverMode = 0;
-    int normalGroup = -1, hoverGroup = -1; // style 11
+    int normalGroup = -1, hoverGroup = -1; // of the style otherGroup
     Scaled<Box> styleArea; // where hovering counts
     Scaled<POINT> stylePosition; // of the outline
     int lineWidth = 1;
     float reals[3] = { 0, 1, 1 }; // kept for the file
     BYTE color = 8;
-    std::string text; // style 10
+    std::string text; // of the style ownText
     VARE_OBJECT* object = nullptr;
 
     bool isHighlighted = false, hasNoHighlight = false;

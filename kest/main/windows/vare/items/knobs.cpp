@@ -1,7 +1,7 @@
 // Rotary controls: kept with the panel for whoever draws or interprets them.
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <cctype>
 

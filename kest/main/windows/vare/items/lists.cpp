@@ -1,9 +1,9 @@
 #include "kest/main/windows/vare/items/lists.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 // @FONT_000,BLACK,@BMAP_000
@@ -91,10 +91,9 @@ void IBIScreateListBoxes(VARE_PANEL& panel)
     }
 }
 
-VARE_LIST* IBISfindList(Text panelName, Text list)
+VARE_LIST* IBISfindList(Text panel, Text list)
 {
-    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, panelName);
-    return panel ? FindByName(panel->lists, list) : nullptr;
+    return FindItem(&VARE_PANEL::lists, panelSystem.root, panel, list).item;
 }
 
 static VARE_LIST* FindWithWindow(Text panel, Text name)

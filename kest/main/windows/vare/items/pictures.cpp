@@ -1,9 +1,9 @@
 #include "kest/main/windows/vare/items/pictures.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 Picture ReadPicture(std::string_view field, VARE_PANEL& panel)
 {
@@ -34,24 +34,23 @@ static int PlaceOf(const VARE_PANEL* subPanel, const VARE_PANEL& panel)
 
 std::string PictureField(const Picture& picture, const VARE_PANEL& panel)
 {
-    std::string field;
     if (picture.bitmaps)
-        Print(field, "@BMAP_%03d", NumberOf(picture.bitmaps, panel.bitmapSets));
-    else if (picture.rect)
-        Print(field, "@RECT_%03d", NumberOf(picture.rect, panel.rects));
-    else if (picture.animation)
-        Print(field, "@ANIMATION_%03d", NumberOf(picture.animation, panel.animations));
-    else if (picture.panel)
-        Print(field, "@VARE_%03d", PlaceOf(picture.panel, panel));
-    else if (picture.kind == 'H')
-        field = "@HR";
-    else if (picture.kind == 'C')
-        field = "@HC";
-    else if (picture.kind == 'D')
-        field = "@D";
-    else
-        field = "@N";
-    return field;
+        return Printed("@BMAP_%03d", NumberOf(picture.bitmaps, panel.bitmapSets));
+    if (picture.rect)
+        return Printed("@RECT_%03d", NumberOf(picture.rect, panel.rects));
+    if (picture.animation)
+        return Printed("@ANIMATION_%03d", NumberOf(picture.animation, panel.animations));
+    if (picture.panel)
+        return Printed("@VARE_%03d", PlaceOf(picture.panel, panel));
+    switch (picture.kind) {
+    case 'H':
+        return "@HR";
+    case 'C':
+        return "@HC";
+    case 'D':
+        return "@D";
+    }
+    return "@N";
 }
 
 void DrawPicture(const Picture& picture, POINT at, const VARE_PANEL& panel, HDC dc)

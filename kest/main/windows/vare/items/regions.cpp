@@ -1,8 +1,8 @@
 #include "kest/main/windows/vare/items/regions.h"
 
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 // @DRAWREGION_012:{name}:x,y,width,height
 void IBISfileLoadDrawRegion(PanelRecord& record, VARE_DRAWREGION& region, VARE_PANEL&)
@@ -13,7 +13,7 @@ void IBISfileLoadDrawRegion(PanelRecord& record, VARE_DRAWREGION& region, VARE_P
     if (hasName)
         region.name = Cut(SplitBraces(name).first, 24);
     else
-        Print(region.name, "DRAWREGION%03d", record.number);
+        region.name = Printed("DRAWREGION%03d", record.number);
     Box box;
     record.Read(box);
     region.rect.Set(ToRect(box));

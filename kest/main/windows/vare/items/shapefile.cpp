@@ -4,10 +4,10 @@
 //     @POLYGONPOINTS_000:0,0,10,0,10,10
 //     @POLYGON_000:{name}{caption}:flags,centreX,centreY,angle,@POLYGONPOINTS_000,@POLYGONSTATE_001{state},...
 //     @ELLIPSE_000:{name}{caption}:x,y,width,height,@POLYGONSTATE_001,...
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <cctype>
 
@@ -178,9 +178,7 @@ static void WriteColor(std::string& file, COLORREF color, const VARE_PANEL& pane
 {
     int index = IBISfindColorIndex(&panel, color);
     std::string name = index < 0 ? "" : IBIScolorToName(index);
-    if (name.empty())
-        Print(name, "%d,%d,%d", GetRValue(color), GetGValue(color), GetBValue(color));
-    file += name;
+    file += name.empty() ? Printed("%d,%d,%d", GetRValue(color), GetGValue(color), GetBValue(color)) : name;
 }
 
 static void WriteLooks(

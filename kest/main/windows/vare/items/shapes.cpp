@@ -150,23 +150,20 @@ template <typename Shape> static void Change(Shape& shape, const VARE_PANEL& pan
     InvalidateArea(panel, AreaOf(shape));
 }
 
-void IBISsetEllipseStateByName(VARE_PANEL* start, Text panelName, Text name, int state, bool force)
+void IBISsetEllipseStateByName(VARE_PANEL* start, Text panel, Text name, int state, bool force)
 {
-    VARE_PANEL* panel = IBISfindPanel(start, panelName);
-    VARE_ELLIPSE* ellipse = panel ? FindByName(panel->ellipses, name) : nullptr;
+    FoundItem ellipse = FindItem(&VARE_PANEL::ellipses, start, panel, name);
     if (!ellipse || state < 0 || state >= int(ellipse->states.size()) || (state == ellipse->state && !force))
         return;
-    Change(*ellipse, *panel, [&] { ellipse->state = state; });
+    Change(*ellipse.item, *ellipse.panel, [&] { ellipse->state = state; });
 }
 
-void IBISsetPolygonStateByName(
-    VARE_PANEL* start, Text panelName, Text name, int state, bool force, double angle)
+void IBISsetPolygonStateByName(VARE_PANEL* start, Text panel, Text name, int state, bool force, double angle)
 {
-    VARE_PANEL* panel = IBISfindPanel(start, panelName);
-    VARE_POLYGON* polygon = panel ? FindByName(panel->polygons, name) : nullptr;
+    FoundItem polygon = FindItem(&VARE_PANEL::polygons, start, panel, name);
     if (!polygon || (state == polygon->state && angle == polygon->angle && !force))
         return;
-    Change(*polygon, *panel, [&] {
+    Change(*polygon.item, *polygon.panel, [&] {
         polygon->state = state;
         polygon->angle = angle;
     });

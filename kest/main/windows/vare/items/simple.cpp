@@ -1,10 +1,10 @@
 #include "kest/main/windows/vare/items/simple.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 #include <utility>
 

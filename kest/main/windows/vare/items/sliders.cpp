@@ -1,10 +1,10 @@
 #include "kest/main/windows/vare/items/sliders.h"
 
-#include "kest/main/windows/vare/core/message.h"
+#include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 static bool IsHorizontal(const VARE_SLIDER& slider) { return slider.direction == 'H'; }
 
@@ -48,7 +48,7 @@ void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& pa
         slider.name = Cut(names.first, 49);
         slider.alias = Cut(names.second, 255);
     } else {
-        Print(slider.name, "SR%03d", record.number);
+        slider.name = Printed("SR%03d", record.number);
     }
     std::string_view flags = record.Next();
     for (char flag : flags.substr(0, flags.find('N'))) {
@@ -119,16 +119,14 @@ static void SetValue(VARE_SLIDER& slider, const VARE_PANEL& panel, float value)
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text name, float value, bool force)
 {
     AnyName(panels, [&](std::string_view panelName) {
-        VARE_PANEL* panel = IBISfindPanel(root, panelName);
-        VARE_SLIDER* slider = panel ? FindByName(panel->sliders, name) : nullptr;
+        FoundItem slider = FindItem(&VARE_PANEL::sliders, root, panelName, name);
         if (slider && (force || slider->value != value))
-            SetValue(*slider, *panel, value);
+            SetValue(*slider.item, *slider.panel, value);
         return false;
     });
 }
 
-VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panelName, Text name)
+VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider)
 {
-    VARE_PANEL* panel = IBISfindPanel(root, panelName);
-    return panel ? FindByName(panel->sliders, name) : nullptr;
+    return FindItem(&VARE_PANEL::sliders, root, panel, slider).item;
 }

@@ -1,9 +1,9 @@
 // Texts in panel files:
 //     @TEXT_012:{name}:text,x,y,@FONT_000,colour,left,top,right,bottom
+#include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
-#include "kest/main/windows/vare/files/writer.h"
 
 struct Escape {
     std::string_view plain, written;

@@ -74,28 +74,21 @@ static RECT AreaOf(const VARE_TEXT& text)
     return { at.x, at.y, at.x + size.cx, at.y + size.cy };
 }
 
-static void InvalidateText(const VARE_TEXT& text, const VARE_PANEL& panel)
+static void Invalidate(const VARE_TEXT& text, const VARE_PANEL& panel)
 {
     RECT area = AreaOf(text);
     InflateRect(&area, Height(area) / 4, 0); // leaning letters reach out of it
     InvalidateArea(panel, area);
 }
 
-struct FoundText {
-    VARE_PANEL* panel = nullptr;
-    VARE_TEXT* text = nullptr;
+using FoundText = FoundItem<VARE_TEXT>;
 
-    explicit operator bool() const { return text != nullptr; }
-    void Invalidate() const { InvalidateText(*text, *panel); }
-};
-
-static FoundText Find(VARE_PANEL* root, Text panelName, Text name)
+static FoundText Find(VARE_PANEL* root, Text panel, Text name)
 {
-    VARE_PANEL* panel = IBISfindPanel(root, panelName);
-    return { panel, panel ? FindByName(panel->texts, name) : nullptr };
+    return FindItem(&VARE_PANEL::texts, root, panel, name);
 }
 
-VARE_TEXT* IBISfindText(Text panel, Text text) { return Find(panelSystem.root, panel, text).text; }
+VARE_TEXT* IBISfindText(Text panel, Text text) { return Find(panelSystem.root, panel, text).item; }
 
 int IBISsetText(VARE_PANEL* root, Text panel, Text text, Text string)
 {
@@ -103,18 +96,18 @@ int IBISsetText(VARE_PANEL* root, Text panel, Text text, Text string)
     if (!found)
         return 0;
     string = string.substr(0, longestText);
-    if (found.text->text == string)
+    if (found->text == string)
         return 1;
-    found.Invalidate();
-    found.text->text = string;
-    found.Invalidate();
+    Invalidate(*found.item, *found.panel);
+    found->text = string;
+    Invalidate(*found.item, *found.panel);
     return 1;
 }
 
 const char* IBISgetText(VARE_PANEL* root, Text panel, Text text)
 {
     FoundText found = Find(root, panel, text);
-    return found ? found.text->text.c_str() : nullptr;
+    return found ? found->text.c_str() : nullptr;
 }
 
 int IBISredrawTexts(Text panelName)
@@ -123,7 +116,7 @@ int IBISredrawTexts(Text panelName)
     if (!panel)
         return 0;
     for (const VARE_TEXT& text : panel->texts)
-        InvalidateText(text, *panel);
+        Invalidate(text, *panel);
     return 1;
 }
 
@@ -132,7 +125,7 @@ int IBISgetTextPos(Text panel, Text text, int* x, int* y)
     FoundText found = Find(panelSystem.root, panel, text);
     if (!found)
         return 0;
-    const POINT& position = found.text->position.current;
+    const POINT& position = found->position.current;
     if (x)
         *x = position.x;
     if (y)
@@ -145,10 +138,10 @@ int IBISsetTextPos(Text panel, Text text, int x, int y, bool redraw)
     FoundText found = Find(panelSystem.root, panel, text);
     if (!found)
         return 0;
-    found.Invalidate();
-    found.text->position.Set({ x, y });
+    Invalidate(*found.item, *found.panel);
+    found->position.Set({ x, y });
     if (redraw)
-        found.Invalidate();
+        Invalidate(*found.item, *found.panel);
     return 1;
 }
 
@@ -156,7 +149,7 @@ int IBISgetTextRect(Text panel, Text text, RECT* rect)
 {
     FoundText found = Find(panelSystem.root, panel, text);
     if (found)
-        *rect = AreaOf(*found.text);
+        *rect = AreaOf(*found.item);
     return bool(found);
 }
 
@@ -165,10 +158,10 @@ int IBISsetTextColorRef(Text panel, Text text, COLORREF color)
     FoundText found = Find(panelSystem.root, panel, text);
     if (!found)
         return -1;
-    COLORREF before = ColorOf(*found.text, *found.panel);
-    found.text->customColor = color;
+    COLORREF before = ColorOf(*found.item, *found.panel);
+    found->customColor = color;
     if (color != before)
-        found.Invalidate();
+        Invalidate(*found.item, *found.panel);
     return int(before);
 }
 

@@ -1,7 +1,7 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/kinds.h"
-#include "kest/main/windows/vare/core/message.h"
 #include "kest/main/windows/vare/core/registry.h"
 
 void PlaceInParent(VARE_PANEL& panel)

@@ -5,9 +5,12 @@
 
 struct VARE_PANEL;
 
+enum MouseKind : char { mouseMoved, mousePressed, mouseReleased };
+enum MouseSource : char { leftButton, rightButton };
+
 struct VARE_MOUSEEVENT {
-    char source = 0; // 0 left button, 1 right
-    char kind = 0; // 0 move, 1 down, 2 up
+    MouseSource source = leftButton;
+    MouseKind kind = mouseMoved;
     short x = 0, y = 0; // in the window
     HWND window = nullptr;
 };

@@ -7,9 +7,6 @@
 
 WindowSignals windowSignals;
 
-enum Kind : char { moved, pressed, released };
-enum Source : char { leftButton, rightButton };
-
 constexpr size_t room = 6;
 static std::vector<VARE_MOUSEEVENT> queue;
 
@@ -28,13 +25,13 @@ void EmptyMouseQueue() { queue.clear(); }
 static bool IsPlaybackAlone() { return lessonHooks.isPlaying && !lessonHooks.awaitsStudent; }
 
 // Virtual panels zoom with the right button.
-static bool IsForPanel(HWND window, Source source)
+static bool IsForPanel(HWND window, MouseSource source)
 {
     const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
     return !IsPlaybackAlone() && !(source == rightButton && panel && panel->isVirtual);
 }
 
-static void Add(HWND window, Kind kind, Source source, POINT at, size_t most = room)
+static void Add(HWND window, MouseKind kind, MouseSource source, POINT at, size_t most = room)
 {
     if (queue.size() < most && IsForPanel(window, source))
         queue.push_back({ source, kind, short(at.x), short(at.y), window });
@@ -43,41 +40,41 @@ static void Add(HWND window, Kind kind, Source source, POINT at, size_t most = r
 // So that no press is left without its release.
 static void DropLastPress()
 {
-    for (size_t i = queue.size(); i-- > 0 && queue[i].kind != released;) {
-        if (queue[i].kind == pressed) {
+    for (size_t i = queue.size(); i-- > 0 && queue[i].kind != mouseReleased;) {
+        if (queue[i].kind == mousePressed) {
             queue.resize(i);
             return;
         }
     }
 }
 
-static void AddRelease(HWND window, Source source, POINT at)
+static void AddRelease(HWND window, MouseSource source, POINT at)
 {
     if (queue.size() == room)
         DropLastPress();
     else
-        Add(window, released, source, at);
+        Add(window, mouseReleased, source, at);
 }
 
 static void ForgetMoves()
 {
-    std::erase_if(queue, [](const VARE_MOUSEEVENT& event) { return event.kind == moved; });
+    std::erase_if(queue, [](const VARE_MOUSEEVENT& event) { return event.kind == mouseMoved; });
 }
 
 // The newest position is enough, and nothing moves ahead of a press.
 static void AddMove(HWND window, POINT at)
 {
-    if (std::ranges::count(queue, pressed, &VARE_MOUSEEVENT::kind))
+    if (std::ranges::count(queue, mousePressed, &VARE_MOUSEEVENT::kind))
         return;
     ForgetMoves();
-    Add(window, moved, leftButton, at);
+    Add(window, mouseMoved, leftButton, at);
 }
 
 // It says itself where it is: the way there needs no frame of its own.
-static void AddPress(HWND window, Source source, POINT at, size_t most = room)
+static void AddPress(HWND window, MouseSource source, POINT at, size_t most = room)
 {
     ForgetMoves();
-    Add(window, pressed, source, at, most);
+    Add(window, mousePressed, source, at, most);
 }
 
 static bool HasWheel() { return GetSystemMetrics(SM_MOUSEWHEELPRESENT) != 0; }

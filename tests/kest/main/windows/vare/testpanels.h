@@ -4,8 +4,8 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/panelfile.h"
+#include "tests/temporaryfolder.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>
@@ -41,8 +41,6 @@ protected:
     {
         Layer::AnswerBoxes(IDOK);
         Layer::TakeShownBoxes();
-        std::string pattern = testing::TempDir() + "/panelsXXXXXX";
-        folder = mkdtemp(pattern.data());
         panelSettings = {};
         panelSettings.folder = folder;
         panelSettings.screenWidth = 1280;
@@ -50,11 +48,7 @@ protected:
         IBISsetScreenSize(1280, 1024);
     }
 
-    ~PanelTest() override
-    {
-        IBISdestroyPanel(panelSystem.root);
-        std::filesystem::remove_all(folder);
-    }
+    ~PanelTest() override { IBISdestroyPanel(panelSystem.root); }
 
     void Write(const std::string& name, std::string_view content)
     {
@@ -81,5 +75,5 @@ protected:
         return texts;
     }
 
-    std::string folder;
+    TemporaryFolder folder;
 };
