@@ -28,6 +28,8 @@ build() {
     shift
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
     [ -f "$folder/build.ninja" ] || say "Preparing the build in ${folder#"$root"/}"
+    # A tree that was moved is prepared anew.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" || set -- --fresh "$@"
     if ! cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1; then
         cat "$folder.log" >&2
         say "The build could not be prepared; the lines above say why."
