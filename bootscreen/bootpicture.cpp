@@ -2,15 +2,24 @@
 
 #include <algorithm>
 
-static constexpr COLORREF gray = RGB(152, 152, 152), blue = RGB(0, 0, 255);
-
-BootPicture::~BootPicture()
+DrawnPicture::~DrawnPicture()
 {
     if (!dc)
         return;
     SelectObject(dc, unusedPicture);
     DeleteDC(dc);
     DeleteObject(picture);
+}
+
+void DrawnPicture::Take(HBITMAP newPicture)
+{
+    dc = CreateCompatibleDC(nullptr);
+    picture = newPicture;
+    unusedPicture = SelectObject(dc, picture);
+}
+
+BootPicture::~BootPicture()
+{
     DeleteObject(smallFont);
     DeleteObject(titleFont);
 }
@@ -21,20 +30,23 @@ static HFONT MakeFont(int height, int family)
         CLIP_DEFAULT_PRECIS, PROOF_QUALITY, family, "Arial");
 }
 
-// The texts are drawn into the loaded picture itself.
 bool BootPicture::Load(const BootOptions& newOptions)
 {
     options = newOptions;
     barPlace = options.barPlace;
-    picture = HBITMAP(LoadImageA(nullptr, options.background.c_str(), IMAGE_BITMAP, 0, 0, LR_LOADFROMFILE));
+    auto loaded
+        = HBITMAP(LoadImageA(nullptr, options.background.c_str(), IMAGE_BITMAP, 0, 0, LR_LOADFROMFILE));
     BITMAP description;
-    if (!picture || !GetObjectA(picture, sizeof description, &description))
+    if (!loaded || !GetObjectA(loaded, sizeof description, &description))
         return false;
     size = { description.bmWidth, description.bmHeight };
-    dc = CreateCompatibleDC(nullptr);
-    unusedPicture = SelectObject(dc, picture);
-    SetBkMode(dc, TRANSPARENT);
-    smallFont = MakeFont(9 * GetDeviceCaps(dc, LOGPIXELSY) / 72, FF_MODERN);
+    background.Take(loaded);
+    HDC screen = GetDC(nullptr);
+    shown.Take(CreateCompatibleBitmap(screen, size.cx, size.cy));
+    ReleaseDC(nullptr, screen);
+    BitBlt(shown, 0, 0, size.cx, size.cy, background, 0, 0, SRCCOPY);
+    SetBkMode(shown, TRANSPARENT);
+    smallFont = MakeFont(9 * GetDeviceCaps(shown, LOGPIXELSY) / 72, FF_MODERN);
     titleFont = MakeFont(16, FF_DONTCARE);
     return true;
 }
@@ -42,8 +54,8 @@ bool BootPicture::Load(const BootOptions& newOptions)
 RECT BootPicture::Measure(const std::string& text, HFONT font, int left, int top) const
 {
     RECT place = { left, top, left, top };
-    SelectObject(dc, font);
-    DrawTextA(dc, text.c_str(), -1, &place, DT_CALCRECT | DT_NOPREFIX);
+    SelectObject(shown, font);
+    DrawTextA(shown, text.c_str(), -1, &place, DT_CALCRECT | DT_NOPREFIX);
     return place;
 }
 
@@ -55,10 +67,11 @@ void BootPicture::Replace(TextLine& line, const std::string& text, HFONT font, R
     UnionRect(&both, &place, &line.place);
     both.right += 2;
     both.bottom += 1;
-    FillRect(dc, &both, HBRUSH(GetStockObject(WHITE_BRUSH)));
-    SelectObject(dc, font);
-    SetTextColor(dc, color);
-    DrawTextA(dc, text.c_str(), -1, &place, DT_NOPREFIX);
+    BitBlt(shown, both.left, both.top, both.right - both.left, both.bottom - both.top, background, both.left,
+        both.top, SRCCOPY);
+    SelectObject(shown, font);
+    SetTextColor(shown, color);
+    DrawTextA(shown, text.c_str(), -1, &place, DT_NOPREFIX);
     changes.push_back(both);
     line = { text, place };
 }
@@ -69,24 +82,24 @@ std::vector<RECT> BootPicture::Draw(const std::string& moduleName, int percent)
     if (options.showsModule) {
         std::string text = "initializing " + moduleName;
         RECT place = Measure(text, smallFont, options.moduleLine.x, options.moduleLine.y);
-        Replace(moduleLine, text, smallFont, place, gray);
+        Replace(moduleLine, text, smallFont, place, options.textColor);
         barPlace.y = place.bottom + 2;
     }
     if (!title.empty()) {
         int width = Measure(title, titleFont, 0, 0).right;
         RECT place = Measure(title, titleFont, (size.cx - width) / 2, barPlace.y + options.barSize.cy + 2);
-        Replace(titleLine, title, titleFont, place, blue);
+        Replace(titleLine, title, titleFont, place, options.titleColor);
     }
     if (options.showsPercent) {
         std::string text = std::to_string(percent) + "%";
         RECT place = Measure(text, smallFont, barPlace.x + options.barSize.cx + 6, barPlace.y - 2);
-        Replace(percentLine, text, smallFont, place, gray);
+        Replace(percentLine, text, smallFont, place, options.textColor);
     }
     return changes;
 }
 
 void BootPicture::CopyTo(HDC target, const RECT& part) const
 {
-    BitBlt(target, part.left, part.top, part.right - part.left, part.bottom - part.top, dc, part.left,
+    BitBlt(target, part.left, part.top, part.right - part.left, part.bottom - part.top, shown, part.left,
         part.top, SRCCOPY);
 }

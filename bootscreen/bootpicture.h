@@ -7,6 +7,21 @@
 
 #include "bootscreen/bootoptions.h"
 
+// A picture that can be drawn on.
+class DrawnPicture {
+public:
+    DrawnPicture() = default;
+    DrawnPicture(const DrawnPicture&) = delete;
+    ~DrawnPicture();
+    void Take(HBITMAP newPicture);
+    operator HDC() const { return dc; }
+
+private:
+    HDC dc = nullptr;
+    HBITMAP picture = nullptr;
+    HGDIOBJ unusedPicture = nullptr;
+};
+
 class BootPicture {
 public:
     ~BootPicture();
@@ -22,7 +37,7 @@ public:
     std::string title;
 
 private:
-    // A text that takes the place of an earlier one, of which nothing stays.
+    // A text that takes the place of an earlier one, under which the background comes back.
     struct TextLine {
         std::string text;
         RECT place {};
@@ -33,9 +48,7 @@ private:
     BootOptions options;
     SIZE size {};
     POINT barPlace {};
-    HDC dc = nullptr;
-    HBITMAP picture = nullptr;
-    HGDIOBJ unusedPicture = nullptr;
+    DrawnPicture background, shown;
     HFONT smallFont = nullptr, titleFont = nullptr;
     TextLine moduleLine, titleLine, percentLine;
     std::vector<RECT> changes;

@@ -53,9 +53,16 @@ void CBootScreen::Run(HWND newMainWindow, int show)
 {
     mainWindow = newMainWindow;
     showCommand = show;
+    standing = CreateEventA(nullptr, TRUE, FALSE, nullptr);
     thread = CreateThread(nullptr, 0, ThreadMain, this, 0, &threadId);
-    if (!thread)
+    if (thread) {
+        // What the caller opens next must come later, or it lies hidden under the splash.
+        HANDLE either[] = { standing, thread };
+        MsgWaitForMultipleObjects(2, either, FALSE, INFINITE, 0);
+    } else {
         ::ShowWindow(mainWindow, showCommand);
+    }
+    CloseHandle(standing);
 }
 
 void CBootScreen::Close()
@@ -96,6 +103,7 @@ void CBootScreen::ShowUntilReady()
         ::ShowWindow(mainWindow, showCommand);
         return;
     }
+    SetEvent(standing);
     do {
         if (MsgWaitForMultipleObjects(1, &tick, FALSE, INFINITE, QS_ALLINPUT) == WAIT_OBJECT_0)
             Poll();
@@ -162,6 +170,8 @@ void CBootScreen::OnCreate(HWND window)
     POINT place = options.barPlace;
     progressBar.Create(window, place.x, place.y, options.barSize.cx, options.barSize.cy, progressSmooth);
     progressBar.SetRange(100, 1);
+    progressBar.SendMessage(PBM_SETBARCOLOR, 0, options.barColor);
+    progressBar.SendMessage(PBM_SETBKCOLOR, 0, options.barGround);
     DrawProgress();
 }
 

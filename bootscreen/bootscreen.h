@@ -48,6 +48,7 @@ private:
     // The splash thread's
     HANDLE thread = nullptr;
     DWORD threadId = 0;
+    HANDLE standing = nullptr; // signalled when its window stands
     UINT progressMessage = 0;
     bool waitsForSimulation = false; // closing the splash closes the main window too
     BootPicture picture;

@@ -35,6 +35,7 @@ private:
     class Frame : public BaseWindow {
     public:
         explicit Frame(CProgressBar& bar);
+        ~Frame() { DeleteObject(font); }
         LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override;
         bool Open(HWND owner, SIZE size);
         SIZE Measure(const std::string& text);

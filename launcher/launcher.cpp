@@ -35,7 +35,7 @@ static std::string FullPath(const std::string& path)
 
 std::string CLauncher::FindHomeFolder(const StartOptions& options) const
 {
-    std::string folder = options.setsHome ? FolderOf(options.library) : "";
+    const std::string folder = FolderOf(options.home);
     if (!folder.empty())
         return FullPath(folder);
     char program[MAX_PATH] = "";
@@ -77,9 +77,11 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
     simulationPath = options.library;
     if (simulationPath.empty())
         GetOptionPath(file, homeFolder, "SIMULATION", "PATH_DLL", &simulationPath);
+    if (simulationPath.empty())
+        simulationPath = "Kest.dll"; // beside this program
     if (!FolderOf(simulationPath).empty()) // the splash loads it again from another current folder
         simulationPath = FullPath(simulationPath);
-    if (options.setsHome)
+    if (!options.home.empty())
         SetCurrentDirectoryA(homeFolder.c_str());
 
     std::string folders;

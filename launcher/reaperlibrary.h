@@ -17,7 +17,7 @@ struct ExternalApplication {
 class CReaperLibrary : public CLibrary {
 public:
     void ReadApplications(const COptions& options);
-    void KillAll();
+    void KillAll(); // works once in a quarter of a second: at shutdown it is called all the time
 
     std::vector<ExternalApplication> applications;
 
@@ -31,6 +31,8 @@ protected:
 
 private:
     void LaunchAll();
+
+    DWORD lastPass = 0; // ms; 0 when the next one is due at once
 
     EXPORT(Reaper, int(const char* processName));
 };

@@ -12,7 +12,11 @@ constexpr UINT hideBoxIcon = 0x00400000;
 class IOS_MessageBox final : public BaseWindow {
 public:
     using BaseWindow::BaseWindow;
-    ~IOS_MessageBox() { Close(); }
+    ~IOS_MessageBox()
+    {
+        Close();
+        UnregisterClass(); // it may lead into a library that goes now
+    }
 
     // Returns as soon as the box stands; one that is still up gives way. Without a time-out (ms) it waits for
     // its answer.

@@ -80,8 +80,9 @@ double CSHWCONTROL::VerticalSpeedCommand()
     if (!isHolding) {
         holdTimer = 0;
         isHolding = in.capturesAltitude;
-        return reference == noData ? 0 : laws.SmoothTowards(false, reference, in.verticalSpeed, dt);
     }
+    if (!isHolding)
+        return reference == noData ? 0 : laws.SmoothTowards(false, reference, in.verticalSpeed, dt);
     const double command
         = laws.AltitudeCaptureLaw(holdTimer < 0.1, heldAltitude, in.altitude, in.verticalSpeed, dt);
     if (holdTimer <= 20 * dt)
@@ -97,8 +98,10 @@ double CSHWCONTROL::SpeedHoldCommand() const
     double target = published.speedTarget;
     if (target < 3)
         target = CasFromMach(float(target), float(in.altitude), float(in.isaDeviation));
-    const double error = std::clamp(target - in.cas, -20.0, 20.0);
+    const double error = target - in.cas;
+    const double correction
+        = std::abs(error) > 0.1 ? options.speedErrorGain * std::clamp(error, -20.0, 20.0) : 0;
     return PerfFuelFlow(
                target * in.dragFactor, in.altitude, in.verticalSpeed, in.grossWeight, in.isaDeviation)
-        + options.speedErrorGain * error;
+        + correction;
 }

@@ -191,12 +191,12 @@ void CSHWCONTROL::AddWaypoint()
     const ControlWaypoint* near = selected > 0 ? waypoints.Find(selected) : nullptr;
     auto found = FindNearestFacility(
         identifier, near ? near->latitude : in.latitude, near ? near->longitude : in.longitude);
+    isPlanNew = true; // the displays get it again even so
     if (!found) {
         refusal.Show("Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
         return;
     }
     waypoints.Add(std::move(*found), selected);
-    isPlanNew = true;
 }
 
 static void Print(std::string& text, const char* format, double value)

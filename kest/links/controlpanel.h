@@ -11,6 +11,9 @@ class CPANEL_CONTROL : public CRtx, public CIBSReceiver {
 public:
     explicit CPANEL_CONTROL(CIO_CONTROL& channel);
     bool Run(RtxMode mode, double dt) override;
+    // Nobody else needs to know when this panel comes and goes.
+    bool OnPanelOpen(int, int) override { return true; }
+    bool OnPanelClose() override { return true; }
     bool OnHotspot(const char* hotspot) override;
     bool OnRelease(const char* hotspot) override;
     int Update() override;

@@ -2,7 +2,7 @@
 #include "kest/components/warning.h"
 #include "kest/main/application.h"
 #include "kest/main/core/cursormode.h"
-#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include <windows.h>
 
 static constexpr UINT refresh = 500; // ms
-static constexpr int lineHeight = 18, columns[] = { 10, 290, 370 };
+static constexpr int lineHeight = 18, columns[] = { 10, 330, 420 };
 
 static HMODULE simulation;
 static std::string version;
@@ -88,7 +88,7 @@ static DWORD ShowWindowUntilClosed(LPVOID)
         .lpszClassName = "Hotaid" };
     RegisterClassA(&description);
     HWND window = CreateWindowExA(0, "Hotaid", "Simulation times", WS_OVERLAPPEDWINDOW | WS_VISIBLE, 60, 60,
-        380, 540, nullptr, nullptr, program, nullptr);
+        520, 540, nullptr, nullptr, program, nullptr);
     SetTimer(window, 1, refresh, nullptr);
     MSG message;
     while (window && GetMessageA(&message, nullptr, 0, 0) > 0) {

@@ -5,7 +5,6 @@
 #include <windows.h>
 
 static constexpr DWORD patience = 1000; // ms for a program to end by itself
-static constexpr DWORD listLifetime = 250; // ms; at shutdown the same question comes every few milliseconds
 
 // Without folder and ".exe", in lower case.
 static std::string PlainName(std::string name)
@@ -27,9 +26,7 @@ static std::set<std::string> SplitNames(const std::string& list)
     return names;
 }
 
-static std::vector<RunningProgram> programs; // that may be ended
-
-static void SpareOurselves()
+static void SpareOurselves(std::vector<RunningProgram>& programs)
 {
     DWORD spared = GetCurrentProcessId();
     for (;;) {
@@ -39,16 +36,6 @@ static void SpareOurselves()
         spared = own->parent;
         programs.erase(own);
     }
-}
-
-static void ListPrograms()
-{
-    static DWORD listed;
-    if (!programs.empty() && GetTickCount() - listed < listLifetime)
-        return;
-    programs = RunningPrograms();
-    SpareOurselves();
-    listed = GetTickCount();
 }
 
 static bool End(const RunningProgram& program)
@@ -68,13 +55,12 @@ static bool End(const RunningProgram& program)
 EXPORTED int Reaper(const char* names)
 {
     std::set<std::string> wanted = SplitNames(names ? names : "");
-    ListPrograms();
+    std::vector<RunningProgram> programs = RunningPrograms();
+    SpareOurselves(programs);
     int ended = 0;
     for (const RunningProgram& program : programs) {
         if (wanted.contains(PlainName(program.name)) && End(program))
             ended = 1;
     }
-    if (ended)
-        programs.clear();
     return ended;
 }

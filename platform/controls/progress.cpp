@@ -34,6 +34,10 @@ public:
             return std::exchange(step, int(wParam));
         case PBM_STEPIT: // starts again when it has come to the end
             return MoveTo(position + step > highest ? lowest + position + step - highest : position + step);
+        case PBM_SETBARCOLOR:
+            return SetColor(barColor, COLORREF(lParam));
+        case PBM_SETBKCOLOR:
+            return SetColor(groundColor, COLORREF(lParam));
         }
         return {};
     }
@@ -41,7 +45,7 @@ public:
     void Paint(HDC dc) override
     {
         RECT rect = Client();
-        FillRect(dc, &rect, GetSysColorBrush(COLOR_BTNFACE));
+        Fill(dc, rect, groundColor, COLOR_BTNFACE);
         DrawEdge(dc, &rect, BDR_SUNKENOUTER, BF_RECT | BF_ADJUST);
         InflateRect(&rect, -1, -1);
         bool isVertical = Has(PBS_VERTICAL);
@@ -54,11 +58,24 @@ public:
             int end = std::min(at + block, length);
             RECT part = isVertical ? RECT { rect.left, rect.bottom - end, rect.right, rect.bottom - at }
                                    : RECT { rect.left + at, rect.top, rect.left + end, rect.bottom };
-            FillRect(dc, &part, GetSysColorBrush(COLOR_HIGHLIGHT));
+            Fill(dc, part, barColor, COLOR_HIGHLIGHT);
         }
     }
 
 private:
+    static void Fill(HDC dc, const RECT& rect, COLORREF color, int usual)
+    {
+        HBRUSH brush = CreateSolidBrush(color == CLR_DEFAULT ? GetSysColor(usual) : color);
+        FillRect(dc, &rect, brush);
+        DeleteObject(brush);
+    }
+
+    LRESULT SetColor(COLORREF& color, COLORREF next)
+    {
+        Repaint();
+        return LRESULT(std::exchange(color, next));
+    }
+
     void SetRange(int low, int high)
     {
         lowest = low;
@@ -76,6 +93,7 @@ private:
     }
 
     int lowest = 0, highest = 100, position = 0, step = 10;
+    COLORREF barColor = CLR_DEFAULT, groundColor = CLR_DEFAULT;
 };
 
 static const SystemClass progress(

@@ -25,5 +25,8 @@ BOOL InitCommonControlsEx(const INITCOMMONCONTROLSEX* controls);
 #define PBM_SETRANGE32 (WM_USER + 6)
 #define PBM_GETRANGE (WM_USER + 7)
 #define PBM_GETPOS (WM_USER + 8)
+#define PBM_SETBARCOLOR (WM_USER + 9) // the lParam; CLR_DEFAULT for the system's
+#define PBM_SETBKCOLOR 0x2001
+#define CLR_DEFAULT 0xFF000000u
 
 #pragma GCC visibility pop

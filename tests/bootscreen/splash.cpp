@@ -6,6 +6,7 @@
 #include <cmath>
 #include <commctrl.h>
 #include <layertest.h>
+#include <map>
 
 // The splash library as the start-up program uses it, over a simulation that does what the test says.
 class Splash : public InFolder {
@@ -14,7 +15,7 @@ protected:
     {
         Layer::StopClock();
         fs::create_directory("My.Options");
-        WriteWhitePicture("My.Options/White.bmp", 280, 90);
+        WritePicture("My.Options/White.bmp", 280, 90, 0xFF);
         Write("My.Options/bootscreen.dat",
             "[BOOT_SCREEN]\nBACKGROUND=white\n[MODULEDISPLAY]\nVISIBLE=1\nX=10\nY=20\n"
             "[PROGRESSBAR]\nX=10\nY=5\nW=200\nH=12\n");
@@ -35,14 +36,14 @@ protected:
         UnregisterClassA("Host", nullptr);
     }
 
-    void WriteWhitePicture(const fs::path& path, int width, int height)
+    void WritePicture(const fs::path& path, int width, int height, int gray)
     {
         int rowBytes = (width * 3 + 3) / 4 * 4, size = rowBytes * height;
         BITMAPINFOHEADER info = { 40, width, height, 1, 24, 0, DWORD(size), 0, 0, 0, 0 };
         int head[] = { 54 + size, 0, 54 };
         Write(path,
             "BM" + std::string(reinterpret_cast<char*>(head), sizeof head)
-                + std::string(reinterpret_cast<char*>(&info), sizeof info) + std::string(size, '\xFF'));
+                + std::string(reinterpret_cast<char*>(&info), sizeof info) + std::string(size, char(gray)));
     }
 
     void Start(const std::string& folders)
@@ -116,6 +117,36 @@ TEST_F(Splash, ALongNameLeavesNothingBehind)
     EXPECT_GT(darkPixels(), 20);
     control->moduleName = "X";
     EXPECT_EQ(darkPixels(), 0);
+}
+
+TEST_F(Splash, ItsColoursSuitItsPicture)
+{
+    WritePicture("dark/dark.bmp", 280, 90, 0x20);
+    Write("dark/bootscreen.dat",
+        "[BOOT_SCREEN]\nBACKGROUND=dark\n[PROGRESSBAR]\nX=10\nY=20\nW=200\nH=12\n"
+        "[COLORS]\nTEXT=00FF00\nTITLE=ff0000\nBAR=0000FF\nBAR_GROUND=101010\n");
+    Start("dark");
+    std::map<COLORREF, int> colors;
+    RECT place;
+    GetWindowRect(Window(), &place);
+    for (int y = place.top + 2; y < place.bottom - 2; y++) {
+        for (int x = place.left + 2; x < place.right - 2; x++)
+            colors[Layer::PixelAt(x, y)]++;
+    }
+    EXPECT_GT(colors[RGB(0, 255, 0)], 5) << "the percentage";
+    EXPECT_GT(colors[RGB(255, 0, 0)], 20) << "the title";
+    EXPECT_GT(colors[RGB(0, 0, 255)], 700) << "half of the bar";
+    EXPECT_GT(colors[RGB(16, 16, 16)], 700) << "the other half";
+    EXPECT_LT(colors[RGB(255, 255, 255)], 250) << "the bar's frame; nothing white lies under the texts";
+}
+
+// Such as the dialog of the option editor.
+TEST_F(Splash, WhatOpensNextStandsAboveIt)
+{
+    splash.SetApplication(TEST_SIMULATION, nullptr);
+    splash.SetOptionFolders("my.options");
+    splash.Start(host, SW_SHOW);
+    EXPECT_TRUE(IsWindowVisible(Window()));
 }
 
 TEST_F(Splash, ClosingItEarlyClosesTheTrainer)

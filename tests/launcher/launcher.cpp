@@ -113,6 +113,9 @@ TEST_F(Launcher, AFailedStartSaysSo)
     std::transform(path.begin(), path.end(), path.begin(), tolower);
     EXPECT_EQ(TakeBox(), "File " + path + " was not found!");
 
+    EXPECT_EQ(End(Start("")), 1);
+    EXPECT_EQ(Layer::TakeShownBoxes().back().text, "File kest.dll was not found!") << "none is configured";
+
     HANDLE launcher = Start();
     DWORD thread = GetWindowThreadProcessId(control->window, nullptr);
     control->window = nullptr; // the end is not seen as that of its window
@@ -139,7 +142,14 @@ TEST_F(Launcher, F4OpensTheSimulationsTimes)
     SetForegroundWindow(Host());
     Layer::TypeKey(VK_F4);
     Layer::Advance(100);
-    EXPECT_TRUE(FindWindowA("Hotaid", nullptr));
+    HWND times = FindWindowA("Hotaid", nullptr);
+    ASSERT_TRUE(times);
+    RECT inside;
+    GetClientRect(times, &inside);
+    POINT edge = { inside.right - 1, 0 };
+    ClientToScreen(times, &edge);
+    for (int y = 0; y < inside.bottom; y++)
+        ASSERT_EQ(Layer::PixelAt(edge.x, edge.y + y), RGB(255, 255, 255)) << "no column is cut off";
     PostMessageA(Host(), WM_CLOSE, 0, 0);
     EXPECT_EQ(End(launcher), 0);
     EXPECT_FALSE(FindWindowA("Hotaid", nullptr));

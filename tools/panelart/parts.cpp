@@ -4,6 +4,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "tools/panelart/materials.h"
+
 const std::string& Line::Label(size_t index) const
 {
     static const std::string none;
@@ -12,23 +14,7 @@ const std::string& Line::Label(size_t index) const
 
 bool Line::Has(const std::string& word) const { return std::ranges::find(rest, word) != rest.end(); }
 
-// The materials of the cockpit: a dark painted panel, black display units, keys of soft grey plastic.
-static constexpr Color plate { 0.169, 0.177, 0.190 };
-static constexpr Color unitTop { 0.115, 0.118, 0.125 }, unitBottom { 0.070, 0.072, 0.078 };
-static constexpr Color keyTop { 0.335, 0.345, 0.360 }, keyBottom { 0.225, 0.232, 0.245 };
-static constexpr Color engraved { 0.780, 0.800, 0.820 }; // lettering filled with paint
-static constexpr Color unlit { 0.640, 0.660, 0.680 }, backlit { 0.870, 0.960, 1.000 };
-static constexpr Color amber { 1.000, 0.720, 0.200 }, green { 0.350, 0.900, 0.450 };
-
 static constexpr double lettering = 11;
-
-static void DrawScrew(Canvas& canvas, double x, double y, double slotDegrees)
-{
-    canvas.Circle(x, y, 5.5, Gray(0.05), Gray(0.25));
-    canvas.Circle(x, y, 4.5, Gray(0.38), Gray(0.20));
-    double dx = 3.5 * std::cos(slotDegrees / 57.3), dy = 3.5 * std::sin(slotDegrees / 57.3);
-    canvas.Line(x - dx, y - dy, x + dx, y + dy, Gray(0.08), 1.4);
-}
 
 // A key cap that stands out of its surface, or is pressed into it.
 static void DrawCap(Canvas& canvas, const Box& box, double radius, bool pressed, double shade = 1)
@@ -61,27 +47,15 @@ static void AddPlate(Sketch& panel, const Line& line)
 static void AddUnit(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) {
-        const Box& box = line.place;
-        canvas.Fill(box.Moved(0, 3), 16, Gray(0, 0.45));
-        canvas.Fill(box, 15, Gray(0.30), Gray(0.02));
-        canvas.Fill(box.Inset(1.5), 14, unitTop, unitBottom);
-        DrawScrew(canvas, box.x + 16, box.y + 16, 40);
-        DrawScrew(canvas, box.Right() - 16, box.y + 16, 110);
-        DrawScrew(canvas, box.x + 16, box.Bottom() - 16, 75);
-        DrawScrew(canvas, box.Right() - 16, box.Bottom() - 16, 15);
-        canvas.Text(line.Label(), box.MiddleX(), box.y + 18, lettering, engraved.Faded(0.75));
+        DrawUnit(canvas, line.place);
+        canvas.Text(line.Label(), line.place.MiddleX(), line.place.y + 18, lettering, engraved.Faded(0.75));
     });
 }
 
 // The dark glass; the display's own picture stands over it.
 static void AddScreen(Sketch& panel, const Line& line)
 {
-    panel.Art([=](Canvas& canvas) {
-        const Box& box = line.place;
-        canvas.Fill(box.Inset(-7), 8, Gray(0.015), Gray(0.22));
-        canvas.Fill(box.Inset(-5.5), 7, Gray(0.035));
-        canvas.Fill(box, 0, Gray(0));
-    });
+    panel.Art([=](Canvas& canvas) { DrawGlass(canvas, line.place); });
     panel.Record("@DRAWREGION", "{" + line.name + "}:" + Place(line.place));
 }
 

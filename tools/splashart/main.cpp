@@ -1,27 +1,49 @@
-// splashart FILE: a runway at dusk, as seen on the approach, with a white strip for the progress below.
+// splashart FILE: one of the cockpit's display units, in level flight. Below its horizon the glass stays dark
+// for the progress.
+#include <cmath>
 #include <cstdio>
 
-#include "tools/panelart/canvas.h"
+#include "tools/panelart/materials.h"
 
-constexpr Box picture { 0, 0, 560, 320 };
-constexpr double horizon = 120, strip = 252;
+constexpr Box picture { 0, 0, 560, 320 }, glass { 32, 30, 496, 260 }, view { 32, 30, 496, 196 };
+static const double middleX = view.MiddleX(), horizon = view.MiddleY();
+constexpr Color marking = Gray(0.92);
 
-// From the vanishing point at 0 to the lower edge at 1.
-static double Depth(int light, int lights) { return 1 / (1 + 0.55 * (lights - light)); }
-
-static void DrawLights(Canvas& canvas)
+static void DrawAttitude(Canvas& canvas)
 {
-    constexpr int lights = 26;
-    for (int light = 0; light <= lights; light++) {
-        double depth = Depth(light, lights), y = horizon + depth * (strip - horizon), size = 0.5 + 2 * depth;
-        for (double side : { -1.0, 1.0 })
-            canvas.Circle(picture.MiddleX() + side * 190 * depth, y, size, { 1, 0.93, 0.7 });
-        if (light % 2)
-            canvas.Fill(
-                { picture.MiddleX() - 4 * depth, y - 5 * depth, 8 * depth, 10 * depth }, 0, Gray(0.85));
+    canvas.Fill({ view.x, view.y, view.w, view.h / 2 }, 0, { 0.05, 0.13, 0.24 }, { 0.16, 0.32, 0.48 });
+    canvas.Fill({ view.x, horizon, view.w, view.h / 2 }, 0, { 0.27, 0.20, 0.13 }, { 0.12, 0.09, 0.06 });
+    canvas.Line(view.x, horizon, view.Right(), horizon, marking, 1.5);
+    for (int step = -4; step <= 4; step++) {
+        const double y = horizon - step * 18, half = step % 2 ? 16 : 34;
+        if (step)
+            canvas.Line(middleX - half, y, middleX + half, y, marking.Faded(0.6), 1);
+        if (step && step % 2 == 0) {
+            const std::string degrees = std::to_string(5 * std::abs(step));
+            canvas.Text(degrees, middleX - half - 12, y, 10, marking.Faded(0.6));
+            canvas.Text(degrees, middleX + half + 12, y, 10, marking.Faded(0.6));
+        }
     }
-    for (int light = 0; light < 4; light++) // the path indicator: two white, two red
-        canvas.Circle(150 + 14 * light, 196, 3, light < 2 ? Color { 1, 1, 0.95 } : Color { 1, 0.2, 0.15 });
+    for (double side : { -1.0, 1.0 }) { // the aircraft
+        canvas.Line(middleX + side * 62, horizon, middleX + side * 26, horizon, amber, 4);
+        canvas.Line(middleX + side * 26, horizon - 1, middleX + side * 26, horizon + 9, amber, 4);
+    }
+    canvas.Fill({ middleX - 3, horizon - 3, 6, 6 }, 0, amber);
+}
+
+// A scale that passes behind its value.
+static void DrawTape(Canvas& canvas, const Box& box, int value, int spacing)
+{
+    canvas.Fill(box, 0, Gray(0, 0.45));
+    for (int step = -3; step <= 3; step++) {
+        const double y = horizon - step * 28;
+        canvas.Line(box.MiddleX() + 22, y, box.MiddleX() + 28, y, marking.Faded(0.6), 1);
+        canvas.Text(std::to_string(value + step * spacing), box.MiddleX(), y, 11, marking.Faded(0.7));
+    }
+    const Box window { box.x + 2, horizon - 12, box.w - 4, 24 };
+    canvas.Fill(window, 2, Gray(0));
+    canvas.Frame(window, 2, marking.Faded(0.8));
+    canvas.Text(std::to_string(value), window.MiddleX(), horizon, 15, marking);
 }
 
 int main(int count, char** arguments)
@@ -31,10 +53,12 @@ int main(int count, char** arguments)
         return 2;
     }
     Canvas canvas(int(picture.w), int(picture.h), 1);
-    canvas.Fill({ 0, 0, picture.w, horizon }, 0, { 0.05, 0.09, 0.22 }, { 0.93, 0.52, 0.3 });
-    canvas.Fill({ 0, horizon, picture.w, strip - horizon }, 0, { 0.13, 0.16, 0.15 }, { 0.05, 0.07, 0.07 });
-    DrawLights(canvas);
-    canvas.Fill({ 0, strip, picture.w, picture.h - strip }, 0, Gray(1));
+    canvas.Fill(picture, 0, plate);
+    DrawUnit(canvas, picture.Inset(6));
+    DrawGlass(canvas, glass);
+    DrawAttitude(canvas);
+    DrawTape(canvas, { view.x + 18, view.y, 62, view.h }, 120, 10);
+    DrawTape(canvas, { view.Right() - 80, view.y, 62, view.h }, 4500, 100);
     canvas.Save(picture, arguments[1]);
     return 0;
 }

@@ -101,6 +101,8 @@ TEST_F(ThreadedBox, EndsWithoutAnAnswerInTimeOrFromOutside)
     const HWND third = box->GetBoxWindow();
     box.reset();
     EXPECT_FALSE(IsWindow(third));
+    WNDCLASSEXA left = { .cbSize = sizeof left };
+    EXPECT_FALSE(GetClassInfoExA(GetModuleHandleA(nullptr), "IOS_MessageBox", &left));
 }
 
 TEST_F(ThreadedBox, TheCallerIsReleasedWhereNoBoxAppears)

@@ -49,7 +49,9 @@ TEST_F(FlyingCockpit, FollowsTheFlightDisplaysHeadingAndVerticalSpeed)
     EXPECT_NEAR(aero.verticalSpeed, 500, 5);
     EXPECT_EQ(head.published.verticalMode, 1);
 
+    display.verticalSpeedReference = 900;
     CaptureAltitude();
+    EXPECT_EQ(head.published.verticalSpeedCommand, aero.verticalSpeed) << "the reference counts no more";
     const double altitude = env.altitude;
     Fly(60);
     EXPECT_EQ(head.published.verticalMode, 2);
@@ -179,4 +181,21 @@ TEST_F(FlyingCockpit, APlanIsNewForOneFrame)
     EXPECT_EQ(plan.route.toIndex, 1);
     Fly(0.1);
     EXPECT_EQ(plan.route.flags, flightPlanValid | flightPlanTransmit);
+    Layer::AnswerBoxes(IDOK);
+    channel.newWaypoint = "NOWHERE";
+    Fly(0.1);
+    EXPECT_TRUE(plan.route.flags & flightPlanNew) << "an entry that is refused counts as a change";
+}
+
+TEST_F(FlyingCockpit, ATenthOfAKnotIsNoSpeedError)
+{
+    AeroOutput steady = aero;
+    SharedData.GSAERO = &steady;
+    auto fuelFlow = [&](double cas) {
+        steady.cas = cas;
+        Fly(0.1);
+        return head.published.speedHoldCommand;
+    };
+    EXPECT_EQ(fuelFlow(99.95), fuelFlow(100.05));
+    EXPECT_GT(fuelFlow(99.8), fuelFlow(100.05));
 }

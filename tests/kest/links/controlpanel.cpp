@@ -112,6 +112,18 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     EXPECT_EQ(Waypoints(), "");
 }
 
+TEST_F(FlyingCockpit, OnlyItsModuleHearsWhenItComesAndGoes)
+{
+    struct : CIBSReceiver {
+        using CIBSReceiver::CIBSReceiver;
+        bool OnPanelClose() override { return heard = true; }
+        bool heard = false;
+    } later { "CONTROL" };
+    VARE_EVENTREC closed { "CONTROL", nullptr, panelClosed };
+    EXPECT_TRUE(CIBSReceiver::DispatchAll(&closed));
+    EXPECT_FALSE(later.heard);
+}
+
 TEST_F(FlyingCockpit, TheFlightGoesOnWhileAnUnknownWaypointIsReported)
 {
     StartInTheAir();

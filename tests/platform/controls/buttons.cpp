@@ -161,4 +161,11 @@ TEST_F(ProgressBars, ShowHowFarItHasCome)
     EXPECT_NE(Shown(bar, 90, 10), done);
     Send(bar, PBM_SETPOS, 900);
     EXPECT_EQ(Send(bar, PBM_GETPOS), 50);
+
+    Send(bar, PBM_SETPOS, 25);
+    EXPECT_EQ(Send(bar, PBM_SETBARCOLOR, 0, RGB(9, 8, 7)), LRESULT(CLR_DEFAULT));
+    Send(bar, PBM_SETBKCOLOR, 0, RGB(1, 2, 3));
+    WaitUntilIdle();
+    EXPECT_EQ(Shown(bar, 20, 10), RGB(9, 8, 7));
+    EXPECT_EQ(Shown(bar, 90, 10), RGB(1, 2, 3));
 }

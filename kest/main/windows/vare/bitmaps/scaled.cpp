@@ -1,6 +1,6 @@
-// Pictures in the size that their panel has now: the frame that is near enough, else a stretched copy.
+#include "kest/main/windows/vare/bitmaps/scaled.h"
+
 #include "kest/main/windows/vare/core/panel.h"
-#include "kest/main/windows/vare/windows/geometry.h"
 
 #include <cmath>
 #include <cstring>

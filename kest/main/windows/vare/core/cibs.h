@@ -9,7 +9,7 @@
 #include "kest/main/core/csnapmodule.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 #include "kest/main/windows/vare/files/config.h"
-#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 
 // The options that the panels start with.
 struct PanelOptions {

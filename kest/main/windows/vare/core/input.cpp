@@ -4,7 +4,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 #include "kest/main/windows/vare/items/hover.h"
-#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 
 constexpr float repeatDelay = 1, delayPerFrame = 0.1f;
 

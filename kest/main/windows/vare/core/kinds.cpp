@@ -1,10 +1,10 @@
 #include "kest/main/windows/vare/core/kinds.h"
 
+#include "kest/main/windows/vare/bitmaps/scaled.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/panelfile.h"
 #include "kest/main/windows/vare/files/record.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
-#include "kest/main/windows/vare/windows/geometry.h"
 
 template <auto items> static int Count(const VARE_PANEL& panel) { return int((panel.*items).size()); }
 

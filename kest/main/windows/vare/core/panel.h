@@ -8,6 +8,7 @@
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
 #include "kest/main/windows/vare/items/hotspots.h"
+#include "kest/main/windows/vare/items/knobs.h"
 #include "kest/main/windows/vare/items/lists.h"
 #include "kest/main/windows/vare/items/regions.h"
 #include "kest/main/windows/vare/items/shapes.h"

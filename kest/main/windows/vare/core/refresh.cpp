@@ -1,7 +1,7 @@
 // What happens to the panels in each frame: blinking, animations, scrolling, zooming.
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
 
 #include <utility>
 

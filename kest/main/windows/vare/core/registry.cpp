@@ -3,7 +3,7 @@
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/files/config.h"
-#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <utility>

@@ -4,7 +4,7 @@
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/colors.h"
-#include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/items/highlights.h"
 
 COLORREF Dimmed(COLORREF color, const VARE_PANEL& panel)
 {

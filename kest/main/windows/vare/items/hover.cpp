@@ -2,7 +2,7 @@
 
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/items/highlights.h"
 
 enum HoverMode { never, always, overHotspot, overHotspotAWhile, overPanel, overPanelAWhile };
 

@@ -1,4 +1,5 @@
-// Rotary controls: kept with the panel for whoever draws or interprets them.
+#include "kest/main/windows/vare/items/knobs.h"
+
 #include "kest/components/print.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/record.h"

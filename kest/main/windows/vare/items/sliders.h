@@ -1,4 +1,4 @@
-// Sliders show a value by the place of a knob picture on a track; knobs describe rotary controls.
+// Sliders show a value by the place of a knob picture on a track.
 #pragma once
 
 #include "kest/main/windows/vare/core/names.h"
@@ -6,7 +6,6 @@
 #include "kest/main/windows/vare/items/pictures.h"
 
 #include <string>
-#include <vector>
 
 class PanelRecord;
 
@@ -24,22 +23,10 @@ struct VARE_SLIDER {
     int knobPosition = -1; // along the direction, in the panel's pixels
 };
 
-struct VARE_KNOB {
-    std::string name, variable;
-    POINT centre {};
-    int radius = 0;
-    char type = 0; // 'T' a range of angles, 'S' steps
-    int startAngle = 0, endAngle = 0, startValue = 0, endValue = 0, initialValue = 0;
-    std::vector<int> stepAngles; // at most 10
-};
-
 void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& panel);
 void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel);
 void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel);
 void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc);
-
-void IBISfileLoadKnob(PanelRecord& record, VARE_KNOB& knob, VARE_PANEL& panel);
-void IBISfileSaveKnobs(std::string& file, const VARE_PANEL& panel);
 
 // In every panel of a comma-separated list.
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force);

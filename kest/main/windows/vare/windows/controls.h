@@ -23,6 +23,9 @@ void ForgetControls(VARE_PANEL& panel); // they went with the panel's window
 
 std::string TextOf(HWND window);
 
+// An item of a list or combo box whose looks are the panel's or the program's.
+void DrawControlItem(VARE_PANEL* panel, const DRAWITEMSTRUCT& item);
+
 template <typename Item> Item* FindByWindow(std::vector<Item>& items, HWND window)
 {
     auto item = std::ranges::find(items, window, &Item::window);

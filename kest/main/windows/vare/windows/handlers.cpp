@@ -5,6 +5,7 @@
 #include "kest/main/windows/vare/windows/controls.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
 #include "kest/main/windows/vare/windows/show.h"
 
 static bool IsOnScreen(const VARE_PANEL& panel)

@@ -1,8 +1,7 @@
-// Mouse messages on their way to the panels: at most six wait, and one is taken each frame.
+#include "kest/main/windows/vare/windows/mousequeue.h"
+
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/windows/geometry.h"
-#include "kest/main/windows/vare/windows/handlers.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 WindowSignals windowSignals;

@@ -2,7 +2,6 @@
 #include "kest/main/windows/vare/bitmaps/draw.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/windows/controls.h"
-#include "kest/main/windows/vare/windows/handlers.h"
 
 constexpr int iconWidth = 21;
 constexpr COLORREF red = RGB(255, 0, 0), amber = RGB(255, 190, 0);

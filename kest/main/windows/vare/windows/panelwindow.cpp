@@ -6,7 +6,9 @@
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/windows/controls.h"
 #include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/popups.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
 
 #include <utility>
 

@@ -1,9 +1,9 @@
-// Panels larger than their window: scrolled by bars and at the edge of the main window, zoomed about a point.
+#include "kest/main/windows/vare/windows/scrolling.h"
+
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/controls.h"
 #include "kest/main/windows/vare/windows/geometry.h"
-#include "kest/main/windows/vare/windows/handlers.h"
 
 // How far the view can go.
 static POINT FarthestScroll(const VARE_PANEL& panel)

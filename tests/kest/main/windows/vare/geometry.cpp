@@ -1,6 +1,7 @@
 // Panels in other sizes than their design, with all that they carry.
 #include "pictures.h"
 
+#include "kest/main/windows/vare/bitmaps/scaled.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/handlers.h"
 

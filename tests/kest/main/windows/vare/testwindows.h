@@ -6,7 +6,7 @@
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/files/config.h"
-#include "kest/main/windows/vare/windows/handlers.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 

@@ -1,7 +1,7 @@
 // Panels in their windows: shown, clicked, dragged, scrolled, zoomed, closed.
 #include "testwindows.h"
 
-#include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
 
 constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
                    yellow = RGB(255, 255, 0);
