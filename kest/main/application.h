@@ -60,7 +60,6 @@ private:
     std::vector<std::string> FoldersInUse() const;
     void ReadUserConfig();
     void ReadOptions();
-    void ApplyCommandLineOptions(const std::vector<std::string>& tokens);
     void ReadTitleAndBackground();
 
     void StartFrameTimer();

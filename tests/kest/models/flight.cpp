@@ -10,19 +10,10 @@
 #include "kest/models/aero/cslfi.h"
 #include "kest/models/aero/perf.h"
 #include "kest/navdb/nearest.h"
+#include "tests/allocations.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
-
-static size_t allocations;
-
-void* operator new(size_t size)
-{
-    allocations++;
-    return malloc(size);
-}
-void operator delete(void* memory) noexcept { free(memory); }
-void operator delete(void* memory, size_t) noexcept { free(memory); }
 
 // The aircraft of the standard tables, a jet of 30,000 lb, on a runway at 40 north, 10 east, 500 ft.
 class Flight : public testing::Test {

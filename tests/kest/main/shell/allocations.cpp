@@ -1,36 +1,19 @@
 // The whole cockpit with nothing to do, and what it takes from the heap.
+#include "tests/allocations.h"
+
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "tests/kest/main/shell/host.h"
 
-#include <cstdlib>
-#include <new>
-
-static thread_local bool isCounted = false;
-static std::atomic<int> allocations;
-
-[[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept
-{
-    allocations += isCounted;
-    return malloc(size ? size : 1);
-}
-[[gnu::noinline]] void* operator new(size_t size)
-{
-    if (void* memory = operator new(size, std::nothrow))
-        return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { free(memory); }
-
-// From its first step on the simulation's thread is counted.
+// The last module of each frame.
 struct Counter : CRtx {
     using CRtx::CRtx;
-    bool Run(RtxMode mode, double) override
+    bool Run(RtxMode, double) override
     {
-        isCounted = mode == RtxMode::Step;
+        total = allocations;
         return true;
     }
+    std::atomic<size_t> total = 0;
 };
 
 class Allocations : public Host {
@@ -45,8 +28,8 @@ TEST_F(Allocations, QuietFramesNeedNone)
 {
     application.Start(window, SW_SHOW);
     Layer::Advance(5000);
-    int before = allocations;
-    EXPECT_GT(before, 0); // it does count
+    size_t atFirst = counter.total;
+    EXPECT_GT(atFirst, 0u);
     Layer::Advance(1000);
-    EXPECT_EQ(allocations - before, 0);
+    EXPECT_EQ(counter.total - atFirst, 0u);
 }
