@@ -9,7 +9,7 @@
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
-// Its picture lies in a file: a header of big-endian numbers, the colours, then the rows.
+// Ends with the test. Its picture lies in a file: a header of big-endian numbers, the colours, then the rows.
 class XServer {
 public:
     XServer()
@@ -19,8 +19,8 @@ public:
         int ends[2];
         EXPECT_EQ(pipe(ends), 0);
         StartProgram({ "sh", "-c",
-            "exec Xvfb -displayfd " + std::to_string(ends[1]) + " -screen 0 1280x1024x24 -fbdir " + folder
-                + " -terminate -nolisten tcp 2>/dev/null" });
+            "exec setpriv --pdeathsig TERM Xvfb -displayfd " + std::to_string(ends[1])
+                + " -screen 0 1280x1024x24 -fbdir " + folder + " -nolisten tcp 2>/dev/null" });
         close(ends[1]);
         // Number and line end may arrive one after the other.
         std::string display = ":";
