@@ -1,6 +1,7 @@
 #include "kest/blocks/ios.h"
 
 #include "kest/generic/include/text.h"
+
 #include <windows.h>
 
 const MalfunctionEntry IOSInterface::noMalfunction;

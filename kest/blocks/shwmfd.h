@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/components/values/status.h"
+
 #include <array>
 
 struct MfdLinkBlock {

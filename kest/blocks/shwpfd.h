@@ -3,6 +3,7 @@
 #pragma once
 
 #include "kest/components/values/status.h"
+
 #include <array>
 
 struct PfdLinkBlock {

@@ -1,6 +1,7 @@
 #include "kest/main/application.h"
 
 #include "kest/main/windows/vare/core/history.h"
+
 #include <algorithm>
 
 constexpr size_t inputQueueSize = 9;

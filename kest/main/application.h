@@ -3,6 +3,7 @@
 
 #include "kest/blocks/app.h"
 #include "kest/blocks/snap.h"
+
 #include <vector>
 
 class CApplication {

@@ -3,6 +3,7 @@
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/shareddata.h"
+
 #include <algorithm>
 #include <cstring>
 

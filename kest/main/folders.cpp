@@ -1,6 +1,7 @@
 #include "kest/main/folders.h"
 
 #include "kest/generic/include/text.h"
+
 #include <algorithm>
 #include <windows.h>
 

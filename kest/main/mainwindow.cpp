@@ -4,6 +4,7 @@
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+
 #include <algorithm>
 
 constexpr SIZE largest { 1280, 1024 };

@@ -4,6 +4,7 @@
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/version.h"
 #include "kest/main/folders.h"
+
 #include <sstream>
 
 template <typename T> struct Setting {

@@ -8,6 +8,7 @@
 #include "kest/main/core/simsettings.h"
 #include "kest/main/folders.h"
 #include "kest/vlx2/backend.h"
+
 #include <sstream>
 
 constexpr int defaultWidth = 1024, defaultHeight = 768;

@@ -108,9 +108,10 @@ bool CNDB::Run(RtxMode mode, double)
     case RtxMode::Step:
         Apply(navaidRequest);
         UpdateNearest();
-        for (int32_t* countdown : { &published.reloadCountdown, &published.forcedSearchCountdown })
+        for (int32_t* countdown : { &published.reloadCountdown, &published.forcedSearchCountdown }) {
             if (*countdown > 0)
                 --*countdown;
+        }
         break;
     case RtxMode::Shutdown:
         NDBfreeAll();

@@ -59,9 +59,10 @@ int NDBreadConfig()
     ndbConfig = {};
     ndbConfig.wasRead = true;
     EachSetting(*text, [](std::string_view name, std::string_view value) {
-        for (const Key& key : keys)
+        for (const Key& key : keys) {
             if (key.name == name)
                 key.set(ndbConfig, value);
+        }
     });
     return 0;
 }

@@ -80,9 +80,10 @@ bool NDBloadAll(std::string folder)
 
 void NDBloadAvailable()
 {
-    for (const DatabaseFile& file : files)
+    for (const DatabaseFile& file : files) {
         if (file.bit & ndbStandardFiles)
             Load(file);
+    }
 }
 
 void NDBfreeAll()

@@ -42,10 +42,11 @@ template <typename Record> static auto Named(NdbTable<Record>& table, const char
 template <typename Record>
 static Record* Find(NdbTable<Record>& table, const char* ident, const char* region, float latitude = noValue)
 {
-    for (Record& record : Named(table, ident))
+    for (Record& record : Named(table, ident)) {
         if (NDBmatchesRegion(record, region)
             && (latitude == noValue || std::fabs(record.latitude - latitude) <= 0.01f))
             return &record;
+    }
     return nullptr;
 }
 
@@ -70,9 +71,10 @@ static Record* FindNearest(
     NdbTable<Record>& table, const char* ident, const char* region, double latitude, double longitude)
 {
     Nearest<Record> nearest { latitude, longitude };
-    for (Record& record : Named(table, ident))
+    for (Record& record : Named(table, ident)) {
         if (NDBmatchesRegion(record, region))
             nearest.Offer(record);
+    }
     return nearest.record;
 }
 
@@ -181,9 +183,10 @@ static Record* FindAt(const NdbAirport* airport, NdbArray<Record> NdbAirport::*l
 {
     if (!airport || IsEmpty(name))
         return nullptr;
-    for (Record& record : airport->*list)
+    for (Record& record : airport->*list) {
         if (strcmp(record.ident, name) == 0)
             return &record;
+    }
     return nullptr;
 }
 
@@ -216,9 +219,10 @@ NdbIls* NDBfindIls(const char* ident, const char* airport, const char* region)
 
 NdbIls* NDBairportIlsByRunway(const NdbAirport& airport, const char* runway)
 {
-    for (NdbIls& ils : airport.ils)
+    for (NdbIls& ils : airport.ils) {
         if (strcmp(ils.runway, runway) == 0)
             return &ils;
+    }
     return nullptr;
 }
 
@@ -230,10 +234,12 @@ NdbIls* NDBfindIlsByRunway(const char* airport, const char* region, const char* 
 
 NdbIls* NDBfindAnyIls(const char* ident)
 {
-    for (const NdbArray<NdbAirport>& bucket : ndb.airports)
-        for (const NdbAirport& airport : bucket)
+    for (const NdbArray<NdbAirport>& bucket : ndb.airports) {
+        for (const NdbAirport& airport : bucket) {
             if (NdbIls* ils = FindAt(&airport, &NdbAirport::ils, ident))
                 return ils;
+        }
+    }
     return nullptr;
 }
 
@@ -254,10 +260,12 @@ NdbVhf* NDBfindVhfByFreq(float frequency, const char* region, double latitude, d
     if (frequency < 108.0f || frequency > 117.95f)
         return nullptr;
     Nearest<NdbVhf> nearest { latitude, longitude };
-    for (const NdbArray<NdbVhf>& bucket : ndb.vhfs)
-        for (NdbVhf& vhf : bucket)
+    for (const NdbArray<NdbVhf>& bucket : ndb.vhfs) {
+        for (NdbVhf& vhf : bucket) {
             if (std::fabs(vhf.frequency - frequency) < 0.01f && NDBmatchesRegion(vhf, region))
                 nearest.Offer(vhf);
+        }
+    }
     return nearest.record;
 }
 

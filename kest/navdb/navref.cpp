@@ -153,9 +153,10 @@ static const char* KindName(char kind)
     } const names[] = { { 'x', "PFIX" }, { 'I', "ILS" }, { 'A', "Airport" }, { 'D', "VHF" }, { 'B', "ADF" },
         { 'E', "Waypoint" }, { 'G', "Runway" }, { 'R', "AWY" }, { 'X', "Gate" }, { ndbSid, "Via SID" },
         { ndbStar, "Via STAR" }, { ndbApproach, "Via Approach" }, { 'q', "Transition" } };
-    for (auto& known : names)
+    for (auto& known : names) {
         if (known.kind == kind)
             return known.name;
+    }
     return "UNKNOWN";
 }
 

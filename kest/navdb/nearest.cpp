@@ -74,9 +74,10 @@ static bool IsLeftOut(const NdbWaypoint& waypoint)
         return true;
     if (!ndbSearchOptions.withoutMarkerNames)
         return false;
-    for (const char* marker : { "IM", "OM", "MM", "FF" })
+    for (const char* marker : { "IM", "OM", "MM", "FF" }) {
         if (std::string_view(waypoint.ident).starts_with(marker))
             return true;
+    }
     return false;
 }
 

@@ -36,9 +36,10 @@ NdbProcedure* NDBfindProcedure(const char* name, int kind, const NdbAirport* air
         return nullptr;
     bool isApproach = kind % ndbVariant == ndbApproach;
     std::string wanted = isApproach ? ApproachName(name) : name;
-    for (NdbProcedure& procedure : *procedures)
+    for (NdbProcedure& procedure : *procedures) {
         if (wanted == (isApproach ? ApproachName(procedure.ident) : procedure.ident))
             return &procedure;
+    }
     return nullptr;
 }
 
@@ -46,9 +47,10 @@ NdbTransition* NDBfindTransition(const char* name, const NdbProcedure* procedure
 {
     if (!name || !procedure)
         return nullptr;
-    for (NdbTransition& transition : procedure->transitions)
+    for (NdbTransition& transition : procedure->transitions) {
         if (strcmp(transition.ident, name) == 0)
             return &transition;
+    }
     return nullptr;
 }
 
@@ -56,25 +58,28 @@ NdbHold* NDBfindHold(const NdbFacility* fix)
 {
     if (!fix)
         return nullptr;
-    for (NdbHold& hold : ndb.holds.Bucket(fix->ident[0]))
+    for (NdbHold& hold : ndb.holds.Bucket(fix->ident[0])) {
         if (hold.fix == fix)
             return &hold;
+    }
     return nullptr;
 }
 
 NdbCompanyRoute* NDBfindCompanyRoute(const char* name)
 {
-    for (NdbCompanyRoute& route : ndb.companyRoutes)
+    for (NdbCompanyRoute& route : ndb.companyRoutes) {
         if (name && strcmp(route.name, name) == 0)
             return &route;
+    }
     return nullptr;
 }
 
 template <typename Accept> static NdbIls* FindIlsOf(const NdbAirport& airport, Accept accept)
 {
-    for (NdbIls& ils : airport.ils)
+    for (NdbIls& ils : airport.ils) {
         if (ils.type && accept(ils))
             return &ils;
+    }
     return nullptr;
 }
 
@@ -84,9 +89,10 @@ template <typename Accept> static NdbIls* FindIls(const char* airport, const cha
         const NdbAirport* found = NDBfindAirport(airport, region);
         return found ? FindIlsOf(*found, accept) : nullptr;
     }
-    for (const NdbAirport* near : ndbNearest.airports)
+    for (const NdbAirport* near : ndbNearest.airports) {
         if (NdbIls* ils = FindIlsOf(*near, accept))
             return ils;
+    }
     return nullptr;
 }
 

@@ -12,11 +12,13 @@ bool NDBfindWithinRadius(double latitude, double longitude, double radius, int s
     near = {};
 
     auto collect = [&](int kind, auto& table, auto take) {
-        for (auto& bucket : table)
-            for (auto& record : bucket)
+        for (auto& bucket : table) {
+            for (auto& record : bucket) {
                 if ((kinds & kind) && record.type
                     && GreatCircleDistance(latitude, longitude, record.latitude, record.longitude) <= radius)
                     take(&record);
+            }
+        }
     };
     collect(ndbNearAirports, ndb.airports, [&](NdbAirport* airport) { near.airports.push_back(airport); });
     collect(ndbNearVhfs, ndb.vhfs, [&](NdbVhf* vhf) { near.vhfs.push_back(vhf); });

@@ -67,9 +67,10 @@ std::string NDBregionOfIdent(const char* ident)
         return "USA";
     if (ident[0] == 'C')
         return "CAN";
-    for (const Country& country : countries)
+    for (const Country& country : countries) {
         if (strncmp(ident, country.letters, 2) == 0)
             return country.region;
+    }
     bool isAustralian = ident[0] == 'Y' && ident[1] >= 'A' && ident[1] <= 'Y' && ident[1] != 'X';
     return isAustralian ? "AUSTA" : "?????";
 }

@@ -1,6 +1,7 @@
 #include "kest/vlx2/backend.h"
 
 #include "kest/vlx2/views.h"
+
 #include <cstring>
 
 // In the order of the table.

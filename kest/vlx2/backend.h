@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/generic/include/vlxpoint.h"
+
 #include <string>
 #include <windows.h>
 

@@ -1,9 +1,9 @@
+#include "tools/bench/bench.h"
+
 #include <cstdio>
 #include <cstdlib>
 #include <layertest.h>
 #include <windows.h>
-
-#include "tools/bench/bench.h"
 
 static Bench::Area desktop("Desktop", [] {
     if (!getenv("DISPLAY") && !getenv("WAYLAND_DISPLAY"))

@@ -1,8 +1,8 @@
+#include "tools/bench/bench.h"
+
 #include <cstdlib>
 #include <string>
 #include <windows.h>
-
-#include "tools/bench/bench.h"
 
 constexpr int width = 1280, height = 1024;
 

@@ -1,8 +1,8 @@
-#include <functional>
-#include <windows.h>
-
 #include "platform/sync/queue.h"
 #include "tools/bench/bench.h"
+
+#include <functional>
+#include <windows.h>
 
 static DWORD RunFunction(LPVOID function)
 {

@@ -229,9 +229,10 @@ static void ReadAirways(Table line, World& world)
 static Airport& AirportOf(Table& line, World& world)
 {
     std::string ident = line.Word();
-    for (Airport& airport : world.airports)
+    for (Airport& airport : world.airports) {
         if (airport.ident == ident)
             return airport;
+    }
     line.Fail("no airport is called " + ident);
 }
 
@@ -296,9 +297,10 @@ static void ReadRoutes(Table line, World& world)
 static std::string ReadRegion(Table line)
 {
     const std::string key = "@REGION_1=";
-    while (line.NextLine())
+    while (line.NextLine()) {
         if (std::string word = line.Word(); word.starts_with(key))
             return word.substr(key.size());
+    }
     line.Fail("names no region");
 }
 

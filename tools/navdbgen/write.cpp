@@ -147,10 +147,11 @@ public:
         };
         for (const Vor& vor : world.vors)
             add(vor, vor.alignment);
-        for (const Airport& airport : world.airports)
+        for (const Airport& airport : world.airports) {
             for (const ::Ils& ils : airport.ils)
                 add({ { ils.ident, ils.place }, airport.name, "DILW", ils.frequency, airport.elevation },
                     Variation(airport));
+        }
         stations.WriteTable(folder + "vhf.ndb", "@VHF");
         names.WriteTable(folder + "vhfnm.ndb", "@VHFNM", "1.1");
     }
@@ -177,9 +178,10 @@ public:
         };
         for (const Named& fix : world.fixes)
             add(fix, "");
-        for (const Airport& airport : world.airports)
+        for (const Airport& airport : world.airports) {
             for (const Named& fix : airport.fixes)
                 add(fix, ',' + airport.ident + ',' + world.region);
+        }
         waypoints.WriteTable(folder + "wpt.ndb", "@WPT");
     }
 
@@ -254,10 +256,11 @@ public:
     {
         std::ofstream file(folder + "magvar.ndb", std::ios::binary);
         file << "@QXVMAGVARv1_0 2025.0\n";
-        for (int latitude = -90; latitude <= 90; latitude += 2)
+        for (int latitude = -90; latitude <= 90; latitude += 2) {
             for (int longitude = -180; longitude <= 180; longitude += 2)
                 file << Printed("%9d%8d%8.2f  %7.3f\n", longitude, latitude,
                     field.VariationAt({ double(latitude), double(longitude) }), 0.0);
+        }
     }
 
 private:

@@ -13,9 +13,10 @@
 
 template <typename Record, typename Visit> static void Each(const NdbTable<Record>& table, Visit visit)
 {
-    for (const NdbArray<Record>& bucket : table)
+    for (const NdbArray<Record>& bucket : table) {
         for (Record& record : bucket)
             visit(record);
+    }
 }
 
 static void PrintCounts()
@@ -72,9 +73,10 @@ static void PrintRecords(const std::string& ident)
                 printf("  %-6s %10.5f %11.5f  %05.1f  %.0f ft\n", runway.ident, runway.latitude,
                     runway.longitude, runway.bearing, runway.length);
         }
-        for (const NdbIls& ils : airport.ils)
+        for (const NdbIls& ils : airport.ils) {
             if (isIt(ils) || isIt(airport))
                 Print(("ILS " + std::string(ils.runway)).c_str(), ils, ils.frequency);
+        }
     });
     Each(ndb.vhfs, [&](const NdbVhf& vhf) {
         if (isIt(vhf))

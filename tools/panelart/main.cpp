@@ -2,14 +2,14 @@
 //
 // A description is a text of one part a line: KEY NAME X Y WIDTH HEIGHT [words or "labels"].
 // Its first line is: panel NAME WIDTH HEIGHT. '#' begins a comment.
+#include "tools/panelart/parts.h"
+
 #include <cstdio>
 #include <fstream>
 #include <iomanip>
 #include <optional>
 #include <sstream>
 #include <stdexcept>
-
-#include "tools/panelart/parts.h"
 
 static Line ReadLine(std::istringstream& text)
 {

@@ -1,10 +1,10 @@
 #include "tools/panelart/parts.h"
 
+#include "tools/panelart/materials.h"
+
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
-
-#include "tools/panelart/materials.h"
 
 const std::string& Line::Label(size_t index) const
 {
@@ -309,8 +309,9 @@ static constexpr PartKind kinds[] = {
 
 void AddPart(Sketch& panel, const Line& line)
 {
-    for (const PartKind& kind : kinds)
+    for (const PartKind& kind : kinds) {
         if (line.key == kind.key)
             return kind.add(panel, line);
+    }
     throw std::runtime_error("there is no part \"" + line.key + "\"");
 }

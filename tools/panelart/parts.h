@@ -1,10 +1,10 @@
 // What a panel can be made of. Each part draws itself and writes the records that make it work.
 #pragma once
 
+#include "tools/panelart/sketch.h"
+
 #include <string>
 #include <vector>
-
-#include "tools/panelart/sketch.h"
 
 // One line of a panel's description: the part's key, its name, its place, and what else it takes.
 struct Line {

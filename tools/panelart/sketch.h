@@ -1,11 +1,11 @@
 // One panel while it is put together: its fixed picture, the pictures of what changes, and its records.
 #pragma once
 
+#include "tools/panelart/canvas.h"
+
 #include <functional>
 #include <map>
 #include <vector>
-
-#include "tools/panelart/canvas.h"
 
 class Sketch {
 public:

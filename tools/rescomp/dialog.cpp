@@ -1,9 +1,9 @@
 #include "dialog.h"
 
+#include "platform/base/codepage.h"
+
 #include <algorithm>
 #include <windows.h>
-
-#include "platform/base/codepage.h"
 
 struct Kind {
     const char* word;

@@ -1,13 +1,13 @@
 // rescomp SCRIPT SOURCE: writes the source, and beside it SOURCE.d with the files that it depends on.
+#include "dialog.h"
+#include "script.h"
+
 #include <algorithm>
 #include <fstream>
 #include <iostream>
 #include <span>
 #include <sstream>
 #include <windows.h>
-
-#include "dialog.h"
-#include "script.h"
 
 namespace fs = std::filesystem;
 

@@ -1,9 +1,9 @@
 #include "script.h"
 
+#include "platform/base/codepage.h"
+
 #include <cstring>
 #include <fstream>
-
-#include "platform/base/codepage.h"
 
 // Reads a text behind its opening quote.
 static std::string TakeText(const Line& line, const std::string& text, size_t& at)

@@ -1,9 +1,9 @@
 // splashart FILE: one of the cockpit's display units, in level flight. Below its horizon the glass stays dark
 // for the progress.
+#include "tools/panelart/materials.h"
+
 #include <cmath>
 #include <cstdio>
-
-#include "tools/panelart/materials.h"
 
 constexpr Box picture { 0, 0, 560, 320 }, glass { 32, 30, 496, 260 }, view { 32, 30, 496, 196 };
 static const double middleX = view.MiddleX(), horizon = view.MiddleY();

@@ -3,6 +3,7 @@
 #include "kest/generic/include/bytesubstitution.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
+
 #include <algorithm>
 #include <openfile.h>
 

@@ -1,6 +1,7 @@
 #include "kest/main/core/crtx.h"
 
 #include "kest/generic/include/text.h"
+
 #include <cassert>
 #include <list>
 #include <mmsystem.h>

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/main/core/snapfields.h"
+
 #include <vector>
 
 class CSnapItem {

@@ -1,6 +1,7 @@
 #include "kest/main/core/snapfields.h"
 
 #include "kest/generic/include/text.h"
+
 #include <cstring>
 
 constexpr char noRecord = '\xFF';

@@ -5,6 +5,7 @@
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapcompression.h"
 #include "kest/main/core/version.h"
+
 #include <openfile.h>
 
 void (*SnapGlobals)(SnapFields& fields) = [](SnapFields& fields) { fields.Unused(snapGlobalsSize); };

@@ -7,6 +7,7 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
+
 #include <windows.h>
 
 static const std::string layoutFile = "$layout$.snp"; // the state from before the layout editor

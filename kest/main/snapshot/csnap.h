@@ -3,6 +3,7 @@
 
 #include "kest/blocks/snap.h"
 #include "kest/main/core/crtx.h"
+
 #include <deque>
 #include <string>
 

@@ -2,6 +2,7 @@
 
 #include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/registry.h"
+
 #include <algorithm>
 
 static void SnapRow(SnapFields& fields, VARELayoutRow& row)

@@ -12,9 +12,10 @@ static NdbWaypoint* FindOwnFix(const NdbAirport& airport, const NdbReference& re
 {
     if (reference.index != -1)
         return nullptr;
-    for (NdbWaypoint* waypoint : airport.terminalWaypoints)
+    for (NdbWaypoint* waypoint : airport.terminalWaypoints) {
         if (strcmp(waypoint->ident, reference.ident) == 0)
             return waypoint;
+    }
     return nullptr;
 }
 
@@ -238,8 +239,9 @@ static const ProcedureFile files[] = {
 
 NdbLoaded NDBloadProcedures(const char* fileName, const char* kindWord)
 {
-    for (const ProcedureFile& file : files)
+    for (const ProcedureFile& file : files) {
         if (strcmp(file.kindWord, kindWord) == 0)
             return NDBloadFile(fileName, file.kind);
+    }
     return ndbFailed;
 }

@@ -23,11 +23,12 @@ protected:
     template <typename Record, typename Visit> static void Each(const NdbTable<Record>& table, Visit visit)
     {
         int records = 0;
-        for (const NdbArray<Record>& bucket : table)
+        for (const NdbArray<Record>& bucket : table) {
             for (const Record& record : bucket) {
                 visit(record);
                 records++;
             }
+        }
         EXPECT_GT(records, 0);
     }
 };
@@ -58,10 +59,12 @@ TEST_F(Starter, EveryIlsLeadsOntoItsRunway)
 
 static void ExpectFixes(const NdbArray<NdbProcedure>& procedures)
 {
-    for (const NdbProcedure& procedure : procedures)
-        for (const NdbTransition& transition : procedure.transitions)
+    for (const NdbProcedure& procedure : procedures) {
+        for (const NdbTransition& transition : procedure.transitions) {
             for (const NdbProcedureFix& fix : transition.fixes)
                 EXPECT_TRUE(fix.record) << procedure.ident << ' ' << transition.ident;
+        }
+    }
 }
 
 TEST_F(Starter, EverythingNamedIsThere)
@@ -92,9 +95,10 @@ TEST_F(Starter, EverythingNamedIsThere)
     Each(ndb.vhfs, [](const NdbVhf& vhf) { EXPECT_NE(vhf.variation, noValue) << vhf.ident; });
     for (const NdbCompanyRoute& route : ndb.companyRoutes)
         EXPECT_TRUE(route.origin && route.destination) << route.name;
-    for (const NdbMarkerGroup& group : ndb.markerGroups)
+    for (const NdbMarkerGroup& group : ndb.markerGroups) {
         for (const NdbMarker& marker : group.markers)
             EXPECT_TRUE(marker.runway) << group.airport->ident << ' ' << marker.name;
+    }
 }
 
 TEST_F(Starter, TheAircraftBeginsOnARunway)
@@ -161,13 +165,13 @@ TEST_F(Starter, SurvivesDamageToEveryFile)
                 bad.resize(bad.size() * damage / 6);
             else if (damage < 12)
                 bad.erase(body + std::rand() % (bad.size() - body), 40);
-            else if (damage < 18)
+            else if (damage < 18) {
                 for (int i = 0; i < 50; i++)
                     bad[std::rand() % bad.size()] = char(std::rand());
-            else if (name
-                != "magvar.ndb") // numbers that are far too large, or what was text taken for binary
+            } else if (name != "magvar.ndb") { // far too large numbers, or text taken for binary
                 for (size_t at = body; (at = bad.find(",2", at)) != bad.npos; at += 9)
                     bad.replace(at, 2, damage < 21 ? ",2000000000" : ",-3");
+            }
             if (damage == 23)
                 bad.replace(0, std::min<size_t>(10, bad.size()), "QXVNDBv2.0");
             Write(name, bad);

@@ -1,6 +1,7 @@
 #include "kest/main/core/coptions.h"
 
 #include "kest/generic/include/bytesubstitution.h"
+
 #include <gtest/gtest.h>
 
 class Options : public testing::Test {

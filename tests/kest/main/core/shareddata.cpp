@@ -2,6 +2,7 @@
 
 #include "kest/blocks/ios.h"
 #include "kest/blocks/shwcontrol.h"
+
 #include <gtest/gtest.h>
 
 // A module that runs alone must not be told to move the aircraft, to fail or to fall out of the air.

@@ -3,6 +3,7 @@
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/snapcompression.h"
 #include "tests/temporaryfolder.h"
+
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>

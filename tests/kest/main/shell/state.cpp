@@ -2,6 +2,7 @@
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/snapfile.h"
 #include "tests/temporaryfolder.h"
+
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <openfile.h>

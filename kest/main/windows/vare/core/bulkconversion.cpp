@@ -1,8 +1,7 @@
 #include "kest/main/windows/vare/core/bulkconversion.h"
 
+#include "kest/components/dynamiclibrary.h"
 #include "kest/main/windows/vare/core/names.h"
-
-#include <windows.h>
 
 constexpr std::string_view library = "bulkconv.dll";
 
@@ -25,13 +24,11 @@ static std::string LibraryPath(const std::string& applicationFolder)
 bool RunBulkConversion(
     const std::string& applicationFolder, const std::string& configurations, const std::string& panelFile)
 {
-    HMODULE module = LoadLibraryA(LibraryPath(applicationFolder).c_str());
-    if (!module)
+    DynamicLibrary converter;
+    if (!converter.Load(LibraryPath(applicationFolder).c_str()))
         return false;
-    using Convert = int (*)(const char* configurations, int controlKey, const char* panelFile, int);
-    auto convert = reinterpret_cast<Convert>(GetProcAddress(module, "Run"));
+    auto convert
+        = converter.Find<int(const char* configurations, int controlKey, const char* panelFile, int)>("Run");
     bool isControlDown = GetAsyncKeyState(VK_CONTROL) < 0;
-    bool isDone = convert && convert(configurations.c_str(), isControlDown, panelFile.c_str(), 0) == 1;
-    FreeLibrary(module);
-    return isDone;
+    return convert && convert(configurations.c_str(), isControlDown, panelFile.c_str(), 0) == 1;
 }
