@@ -35,16 +35,6 @@ void SetStoppedClock(int64_t now)
 
 static int64_t Date() { return ClockIsStopped() ? dateAtStop + ClockNow() : Microseconds(CLOCK_REALTIME); }
 
-static SYSTEMTIME SplitDate(tm* split(const time_t*, tm*))
-{
-    int64_t date = Date();
-    time_t seconds = date / 1'000'000;
-    tm parts;
-    split(&seconds, &parts);
-    return { WORD(parts.tm_year + 1900), WORD(parts.tm_mon + 1), WORD(parts.tm_wday), WORD(parts.tm_mday),
-        WORD(parts.tm_hour), WORD(parts.tm_min), WORD(parts.tm_sec), WORD(date / 1000 % 1000) };
-}
-
 }
 
 using namespace Layer;
@@ -56,9 +46,15 @@ DWORD GetTickCount() { return DWORD(ProcessClockMs() + 24 * 3600 * 1000); }
 
 DWORD timeGetTime() { return GetTickCount(); }
 
-void GetLocalTime(SYSTEMTIME* time) { *time = SplitDate(localtime_r); }
-
-void GetSystemTime(SYSTEMTIME* time) { *time = SplitDate(gmtime_r); }
+void GetLocalTime(SYSTEMTIME* time)
+{
+    int64_t date = Date();
+    time_t seconds = date / 1'000'000;
+    tm parts;
+    localtime_r(&seconds, &parts);
+    *time = { WORD(parts.tm_year + 1900), WORD(parts.tm_mon + 1), WORD(parts.tm_wday), WORD(parts.tm_mday),
+        WORD(parts.tm_hour), WORD(parts.tm_min), WORD(parts.tm_sec), WORD(date / 1000 % 1000) };
+}
 
 BOOL QueryPerformanceCounter(LARGE_INTEGER* count)
 {

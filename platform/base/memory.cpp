@@ -39,8 +39,6 @@ HGLOBAL GlobalFree(HGLOBAL memory)
     return nullptr;
 }
 
-HLOCAL LocalFree(HLOCAL memory) { return GlobalFree(memory); }
-
 SIZE_T GlobalSize(HGLOBAL memory) { return memory ? HeadOf(memory)->size : 0; }
 
 LPVOID GlobalLock(HGLOBAL memory) { return memory; }

@@ -52,18 +52,7 @@ HANDLE CreateFileA(
     return NewHandle(std::make_shared<OpenedFile>(number, mayWrite));
 }
 
-// Calls move(bytes done) until all is moved, the file ends or the system refuses.
-template <typename Move> static BOOL MoveBytes(DWORD size, DWORD* done, Move move)
-{
-    DWORD moved = 0;
-    ssize_t step = 0;
-    while (moved < size && (step = move(moved)) > 0)
-        moved += DWORD(step);
-    if (done)
-        *done = moved;
-    return step < 0 ? Failed() : TRUE;
-}
-
+// Until all is read, the file ends or the system refuses.
 BOOL ReadFile(HANDLE handle, LPVOID buffer, DWORD size, DWORD* done, LPVOID)
 {
     if (done)
@@ -71,20 +60,13 @@ BOOL ReadFile(HANDLE handle, LPVOID buffer, DWORD size, DWORD* done, LPVOID)
     auto file = FindObject<OpenedFile>(handle);
     if (!file)
         return FALSE;
-    return MoveBytes(size, done,
-        [&](DWORD moved) { return read(file->number, static_cast<char*>(buffer) + moved, size - moved); });
-}
-
-BOOL WriteFile(HANDLE handle, LPCVOID buffer, DWORD size, DWORD* done, LPVOID)
-{
+    DWORD got = 0;
+    ssize_t step = 0;
+    while (got < size && (step = read(file->number, static_cast<char*>(buffer) + got, size - got)) > 0)
+        got += DWORD(step);
     if (done)
-        *done = 0;
-    auto file = FindObject<OpenedFile>(handle);
-    if (!file)
-        return FALSE;
-    return MoveBytes(size, done, [&](DWORD moved) {
-        return write(file->number, static_cast<const char*>(buffer) + moved, size - moved);
-    });
+        *done = got;
+    return step < 0 ? Failed() : TRUE;
 }
 
 DWORD SetFilePointer(HANDLE handle, LONG distance, LONG* distanceHigh, DWORD from)
@@ -114,14 +96,6 @@ DWORD GetFileSize(HANDLE handle, DWORD* sizeHigh)
     if (sizeHigh)
         *sizeHigh = DWORD(uint64_t(status.st_size) >> 32);
     return DWORD(status.st_size);
-}
-
-BOOL FlushFileBuffers(HANDLE handle)
-{
-    auto file = FindObject<OpenedFile>(handle);
-    if (!file)
-        return FALSE;
-    return fsync(file->number) == 0 ? TRUE : Failed();
 }
 
 // The older family gives the same handles as numbers.

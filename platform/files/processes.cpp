@@ -51,18 +51,16 @@ public:
     ~Process() override { close(file); }
 
     const int file;
-    std::atomic<DWORD> exitCode = STILL_ACTIVE;
 };
 
-// Who started a process must take its exit status away; who only opened it may read that of a child.
+// Who started a process must take its exit status away.
 static void AwaitEnd(const std::shared_ptr<Process>& process, bool isOurs)
 {
     pollfd end = { process->file, POLLIN, 0 };
     while (poll(&end, 1, -1) < 0 && errno == EINTR) { }
-    siginfo_t info {};
-    waitid(P_PIDFD, id_t(process->file), &info, WEXITED | (isOurs ? 0 : WNOWAIT));
-    bool wasKilled = info.si_code == CLD_KILLED || info.si_code == CLD_DUMPED;
-    process->exitCode = DWORD(info.si_status + (wasKilled ? 128 : 0));
+    siginfo_t status;
+    if (isOurs)
+        waitid(P_PIDFD, id_t(process->file), &status, WEXITED);
     process->Set();
 }
 
@@ -121,14 +119,6 @@ BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*,
     std::thread(AwaitEnd, process, true).detach();
     *started = { NewHandle(process), NewHandle(process), DWORD(id), DWORD(id) };
     return TRUE;
-}
-
-BOOL GetExitCodeProcess(HANDLE handle, DWORD* exitCode)
-{
-    auto process = FindObject<Process>(handle);
-    if (process)
-        *exitCode = process->exitCode;
-    return process != nullptr;
 }
 
 HANDLE OpenProcess(DWORD, BOOL, DWORD id)

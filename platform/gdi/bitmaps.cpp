@@ -18,9 +18,6 @@ static HBITMAP AddBitmap(std::shared_ptr<Surface> surface)
     return HBITMAP(AddGraphic(std::move(bitmap)));
 }
 
-// Raw bits are kept in rows of whole 16-bit words.
-static int RawRowBytes(const Surface& surface) { return RowBytes(surface.width, surface.bitsPerPixel, 2); }
-
 static bool IsDepth(UINT bitsPerPixel)
 {
     for (UINT depth : { 1, 4, 8, 24, 32 }) {
@@ -66,22 +63,7 @@ HBITMAP CreateBitmap(int width, int height, UINT planes, UINT bitsPerPixel, LPCV
     return bitmap;
 }
 
-LONG GetBitmapBits(HBITMAP handle, LONG size, LPVOID bits)
-{
-    auto bitmap = Find<Bitmap>(handle);
-    if (!bitmap)
-        return 0;
-    Surface& surface = *bitmap->surface;
-    std::lock_guard guard(surface.lock);
-    int rowBytes = RawRowBytes(surface);
-    if (!bits)
-        return rowBytes * surface.height;
-    int rows = std::min(size / rowBytes, surface.height);
-    for (int y = 0; y < rows; y++)
-        memcpy(static_cast<uint8_t*>(bits) + y * rowBytes, surface.Row(y), size_t(rowBytes));
-    return rows * rowBytes;
-}
-
+// The bits come in rows of whole 16-bit words.
 LONG SetBitmapBits(HBITMAP handle, DWORD size, LPCVOID bits)
 {
     auto bitmap = Find<Bitmap>(handle);
@@ -89,7 +71,7 @@ LONG SetBitmapBits(HBITMAP handle, DWORD size, LPCVOID bits)
         return 0;
     Surface& surface = *bitmap->surface;
     std::lock_guard guard(surface.lock);
-    int rowBytes = RawRowBytes(surface);
+    int rowBytes = RowBytes(surface.width, surface.bitsPerPixel, 2);
     int rows = std::min(int(size) / rowBytes, surface.height);
     for (int y = 0; y < rows; y++)
         memcpy(surface.Row(y), static_cast<const uint8_t*>(bits) + y * rowBytes, size_t(rowBytes));
@@ -130,5 +112,3 @@ BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int sou
         { from.at.x, from.at.y, sourceWidth, sourceHeight }, operation);
     return TRUE;
 }
-
-BOOL GdiFlush() { return TRUE; }

@@ -79,19 +79,6 @@ static void PaintPieces(Pixels& target, int y, int left, int right, const Ink& i
     }
 }
 
-// A hatch whose gaps show what lies below.
-static void PaintMasked(Pixels& target, int y, int left, int right, const Ink& ink)
-{
-    const Pattern& pattern = *ink.pattern;
-    Ink solid = { ink.table, pattern.values.front() };
-    const uint8_t* mask
-        = &pattern.mask[size_t(Wrap(y - pattern.anchor.y, pattern.height)) * size_t(pattern.width)];
-    for (int x = left; x < right; x++) {
-        if (mask[Wrap(x - pattern.anchor.x, pattern.width)])
-            PaintPieces(target, y, x, x + 1, solid);
-    }
-}
-
 inline void Canvas::PaintRun(int y, int left, int right, const Ink& ink)
 {
     Pixels& target = *context->surface;
@@ -101,8 +88,6 @@ inline void Canvas::PaintRun(int y, int left, int right, const Ink& ink)
             std::fill_n(pixels, right - left, ink.value);
         else
             CombineValue(ink.table, pixels, ink.value, right - left);
-    } else if (ink.pattern && !ink.pattern->mask.empty()) {
-        PaintMasked(target, y, left, right, ink);
     } else {
         PaintPieces(target, y, left, right, ink);
     }
@@ -206,63 +191,10 @@ Ink Canvas::PenInk() const
 
 Ink Canvas::BrushInk() const { return InkOf(*context->state.brush, context->state.rop2 - 1); }
 
-// Eight rows of eight pixels, the first pixel in the highest bit.
-static constexpr uint8_t hatches[][8] = {
-    { 0, 0, 0, 0, 0xFF, 0, 0, 0 }, // horizontal
-    { 0x08, 0x08, 0x08, 0x08, 0x08, 0x08, 0x08, 0x08 }, // vertical
-    { 0x80, 0x40, 0x20, 0x10, 0x08, 0x04, 0x02, 0x01 }, // down to the right
-    { 0x01, 0x02, 0x04, 0x08, 0x10, 0x20, 0x40, 0x80 }, // up to the right
-    { 0x08, 0x08, 0x08, 0x08, 0xFF, 0x08, 0x08, 0x08 }, // cross
-    { 0x81, 0x42, 0x24, 0x18, 0x18, 0x24, 0x42, 0x81 }, // diagonal cross
-};
-
-static Pattern HatchPattern(const uint8_t (&rows)[8], uint32_t line, uint32_t gap, bool gapsPaint)
-{
-    Pattern pattern = { 8, 8 };
-    for (uint8_t row : rows) {
-        for (int bit = 0x80; bit; bit >>= 1) {
-            pattern.values.push_back(row & bit || !gapsPaint ? line : gap);
-            if (!gapsPaint)
-                pattern.mask.push_back(row & bit ? 1 : 0);
-        }
-    }
-    return pattern;
-}
-
-// A black-and-white bitmap paints its zeros in the text colour, its ones in the back colour.
-static Pattern BitmapPattern(const Context& context, const Surface& bitmap)
-{
-    Pattern pattern = { bitmap.width, bitmap.height };
-    pattern.values.resize(size_t(bitmap.width) * size_t(bitmap.height));
-    for (int y = 0; y < bitmap.height; y++)
-        ReadRow(bitmap, 0, y, bitmap.width, &pattern.values[size_t(y) * size_t(bitmap.width)]);
-    uint32_t text = context.ValueFor(context.state.textColor);
-    uint32_t back = context.ValueFor(context.state.backColor);
-    for (uint32_t& value : pattern.values) {
-        if (bitmap.bitsPerPixel == 1)
-            value = value ? back : text;
-        else
-            value = ValueOf(*context.surface, ColorOf(bitmap, value));
-    }
-    return pattern;
-}
-
 Ink Canvas::InkOf(const Brush& brush, int table) const
 {
     Ink ink = InkOf(brush.color, table);
-    const ContextState& state = context->state;
-    Pattern pattern;
-    if (brush.style == BS_HATCHED) {
-        pattern = HatchPattern(
-            hatches[brush.hatch], ink.value, context->ValueFor(state.backColor), state.backMode == OPAQUE);
-    } else if (brush.style == BS_PATTERN) {
-        pattern = BitmapPattern(*context, *brush.pattern);
-    } else {
-        ink.isNothing = brush.style == BS_NULL;
-        return ink;
-    }
-    pattern.anchor = { context->origin.x + state.brushOrigin.x, context->origin.y + state.brushOrigin.y };
-    ink.pattern = std::make_shared<Pattern>(std::move(pattern));
+    ink.isNothing = brush.style == BS_NULL;
     return ink;
 }
 

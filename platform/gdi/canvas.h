@@ -11,11 +11,10 @@ struct Run {
     int y, left, right;
 };
 
-// Pixel values that repeat in both directions. Where the mask is zero the target stays as it is.
+// Pixel values that repeat in both directions.
 struct Pattern {
     int width, height;
     std::vector<uint32_t> values;
-    std::vector<uint8_t> mask; // empty: all of it paints
     POINT anchor; // its first pixel, on the surface
 };
 

@@ -21,14 +21,6 @@ static int Complexity(const Region& region)
     return boxes == 0 ? NULLREGION : boxes == 1 ? SIMPLEREGION : COMPLEXREGION;
 }
 
-static int Replace(HRGN handle, const Region& region)
-{
-    auto object = std::make_shared<RegionObject>();
-    object->region = region;
-    ReplaceGraphic(handle, std::move(object));
-    return Complexity(region);
-}
-
 static RECT Ordered(int left, int top, int right, int bottom)
 {
     return { std::min(left, right), std::min(top, bottom), std::max(left, right), std::max(top, bottom) };
@@ -71,13 +63,6 @@ static int Clip(Context& context, const Region& region, int mode)
     return Complexity(context.drawable);
 }
 
-static RECT OnDevice(const Context& context, int left, int top, int right, int bottom)
-{
-    RECT rect = context.At(left, top, right, bottom);
-    POINT origin = context.origin;
-    return { rect.left - origin.x, rect.top - origin.y, rect.right - origin.x, rect.bottom - origin.y };
-}
-
 }
 
 using namespace Layer;
@@ -85,11 +70,6 @@ using namespace Layer;
 HRGN CreateRectRgn(int left, int top, int right, int bottom)
 {
     return AddRegion(Region(Ordered(left, top, right, bottom)));
-}
-
-HRGN CreateRectRgnIndirect(const RECT* rect)
-{
-    return CreateRectRgn(rect->left, rect->top, rect->right, rect->bottom);
 }
 
 HRGN CreateEllipticRgn(int left, int top, int right, int bottom)
@@ -139,48 +119,11 @@ int CombineRgn(HRGN result, HRGN first, HRGN second, int mode)
     auto other = mode == RGN_COPY ? one : Find<RegionObject>(second);
     if (!one || !other || !Find<RegionObject>(result))
         return ERROR_REGION;
-    return Replace(result, Combined(one->region, other->region, mode));
-}
-
-int OffsetRgn(HRGN region, int x, int y)
-{
-    auto object = Find<RegionObject>(region);
-    return object ? Replace(region, Region(object->region).Move(x, y)) : ERROR_REGION;
-}
-
-int GetRgnBox(HRGN region, RECT* box)
-{
-    auto object = Find<RegionObject>(region);
-    if (!object)
-        return ERROR_REGION;
-    *box = object->region.Bounds();
-    return Complexity(object->region);
-}
-
-BOOL SetRectRgn(HRGN region, int left, int top, int right, int bottom)
-{
-    if (!Find<RegionObject>(region))
-        return FALSE;
-    Replace(region, Region(Ordered(left, top, right, bottom)));
-    return TRUE;
-}
-
-BOOL PtInRegion(HRGN region, int x, int y)
-{
-    auto object = Find<RegionObject>(region);
-    return object && object->region.Contains(x, y);
-}
-
-BOOL RectInRegion(HRGN region, const RECT* rect)
-{
-    auto object = Find<RegionObject>(region);
-    return object && !Region(object->region).Intersect(Region(*rect)).IsEmpty();
-}
-
-BOOL EqualRgn(HRGN first, HRGN second)
-{
-    auto one = Find<RegionObject>(first), other = Find<RegionObject>(second);
-    return one && other && one->region == other->region;
+    auto object = std::make_shared<RegionObject>();
+    object->region = Combined(one->region, other->region, mode);
+    int complexity = Complexity(object->region);
+    ReplaceGraphic(result, std::move(object));
+    return complexity;
 }
 
 // Answers the bytes that the data take; writes them only when there is room for all.
@@ -205,27 +148,6 @@ DWORD GetRegionData(HRGN region, DWORD size, RGNDATA* data)
     return needed;
 }
 
-// Without a brush, the selected one.
-static BOOL Fill(HDC dc, HRGN region, const Brush* brush)
-{
-    auto shape = Find<RegionObject>(region);
-    Canvas canvas(dc);
-    if (!shape || !canvas)
-        return FALSE;
-    Ink ink = brush ? canvas.InkOf(*brush) : canvas.BrushInk();
-    for (const pixman_box32_t& box : shape->region.Boxes())
-        canvas.Paint(canvas->At(box.x1, box.y1, box.x2, box.y2), ink);
-    return TRUE;
-}
-
-BOOL FillRgn(HDC dc, HRGN region, HBRUSH brush)
-{
-    auto paint = FindBrush(brush);
-    return paint && Fill(dc, region, paint.get());
-}
-
-BOOL PaintRgn(HDC dc, HRGN region) { return Fill(dc, region, nullptr); }
-
 int SelectClipRgn(HDC dc, HRGN region) { return ExtSelectClipRgn(dc, region, RGN_COPY); }
 
 // The region is copied as it stands, in device coordinates: the viewport origin doesn't move it.
@@ -242,21 +164,6 @@ int ExtSelectClipRgn(HDC dc, HRGN region, int mode)
     return Complexity(context->drawable);
 }
 
-int GetClipRgn(HDC dc, HRGN region)
-{
-    std::optional<Region> clip;
-    {
-        LockedContext context(dc);
-        if (!context || !Find<RegionObject>(region))
-            return -1;
-        clip = context->state.clip;
-    }
-    if (!clip)
-        return 0;
-    Replace(region, *clip);
-    return 1;
-}
-
 int GetClipBox(HDC dc, RECT* box)
 {
     LockedContext context(dc);
@@ -268,38 +175,12 @@ int GetClipBox(HDC dc, RECT* box)
     return Complexity(context->drawable);
 }
 
-static int ClipRect(HDC dc, int left, int top, int right, int bottom, int mode)
+int IntersectClipRect(HDC dc, int left, int top, int right, int bottom)
 {
     LockedContext context(dc);
     if (!context)
         return ERROR_REGION;
-    return Clip(*context, Region(OnDevice(*context, left, top, right, bottom)), mode);
-}
-
-int IntersectClipRect(HDC dc, int left, int top, int right, int bottom)
-{
-    return ClipRect(dc, left, top, right, bottom, RGN_AND);
-}
-
-int ExcludeClipRect(HDC dc, int left, int top, int right, int bottom)
-{
-    return ClipRect(dc, left, top, right, bottom, RGN_DIFF);
-}
-
-BOOL PtVisible(HDC dc, int x, int y)
-{
-    LockedContext context(dc);
-    if (!context)
-        return FALSE;
-    POINT at = context->At(x, y);
-    return context->drawable.Contains(at.x, at.y);
-}
-
-BOOL RectVisible(HDC dc, const RECT* rect)
-{
-    LockedContext context(dc);
-    if (!context)
-        return FALSE;
-    Region part(context->At(rect->left, rect->top, rect->right, rect->bottom));
-    return !part.Intersect(context->drawable).IsEmpty();
+    RECT rect = context->At(left, top, right, bottom);
+    Region onDevice = Region(rect).Move(-context->origin.x, -context->origin.y);
+    return Clip(*context, onDevice, RGN_AND);
 }

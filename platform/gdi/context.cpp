@@ -113,15 +113,14 @@ void Context::UpdateDrawable()
 // Coordinates beyond this are as good as this, and leave room for the arithmetic on them.
 constexpr int64_t farthest = 1 << 26;
 
-static LONG Add(int64_t position, int64_t offset, int64_t otherOffset)
+static LONG Add(int64_t position, int64_t origin, int64_t viewportOrigin)
 {
-    return LONG(std::clamp(position + offset + otherOffset, -farthest, farthest));
+    return LONG(std::clamp(position + origin + viewportOrigin, -farthest, farthest));
 }
 
 POINT Context::At(int x, int y) const
 {
-    return { Add(x, origin.x, int64_t(state.viewportOrigin.x) - state.windowOrigin.x),
-        Add(y, origin.y, int64_t(state.viewportOrigin.y) - state.windowOrigin.y) };
+    return { Add(x, origin.x, state.viewportOrigin.x), Add(y, origin.y, state.viewportOrigin.y) };
 }
 
 RECT Context::At(int left, int top, int right, int bottom) const
@@ -193,23 +192,6 @@ static Value Exchange(HDC dc, Value ContextState::*member, Value value, Value fa
 {
     LockedContext context(dc);
     return context ? std::exchange(context->state.*member, value) : failure;
-}
-
-template <typename Value> static Value Get(HDC dc, Value ContextState::*member, Value failure)
-{
-    LockedContext context(dc);
-    return context ? context->state.*member : failure;
-}
-
-static BOOL ExchangePoint(HDC dc, POINT ContextState::*member, POINT value, POINT* previous)
-{
-    LockedContext context(dc);
-    if (!context)
-        return FALSE;
-    POINT old = std::exchange(context->state.*member, value);
-    if (previous)
-        *previous = old;
-    return TRUE;
 }
 
 }
@@ -321,7 +303,13 @@ HPALETTE SelectPalette(HDC dc, HPALETTE palette, BOOL)
 
 BOOL SetViewportOrgEx(HDC dc, int x, int y, POINT* previous)
 {
-    return ExchangePoint(dc, &ContextState::viewportOrigin, { x, y }, previous);
+    LockedContext context(dc);
+    if (!context)
+        return FALSE;
+    POINT old = std::exchange(context->state.viewportOrigin, { x, y });
+    if (previous)
+        *previous = old;
+    return TRUE;
 }
 
 BOOL GetViewportOrgEx(HDC dc, POINT* origin)
@@ -332,39 +320,23 @@ BOOL GetViewportOrgEx(HDC dc, POINT* origin)
     return bool(context);
 }
 
-BOOL OffsetViewportOrgEx(HDC dc, int x, int y, POINT* previous)
-{
-    POINT origin;
-    return GetViewportOrgEx(dc, &origin) && SetViewportOrgEx(dc, origin.x + x, origin.y + y, previous);
-}
-
-BOOL SetWindowOrgEx(HDC dc, int x, int y, POINT* previous)
-{
-    return ExchangePoint(dc, &ContextState::windowOrigin, { x, y }, previous);
-}
-
-BOOL SetBrushOrgEx(HDC dc, int x, int y, POINT* previous)
-{
-    return ExchangePoint(dc, &ContextState::brushOrigin, { x, y }, previous);
-}
-
 COLORREF SetTextColor(HDC dc, COLORREF color)
 {
     return Exchange(dc, &ContextState::textColor, color, CLR_INVALID);
 }
 
-COLORREF GetTextColor(HDC dc) { return Get(dc, &ContextState::textColor, CLR_INVALID); }
+COLORREF GetTextColor(HDC dc)
+{
+    LockedContext context(dc);
+    return context ? context->state.textColor : CLR_INVALID;
+}
 
 COLORREF SetBkColor(HDC dc, COLORREF color)
 {
     return Exchange(dc, &ContextState::backColor, color, CLR_INVALID);
 }
 
-COLORREF GetBkColor(HDC dc) { return Get(dc, &ContextState::backColor, CLR_INVALID); }
-
 int SetBkMode(HDC dc, int mode) { return Exchange(dc, &ContextState::backMode, mode, 0); }
-
-int GetBkMode(HDC dc) { return Get(dc, &ContextState::backMode, 0); }
 
 int SetROP2(HDC dc, int mode)
 {
@@ -372,10 +344,6 @@ int SetROP2(HDC dc, int mode)
         return 0;
     return Exchange(dc, &ContextState::rop2, mode, 0);
 }
-
-int GetROP2(HDC dc) { return Get(dc, &ContextState::rop2, 0); }
-
-int SetPolyFillMode(HDC dc, int mode) { return Exchange(dc, &ContextState::fillMode, mode, 0); }
 
 int SetStretchBltMode(HDC dc, int mode) { return Exchange(dc, &ContextState::stretchMode, mode, 0); }
 

@@ -23,9 +23,9 @@ struct ContextState {
     std::shared_ptr<Font> font;
     std::shared_ptr<Palette> palette;
     std::shared_ptr<Bitmap> bitmap; // of a memory context
-    POINT viewportOrigin = {}, windowOrigin = {}, brushOrigin = {}, position = {};
+    POINT viewportOrigin = {}, position = {};
     COLORREF textColor = RGB(0, 0, 0), backColor = RGB(255, 255, 255);
-    int backMode = OPAQUE, rop2 = R2_COPYPEN, fillMode = ALTERNATE, stretchMode = BLACKONWHITE;
+    int backMode = OPAQUE, rop2 = R2_COPYPEN, stretchMode = BLACKONWHITE;
     UINT textAlign = TA_LEFT | TA_TOP;
     std::optional<Region> clip; // in device coordinates, whatever the origins are
 };

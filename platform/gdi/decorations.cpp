@@ -43,8 +43,7 @@ BOOL DrawFocusRect(HDC dc, const RECT* rect)
         return FALSE;
     auto [left, top, right, bottom] = canvas->At(rect->left, rect->top, rect->right, rect->bottom);
     Ink dots = { R2_XORPEN - 1 };
-    dots.pattern
-        = std::make_shared<Pattern>(Pattern { 2, 2, { 0xFFFFFF, 0, 0, 0xFFFFFF }, {}, { left, top } });
+    dots.pattern = std::make_shared<Pattern>(Pattern { 2, 2, { 0xFFFFFF, 0, 0, 0xFFFFFF }, { left, top } });
     canvas.Paint(RECT { left, top, right, top + 1 }, dots);
     canvas.Paint(RECT { left, bottom - 1, right, bottom }, dots);
     canvas.Paint(RECT { left, top + 1, left + 1, bottom - 1 }, dots);

@@ -156,17 +156,6 @@ int GetDIBits(HDC, HBITMAP handle, UINT start, UINT lines, LPVOID bits, BITMAPIN
     return part.count;
 }
 
-HBITMAP CreateDIBitmap(
-    HDC dc, const BITMAPINFOHEADER* header, DWORD flags, LPCVOID bits, const BITMAPINFO* info, UINT usage)
-{
-    if (!header)
-        return nullptr;
-    HBITMAP bitmap = CreateCompatibleBitmap(dc, header->biWidth, std::abs(header->biHeight));
-    if (bitmap && flags & CBM_INIT)
-        SetDIBits(dc, bitmap, 0, UINT(std::abs(header->biHeight)), bits, info, usage);
-    return bitmap;
-}
-
 // A bitmap whose memory the caller reads and writes himself, in the row order of his header.
 HBITMAP CreateDIBSection(HDC dc, const BITMAPINFO* info, UINT usage, LPVOID* bits, HANDLE section, DWORD)
 {
@@ -192,27 +181,4 @@ HBITMAP CreateDIBSection(HDC dc, const BITMAPINFO* info, UINT usage, LPVOID* bit
     bitmap->surface = std::move(surface);
     bitmap->isSection = true;
     return HBITMAP(AddGraphic(std::move(bitmap)));
-}
-
-UINT GetDIBColorTable(HDC dc, UINT start, UINT count, RGBQUAD* colors)
-{
-    Canvas canvas(dc);
-    if (!canvas || start >= canvas->surface->colors.size())
-        return 0;
-    const auto& table = canvas->surface->colors;
-    count = std::min(count, UINT(table.size()) - start);
-    memcpy(colors, &table[start], count * sizeof(RGBQUAD));
-    return count;
-}
-
-UINT SetDIBColorTable(HDC dc, UINT start, UINT count, const RGBQUAD* colors)
-{
-    Canvas canvas(dc);
-    if (!canvas || start >= canvas->surface->colors.size())
-        return 0;
-    auto& table = canvas->surface->colors;
-    count = std::min(count, UINT(table.size()) - start);
-    for (UINT i = 0; i < count; i++)
-        table[start + i] = uint32_t(colors[i].rgbRed << 16 | colors[i].rgbGreen << 8 | colors[i].rgbBlue);
-    return count;
 }

@@ -38,5 +38,3 @@ BOOL DrawIcon(HDC dc, int x, int y, HICON handle)
 
 // Shared ones stay.
 BOOL DestroyIcon(HICON handle) { return FindIcon(handle) && DeleteObject(handle); }
-
-BOOL DestroyCursor(HCURSOR cursor) { return DestroyIcon(cursor); }

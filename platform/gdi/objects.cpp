@@ -150,7 +150,7 @@ int GetObjectA(HGDIOBJ handle, int size, LPVOID buffer)
     }
     case Kind::Brush: {
         const Brush& brush = static_cast<const Brush&>(*object);
-        return CopyOut(LOGBRUSH { brush.style, brush.color, ULONG_PTR(brush.hatch) }, size, buffer);
+        return CopyOut(LOGBRUSH { brush.style, brush.color, 0 }, size, buffer);
     }
     case Kind::Font:
         return CopyOut(static_cast<const Font&>(*object).description, size, buffer);

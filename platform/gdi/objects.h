@@ -48,8 +48,6 @@ struct Pen : ObjectOf<Kind::Pen> {
 struct Brush : ObjectOf<Kind::Brush> {
     UINT style = BS_SOLID;
     COLORREF color = 0;
-    int hatch = 0;
-    std::shared_ptr<Surface> pattern;
 };
 
 class Typeface;

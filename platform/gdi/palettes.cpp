@@ -6,13 +6,6 @@
 
 using namespace Layer;
 
-// How many of the asked entries exist.
-static UINT CountFrom(const Palette& palette, UINT start, UINT count)
-{
-    UINT size = UINT(palette.entries.size());
-    return start < size ? std::min(count, size - start) : 0;
-}
-
 HPALETTE CreatePalette(const LOGPALETTE* description)
 {
     if (!description || description->palVersion != 0x300 || !description->palNumEntries) {
@@ -27,26 +20,14 @@ HPALETTE CreatePalette(const LOGPALETTE* description)
 
 UINT RealizePalette(HDC) { return 0; }
 
-UINT GetPaletteEntries(HPALETTE handle, UINT start, UINT count, PALETTEENTRY* entries)
-{
-    auto palette = Find<Palette>(handle);
-    if (!palette)
-        return 0;
-    std::lock_guard guard(palette->lock);
-    if (!entries)
-        return UINT(palette->entries.size());
-    count = CountFrom(*palette, start, count);
-    std::copy_n(palette->entries.begin() + start, count, entries);
-    return count;
-}
-
 UINT SetPaletteEntries(HPALETTE handle, UINT start, UINT count, const PALETTEENTRY* entries)
 {
     auto palette = Find<Palette>(handle);
     if (!palette || palette->isPermanent)
         return 0;
     std::lock_guard guard(palette->lock);
-    count = CountFrom(*palette, start, count);
+    UINT size = UINT(palette->entries.size());
+    count = start < size ? std::min(count, size - start) : 0;
     std::copy_n(entries, count, palette->entries.begin() + start);
     return count;
 }
@@ -63,6 +44,3 @@ UINT GetNearestPaletteIndex(HPALETTE handle, COLORREF color)
         table.colors.push_back(uint32_t(entry.peRed << 16 | entry.peGreen << 8 | entry.peBlue));
     return ValueOf(table, SwapRedAndBlue(color));
 }
-
-// A true-colour device has none.
-UINT GetSystemPaletteEntries(HDC, UINT, UINT, PALETTEENTRY*) { return 0; }

@@ -72,47 +72,14 @@ HBRUSH CreateSolidBrush(COLORREF color)
     return Add<HBRUSH>(brush);
 }
 
-HBRUSH CreateHatchBrush(int style, COLORREF color)
-{
-    LOGBRUSH brush = { BS_HATCHED, color, ULONG_PTR(style) };
-    return CreateBrushIndirect(&brush);
-}
-
-HBRUSH CreatePatternBrush(HBITMAP bitmap)
-{
-    LOGBRUSH brush = { BS_PATTERN, 0, reinterpret_cast<ULONG_PTR>(bitmap) };
-    return CreateBrushIndirect(&brush);
-}
-
-// The brush keeps pixels of its own: the bitmap may change or go.
-static std::shared_ptr<Surface> CopyOf(Surface& surface)
-{
-    std::lock_guard guard(surface.lock);
-    auto copy = MakeSurface(surface.width, surface.height, surface.bitsPerPixel);
-    copy->colors = surface.colors;
-    for (int y = 0; y < surface.height; y++)
-        std::copy_n(surface.Row(y), RowBytes(surface.width, surface.bitsPerPixel, 1), copy->Row(y));
-    return copy;
-}
-
 HBRUSH CreateBrushIndirect(const LOGBRUSH* description)
 {
-    auto brush = std::make_shared<Brush>();
-    brush->style = description->lbStyle;
-    brush->color = description->lbColor;
-    bool isSound = brush->style <= BS_PATTERN;
-    if (brush->style == BS_HATCHED) {
-        isSound = description->lbHatch <= HS_DIAGCROSS;
-        brush->hatch = int(description->lbHatch);
-    } else if (brush->style == BS_PATTERN) {
-        auto bitmap = Find<Bitmap>(reinterpret_cast<HGDIOBJ>(description->lbHatch));
-        if (!bitmap)
-            return nullptr;
-        brush->pattern = CopyOf(*bitmap->surface);
-    }
-    if (!isSound) {
+    if (description->lbStyle != BS_SOLID && description->lbStyle != BS_NULL) {
         SetLastError(ERROR_INVALID_PARAMETER);
         return nullptr;
     }
+    auto brush = std::make_shared<Brush>();
+    brush->style = description->lbStyle;
+    brush->color = description->lbColor;
     return Add<HBRUSH>(brush);
 }

@@ -8,14 +8,6 @@ BOOL SetRect(RECT* rect, int left, int top, int right, int bottom)
     return TRUE;
 }
 
-BOOL SetRectEmpty(RECT* rect) { return SetRect(rect, 0, 0, 0, 0); }
-
-BOOL CopyRect(RECT* to, const RECT* from)
-{
-    *to = *from;
-    return TRUE;
-}
-
 BOOL InflateRect(RECT* rect, int x, int y)
 {
     return SetRect(rect, rect->left - x, rect->top - y, rect->right + x, rect->bottom + y);
@@ -44,28 +36,6 @@ BOOL UnionRect(RECT* result, const RECT* first, const RECT* second)
         *result = { std::min(first->left, second->left), std::min(first->top, second->top),
             std::max(first->right, second->right), std::max(first->bottom, second->bottom) };
     }
-    return !IsRectEmpty(result);
-}
-
-// Cuts away only what leaves a rectangle.
-BOOL SubtractRect(RECT* result, const RECT* first, const RECT* second)
-{
-    RECT rest = *first, both;
-    if (IntersectRect(&both, first, second)) {
-        bool isFullWidth = both.left == first->left && both.right == first->right;
-        bool isFullHeight = both.top == first->top && both.bottom == first->bottom;
-        if (isFullWidth && isFullHeight)
-            rest = {};
-        else if (isFullWidth && both.top == first->top)
-            rest.top = both.bottom;
-        else if (isFullWidth && both.bottom == first->bottom)
-            rest.bottom = both.top;
-        else if (isFullHeight && both.left == first->left)
-            rest.left = both.right;
-        else if (isFullHeight && both.right == first->right)
-            rest.right = both.left;
-    }
-    *result = rest;
     return !IsRectEmpty(result);
 }
 

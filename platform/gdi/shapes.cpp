@@ -22,7 +22,7 @@ static std::span<const POINT> OnSurface(const Canvas& canvas, const POINT* point
 static void PaintInside(Canvas& canvas, const Outline& outline)
 {
     auto extents = canvas.Extents();
-    canvas.Paint(outline.Scan(canvas->state.fillMode, extents.y1, extents.y2), canvas.BrushInk());
+    canvas.Paint(outline.Scan(ALTERNATE, extents.y1, extents.y2), canvas.BrushInk());
 }
 
 // Between BeginPath and EndPath nothing is painted.
@@ -248,34 +248,6 @@ BOOL Rectangle(HDC dc, int left, int top, int right, int bottom)
     return TRUE;
 }
 
-BOOL RoundRect(HDC dc, int left, int top, int right, int bottom, int width, int height)
-{
-    Canvas canvas(dc);
-    if (!canvas)
-        return FALSE;
-    RECT box = BoxFor(canvas, left, top, right, bottom);
-    int boxWidth = box.right - box.left, boxHeight = box.bottom - box.top;
-    if (boxWidth <= 0 || boxHeight <= 0)
-        return TRUE;
-    if (!NeedsFigure(canvas)) {
-        PaintRows(canvas, box, RoundRectRows(boxWidth, boxHeight, width, height), true);
-        return TRUE;
-    }
-    // An ellipse in the upper left corner, its halves pulled apart.
-    width = std::clamp(width, 2, std::max(boxWidth, 2));
-    height = std::clamp(height, 2, std::max(boxHeight, 2));
-    POINT centre = { box.left + width / 2, box.top + height / 2 }, side = { box.left + width, centre.y };
-    auto corners = ArcCorners({ box.left, box.top, box.left + width, box.top + height }, side, side);
-    for (POINT& corner : corners) {
-        if (corner.x > centre.x * 16)
-            corner.x += (boxWidth - width) * 16;
-        if (corner.y > centre.y * 16)
-            corner.y += (boxHeight - height) * 16;
-    }
-    DrawFigure(canvas, std::move(corners), true);
-    return TRUE;
-}
-
 BOOL Ellipse(HDC dc, int left, int top, int right, int bottom)
 {
     POINT side = { right, (top + bottom) / 2 };
@@ -308,7 +280,7 @@ BOOL EndPath(HDC dc)
     return context && std::exchange(context->pathIsOpen, false);
 }
 
-static BOOL UsePath(HDC dc, bool fills, bool strokes)
+BOOL StrokeAndFillPath(HDC dc)
 {
     Canvas canvas(dc);
     if (!canvas || !canvas->path || canvas->pathIsOpen) {
@@ -317,25 +289,16 @@ static BOOL UsePath(HDC dc, bool fills, bool strokes)
     }
     Path path = std::move(*canvas->path);
     canvas->path.reset();
-    if (fills) {
-        Outline& outline = EmptyOutline();
-        for (const Path::Figure& figure : path.figures) {
-            for (POINT corner : figure.points)
-                outline.Add(corner);
-            outline.Close();
-        }
-        PaintInside(canvas, outline);
+    Outline& outline = EmptyOutline();
+    for (const Path::Figure& figure : path.figures) {
+        for (POINT corner : figure.points)
+            outline.Add(corner);
+        outline.Close();
     }
-    if (strokes)
-        PaintStrokes(canvas, path);
+    PaintInside(canvas, outline);
+    PaintStrokes(canvas, path);
     return TRUE;
 }
-
-BOOL FillPath(HDC dc) { return UsePath(dc, true, false); }
-
-BOOL StrokePath(HDC dc) { return UsePath(dc, false, true); }
-
-BOOL StrokeAndFillPath(HDC dc) { return UsePath(dc, true, true); }
 
 COLORREF GetPixel(HDC dc, int x, int y)
 {

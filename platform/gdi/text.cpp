@@ -1,7 +1,6 @@
 // Texts on the surface, and their measures.
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <string_view>
 #include <winbase.h>
 
@@ -202,11 +201,6 @@ BOOL GetTextMetricsA(HDC dc, TEXTMETRICA* metrics)
     return typeface != nullptr;
 }
 
-BOOL GetTextExtentPointA(HDC dc, LPCSTR text, int length, SIZE* size)
-{
-    return GetTextExtentPoint32A(dc, text, length, size);
-}
-
 BOOL GetTextExtentPoint32A(HDC dc, LPCSTR text, int length, SIZE* size)
 {
     return GetTextExtentExPointA(dc, text, length, 0, nullptr, nullptr, size);
@@ -230,43 +224,4 @@ BOOL GetTextExtentExPointA(HDC dc, LPCSTR text, int length, int maxExtent, INT* 
         *fit = fitting;
     *size = { width, typeface->Metrics().tmHeight };
     return TRUE;
-}
-
-BOOL GetCharABCWidthsA(HDC dc, UINT first, UINT last, ABC* widths)
-{
-    auto typeface = TypefaceOf(dc);
-    if (!typeface || first > last || last > 255)
-        return FALSE;
-    for (UINT i = first; i <= last; i++) {
-        const Glyph& glyph = typeface->At(char(i), false);
-        int rest = typeface->Advance(char(i)) - glyph.left - glyph.width;
-        *widths++ = { glyph.left, UINT(glyph.width), rest };
-    }
-    return TRUE;
-}
-
-BOOL GetCharWidth32A(HDC dc, UINT first, UINT last, INT* widths)
-{
-    auto typeface = TypefaceOf(dc);
-    if (!typeface || first > last || last > 255)
-        return FALSE;
-    for (UINT i = first; i <= last; i++)
-        *widths++ = typeface->Advance(char(i));
-    return TRUE;
-}
-
-int GetTextFaceA(HDC dc, int size, LPSTR face)
-{
-    LockedContext context(dc);
-    if (!context)
-        return 0;
-    std::string_view name = context->state.font->description.lfFaceName;
-    if (!face)
-        return int(name.size()) + 1;
-    if (size <= 0)
-        return 0;
-    size_t copied = std::min(name.size(), size_t(size) - 1);
-    memcpy(face, name.data(), copied);
-    face[copied] = 0;
-    return int(copied) + 1;
 }

@@ -69,7 +69,6 @@ BOOL CloseHandle(HANDLE object);
 HANDLE CreateEventA(SECURITY_ATTRIBUTES*, BOOL manualReset, BOOL initialState, LPCSTR name);
 BOOL SetEvent(HANDLE event);
 BOOL ResetEvent(HANDLE event);
-BOOL PulseEvent(HANDLE event);
 HANDLE CreateMutexA(SECURITY_ATTRIBUTES*, BOOL initialOwner, LPCSTR name);
 BOOL ReleaseMutex(HANDLE mutex);
 HANDLE CreateSemaphoreA(SECURITY_ATTRIBUTES*, LONG initialCount, LONG maximumCount, LPCSTR name);
@@ -89,7 +88,6 @@ HANDLE CreateThread(SECURITY_ATTRIBUTES*, SIZE_T stackSize, LPTHREAD_START_ROUTI
 [[noreturn]] void ExitThread(DWORD exitCode);
 BOOL GetExitCodeThread(HANDLE thread, DWORD* exitCode);
 BOOL SetThreadPriority(HANDLE thread, int priority);
-HANDLE GetCurrentThread();
 DWORD GetCurrentThreadId();
 uintptr_t _beginthreadex(
     void*, unsigned stackSize, unsigned (*start)(void*), void* argument, unsigned flags, unsigned* id);
@@ -111,7 +109,6 @@ union LARGE_INTEGER {
 
 DWORD GetTickCount();
 void GetLocalTime(SYSTEMTIME* time);
-void GetSystemTime(SYSTEMTIME* time);
 BOOL QueryPerformanceCounter(LARGE_INTEGER* count);
 BOOL QueryPerformanceFrequency(LARGE_INTEGER* frequency);
 int64_t ProcessClockMs(); // wall time since the program started
@@ -140,7 +137,6 @@ void GetStartupInfoA(STARTUPINFOA* info);
 BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*, SECURITY_ATTRIBUTES*,
     BOOL inheritHandles, DWORD flags, LPVOID environment, LPCSTR folder, STARTUPINFOA* startup,
     PROCESS_INFORMATION* process);
-BOOL GetExitCodeProcess(HANDLE process, DWORD* exitCode);
 HANDLE OpenProcess(DWORD access, BOOL inheritHandle, DWORD id); // of this user, with any access
 BOOL TerminateProcess(HANDLE process, UINT exitCode);
 DWORD GetCurrentProcessId();
@@ -182,7 +178,6 @@ HGLOBAL GlobalFree(HGLOBAL memory);
 SIZE_T GlobalSize(HGLOBAL memory);
 LPVOID GlobalLock(HGLOBAL memory);
 BOOL GlobalUnlock(HGLOBAL memory);
-HLOCAL LocalFree(HLOCAL memory);
 
 // Files and folders
 #define GENERIC_READ 0x80000000u
@@ -239,10 +234,8 @@ using HFILE = int;
 HANDLE CreateFileA(LPCSTR path, DWORD access, DWORD share, SECURITY_ATTRIBUTES*, DWORD creation,
     DWORD attributes, HANDLE templateFile);
 BOOL ReadFile(HANDLE file, LPVOID buffer, DWORD size, DWORD* read, LPVOID overlapped);
-BOOL WriteFile(HANDLE file, LPCVOID buffer, DWORD size, DWORD* written, LPVOID overlapped);
 DWORD SetFilePointer(HANDLE file, LONG distance, LONG* distanceHigh, DWORD from);
 DWORD GetFileSize(HANDLE file, DWORD* sizeHigh);
-BOOL FlushFileBuffers(HANDLE file);
 HANDLE CreateFileMappingA(
     HANDLE file, SECURITY_ATTRIBUTES*, DWORD protect, DWORD sizeHigh, DWORD sizeLow, LPCSTR name);
 LPVOID MapViewOfFile(HANDLE mapping, DWORD access, DWORD offsetHigh, DWORD offsetLow, SIZE_T bytes);

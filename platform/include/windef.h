@@ -55,7 +55,6 @@ using LPINT = INT*;
 using HANDLE = void*;
 using HGDIOBJ = void*;
 using HGLOBAL = HANDLE;
-using HLOCAL = HANDLE;
 using HWND = struct HWND_*;
 using HMENU = struct HMENU_*;
 using HDC = struct HDC_*;

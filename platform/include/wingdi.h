@@ -37,14 +37,6 @@ constexpr COLORREF PALETTERGB(int red, int green, int blue) { return 0x02000000u
 #define BS_SOLID 0
 #define BS_NULL 1
 #define BS_HOLLOW 1
-#define BS_HATCHED 2
-#define BS_PATTERN 3
-#define HS_HORIZONTAL 0
-#define HS_VERTICAL 1
-#define HS_FDIAGONAL 2
-#define HS_BDIAGONAL 3
-#define HS_CROSS 4
-#define HS_DIAGCROSS 5
 
 struct LOGPEN {
     UINT lopnStyle;
@@ -149,18 +141,11 @@ int GetObjectA(HGDIOBJ object, int size, LPVOID buffer);
 HGDIOBJ GetStockObject(int object);
 BOOL SetViewportOrgEx(HDC dc, int x, int y, POINT* previous);
 BOOL GetViewportOrgEx(HDC dc, POINT* origin);
-BOOL OffsetViewportOrgEx(HDC dc, int x, int y, POINT* previous);
-BOOL SetWindowOrgEx(HDC dc, int x, int y, POINT* previous);
-BOOL SetBrushOrgEx(HDC dc, int x, int y, POINT* previous);
 COLORREF SetTextColor(HDC dc, COLORREF color);
 COLORREF GetTextColor(HDC dc);
 COLORREF SetBkColor(HDC dc, COLORREF color);
-COLORREF GetBkColor(HDC dc);
 int SetBkMode(HDC dc, int mode);
-int GetBkMode(HDC dc);
 int SetROP2(HDC dc, int mode);
-int GetROP2(HDC dc);
-int SetPolyFillMode(HDC dc, int mode);
 int SetStretchBltMode(HDC dc, int mode);
 UINT SetTextAlign(HDC dc, UINT align);
 
@@ -168,8 +153,6 @@ UINT SetTextAlign(HDC dc, UINT align);
 HPEN CreatePen(int style, int width, COLORREF color);
 HPEN ExtCreatePen(DWORD style, DWORD width, const LOGBRUSH* brush, DWORD count, const DWORD* dashes);
 HBRUSH CreateSolidBrush(COLORREF color);
-HBRUSH CreateHatchBrush(int style, COLORREF color);
-HBRUSH CreatePatternBrush(HBITMAP bitmap);
 HBRUSH CreateBrushIndirect(const LOGBRUSH* brush);
 BOOL MoveToEx(HDC dc, int x, int y, POINT* previous);
 BOOL LineTo(HDC dc, int x, int y);
@@ -177,14 +160,11 @@ BOOL Polyline(HDC dc, const POINT* points, int count);
 BOOL PolyPolyline(HDC dc, const POINT* points, const DWORD* counts, DWORD lines);
 BOOL Polygon(HDC dc, const POINT* points, int count);
 BOOL Rectangle(HDC dc, int left, int top, int right, int bottom);
-BOOL RoundRect(HDC dc, int left, int top, int right, int bottom, int width, int height);
 BOOL Ellipse(HDC dc, int left, int top, int right, int bottom);
 BOOL Arc(HDC dc, int left, int top, int right, int bottom, int x1, int y1, int x2, int y2);
 BOOL Pie(HDC dc, int left, int top, int right, int bottom, int x1, int y1, int x2, int y2);
 BOOL BeginPath(HDC dc);
 BOOL EndPath(HDC dc);
-BOOL StrokePath(HDC dc);
-BOOL FillPath(HDC dc);
 BOOL StrokeAndFillPath(HDC dc);
 COLORREF GetPixel(HDC dc, int x, int y);
 COLORREF SetPixel(HDC dc, int x, int y, COLORREF color);
@@ -197,7 +177,6 @@ BOOL SetPixelV(HDC dc, int x, int y, COLORREF color);
 #define BI_BITFIELDS 3
 #define DIB_RGB_COLORS 0
 #define DIB_PAL_COLORS 1
-#define CBM_INIT 4
 
 struct RGBQUAD {
     BYTE rgbBlue, rgbGreen, rgbRed, rgbReserved;
@@ -240,16 +219,11 @@ struct DIBSECTION {
 
 HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height);
 HBITMAP CreateBitmap(int width, int height, UINT planes, UINT bitsPerPixel, LPCVOID bits);
-HBITMAP CreateDIBitmap(
-    HDC dc, const BITMAPINFOHEADER* header, DWORD flags, LPCVOID bits, const BITMAPINFO* info, UINT usage);
 HBITMAP CreateDIBSection(
     HDC dc, const BITMAPINFO* info, UINT usage, LPVOID* bits, HANDLE section, DWORD offset);
 int GetDIBits(HDC dc, HBITMAP bitmap, UINT start, UINT lines, LPVOID bits, BITMAPINFO* info, UINT usage);
 int SetDIBits(
     HDC dc, HBITMAP bitmap, UINT start, UINT lines, LPCVOID bits, const BITMAPINFO* info, UINT usage);
-UINT GetDIBColorTable(HDC dc, UINT start, UINT count, RGBQUAD* colors);
-UINT SetDIBColorTable(HDC dc, UINT start, UINT count, const RGBQUAD* colors);
-LONG GetBitmapBits(HBITMAP bitmap, LONG size, LPVOID bits);
 LONG SetBitmapBits(HBITMAP bitmap, DWORD size, LPCVOID bits);
 BOOL BitBlt(
     HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, DWORD operation);
@@ -260,7 +234,6 @@ int StretchDIBits(HDC dc, int x, int y, int width, int height, int sourceX, int 
     int sourceHeight, LPCVOID bits, const BITMAPINFO* info, UINT usage, DWORD operation);
 int SetDIBitsToDevice(HDC dc, int x, int y, DWORD width, DWORD height, int sourceX, int sourceY,
     UINT startScan, UINT scanLines, LPCVOID bits, const BITMAPINFO* info, UINT usage);
-BOOL GdiFlush();
 
 // Palettes
 #define PC_RESERVED 1
@@ -278,10 +251,8 @@ struct LOGPALETTE {
 HPALETTE CreatePalette(const LOGPALETTE* palette);
 HPALETTE SelectPalette(HDC dc, HPALETTE palette, BOOL forceBackground);
 UINT RealizePalette(HDC dc);
-UINT GetPaletteEntries(HPALETTE palette, UINT start, UINT count, PALETTEENTRY* entries);
 UINT SetPaletteEntries(HPALETTE palette, UINT start, UINT count, const PALETTEENTRY* entries);
 UINT GetNearestPaletteIndex(HPALETTE palette, COLORREF color);
-UINT GetSystemPaletteEntries(HDC dc, UINT start, UINT count, PALETTEENTRY* entries);
 
 // Regions
 #define RGN_AND 1
@@ -306,29 +277,16 @@ struct RGNDATA {
 };
 
 HRGN CreateRectRgn(int left, int top, int right, int bottom);
-HRGN CreateRectRgnIndirect(const RECT* rect);
 HRGN CreateEllipticRgn(int left, int top, int right, int bottom);
 HRGN CreateRoundRectRgn(int left, int top, int right, int bottom, int width, int height);
 HRGN CreatePolygonRgn(const POINT* points, int count, int fillMode);
 HRGN CreatePolyPolygonRgn(const POINT* points, const INT* counts, int polygons, int fillMode);
 int CombineRgn(HRGN result, HRGN first, HRGN second, int mode);
-int OffsetRgn(HRGN region, int x, int y);
-int GetRgnBox(HRGN region, RECT* box);
-BOOL SetRectRgn(HRGN region, int left, int top, int right, int bottom);
-BOOL PtInRegion(HRGN region, int x, int y);
-BOOL RectInRegion(HRGN region, const RECT* rect);
-BOOL EqualRgn(HRGN first, HRGN second);
 DWORD GetRegionData(HRGN region, DWORD size, RGNDATA* data);
-BOOL FillRgn(HDC dc, HRGN region, HBRUSH brush);
-BOOL PaintRgn(HDC dc, HRGN region);
 int SelectClipRgn(HDC dc, HRGN region);
 int ExtSelectClipRgn(HDC dc, HRGN region, int mode);
-int GetClipRgn(HDC dc, HRGN region);
 int GetClipBox(HDC dc, RECT* box);
 int IntersectClipRect(HDC dc, int left, int top, int right, int bottom);
-int ExcludeClipRect(HDC dc, int left, int top, int right, int bottom);
-BOOL PtVisible(HDC dc, int x, int y);
-BOOL RectVisible(HDC dc, const RECT* rect);
 
 // Fonts and text
 #define LF_FACESIZE 32
@@ -378,23 +336,13 @@ struct TEXTMETRICA {
     BYTE tmItalic, tmUnderlined, tmStruckOut, tmPitchAndFamily, tmCharSet;
 };
 
-struct ABC {
-    INT abcA;
-    UINT abcB;
-    INT abcC;
-};
-
 HFONT CreateFontA(int height, int width, int escapement, int orientation, int weight, DWORD italic,
     DWORD underline, DWORD strikeOut, DWORD charSet, DWORD outPrecision, DWORD clipPrecision, DWORD quality,
     DWORD pitchAndFamily, LPCSTR face);
 HFONT CreateFontIndirectA(const LOGFONTA* font);
 BOOL GetTextMetricsA(HDC dc, TEXTMETRICA* metrics);
-BOOL GetTextExtentPointA(HDC dc, LPCSTR text, int length, SIZE* size);
 BOOL GetTextExtentPoint32A(HDC dc, LPCSTR text, int length, SIZE* size);
 BOOL GetTextExtentExPointA(HDC dc, LPCSTR text, int length, int maxExtent, INT* fit, INT* widths, SIZE* size);
-BOOL GetCharABCWidthsA(HDC dc, UINT first, UINT last, ABC* widths);
-BOOL GetCharWidth32A(HDC dc, UINT first, UINT last, INT* widths);
-int GetTextFaceA(HDC dc, int size, LPSTR face);
 BOOL TextOutA(HDC dc, int x, int y, LPCSTR text, int length);
 BOOL ExtTextOutA(
     HDC dc, int x, int y, UINT options, const RECT* rect, LPCSTR text, UINT length, const INT* widths);

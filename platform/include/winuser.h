@@ -429,7 +429,6 @@ BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 BOOL PostThreadMessageA(DWORD thread, UINT message, WPARAM wParam, LPARAM lParam);
 void PostQuitMessage(int exitCode);
 DWORD GetMessagePos();
-LONG GetMessageTime();
 UINT RegisterWindowMessageA(LPCSTR name);
 LRESULT DefWindowProcA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT CallWindowProcA(WNDPROC procedure, HWND window, UINT message, WPARAM wParam, LPARAM lParam);
@@ -490,7 +489,6 @@ struct PAINTSTRUCT {
 
 #define RDW_INVALIDATE 1
 #define RDW_ERASE 4
-#define RDW_VALIDATE 8
 #define RDW_NOERASE 0x20
 #define RDW_NOCHILDREN 0x40
 #define RDW_ALLCHILDREN 0x80
@@ -506,13 +504,9 @@ BOOL EndPaint(HWND window, const PAINTSTRUCT* paint);
 HDC GetDC(HWND window);
 HDC GetWindowDC(HWND window);
 int ReleaseDC(HWND window, HDC dc);
-HWND WindowFromDC(HDC dc);
 BOOL InvalidateRect(HWND window, const RECT* rect, BOOL erase);
-BOOL InvalidateRgn(HWND window, HRGN region, BOOL erase);
-BOOL ValidateRect(HWND window, const RECT* rect);
 BOOL UpdateWindow(HWND window);
 BOOL RedrawWindow(HWND window, const RECT* rect, HRGN region, UINT flags);
-BOOL GetUpdateRect(HWND window, RECT* rect, BOOL erase);
 int GetUpdateRgn(HWND window, HRGN region, BOOL erase);
 BOOL ScrollWindow(HWND window, int x, int y, const RECT* scroll, const RECT* clip);
 int ScrollWindowEx(HWND window, int x, int y, const RECT* scroll, const RECT* clip, HRGN update,
@@ -559,13 +553,10 @@ BOOL DrawIcon(HDC dc, int x, int y, HICON icon);
 
 // Rectangles
 BOOL SetRect(RECT* rect, int left, int top, int right, int bottom);
-BOOL SetRectEmpty(RECT* rect);
-BOOL CopyRect(RECT* to, const RECT* from);
 BOOL InflateRect(RECT* rect, int x, int y);
 BOOL OffsetRect(RECT* rect, int x, int y);
 BOOL IntersectRect(RECT* result, const RECT* first, const RECT* second);
 BOOL UnionRect(RECT* result, const RECT* first, const RECT* second);
-BOOL SubtractRect(RECT* result, const RECT* first, const RECT* second);
 BOOL IsRectEmpty(const RECT* rect);
 BOOL EqualRect(const RECT* first, const RECT* second);
 BOOL PtInRect(const RECT* rect, POINT point);
@@ -653,7 +644,6 @@ HWND SetCapture(HWND window);
 BOOL ReleaseCapture();
 SHORT GetKeyState(int key);
 SHORT GetAsyncKeyState(int key);
-BOOL GetKeyboardState(BYTE* keys);
 BOOL GetCursorPos(POINT* point);
 BOOL SetCursorPos(int x, int y);
 UINT GetDoubleClickTime();
@@ -801,12 +791,9 @@ HCURSOR LoadCursorA(HINSTANCE library, LPCSTR name);
 HICON LoadIconA(HINSTANCE library, LPCSTR name);
 HBITMAP LoadBitmapA(HINSTANCE library, LPCSTR name);
 HANDLE LoadImageA(HINSTANCE library, LPCSTR name, UINT kind, int width, int height, UINT flags);
-int LoadStringA(HINSTANCE library, UINT id, LPSTR buffer, int size);
 HCURSOR SetCursor(HCURSOR cursor);
-HCURSOR GetCursor();
 int ShowCursor(BOOL show);
 BOOL DestroyIcon(HICON icon);
-BOOL DestroyCursor(HCURSOR cursor);
 
 // Message boxes and dialogs
 #define MB_OK 0
@@ -863,22 +850,15 @@ INT_PTR DialogBoxIndirectParamA(
 INT_PTR DialogBoxParamA(HINSTANCE library, LPCSTR name, HWND owner, DLGPROC procedure, LPARAM parameter);
 HWND CreateDialogIndirectParamA(
     HINSTANCE library, const DLGTEMPLATE* dialog, HWND owner, DLGPROC procedure, LPARAM parameter);
-HWND CreateDialogParamA(HINSTANCE library, LPCSTR name, HWND owner, DLGPROC procedure, LPARAM parameter);
 BOOL EndDialog(HWND dialog, INT_PTR result);
 BOOL IsDialogMessageA(HWND dialog, MSG* message);
-BOOL MapDialogRect(HWND dialog, RECT* rect);
 LONG GetDialogBaseUnits();
 HWND GetDlgItem(HWND dialog, int id);
 int GetDlgCtrlID(HWND window);
 BOOL SetDlgItemTextA(HWND dialog, int id, LPCSTR text);
 UINT GetDlgItemTextA(HWND dialog, int id, LPSTR buffer, int size);
-BOOL SetDlgItemInt(HWND dialog, int id, UINT value, BOOL isSigned);
-UINT GetDlgItemInt(HWND dialog, int id, BOOL* translated, BOOL isSigned);
 LRESULT SendDlgItemMessageA(HWND dialog, int id, UINT message, WPARAM wParam, LPARAM lParam);
 BOOL CheckDlgButton(HWND dialog, int id, UINT check);
-BOOL CheckRadioButton(HWND dialog, int first, int last, int checked);
-UINT IsDlgButtonChecked(HWND dialog, int id);
-HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous);
 
 // Buttons and statics
 #define BS_PUSHBUTTON 0

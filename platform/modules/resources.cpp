@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <boundresources.h>
 #include <cstdlib>
-#include <cstring>
 #include <map>
 #include <mutex>
 #include <span>
@@ -95,15 +94,4 @@ DWORD SizeofResource(HMODULE, HRSRC handle)
 {
     const BoundResource* resource = ResourceOf(handle);
     return resource ? resource->size : 0;
-}
-
-int LoadStringA(HINSTANCE library, UINT id, LPSTR buffer, int size)
-{
-    const BoundResource* text = ResourceOf(FindResourceA(library, MAKEINTRESOURCEA(WORD(id)), RT_STRING));
-    if (!text || !buffer || size <= 0)
-        return 0;
-    size_t length = std::min<size_t>(text->size, size_t(size) - 1);
-    memcpy(buffer, text->data, length);
-    buffer[length] = 0;
-    return int(length);
 }

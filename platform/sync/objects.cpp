@@ -154,14 +154,6 @@ BOOL ResetEvent(HANDLE handle)
     return event != nullptr;
 }
 
-BOOL PulseEvent(HANDLE handle)
-{
-    auto event = FindObject<Event>(handle);
-    if (event)
-        event->Pulse();
-    return event != nullptr;
-}
-
 HANDLE CreateMutexA(SECURITY_ATTRIBUTES*, BOOL initialOwner, LPCSTR name)
 {
     if (!initialOwner)

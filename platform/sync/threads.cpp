@@ -147,15 +147,6 @@ static bool StartDetached(SIZE_T stackSize, ThreadStart* start)
     return error == 0;
 }
 
-static const HANDLE currentThread = reinterpret_cast<HANDLE>(intptr_t { -2 });
-
-static std::shared_ptr<Thread> FindThread(HANDLE handle)
-{
-    if (handle == currentThread)
-        return std::shared_ptr<Thread>(std::shared_ptr<void>(), &Thread::Current());
-    return FindObject<Thread>(handle);
-}
-
 }
 
 using namespace Layer;
@@ -197,7 +188,7 @@ void _endthreadex(unsigned exitCode) { ExitThread(exitCode); }
 
 BOOL GetExitCodeThread(HANDLE handle, DWORD* exitCode)
 {
-    std::shared_ptr<Thread> thread = FindThread(handle);
+    auto thread = FindObject<Thread>(handle);
     if (!thread)
         return FALSE;
     KernelLock lock;
@@ -207,7 +198,7 @@ BOOL GetExitCodeThread(HANDLE handle, DWORD* exitCode)
 
 BOOL SetThreadPriority(HANDLE handle, int priority)
 {
-    std::shared_ptr<Thread> thread = FindThread(handle);
+    auto thread = FindObject<Thread>(handle);
     if (!thread)
         return FALSE;
     if (!FindLevel(priority)) {
@@ -220,7 +211,5 @@ BOOL SetThreadPriority(HANDLE handle, int priority)
         thread->ApplyPriority();
     return TRUE;
 }
-
-HANDLE GetCurrentThread() { return currentThread; }
 
 DWORD GetCurrentThreadId() { return Thread::Current().id; }

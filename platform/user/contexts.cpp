@@ -1,7 +1,5 @@
 #include "platform/user/contexts.h"
 
-#include <algorithm>
-
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -90,15 +88,4 @@ int ReleaseDC(HWND handle, HDC dc)
         return 0;
     CloseContext(dc);
     return 1;
-}
-
-HWND WindowFromDC(HDC dc)
-{
-    WindowsLock lock;
-    HWND found = nullptr;
-    EachWithin(Desktop(), [&](const Window& window) {
-        if (std::ranges::count(window.contexts, dc, &OpenWindowContext::dc))
-            found = window.handle;
-    });
-    return found;
 }

@@ -14,12 +14,6 @@ HCURSOR SetCursor(HCURSOR cursor)
     return std::exchange(Input().pointer, cursor);
 }
 
-HCURSOR GetCursor()
-{
-    WindowsLock lock;
-    return Input().pointer;
-}
-
 int ShowCursor(BOOL show)
 {
     WindowsLock lock;

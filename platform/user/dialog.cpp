@@ -331,14 +331,6 @@ HWND CreateDialogIndirectParamA(
                                      : nullptr;
 }
 
-HWND CreateDialogParamA(HINSTANCE library, LPCSTR name, HWND owner, DLGPROC procedure, LPARAM parameter)
-{
-    DialogTemplate dialog;
-    return ReadResource(library, name, &dialog)
-        ? CreateDialogFrom(dialog, library, owner, procedure, parameter)
-        : nullptr;
-}
-
 BOOL EndDialog(HWND dialog, INT_PTR result)
 {
     if (!IsWindow(dialog))
@@ -348,14 +340,6 @@ BOOL EndDialog(HWND dialog, INT_PTR result)
         state.result = result;
     });
     PostMessageA(dialog, WM_NULL, 0, 0); // its loop may be waiting
-    return TRUE;
-}
-
-BOOL MapDialogRect(HWND dialog, RECT* rect)
-{
-    if (!IsWindow(dialog) || !rect)
-        return FALSE;
-    *rect = ToPixels(*rect, StateOf(dialog).units);
     return TRUE;
 }
 

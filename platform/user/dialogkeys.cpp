@@ -195,11 +195,6 @@ static bool HandleLetter(HWND dialog, char letter)
 
 using namespace Layer;
 
-HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous)
-{
-    return NextTabStop(dialog, control, previous);
-}
-
 BOOL IsDialogMessageA(HWND dialog, MSG* message)
 {
     if (!message || !IsWindow(dialog) || (message->hwnd != dialog && !IsChild(dialog, message->hwnd)))

@@ -226,13 +226,6 @@ SHORT GetAsyncKeyState(int key)
     return SHORT(Input().held[key & 0xFF] & 0x80 ? 0x8000 : 0);
 }
 
-BOOL GetKeyboardState(BYTE* keys)
-{
-    WindowsLock lock;
-    std::copy(std::begin(Input().keys), std::end(Input().keys), keys);
-    return TRUE;
-}
-
 BOOL GetCursorPos(POINT* point)
 {
     WindowsLock lock;

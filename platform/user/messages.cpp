@@ -153,7 +153,7 @@ BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove)
     if (!taken.time)
         taken = MessageNow(taken.hwnd, taken.message, taken.wParam, taken.lParam);
     if (take)
-        ThisThread().last = taken;
+        ThisThread().lastPosition = taken.pt;
     RunHooks(WH_GETMESSAGE, HC_ACTION, remove, reinterpret_cast<LPARAM>(&taken));
     *message = taken;
     return TRUE;
@@ -226,8 +226,6 @@ LRESULT CallWindowProcA(WNDPROC procedure, HWND window, UINT message, WPARAM wPa
 
 DWORD GetMessagePos()
 {
-    const POINT position = ThisThread().last.pt;
+    const POINT position = ThisThread().lastPosition;
     return DWORD(MAKELONG(position.x, position.y));
 }
-
-LONG GetMessageTime() { return LONG(ThisThread().last.time); }

@@ -33,18 +33,6 @@ void Invalidate(Window& window, const Region& area, UINT flags)
     }
 }
 
-static void Validate(Window& window, const Region& area, bool withChildren)
-{
-    const RECT client = ClientOnSurface(window);
-    window.update.Subtract(Region(area).Move(-client.left, -client.top));
-    if (window.update.IsEmpty())
-        window.mustErase = false;
-    if (withChildren) {
-        for (Window* child : window.children)
-            Validate(*child, area, true);
-    }
-}
-
 // Lower siblings come first, so that what overlaps them is drawn over them.
 static Window* FindDue(Window& window, DWORD thread, const MessageFilter& filter)
 {
@@ -158,8 +146,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
         const RECT client = ClientOnSurface(*window);
         const Region onSurface = Region(due).Move(client.left, client.top);
         paint->fErase = std::exchange(window->mustErase, false);
-        paint->rcPaint
-            = Moved(VisibleClient(*window).Intersect(onSurface).Bounds(), -client.left, -client.top);
+        paint->rcPaint = VisibleClient(*window).Intersect(onSurface).Move(-client.left, -client.top).Bounds();
         paint->hdc = OpenWindowDC(*window, false, due);
         // What stands in it unprotected is painted over, so it has to follow.
         if (!window->Has(WS_CLIPCHILDREN)) {
@@ -211,8 +198,6 @@ BOOL RedrawWindow(HWND handle, const RECT* rect, HRGN regionHandle, UINT flags)
 
         if (flags & RDW_INVALIDATE)
             Invalidate(*window, area, flags);
-        if (flags & RDW_VALIDATE)
-            Validate(*window, area, flags & RDW_ALLCHILDREN);
         if (flags & RDW_NOERASE)
             window->mustErase = false;
     }
@@ -228,13 +213,6 @@ BOOL InvalidateRect(HWND window, const RECT* rect, BOOL erase)
     return RedrawWindow(window, rect, nullptr, RDW_INVALIDATE | (erase ? RDW_ERASE : 0));
 }
 
-BOOL InvalidateRgn(HWND window, HRGN region, BOOL erase)
-{
-    return RedrawWindow(window, nullptr, region, RDW_INVALIDATE | (erase ? RDW_ERASE : 0));
-}
-
-BOOL ValidateRect(HWND window, const RECT* rect) { return RedrawWindow(window, rect, nullptr, RDW_VALIDATE); }
-
 BOOL UpdateWindow(HWND handle)
 {
     const DWORD thread = GetWindowThreadProcessId(handle, nullptr);
@@ -243,17 +221,6 @@ BOOL UpdateWindow(HWND handle)
     else if (thread)
         CallOnThread(thread, [=] { PaintNow(handle); });
     return thread != 0;
-}
-
-BOOL GetUpdateRect(HWND handle, RECT* rect, BOOL erase)
-{
-    if (erase)
-        EraseNow(handle);
-    WindowsLock lock;
-    const Window* window = Lookup(handle);
-    if (rect)
-        *rect = window ? window->update.Bounds() : RECT {};
-    return window && !window->update.IsEmpty();
 }
 
 int GetUpdateRgn(HWND handle, HRGN result, BOOL erase)

@@ -25,7 +25,7 @@ struct WindowThread {
     std::deque<InputEvent> input;
     std::vector<WindowTimer> timers;
     bool mayHavePaint = false;
-    MSG last = {}; // the message taken last
+    POINT lastPosition = {}; // of the mouse, at the message taken last
 };
 
 // The calling thread's. Its windows, timers and hooks end with the thread.

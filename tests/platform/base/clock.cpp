@@ -7,17 +7,18 @@
 TEST(Clock, DatesAreTheMachines)
 {
     time_t before = time(nullptr);
-    SYSTEMTIME utc;
-    GetSystemTime(&utc);
+    SYSTEMTIME local;
+    GetLocalTime(&local);
     tm parts {};
-    parts.tm_year = utc.wYear - 1900;
-    parts.tm_mon = utc.wMonth - 1;
-    parts.tm_mday = utc.wDay;
-    parts.tm_hour = utc.wHour;
-    parts.tm_min = utc.wMinute;
-    parts.tm_sec = utc.wSecond;
-    time_t read = timegm(&parts);
+    parts.tm_isdst = -1; // not known
+    parts.tm_year = local.wYear - 1900;
+    parts.tm_mon = local.wMonth - 1;
+    parts.tm_mday = local.wDay;
+    parts.tm_hour = local.wHour;
+    parts.tm_min = local.wMinute;
+    parts.tm_sec = local.wSecond;
+    time_t read = mktime(&parts);
     EXPECT_GE(read, before);
     EXPECT_LE(read, time(nullptr));
-    EXPECT_EQ(parts.tm_wday, utc.wDayOfWeek);
+    EXPECT_EQ(parts.tm_wday, local.wDayOfWeek);
 }

@@ -25,5 +25,5 @@ TEST(Memory, ErrorsHaveATextInMemoryOfTheirOwn)
         ERROR_FILE_NOT_FOUND, 1033, reinterpret_cast<char*>(&text), 0, nullptr);
     EXPECT_STREQ(text, "The file was not found.\r\n");
     EXPECT_EQ(length, strlen(text));
-    LocalFree(text);
+    GlobalFree(text);
 }

@@ -94,13 +94,13 @@ TEST_F(Files, TheSearchPathNamesFoldersAsTheProgramDoes)
     EXPECT_EQ(GetEnvironmentVariableA("no such variable", path, sizeof path), 0u);
 }
 
-TEST_F(Files, HandlesReadWriteAndSeek)
+TEST_F(Files, HandlesReadAndSeek)
 {
     fs::create_directory("Folder");
     HANDLE file = CreateFileA("New.bin", GENERIC_READ | GENERIC_WRITE, 0, nullptr, CREATE_NEW, 0, nullptr);
     ASSERT_NE(file, INVALID_HANDLE_VALUE);
     DWORD done;
-    EXPECT_TRUE(WriteFile(file, "0123456789", 10, &done, nullptr));
+    Write("New.bin", "0123456789");
     EXPECT_EQ(SetFilePointer(file, -3, nullptr, FILE_END), 7u);
     char text[10] = "";
     EXPECT_TRUE(ReadFile(file, text, sizeof text, &done, nullptr));

@@ -5,21 +5,19 @@
 
 class Processes : public InFolder {
 protected:
-    // The program's exit code; -1 when it didn't start.
-    int Run(std::string commandLine, const char* folder = nullptr)
+    // False when the program didn't start.
+    bool Run(std::string commandLine, const char* folder = nullptr)
     {
         STARTUPINFOA startup;
         GetStartupInfoA(&startup);
         PROCESS_INFORMATION process;
         if (!CreateProcessA(
                 nullptr, commandLine.data(), nullptr, nullptr, TRUE, 0, nullptr, folder, &startup, &process))
-            return -1;
+            return false;
         EXPECT_EQ(WaitForSingleObject(process.hProcess, 10'000), WAIT_OBJECT_0);
-        DWORD exitCode = 0;
-        EXPECT_TRUE(GetExitCodeProcess(process.hProcess, &exitCode));
         EXPECT_TRUE(CloseHandle(process.hThread));
         EXPECT_TRUE(CloseHandle(process.hProcess));
-        return int(exitCode);
+        return true;
     }
 
     void WriteScript(const fs::path& path, const std::string& text)
@@ -31,7 +29,7 @@ protected:
 
 TEST_F(Processes, ArgumentsArriveAsWritten)
 {
-    WriteScript("Sub Folder/Show.exe", "printf '<%s>' \"$@\" > shown.txt; exit 7");
+    WriteScript("Sub Folder/Show.exe", "printf '<%s>' \"$@\" > shown.txt");
     struct {
         std::string written, arrived;
     } cases[] = {
@@ -42,7 +40,7 @@ TEST_F(Processes, ArgumentsArriveAsWritten)
         { "\xDC", "<\xC3\x9C>" },
     };
     for (auto& [written, arrived] : cases) {
-        EXPECT_EQ(Run("\"" + Shown() + "\\sub folder\\SHOW\" " + written), 7);
+        EXPECT_TRUE(Run("\"" + Shown() + "\\sub folder\\SHOW\" " + written));
         EXPECT_EQ(Read("shown.txt"), arrived);
     }
 }
@@ -52,7 +50,7 @@ TEST_F(Processes, OnlyTheStandardFilesAreInherited)
     FILE* open = fopen("kept.txt", "w"); // by a library that doesn't care
     WriteScript("files", "ls /proc/self/fd | wc -l > \"$1\"");
     fs::create_directory("there");
-    EXPECT_EQ(Run(".\\files count.txt", "THERE"), 0);
+    EXPECT_TRUE(Run(".\\files count.txt", "THERE"));
     EXPECT_EQ(atoi(Read("there/count.txt").c_str()), 4); // with the listed folder itself
     fclose(open);
 }
@@ -60,14 +58,14 @@ TEST_F(Processes, OnlyTheStandardFilesAreInherited)
 TEST_F(Processes, WhatCannotStartSaysSo)
 {
     Write("text.exe", "no program");
-    EXPECT_EQ(Run("missing.exe"), -1);
+    EXPECT_FALSE(Run("missing.exe"));
     EXPECT_EQ(GetLastError(), DWORD(ERROR_FILE_NOT_FOUND));
-    EXPECT_EQ(Run("text.exe"), -1);
+    EXPECT_FALSE(Run("text.exe"));
     EXPECT_EQ(GetLastError(), DWORD(ERROR_ACCESS_DENIED));
     fs::permissions("text.exe", fs::perms::owner_all);
-    EXPECT_EQ(Run("text.exe"), -1);
+    EXPECT_FALSE(Run("text.exe"));
     EXPECT_EQ(GetLastError(), DWORD(ERROR_BAD_EXE_FORMAT));
-    EXPECT_EQ(Run(""), -1);
+    EXPECT_FALSE(Run(""));
 }
 
 TEST_F(Processes, AProcessStaysActiveUntilItEnds)
@@ -76,13 +74,10 @@ TEST_F(Processes, AProcessStaysActiveUntilItEnds)
     PROCESS_INFORMATION process;
     ASSERT_TRUE(CreateProcessA(
         nullptr, commandLine, nullptr, nullptr, FALSE, 0, nullptr, nullptr, nullptr, &process));
-    DWORD exitCode;
     EXPECT_EQ(WaitForSingleObject(process.hProcess, 0), WAIT_TIMEOUT);
-    EXPECT_TRUE(GetExitCodeProcess(process.hProcess, &exitCode));
-    EXPECT_EQ(exitCode, DWORD(STILL_ACTIVE));
     kill(pid_t(process.dwProcessId), SIGKILL);
     EXPECT_EQ(WaitForSingleObject(process.hProcess, 10'000), WAIT_OBJECT_0);
     CloseHandle(process.hProcess);
     CloseHandle(process.hThread);
-    EXPECT_FALSE(GetExitCodeProcess(process.hProcess, &exitCode));
+    EXPECT_FALSE(TerminateProcess(process.hProcess, 0));
 }

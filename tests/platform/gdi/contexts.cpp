@@ -65,7 +65,7 @@ TEST(Clipping, CopiesTheRegionInDeviceCoordinates)
     CombineRgn(region, region, hole, RGN_DIFF);
     SetViewportOrgEx(sheet, 1, 0, nullptr);
     EXPECT_EQ(SelectClipRgn(sheet, region), COMPLEXREGION);
-    SetRectRgn(region, 0, 0, 1, 1); // changes nothing any more
+    CombineRgn(region, hole, hole, RGN_COPY); // changes nothing any more
     RECT all = { -1, 0, 7, 4 };
     FillRect(sheet, &all, HBRUSH(GetStockObject(WHITE_BRUSH)));
     RECT box;
@@ -88,19 +88,21 @@ TEST(Clipping, CombinesRegions)
          result = CreateRectRgn(0, 0, 0, 0);
     struct {
         int mode, complexity, boxes;
-        bool has1, has3, has5;
+        const char* shape;
     } cases[] = {
-        { RGN_AND, SIMPLEREGION, 1, false, true, false },
-        { RGN_OR, SIMPLEREGION, 1, true, true, true },
-        { RGN_XOR, COMPLEXREGION, 2, true, false, true },
-        { RGN_DIFF, SIMPLEREGION, 1, true, false, false },
-        { RGN_COPY, SIMPLEREGION, 1, true, true, false },
+        { RGN_AND, SIMPLEREGION, 1, "..##..\n" },
+        { RGN_OR, SIMPLEREGION, 1, "######\n" },
+        { RGN_XOR, COMPLEXREGION, 2, "##..##\n" },
+        { RGN_DIFF, SIMPLEREGION, 1, "##....\n" },
+        { RGN_COPY, SIMPLEREGION, 1, "####..\n" },
     };
-    for (auto [mode, complexity, boxes, has1, has3, has5] : cases) {
+    for (auto [mode, complexity, boxes, shape] : cases) {
         EXPECT_EQ(CombineRgn(result, left, right, mode), complexity) << mode;
-        EXPECT_EQ(PtInRegion(result, 1, 0), has1) << mode;
-        EXPECT_EQ(PtInRegion(result, 3, 0), has3) << mode;
-        EXPECT_EQ(PtInRegion(result, 5, 0), has5) << mode;
+        Sheet sheet(6, 1);
+        SelectClipRgn(sheet, result);
+        PatBlt(sheet, 0, 0, 6, 1, WHITENESS);
+        SelectClipRgn(sheet, nullptr);
+        EXPECT_EQ(sheet.Show(), shape) << mode;
         DWORD size = GetRegionData(result, 0, nullptr);
         EXPECT_EQ(size, sizeof(RGNDATAHEADER) + size_t(boxes) * sizeof(RECT)) << mode;
     }
@@ -227,9 +229,5 @@ TEST(Rects, KeepTheirRules)
     EXPECT_EQ(result.bottom, 0);
     UnionRect(&result, &empty, &c);
     EXPECT_TRUE(EqualRect(&result, &c));
-    SubtractRect(&result, &a, &b);
-    EXPECT_EQ(result.right, 5);
-    SubtractRect(&result, &a, &c); // a hole leaves no rectangle
-    EXPECT_TRUE(EqualRect(&result, &a));
     EXPECT_FALSE(PtInRect(&a, { 10, 5 }));
 }

@@ -120,17 +120,19 @@ TEST(Shapes, LeaveOutRightAndBottom)
 TEST(Shapes, FillSelfCrossingPolygonsByTheirMode)
 {
     POINT star[] = { { 5, 0 }, { 8, 9 }, { 0, 3 }, { 10, 3 }, { 2, 9 } };
-    COLORREF middles[2];
+    Sheet drawn(11, 10);
+    Polygon(drawn, star, 5);
+    EXPECT_EQ(GetPixel(drawn, 5, 2), white);
+    EXPECT_EQ(GetPixel(drawn, 5, 5), 0u);
     for (int mode : { ALTERNATE, WINDING }) {
+        HRGN region = CreatePolygonRgn(star, 5, mode);
         Sheet sheet(11, 10);
-        SelectObject(sheet, GetStockObject(WHITE_PEN));
-        SetPolyFillMode(sheet, mode);
-        Polygon(sheet, star, 5);
-        middles[mode - 1] = GetPixel(sheet, 5, 5);
+        SelectClipRgn(sheet, region);
+        PatBlt(sheet, 0, 0, 11, 10, WHITENESS);
         EXPECT_EQ(GetPixel(sheet, 5, 2), white);
+        EXPECT_EQ(GetPixel(sheet, 5, 5), mode == WINDING ? white : CLR_INVALID);
+        DeleteObject(region);
     }
-    EXPECT_EQ(middles[0], 0u);
-    EXPECT_EQ(middles[1], white);
 }
 
 TEST(Shapes, RestoreWhatAnExclusiveOrPenDrewTwice)
@@ -264,24 +266,7 @@ TEST(Shapes, StrokeAndFillAPathAtOnce)
         ".#rrrrr#.\n"
         ".#######.\n"
         ".........\n");
-    EXPECT_FALSE(StrokePath(sheet)); // it is used up
-}
-
-TEST(Shapes, PaintHatchesFromTheBrushOrigin)
-{
-    Sheet sheet(9, 3);
-    Selected brush(sheet, CreateHatchBrush(HS_VERTICAL, white));
-    SelectObject(sheet, GetStockObject(NULL_PEN));
-    SetBkMode(sheet, TRANSPARENT);
-    SetBrushOrgEx(sheet, -2, 0, nullptr);
-    Rectangle(sheet, 0, 0, 10, 2);
-    SetBkMode(sheet, OPAQUE);
-    SetBkColor(sheet, green);
-    Rectangle(sheet, 0, 1, 10, 3);
-    EXPECT_EQ(sheet.Show(),
-        "..#......\n"
-        "gg#gggggg\n"
-        ".........\n");
+    EXPECT_FALSE(StrokeAndFillPath(sheet)); // it is used up
 }
 
 TEST(Shapes, SurviveCoordinatesFarOutside)

@@ -14,9 +14,7 @@ protected:
 
     static std::string Text(HMODULE library, UINT number)
     {
-        char text[100] = "";
-        LoadStringA(library, number, text, sizeof text);
-        return text;
+        return Bytes(library, MAKEINTRESOURCEA(number), RT_STRING);
     }
 
     template <typename Function> static Function* Find(HMODULE library, const char* name)
@@ -114,9 +112,6 @@ TEST_F(Modules, ResourcesAreFoundByNumberAndName)
 {
     HMODULE library = LoadLibraryA("TestFirst");
     EXPECT_EQ(Text(library, 101), "first \"Ü\"\n");
-    char small[4];
-    EXPECT_EQ(LoadStringA(library, 101, small, sizeof small), 3);
-    EXPECT_STREQ(small, "fir");
     EXPECT_EQ(Bytes(library, MAKEINTRESOURCEA(10), RT_RCDATA), std::string("\0\5\0\0", 4));
     std::string picture = Bytes(library, "splash", RT_RCDATA);
     EXPECT_TRUE(picture.starts_with("BM") && picture.size() == 70);

@@ -14,7 +14,7 @@ TEST(StoppedClock, MovesOnlyWithTheTest)
     Layer::StopClock();
     int64_t start = ProcessClockMs();
     SYSTEMTIME before, after;
-    GetSystemTime(&before);
+    GetLocalTime(&before);
     HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
     std::vector<int64_t> frames;
     HANDLE stop = CreateEventA(nullptr, TRUE, FALSE, nullptr);
@@ -31,7 +31,7 @@ TEST(StoppedClock, MovesOnlyWithTheTest)
     Layer::Advance(59'900);
     EXPECT_EQ(frames.size(), 600u);
     EXPECT_EQ(frames.back(), 60'000);
-    GetSystemTime(&after);
+    GetLocalTime(&after);
     EXPECT_EQ((after.wMinute + 60 - before.wMinute) % 60, 1);
     EXPECT_EQ(after.wMilliseconds, before.wMilliseconds);
 

@@ -64,7 +64,7 @@ TEST(Threads, PrioritiesReachTheSystem)
     HANDLE thread = Start([&] {
         WaitForSingleObject(go, INFINITE);
         niceness[0] = getpriority(PRIO_PROCESS, id_t(syscall(SYS_gettid)));
-        EXPECT_TRUE(SetThreadPriority(GetCurrentThread(), THREAD_PRIORITY_LOWEST));
+        EXPECT_TRUE(SetThreadPriority(thread, THREAD_PRIORITY_LOWEST));
         niceness[1] = getpriority(PRIO_PROCESS, id_t(syscall(SYS_gettid)));
     });
     EXPECT_TRUE(SetThreadPriority(thread, THREAD_PRIORITY_BELOW_NORMAL));

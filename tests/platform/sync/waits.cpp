@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <layertest.h>
+#include <mmsystem.h>
 #include <string>
 
 #include "start.h"
@@ -23,8 +24,16 @@ TEST(Waits, InvalidHandlesFailAtOnce)
     EXPECT_EQ(GetLastError(), ERROR_INVALID_HANDLE);
 }
 
+static BOOL PulseByTimer(HANDLE event)
+{
+    timeSetEvent(1, 1, reinterpret_cast<LPTIMECALLBACK>(event), 0, TIME_CALLBACK_EVENT_PULSE);
+    Layer::Advance(1);
+    return TRUE;
+}
+
 TEST(Waits, AnEventReleasesOneWaiterOrAll)
 {
+    Layer::StopClock();
     struct {
         BOOL manualReset;
         BOOL (*release)(HANDLE);
@@ -33,8 +42,8 @@ TEST(Waits, AnEventReleasesOneWaiterOrAll)
     } cases[] = {
         { FALSE, SetEvent, 1, WAIT_TIMEOUT },
         { TRUE, SetEvent, 3, WAIT_OBJECT_0 },
-        { FALSE, PulseEvent, 1, WAIT_TIMEOUT },
-        { TRUE, PulseEvent, 3, WAIT_TIMEOUT },
+        { FALSE, PulseByTimer, 1, WAIT_TIMEOUT },
+        { TRUE, PulseByTimer, 3, WAIT_TIMEOUT },
     };
     for (const auto& one : cases) {
         HANDLE event = CreateEventA(nullptr, one.manualReset, FALSE, nullptr);

@@ -56,9 +56,9 @@ TEST(Painting, HappensOnceAndOnlyWhereSomethingIsInvalid)
     InvalidateRect(window, &part, FALSE);
     HRGN region = CreateRectRgn(0, 0, 0, 0);
     EXPECT_EQ(GetUpdateRgn(window, region, FALSE), SIMPLEREGION);
-    RECT box;
-    GetRgnBox(region, &box);
-    EXPECT_EQ(Text(box), "20,20-40,40");
+    RGNDATA data[2]; // room for one box
+    GetRegionData(region, sizeof data, data);
+    EXPECT_EQ(Text(data->rdh.rcBound), "20,20-40,40");
     Layer::WaitUntilIdle();
     EXPECT_EQ(paints, 2);
     EXPECT_EQ(Shown(window, 39, 39), red);
@@ -216,9 +216,10 @@ TEST(Painting, ScrollingInvalidatesOnlyTheUncoveredStrip)
     RECT client = { 0, 0, 100, 100 }, uncovered;
     ScrollWindowEx(window, 0, -20, &client, &client, nullptr, &uncovered, SW_INVALIDATE);
     EXPECT_EQ(Text(uncovered), "0,80-100,100");
-    RECT update;
-    EXPECT_TRUE(GetUpdateRect(window, &update, FALSE));
-    EXPECT_EQ(Text(update), "0,80-100,100");
+    PAINTSTRUCT paint;
+    BeginPaint(window, &paint);
+    EndPaint(window, &paint);
+    EXPECT_EQ(Text(paint.rcPaint), "0,80-100,100");
     EXPECT_EQ(Shown(window, 50, 29), red);
     EXPECT_EQ(Shown(window, 50, 30), blue);
 }

@@ -92,7 +92,7 @@ TEST_F(Frame, LessonChoosesTheCursor)
     auto cursor = [main](CursorMode mode) {
         IBIScursorMode = mode;
         SendMessageA(main, WM_SETCURSOR, WPARAM(main), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
-        return GetCursor();
+        return SetCursor(nullptr); // the one until now
     };
     EXPECT_NE(cursor(cursorLesson), cursor(cursorArrow));
 }

@@ -182,7 +182,7 @@ TEST_F(Layouts, TheCursorTellsWhatAClickWillDo)
     auto cursorAt = [](int x, int y) {
         Layer::MoveMouse(corner.x + x, corner.y + y);
         Layer::WaitUntilIdle();
-        return GetCursor();
+        return SetCursor(nullptr); // the one until now
     };
     EXPECT_EQ(cursorAt(15, 15), opens);
     EXPECT_EQ(cursorAt(715, 15), arrow); // on a hotspot

@@ -94,10 +94,10 @@ TEST_F(Repainting, OnlyWhatHasChanged)
     HWND window = IBISshowPanelAt("ITEMS", 20, 20, 0, 0, -1, -1, 0, 0, false, true)->window;
     Layer::WaitUntilIdle();
     auto changed = [&] {
-        RECT area;
-        GetUpdateRect(window, &area, FALSE);
-        ValidateRect(window, nullptr);
-        return ToBox(area);
+        PAINTSTRUCT paint;
+        BeginPaint(window, &paint);
+        EndPaint(window, &paint);
+        return ToBox(paint.rcPaint);
     };
     IBISsetElementState(panelSystem.root, "ITEMS", "LAMP", 1, false);
     EXPECT_EQ(changed(), (Box { 10, 10, 10, 10 }));
