@@ -40,6 +40,11 @@ inline bool ComesBefore(std::string_view a, std::string_view b)
     return std::ranges::lexicographical_compare(a, b, order);
 }
 
+inline bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names)
+{
+    return std::ranges::any_of(names, [&](std::string_view other) { return SameIgnoringCase(name, other); });
+}
+
 // The first with this name, or null.
 template <typename Item> Item* FindByName(std::vector<Item>& items, std::string_view name)
 {
