@@ -1,7 +1,6 @@
 #include "vlxgdi/view.h"
 
 #include <algorithm>
-#include <cmath>
 
 static const COLORREF defaultPens[] = {
     RGB(0, 0, 0),

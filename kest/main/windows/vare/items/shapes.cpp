@@ -5,7 +5,6 @@
 
 #include <cmath>
 #include <numbers>
-#include <span>
 
 void RescaleEllipse(VARE_ELLIPSE& ellipse, const VARE_PANEL& panel)
 {
