@@ -1,6 +1,6 @@
 #include "launcher/launcher.h"
 
-#include <algorithm>
+#include "kest/generic/include/text.h"
 
 static void Warn(const std::string& text, UINT type = 0)
 {
@@ -98,8 +98,7 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
 // One program for each simulation library, in whatever case its path is written.
 bool CLauncher::IsFirstInstance()
 {
-    std::ranges::transform(
-        simulationPath, simulationPath.begin(), [](uint8_t letter) { return tolower(letter); });
+    simulationPath = LowerCase(simulationPath);
     instanceMutex = CreateMutexA(nullptr, FALSE, simulationPath.empty() ? nullptr : simulationPath.c_str());
     return GetLastError() != ERROR_ALREADY_EXISTS;
 }

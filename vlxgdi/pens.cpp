@@ -1,7 +1,6 @@
 #include "vlxgdi/view.h"
 
 #include <algorithm>
-#include <cmath>
 
 static const COLORREF defaultPens[] = {
     RGB(0, 0, 0),
@@ -30,10 +29,10 @@ void VGDIregisterDefaultPens(View& view)
     view.registeredPens = std::size(defaultPens);
 }
 
-static COLORREF VGDIdimColor(COLORREF colour, double factor)
+static COLORREF VGDIdimColor(COLORREF color, double factor)
 {
     auto dim = [factor](BYTE channel) { return std::clamp(int(channel * factor + 0.5), 0, 255); };
-    return RGB(dim(GetRValue(colour)), dim(GetGValue(colour)), dim(GetBValue(colour)));
+    return RGB(dim(GetRValue(color)), dim(GetGValue(color)), dim(GetBValue(color)));
 }
 
 void FreePen(View& view)
@@ -50,12 +49,12 @@ void SelectPen(View& view)
 {
     if (!view.surface)
         return;
-    COLORREF colour = VGDIdimColor(view.pens[view.pen], view.luminance * view.levels[0].luminance);
-    HPEN pen = CreatePen(PS_SOLID, int(view.lineWidth + 0.5), colour);
+    COLORREF color = VGDIdimColor(view.pens[view.pen], view.luminance * view.levels[0].luminance);
+    HPEN pen = CreatePen(PS_SOLID, int(view.lineWidth + 0.5), color);
     SelectObject(view.surface, pen);
     FreePen(view);
     view.penHandle = pen;
-    view.brushHandle = CreateSolidBrush(colour);
+    view.brushHandle = CreateSolidBrush(color);
 }
 
 void FillSurface(View& view, const RECT& rect)

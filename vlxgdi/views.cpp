@@ -208,13 +208,13 @@ static void ShowTurned(const View& view, HDC window, int angle)
     HGDIOBJ previous = SelectObject(turned, bitmap);
     for (int row = 0; row < height; row++) {
         for (int column = 0; column < width; column++) {
-            COLORREF colour = GetPixel(view.surface, column, row);
+            COLORREF color = GetPixel(view.surface, column, row);
             if (angle == 90)
-                SetPixelV(turned, height - 1 - row, column, colour);
+                SetPixelV(turned, height - 1 - row, column, color);
             else if (angle == 270)
-                SetPixelV(turned, row, width - 1 - column, colour);
+                SetPixelV(turned, row, width - 1 - column, color);
             else
-                SetPixelV(turned, width - 1 - column, height - 1 - row, colour);
+                SetPixelV(turned, width - 1 - column, height - 1 - row, color);
         }
     }
     BitBlt(window, view.x, view.y, isUpright ? width : height, isUpright ? height : width, turned, 0, 0,

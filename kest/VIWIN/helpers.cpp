@@ -1,8 +1,8 @@
 #include "kest/VIWIN/helpers.h"
 
+#include "kest/components/print.h"
+
 #include <algorithm>
-#include <cstdarg>
-#include <cstdio>
 #include <openfile.h>
 
 void CenterWindow(HWND window)
@@ -53,12 +53,10 @@ size_t ShowLastErrorBox(HWND owner, const char* caption)
 
 void DebugPrintf(const char* format, ...)
 {
-    char text[1024];
     va_list arguments;
     va_start(arguments, format);
-    vsnprintf(text, sizeof text, format, arguments);
+    OutputDebugStringA(PrintedList(format, arguments).c_str());
     va_end(arguments);
-    OutputDebugStringA(text);
 }
 
 HFONT CreateSimpleFont(int height, const char* face, int weight, bool isItalic)

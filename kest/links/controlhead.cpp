@@ -15,8 +15,6 @@
 #include <cstdio>
 #include <utility>
 
-constexpr double noEntry = -99999; // in the panel's channel
-
 CSHWCONTROL::CSHWCONTROL(const char* name, CIO_CONTROL& channel)
     : CSnapModule(name)
     , channel(channel)
@@ -129,12 +127,12 @@ void CSHWCONTROL::TuneAndSetSpeed()
     double& frequency = published.navFrequency;
     if (const int steps = std::exchange(channel.frequencySteps, 0))
         frequency += steps * options.frequencyStep;
-    if (channel.typedFrequency != noEntry)
+    if (channel.typedFrequency != noData)
         frequency = channel.typedFrequency;
 
     double& speed = published.speedTarget;
     speed += std::exchange(channel.speedSteps, 0);
-    if (channel.sliderSpeed != noEntry)
+    if (channel.sliderSpeed != noData)
         speed = channel.sliderSpeed;
 
     frequency = Within(frequency, options.lowestFrequency, options.highestFrequency);
@@ -145,8 +143,8 @@ void CSHWCONTROL::EditWaypoints()
 {
     const int selected = channel.selectedIndex;
     ControlHeadBlock& p = published;
-    p.repositionLatitude = p.repositionLongitude = p.repositionHeading = p.repositionAirspeed = -999;
-    p.repositionAltitude = -10000;
+    p.repositionLatitude = p.repositionLongitude = p.repositionHeading = p.repositionAirspeed = noValue;
+    p.repositionAltitude = noAltitude;
 
     if (repositionPressed.Update(channel.repositionPressed))
         Reposition();
@@ -249,7 +247,7 @@ void CSHWCONTROL::PublishFlightPlan()
 // A place in the list, as a snapshot keeps it.
 struct SavedWaypoint {
     bool isActive = false, isUsed = false;
-    ControlWaypoint waypoint { "", noEntry, noEntry };
+    ControlWaypoint waypoint { "", noData, noData };
 };
 
 static void SnapRecord(SnapFields& fields, SavedWaypoint& saved)

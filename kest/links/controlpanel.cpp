@@ -1,16 +1,14 @@
 #include "kest/links/controlpanel.h"
 
 #include "kest/VIWIN/edits.h"
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
 #include "kest/main/windows/vare/items/lists.h"
 
-#include <cstdlib>
-
 constexpr const char* panel = "CONTROL";
-constexpr double noEntry = -99999;
 
 CPANEL_CONTROL::CPANEL_CONTROL(CIO_CONTROL& channel)
     : CRtx(panel)
@@ -42,7 +40,7 @@ void CPANEL_CONTROL::Init()
     IBISsetEditCase(panel, "NewWaypoint", 1);
     if (VARE_LIST* list = IBISfindList(panel, "Waypoints"))
         list->isOwnerDrawn = false;
-    channel.sliderSpeed = channel.typedFrequency = noEntry;
+    channel.sliderSpeed = channel.typedFrequency = noData;
     shownFrequency.clear();
     shownSpeed.clear();
     slider = {};
@@ -168,7 +166,7 @@ static void MarkTypedFrequency(HWND panelWindow)
 // head then shows the one that it has tuned.
 void CPANEL_CONTROL::TakeFrequency()
 {
-    channel.typedFrequency = noEntry;
+    channel.typedFrequency = noData;
     const IEdit edit(IBISgetEditWindow(panel, "NavFreq"));
     if (!edit.m_hWnd)
         return;
@@ -186,7 +184,7 @@ void CPANEL_CONTROL::TakeFrequency()
 
     char typed[8] = "";
     IBISgetEditText(panel, "NavFreq", sizeof typed, typed);
-    if (const double frequency = atof(typed); frequency > 0)
+    if (const double frequency = LeadingNumber<double>(typed); frequency > 0)
         channel.typedFrequency = frequency;
     shownFrequency.clear();
     edit.SetModify(false);
@@ -197,11 +195,11 @@ void CPANEL_CONTROL::TakeFrequency()
 int CPANEL_CONTROL::Update()
 {
     IBISsetElementState(panelSystem.root, panel, "FlyPfdNavSourceInd", channel.flyNavSource, false);
-    channel.sliderSpeed = noEntry;
+    channel.sliderSpeed = noData;
     const double lowest = channel.speedMinimum, range = channel.speedMaximum - lowest;
     if (range <= 0)
         return 1;
-    if (const auto wanted = slider.Update((atof(channel.speedText.c_str()) - lowest) / range * 100))
+    if (const auto wanted = slider.Update((LeadingNumber<double>(channel.speedText) - lowest) / range * 100))
         channel.sliderSpeed = lowest + *wanted / 100 * range;
     return 1;
 }

@@ -3,7 +3,6 @@
 #include "kest/components/nav/novalue.h"
 #include "kest/generic/include/leadingnumber.h"
 
-#include <algorithm>
 #include <cstring>
 
 float NDBparseLatLon(std::string_view text)

@@ -3,7 +3,6 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
-#include <string>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <thread>

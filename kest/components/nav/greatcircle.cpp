@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <utility>
 
 constexpr double milesPerRadian = 3437.746771;
 constexpr double radiansPerMile = 0.0002908882086;

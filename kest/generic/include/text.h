@@ -2,13 +2,23 @@
 #pragma once
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 
-// Letters outside ASCII compare exactly.
+// Letters outside ASCII stay as they are.
+constexpr char LowerCase(char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; }
+
+inline std::string LowerCase(std::string_view text)
+{
+    std::string lower(text);
+    for (char& c : lower)
+        c = LowerCase(c);
+    return lower;
+}
+
 inline bool SameIgnoringCase(std::string_view a, std::string_view b)
 {
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; };
-    return std::ranges::equal(a, b, {}, lower, lower);
+    return std::ranges::equal(a, b, [](char x, char y) { return LowerCase(x) == LowerCase(y); });
 }
 
 inline std::string_view WithoutBlanks(std::string_view text)

@@ -1,6 +1,5 @@
 #include "kest/components/nav/airdata.h"
 
-#include <cmath>
 #include <gtest/gtest.h>
 
 TEST(AirData, TheAtmosphereThinsOutUpwards)

@@ -63,7 +63,7 @@ void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, boo
 {
     constexpr double nearEnough = 3; // pixels, both directions together
     const Box& part = set->source.design;
-    bool isPart = part.width != 0 && part.height != 0;
+    bool isPart = part.HasArea();
     double width = (isPart ? part.width : set->size.cx) * scaleX;
     double height = (isPart ? part.height : set->size.cy) * scaleY;
     SIZE shown = set->DrawnSize();

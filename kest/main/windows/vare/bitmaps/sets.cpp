@@ -92,12 +92,10 @@ void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel)
     }
 }
 
-static bool IsPart(const Box& source) { return source.width != 0 && source.height != 0; }
-
 SIZE VARE_BITMAPSET::DrawnSize() const
 {
     const Box& part = source.current;
-    return IsPart(part) ? SIZE { part.width, part.height } : SIZE { bitmap.width, bitmap.height };
+    return part.HasArea() ? SIZE { part.width, part.height } : SIZE { bitmap.width, bitmap.height };
 }
 
 void IBISbmpSetSelectFrame(VARE_BITMAPSET* set, int frame)
@@ -116,7 +114,7 @@ int IBISbmpSetNearestFrame(const VARE_BITMAPSET* set, double width, double heigh
     for (const VARE_BITMAPFRAME& frame : set->frames) {
         if (!frame.bitmap)
             continue;
-        bool isPart = IsPart(frame.source);
+        bool isPart = frame.source.HasArea();
         double away = std::abs(width - (isPart ? frame.source.width : frame.width))
             + std::abs(height - (isPart ? frame.source.height : frame.height));
         if (nearest < 0 || away < *distance) {

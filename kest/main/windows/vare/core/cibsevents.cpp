@@ -60,11 +60,10 @@ bool CIBS::RefusesRepeat(POINT screen)
 // While a lesson runs, the pupil reaches the instructor's toolbars only.
 static bool IsKeptFromPupil(const VARE_EVENTREC& event)
 {
-    constexpr const char* allowed[] = { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB",
-        "LESSONTLB", "LESSONFREEPLAYTLB", "FREEPLAYTLB", "TILESN" };
     return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
-        && std::ranges::none_of(
-            allowed, [&](const char* panel) { return SameIgnoringCase(panel, event.panelName); });
+        && !IsOneOf(event.panelName,
+            { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB", "LESSONTLB", "LESSONFREEPLAYTLB",
+                "FREEPLAYTLB", "TILESN" });
 }
 
 // Equal presses or releases in a row are recorded as one element with their number.

@@ -269,7 +269,7 @@ static std::vector<SIZE> BackgroundSizes(const VARE_PANEL& panel)
         return { panel.designSize };
     std::vector<SIZE> sizes;
     for (const VARE_BITMAPFRAME& frame : panel.backgroundBitmaps->frames) {
-        bool isPart = frame.source.width && frame.source.height;
+        bool isPart = frame.source.HasArea();
         SIZE size { isPart ? frame.source.width : frame.bitmap.width,
             isPart ? frame.source.height : frame.bitmap.height };
         auto isSame = [&](const SIZE& other) { return other.cx == size.cx && other.cy == size.cy; };

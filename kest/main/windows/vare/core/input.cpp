@@ -123,15 +123,10 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
         RecordPanelEvent(hotspotPressed, &panel, number);
 }
 
-static bool IsInside(const RECT& rect, int x, int y)
-{
-    return x > rect.left && x < rect.right && y > rect.top && y < rect.bottom;
-}
-
 static void PressHotspotAt(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slot)
 {
     for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
-        if (hotspot.isLocked || hotspot.isDisabled || !IsInside(hotspot.rect.current, x, y))
+        if (hotspot.isLocked || hotspot.isDisabled || !IsInside(hotspot.rect.current, { x, y }))
             continue;
         Press(panel, int(&hotspot - panel.hotspots.data()), window, slot);
         return;

@@ -14,9 +14,7 @@ const char* IBISgetScreenSelectorParentName() { return screenSelectorParentName.
 // These come on top of whatever is shown.
 static bool IsToolbarLayout(std::string_view name)
 {
-    constexpr std::string_view toolbars[] = { "LessonFreeplayToolbar", "LessonToolbar", "FreeplayToolbar" };
-    return std::ranges::any_of(
-        toolbars, [&](std::string_view toolbar) { return SameIgnoringCase(toolbar, name); });
+    return IsOneOf(name, { "LessonFreeplayToolbar", "LessonToolbar", "FreeplayToolbar" });
 }
 
 static void CloseVisiblePanels(auto staysOpen)

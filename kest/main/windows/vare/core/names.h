@@ -25,19 +25,15 @@ struct Text : std::string_view {
     }
 };
 
-inline char LowerCase(char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; }
-
-inline std::string LowerCase(std::string_view text)
-{
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](char c) { return LowerCase(c); });
-    return lower;
-}
-
 inline bool ComesBefore(std::string_view a, std::string_view b)
 {
     auto order = [](char x, char y) { return uint8_t(LowerCase(x)) < uint8_t(LowerCase(y)); };
     return std::ranges::lexicographical_compare(a, b, order);
+}
+
+inline bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names)
+{
+    return std::ranges::any_of(names, [&](std::string_view other) { return SameIgnoringCase(name, other); });
 }
 
 // The first with this name, or null.

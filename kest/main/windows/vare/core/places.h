@@ -7,6 +7,8 @@
 
 struct Box {
     int x = 0, y = 0, width = 0, height = 0;
+
+    bool HasArea() const { return width != 0 && height != 0; }
     bool operator==(const Box&) const = default;
 };
 
@@ -32,5 +34,18 @@ template <typename Place> struct Scaled {
 
 inline int Width(const RECT& r) { return r.right - r.left; }
 inline int Height(const RECT& r) { return r.bottom - r.top; }
+// The edges don't count.
+inline bool IsInside(const RECT& r, const POINT& p)
+{
+    return p.x > r.left && p.x < r.right && p.y > r.top && p.y < r.bottom;
+}
+
+// Widens an area so that a pixel lies in it.
+inline void Include(RECT& area, const POINT& p)
+{
+    RECT pixel { p.x, p.y, p.x + 1, p.y + 1 };
+    UnionRect(&area, &area, &pixel);
+}
+
 inline RECT ToRect(const Box& b) { return { b.x, b.y, b.x + b.width, b.y + b.height }; }
 inline Box ToBox(const RECT& r) { return { r.left, r.top, Width(r), Height(r) }; }

@@ -93,8 +93,6 @@ void IBISprepareTree()
 
 static VARE_PANEL* FindSubPanel(const VARE_PANEL& panel, std::string_view name)
 {
-    auto NameOf
-        = [](const std::unique_ptr<VARE_PANEL>& subPanel) -> const std::string& { return subPanel->name; };
     auto found = std::ranges::lower_bound(panel.subPanels, name, ComesBefore, NameOf);
     return found != panel.subPanels.end() && SameIgnoringCase(NameOf(*found), name) ? found->get() : nullptr;
 }

@@ -7,9 +7,7 @@
 
 static bool IsLessonToolbar(const VARE_PANEL& panel)
 {
-    constexpr const char* toolbars[] = { "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB" };
-    return std::ranges::any_of(
-        toolbars, [&](const char* toolbar) { return SameIgnoringCase(panel.name, toolbar); });
+    return IsOneOf(panel.name, { "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB" });
 }
 
 bool IBISclosePanel(VARE_PANEL* panel, bool destroy)

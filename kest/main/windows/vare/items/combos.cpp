@@ -6,7 +6,6 @@
 #include "kest/main/windows/vare/windows/controls.h"
 
 #include <commctrl.h>
-#include <utility>
 
 void IBISfileLoadCombo(PanelRecord& record, VARE_COMBO& combo, VARE_PANEL&)
 {

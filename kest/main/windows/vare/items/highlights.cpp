@@ -110,10 +110,8 @@ static void InvalidateHighlight(const VARE_HOTSPOT& hotspot, const VARE_PANEL& p
         return;
     }
     RECT area = OutlineOf(hotspot);
-    for (const POINT& point : ObjectPoints(hotspot, panel)) {
-        RECT pixel { point.x, point.y, point.x + 1, point.y + 1 };
-        UnionRect(&area, &area, &pixel);
-    }
+    for (const POINT& point : ObjectPoints(hotspot, panel))
+        Include(area, point);
     int margin = hotspot.lineWidth / 2 + 1;
     InflateRect(&area, margin, margin);
     InvalidateArea(panel, area);

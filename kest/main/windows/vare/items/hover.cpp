@@ -24,10 +24,7 @@ static bool IsOver(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, const P
 {
     if (hotspot.hoverMode == always)
         return true;
-    RECT area = HoverArea(hotspot, panel);
-    const POINT& at = pointer.at;
-    return pointer.isInWindow && at.x > area.left && at.x < area.right && at.y > area.top
-        && at.y < area.bottom;
+    return pointer.isInWindow && IsInside(HoverArea(hotspot, panel), pointer.at);
 }
 
 // Some stay for a while, and all while a hotspot below them is held down.

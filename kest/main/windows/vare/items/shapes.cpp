@@ -5,7 +5,6 @@
 
 #include <cmath>
 #include <numbers>
-#include <span>
 
 void RescaleEllipse(VARE_ELLIPSE& ellipse, const VARE_PANEL& panel)
 {
@@ -135,10 +134,8 @@ static RECT AreaOf(const VARE_ELLIPSE& ellipse)
 static RECT AreaOf(const VARE_POLYGON& polygon)
 {
     RECT area {};
-    for (const POINT& point : RotatedPoints(polygon)) {
-        RECT pixel { point.x, point.y, point.x + 1, point.y + 1 };
-        UnionRect(&area, &area, &pixel);
-    }
+    for (const POINT& point : RotatedPoints(polygon))
+        Include(area, point);
     InflateRect(&area, Margin(polygon), Margin(polygon));
     return area;
 }

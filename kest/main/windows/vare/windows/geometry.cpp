@@ -49,6 +49,14 @@ RECT ClientInMainWindow(HWND window)
     return rect;
 }
 
+POINT PointerIn(HWND window)
+{
+    POINT pointer;
+    GetCursorPos(&pointer);
+    ScreenToClient(window, &pointer);
+    return pointer;
+}
+
 void IBISclientToScreenRect(HWND window, RECT* rect)
 {
     MapWindowPoints(window, nullptr, reinterpret_cast<POINT*>(rect), 2);

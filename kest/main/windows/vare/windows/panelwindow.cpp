@@ -5,6 +5,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/windows/controls.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/handlers.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/popups.h"
@@ -141,14 +142,6 @@ static void EndSizing(VARE_PANEL* panel)
 
 // A press on a child control counts as one on the panel too.
 constexpr LPARAM besideAllHotspots = -1;
-
-static POINT PointerIn(HWND window)
-{
-    POINT pointer;
-    GetCursorPos(&pointer);
-    ScreenToClient(window, &pointer);
-    return pointer;
-}
 
 // The release comes to the window of the press, wherever the pointer is then. A window that goes before gives
 // the mouse away, which is as good as a release.

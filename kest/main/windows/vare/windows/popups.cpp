@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 static bool IsNearHotspot(const VARE_PANEL& panel, POINT point)
@@ -70,10 +71,7 @@ static bool ShowsPopupCursor(const VARE_PANEL& panel, HWND window)
     if (window != panel.window || panelWindows.editMode || IBISisModalOpen() || !row || !row->popup.HasSize()
         || !cursors.zoomIn || !cursors.zoomOut)
         return false;
-    POINT pointer;
-    GetCursorPos(&pointer);
-    ScreenToClient(window, &pointer);
-    if (IsForHotspot(panel, *row, pointer))
+    if (IsForHotspot(panel, *row, PointerIn(window)))
         return false;
     SetCursor(row->popup.editPopup ? cursors.zoomOut : cursors.zoomIn);
     return true;

@@ -6,8 +6,6 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
-#include <utility>
-
 // A group of panels is as large as designed, or half of it, and seen through a window of the given size.
 static bool IsGroup(const VARE_PANEL& panel) { return panel.parent && !panel.subPanels.empty(); }
 

@@ -3,8 +3,7 @@
 
 #include "kest/main/windows/vare/core/capture.h"
 
-constexpr COLORREF blue = RGB(0, 0, 255), yellow = RGB(255, 255, 0), red = RGB(255, 0, 0),
-                   dark = RGB(0, 0, 128);
+constexpr COLORREF dark = RGB(0, 0, 128);
 
 class Groups : public PanelWindows {
 protected:

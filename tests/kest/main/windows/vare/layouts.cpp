@@ -6,9 +6,6 @@
 
 #include <cmath>
 
-constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
-                   yellow = RGB(255, 255, 0);
-
 class Layouts : public PanelWindows {
 protected:
     Layouts()

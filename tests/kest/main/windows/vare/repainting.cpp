@@ -3,9 +3,6 @@
 
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 
-constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255), yellow = RGB(255, 255, 0),
-                   white = RGB(255, 255, 255), black = RGB(0, 0, 0);
-
 class Repainting : public PanelWindows {
 protected:
     Repainting()

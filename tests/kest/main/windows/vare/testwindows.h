@@ -12,6 +12,10 @@
 
 #include <functional>
 
+constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255), yellow = RGB(255, 255, 0),
+                   white = RGB(255, 255, 255), black = RGB(0, 0, 0);
+constexpr COLORREF ground = RGB(128, 128, 128); // of the main window
+
 class PanelWindows : public PanelTest {
 protected:
     static constexpr POINT corner { 40, 30 }; // of the main window

@@ -3,9 +3,6 @@
 
 #include "kest/main/windows/vare/windows/scrolling.h"
 
-constexpr COLORREF ground = RGB(128, 128, 128), red = RGB(255, 0, 0), blue = RGB(0, 0, 255),
-                   yellow = RGB(255, 255, 0);
-
 class Windows : public PanelWindows {
 protected:
     Windows()
