@@ -1,9 +1,10 @@
 // Libraries loaded by name. A library may offer LibraryMain, which learns of its first load, after the
-// library's objects are constructed, and of its last release:
+// library's objects are constructed, and of its last release or the process's end:
 //     EXPORTED int LibraryMain(HINSTANCE library, DWORD reason); // DLL_PROCESS_ATTACH: 0 refuses the load
 #include <atomic>
 #include <climits>
 #include <cstdio>
+#include <cstdlib>
 #include <dlfcn.h>
 #include <link.h>
 #include <map>
@@ -21,7 +22,8 @@ using namespace Layer;
 struct Library {
     // Held while it loads or goes: who wants the same library waits, its own start may load it once more.
     std::recursive_mutex lock;
-    int users = 0;
+    std::atomic<int> users = 0;
+    int loadNumber = 0; // higher for a later one
     std::atomic<void*> opened = nullptr;
     std::atomic<HMODULE> module = nullptr;
 };
@@ -62,6 +64,24 @@ static int Tell(const Library& library, DWORD reason)
     return libraryMain ? libraryMain(library.module, reason) : TRUE;
 }
 
+// The process ends while libraries are still loaded: each learns of it before its objects go, the newest
+// first.
+static void TellNewestOfTheEnd()
+{
+    std::shared_ptr<Library> newest;
+    {
+        std::lock_guard hold(librariesLock);
+        for (auto& [path, library] : Libraries()) {
+            if (library->users > 0 && (!newest || library->loadNumber > newest->loadNumber))
+                newest = library;
+        }
+    }
+    if (newest) {
+        newest->users = 0;
+        Tell(*newest, DLL_PROCESS_DETACH);
+    }
+}
+
 static void Close(Library& library)
 {
     library.module = nullptr; // its address may be another library's at once
@@ -78,9 +98,13 @@ static DWORD Open(Library& library, const std::string& path)
     link_map* map;
     dlinfo(library.opened, RTLD_DI_LINKMAP, &map);
     library.module = ModuleAt(map->l_ld);
+    static std::atomic<int> loads = 0;
+    library.loadNumber = ++loads;
     library.users = 1;
-    if (Tell(library, DLL_PROCESS_ATTACH))
+    if (Tell(library, DLL_PROCESS_ATTACH)) {
+        atexit(TellNewestOfTheEnd); // runs before the library's own objects are destroyed
         return NO_ERROR;
+    }
     library.users = 0;
     Close(library);
     return ERROR_DLL_INIT_FAILED;

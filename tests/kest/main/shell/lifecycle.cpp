@@ -52,6 +52,17 @@ TEST_F(Host, LeavesAnEntryItsKeys)
     EXPECT_EQ(GetFocus(), entries[1]);
 }
 
+TEST_F(Host, MayEndWithoutStoppingIt)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    auto run = [this] {
+        Start();
+        Layer::Advance(500);
+        exit(0);
+    };
+    EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
+}
+
 // From the first moment on, whatever it is doing.
 TEST_F(Host, StopsWhileItStarts)
 {
