@@ -111,14 +111,22 @@ int VLXsetViewLum(const char* name, double luminance)
     return view ? VLXcall(view->backEnd.setViewLum, name, luminance) : 0;
 }
 
-int VLXsetView(const char* name, double scaleX, double scaleY)
+// Selects a view for a new picture.
+static bool Begin(const char* name)
 {
     View* view = Find(name);
     if (!view)
-        return 0;
+        return false;
     Select(*view);
     ResetFrame(*view);
     view->openRegions = 0; // the back end closes them
+    return true;
+}
+
+int VLXsetView(const char* name, double scaleX, double scaleY)
+{
+    if (!Begin(name))
+        return 0;
     if (isMovePending)
         VLXcall(table.moveView, pendingMove.x, pendingMove.y);
     isMovePending = false;
@@ -127,13 +135,7 @@ int VLXsetView(const char* name, double scaleX, double scaleY)
 
 int VLXsetViewInit(const char* name, double scaleX, double scaleY)
 {
-    View* view = Find(name);
-    if (!view)
-        return 0;
-    Select(*view);
-    ResetFrame(*view);
-    view->openRegions = 0;
-    return VLXcall(table.setViewInit, name, scaleX, scaleY);
+    return Begin(name) ? VLXcall(table.setViewInit, name, scaleX, scaleY) : 0;
 }
 
 int VLXsetViewInternal(const char* name, char* previous, int size)

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double seaLevelKelvin = 288.16;
 constexpr double tropopause = 36089;
 
 // Compressible flow, in terms of the pressure rise over the static pressure.
@@ -34,7 +33,7 @@ void AtmosphereRatios(double altitude, double deviation, double* temperature, do
         d = pow(ratio, 5.255879746);
         s = pow(th, 4.255879746);
     } else {
-        double km = altitude * 0.3048037064 * 0.001;
+        double km = altitude * metresPerFoot * 0.001;
         t = deviation - 56.34;
         th = 0.7519 + deviation / seaLevelKelvin;
         d = pow(10, 0.1023229 - altitude / 47907.18);

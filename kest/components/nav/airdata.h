@@ -6,6 +6,10 @@
 
 constexpr double soundSpeed = 661.4751349; // at sea level, kt
 constexpr double knotsPerFootPerMinute = 0.009874624;
+constexpr double knotsPerMetrePerSecond = 1.943800003;
+constexpr double metresPerFoot = 0.3048037064;
+constexpr double hoursPerSecond = 0.0002777777778;
+constexpr double seaLevelKelvin = 288.16; // on a standard day
 constexpr double turnConstant
     = 68682; // TAS squared by the tangent of the bank is this times the radius in nm
 

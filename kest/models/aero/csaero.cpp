@@ -16,7 +16,6 @@
 constexpr double rotationSpeed = 73; // kt
 constexpr double highestBank = 25, highestPitch = 60, takeoffPitch = 15;
 constexpr double gPerKnotPerSecond = 0.052454201996720004;
-constexpr double hoursPerSecond = 0.0002777777778;
 
 void CSAERO::PreRun()
 {

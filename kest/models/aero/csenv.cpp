@@ -17,8 +17,6 @@
 #include <cmath>
 
 constexpr double ceiling = 50000; // ft
-constexpr double metresPerFoot = 0.3048037064;
-constexpr double hoursPerSecond = 0.0002777777778;
 
 void CSENV::PreRun()
 {
@@ -256,7 +254,7 @@ void CSENV::WindAtAltitude()
 // The pressure at an altitude in feet, in Pa.
 static double StaticPressure(double altitude, double seaLevelPressure)
 {
-    constexpr double tropopause = 36088.8, seaLevelKelvin = 288.16;
+    constexpr double tropopause = 36088.8; // ft
     double metres = altitude * metresPerFoot;
     if (altitude <= tropopause)
         return seaLevelPressure * pow((seaLevelKelvin - 0.0065 * metres) / seaLevelKelvin, 5.253);

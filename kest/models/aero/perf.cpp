@@ -8,7 +8,7 @@
 #include <cmath>
 
 constexpr double highestMach = 3; // what is above it is an airspeed
-constexpr double gravity = 9.80665 * 1.943800003; // kt/s
+constexpr double gravity = 9.80665 * knotsPerMetrePerSecond; // kt/s
 
 static double MachOf(double speed, double altitude, double isaDeviation)
 {

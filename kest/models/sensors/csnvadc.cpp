@@ -12,8 +12,7 @@
 
 constexpr double tropopause = 36088.8; // ft
 constexpr double feetPerMetre = 3.2808;
-constexpr double seaLevelKelvin = 288.16, standardPressure = 101325;
-constexpr double knotsPerMetrePerSecond = 1.943800003;
+constexpr double standardPressure = 101325; // Pa
 constexpr double altimeterSetting = 29.92; // inches of mercury
 constexpr float highestCas = 270, highestMach = 0.59f;
 
@@ -191,7 +190,7 @@ void CSNVADC::Temperatures()
     }
 
     working.indicatedStaticTemp = probe - in.totalAirTemp + in.staticAirTemp;
-    double metres = in.altitudeFt * 0.3048037064;
+    double metres = in.altitudeFt * metresPerFoot;
     double standard = metres >= 11000 ? -56.34 : 15.16 - metres * 0.0065;
     working.isaDeviationOut = Quantize(working.indicatedStaticTemp - standard, 0.1);
 }
