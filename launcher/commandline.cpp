@@ -55,9 +55,3 @@ StartOptions ParseCommandLine(const std::string& commandLine)
     }
     return options;
 }
-
-std::string FolderOf(const std::string& path)
-{
-    size_t end = path.find_last_of("\\/");
-    return end == std::string::npos ? "" : path.substr(0, end);
-}

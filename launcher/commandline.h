@@ -18,5 +18,3 @@ std::vector<std::string> SplitCommandLine(const std::string& commandLine);
 // -dll PATH, -config PATH and -v, in any letter case; a value may also stand right behind its option. The
 // rest is the simulation's.
 StartOptions ParseCommandLine(const std::string& commandLine);
-
-std::string FolderOf(const std::string& path); // without its separator; empty for a plain name

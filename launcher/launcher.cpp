@@ -1,5 +1,6 @@
 #include "launcher/launcher.h"
 
+#include "kest/VIWIN/helpers.h"
 #include "kest/generic/include/text.h"
 
 static void Warn(const std::string& text, UINT type = 0)
@@ -33,20 +34,22 @@ static std::string FullPath(const std::string& path)
     return full;
 }
 
-std::string CLauncher::FindHomeFolder(const StartOptions& options) const
+// Beside the library, or beside this program when that is a plain name.
+std::string CLauncher::FindHomeFolder(const std::string& library) const
 {
-    const std::string folder = FolderOf(options.home);
-    if (!folder.empty())
-        return FullPath(folder);
-    char program[MAX_PATH] = "";
-    GetModuleFileNameA(instance, program, sizeof program);
-    return FolderOf(program);
+    std::string folder = SplitPathDirName(library);
+    if (folder.empty()) {
+        char program[MAX_PATH] = "";
+        GetModuleFileNameA(instance, program, sizeof program);
+        folder = SplitPathDirName(program);
+    }
+    return FullPath(folder + "."); // without a separator behind it, but for a drive's root
 }
 
 // Without the file every key has its default.
 void CLauncher::ReadConfiguration(const StartOptions& options)
 {
-    homeFolder = FindHomeFolder(options);
+    const std::string homeFolder = FindHomeFolder(options.home); // where application.cfg lies
     COptionFile file("application.cfg");
     if (file.Load(homeFolder) != 0)
         Warn("The option file " + file.GetFilePath() + " was not found.\n");
@@ -79,7 +82,7 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
         GetOptionPath(file, homeFolder, "SIMULATION", "PATH_DLL", &simulationPath);
     if (simulationPath.empty())
         simulationPath = "Kest.dll"; // beside this program
-    if (!FolderOf(simulationPath).empty()) // the splash loads it again from another current folder
+    if (!SplitPathDirName(simulationPath).empty()) // the splash loads it again from another current folder
         simulationPath = FullPath(simulationPath);
     if (!options.home.empty())
         SetCurrentDirectoryA(homeFolder.c_str());

@@ -26,7 +26,7 @@ public:
     int Run(const std::string& commandLine); // the program's exit code
 
 private:
-    std::string FindHomeFolder(const StartOptions& options) const;
+    std::string FindHomeFolder(const std::string& library) const;
     void ReadConfiguration(const StartOptions& options);
     bool IsFirstInstance();
     bool LoadLibraries();
@@ -44,7 +44,6 @@ private:
     void OnClose();
     void OnHotKey(WPARAM id);
 
-    std::string homeFolder; // where application.cfg lies
     std::string simulationPath; // in lower case
     HostSettings settings {};
     bool verbose = false;

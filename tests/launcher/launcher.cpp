@@ -136,6 +136,20 @@ TEST_F(Launcher, WithoutItsFileItHasTheWholeScreen)
     EXPECT_EQ(End(launcher), 0);
 }
 
+TEST_F(Launcher, ItsFileMayLieInTheRootOfADrive)
+{
+    fs::create_directories("drives/c");
+    fs::rename("TestSimulation.dll", "drives/c/TestSimulation.dll");
+    Write("drives/c/application.cfg", "[APPLICATION_WINDOW]\nWIDTH=320\n");
+    HANDLE launcher = Start("-dll C:\\TestSimulation.dll");
+    ASSERT_TRUE(Host());
+    RECT place;
+    GetWindowRect(Host(), &place);
+    EXPECT_EQ(place.right - place.left, 320);
+    PostMessageA(Host(), WM_CLOSE, 0, 0);
+    EXPECT_EQ(End(launcher), 0);
+}
+
 TEST_F(Launcher, F4OpensTheSimulationsTimes)
 {
     HANDLE launcher = Start();
