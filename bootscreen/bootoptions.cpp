@@ -1,5 +1,7 @@
 #include "bootscreen/bootoptions.h"
 
+#include "kest/VIWIN/helpers.h"
+
 #include <cstdio>
 
 static bool IsFile(const std::string& path)
@@ -14,7 +16,7 @@ static std::string FindFolder(const std::string& folders)
     for (size_t start = 0; start < folders.size();) {
         size_t end = std::min(folders.find(',', start), folders.size());
         std::string folder = folders.substr(start, end - start);
-        folder = IsFile(folder) ? folder.substr(0, folder.find_last_of("\\/") + 1) : folder + "\\";
+        folder = IsFile(folder) ? SplitPathDirName(folder) : folder + "\\";
         if (IsFile(folder + "bootscreen.dat"))
             return folder;
         start = end + 1;

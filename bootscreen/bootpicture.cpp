@@ -1,6 +1,6 @@
 #include "bootscreen/bootpicture.h"
 
-#include <algorithm>
+#include "kest/VIWIN/helpers.h"
 
 DrawnPicture::~DrawnPicture()
 {
@@ -24,12 +24,6 @@ BootPicture::~BootPicture()
     DeleteObject(titleFont);
 }
 
-static HFONT MakeFont(int height, int family)
-{
-    return CreateFontA(height, 0, 0, 0, FW_NORMAL, FALSE, FALSE, FALSE, ANSI_CHARSET, OUT_DEFAULT_PRECIS,
-        CLIP_DEFAULT_PRECIS, PROOF_QUALITY, family, "Arial");
-}
-
 bool BootPicture::Load(const BootOptions& newOptions)
 {
     options = newOptions;
@@ -46,8 +40,8 @@ bool BootPicture::Load(const BootOptions& newOptions)
     ReleaseDC(nullptr, screen);
     BitBlt(shown, 0, 0, size.cx, size.cy, background, 0, 0, SRCCOPY);
     SetBkMode(shown, TRANSPARENT);
-    smallFont = MakeFont(9 * GetDeviceCaps(shown, LOGPIXELSY) / 72, FF_MODERN);
-    titleFont = MakeFont(16, FF_DONTCARE);
+    smallFont = CreateSimpleFont(9 * GetDeviceCaps(shown, LOGPIXELSY) / 72, "Arial", FW_NORMAL, false);
+    titleFont = CreateSimpleFont(16, "Arial", FW_NORMAL, false);
     return true;
 }
 

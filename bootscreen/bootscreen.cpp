@@ -26,9 +26,8 @@ private:
 CBootScreen::~CBootScreen()
 {
     Close();
-    if (thread)
-        WaitForSingleObject(thread, INFINITE);
-    CloseHandle(thread);
+    if (thread.handle)
+        WaitForSingleObject(thread.handle, INFINITE);
 }
 
 bool CBootScreen::SetApplication(const char* simulationPath, HICON newIcon)
@@ -54,10 +53,9 @@ void CBootScreen::Run(HWND newMainWindow, int show)
     mainWindow = newMainWindow;
     showCommand = show;
     standing = CreateEventA(nullptr, TRUE, FALSE, nullptr);
-    thread = CreateThread(nullptr, 0, ThreadMain, this, 0, &threadId);
-    if (thread) {
+    if (thread.Begin(ThreadMain, this)) {
         // What the caller opens next must come later, or it lies hidden under the splash.
-        HANDLE either[] = { standing, thread };
+        HANDLE either[] = { standing, thread.handle };
         MsgWaitForMultipleObjects(2, either, FALSE, INFINITE, 0);
     } else {
         ::ShowWindow(mainWindow, showCommand);
@@ -67,17 +65,11 @@ void CBootScreen::Run(HWND newMainWindow, int show)
 
 void CBootScreen::Close()
 {
-    if (thread)
-        PostThreadMessageA(threadId, WM_QUIT, 0, 0);
+    if (thread.handle)
+        PostThreadMessageA(thread.id, WM_QUIT, 0, 0);
 }
 
-bool CBootScreen::IsRunning() const
-{
-    DWORD exitCode;
-    return thread && GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
-}
-
-DWORD CBootScreen::ThreadMain(LPVOID object)
+unsigned CBootScreen::ThreadMain(void* object)
 {
     static_cast<CBootScreen*>(object)->ShowUntilReady();
     return 0;

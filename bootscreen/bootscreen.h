@@ -8,6 +8,7 @@
 #include "bootscreen/bootpicture.h"
 #include "bootscreen/progressbar.h"
 #include "kest/VIWIN/basewindow.h"
+#include "kest/VIWIN/threadobject.h"
 #include "launcher/binders/simlibrary.h"
 
 class CBootScreen : public BaseWindow {
@@ -25,10 +26,10 @@ public:
 
     void Run(HWND newMainWindow, int show);
     void Close();
-    bool IsRunning() const;
+    bool IsRunning() const { return thread.IsActive(); }
 
 private:
-    static DWORD ThreadMain(LPVOID object);
+    static unsigned ThreadMain(void* object);
     void ShowUntilReady();
     bool CreateBootWindow();
     void Poll();
@@ -46,8 +47,7 @@ private:
     CSimLibrary simulation;
 
     // The splash thread's
-    HANDLE thread = nullptr;
-    DWORD threadId = 0;
+    ThreadObject thread;
     HANDLE standing = nullptr; // signalled when its window stands
     UINT progressMessage = 0;
     bool waitsForSimulation = false; // closing the splash closes the main window too

@@ -1,5 +1,7 @@
 #include "bootscreen/progressbar.h"
 
+#include "kest/VIWIN/helpers.h"
+
 #include <algorithm>
 #include <commctrl.h>
 #include <cstring>
@@ -123,8 +125,7 @@ static HFONT MakeFont()
     HDC screen = GetDC(nullptr);
     int height = -9 * GetDeviceCaps(screen, LOGPIXELSY) / 72;
     ReleaseDC(nullptr, screen);
-    return CreateFontA(height, 0, 0, 0, FW_NORMAL, FALSE, FALSE, FALSE, ANSI_CHARSET, OUT_DEFAULT_PRECIS,
-        CLIP_DEFAULT_PRECIS, PROOF_QUALITY, FF_SWISS | VARIABLE_PITCH, "Verdana");
+    return CreateSimpleFont(height, "Verdana", FW_NORMAL, false);
 }
 
 SIZE CProgressBar::Frame::Measure(const std::string& text)

@@ -16,7 +16,5 @@ public:
     void CloseHandles();
 
     HANDLE handle = nullptr;
-
-private:
     unsigned id = 0;
 };
