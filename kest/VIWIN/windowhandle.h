@@ -55,8 +55,16 @@ public:
     BOOL GetClientRect(RECT* rect) const { return ::GetClientRect(m_hWnd, rect); }
     BOOL ScreenToClient(POINT* point) const { return ::ScreenToClient(m_hWnd, point); }
     BOOL ClientToScreen(POINT* point) const { return ::ClientToScreen(m_hWnd, point); }
-    bool ScreenToClientRect(RECT* rect) const;
-    bool ClientToScreenRect(RECT* rect) const;
+    bool ScreenToClientRect(RECT* rect) const
+    {
+        ::MapWindowPoints(nullptr, m_hWnd, reinterpret_cast<POINT*>(rect), 2);
+        return true;
+    }
+    bool ClientToScreenRect(RECT* rect) const
+    {
+        ::MapWindowPoints(m_hWnd, nullptr, reinterpret_cast<POINT*>(rect), 2);
+        return true;
+    }
 
     HDC GetDC() const { return ::GetDC(m_hWnd); }
     int ReleaseDC(HDC dc) const { return ::ReleaseDC(m_hWnd, dc); }
