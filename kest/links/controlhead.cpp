@@ -6,13 +6,13 @@
 #include "kest/blocks/shwpfd.h"
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
+#include "kest/components/print.h"
 #include "kest/links/facility.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <utility>
 
 CSHWCONTROL::CSHWCONTROL(const char* name, CIO_CONTROL& channel)
@@ -197,12 +197,6 @@ void CSHWCONTROL::AddWaypoint()
     waypoints.Add(std::move(*found), selected);
 }
 
-static void Print(std::string& text, const char* format, double value)
-{
-    char printed[16];
-    text.assign(printed, size_t(std::min<int>(snprintf(printed, sizeof printed, format, value), 15)));
-}
-
 void CSHWCONTROL::Publish()
 {
     for (int i = 0; i < int(channel.listLines.size()); i++) {
@@ -212,8 +206,8 @@ void CSHWCONTROL::Publish()
         if (waypoint)
             line += waypoint->identifier;
     }
-    Print(channel.frequencyText, "%3.2f", published.navFrequency);
-    Print(channel.speedText, "%3.0f", published.speedTarget);
+    channel.frequencyText = Printed("%3.2f", published.navFrequency);
+    channel.speedText = Printed("%3.0f", published.speedTarget);
 
     if (!channel.flyNavSource)
         published.lateralMode = 1;
