@@ -13,9 +13,12 @@ static BITMAPINFOHEADER HeaderOf(const void* info)
     return header;
 }
 
+constexpr size_t maskBytes = 3 * sizeof(uint32_t);
+
+// The masks follow the short header; longer ones hold them.
 static size_t MaskBytes(const BITMAPINFOHEADER& header)
 {
-    return header.biCompression == BI_BITFIELDS && header.biSize == sizeof header ? 12 : 0;
+    return header.biCompression == BI_BITFIELDS && header.biSize == sizeof header ? maskBytes : 0;
 }
 
 static size_t ColorCount(const BITMAPINFOHEADER& header)
@@ -37,9 +40,11 @@ static bool IsSound(const BITMAPINFOHEADER& header)
     bool isKnown = std::ranges::any_of(forms, [&](auto form) {
         return form.bits == header.biBitCount && form.compression == header.biCompression;
     });
+    bool hasMasks = header.biSize == sizeof header || header.biSize >= sizeof header + maskBytes;
     int64_t rows = std::abs(int64_t { header.biHeight });
     return isKnown && header.biSize >= sizeof header && header.biSize < 1000 && header.biPlanes == 1
-        && header.biWidth > 0 && rows > 0 && header.biWidth * rows <= mostPixels;
+        && (hasMasks || header.biCompression != BI_BITFIELDS) && header.biWidth > 0 && rows > 0
+        && header.biWidth * rows <= mostPixels;
 }
 
 size_t DibHeaderBytes(const void* info, size_t size)

@@ -193,6 +193,9 @@ TEST_F(PictureFiles, AreRefusedWhenDamaged)
     }
     std::string runs = Bmp(8, BI_RLE8, "\xFF\x01\0\x02\xFF\xFF\0\xFF\x01"s);
     DeleteObject(Load(runs));
+    std::string masked = Bmp(32, BI_BITFIELDS, std::string(44, '\xFF'));
+    masked[sizeof(BITMAPFILEHEADER)] = 44; // the masks would begin in the header and end behind it
+    EXPECT_FALSE(Load(masked));
     EXPECT_FALSE(LoadImageA(nullptr, "nowhere.bmp", IMAGE_BITMAP, 0, 0, LR_LOADFROMFILE));
     EXPECT_EQ(GetLastError(), DWORD(ERROR_FILE_NOT_FOUND));
     EXPECT_FALSE(LoadBitmapA(nullptr, "NOT_THERE"));
