@@ -127,7 +127,7 @@ int ListBox::Insert(int index, LPARAM content)
         item.data = ULONG_PTR(content);
     items.Insert(index, std::move(item));
     if (current >= index)
-        current++;
+        MoveSelected(1);
     if (Has(LBS_OWNERDRAWVARIABLE))
         items[index].height = AskHeight(index);
     UpdateScrollBars();
@@ -142,7 +142,7 @@ void ListBox::Remove(int index)
     if (current == index)
         current = LB_ERR;
     else if (current > index)
-        current--;
+        MoveSelected(-1);
     caret = std::clamp(caret, 0, std::max(items.Count() - 1, 0));
     ScrollTo(top);
     UpdateScrollBars();
@@ -188,7 +188,7 @@ std::optional<LRESULT> ListBox::HandleSelection(UINT message, WPARAM wParam, LPA
         if (HasManySelected())
             return LB_ERR;
         SelectOnly(index);
-        if (index == -1 || !items.Has(index))
+        if (!items.Has(index))
             return LB_ERR;
         ShowItem(index);
         return index;
@@ -257,6 +257,14 @@ void ListBox::SelectOnly(int index)
     if (current != LB_ERR)
         caret = anchor = current;
     Repaint();
+}
+
+// The selected item has another number: the keys go on from there.
+void ListBox::MoveSelected(int distance)
+{
+    current += distance;
+    if (!HasManySelected())
+        caret = anchor = current;
 }
 
 void ListBox::SelectRange(int from, int to)

@@ -37,6 +37,7 @@ protected:
 
     // Selecting never tells the parent; whoever acts for the user does.
     void SelectOnly(int index);
+    void MoveSelected(int distance);
     void SelectRange(int from, int to);
     void MoveCaret(int index, bool extends);
     void TellSelection();

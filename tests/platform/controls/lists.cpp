@@ -48,6 +48,18 @@ TEST_F(Lists, TellOfTheUsersChoiceOnly)
     EXPECT_EQ(Told(), "1:1 1:1 ");
 }
 
+TEST_F(Lists, GoOnFromTheSelectedItemWhenOthersComeAndGo)
+{
+    HWND list = AddList(0, { "a", "b", "c", "d" });
+    Click(20, 19);
+    SendText(list, LB_INSERTSTRING, 0, "new");
+    TypeKey(VK_DOWN);
+    EXPECT_EQ(ItemText(list, int(Send(list, LB_GETCURSEL))), "c");
+    Send(list, LB_DELETESTRING, 0);
+    TypeKey(VK_UP);
+    EXPECT_EQ(ItemText(list, int(Send(list, LB_GETCURSEL))), "b");
+}
+
 TEST_F(Lists, KeepTheirItemsInOrder)
 {
     HWND list = AddList(LBS_SORT, { "pear", "Apple", "fig" });
