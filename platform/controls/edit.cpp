@@ -215,7 +215,7 @@ std::optional<LRESULT> Edit::HandleKey(UINT message, int key)
             text.Select(text.Caret(), hasControl ? text.WordAfter(text.Caret()) : text.Next(text.Caret()));
         if (hasShift)
             Copy(true);
-        else if (text.First() != text.Last())
+        else
             Insert("");
     } else if (key == VK_INSERT && hasControl) {
         Copy(false);
@@ -311,9 +311,7 @@ void Edit::Type(char character)
     case backspace:
         if (text.First() == text.Last())
             text.Select(text.Previous(text.Caret()), text.Caret());
-        if (text.First() != text.Last())
-            Insert("");
-        return;
+        return Insert("");
     case enter:
         if (IsMultiLine())
             Insert("\r\n");
@@ -330,6 +328,8 @@ void Edit::Type(char character)
 // What the user does. It must fit: into the limit, and into the field if that doesn't scroll.
 void Edit::Insert(std::string added)
 {
+    if (added.empty() && text.First() == text.Last())
+        return;
     if (Has(ES_READONLY)) {
         MessageBeep(0);
         return;

@@ -28,6 +28,8 @@ TEST_F(Edits, TellOfEveryChange)
     EXPECT_TRUE(Send(edit, EM_GETMODIFY)); // stays when the focus goes
     SetWindowTextA(edit, "new");
     EXPECT_EQ(Told(), "1:1024 1:768 "); // at once
+    Send(edit, WM_CLEAR); // nothing is selected
+    EXPECT_EQ(Told(), "");
     EXPECT_FALSE(Send(edit, EM_GETMODIFY));
 }
 
