@@ -36,6 +36,7 @@ private:
     LRESULT CopyText(char* buffer, size_t size) const;
     bool IsMultiLine() const { return Has(ES_MULTILINE); }
     std::string Shown(const std::string& content) const; // as stars, where it is secret
+    std::string Shown(size_t start, size_t end) const { return Shown(text.Get().substr(start, end - start)); }
 
     // Where the text stands
     RECT Area() const;

@@ -101,8 +101,7 @@ void Edit::ScrollTo(int line)
 int Edit::LineLeft(const EditLine& line) const
 {
     RECT area = Area();
-    int room
-        = area.right - area.left - lines.Width(Shown(text.Get()).substr(line.start, line.end - line.start));
+    int room = area.right - area.left - lines.Width(Shown(line.start, line.end));
     int indent = Has(ES_CENTER) ? room / 2 : Has(ES_RIGHT) ? room - 1 : 0;
     return area.left + std::max(indent, 0) - shift;
 }
@@ -111,7 +110,7 @@ POINT Edit::PointAt(size_t position) const
 {
     size_t number = lines.LineOf(position);
     const EditLine& line = lines.All()[number];
-    int along = lines.Width(Shown(text.Get()).substr(line.start, position - line.start));
+    int along = lines.Width(Shown(line.start, position));
     return { LineLeft(line) + along, Area().top + (int(number) - int(firstLine)) * lines.LineHeight() };
 }
 
@@ -124,7 +123,7 @@ size_t Edit::PositionAt(POINT point) const
 size_t Edit::PositionAt(POINT point, size_t number) const
 {
     const EditLine& line = lines.All()[number];
-    auto ends = lines.Ends(Shown(text.Get()).substr(line.start, line.end - line.start));
+    auto ends = lines.Ends(Shown(line.start, line.end));
     int along = point.x - LineLeft(line), before = 0;
     for (size_t i = 0; i < ends.size(); i++) {
         if (along < (before + ends[i] + 1) / 2)
@@ -162,7 +161,7 @@ void Edit::PlaceCaret() const
 
 void Edit::PaintLine(HDC dc, const EditLine& line, int y, const RECT& area) const
 {
-    std::string shown = Shown(text.Get()).substr(line.start, line.end - line.start);
+    std::string shown = Shown(line.start, line.end);
     auto ends = lines.Ends(shown);
     int left = LineLeft(line);
     auto paint = [&](size_t from, size_t to) {
