@@ -6,6 +6,7 @@
 #include "platform/base/codepage.h"
 #include "platform/base/givetext.h"
 #include "platform/files/environment.h"
+#include "platform/files/failure.h"
 #include "platform/files/paths.h"
 
 using namespace Layer;
@@ -67,8 +68,6 @@ BOOL SetEnvironmentVariableA(LPCSTR name, LPCSTR value)
     }
     std::lock_guard hold(environmentLock);
     const char* native = IsPath(name) ? "PATH" : name;
-    if ((value ? setenv(native, text.c_str(), 1) : unsetenv(native)) == 0)
-        return TRUE;
-    SetLastError(ERROR_INVALID_PARAMETER);
-    return FALSE;
+    bool isDone = (value ? setenv(native, text.c_str(), 1) : unsetenv(native)) == 0;
+    return isDone ? TRUE : FailedWith(ERROR_INVALID_PARAMETER);
 }

@@ -36,11 +36,13 @@ DWORD ErrorOf(int systemError)
     return ERROR_INVALID_PARAMETER;
 }
 
-BOOL Failed()
+BOOL FailedWith(DWORD error)
 {
-    SetLastError(ErrorOf(errno));
+    SetLastError(error);
     return FALSE;
 }
+
+BOOL Failed() { return FailedWith(ErrorOf(errno)); }
 
 BOOL Failed(const std::string& native)
 {

@@ -12,5 +12,7 @@ DWORD ErrorOf(int systemError);
 // of what it was about, a missing file and a missing folder are told apart.
 BOOL Failed();
 BOOL Failed(const std::string& native);
+// The same with an error that the layer itself found.
+BOOL FailedWith(DWORD error);
 
 }

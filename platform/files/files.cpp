@@ -13,12 +13,6 @@
 
 using namespace Layer;
 
-static BOOL FailedWith(DWORD error)
-{
-    SetLastError(error);
-    return FALSE;
-}
-
 DWORD Layer::AttributesOf(const std::string& name, const struct stat& status)
 {
     DWORD attributes = 0;

@@ -33,12 +33,6 @@ static std::multimap<const void*, View>& Views()
     return views;
 }
 
-static BOOL FailedWith(DWORD error)
-{
-    SetLastError(error);
-    return FALSE;
-}
-
 static BOOL MapFile(Mapping& mapping, uint64_t size)
 {
     struct stat status;

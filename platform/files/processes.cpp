@@ -106,15 +106,11 @@ BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*,
     std::string path = name.empty() ? "" : FindFile(name, "");
     if (path.empty())
         path = name.empty() ? "" : FindFile(name, ".exe");
-    if (path.empty()) {
-        SetLastError(ERROR_FILE_NOT_FOUND);
-        return FALSE;
-    }
+    if (path.empty())
+        return FailedWith(ERROR_FILE_NOT_FOUND);
     pid_t id;
-    if (int failure = Spawn(std::filesystem::absolute(NativePath(path)), arguments, folder, id)) {
-        SetLastError(failure == ENOEXEC ? ERROR_BAD_EXE_FORMAT : ErrorOf(failure));
-        return FALSE;
-    }
+    if (int failure = Spawn(std::filesystem::absolute(NativePath(path)), arguments, folder, id))
+        return FailedWith(failure == ENOEXEC ? ERROR_BAD_EXE_FORMAT : ErrorOf(failure));
     auto process = std::make_shared<Process>(id);
     std::thread(AwaitEnd, process, true).detach();
     *started = { NewHandle(process), NewHandle(process), DWORD(id), DWORD(id) };

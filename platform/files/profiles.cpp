@@ -9,6 +9,7 @@
 
 #include "platform/base/codepage.h"
 #include "platform/base/givetext.h"
+#include "platform/files/failure.h"
 
 using namespace Layer;
 
@@ -139,18 +140,14 @@ static void SetValue(Lines& lines, const std::string& name, const std::string& k
 BOOL WritePrivateProfileStringA(LPCSTR section, LPCSTR key, LPCSTR value, LPCSTR file)
 {
     auto breaksLine = [](LPCSTR text) { return text && strpbrk(text, "\r\n"); };
-    if (!section || !file || breaksLine(section) || breaksLine(key) || breaksLine(value)) {
-        SetLastError(ERROR_INVALID_PARAMETER);
-        return FALSE;
-    }
+    if (!section || !file || breaksLine(section) || breaksLine(key) || breaksLine(value))
+        return FailedWith(ERROR_INVALID_PARAMETER);
     static std::mutex oneWriter;
     std::lock_guard hold(oneWriter);
     std::string path = ProfilePath(file);
     std::optional<std::string> old = ReadWholeFile(path);
-    if (!old && GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES) { // there, but not readable
-        SetLastError(ERROR_ACCESS_DENIED);
-        return FALSE;
-    }
+    if (!old && GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES) // there, but not readable
+        return FailedWith(ERROR_ACCESS_DENIED);
     Lines lines = SplitLines(old.value_or(""));
     if (key) {
         SetValue(lines, section, key, value);
@@ -161,8 +158,5 @@ BOOL WritePrivateProfileStringA(LPCSTR section, LPCSTR key, LPCSTR value, LPCSTR
     std::string content;
     for (const std::string& line : lines)
         content += line + "\n";
-    if (ReplaceWholeFile(path, content))
-        return TRUE;
-    SetLastError(ERROR_ACCESS_DENIED);
-    return FALSE;
+    return ReplaceWholeFile(path, content) ? TRUE : FailedWith(ERROR_ACCESS_DENIED);
 }

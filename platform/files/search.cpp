@@ -99,10 +99,8 @@ BOOL FindNextFileA(HANDLE handle, WIN32_FIND_DATAA* found)
     auto search = FindObject<Search>(handle);
     if (!search)
         return FALSE;
-    if (search->next == search->found.size()) {
-        SetLastError(ERROR_NO_MORE_FILES);
-        return FALSE;
-    }
+    if (search->next == search->found.size())
+        return FailedWith(ERROR_NO_MORE_FILES);
     *found = search->found[search->next++];
     return TRUE;
 }
