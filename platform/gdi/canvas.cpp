@@ -134,6 +134,8 @@ void Canvas::Paint(const RECT& rect, const Ink& ink)
     if (ink.isNothing)
         return;
     for (const pixman_box32_t& box : BoxesFrom(rect.top)) {
+        if (box.y1 >= rect.bottom)
+            break;
         int left = std::max(rect.left, box.x1), right = std::min(rect.right, box.x2);
         int top = std::max(rect.top, box.y1), bottom = std::min(rect.bottom, box.y2);
         if (left >= right || top >= bottom)

@@ -113,12 +113,6 @@ static void DrawFigure(Canvas& canvas, std::vector<POINT> corners, bool isClosed
     PaintPolyline(canvas, corners, isClosed);
 }
 
-static std::vector<POINT> Corners(const RECT& box)
-{
-    return { { box.left, box.top }, { box.right - 1, box.top }, { box.right - 1, box.bottom - 1 },
-        { box.left, box.bottom - 1 } };
-}
-
 static bool NeedsFigure(const Canvas& canvas)
 {
     const Pen& pen = *canvas->state.pen;
@@ -237,7 +231,8 @@ BOOL Rectangle(HDC dc, int left, int top, int right, int bottom)
     RECT box = BoxFor(canvas, left, top, right, bottom);
     if (box.left >= box.right || box.top >= box.bottom)
         return TRUE;
-    auto corners = Corners(box);
+    const POINT corners[] = { { box.left, box.top }, { box.right - 1, box.top },
+        { box.right - 1, box.bottom - 1 }, { box.left, box.bottom - 1 } };
     if (Collect(canvas, corners, true))
         return TRUE;
     const Pen& pen = *canvas->state.pen;
