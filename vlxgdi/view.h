@@ -40,9 +40,6 @@ struct View {
 
 extern View* currentView;
 
-// Tells the developer who drew without a view.
-bool VGDIcheckView(const char* operation);
-
 void VGDIregisterDefaultPens(View& view);
 void SelectPen(View& view); // in its colour, dimmed
 void FreePen(View& view);

@@ -11,7 +11,8 @@ static POINT pendingMove;
 static bool isMovePending;
 View* currentView;
 
-bool VGDIcheckView(const char* operation)
+// Tells the developer who drew without a view.
+static bool VGDIcheckView(const char* operation)
 {
     if (currentView)
         return true;
@@ -330,6 +331,6 @@ static const struct Cleaner {
     ~Cleaner()
     {
         while (!views.empty())
-            VGDIdestroyView(std::string(views.front().name).c_str());
+            VGDIdestroyView(views.front().name.c_str());
     }
 } cleaner;

@@ -140,7 +140,7 @@ private:
             HandleKey(wParam, lParam);
             return 0;
         case WM_CHAR:
-            HandleCharacter(char(wParam));
+            SendMessageA(list, WM_CHAR, wParam, 0);
             return 0;
         case WM_COMMAND:
             HandleChild(LOWORD(wParam), HIWORD(wParam));
@@ -353,17 +353,12 @@ private:
         if (!isAccepted)
             SendMessageA(list, LB_SETCURSEL, WPARAM(before), 0);
         Notify(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
-        ShowSelectedIfChanged(isAccepted);
+        if (isAccepted) {
+            ShowSelected();
+            Notify(CBN_SELCHANGE);
+        }
         Repaint();
         Notify(CBN_CLOSEUP);
-    }
-
-    void ShowSelectedIfChanged(bool isAccepted)
-    {
-        if (!isAccepted)
-            return;
-        ShowSelected();
-        Notify(CBN_SELCHANGE);
     }
 
     int Selected() const { return int(SendMessageA(list, LB_GETCURSEL, 0, 0)); }
@@ -459,8 +454,6 @@ private:
         if (Selected() != before && !isDropped)
             Notify(CBN_SELENDOK);
     }
-
-    void HandleCharacter(char character) { SendMessageA(list, WM_CHAR, WPARAM(uint8_t(character)), 0); }
 
     void Step(int distance)
     {

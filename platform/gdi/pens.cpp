@@ -57,8 +57,8 @@ HPEN ExtCreatePen(DWORD style, DWORD width, const LOGBRUSH* brush, DWORD count, 
     pen->dashes = DashesOf(pen->style);
     if (hasOwnDashes)
         pen->dashes.assign(dashes, dashes + count);
-    if (pen->dashes.size()
-        % 2) // an odd list goes round twice, the second time with drawn and left out changed
+    // An odd list goes round twice, the second time with drawn and left out changed.
+    if (pen->dashes.size() % 2)
         pen->dashes.insert(pen->dashes.end(), dashes, dashes + count);
     for (DWORD& length : pen->dashes)
         length = std::clamp<DWORD>(length, 1, 10000) * (isGeometric ? DWORD(pen->width) : 1);

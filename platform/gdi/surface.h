@@ -13,7 +13,7 @@ namespace Layer {
 
 // Rows of a window's surface run from top to bottom, 32 bits a pixel hold 0x00RRGGBB.
 struct Surface : Pixels {
-    std::vector<uint8_t> storage; // empty where bits is the caller's memory
+    std::vector<uint8_t> storage;
     std::mutex lock; // held by each drawing operation, never while a window procedure runs
     // Told after each operation which rectangle changed, still under the lock: it may only take note.
     std::function<void(const RECT&)> drawn;

@@ -126,14 +126,6 @@ void Typeface::Measure(const LOGFONTA& description, int height)
     metrics.tmMaxCharWidth = *std::ranges::max_element(advances);
 }
 
-int Typeface::Width(std::string_view text) const
-{
-    int width = 0;
-    for (char character : text)
-        width += Advance(character);
-    return width;
-}
-
 const Glyph& Typeface::At(char character, bool isSmooth)
 {
     auto& place = glyphs[uint8_t(character) + (isSmooth ? 256 : 0)];

@@ -4,7 +4,6 @@
 #include <array>
 #include <atomic>
 #include <memory>
-#include <string_view>
 #include <wingdi.h>
 
 #include "platform/gdi/canvas.h"
@@ -27,7 +26,6 @@ public:
 
     const TEXTMETRICA& Metrics() const { return metrics; }
     int Advance(char character) const { return advances[uint8_t(character)]; }
-    int Width(std::string_view text) const;
     const Glyph& At(char character, bool isSmooth);
     // Of the direction in which the text runs.
     double Cosine() const { return cosine; }
