@@ -1,24 +1,14 @@
 #include "bootscreen/progressbar.h"
 
+#include "tests/platform/user/stage.h"
+
 #include <commctrl.h>
-#include <gtest/gtest.h>
 
 class ProgressBar : public testing::Test {
 protected:
-    ProgressBar()
-    {
-        WNDCLASSA description = { .lpfnWndProc = DefWindowProcA, .lpszClassName = "Owner" };
-        RegisterClassA(&description);
-        owner = CreateWindowExA(
-            0, "Owner", "", WS_POPUP, 100, 100, 400, 300, nullptr, nullptr, nullptr, nullptr);
-    }
-    ~ProgressBar() override
-    {
-        DestroyWindow(owner);
-        UnregisterClassA("Owner", nullptr);
-    }
+    ~ProgressBar() override { DestroyWindow(owner); }
 
-    HWND owner;
+    const HWND owner = Open(WS_POPUP, { 100, 100, 400, 300 });
     CProgressBar bar;
 };
 

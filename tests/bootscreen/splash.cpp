@@ -2,11 +2,10 @@
 
 #include "tests/launcher/loaded/simulation.h"
 #include "tests/platform/files/folder.h"
+#include "tests/platform/user/stage.h"
 
 #include <cmath>
 #include <commctrl.h>
-#include <layertest.h>
-#include <map>
 
 // The splash library as the start-up program uses it, over a simulation that does what the test says.
 class Splash : public InFolder {
@@ -19,9 +18,13 @@ protected:
         Write("My.Options/bootscreen.dat",
             "[BOOT_SCREEN]\nBACKGROUND=white\n[MODULEDISPLAY]\nVISIBLE=1\nX=10\nY=20\n"
             "[PROGRESSBAR]\nX=10\nY=5\nW=200\nH=12\n");
-        WNDCLASSA description = { .lpfnWndProc = HostProc, .lpszClassName = "Host" };
-        RegisterClassA(&description);
-        host = CreateWindowExA(0, "Host", "", WS_POPUP, 0, 0, 50, 50, nullptr, nullptr, nullptr, nullptr);
+        host = Open(WS_POPUP, { 0, 0, 50, 50 }, nullptr,
+            [&](HWND, UINT message, WPARAM, LPARAM) -> std::optional<LRESULT> {
+                if (message != WM_CLOSE)
+                    return {};
+                closeRequests++;
+                return 0;
+            });
         control = reinterpret_cast<GetTestSimulation*>(GetProcAddress(simulation, "Control"))();
         splash.Load(PROGRAM_FOLDER "/bootscreen.dll");
         control->progress = 0.5;
@@ -33,7 +36,6 @@ protected:
         splash.Free();
         FreeLibrary(simulation);
         DestroyWindow(host);
-        UnregisterClassA("Host", nullptr);
     }
 
     void WritePicture(const fs::path& path, int width, int height, int gray)
@@ -61,19 +63,11 @@ protected:
         return SendMessageA(FindWindowExA(Window(), nullptr, "msctls_progress32", nullptr), PBM_GETPOS, 0, 0);
     }
 
-    static LRESULT CALLBACK HostProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-    {
-        if (message != WM_CLOSE)
-            return DefWindowProcA(window, message, wParam, lParam);
-        closeRequests++;
-        return 0;
-    }
-
     CBootScreenLibrary splash;
     const HMODULE simulation = LoadLibraryA(TEST_SIMULATION);
     TestSimulation* control;
     HWND host;
-    static inline int closeRequests;
+    int closeRequests = 0;
 };
 
 TEST_F(Splash, ItFollowsTheInitialisationAndHandsOver)

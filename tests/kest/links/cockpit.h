@@ -17,9 +17,7 @@
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
 #include "kest/navdb/loadall.h"
-
-#include <gtest/gtest.h>
-#include <layertest.h>
+#include "tests/platform/user/stage.h"
 
 class FlyingCockpit : public testing::Test {
 protected:
@@ -34,10 +32,7 @@ protected:
         LFIsetSearchPath(PROGRAM_FOLDER "/data/aircraft");
         NDBloadAll(PROGRAM_FOLDER "/data/navdb");
 
-        WNDCLASSA main { .lpfnWndProc = DefWindowProcA, .lpszClassName = "COCKPIT" };
-        RegisterClassA(&main);
-        app.mainWindow = CreateWindowExA(0, "COCKPIT", "", WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, 0, 0,
-            1280, 960, nullptr, nullptr, nullptr, nullptr);
+        app.mainWindow = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 1280, 960 });
         app.windowWidth = 1280;
         app.windowHeight = 960;
 

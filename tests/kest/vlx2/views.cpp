@@ -1,7 +1,6 @@
 #include "kest/vlx2/views.h"
 
-#include <gtest/gtest.h>
-#include <layertest.h>
+#include "tests/platform/user/stage.h"
 
 // Views of the real back end, in a real window.
 class Views : public testing::Test {
@@ -10,12 +9,6 @@ protected:
     {
         Layer::AnswerBoxes(IDOK);
         Layer::TakeShownBoxes();
-        WNDCLASSA windowClass {};
-        windowClass.lpfnWndProc = DefWindowProcA;
-        windowClass.lpszClassName = "ViewTest";
-        RegisterClassA(&windowClass);
-        window = CreateWindowExA(
-            0, "ViewTest", "", WS_POPUP | WS_VISIBLE, 10, 20, 200, 100, nullptr, nullptr, nullptr, nullptr);
         EXPECT_EQ(VLXinit(nullptr, window, 1, PROGRAM_FOLDER), 1);
     }
     ~Views()
@@ -31,7 +24,7 @@ protected:
         VLXdrawView();
     }
 
-    HWND window;
+    const HWND window = Open(WS_POPUP | WS_VISIBLE, { 10, 20, 200, 100 });
 };
 
 TEST_F(Views, ShowWhatWasDrawnInThem)

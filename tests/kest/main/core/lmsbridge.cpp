@@ -1,36 +1,29 @@
 #include "kest/main/core/lmsbridge.h"
 
+#include "tests/platform/user/stage.h"
+
 #include <cstring>
-#include <gtest/gtest.h>
 #include <string>
-
-static std::string lastCall;
-
-static LRESULT HostProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    if (message != lmsMessage)
-        return DefWindowProcA(window, message, wParam, lParam);
-    auto& call = *reinterpret_cast<LmsCall*>(lParam);
-    lastCall = std::string(call.name) + " " + call.argument;
-    call.result = 7;
-    if (strcmp(call.argument, "own text") == 0)
-        call.second = "the host's";
-    else if (strcmp(call.name, "LMSGetValue") == 0)
-        strcpy(const_cast<char*>(call.second), "written");
-    return 0;
-}
 
 TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
 {
     EXPECT_EQ(LMSInitialize(""), 0); // before there is a host
     EXPECT_STREQ(LMSGetValue("x"), "");
 
-    WNDCLASSA windowClass {};
-    windowClass.lpfnWndProc = HostProc;
-    windowClass.lpszClassName = "LmsHost";
-    RegisterClassA(&windowClass);
-    HWND window = CreateWindowExA(0, "LmsHost", "", WS_POPUP, 0, 0, 1, 1, nullptr, nullptr, nullptr, nullptr);
-    SetLmsHostWindow(window);
+    std::string lastCall;
+    SetLmsHostWindow(
+        Open(WS_POPUP, {}, nullptr, [&](HWND, UINT message, WPARAM, LPARAM lParam) -> std::optional<LRESULT> {
+            if (message != lmsMessage)
+                return {};
+            auto& call = *reinterpret_cast<LmsCall*>(lParam);
+            lastCall = std::string(call.name) + " " + call.argument;
+            call.result = 7;
+            if (strcmp(call.argument, "own text") == 0)
+                call.second = "the host's";
+            else if (strcmp(call.name, "LMSGetValue") == 0)
+                strcpy(const_cast<char*>(call.second), "written");
+            return 0;
+        }));
     EXPECT_EQ(LMSInitialize("a"), 7);
     EXPECT_EQ(LMSSetValue("score", "80"), 7);
     EXPECT_EQ(lastCall, "LMSSetValue score");
@@ -46,5 +39,4 @@ TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
         DispatchMessageA(&message);
     EXPECT_EQ(lastCall, "LMSFinish end");
     SetLmsHostWindow(nullptr);
-    DestroyWindow(window);
 }

@@ -2,15 +2,12 @@
 // folder.
 #pragma once
 
+#include "tests/platform/user/stage.h"
 #include "tests/temporaryfolder.h"
 
 #include <atomic>
 #include <filesystem>
-#include <functional>
-#include <gtest/gtest.h>
-#include <layertest.h>
 #include <openfile.h>
-#include <windows.h>
 
 class Host : public testing::Test {
 protected:
@@ -28,13 +25,7 @@ protected:
         Layer::StopClock();
         Layer::AnswerBoxes(IDOK);
         Layer::TakeShownBoxes();
-
-        WNDCLASSA windowClass {};
-        windowClass.lpfnWndProc = DefWindowProcA;
-        windowClass.lpszClassName = "TestHost";
-        RegisterClassA(&windowClass);
-        window = CreateWindowExA(
-            0, "TestHost", "", WS_POPUP | WS_VISIBLE, 0, 0, 1280, 1024, nullptr, nullptr, nullptr, nullptr);
+        window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 1280, 1024 });
         library = LoadLibraryA((std::string(PROGRAM_FOLDER) + "/kest.dll").c_str());
         EXPECT_TRUE(library);
         Call<int(const char*)>("SetApplicationDirectory", folder.c_str());

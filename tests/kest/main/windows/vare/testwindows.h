@@ -9,11 +9,9 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
+#include "tests/platform/user/stage.h"
 
-#include <functional>
-
-constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255), yellow = RGB(255, 255, 0),
-                   white = RGB(255, 255, 255), black = RGB(0, 0, 0);
+constexpr COLORREF yellow = RGB(255, 255, 0), black = RGB(0, 0, 0);
 constexpr COLORREF ground = RGB(128, 128, 128); // of the main window
 
 class PanelWindows : public PanelTest {
@@ -23,11 +21,16 @@ protected:
     PanelWindows()
     {
         Layer::StopClock();
-        WNDCLASSA main { .lpfnWndProc = MainProcedure, .lpszClassName = "PANELMAIN" };
-        main.hbrBackground = static_cast<HBRUSH>(GetStockObject(GRAY_BRUSH));
-        RegisterClassA(&main);
-        mainWindow = CreateWindowExA(0, "PANELMAIN", "", WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, corner.x,
-            corner.y, 800, 600, nullptr, nullptr, nullptr, nullptr);
+        mainWindow = Open(
+            WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { corner.x, corner.y, 800, 600 }, nullptr,
+            [this](HWND window, UINT message, WPARAM wParam, LPARAM lParam) -> std::optional<LRESULT> {
+                if (message == WM_KEYDOWN || message == WM_KEYUP)
+                    return IBISpanelWndProc(window, message, wParam, lParam);
+                if (message == WM_APP)
+                    later();
+                return {};
+            },
+            ground, 0);
         IBISinit(nullptr, mainWindow);
     }
 
@@ -63,13 +66,7 @@ protected:
     COLORREF Shown(int x, int y)
     {
         Layer::WaitUntilIdle();
-        LONG_PTR style = GetWindowLongA(mainWindow, GWL_STYLE);
-        SetWindowLongA(mainWindow, GWL_STYLE, style & ~LONG_PTR(WS_CLIPCHILDREN));
-        HDC dc = GetDC(mainWindow);
-        COLORREF color = GetPixel(dc, x, y);
-        ReleaseDC(mainWindow, dc);
-        SetWindowLongA(mainWindow, GWL_STYLE, style);
-        return color;
+        return ::Shown(mainWindow, x, y);
     }
 
     static void Click(int x, int y) { Layer::Click(corner.x + x, corner.y + y); }
@@ -110,14 +107,5 @@ protected:
     VARE_CONFIG layouts;
 
 private:
-    static LRESULT CALLBACK MainProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-    {
-        if (message == WM_KEYDOWN || message == WM_KEYUP)
-            return IBISpanelWndProc(window, message, wParam, lParam);
-        if (message == WM_APP)
-            later();
-        return DefWindowProcA(window, message, wParam, lParam);
-    }
-
-    static inline std::function<void()> later;
+    std::function<void()> later;
 };
