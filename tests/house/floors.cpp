@@ -5,7 +5,9 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <ranges>
 #include <regex>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -63,7 +65,10 @@ static bool MayInclude(const Room& from, const Room& to)
 // Calls visit(path from the root, line number, line) for each line of each source.
 template <typename Visit> static void EachLine(Visit visit)
 {
-    for (const char* top : { "platform", "kest", "launcher", "bootscreen", "vlxgdi", "outside" }) {
+    std::set<std::string> tops;
+    for (const std::string folder : std::views::transform(rooms, &Room::folder))
+        tops.insert(folder.substr(0, folder.find('/')));
+    for (const std::string& top : tops) {
         fs::path folder = fs::path(SOURCE_FOLDER) / top;
         if (!fs::exists(folder))
             continue;
@@ -81,6 +86,7 @@ template <typename Visit> static void EachLine(Visit visit)
 
 TEST(House, FoldersIncludeOnlyFromFloorsBelow)
 {
+    int includes = 0;
     std::regex include("^\\s*#include \"([^\"]+/[^\"]+)\"");
     EachLine([&](const std::string& path, int number, const std::string& line) {
         std::smatch match;
@@ -90,7 +96,9 @@ TEST(House, FoldersIncludeOnlyFromFloorsBelow)
         ASSERT_TRUE(from) << path << ": this folder has no floor yet";
         ASSERT_TRUE(to) << path << ":" << number << ": " << match[1] << " has no floor yet";
         EXPECT_TRUE(MayInclude(*from, *to)) << path << ":" << number << " includes " << match[1];
+        includes++;
     });
+    EXPECT_GT(includes, 0) << "no source was found";
 }
 
 TEST(House, FilesOpenThroughTheLayer)

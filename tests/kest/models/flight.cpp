@@ -324,6 +324,7 @@ TEST_F(Flight, AFrameAllocatesNothing)
     pilot.turnRateCommand = 1;
     Fly(1);
     size_t before = allocations;
+    EXPECT_GT(before, 0u) << "nothing is counted";
     Fly(10);
     EXPECT_EQ(allocations, before);
 }

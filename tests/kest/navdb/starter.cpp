@@ -37,7 +37,9 @@ static float Apart(float course, float other) { return std::fabs(std::remainder(
 
 TEST_F(Starter, EveryIlsLeadsOntoItsRunway)
 {
-    Each(ndb.airports, [](const NdbAirport& airport) {
+    int count = 0;
+    Each(ndb.airports, [&](const NdbAirport& airport) {
+        count += airport.ils.size();
         for (const NdbIls& ils : airport.ils) {
             SCOPED_TRACE(std::string(airport.ident) + " " + ils.ident);
             const NdbRunway* runway = NDBairportRunway(airport, ils.runway);
@@ -55,6 +57,7 @@ TEST_F(Starter, EveryIlsLeadsOntoItsRunway)
             EXPECT_EQ(dme->frequency, ils.frequency);
         }
     });
+    EXPECT_GT(count, 0);
 }
 
 static void ExpectFixes(const NdbArray<NdbProcedure>& procedures)
@@ -93,6 +96,7 @@ TEST_F(Starter, EverythingNamedIsThere)
         << "not the namesake of San Francisco, which lies nearer";
     Each(ndb.holds, [](const NdbHold& hold) { EXPECT_TRUE(hold.fix) << hold.ident; });
     Each(ndb.vhfs, [](const NdbVhf& vhf) { EXPECT_NE(vhf.variation, noValue) << vhf.ident; });
+    EXPECT_TRUE(ndb.companyRoutes.size() > 0 && ndb.markerGroups.size() > 0);
     for (const NdbCompanyRoute& route : ndb.companyRoutes)
         EXPECT_TRUE(route.origin && route.destination) << route.name;
     for (const NdbMarkerGroup& group : ndb.markerGroups) {

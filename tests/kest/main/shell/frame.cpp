@@ -6,6 +6,7 @@
 #include "kest/main/core/cursormode.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snapfile.h"
+#include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/main/shell/host.h"
 
 #include <random>
@@ -94,7 +95,9 @@ TEST_F(Frame, LessonChoosesTheCursor)
         SendMessageA(main, WM_SETCURSOR, WPARAM(main), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
         return SetCursor(nullptr); // the one until now
     };
-    EXPECT_NE(cursor(cursorLesson), cursor(cursorArrow));
+    const HCURSOR lesson = cursor(cursorLesson), arrow = cursor(cursorArrow);
+    EXPECT_TRUE(lesson && arrow);
+    EXPECT_NE(lesson, arrow);
 }
 
 // Two ask in the same frame: the instructor's pulse isn't lost behind the host's request.
@@ -131,7 +134,7 @@ TEST_F(Frame, SurvivesDamagedSnapshots)
     Layer::Advance(2000);
     ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
     const std::string saved = ReadWholeFile(folder + "/saved.snp").value();
-    Layer::SavePicture(folder + "/before.png");
+    ASSERT_TRUE(Layer::SavePicture(folder + "/before.png"));
     const size_t directory = 1200; // without it there is nothing to take
     std::mt19937 random(1);
     auto restore = [&](const char* file) {
@@ -151,7 +154,10 @@ TEST_F(Frame, SurvivesDamagedSnapshots)
         ReplaceWholeFile(folder + "/damaged.snp", damaged);
         restore("damaged.snp");
     }
+    EXPECT_TRUE(IBISclosePanelByName("PFD"));
+    ASSERT_TRUE(Layer::SavePicture(folder + "/changed.png"));
+    EXPECT_FALSE(ReadWholeFile(folder + "/changed.png") == ReadWholeFile(folder + "/before.png"));
     restore("saved.snp");
-    Layer::SavePicture(folder + "/after.png");
+    ASSERT_TRUE(Layer::SavePicture(folder + "/after.png"));
     EXPECT_TRUE(ReadWholeFile(folder + "/after.png") == ReadWholeFile(folder + "/before.png"));
 }

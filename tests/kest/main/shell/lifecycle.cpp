@@ -58,7 +58,8 @@ TEST_F(Host, MayEndWithoutStoppingIt)
     auto run = [this] {
         Start();
         Layer::Advance(500);
-        exit(0);
+        std::filesystem::remove_all(folder); // nothing else of the test ends here
+        exit(IsRunning() ? 0 : 1);
     };
     EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
@@ -108,6 +109,7 @@ TEST_F(Host, ForgetsSnapshotsThatWereGivenUp)
     Call<void()>("ApplicationResume");
     Start();
     Layer::Advance(300);
+    EXPECT_TRUE(IsRunning());
     EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
 }
 
@@ -189,5 +191,6 @@ TEST_F(Host, EmptiesOnlyItsOwnFolder)
     Write("tables/aero.csv", "x");
     Call<void(const char*)>("SetApplicationCommandLine", "PATH_LFI=.\\data,.\\tables PATH_TMP=.\\tables");
     Start();
+    EXPECT_TRUE(IsRunning());
     EXPECT_TRUE(std::filesystem::exists(folder + "/tables/aero.csv"));
 }

@@ -103,6 +103,7 @@ TEST_F(Highlights, TextsFitTheirOutline)
         SetBkMode(sheet.dc, TRANSPARENT);
         IBISdrawFittedText(sheet.dc, "PUSH", { 2, 2, 2 + size.cx, 2 + size.cy });
         Rows rows = sheet.Rows();
+        EXPECT_NE(rows, Rows(sheet.height, std::string(sheet.width, '.'))) << "nothing is drawn";
         for (int y = 0; y < sheet.height; y++) {
             for (int x = 0; x < sheet.width; x++) {
                 bool isInside = x >= 2 && x < 2 + size.cx && y >= 2 && y < 2 + size.cy;
