@@ -2,6 +2,7 @@
 
 #include "kest/VIWIN/mappedfile.h"
 #include "kest/VIWIN/stopwatch.h"
+#include "tests/temporaryfolder.h"
 
 #include <gtest/gtest.h>
 #include <layertest.h>
@@ -45,7 +46,8 @@ TEST(Stopwatch, TellsTheTimeInWords)
 
 TEST(MappedFile, ChangesStayInMemory)
 {
-    const std::string name = std::filesystem::temp_directory_path() / "viwin-mapped.txt";
+    const TemporaryFolder folder;
+    const std::string name = folder + "/panel.ibs";
     ASSERT_TRUE(ReplaceWholeFile(name, "panel"));
     EXPECT_EQ(GetFileSizeByName(name), 5u);
     MappedFile file;

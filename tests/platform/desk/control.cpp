@@ -80,8 +80,7 @@ TEST_F(Control, DrivesARunningProgram)
 {
     if (isOther)
         return RunProgram();
-    std::string folder = (fs::temp_directory_path() / "trainer-test-XXXXXX").string();
-    ASSERT_TRUE(mkdtemp(folder.data()));
+    const TemporaryFolder folder;
     StartOtherAt(fs::path(folder) / "control");
     EXPECT_EQ(Ask("stopclock"), "ok\n");
     EXPECT_EQ(Ask("idle"), "ok\n");
@@ -102,5 +101,5 @@ TEST_F(Control, DrivesARunningProgram)
     EXPECT_EQ(waitpid(other, &status, 0), other);
     EXPECT_EQ(status, 0);
     other = 0;
-    EXPECT_TRUE(fs::remove(folder)) << "something was left behind";
+    EXPECT_TRUE(fs::is_empty(folder)) << "something was left behind";
 }

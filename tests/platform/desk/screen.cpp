@@ -14,8 +14,7 @@ class XServer {
 public:
     XServer()
     {
-        std::string folder = (fs::temp_directory_path() / "trainer-test-XXXXXX").string();
-        EXPECT_TRUE(mkdtemp(folder.data()));
+        const TemporaryFolder folder;
         int ends[2];
         EXPECT_EQ(pipe(ends), 0);
         StartProgram({ "sh", "-c",
@@ -34,7 +33,6 @@ public:
         size = fs::file_size(folder + "/Xvfb_screen0");
         picture = static_cast<const uint8_t*>(mmap(nullptr, size, PROT_READ, MAP_SHARED, file, 0));
         close(file);
-        fs::remove_all(folder);
     }
 
     COLORREF PixelAt(int x, int y) const

@@ -65,8 +65,9 @@ TEST_F(Files, TemporaryNamesAreFree)
     EXPECT_EQ(std::distance(fs::directory_iterator("Temp"), {}), 2);
     EXPECT_FALSE(GetTempFileNameA("missing", "opt", 0, first));
     char folder[MAX_PATH];
+    setenv("TMPDIR", this->folder.c_str(), 1);
     ASSERT_TRUE(GetTempPathA(sizeof folder, folder));
-    EXPECT_EQ(std::string(folder), "C:\\tmp\\");
+    EXPECT_EQ(std::string(folder), Shown() + "\\");
 }
 
 TEST_F(Files, FoldersGoOnlyWhenEmpty)

@@ -1,6 +1,8 @@
 // An empty folder of its own for each test, which is also the current one and holds the user's drive.
 #pragma once
 
+#include "tests/temporaryfolder.h"
+
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -15,17 +17,11 @@ class InFolder : public testing::Test {
 protected:
     InFolder()
     {
-        std::string name = (fs::temp_directory_path() / "trainer-test-XXXXXX").string();
-        folder = mkdtemp(name.data());
         fs::current_path(folder);
         setenv("LAYER_DRIVES", (folder / "drives").c_str(), 1);
     }
 
-    ~InFolder() override
-    {
-        fs::current_path("/");
-        fs::remove_all(folder);
-    }
+    ~InFolder() override { fs::current_path("/"); }
 
     void Write(const fs::path& path, const std::string& content)
     {
@@ -49,5 +45,9 @@ protected:
         return shown;
     }
 
-    fs::path folder;
+private:
+    const TemporaryFolder temporary;
+
+protected:
+    const fs::path folder = temporary;
 };

@@ -60,7 +60,7 @@ TEST_F(Paths, FullPathsNeedNoFile)
         std::string full, name;
     } cases[] = {
         { "panels/main.ibs", Shown() + "\\panels\\main.ibs", "main.ibs" },
-        { "..\\x", "C:\\tmp\\x", "x" },
+        { "..\\x", Shown().substr(0, Shown().rfind('\\')) + "\\x", "x" },
         { "c:y", Shown() + "\\y", "y" },
         { "d:\\\\nav\\.\\a\\..\\b", "D:\\nav\\b", "b" },
         { "c:\\nav\\", "C:\\nav\\", "" },
