@@ -215,7 +215,6 @@ TEST_F(ComboBoxes, TakeTypedTexts)
 
 TEST_F(ComboBoxes, SpeakForTheirList)
 {
-    std::string asked;
     HWND sender = nullptr;
     answer = [&](HWND, UINT message, WPARAM wParam, LPARAM lParam) -> std::optional<LRESULT> {
         if (message != WM_DRAWITEM && message != WM_MEASUREITEM)

@@ -76,7 +76,6 @@ TEST(SnapFields, StopAtTheFirstFieldThatIsMissing)
     EXPECT_EQ(third, 3);
 }
 
-// A record of the database is saved by its identity; one that is gone ends a restore, but not a check.
 TEST(SnapFields, TakeNoNumberThatIsNone)
 {
     double values[] = { 1, NAN, INFINITY };
@@ -89,6 +88,7 @@ TEST(SnapFields, TakeNoNumberThatIsNone)
     EXPECT_EQ(restored[2], 0);
 }
 
+// A record of the database is saved by its identity; one that is gone ends a restore, but not a check.
 TEST(SnapFields, FindDatabaseRecordsAgain)
 {
     static int stations[] = { 7, 8 };
