@@ -1,22 +1,20 @@
 // The main field as a sum of spherical harmonics, in Schmidt's normalisation.
-#include "tools/navdbgen/world.h"
+#include "tools/navdbgen/table.h"
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <numbers>
-#include <sstream>
 
 constexpr int highestDegree = 12;
 constexpr double modelRadius = 6371.2, equatorRadius = 6378.137, poleRadius = 6356.7523142; // km
 
 MagneticField::MagneticField(const std::string& path)
 {
-    std::ifstream file(path);
-    for (std::string line; std::getline(file, line);) {
-        Term term;
-        if (std::istringstream(line) >> term.degree >> term.order >> term.g >> term.h)
-            terms.push_back(term);
+    for (Table line(path); line.NextLine();) {
+        Term term { int(line.Number()), int(line.Number()), line.Number(), line.Number() };
+        if (term.degree < 1 || term.degree > highestDegree || term.order < 0 || term.order > term.degree)
+            line.Fail("there is no such term");
+        terms.push_back(term);
     }
 }
 

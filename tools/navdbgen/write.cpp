@@ -26,6 +26,14 @@ static double Magnetic(double direction, double variation)
     return magnetic < 0.05 ? 360 : magnetic;
 }
 
+static void Finish(std::ofstream& file, const std::string& path)
+{
+    if (file.flush())
+        return;
+    fprintf(stderr, "%s can't be written\n", path.c_str());
+    exit(1);
+}
+
 // The lines of a file, each with what belongs below it.
 class File {
 public:
@@ -53,10 +61,7 @@ private:
         file << "QXVNDBv" << version << '\n' << tag << ' ' << records.size() << '\n' << counts;
         for (const Record& record : records)
             file << record.lines;
-        if (!file.flush()) {
-            fprintf(stderr, "%s can't be written\n", path.c_str());
-            exit(1);
-        }
+        Finish(file, path);
     }
 
     struct Record {
@@ -254,13 +259,15 @@ public:
     // The yearly change is 0: readers add ten years of it.
     void MagVar()
     {
-        std::ofstream file(folder + "magvar.ndb", std::ios::binary);
+        const std::string path = folder + "magvar.ndb";
+        std::ofstream file(path, std::ios::binary);
         file << "@QXVMAGVARv1_0 2025.0\n";
         for (int latitude = -90; latitude <= 90; latitude += 2) {
             for (int longitude = -180; longitude <= 180; longitude += 2)
                 file << Printed("%9d%8d%8.2f  %7.3f\n", longitude, latitude,
                     field.VariationAt({ double(latitude), double(longitude) }), 0.0);
         }
+        Finish(file, path);
     }
 
 private:
