@@ -105,11 +105,6 @@ void Canvas::Circle(double x, double y, double radius, Color top, Color bottom)
     cairo_fill(pen.get());
 }
 
-void Canvas::Ring(double x, double y, double radius, Color color, double lineWidth)
-{
-    Arc(x, y, radius, 0, 360, color, lineWidth);
-}
-
 void Canvas::Arc(double x, double y, double radius, double from, double to, Color color, double lineWidth)
 {
     cairo_new_path(pen.get());

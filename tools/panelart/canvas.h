@@ -33,7 +33,6 @@ public:
     void Frame(const Box& box, double radius, Color color, double width = 1);
     void Circle(double x, double y, double radius, Color color);
     void Circle(double x, double y, double radius, Color top, Color bottom);
-    void Ring(double x, double y, double radius, Color color, double width = 1);
     void Arc(
         double x, double y, double radius, double fromDegrees, double toDegrees, Color color, double width);
     void Line(double x1, double y1, double x2, double y2, Color color, double width = 1);

@@ -1,12 +1,12 @@
 #include "tools/panelart/materials.h"
 
-#include <cmath>
+#include "kest/components/nav/angles.h"
 
 static void DrawScrew(Canvas& canvas, double x, double y, double slotDegrees)
 {
     canvas.Circle(x, y, 5.5, Gray(0.05), Gray(0.25));
     canvas.Circle(x, y, 4.5, Gray(0.38), Gray(0.20));
-    double dx = 3.5 * std::cos(slotDegrees / 57.3), dy = 3.5 * std::sin(slotDegrees / 57.3);
+    double dx = 3.5 * Cos(slotDegrees), dy = 3.5 * Sin(slotDegrees);
     canvas.Line(x - dx, y - dy, x + dx, y + dy, Gray(0.08), 1.4);
 }
 

@@ -1,5 +1,6 @@
 #include "tools/panelart/parts.h"
 
+#include "kest/components/nav/angles.h"
 #include "tools/panelart/materials.h"
 
 #include <algorithm>
@@ -99,7 +100,7 @@ static void DrawKnob(Canvas& canvas, const Box& box, bool pressed, Color legend)
     canvas.Circle(x, y + 2, radius + 1, Gray(0, 0.55));
     canvas.Circle(x, y, radius, Gray(0.30), Gray(0.10));
     for (int degrees = 0; degrees < 360; degrees += 10) { // the grip
-        double dx = std::cos(degrees / 57.29578), dy = std::sin(degrees / 57.29578);
+        double dx = Cos(degrees), dy = Sin(degrees);
         canvas.Line(x + dx * radius * 0.84, y + dy * radius * 0.84, x + dx * radius, y + dy * radius,
             Gray(0.02, 0.75), 1.6);
     }
@@ -119,8 +120,8 @@ enum Turn { left = -1, right = 1 };
 static void DrawArrowHead(Canvas& canvas, const Box& box, Turn turn, Color color)
 {
     double radius = box.w / 2 + 7, degrees = turn == left ? 196 : 344;
-    canvas.Triangle(box.MiddleX() + radius * std::cos(degrees / 57.3),
-        box.MiddleY() + radius * std::sin(degrees / 57.3), 5, degrees - (turn == left ? 90 : 270), color);
+    canvas.Triangle(box.MiddleX() + radius * Cos(degrees), box.MiddleY() + radius * Sin(degrees), 5,
+        degrees - (turn == left ? 90 : 270), color);
 }
 
 // The cap of the knob pushes; the ring around it and the arrows turn it. The arrow lights up meanwhile.
@@ -155,7 +156,7 @@ static void DrawSun(Canvas& canvas, double x, double y, double radius, Color col
 {
     canvas.Circle(x, y, radius, color);
     for (int degrees = 0; degrees < 360; degrees += 45) {
-        double dx = std::cos(degrees / 57.29578), dy = std::sin(degrees / 57.29578);
+        double dx = Cos(degrees), dy = Sin(degrees);
         canvas.Line(x + dx * (radius + 1.8), y + dy * (radius + 1.8), x + dx * (radius + 4),
             y + dy * (radius + 4), color, 1.4);
     }

@@ -1,18 +1,13 @@
 #include "tools/panelart/sketch.h"
 
-#include <algorithm>
+#include "kest/generic/include/text.h"
+
 #include <cmath>
 #include <fstream>
 #include <stdexcept>
 
 // The cockpit is drawn for 1280 x 960 and shown at that size or at 1024 x 768.
 static const double scales[] = { 1.0, 0.8 };
-
-static std::string Lower(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(tolower(c)); });
-    return text;
-}
 
 std::string Number(int value)
 {
@@ -54,7 +49,7 @@ int Sketch::Record(const std::string& kind, const std::string& fields)
 
 void Sketch::Write(const std::string& folder) const
 {
-    std::string base = Lower(name);
+    std::string base = LowerCase(name);
     std::ofstream file(folder + "/" + base + ".ibs");
     file << "@QXVIBISv1.0\n@VARE:@BMAP_" << Number(int(pictures.size()));
     for (const auto& [kind, lines] : records)
