@@ -138,10 +138,12 @@ static void WriteLine(int second, const char* leg)
         printf("leg");
         for (const auto& column : columns)
             printf(",%s", column.name);
+        puts("");
     }
-    printf("\n%s", leg);
+    printf("%s", leg);
     for (const auto& column : columns)
         printf(",%.6g", column.value);
+    puts("");
 }
 
 int main()
