@@ -11,7 +11,6 @@ NdbSearchOptions ndbSearchOptions;
 
 constexpr int stepsInSlice = 300;
 constexpr unsigned farAway = 1000; // stands for every distance outside the search box
-constexpr double nmPerRadian = 3437.746771;
 
 struct Box {
     float north, south, east, west;
@@ -49,7 +48,7 @@ static double DistanceTo(float latitude, float longitude)
     double north = (search.latitude - latitude) * radiansPerDegree;
     double east = WrapLongitude(search.longitude - longitude) * radiansPerDegree;
     double narrowing = Cos(search.latitude) * Cos(latitude);
-    return std::max(1.0, nmPerRadian * sqrt(north * north + narrowing * east * east));
+    return std::max(1.0, milesPerRadian * sqrt(north * north + narrowing * east * east));
 }
 
 bool NDBisLocalizerFreq(float frequency)

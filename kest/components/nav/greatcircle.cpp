@@ -6,7 +6,6 @@
 #include <cmath>
 #include <numbers>
 
-constexpr double milesPerRadian = 3437.746771;
 constexpr double radiansPerMile = 0.0002908882086;
 constexpr double milesPerFoot = 0.0001644736842;
 constexpr double feetPerSecondPerKnot = 1.6878279632952;

@@ -4,6 +4,8 @@
 
 #include "kest/components/nav/novalue.h"
 
+constexpr double milesPerRadian = 3437.746771; // of a great circle
+
 float GreatCircleDistance(double lat1, double lon1, double lat2, double lon2);
 float SlantRange(double lat1, double lon1, float alt1, double lat2, double lon2, float alt2);
 
