@@ -13,6 +13,7 @@ constexpr int mostModalPanels = 50;
 int WaitingEvents() { return waiting; }
 
 void EmptyHistory() { waiting = 0; }
+void ForgetModalPanels() { modalPanels.clear(); }
 
 static VARE_EVENTREC* Record(PanelEventKind kind, VARE_PANEL* panel)
 {

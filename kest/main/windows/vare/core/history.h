@@ -10,6 +10,7 @@ bool IBISisModalPanel(Text panel);
 bool IsBehindModalPanel(Text panel);
 int IBISgetModalCount();
 bool IBISisModalOpen();
+void ForgetModalPanels();
 
 // Events wait here until the end of the frame, at most 50.
 void IBISpushHistory(VARE_PANEL* panel, int x, int y); // shown

@@ -54,6 +54,7 @@ static void FreePanel(VARE_PANEL& panel)
 static void EndPanelSystem()
 {
     EmptyHistory();
+    ForgetModalPanels();
     EmptyMouseQueue();
     IBISfreeBitmapCache();
     if (!panelSystem.isCursorShown)

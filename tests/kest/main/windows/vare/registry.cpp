@@ -52,3 +52,13 @@ TEST_F(Registry, LessonToolbarsStayOpen)
     EXPECT_EQ(event->kind, panelClosed);
     EXPECT_STREQ(event->panelName, "OTHER");
 }
+
+TEST_F(Registry, ModalPanelsEndWithTheirTree)
+{
+    const std::string records = "@VARE:@RECT_001\n@RECT_000:RED,RED,0,0,800,600\n";
+    ASSERT_TRUE(Load(records));
+    EXPECT_TRUE(IBISsetModalPanel("TIEXIT", true));
+    ASSERT_TRUE(Load(records));
+    EXPECT_FALSE(IBISisModalOpen());
+    IBISsetModalPanel("TIEXIT", false);
+}
