@@ -171,10 +171,9 @@ void CIBS::ServeScreenSelector()
     published.movablePanel = Text(IBISgetMovablePanelName());
     published.selectorParentPlacement = 0;
     if (!published.movablePanel.empty()) {
-        int x, y, isOnScreen = 0;
-        float scaleX, scaleY;
-        HWND parent
-            = IBISgetPanelPlacement(IBISgetScreenSelectorParentName(), &x, &y, &scaleX, &scaleY, &isOnScreen);
+        int isOnScreen = 0;
+        HWND parent = IBISgetPanelPlacement(
+            IBISgetScreenSelectorParentName(), nullptr, nullptr, nullptr, nullptr, &isOnScreen);
         if (isOnScreen)
             published.selectorParentPlacement = int(reinterpret_cast<intptr_t>(parent));
         if (selector.changed) {

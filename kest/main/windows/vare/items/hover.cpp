@@ -46,7 +46,7 @@ static void Hover(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, bool isOver)
     // Counted from the highlight's beginning, or from when the pointer was last over the panel.
     if (isOver && (!hotspot.isHighlighted || hotspot.hoverMode >= overPanel))
         hotspot.hoverStart = ProcessClockMs();
-    if (isOver || !MustStay(hotspot, panel))
+    if (isOver || (hotspot.isHighlighted && !MustStay(hotspot, panel)))
         HighlightHotspot(hotspot, panel, isOver);
 }
 
