@@ -193,9 +193,8 @@ template <typename Visit> static void EachPanel(Text name, Visit visit)
     }
 }
 
-bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, int groupB)
+static bool Blink(const FoundHotspot& found, int groupA, int groupB)
 {
-    FoundHotspot found = Find(root, panel, hotspot);
     if (!found)
         return false;
     found->isBlinking = true;
@@ -209,14 +208,23 @@ bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, in
     return true;
 }
 
-bool IBISstopBlinkHotspot(VARE_PANEL* root, Text panel, Text hotspot)
+static bool StopBlinking(const FoundHotspot& found)
 {
-    FoundHotspot found = Find(root, panel, hotspot);
     if (!found)
         return false;
     found->isBlinking = false;
     ShowGroup(found, found->blinkGroups[0]);
     return true;
+}
+
+bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, int groupB)
+{
+    return Blink(Find(root, panel, hotspot), groupA, groupB);
+}
+
+bool IBISstopBlinkHotspot(VARE_PANEL* root, Text panel, Text hotspot)
+{
+    return StopBlinking(Find(root, panel, hotspot));
 }
 
 void IBISblinkStep(VARE_PANEL* panel, char mouseKind)
@@ -249,8 +257,6 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
 
 static void Act(const FoundHotspot& found, int action, int a, int b)
 {
-    VARE_PANEL* panel = found.panel;
-    const std::string& name = found->name;
     switch (action) {
     case 0:
         Lock(found, true);
@@ -259,10 +265,10 @@ static void Act(const FoundHotspot& found, int action, int a, int b)
         Lock(found, false);
         break;
     case 2:
-        IBISblinkHotspot(panelSystem.root, panel->name, name, a, b);
+        Blink(found, a, b);
         break;
     case 3:
-        IBISstopBlinkHotspot(panelSystem.root, panel->name, name);
+        StopBlinking(found);
         break;
     case 4:
         ShowGroup(found, a);
