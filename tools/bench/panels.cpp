@@ -16,7 +16,6 @@ static void ShowCockpit(HWND mainWindow)
     static VARE_CONFIG layouts;
     IBISinit(nullptr, mainWindow);
     IBISsetScreenSize(1280, 960);
-    panelSystem.hasStarted = true;
     IBISloadConfig("cockpit.cfg", &layouts);
     panelSystem.config = &layouts;
     IBISapplyLayout("Cockpit", &layouts);

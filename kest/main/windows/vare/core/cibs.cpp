@@ -158,7 +158,6 @@ bool CIBS::Start()
         IBISloadConfig(FindInPanelFolders(configFile), &startConfig);
     panelSystem.config = &startConfig;
     ChooseDesignSize();
-    panelSystem.hasStarted = true;
     return true;
 }
 

@@ -164,12 +164,6 @@ bool IBISprocessMouse(char kind, char, short x, short y, VARE_PANEL* panel, HWND
     if (!panel)
         return false;
     InputSlot& slot = SlotOf(device);
-    if (kind != mouseMoved) {
-        slot.lastKind = kind;
-        slot.window = window;
-        slot.x = x;
-        slot.y = y;
-    }
     for (InputSlot& other : slots) {
         if (&other != &slot)
             RepeatHeld(other);

@@ -15,9 +15,6 @@ struct InputSlot {
     State state = idle;
     float delay = 1; // until it repeats, in tenths a frame
     int repeatCount = 0;
-    int x = 0, y = 0; // of the last button event
-    HWND window = nullptr;
-    char lastKind = 0;
 };
 
 void SetInputDevices(int count);

@@ -21,7 +21,7 @@ struct ItemKind {
     void (*rescale)(VARE_PANEL& panel); // to the panel's new scale
     void (*draw)(const VARE_PANEL& panel, HDC dc); // each item as it is now
     void (*createControls)(VARE_PANEL& panel); // child windows in the panel's new window
-    void (*sort)(VARE_PANEL& panel); // by name, for the look-ups
+    void (*sort)(VARE_PANEL& panel); // by name: callers number them in this order
     void (*save)(std::string& file, const VARE_PANEL& panel);
 };
 

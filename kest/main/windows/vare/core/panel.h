@@ -31,7 +31,6 @@ struct VARE_PANEL {
 
     VARE_PANEL* parent = nullptr; // none for the root, which stands for the main window
     std::vector<std::unique_ptr<VARE_PANEL>> subPanels; // sorted by name once everything is loaded
-    int number = 0; // of its record in the parent's file, plus 1
 
     HWND window = nullptr;
     int windowFlags = 9;
@@ -50,7 +49,6 @@ struct VARE_PANEL {
 
     POINT scroll {};
     SIZE view {}; // what a virtual panel shows at a time
-    POINT scrollSpeed {};
     bool hasScrollBars = false;
     POINT zoomCentre {};
     int zoomInSteps = 0, zoomOutSteps = 0; // still to be carried out

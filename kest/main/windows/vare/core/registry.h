@@ -36,7 +36,6 @@ struct PanelSystem {
     int screenWidth = 0, screenHeight = 0; // that layouts are scaled to
 
     bool isInitialised = false;
-    bool hasStarted = false; // until then every show makes a new window
     bool isBusy = false; // panels are being freed: no window finds its panel
     bool isOnHold = false;
     bool isCursorShown = true;

@@ -185,7 +185,6 @@ VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
     if (!ReadPanelFile(file, *root))
         return nullptr;
     EmptyHistory();
-    panelSystem.isBusy = false;
     return panelSystem.root = root.release();
 }
 
@@ -202,7 +201,6 @@ void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent)
     panel.name = Cut(name.substr(0, slash), 49);
     panel.caption = name.substr(std::min(slash + 1, name.size()));
     panel.parent = &parent;
-    panel.number = record.number + 1;
     Box place;
     record.Read(place, separators);
 

@@ -82,6 +82,6 @@ void IBISplacePanelWindow(VARE_PANEL* panel)
     MoveWindow(panel->window, frame.left, frame.top, Width(frame), Height(frame), FALSE);
     panelWindows.isPlacing = false;
 
-    if (panelSystem.hasStarted && !panel->isVirtual)
+    if (!panel->isVirtual)
         panel->rect.current = ClientInMainWindow(panel->window);
 }

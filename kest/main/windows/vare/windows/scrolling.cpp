@@ -105,10 +105,9 @@ static int StepOf(int speed, int position, int farthest)
 
 bool IBISautoScroll(VARE_PANEL* panel)
 {
-    panel->scrollSpeed = WantedSpeed(*panel);
+    POINT speed = WantedSpeed(*panel);
     POINT farthest = FarthestScroll(*panel), scroll = panel->scroll;
-    POINT step { StepOf(panel->scrollSpeed.x, scroll.x, farthest.x),
-        StepOf(panel->scrollSpeed.y, scroll.y, farthest.y) };
+    POINT step { StepOf(speed.x, scroll.x, farthest.x), StepOf(speed.y, scroll.y, farthest.y) };
     if (step.x == 0 && step.y == 0)
         return false;
     ScrollWindowEx(panel->window, -step.x, -step.y, nullptr, nullptr, nullptr, nullptr, SW_INVALIDATE);

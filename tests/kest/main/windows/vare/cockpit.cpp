@@ -12,7 +12,6 @@ protected:
         SetWindowPos(mainWindow, nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);
         IBISinit(nullptr, mainWindow);
         IBISsetScreenSize(size.cx, size.cy);
-        panelSystem.hasStarted = true;
         ASSERT_EQ(IBISloadConfig("cockpit.cfg", &layouts), 0);
         panelSystem.config = &layouts;
         IBISapplyLayout("Cockpit", &layouts);

@@ -52,7 +52,6 @@ protected:
         Load("@VARE:@RECT_001:@VARE_00" + std::to_string(panels.size()) + "\n" + records);
         IBISinit(nullptr, mainWindow);
         IBISsetScreenSize(800, 600);
-        panelSystem.hasStarted = true;
         if (config.empty())
             return;
         Write("test.cfg", "@QXVIBISv1.0\n" + config);
