@@ -47,7 +47,8 @@ struct VARE_PANEL {
     SIZE designSize {}; // what the scale divides by
     Box placement; // the window's client area, within the main window
 
-    POINT scroll {};
+    POINT scroll {}; // of a virtual panel
+    POINT ShownFrom() const { return isVirtual ? scroll : POINT {}; }
     SIZE view {}; // what a virtual panel shows at a time
     bool hasScrollBars = false;
     POINT zoomCentre {};

@@ -39,8 +39,6 @@ static bool ShowsParentsPicture(const VARE_PANEL& panel)
     return own && parents && SameIgnoringCase(own->bitmap.name, parents->bitmap.name);
 }
 
-static POINT ScrollOf(const VARE_PANEL& panel) { return panel.isVirtual ? panel.scroll : POINT {}; }
-
 static void DrawAt(POINT origin, const VARE_PANEL& panel, bool withBackground, HDC dc)
 {
     SetViewportOrgEx(dc, origin.x, origin.y, nullptr);
@@ -60,7 +58,7 @@ static void DrawAt(POINT origin, const VARE_PANEL& panel, bool withBackground, H
 
 void DrawPanel(const VARE_PANEL& panel, HDC dc)
 {
-    POINT scroll = ScrollOf(panel);
+    POINT scroll = panel.ShownFrom();
     DrawAt({ -scroll.x, -scroll.y }, panel, true, dc);
     SetViewportOrgEx(dc, 0, 0, nullptr);
 }
@@ -72,7 +70,7 @@ void InvalidateArea(const VARE_PANEL& panel, RECT area)
         OffsetRect(&area, shown->rect.current.left, shown->rect.current.top);
     if (!shown->isVisible || !shown->window || IsRectEmpty(&area))
         return;
-    POINT scroll = ScrollOf(*shown);
+    POINT scroll = shown->ShownFrom();
     OffsetRect(&area, -scroll.x, -scroll.y);
     InvalidateRect(shown->window, &area, FALSE);
 }

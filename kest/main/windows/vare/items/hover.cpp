@@ -63,7 +63,7 @@ static Pointer SeenBy(const VARE_PANEL& panel, HWND window, POINT at, const Poin
     const RECT& rect = panel.rect.current;
     if (IBISisInParentWindow(&panel, nullptr))
         return { parents.isInWindow, { parents.at.x - rect.left, parents.at.y - rect.top } };
-    POINT scroll = panel.isVirtual ? panel.scroll : POINT {};
+    POINT scroll = panel.ShownFrom();
     return { panel.isVisible && window && window == panel.window, { at.x + scroll.x, at.y + scroll.y } };
 }
 

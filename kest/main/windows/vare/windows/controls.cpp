@@ -2,13 +2,10 @@
 
 #include "kest/main/windows/vare/core/registry.h"
 
-static Box PlaceInWindow(Box box, const VARE_PANEL& panel)
+static Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
 {
-    if (panel.isVirtual) {
-        box.x -= panel.scroll.x;
-        box.y -= panel.scroll.y;
-    }
-    return box;
+    POINT scroll = panel.ShownFrom();
+    return { box.x - scroll.x, box.y - scroll.y, box.width, box.height };
 }
 
 HWND CreateControlWindow(
