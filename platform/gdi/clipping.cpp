@@ -15,7 +15,7 @@ static HRGN AddRegion(const Region& region)
     return HRGN(AddGraphic(std::move(object)));
 }
 
-static int Complexity(const Region& region)
+int Complexity(const Region& region)
 {
     size_t boxes = region.Boxes().size();
     return boxes == 0 ? NULLREGION : boxes == 1 ? SIMPLEREGION : COMPLEXREGION;
@@ -169,9 +169,12 @@ int GetClipBox(HDC dc, RECT* box)
     LockedContext context(dc);
     if (!context)
         return ERROR_REGION;
-    RECT bounds = context->drawable.Bounds();
-    POINT zero = context->At(0, 0);
-    *box = { bounds.left - zero.x, bounds.top - zero.y, bounds.right - zero.x, bounds.bottom - zero.y };
+    *box = {};
+    if (!context->drawable.IsEmpty()) {
+        RECT bounds = context->drawable.Bounds();
+        POINT zero = context->At(0, 0);
+        *box = { bounds.left - zero.x, bounds.top - zero.y, bounds.right - zero.x, bounds.bottom - zero.y };
+    }
     return Complexity(context->drawable);
 }
 

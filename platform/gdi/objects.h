@@ -65,6 +65,7 @@ struct Bitmap : ObjectOf<Kind::Bitmap> {
 struct RegionObject : ObjectOf<Kind::Region> {
     Region region;
 };
+int Complexity(const Region& region); // NULLREGION, SIMPLEREGION or COMPLEXREGION
 
 struct Palette : ObjectOf<Kind::Palette> {
     std::mutex lock;

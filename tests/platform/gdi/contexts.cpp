@@ -58,6 +58,17 @@ TEST(Contexts, RestoreWhatTheySaved)
     EXPECT_EQ(GetPixel(sheet, 1, 1), white);
 }
 
+TEST(Clipping, TheBoxOfNothingIsAllZero)
+{
+    Sheet sheet(8, 4);
+    SetViewportOrgEx(sheet, 3, 2, nullptr);
+    IntersectClipRect(sheet, 0, 0, 0, 0);
+    RECT box = { 1, 1, 2, 2 };
+    EXPECT_EQ(GetClipBox(sheet, &box), NULLREGION);
+    const RECT nothing = {};
+    EXPECT_TRUE(EqualRect(&box, &nothing)) << box.left << "," << box.top;
+}
+
 TEST(Clipping, CopiesTheRegionInDeviceCoordinates)
 {
     Sheet sheet(8, 4);
