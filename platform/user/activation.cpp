@@ -16,17 +16,27 @@ InputState& Input()
     return input;
 }
 
+Window* KeyTarget()
+{
+    const HWND target = Input().focus ? Input().focus : Input().active;
+    return target ? Lookup(target) : nullptr;
+}
+
+void NoteSwitch(BYTE& state, bool isDown)
+{
+    if (isDown && !(state & 0x80))
+        state ^= 1;
+    state = BYTE((state & 1) | (isDown ? 0x80 : 0));
+}
+
 static void TellApplication(bool isActive)
 {
-    std::vector<HWND> topLevels;
     {
         WindowsLock lock;
         if (std::exchange(Input().isApplicationActive, isActive) == isActive)
             return;
-        for (const Window* window : Desktop().children)
-            topLevels.push_back(window->handle);
     }
-    for (HWND window : topLevels)
+    for (HWND window : TopLevels())
         SendNotifyMessageA(window, WM_ACTIVATEAPP, isActive, 0);
 }
 
@@ -193,8 +203,7 @@ HWND SetFocus(HWND handle)
         const HWND latest = std::exchange(Input().focus, handle);
         if (latest == handle)
             return old;
-        if (latest != old)
-            old = latest;
+        old = latest;
     }
     if (old)
         SendNotifyMessageA(old, WM_KILLFOCUS, reinterpret_cast<WPARAM>(handle), 0);

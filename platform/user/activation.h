@@ -20,6 +20,12 @@ struct InputState {
 
 InputState& Input();
 
+// The window that keys and the wheel go to: the one with the focus, else the active one.
+Window* KeyTarget();
+
+// Changes one of held or keys as a press or a release does.
+void NoteSwitch(BYTE& state, bool isDown);
+
 // how: WA_ACTIVE or WA_CLICKACTIVE. False when a hook forbids it.
 bool Activate(HWND topLevel, UINT how);
 void ActivateIfShown(HWND window);

@@ -34,7 +34,7 @@ static std::vector<std::shared_ptr<WindowClass>>& Classes()
     return classes;
 }
 
-static bool IsNamed(const WindowClass& windowClass, LPCSTR name)
+bool IsNamed(const WindowClass& windowClass, LPCSTR name)
 {
     if (IS_INTRESOURCE(name))
         return windowClass.atom == ATOM(reinterpret_cast<uintptr_t>(name));

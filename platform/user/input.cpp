@@ -1,7 +1,6 @@
 // Input on its way from outside into the queue of the thread that it is meant for.
 #include "platform/user/input.h"
 
-#include <cctype>
 #include <utility>
 
 #include "platform/sync/queue.h"
@@ -34,17 +33,9 @@ void GiveInput(DWORD id, const InputEvent& event)
     WakeForNews(id, KindOf(event));
 }
 
-static void Change(BYTE& state, bool isDown)
+bool IsPress(UINT message)
 {
-    if (isDown && !(state & 0x80))
-        state ^= 1;
-    state = BYTE((state & 1) | (isDown ? 0x80 : 0));
-}
-
-static bool IsPress(const InputEvent& event)
-{
-    return event.message == WM_LBUTTONDOWN || event.message == WM_RBUTTONDOWN
-        || event.message == WM_MBUTTONDOWN;
+    return message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN || message == WM_MBUTTONDOWN;
 }
 
 static bool IsButtonHeld(const InputState& input)
@@ -57,7 +48,7 @@ static DWORD ReceiverOf(const InputEvent& event)
     InputState& input = Input();
     const Window* target;
     if (IsKey(event) || event.message == WM_MOUSEWHEEL)
-        target = input.focus ? Lookup(input.focus) : input.active ? Lookup(input.active) : nullptr;
+        target = KeyTarget();
     else if (input.capture)
         target = Lookup(input.capture);
     else if (IsButtonHeld(input) && input.pressThread)
@@ -65,7 +56,7 @@ static DWORD ReceiverOf(const InputEvent& event)
     else
         target = WindowAt(event.position);
     const DWORD thread = target ? target->thread : 0;
-    if (IsPress(event))
+    if (IsPress(event.message))
         input.pressThread = thread;
     return thread;
 }
@@ -78,14 +69,14 @@ static void Enter(InputEvent event)
     event.position = input.cursor;
     event.time = GetTickCount();
     const DWORD receiver = ReceiverOf(event);
-    const bool isDown = event.message == WM_KEYDOWN || IsPress(event);
+    const bool isDown = event.message == WM_KEYDOWN || IsPress(event.message);
     const bool isSwitch = event.message != WM_MOUSEMOVE && event.message != WM_MOUSEWHEEL;
     if (isSwitch)
-        Change(input.held[event.detail], isDown);
+        NoteSwitch(input.held[event.detail], isDown);
     if (receiver)
         GiveInput(receiver, event);
     else if (isSwitch)
-        Change(input.keys[event.detail], isDown);
+        NoteSwitch(input.keys[event.detail], isDown);
 }
 
 struct DoubledKey {

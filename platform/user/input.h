@@ -33,6 +33,8 @@ struct InputEvent {
     bool isExtended; // a key that keyboards have twice: the right one, or the one beside the number block
 };
 
+bool IsPress(UINT message); // of a mouse button
+
 // Makes the next input that fits into a message. Input that a hook, a window or a hot key takes for itself is
 // gone on the way.
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove);

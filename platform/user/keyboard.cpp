@@ -63,10 +63,10 @@ char CharacterFor(int key, bool shift, bool control, bool capitals)
 int KeyFor(char character)
 {
     for (int key = 1; key < 256; key++) {
-        if (CharacterFor(key, false, false, false) == character)
-            return key;
-        if (CharacterFor(key, true, false, false) == character)
-            return key;
+        for (bool shift : { false, true }) {
+            if (CharacterFor(key, shift, false, false) == character)
+                return key;
+        }
     }
     return VK_PACKET;
 }
@@ -108,21 +108,19 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
     LPARAM details;
     UINT number = event.message;
     auto note = [&](InputState& input) {
-        if (isDown && !IsDown(input, key))
-            input.keys[key] ^= 1;
-        input.keys[key] = BYTE((input.keys[key] & 1) | (isDown ? 0x80 : 0));
+        NoteSwitch(input.keys[key], isDown);
         if (isDown)
             input.characters[key] = event.character ? event.character : OwnCharacter(input, key);
     };
     {
         WindowsLock lock;
         InputState& input = Input();
-        target = input.focus ? input.focus : input.active;
-        const Window* window = target ? Lookup(target) : nullptr;
+        const Window* window = KeyTarget();
         if (!window) {
             note(input);
             return Fate::Gone;
         }
+        target = window->handle;
         if (window->thread != GetCurrentThreadId()) {
             GiveInput(window->thread, event);
             return Fate::Gone;

@@ -11,15 +11,6 @@
 
 namespace Layer {
 
-static std::vector<HWND> TopLevels()
-{
-    WindowsLock lock;
-    std::vector<HWND> handles;
-    for (const Window* window : Desktop().children)
-        handles.push_back(window->handle);
-    return handles;
-}
-
 // On the window's own thread.
 static LRESULT Deliver(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {

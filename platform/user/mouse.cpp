@@ -49,7 +49,7 @@ static MouseTarget FindTarget(const InputEvent& event)
         const InputState& input = Input();
         const Window* window = nullptr;
         if (event.message == WM_MOUSEWHEEL)
-            window = input.focus ? Lookup(input.focus) : input.active ? Lookup(input.active) : nullptr;
+            window = KeyTarget();
         else if (input.capture)
             window = Lookup(input.capture);
         target.isCaptured = window != nullptr;
@@ -80,11 +80,6 @@ static WPARAM HeldButtons()
     for (auto [key, flag] : buttons)
         held |= GetKeyState(key) < 0 ? flag : 0;
     return held;
-}
-
-static bool IsPress(UINT message)
-{
-    return message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN || message == WM_MBUTTONDOWN;
 }
 
 struct Press {

@@ -5,8 +5,6 @@
 
 namespace Layer {
 
-static HWND HandleOf(const Window* window) { return window ? window->handle : nullptr; }
-
 // Visits without the lock, so that the visitor may do what it likes.
 static BOOL VisitAll(const std::vector<HWND>& windows, WNDENUMPROC visit, LPARAM parameter)
 {
@@ -103,13 +101,9 @@ HWND FindWindowExA(HWND parentHandle, HWND after, LPCSTR className, LPCSTR title
     if (after && from != children.end())
         ++from;
     auto found = std::find_if(from, children.end(), [&](const Window* child) {
-        const WindowClass& windowClass = *child->windowClass;
-        const bool fitsClass = !className
-            || (IS_INTRESOURCE(className) ? windowClass.atom == reinterpret_cast<uintptr_t>(className)
-                                          : lstrcmpiA(windowClass.name.c_str(), className) == 0);
-        return fitsClass && (!title || child->title == title);
+        return (!className || IsNamed(*child->windowClass, className)) && (!title || child->title == title);
     });
-    return found == children.end() ? nullptr : HandleOf(*found);
+    return found == children.end() ? nullptr : (*found)->handle;
 }
 
 HWND FindWindowA(LPCSTR className, LPCSTR title) { return FindWindowExA(nullptr, nullptr, className, title); }

@@ -85,6 +85,15 @@ Window* Lookup(HWND handle)
     return nullptr;
 }
 
+std::vector<HWND> TopLevels()
+{
+    WindowsLock lock;
+    std::vector<HWND> handles;
+    for (const Window* window : Desktop().children)
+        handles.push_back(window->handle);
+    return handles;
+}
+
 Window& TopLevelOf(Window& window)
 {
     Window* top = &window;

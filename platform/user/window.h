@@ -85,6 +85,7 @@ Window* Lookup(HWND handle);
 HWND AddWindow(std::unique_ptr<Window> window); // gives it its handle
 void RemoveWindow(Window& window);
 
+std::vector<HWND> TopLevels(); // the uppermost first; needs no lock
 Window& TopLevelOf(Window& window);
 bool IsWithin(const Window& outer, const Window* window); // the same one or further inside
 bool IsShown(const Window& window); // with all that it stands in
@@ -105,5 +106,6 @@ template <typename Visit> void EachWithin(Window& window, const Visit& visit)
 LRESULT CallWindow(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name);
+bool IsNamed(const WindowClass& windowClass, LPCSTR name); // or numbered
 
 }
