@@ -143,17 +143,17 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
         if (!window)
             return nullptr;
         const Region due = std::exchange(window->update, {});
-        const RECT client = ClientOnSurface(*window);
-        const Region onSurface = Region(due).Move(client.left, client.top);
         paint->fErase = std::exchange(window->mustErase, false);
-        paint->rcPaint = VisibleClient(*window).Intersect(onSurface).Move(-client.left, -client.top).Bounds();
         paint->hdc = OpenWindowDC(*window, false, due);
         // What stands in it unprotected is painted over, so it has to follow.
         if (!window->Has(WS_CLIPCHILDREN)) {
+            const RECT client = ClientOnSurface(*window);
+            const Region onSurface = Region(due).Move(client.left, client.top);
             for (Window* child : window->children)
                 Invalidate(*child, onSurface, RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
         }
     }
+    GetClipBox(paint->hdc, &paint->rcPaint);
     if (paint->fErase)
         paint->fErase = !SendMessageA(handle, WM_ERASEBKGND, reinterpret_cast<WPARAM>(paint->hdc), 0);
     return paint->hdc;
@@ -169,13 +169,7 @@ BOOL EndPaint(HWND handle, const PAINTSTRUCT* paint)
 
 static BOOL RedrawAll(UINT flags)
 {
-    std::vector<HWND> topLevels;
-    {
-        WindowsLock lock;
-        for (const Window* window : Desktop().children)
-            topLevels.push_back(window->handle);
-    }
-    for (HWND window : topLevels)
+    for (HWND window : TopLevels())
         RedrawWindow(window, nullptr, nullptr, flags | RDW_ALLCHILDREN);
     return TRUE;
 }
@@ -231,6 +225,5 @@ int GetUpdateRgn(HWND handle, HRGN result, BOOL erase)
     const Window* window = Lookup(handle);
     if (!window || !StoreRegion(result, window->update))
         return ERROR_REGION;
-    const size_t boxes = window->update.Boxes().size();
-    return boxes == 0 ? NULLREGION : boxes == 1 ? SIMPLEREGION : COMPLEXREGION;
+    return Complexity(window->update);
 }

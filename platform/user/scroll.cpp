@@ -76,8 +76,7 @@ int ScrollWindowEx(HWND handle, int x, int y, const RECT* scroll, const RECT* cl
         *updateRect = scrolled.uncovered.Bounds();
     if (update)
         StoreRegion(update, scrolled.uncovered);
-    const size_t boxes = scrolled.uncovered.Boxes().size();
-    return boxes == 0 ? NULLREGION : boxes == 1 ? SIMPLEREGION : COMPLEXREGION;
+    return Complexity(scrolled.uncovered);
 }
 
 BOOL ScrollWindow(HWND window, int x, int y, const RECT* scroll, const RECT* clip)
