@@ -1,7 +1,6 @@
 // Pictures of the whole desktop, put together from the surfaces of its windows.
 #include <algorithm>
 #include <array>
-#include <cstring>
 #include <layertest.h>
 #include <openfile.h>
 #include <png.h>
@@ -31,23 +30,13 @@ bool ShownWindow::Covers(POINT point) const
     return Holds(frame, point) && (!shape || shape->Contains(point.x - frame.left, point.y - frame.top));
 }
 
-static const uint32_t* RowOf(const Surface& surface, int y)
-{
-    return reinterpret_cast<const uint32_t*>(surface.bits + ptrdiff_t(y) * surface.rowBytes);
-}
-
-static uint32_t Swapped(COLORREF color)
-{
-    return (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
-}
-
 COLORREF PixelAt(int x, int y)
 {
     for (const ShownWindow& window : ShownWindows()) {
         if (!window.Covers({ x, y }))
             continue;
         std::lock_guard guard(window.surface->lock);
-        return Swapped(RowOf(*window.surface, y - window.frame.top)[x - window.frame.left]);
+        return SwapRedAndBlue(window.surface->Row32(y - window.frame.top)[x - window.frame.left]);
     }
     return GetSysColor(COLOR_BACKGROUND);
 }
@@ -66,7 +55,7 @@ static void Add(Picture& picture, const ShownWindow& window)
     std::lock_guard guard(window.surface->lock);
     for (const auto& box : seen.Boxes()) {
         for (int y = box.y1; y < box.y2; y++)
-            std::copy_n(RowOf(*window.surface, y - window.frame.top) + box.x1 - window.frame.left,
+            std::copy_n(window.surface->Row32(y - window.frame.top) + box.x1 - window.frame.left,
                 box.x2 - box.x1, &picture.pixels[size_t(y) * size_t(picture.width) + size_t(box.x1)]);
     }
 }
@@ -75,7 +64,7 @@ static Picture TakePicture()
 {
     const SIZE size = DesktopSize();
     Picture picture = { size.cx, size.cy, {} };
-    picture.pixels.assign(size_t(size.cx) * size_t(size.cy), Swapped(GetSysColor(COLOR_BACKGROUND)));
+    picture.pixels.assign(size_t(size.cx) * size_t(size.cy), SwapRedAndBlue(GetSysColor(COLOR_BACKGROUND)));
     const std::vector<ShownWindow> shown = ShownWindows();
     for (const ShownWindow& window : std::views::reverse(shown))
         Add(picture, window);

@@ -156,7 +156,7 @@ void ScreenWindow::Present()
         if (!IntersectRect(&part, drawn.get(), &known) || !IntersectRect(&part, &part, &whole))
             return;
         *drawn = {};
-        const auto* from = watched->bits + ptrdiff_t(part.top) * watched->rowBytes + part.left * 4;
+        const auto* from = watched->Row32(part.top) + part.left;
         auto* to = static_cast<uint8_t*>(target->pixels) + part.top * target->pitch
             + part.left * target->format->BytesPerPixel;
         SDL_ConvertPixels(WidthOf(part), HeightOf(part), SDL_PIXELFORMAT_RGB888, from, watched->rowBytes,

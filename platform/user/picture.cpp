@@ -1,5 +1,6 @@
 #include "platform/user/picture.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "platform/desk/desk.h"
@@ -24,25 +25,21 @@ void MovePixels(Surface& surface, const Region& target, int x, int y)
     if (target.IsEmpty() || (x == 0 && y == 0))
         return;
     const RECT bounds = target.Bounds();
-    const size_t width = size_t(WidthOf(bounds)) * sizeof(uint32_t);
-    auto at = [&](int column, int row) {
-        return surface.bits + ptrdiff_t(row) * surface.rowBytes + column * ptrdiff_t(sizeof(uint32_t));
-    };
     std::lock_guard lock(surface.lock);
     // Source and target overlap in any direction: a copy in between saves thinking about the order.
-    std::vector<uint8_t> copy(width * HeightOf(bounds));
+    std::vector<uint32_t> copy(size_t(WidthOf(bounds)) * size_t(HeightOf(bounds)));
+    auto copied = [&](int column, int row) {
+        return copy.begin() + ptrdiff_t(row - bounds.top) * WidthOf(bounds) + column - bounds.left;
+    };
     const RECT whole = { 0, 0, surface.width, surface.height };
     Region source = Region(target).Move(-x, -y).Intersect(Region(whole));
     for (const auto& box : source.Boxes()) {
         for (int row = box.y1; row < box.y2; row++)
-            memcpy(&copy[width * (row + y - bounds.top) + (box.x1 + x - bounds.left) * sizeof(uint32_t)],
-                at(box.x1, row), (box.x2 - box.x1) * sizeof(uint32_t));
+            std::copy_n(surface.Row32(row) + box.x1, box.x2 - box.x1, copied(box.x1 + x, row + y));
     }
     for (const auto& box : source.Move(x, y).Intersect(Region(whole)).Boxes()) {
         for (int row = box.y1; row < box.y2; row++)
-            memcpy(at(box.x1, row),
-                &copy[width * (row - bounds.top) + (box.x1 - bounds.left) * sizeof(uint32_t)],
-                (box.x2 - box.x1) * sizeof(uint32_t));
+            std::copy_n(copied(box.x1, row), box.x2 - box.x1, surface.Row32(row) + box.x1);
     }
     if (surface.drawn)
         surface.drawn(bounds);
@@ -65,8 +62,7 @@ static void FitSurface(Window& topLevel)
     std::lock_guard lock(old->lock);
     const size_t bytes = std::min(width, old->width) * sizeof(uint32_t);
     for (int row = 0; row < std::min(height, old->height); row++)
-        memcpy(topLevel.surface->bits + ptrdiff_t(row) * topLevel.surface->rowBytes,
-            old->bits + ptrdiff_t(row) * old->rowBytes, bytes);
+        memcpy(topLevel.surface->Row(row), old->Row(row), bytes);
 }
 
 static bool IsSameSize(const RECT& first, const RECT& second)
