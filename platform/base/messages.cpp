@@ -1,5 +1,4 @@
-// Texts for people: what an error means, and what the program tells whoever debugs it.
-#include <cstdio>
+// What an error means, for people.
 #include <cstring>
 #include <winbase.h>
 

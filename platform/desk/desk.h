@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// To be told when a top-level window came, went, moved or changed its size, order, shape, title or icon, when
+// To be told when a top-level window came, went, moved or changed its size, order, shape or title, when
 // another one is active, or the mouse has another pointer. What is drawn on surfaces is noticed by itself.
 // Cheap; from any thread, under any lock.
 void DesktopChanged();

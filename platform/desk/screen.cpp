@@ -11,8 +11,8 @@
 
 namespace Layer {
 
-constexpr uint32_t paintTime
-    = 5; // milliseconds in which most windows are painted: shown half, they'd flicker
+// Milliseconds in which most windows are painted: shown half, they'd flicker.
+constexpr uint32_t paintTime = 5;
 
 struct Hint {
     const char *name, *value;
@@ -145,12 +145,10 @@ void Screen::Arrange()
     std::vector<HWND> order;
     for (const ShownWindow& next : shown) {
         order.push_back(next.handle);
-        auto known
-            = std::ranges::find(windows, next.handle, [](const auto& one) { return one->shown.handle; });
-        if (known == windows.end())
-            windows.push_back(std::make_unique<ScreenWindow>(*this, next));
+        if (ScreenWindow* known = Find(next.handle))
+            known->Update(next);
         else
-            (*known)->Update(next);
+            windows.push_back(std::make_unique<ScreenWindow>(*this, next));
     }
     Restack(order);
     GiveFocus();

@@ -50,9 +50,8 @@ static void ChooseDefaults(CREATESTRUCTA& create)
 {
     static std::atomic<int> step;
     const bool isFree = !(create.style & LONG(WS_CHILD | WS_POPUP));
-    if (create.x == CW_USEDEFAULT || create.y == CW_USEDEFAULT) {
+    if (create.x == CW_USEDEFAULT || create.y == CW_USEDEFAULT)
         create.x = create.y = isFree ? 26 * (step++ % 8) : 0;
-    }
     if (create.cx == CW_USEDEFAULT || create.cy == CW_USEDEFAULT) {
         const RECT& screen = Desktop().frame;
         create.cx = isFree ? WidthOf(screen) * 3 / 4 : 0;

@@ -22,6 +22,14 @@ static void CollectControls(const Window& parent, std::vector<const Window*>& co
     }
 }
 
+static std::vector<const Window*> ControlsOf(HWND dialog)
+{
+    std::vector<const Window*> controls;
+    if (const Window* window = Lookup(dialog))
+        CollectControls(*window, controls);
+    return controls;
+}
+
 // The next control from start that fits; without a start the first one, or backwards the last.
 template <typename Fits>
 static HWND NextControl(
@@ -41,21 +49,14 @@ static HWND NextControl(
 HWND NextTabStop(HWND dialog, HWND start, bool backwards)
 {
     WindowsLock lock;
-    const Window* window = Lookup(dialog);
-    std::vector<const Window*> controls;
-    if (window)
-        CollectControls(*window, controls);
-    return NextControl(controls, start, backwards,
+    return NextControl(ControlsOf(dialog), start, backwards,
         [](const Window& control) { return CanFocus(control) && control.Has(WS_TABSTOP); });
 }
 
 HWND NextInGroup(HWND dialog, HWND start, bool backwards)
 {
     WindowsLock lock;
-    const Window* window = Lookup(dialog);
-    std::vector<const Window*> controls;
-    if (window)
-        CollectControls(*window, controls);
+    const std::vector<const Window*> controls = ControlsOf(dialog);
     auto startsGroup = [](const Window* control) { return control->Has(WS_GROUP); };
     const auto at = std::ranges::find(controls, start, &Window::handle);
     if (at == controls.end())

@@ -1,7 +1,8 @@
 #include "platform/user/metrics.h"
-#include "platform/desk/desk.h"
 
 #include <winbase.h>
+
+#include "platform/desk/desk.h"
 
 namespace Layer {
 

@@ -320,19 +320,17 @@ BOOL ShowScrollBar(HWND handle, int bar, BOOL show)
 
 BOOL EnableScrollBar(HWND handle, UINT bar, UINT arrows)
 {
-    {
-        WindowsLock lock;
-        Window* window = Lookup(handle);
-        if (!window)
-            return FALSE;
-        for (UINT each : { SB_HORZ, SB_VERT, SB_CTL }) {
-            if (each == bar || (bar == SB_BOTH && each != SB_CTL))
-                window->bars[each].isDisabled = arrows == ESB_DISABLE_BOTH;
-        }
-    }
     for (int each : { SB_HORZ, SB_VERT, SB_CTL }) {
-        if (each == int(bar) || (bar == SB_BOTH && each != SB_CTL))
-            Redraw(handle, each);
+        if (each != int(bar) && (bar != SB_BOTH || each == SB_CTL))
+            continue;
+        {
+            WindowsLock lock;
+            Window* window = Lookup(handle);
+            if (!window)
+                return FALSE;
+            window->bars[each].isDisabled = arrows == ESB_DISABLE_BOTH;
+        }
+        Redraw(handle, each);
     }
     return TRUE;
 }
