@@ -50,7 +50,7 @@ Thread& Thread::Current()
 }
 
 struct PriorityLevel {
-    int priority, niceness;
+    int priority, niceness; // added to the one that the program was started with
 };
 
 constexpr PriorityLevel levels[] = {
@@ -71,10 +71,11 @@ static const PriorityLevel* FindLevel(int priority)
 // Where the system doesn't let the program raise a priority, the thread keeps the one that it has.
 void Thread::ApplyPriority()
 {
+    static const int usual = getpriority(PRIO_PROCESS, 0); // no thread has another one yet
     sched_param first { .sched_priority = 1 };
     bool critical = priority == THREAD_PRIORITY_TIME_CRITICAL;
     if (!critical || sched_setscheduler(systemId, SCHED_FIFO, &first) != 0)
-        setpriority(PRIO_PROCESS, id_t(systemId), FindLevel(priority)->niceness);
+        setpriority(PRIO_PROCESS, id_t(systemId), usual + FindLevel(priority)->niceness);
 }
 
 void Thread::RunEndWork()

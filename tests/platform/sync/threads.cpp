@@ -59,6 +59,7 @@ TEST(Threads, EndWorkRunsLastRegisteredFirst)
 
 TEST(Threads, PrioritiesReachTheSystem)
 {
+    setpriority(PRIO_PROCESS, 0, 5); // as if the program had been started to stand back
     static int niceness[2];
     HANDLE go = CreateEventA(nullptr, TRUE, FALSE, nullptr);
     HANDLE thread = Start([&] {
