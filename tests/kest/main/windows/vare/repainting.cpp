@@ -136,7 +136,6 @@ TEST_F(Repainting, AHotspotShowsAPanelAtItsPlace)
 
 TEST_F(Repainting, ANewPanelClosesWhatItCovers)
 {
-    LoadPanels({ "ITEMS:0,0,100,80", "LESSONTLB:0,0,100,80", "NEW:0,0,100,80", "FAR:0,0,100,80" });
     for (const char* name : { "LESSONTLB", "NEW", "FAR" })
         Write(std::string(name) + ".ibs", "@QXVIBISv1.0\n@VARE:@RECT_001\n@RECT_000:BLUE,BLUE,0,0,100,80\n");
     LoadPanels({ "ITEMS:0,0,100,80", "LESSONTLB:0,0,100,80", "NEW:0,0,100,80", "FAR:0,0,100,80" });
