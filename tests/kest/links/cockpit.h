@@ -9,7 +9,6 @@
 #include "kest/links/controlhead.h"
 #include "kest/links/controlpanel.h"
 #include "kest/main/core/coptions.h"
-#include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/windows/vare/core/cibs.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -17,13 +16,15 @@
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
 #include "kest/navdb/loadall.h"
+#include "tests/kest/modules.h"
 #include "tests/platform/user/stage.h"
 
-class FlyingCockpit : public testing::Test {
+#include <cmath>
+
+class FlyingCockpit : public ModuleTest {
 protected:
     FlyingCockpit()
-        : before(SharedData)
-        , optionsBefore(OptionsDat)
+        : optionsBefore(OptionsDat)
     {
         Layer::StopClock();
         Layer::TakeShownBoxes();
@@ -56,23 +57,18 @@ protected:
         NDBfreeAll();
         LFIfreeSearchPath();
         OptionsDat = optionsBefore;
-        SharedData = before;
     }
 
     void Frames(int count)
     {
         for (int i = 0; i < count; i++) {
             Layer::Advance(100);
-            CRtx::Execute(RtxMode::Step, 0.1, false);
+            Step(1);
         }
     }
 
     // The same without anybody at the panels.
-    void Fly(double seconds)
-    {
-        for (int frame = 0; frame < seconds * 10; frame++)
-            CRtx::Execute(RtxMode::Step, 0.1, false);
-    }
+    static void Fly(double seconds) { Step(int(std::lround(seconds * 10))); }
 
     // The middle of a hotspot or an edit, on the screen.
     POINT Place(const char* item)
@@ -149,7 +145,6 @@ protected:
     const EnvOutput& env = environment.published;
     const AeroOutput& aero = aircraft.published;
 
-    SharedDataTable before;
     COptionFile optionsBefore;
     AppInterface app;
     IOSInterface instructor;

@@ -4,23 +4,21 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
 #include "kest/main/core/coptions.h"
-#include "kest/main/core/shareddata.h"
 #include "kest/models/aero/csaero.h"
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
 #include "kest/models/aero/perf.h"
 #include "kest/navdb/nearest.h"
 #include "tests/allocations.h"
+#include "tests/kest/modules.h"
 
 #include <cmath>
-#include <gtest/gtest.h>
 
 // The aircraft of the standard tables, a jet of 30,000 lb, on a runway at 40 north, 10 east, 500 ft.
-class Flight : public testing::Test {
+class Flight : public ModuleTest {
 protected:
     Flight()
-        : before(SharedData)
-        , optionsBefore(OptionsDat)
+        : optionsBefore(OptionsDat)
     {
         OptionsDat.Parse("[A/C DEFAULTS]\nDEFAULT_LAT=40\nDEFAULT_LON=10\nDEFAULT_ELEV=500\nDEFAULT_HDG=90\n"
                          "DEFAULT_FW=4000\nDEFAULT_ZFW=26000\n[ENV]\nWING_AREA=40\n");
@@ -34,15 +32,10 @@ protected:
     ~Flight() override
     {
         CRtx::Execute(RtxMode::Shutdown, 0.1, false);
-        SharedData = before;
         OptionsDat = optionsBefore;
     }
 
-    void Fly(double seconds)
-    {
-        for (int frame = 0; frame < std::lround(seconds * 10); frame++)
-            CRtx::Execute(RtxMode::Step, 0.1, false);
-    }
+    static void Fly(double seconds) { Step(int(std::lround(seconds * 10))); }
 
     // Puts the aircraft into level flight to the east, with the fuel flow that holds its speed.
     void StartInTheAir(double altitude, double cas)
@@ -59,7 +52,6 @@ protected:
     const AeroOutput& aero = aircraft.published;
     const EnvOutput& env = environment.published;
 
-    SharedDataTable before;
     COptionFile optionsBefore;
     IOSInterface instructor;
     ControlHeadBlock pilot;

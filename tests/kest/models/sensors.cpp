@@ -3,19 +3,17 @@
 #include "kest/blocks/senv.h"
 #include "kest/blocks/shwpfd.h"
 #include "kest/components/nav/airdata.h"
-#include "kest/main/core/shareddata.h"
 #include "kest/models/sensors/csnvadc.h"
 #include "kest/models/sensors/csnvahrs.h"
 #include "kest/models/sensors/csnvpitot.h"
+#include "tests/kest/modules.h"
 
 #include <cmath>
-#include <gtest/gtest.h>
 
 // The sensors in an aircraft that the test holds in its hand.
-class Sensors : public testing::Test {
+class Sensors : public ModuleTest {
 protected:
     Sensors()
-        : before(SharedData)
     {
         malfunctions.resize(6);
         const char* names[] = { "PFD_ADC_FAIL", "PFD_ATT_DATA_RECOVERABLE", "PFD_ATT_DATA_NONRECOVERABLE",
@@ -36,7 +34,6 @@ protected:
         Climb(0, 0);
         CRtx::Execute(RtxMode::Initialise, 0.1, false);
     }
-    ~Sensors() override { SharedData = before; }
 
     // Puts the aircraft somewhere in the standard atmosphere.
     void Climb(double altitude, double cas)
@@ -54,19 +51,12 @@ protected:
         env.totalAirTemperature = env.staticAirTemperature;
     }
 
-    void Step(int frames)
-    {
-        for (int i = 0; i < frames; i++)
-            CRtx::Execute(RtxMode::Step, 0.1, false);
-    }
-
     void Fail(int malfunction, bool failed = true)
     {
         malfunctions[malfunction].state = failed ? malfunctionSet : malfunctionOff;
     }
     enum { adcFailure, recoverable, nonRecoverable, warmStart, headingFailure };
 
-    SharedDataTable before;
     std::vector<MalfunctionEntry> malfunctions;
     IOSInterface ios;
     AeroOutput aero;

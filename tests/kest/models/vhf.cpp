@@ -6,18 +6,15 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
 #include "kest/generic/include/text.h"
-#include "kest/main/core/shareddata.h"
 #include "kest/models/sensors/csnvvhf.h"
 #include "kest/navdb/nearest.h"
-
-#include <gtest/gtest.h>
+#include "tests/kest/modules.h"
 
 // One VOR with DME at 50 north, 8 east, and a runway to the east 60 miles north of it, with an ILS and its
 // DME.
-class VhfReceiver : public testing::Test {
+class VhfReceiver : public ModuleTest {
 protected:
     VhfReceiver()
-        : before(SharedData)
     {
         Place(vor, "ABC", 50);
         vor.frequency = 113.2f;
@@ -65,7 +62,6 @@ protected:
     {
         NDBclearNearest();
         NDBclearStore();
-        SharedData = before;
     }
 
     static void Place(NdbVhf& station, const char* ident, float latitude)
@@ -90,13 +86,6 @@ protected:
         return receiver.published;
     }
 
-    void Step(int frames)
-    {
-        for (int i = 0; i < frames; i++)
-            CRtx::Execute(RtxMode::Step, 0.1, false);
-    }
-
-    SharedDataTable before;
     NdbVhf& vor = (ndb.vhfs.Bucket('A') = NdbArray<NdbVhf>(1))[0];
     NdbVhf& ilsDme = (ndb.vhfs.Bucket('I') = NdbArray<NdbVhf>(1))[0];
     NdbAirport airport;
