@@ -2,11 +2,11 @@
 
 namespace Layer {
 
-constexpr int64_t mostBytes = int64_t { 1 } << 30;
+constexpr int64_t mostPixels = 1 << 28;
 
 std::shared_ptr<Surface> MakeSurface(int width, int height, int bitsPerPixel)
 {
-    if (width <= 0 || height <= 0 || int64_t { width } * bitsPerPixel / 8 * height > mostBytes)
+    if (width <= 0 || height <= 0 || int64_t { width } * height > mostPixels)
         return nullptr;
     auto surface = std::make_shared<Surface>();
     surface->width = width;

@@ -210,6 +210,12 @@ TEST(Copies, StretchByTheirMode)
 }
 
 // Run with the thread checker this shows that a surface has one user at a time.
+TEST(Surfaces, HaveASizeThatIsPossible)
+{
+    for (SIZE size : { SIZE { 0, 5 }, { 5, -1 }, { INT32_MAX, INT32_MAX } })
+        EXPECT_FALSE(CreateBitmap(size.cx, size.cy, 1, 32, nullptr)) << size.cx << " " << size.cy;
+}
+
 TEST(Surfaces, ServeSeveralThreads)
 {
     Sheet sheet(64, 64);
