@@ -7,7 +7,7 @@
 
 namespace Layer {
 
-static HBITMAP AddBitmap(std::shared_ptr<Surface> surface)
+HBITMAP AddBitmap(std::shared_ptr<Surface> surface, bool isSection)
 {
     if (!surface) {
         SetLastError(ERROR_INVALID_PARAMETER);
@@ -15,6 +15,7 @@ static HBITMAP AddBitmap(std::shared_ptr<Surface> surface)
     }
     auto bitmap = std::make_shared<Bitmap>();
     bitmap->surface = std::move(surface);
+    bitmap->isSection = isSection;
     return HBITMAP(AddGraphic(std::move(bitmap)));
 }
 

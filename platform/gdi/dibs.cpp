@@ -177,8 +177,5 @@ HBITMAP CreateDIBSection(HDC dc, const BITMAPINFO* info, UINT usage, LPVOID* bit
         KeepBottomUp(*surface);
     if (surface->HasColorTable())
         surface->colors = DibColors(info, usage, PaletteFor(dc, usage).get());
-    auto bitmap = std::make_shared<Bitmap>();
-    bitmap->surface = std::move(surface);
-    bitmap->isSection = true;
-    return HBITMAP(AddGraphic(std::move(bitmap)));
+    return AddBitmap(std::move(surface), true);
 }

@@ -90,14 +90,7 @@ static HANDLE MakeBitmap(std::string_view file, int width, int height, UINT flag
         surface = Resized(std::move(surface), width, height);
     if (surface && !(flags & LR_CREATEDIBSECTION))
         surface = ForScreen(std::move(surface));
-    if (!surface) {
-        SetLastError(ERROR_INVALID_PARAMETER);
-        return nullptr;
-    }
-    auto bitmap = std::make_shared<Bitmap>();
-    bitmap->isSection = flags & LR_CREATEDIBSECTION;
-    bitmap->surface = std::move(surface);
-    return AddGraphic(std::move(bitmap));
+    return AddBitmap(std::move(surface), flags & LR_CREATEDIBSECTION);
 }
 
 static HANDLE MakeIcon(std::string_view file, int width, int height)

@@ -59,7 +59,7 @@ struct Font : ObjectOf<Kind::Font> {
 
 struct Bitmap : ObjectOf<Kind::Bitmap> {
     std::shared_ptr<Surface> surface;
-    bool isSection = false;
+    bool isSection = false; // its owner reads and writes the memory himself
 };
 
 struct RegionObject : ObjectOf<Kind::Region> {
@@ -73,6 +73,8 @@ struct Palette : ObjectOf<Kind::Palette> {
 };
 
 HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object);
+// Null, with the last error set, without a surface.
+HBITMAP AddBitmap(std::shared_ptr<Surface> surface, bool isSection = false);
 // Another object under the same handle.
 void ReplaceGraphic(HGDIOBJ handle, std::shared_ptr<GraphicObject> object);
 // Null, with the last error set, for a handle that is unknown or stale.
