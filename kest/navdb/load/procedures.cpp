@@ -95,17 +95,33 @@ static void Read(NdbTextFile& line, NdbProcedureFix& fix)
     CompleteArc(fix);
 }
 
+// What a file that ends early leaves unread knows where it belongs, too.
+template <typename File> static void MakeFixes(File& file, NdbTransition& transition, int count)
+{
+    transition.fixes = file.template MakeArray<NdbProcedureFix>(count);
+    for (NdbProcedureFix& fix : transition.fixes)
+        fix.transition = &transition;
+}
+
+template <typename File> static void MakeTransitions(File& file, NdbProcedure& procedure, int count)
+{
+    procedure.transitions = file.template MakeArray<NdbTransition>(count);
+    for (NdbTransition& transition : procedure.transitions) {
+        transition.type = 'q';
+        transition.procedure = &procedure;
+    }
+}
+
 static void Read(NdbTextFile& line, NdbTransition& transition)
 {
     SetText(transition.ident, line.Field().substr(0, line.newer ? 5 : 6)); // one without a name is called "_"
-    transition.fixes = line.MakeArray<NdbProcedureFix>(line.Integer());
+    MakeFixes(line, transition, line.Integer());
     transition.routeType = line.Letter();
     transition.transitionAltitude = line.Number();
     transition.minimumAltitude = line.Number();
     for (NdbProcedureFix& fix : transition.fixes) {
         if (!line.NextLineBelow(transition.ident, "Warning: Could not find all the trans fix records"))
             return;
-        fix.transition = &transition;
         Read(line, fix);
     }
 }
@@ -113,7 +129,7 @@ static void Read(NdbTextFile& line, NdbTransition& transition)
 static void Read(NdbTextFile& line, NdbProcedure& procedure)
 {
     line.Text(procedure.ident, 6);
-    procedure.transitions = line.MakeArray<NdbTransition>(line.Integer());
+    MakeTransitions(line, procedure, line.Integer());
     if (line.Letter() == 'C')
         procedure.type += ndbVariant;
     procedure.marks[0] = line.Letter('Z');
@@ -121,8 +137,6 @@ static void Read(NdbTextFile& line, NdbProcedure& procedure)
     for (NdbTransition& transition : procedure.transitions) {
         if (!line.NextLineBelow(procedure.ident, "Warning: Could not find all the trans records"))
             return;
-        transition.type = 'q';
-        transition.procedure = &procedure;
         Read(line, transition);
     }
 }
@@ -160,11 +174,10 @@ static void Read(NdbBinaryFile& file, NdbTransition& transition)
     transition.transitionAltitude = file.Number();
     transition.minimumAltitude = file.Number();
     file.Skip(4);
-    transition.fixes = file.MakeArray<NdbProcedureFix>(count);
+    MakeFixes(file, transition, count);
     for (NdbProcedureFix& fix : transition.fixes) {
         if (!file.Holds(fixSize))
             return;
-        fix.transition = &transition;
         Read(file, fix);
     }
 }
@@ -179,12 +192,10 @@ static void Read(NdbBinaryFile& file, NdbProcedure& procedure)
     file.Skip(8);
     procedure.marks[0] = file.Letter();
     procedure.marks[1] = file.Letter();
-    procedure.transitions = file.MakeArray<NdbTransition>(count);
+    MakeTransitions(file, procedure, count);
     for (NdbTransition& transition : procedure.transitions) {
         if (!file.Holds(transitionSize))
             return;
-        transition.type = 'q';
-        transition.procedure = &procedure;
         Read(file, transition);
     }
 }

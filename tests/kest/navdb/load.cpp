@@ -139,6 +139,18 @@ TEST_F(Load, ProceduresLeadFromFixToFix)
     EXPECT_FALSE(NDBfindProcedure("V09", ndbSid, kaaa));
 }
 
+TEST_F(Load, FixesOfAnUnfinishedProcedureKnowWhereTheyBelong)
+{
+    Write("appr.ndb", "QXVNDBv3.0\n@APP 1\nKAAA,K2,-1,1\n@KAAA,V09,2\n@V09,ALPHA,2,A,18000,_\n");
+    NDBloadProcedures("appr.ndb", "APP");
+    const NdbProcedure* approach = NDBfindProcedure("V09", ndbApproach, kaaa);
+    ASSERT_TRUE(approach);
+    ASSERT_EQ(approach->transitions.size(), 2);
+    EXPECT_EQ(approach->transitions[1].procedure, approach);
+    ASSERT_EQ(approach->transitions[0].fixes.size(), 2);
+    EXPECT_EQ(approach->transitions[0].fixes[1].transition, &approach->transitions[0]);
+}
+
 // The first generation: a mark for variants, arcs named by their radius, stations by distance.
 TEST_F(Load, FirstGenerationProceduresCompleteThemselves)
 {
