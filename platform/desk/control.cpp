@@ -70,6 +70,8 @@ static void TypeKeys(std::string_view names)
     std::vector<int> keys;
     while (!names.empty()) {
         size_t end = std::min(names.find('+', 1), names.size());
+        if (end + 1 == names.size())
+            end++; // "Num+": the last plus is part of the name
         keys.push_back(KeyNamed(names.substr(0, end)));
         if (!keys.back())
             throw "no such key";

@@ -89,6 +89,8 @@ TEST_F(Control, DrivesARunningProgram)
     EXPECT_EQ(Ask("pixel 0 0"), "00ff00\nok\n");
     EXPECT_EQ(Ask("text 3 ft"), "ok\n");
     EXPECT_EQ(Ask("pixel 4 1"), "0000ff\nok\n");
+    EXPECT_EQ(Ask("key Num+"), "ok\n");
+    EXPECT_EQ(Ask("pixel 5 1"), "0000ff\nok\n");
     EXPECT_EQ(Ask("advance 120000"), "ok\n");
     EXPECT_EQ(Ask("pixel 120 2"), "0000ff\nok\n");
     EXPECT_EQ(Ask("shot " + folder + "/desk.png"), "ok\n");
