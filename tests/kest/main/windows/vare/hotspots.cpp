@@ -125,6 +125,19 @@ TEST_F(Hotspots, ThoseThatBlinkChangeTogether)
     EXPECT_EQ(second.group, 6);
 }
 
+TEST_F(Hotspots, BlinkInEveryPanelEvenOfTheSameName)
+{
+    ASSERT_TRUE(LoadHotspots("")); // writes the file that both are read from
+    VARE_PANEL* root = Load("@VARE:@RECT_001:@VARE_002\n@RECT_000:RED,RED,0,0,800,600\n"
+                            "@VARE_000:sub.ibs,{SUB}0,0,50,40\n@VARE_001:sub.ibs,{SUB}60,0,50,40\n");
+    ASSERT_TRUE(root);
+    for (int action : { 2, 3 }) {
+        IBIShotspotAction(nullptr, "KEY", action, 3, 4);
+        for (auto& panel : root->subPanels)
+            EXPECT_EQ(panel->hotspots[0].isBlinking, action == 2);
+    }
+}
+
 TEST_F(Hotspots, MoveWithTheScaleOfTheirPanel)
 {
     VARE_PANEL* root = LoadHotspots("@HOTS_000:{A}:N,10,20,50,30,@HR\n@HOTS_001:{B}:N,100,200,8,6,@HR\n");
