@@ -28,10 +28,10 @@ protected:
     {
         Layer::StopClock();
         Layer::TakeShownBoxes();
-        OptionsDat.LoadPath(PROGRAM_FOLDER "/data/options.dat");
+        EXPECT_EQ(OptionsDat.LoadPath(PROGRAM_FOLDER "/data/options.dat"), 0);
         OptionsDat.Set("DIRECTORY", "PATH_IBS", PROGRAM_FOLDER "/data/panels");
         LFIsetSearchPath(PROGRAM_FOLDER "/data/aircraft");
-        NDBloadAll(PROGRAM_FOLDER "/data/navdb");
+        EXPECT_TRUE(NDBloadAll(PROGRAM_FOLDER "/data/navdb"));
 
         app.mainWindow = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 1280, 960 });
         app.windowWidth = 1280;
