@@ -75,6 +75,7 @@ function(house_test name)
     list(FILTER sources EXCLUDE REGEX "/loaded/")
     add_executable(test_${name} ${sources})
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    target_compile_options(test_${name} PRIVATE -O0) # optimising the tests' own code only costs time
     target_compile_definitions(test_${name} PRIVATE
         PROGRAM_FOLDER="${PROGRAM_FOLDER}" SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
