@@ -2,17 +2,13 @@
 
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
+#include "kest/components/nav/trackgeometry.h"
 #include "kest/components/tables/table1d.h"
 
 #include <algorithm>
 #include <cmath>
 
 constexpr double highestVerticalSpeed = 10000;
-
-static double TurnRadius(double bank, double speed) // nm
-{
-    return speed * speed / (tan(bank * radiansPerDegree) * turnConstant);
-}
 
 static double NoClimb(double, double, double, double, double, double) { return 0; }
 double (*GuidanceEngineSetting)(double, double, double, double, double, double) = NoClimb;
@@ -81,7 +77,7 @@ bool GuidanceLaws::TurnAnticipation(
         return true;
     if (speed < 0)
         speed = 180;
-    const double radius = TurnRadius(std::max(bank, 10.0), speed);
+    const double radius = speed == 0 ? 0 : TurnRadius(std::max(bank, 10.0), speed);
     const double rollIn = std::min(bank - 2.5, 10.0) * speed / 10800 + 3 * speed / 3600;
     const double change = std::abs(course - nextCourse) - 90;
     return std::abs(distance) <= radius * Sin(change) + radius + std::abs(Cos(change)) * rollIn;
