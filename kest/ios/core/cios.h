@@ -1,0 +1,102 @@
+// The instructor station. It owns the shared records and its subjects, and runs them in their order.
+#pragma once
+
+#include "kest/ios/core/buttons.h"
+#include "kest/ios/core/paneldisplay.h"
+#include "kest/ios/pages/entrydialogs.h"
+#include "kest/ios/pages/pckeyboard.h"
+#include "kest/ios/pages/quantitypages.h"
+#include "kest/ios/pages/runwayentry.h"
+#include "kest/ios/pages/simcontrolpages.h"
+#include "kest/ios/pages/switchpages.h"
+#include "kest/ios/pages/valueentry.h"
+#include "kest/ios/toolbar/freezemenu.h"
+#include "kest/ios/toolbar/groundservices.h"
+#include "kest/ios/toolbar/navigation.h"
+#include "kest/ios/toolbar/quicksetup.h"
+#include "kest/ios/toolbar/toolbar.h"
+#include "kest/main/core/csnapmodule.h"
+#include "kest/main/windows/vare/core/cibscont.h"
+
+class CIOS : public CSnapModule, public CIBSReceiver {
+public:
+    explicit CIOS(const char* name);
+    ~CIOS() override;
+    static CIOS& Instance(); // for callbacks that bring no object
+
+    void PreRun() override;
+    bool Run(RtxMode mode, double dt) override;
+    void Snap(SnapFields& fields) override;
+
+    bool OnHotspot(const char* hotspot) override;
+    bool OnPanel(const char* hotspot, const char* panel) override;
+    int ExecuteCommand(int number);
+
+    void RequestLoad(const std::string& folder, const std::string& file, int frames = 2);
+    void RequestSave(const std::string& folder, const std::string& file, int frames = 2);
+
+    IOSInterface published;
+    IOSConfiguration config;
+    IOSInputs inputs;
+    IOSControls controls;
+    ButtonRegistry buttons;
+    Countdowns countdown;
+    Switches switches;
+    EntryState entry;
+    KeyPresses keys;
+    HostSlots host;
+    int activeCommand = commandNone;
+    int pressCountdown = 0; // 1 in the frame in which a hotspot goes down
+
+    PanelDisplay display { *this };
+    SimControlPages pages { *this };
+    ValueEntry valueEntry { *this };
+    EntryDialogs dialogs { *this };
+    PcKeyboard keyboard { *this };
+    RunwayEntry runways { *this };
+    QuantityPages quantityPages { *this };
+    SwitchPages switchPages { *this };
+    Toolbar toolbar { *this };
+    QuickSetup quickSetup { *this };
+    GroundServices services { *this };
+    FreezeMenu freezeMenu { *this };
+    Navigation navigation { *this };
+
+private:
+    // cios.cpp
+    void LoadConfiguration();
+    void Init();
+    void Step();
+    void Stop();
+    void OnSnapshotRestored();
+
+    void CopyInputs(); // inputs.cpp
+    void RegisterButtons(); // registration.cpp
+    void PublishState(); // publisher.cpp
+
+    // executor.cpp
+    bool TakesClicks(const char* panel);
+    bool IsGroundResetAnswer(const char* hotspot);
+    void OnExitKey();
+
+    // updateui.cpp
+    void UpdateUi();
+    bool IsWaitingForBox();
+    void TakeHostCalls();
+    void UpdateLessonTrainer();
+    void UpdateInFlightStart();
+    void TakeWindowKeys();
+    void UpdatePages();
+    void UpdateStartSnapshots();
+    void WatchLayoutName();
+
+    // What happens once in a run.
+    struct {
+        bool isFirstPublication = true, isFirstFrame = true;
+        bool hasReadStartAirport = false, hasOpenedPages = false;
+        int frames = 0; // up to the last snapshot of the start
+    } start;
+    bool boxWasRunning = false;
+    int keyNumber = 0; // of the on-screen key clicked last
+    std::string watchedLayoutName;
+};

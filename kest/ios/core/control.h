@@ -1,0 +1,60 @@
+// The state of something that the instructor can click. The station works on controls; buttons tie them to
+// the hotspots of the panels.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+enum class IOSButtonType {
+    None,
+    Command, // on in the frame of its click
+    Dialog, // only gives its command
+    Toggle,
+    Flash, // a toggle that blinks while it is on
+    Multi, // a command with several faces
+    Multi_Toggle, // a toggle with several faces
+    Keyboard,
+};
+
+struct IOSControl {
+    int GetState() const { return UsesToggle() ? toggle : state; }
+    void SetState(int newState);
+    bool IsOn() const { return GetState() >= 1; }
+
+    // A click is seen once: behind the button pass in its own frame, before that pass in the next one.
+    bool IsPressed() const { return press == 1; }
+    void Press() { press = 2; }
+    // As a click on a toggle that leaves it so.
+    void Switch(bool on);
+
+    // Shows a face at once. The alternate one, unless it is -1, is shown under the pointer.
+    void ShowState(int face, int alternate);
+
+    void SetType(IOSButtonType newType) { type = newType; }
+    void SetName(const std::string& newName) { name = newName; }
+    const std::string& GetName() const { return name; }
+    const std::string& GetPanel() const { return panel; }
+    void SetValue(int face) { value = face; }
+    int GetValue() const { return value; }
+    void SetFlash(int face) { flash = face; }
+    int GetFlash() const { return flash; }
+    void SetEnabled(bool isEnabled) { enabled = isEnabled; }
+    bool IsEnabled() const { return enabled; }
+    void SetVisible(bool isVisible); // at once, in every panel
+    bool IsVisible() const { return visible; }
+
+    IOSButtonType type = IOSButtonType::None;
+    std::string name; // of its hotspots
+    int32_t value = 0; // the face that they show
+    int32_t state = 0;
+    bool enabled = true, visible = true, toggle = false;
+    int32_t flash = 0; // the face that they blink with; 0 for none
+    std::string panel; // where they are shown; empty for everywhere
+    int press = 0;
+
+private:
+    bool UsesToggle() const { return type == IOSButtonType::Toggle || type == IOSButtonType::Flash; }
+};
+
+// What can be done to the hotspots of one name.
+enum HotspotAction { hotspotHold, hotspotRelease, hotspotBlink, hotspotStopBlinking, hotspotShowFace };

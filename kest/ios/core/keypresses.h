@@ -1,0 +1,29 @@
+// The keys that were pressed in the cockpit's windows since the frame before. A press is there for one frame
+// and for whoever takes it first, however short or long it was. What is typed into a message box or a
+// standard dialog doesn't count.
+#pragma once
+
+#include <bitset>
+#include <windows.h>
+
+class KeyPresses {
+public:
+    ~KeyPresses() { Stop(); }
+    void Start(HWND mainWindow); // on the thread of the windows
+    void Stop();
+    void NextFrame();
+
+    bool Take(int key); // wherever the focus was
+    bool TakeOnPanel(int key); // only when no field or list had the focus
+
+private:
+    static LRESULT CALLBACK Listen(int code, WPARAM removal, LPARAM message);
+    void Note(const MSG& message);
+
+    struct Keys {
+        std::bitset<256> anywhere, onPanel;
+    };
+    Keys coming, current;
+    HWND mainWindow = nullptr;
+    HHOOK hook = nullptr;
+};

@@ -1,0 +1,66 @@
+// The keyboards that pop up for a value, an airport or a position. A result of false is a refused OK, or a
+// dialog that isn't there.
+#pragma once
+
+#include "kest/ios/pages/valueentry.h"
+
+class EntryDialogs : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void OpenEntryDialog(int command, Text prompt, Text unit);
+    bool OnKeyboardKey(int key);
+
+    bool NumberEntryDialog(int mode, Text prompt = "", Text unit = "");
+    bool EnvironmentEntryDialog(int mode, Text prompt = "", Text unit = "");
+    bool PositionEntryDialog(int mode);
+
+    static constexpr int airportPrepare = 0, airportOpen = 1; // in place of dialogOpen
+    bool DefaultAirportDialog(int mode);
+
+    // The next number entry goes into this field.
+    void SetEntryTarget(Text panel, Text field);
+
+    // For the landing runway's dialog, which is one of the kind.
+    int TakeAnswer(); // OK, cancel or dialogFrame, by the keys
+    int TakeAirportAnswer();
+    void FollowAirportField(VARE_PANEL& dialog);
+    void CloseKeyboard(PanelItems keyboard);
+
+    std::string defaultAirport; // its identifier; may begin with '@'
+    std::string AirportFile() const;
+
+private:
+    bool OnOkKey();
+    void OnCancelKey();
+    void SendKey(unsigned code);
+    void ReturnToPanelBelow();
+
+    VARE_PANEL* OpenNumberKeyboard(Text prompt, Text unit);
+    void FollowNumberField(VARE_PANEL& dialog);
+    void AcceptNumber();
+    void CloseNumberEntry();
+    bool AcceptEnvironmentValue(VARE_PANEL& dialog);
+    void FollowEnvironmentField(VARE_PANEL& dialog);
+
+    void PrepareAirportDialog();
+    void OpenAirportDialog();
+    bool AcceptAirport(VARE_PANEL& dialog);
+    void MoveToAirport(const std::string& ident, const FoundPlace& place);
+
+    void OpenPositionDialog();
+    bool AcceptPosition(VARE_PANEL& dialog);
+    void FollowPositionFields(VARE_PANEL& dialog);
+
+    bool TakeField(VARE_PANEL& dialog, VARE_EDIT& field);
+    void BlinkUnlessTyping(VARE_PANEL& dialog);
+
+    struct {
+        std::string panel, field;
+    } target;
+    bool isFirstAirport = true;
+};
+
+constexpr const char* keyboardFields[]
+    = { "KEYBD_ENTRY_FIELD00", "KEYBD_ENTRY_FIELD01", "KEYBD_ENTRY_FIELD02", "KEYBD_ENTRY_FIELD03" };
+constexpr const char* airportField = keyboardFields[1];

@@ -1,0 +1,60 @@
+// Fuel tanks and hydraulic systems: rows of numbers, which take turns on one panel.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+#include <span>
+
+enum QuantityMode : int {
+    quantityPrepare,
+    quantityOpen,
+    quantityApply,
+    quantityCancel,
+    quantityFrame,
+    quantityCheckNumber,
+    quantityCheckRanges,
+};
+
+constexpr PanelItems quantityPanel("TIKBD02");
+
+class QuantityPages : StationPart {
+public:
+    using StationPart::StationPart;
+
+    // False when a value is refused.
+    bool FuelTankPage(int mode) { return Run(fuel, mode); }
+    bool HydraulicPage(int mode) { return Run(hydraulics, mode); }
+
+private:
+    struct Page {
+        const IOSCommand command;
+        const char *const title, *const defaultLabel;
+        std::vector<IOSItem>& rows;
+        const std::span<double> values; // as published
+        int& changed; // its countdown
+
+        bool isPrepared = false;
+        std::string acceptedText;
+    };
+
+    bool Run(Page& page, int mode);
+    void Prepare(Page& page);
+    void Open(Page& page);
+    bool Apply(Page& page);
+    void Close();
+    void Follow(Page& page);
+    void FollowActiveRow(Page& page, size_t row);
+    void CheckNumber(Page& page);
+    bool CheckRanges(Page& page);
+
+    // Where the two differ.
+    bool IsFuel(const Page& page) const { return &page == &fuel; }
+    std::string Unit(const Page& page, size_t row) const;
+    std::string Shown(const Page& page, size_t row) const;
+    double Stored(const Page& page, size_t row, double shown) const;
+
+    Page fuel { commandFuelTanks, "Fuel", "Fuel Tank ", config.fuelTanks, published.fuelTanks,
+        countdown.fuel };
+    Page hydraulics { commandHydraulics, "Hydraulic Systems", "Hydraulic ", config.hydraulics,
+        published.hydraulics, countdown.hydraulics };
+};

@@ -1,0 +1,75 @@
+// The instructor's main window: a strip of tabs with one of six pages below it.
+#pragma once
+
+#include "kest/ios/pages/valueentry.h"
+
+class SimControlPages : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void Start(); // takes off the pages what the options don't offer
+
+    void SimControlMenu(int mode); // open, OK or cancel
+    void OpenAtTab(int tab);
+    void CloseSimControl();
+
+    // Once a frame while the window is open.
+    void UpdateSimControlPages();
+    void RefreshPageValues();
+    // Once a frame.
+    void UpdateWeightLimits();
+    void UpdateAutoControlQuestion();
+    void UpdateMcpSwitch();
+
+    void PreparePage(VARE_PANEL& page);
+    void FillPageFields(VARE_PANEL& page);
+
+    static VARE_PANEL* GetVisibleSimControlPage();
+    static VARE_PANEL* FirstPage(); // shown or not
+    static bool HasEditField(const VARE_PANEL* page, Text name);
+    bool UsesOnScreenKeyboard() const { return controls.keyboard.IsOn() || config.VPT; }
+
+    static constexpr int tabCount = 6, positionTab = 2;
+    static const char* PageName(int number); // 0 to 19: there may be pages without a tab
+    static constexpr int mostPages = 20;
+
+private:
+    // pagesetup.cpp
+    void SetUpTemperatures();
+    void SetUpWeights(PanelItems pages);
+    void SetUpPressures();
+    void SetUpApproach();
+
+    // simcontrolmenu.cpp
+    void Open();
+    void NoteTextsToShow();
+    void Apply();
+    void ApplyWeights(PanelItems page);
+    void ApplyWeather();
+    void Close();
+
+    // simcontrolpages.cpp
+    void SelectTab(int tab);
+    void MarkTab(int tab);
+    void ShowPage(VARE_PANEL& page);
+    void PutDeviationInPlaceOfOat();
+    bool RunOpenDialog();
+    void FollowPage(VARE_PANEL& page);
+    void OfferTyping(PanelItems page);
+    void OfferKeyboard(VARE_PANEL& page);
+    void UpdateSwitches();
+    void ShowChoices(PanelItems page);
+
+    // pagevalues.cpp
+    void RefreshPositionDialog();
+    void RefreshFields(VARE_PANEL& page);
+    void RefreshWeights();
+
+    int currentTab = 0;
+    bool isTabSettled = true; // else a click on it selects it afresh
+    std::string currentPage = "TISIMC00";
+    ByName<bool> pagesFilled;
+    std::array<int, 3> shownWeights {};
+    std::array<std::string, 3> shownLimits;
+    std::array<WeightInput, 3> limitsShown {};
+};

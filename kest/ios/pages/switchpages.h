@@ -1,0 +1,38 @@
+// Doors and systems to reset: rows of keys, which take turns on one panel.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+enum SwitchPageMode : int {
+    switchesPrepare,
+    switchesOpen,
+    switchesFrame,
+    doorsClose = 3,
+    resetsPublish = 3,
+    resetsClose,
+};
+
+class SwitchPages : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void DoorPage(int mode);
+    void SystemResetPage(int mode);
+    void RefreshSystemReset(); // in the published block
+    void CloseAllDoors();
+
+private:
+    void Prepare(
+        const std::vector<IOSItem>& rows, const char* title, const char* allLabel, const char* defaultLabel);
+    void Open(IOSCommand command, const std::array<IOSControl, 15>& states);
+    void Close();
+    bool IsOpenFor(IOSCommand command) const;
+    bool TakeClosingKey();
+
+    void FollowDoorKeys();
+    void FollowResetKeys();
+    void PublishResets();
+
+    std::vector<int> rowOfKey; // which door or system each key stands for
+    IOSCommand shownPage = commandNone;
+};

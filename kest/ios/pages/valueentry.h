@@ -1,0 +1,86 @@
+// The one way of every typed value: checked while it is typed, committed when its field is left.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+struct NdbAirport;
+struct PageField;
+
+// What an identifier stands for.
+struct FoundPlace {
+    double latitude = noValue, longitude = noValue, elevation = noAltitude;
+};
+
+struct NameOrder {
+    using is_transparent = void;
+    bool operator()(std::string_view a, std::string_view b) const { return ComesBefore(a, b); }
+};
+template <typename Value> using ByName = std::map<std::string, Value, NameOrder>;
+
+class ValueEntry : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void Start();
+    void FollowPageFields(VARE_PANEL& page); // once a frame
+
+    // Commits the field being edited, or the one named. Without a page it lies on the one that is shown.
+    bool CommitEntry(VARE_PANEL* page, Text name = "");
+    void CheckEntryText(); // after every change
+    bool OnEntryKey(Text hotspot); // before every click; false swallows it
+    std::string ReadEntryText(const VARE_PANEL& page) const;
+
+    // These say what is wrong.
+    bool CheckRangeInt(int value, double minimum, double maximum, Text label);
+    bool CheckRangeReal(double value, double minimum, double maximum, Text label);
+    void ReportError(const std::string& text, const VARE_PANEL* panel = nullptr);
+
+    // They trim the identifier and make it upper case. A waypoint will do for either; it has no elevation.
+    bool LookUpAirport(std::string& ident, FoundPlace* place = nullptr);
+    bool LookUpNavaid(std::string& ident, FoundPlace* place = nullptr);
+
+    static bool IsNumberText(std::string_view text);
+    static void UpperCase(std::string& text);
+    static void SetEditCase(Text panel, Text edit, bool lower);
+    static void FocusEditAll(Text panel, Text edit);
+    static int FindEditIndex(const VARE_PANEL* panel, Text edit); // -1 for none
+
+    // A field is committed until its text is changed. Others than the known fields have no mark.
+    void AddField(Text name) { committed.emplace(name, true); }
+    bool IsChanged(Text name) const;
+    void Mark(Text name, bool isCommitted);
+    void MarkAllCommitted();
+
+    void SetEnteredText(Text name, Text text); // only for a name that the table has
+    bool GetEnteredText(Text name, std::string* text) const;
+    ByName<std::string> enteredTexts; // what the pages open with
+
+    // The texts that the dialogs' fields fall back to. The arm dialog shares them.
+    std::array<std::string, 4> dialogTexts;
+    bool identChanged = false; // in the position dialog
+
+    void StorePageValue(const PageField& field, double value);
+    void RecomputeDeviation();
+
+private:
+    void FollowActiveField(VARE_PANEL& page, VARE_EDIT& field);
+
+    void CommitPageField(const VARE_PANEL& page, const PageField& field, double value);
+    void CommitDialogField(const VARE_PANEL& dialog, std::string text, double value);
+    void CommitFirstField(const VARE_PANEL& dialog, std::string text, double value);
+    void CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& field, double value);
+    void CommitAirport(const VARE_PANEL& dialog, std::string ident);
+    void CommitNavaid(const VARE_PANEL& dialog, std::string ident);
+    bool CommitWhole(const VARE_PANEL& dialog, double value, double minimum, double maximum, Text label);
+
+    bool CheckKeyboardText();
+    bool CheckPositionText();
+    bool CheckArmText();
+    bool CheckPageText();
+    bool CheckDistanceText(const VARE_PANEL& page);
+    bool Remember(int dialogField, const std::string& text);
+    void Refuse(PanelItems panel, Text field, Text label, Text textBefore);
+
+    ByName<bool> committed;
+    ByName<std::string> acceptedTexts; // of the pages' fields
+};

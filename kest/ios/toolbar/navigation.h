@@ -1,0 +1,20 @@
+// When the panel system's navigator, the list of layouts, comes and goes.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+class Navigation : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void RequestNavigator();
+    void UpdateNavigatorAutoHide();
+    void GiveWayToPages(bool pagesAreOpen);
+
+    static void Show();
+    static bool Hide(); // whether it was up
+
+private:
+    double unvisited = 0; // s
+    bool gaveWay = false;
+};

@@ -1,0 +1,40 @@
+// One key walks the aircraft through a training flight, from the engine's start to the landing runway.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+enum FlightStage : int32_t {
+    stageStartEngine,
+    stagePushBack,
+    stageTaxi,
+    stageReady,
+    stageTakeOff,
+    stageLanding,
+    stageInFlight,
+};
+
+constexpr int engineStartFrames = 70;
+
+class QuickSetup : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void UpdateQuickSetup();
+    void ShowAgain() { shownStage = -1; }
+
+    FlightStage stage = stageStartEngine;
+    bool restartRequested = false; // for the next frame
+    bool pushedBack = false;
+    bool onRunway = false, takingOff = false; // published
+
+private:
+    void Advance();
+    void Restart();
+    void ShowStage();
+    void OfferPushBack();
+    void OfferRunway();
+    void OfferTakeOffFromRest();
+    void OfferLandingRunway();
+
+    int shownStage = -1;
+};

@@ -1,0 +1,30 @@
+// The toolbar's keys that need no page, and its tool tips. All updates run once a frame.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+class Toolbar : StationPart {
+public:
+    using StationPart::StationPart;
+
+    void RefreshToolbar(); // at the start
+    void FreeToolbar() { config.toolbars.clear(); }
+
+    void UpdateAcceleration();
+    void UpdateWaypointKeys();
+    void UpdateGroundResetKey();
+    void UpdateLessonToolbar();
+    void LaunchHelp();
+    bool SaveFlightPlanDialog(); // true when a plan was saved
+
+    void UpdateTooltips();
+    void UpdateToolbarTooltips(Text panel);
+    void SetToolbarTip(Text panel, Text hotspot, Text text);
+
+private:
+    void FollowLesson();
+    void ApplyLessonLocks();
+
+    bool hasLessonLocks = false;
+    bool hasPanelTips = false;
+};
