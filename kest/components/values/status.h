@@ -128,4 +128,17 @@ struct StatusTime {
     void SetFromSeconds(double total);
 };
 
+struct StatusDate {
+    int16_t day = 0, month = 0, year = 0;
+    SignalStatus status = statusFailure;
+};
+
+// The data bits of a discrete word, 11 to 29.
+struct StatusBits {
+    static constexpr int firstBit = 11;
+
+    SignalStatus status = statusNoData;
+    std::array<bool, 19> bits {};
+};
+
 using StatusCode3 = StatusRecord<std::array<char, 3>>;

@@ -1,4 +1,4 @@
-#include "kest/links/bezel.h"
+#include "kest/links/panels/bezel.h"
 #include "tests/kest/main/windows/vare/testpanels.h"
 
 struct Bezels : PanelTest {

@@ -6,8 +6,8 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/shwpfd.h"
 #include "kest/components/tables/lfitable.h"
-#include "kest/links/controlhead.h"
-#include "kest/links/controlpanel.h"
+#include "kest/links/control/controlhead.h"
+#include "kest/links/panels/controlpanel.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/windows/vare/core/cibs.h"
@@ -20,6 +20,7 @@
 #include "tests/platform/user/stage.h"
 
 #include <cmath>
+#include <utility>
 
 class FlyingCockpit : public ModuleTest {
 protected:
@@ -120,6 +121,28 @@ protected:
         for (int i = 0; i < SendMessageA(list, LB_GETCOUNT, 0, 0); i++)
             lines += (i ? "," : "") + ListItemText(list, i);
         return lines;
+    }
+
+    const FlightPlanRoute& Route() const { return head.published.flightPlan.Head()->GetRouteHeader(); }
+
+    const FlightPlanWaypoint& Planned(int index) const
+    {
+        const FlightPlanNode* node = head.published.flightPlan.Head();
+        for (int i = 0; i <= index; i++)
+            node = node->Next();
+        return node->GetWaypoint();
+    }
+
+    // The control head begins anew, with these lines as its only options.
+    void StartWithOptions(const std::string& lines)
+    {
+        const COptionFile usual = std::exchange(OptionsDat, COptionFile("options.dat"));
+        OptionsDat.Parse("[SHW_CONTROL]\n" + lines);
+        CRtx::initRunning = true;
+        head.PreRun();
+        head.Run(RtxMode::Initialise, 0.1);
+        CRtx::initRunning = false;
+        OptionsDat = usual;
     }
 
     void CaptureAltitude()

@@ -17,17 +17,18 @@ TEST_F(FlyingCockpit, FliesTheListedRouteFromWaypointToWaypoint)
     Click("SetActive");
     EXPECT_EQ(Waypoints(), "    PPOS,(A) ALTAM,    SUNOL,    OAK");
     Click("FlyPfdNavSource");
-    display.selectedCourseMode[0] = 1;
+    display.selectedCourseMode = { 2, 1 }; // the second receiver is followed now
+    display.groundSpeed[1] = { 120, statusNormal };
 
     double farthest = 0;
     for (int next : { 2, 3 }) {
-        for (int second = 0; head.published.flightPlan.route.toIndex != next; second++) {
+        for (int second = 0; Route().toIndex != next; second++) {
             ASSERT_LT(second, 1200) << "it doesn't arrive at " << next - 1;
             if (second > 150) // the turn onto the leg is over
                 farthest = std::max(farthest, std::abs(head.published.crossTrack));
             Fly(1);
         }
-        const FlightPlanWaypoint& passed = head.published.flightPlan.waypoints[next - 1];
+        const FlightPlanWaypoint& passed = Planned(next - 1);
         EXPECT_LT(GreatCircleDistance(env.latitude, env.longitude, passed.latitude, passed.longitude), 1.1);
     }
     EXPECT_GT(farthest, 0);
@@ -127,11 +128,8 @@ TEST_F(FlyingCockpit, ItsLimitsComeFromTheOptions)
         { "SPEED_TARGET_MAX=150\nNAV_FREQ_MAX=112", "150", "112.00" },
         { "SPEED_TARGET_MAX=60", " 70", "117.95" }, // less than the lowest
     };
-    const COptionFile usual = OptionsDat;
     for (const auto& expected : cases) {
-        OptionsDat = usual;
-        OptionsDat.Parse(std::string("[SHW_CONTROL]\n") + expected.options);
-        CRtx::Execute(RtxMode::Initialise, 0.1, false);
+        StartWithOptions(expected.options);
         EXPECT_EQ(channel.speedText, "100");
         EXPECT_EQ(channel.frequencyText, "108.00");
         channel.speedSteps = channel.frequencySteps = 300;
@@ -139,6 +137,16 @@ TEST_F(FlyingCockpit, ItsLimitsComeFromTheOptions)
         EXPECT_EQ(channel.speedText, expected.speed) << expected.options;
         EXPECT_EQ(channel.frequencyText, expected.frequency) << expected.options;
     }
+}
+
+TEST_F(FlyingCockpit, AFirstValueOutsideTheLimitsStandsUntilItIsChanged)
+{
+    StartWithOptions("SPEED_TARGET_DEFAULT=50\nNAV_FREQ_DEFAULT=120");
+    Fly(1);
+    EXPECT_EQ(channel.speedText + " " + channel.frequencyText, " 50 120.00");
+    channel.speedSteps = channel.frequencySteps = -1;
+    Fly(0.1);
+    EXPECT_EQ(channel.speedText + " " + channel.frequencyText, " 70 117.95");
 }
 
 TEST_F(FlyingCockpit, ASnapshotBringsTheRouteBack)
@@ -169,22 +177,21 @@ TEST_F(FlyingCockpit, APlanIsNewForOneFrame)
     AddWaypoint("ALTAM");
     AddWaypoint("OAK");
     Frames(1);
-    const FlightPlanList& plan = head.published.flightPlan;
-    EXPECT_EQ(plan.route.flags, flightPlanValid | flightPlanTransmit);
-    EXPECT_EQ(plan.waypoints.size(), 2u);
+    EXPECT_EQ(Route().flags, flightPlanValid | flightPlanTransmit);
+    EXPECT_EQ(Route().waypointCount, 2);
     SelectWaypoint(0);
     channel.setActivePressed = true;
     Fly(0.1);
-    EXPECT_EQ(plan.route.flags, flightPlanValid | flightPlanTransmit | flightPlanNew);
-    EXPECT_EQ(plan.waypoints[0].identifier, "") << "the present position has none";
-    EXPECT_EQ(plan.route.fromIndex, 0);
-    EXPECT_EQ(plan.route.toIndex, 1);
+    EXPECT_EQ(Route().flags, flightPlanValid | flightPlanTransmit | flightPlanNew);
+    EXPECT_EQ(Planned(0).identifier, "") << "the present position has none";
+    EXPECT_EQ(Route().fromIndex, 0);
+    EXPECT_EQ(Route().toIndex, 1);
     Fly(0.1);
-    EXPECT_EQ(plan.route.flags, flightPlanValid | flightPlanTransmit);
+    EXPECT_EQ(Route().flags, flightPlanValid | flightPlanTransmit);
     Layer::AnswerBoxes(IDOK);
     channel.newWaypoint = "NOWHERE";
     Fly(0.1);
-    EXPECT_TRUE(plan.route.flags & flightPlanNew) << "an entry that is refused counts as a change";
+    EXPECT_TRUE(Route().flags & flightPlanNew) << "an entry that is refused counts as a change";
 }
 
 TEST_F(FlyingCockpit, ATenthOfAKnotIsNoSpeedError)

@@ -1,4 +1,4 @@
-#include "kest/links/waypointlist.h"
+#include "kest/links/control/waypointlist.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "kest/links/controlhead.h"
+#include "kest/links/control/controlhead.h"
 
 #include "kest/blocks/ios.h"
 #include "kest/blocks/saero.h"
@@ -7,7 +7,6 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/print.h"
-#include "kest/links/facility.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
@@ -44,7 +43,10 @@ void CSHWCONTROL::PreRun()
     in.selectedHeading = NormalizeCourse(in.heading + display.headingError);
     in.verticalSpeedReference = display.verticalSpeedReference;
     in.capturesAltitude = !display.autopilotDiscretes[3];
-    in.navSource = display.selectedCourseMode[0];
+    // The display speaks only to the receiver that it follows, and echoes that one's ground speed.
+    const bool followsSecond
+        = display.groundSpeed[1].status == statusNormal && display.groundSpeed[0].status != statusNormal;
+    in.navSource = display.selectedCourseMode[followsSecond];
 
     in.isRepositioned = SharedData.GIOS->reposition;
 
@@ -88,32 +90,35 @@ void CSHWCONTROL::ReadOptions()
 bool CSHWCONTROL::Run(RtxMode mode, double step)
 {
     dt = step;
-    if (mode == RtxMode::Initialise)
-        Init();
-    if (mode == RtxMode::Step) {
-        TuneAndSetSpeed();
-        EditWaypoints();
-        FollowLeg();
-        published.turnRateCommand = TurnRateCommand();
-        published.verticalSpeedCommand = VerticalSpeedCommand();
-        published.speedHoldCommand = SpeedHoldCommand();
-    }
-    if (mode == RtxMode::Shutdown)
-        refusal.Close();
-    Publish();
-    return true;
+    const bool isDone = mode == RtxMode::Initialise ? Init() : mode == RtxMode::Step ? Step() : Shutdown();
+    if (isDone)
+        Publish();
+    return isDone;
 }
 
-void CSHWCONTROL::Init()
+bool CSHWCONTROL::Init()
 {
     published = {};
     published.navFrequency = options.firstFrequency;
     published.speedTarget = options.firstSpeed;
     channel.speedMinimum = options.lowestSpeed;
     channel.speedMaximum = options.highestSpeed;
-    waypoints.Clear();
+    ClearWaypoints();
     laws.Init(dt);
     isHolding = false;
+    return true;
+}
+
+bool CSHWCONTROL::Step()
+{
+    TuneAndSetSpeed();
+    EditWaypoints();
+    FollowLeg();
+    published.turnRateCommand = TurnRateCommand();
+    published.verticalSpeedCommand = VerticalSpeedCommand();
+    published.speedHoldCommand = SpeedCommand(holdKnots, published.speedTarget, in.cas, in.altitude,
+        in.isaDeviation, in.verticalSpeed, in.grossWeight, in.dragFactor);
+    return true;
 }
 
 // A value outside the limits moves to the nearer one, whichever was given first.
@@ -122,21 +127,24 @@ static double Within(double value, double a, double b)
     return std::clamp(value, std::min(a, b), std::max(a, b));
 }
 
+// Only a change is held to the limits: a first value outside them stands.
 void CSHWCONTROL::TuneAndSetSpeed()
 {
-    double& frequency = published.navFrequency;
+    auto tune = [&](double frequency) {
+        published.navFrequency = Within(frequency, options.lowestFrequency, options.highestFrequency);
+    };
     if (const int steps = std::exchange(channel.frequencySteps, 0))
-        frequency += steps * options.frequencyStep;
+        tune(published.navFrequency + steps * options.frequencyStep);
     if (channel.typedFrequency != noData)
-        frequency = channel.typedFrequency;
+        tune(channel.typedFrequency);
 
-    double& speed = published.speedTarget;
-    speed += std::exchange(channel.speedSteps, 0);
+    auto setSpeed = [&](double speed) {
+        published.speedTarget = Within(speed, options.lowestSpeed, options.highestSpeed);
+    };
+    if (const int steps = std::exchange(channel.speedSteps, 0))
+        setSpeed(published.speedTarget + steps);
     if (channel.sliderSpeed != noData)
-        speed = channel.sliderSpeed;
-
-    frequency = Within(frequency, options.lowestFrequency, options.highestFrequency);
-    speed = Within(speed, options.lowestSpeed, options.highestSpeed);
+        setSpeed(channel.sliderSpeed);
 }
 
 void CSHWCONTROL::EditWaypoints()
@@ -149,14 +157,14 @@ void CSHWCONTROL::EditWaypoints()
     if (repositionPressed.Update(channel.repositionPressed))
         Reposition();
     if (clearAllPressed.Update(channel.clearAllPressed)) {
-        waypoints.Clear();
+        ClearWaypoints();
         isPlanNew = true;
     }
     if (setActivePressed.Update(channel.setActivePressed)) {
         if (selected == 0)
             waypoints.FlyToFirst(in.latitude, in.longitude);
         else
-            waypoints.Activate(selected);
+            SetActiveWaypoint(selected);
         isPlanNew = true;
     }
     if (deletePressed.Update(channel.deletePressed) && waypoints.Find(selected)) {
@@ -171,7 +179,7 @@ void CSHWCONTROL::EditWaypoints()
 void CSHWCONTROL::Reposition()
 {
     const ControlWaypoint* waypoint = waypoints.Find(channel.selectedIndex);
-    if (!waypoint)
+    if (!waypoint || waypoint->latitude == noData || waypoint->longitude == noData)
         return;
     published.repositionLatitude = waypoint->latitude;
     published.repositionLongitude = waypoint->longitude;
@@ -183,18 +191,13 @@ void CSHWCONTROL::Reposition()
 void CSHWCONTROL::AddWaypoint()
 {
     const std::string identifier = std::exchange(channel.newWaypoint, {});
-    if (waypoints.IsFull())
+    if (waypoints.IsFull() || channel.selectedIndex >= WaypointList::capacity)
         return;
-    const int selected = channel.selectedIndex;
-    const ControlWaypoint* near = selected > 0 ? waypoints.Find(selected) : nullptr;
-    auto found = FindNearestFacility(
-        identifier, near ? near->latitude : in.latitude, near ? near->longitude : in.longitude);
-    isPlanNew = true; // the displays get it again even so
-    if (!found) {
-        refusal.Show("Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
-        return;
-    }
-    waypoints.Add(std::move(*found), selected);
+    if (ControlWaypoint found; FindNearestFacility(identifier, &found))
+        waypoints.Add(std::move(found), channel.selectedIndex);
+    else // the frames wait until it is answered
+        MessageBoxA(nullptr, "Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
+    isPlanNew = true; // the displays get it again either way
 }
 
 void CSHWCONTROL::Publish()
@@ -214,28 +217,31 @@ void CSHWCONTROL::Publish()
     else if (in.navSource == gps || in.navSource == vhfNavigation)
         published.lateralMode = in.navSource + 1;
     published.verticalMode = isHolding ? 2 : 1;
-    PublishFlightPlan();
+    BuildFlightPlan();
 }
 
-void CSHWCONTROL::PublishFlightPlan()
+// The list takes new nodes in front, so the route comes last.
+void CSHWCONTROL::BuildFlightPlan()
 {
-    const auto& all = waypoints.All();
     FlightPlanList& plan = published.flightPlan;
-    plan.waypoints.resize(all.size());
-    for (size_t i = 0; i < all.size(); i++) {
-        FlightPlanWaypoint& waypoint = plan.waypoints[i];
-        waypoint.latitude = all[i].latitude;
-        waypoint.longitude = all[i].longitude;
-        waypoint.identifier = all[i].identifier == presentPosition ? "" : all[i].identifier;
-        waypoint.flags = flightPlanFix;
+    plan.Clear();
+    for (const ControlWaypoint& waypoint : waypoints.All()) {
+        plan.AppendWaypoint({
+            .latitude = waypoint.latitude,
+            .longitude = waypoint.longitude,
+            .flags = flightPlanFix,
+            .identifier = waypoint.identifier == presentPosition ? "" : waypoint.identifier,
+        });
     }
-    plan.route = {};
-    if (all.empty())
+    if (!plan.Head())
         return;
-    plan.route.flags
-        = flightPlanValid | flightPlanTransmit | (std::exchange(isPlanNew, false) ? flightPlanNew : 0);
-    plan.route.toIndex = waypoints.Active();
-    plan.route.fromIndex = std::max(waypoints.Active() - 1, 0);
+    plan.Reverse();
+    plan.AppendRoute({
+        .flags = flightPlanValid | flightPlanTransmit | (std::exchange(isPlanNew, false) ? flightPlanNew : 0),
+        .fromIndex = std::max(waypoints.Active() - 1, 0),
+        .toIndex = waypoints.Active(),
+        .waypointCount = double(waypoints.All().size()),
+    });
 }
 
 // A place in the list, as a snapshot keeps it.

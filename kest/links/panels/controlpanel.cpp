@@ -1,4 +1,4 @@
-#include "kest/links/controlpanel.h"
+#include "kest/links/panels/controlpanel.h"
 
 #include "kest/VIWIN/edits.h"
 #include "kest/generic/include/leadingnumber.h"

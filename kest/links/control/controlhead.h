@@ -2,12 +2,11 @@
 // waypoints; it leads the aircraft along them, or as the flight display asks.
 #pragma once
 
-#include "kest/VIWIN/messagebox.h"
 #include "kest/blocks/cio.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/components/elements/pulses.h"
 #include "kest/components/guidance/guidancelaws.h"
-#include "kest/links/waypointlist.h"
+#include "kest/links/control/waypointlist.h"
 #include "kest/main/core/csnapmodule.h"
 
 class CSHWCONTROL : public CSnapModule {
@@ -44,21 +43,31 @@ private:
         double vhfCourse = 0, vhfBearing = 0, vhfDistance = 0;
     };
 
+    enum SpeedMode { holdKnots = 1, holdMach = 2 };
+
     void ReadOptions();
-    void Init();
+    bool Init();
+    bool Step();
+    bool Shutdown() { return true; }
 
     void TuneAndSetSpeed();
     void EditWaypoints();
     void Reposition();
     void AddWaypoint();
+    void ClearWaypoints() { waypoints.Clear(); }
+    bool SetActiveWaypoint(int index) { return waypoints.Activate(index); }
+    bool FindNearestFacility(const std::string& identifier, ControlWaypoint* entry) const;
 
     void FollowLeg();
     double TurnRateCommand();
     double VerticalSpeedCommand();
-    double SpeedHoldCommand() const;
+    double SpeedCommand(SpeedMode mode, double target, double cas, double altitude, double isaDeviation,
+        double verticalSpeed, double weight, double dragFactor) const;
+    static double CourseCorrection(
+        double course, double reference, double crossTrack, double steepestIntercept, double gain);
 
     void Publish();
-    void PublishFlightPlan();
+    void BuildFlightPlan();
 
     CIO_CONTROL& channel;
     Options options;
@@ -68,7 +77,6 @@ private:
     EdgeDetector deletePressed, repositionPressed, clearAllPressed, setActivePressed;
     WaypointList waypoints;
     bool isPlanNew = false; // for one frame after each change
-    IOS_MessageBox refusal { nullptr };
 
     GuidanceLaws laws;
     bool isHolding = false; // the altitude

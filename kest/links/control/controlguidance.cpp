@@ -2,7 +2,7 @@
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
-#include "kest/links/controlhead.h"
+#include "kest/links/control/controlhead.h"
 #include "kest/models/aero/perf.h"
 
 #include <algorithm>
@@ -42,26 +42,28 @@ void CSHWCONTROL::FollowLeg()
     p.legPointAirspeed = in.cas;
 
     if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90)
-        waypoints.Activate(active + 1);
+        SetActiveWaypoint(active + 1);
 }
 
-// Half a mile beside the course it is met at the steepest angle.
-static double CourseCorrection(double course, double direction, double aside)
+// How far to turn, from the reference direction, to meet the course. The gain is in degrees for each nm.
+double CSHWCONTROL::CourseCorrection(
+    double course, double reference, double crossTrack, double steepestIntercept, double gain)
 {
-    const double intercept = std::clamp(aside * 80, -40.0, 40.0);
-    return WrapTurn(NormalizeCourse(course + intercept) - direction);
+    return WrapTurn(NormalizeCourse(course + Limited(crossTrack * gain, steepestIntercept)) - reference);
 }
 
 double CSHWCONTROL::TurnRateCommand()
 {
+    constexpr double steepest = 40, gain = 80; // reached half a mile beside the course
     double selected = in.selectedHeading;
     if (channel.flyNavSource) {
         double correction;
         if (in.navSource == gps && waypoints.Active())
-            correction = CourseCorrection(published.desiredTrack, in.track, published.crossTrack);
+            correction
+                = CourseCorrection(published.desiredTrack, in.track, published.crossTrack, steepest, gain);
         else if (in.navSource == vhfNavigation && in.hasVhfCourse)
             correction = CourseCorrection(in.vhfCourse, NormalizeCourse(in.heading - in.magneticVariation),
-                DistanceAside(in.vhfBearing, in.vhfCourse, in.vhfDistance));
+                DistanceAside(in.vhfBearing, in.vhfCourse, in.vhfDistance), steepest, gain);
         else
             return 0;
         selected = NormalizeCourse(in.heading + correction);
@@ -93,15 +95,12 @@ double CSHWCONTROL::VerticalSpeedCommand()
 }
 
 // A fuel flow: what the speed takes, and something on top until it is reached.
-double CSHWCONTROL::SpeedHoldCommand() const
+double CSHWCONTROL::SpeedCommand(SpeedMode mode, double target, double cas, double altitude,
+    double isaDeviation, double verticalSpeed, double weight, double dragFactor) const
 {
-    double target = published.speedTarget;
-    if (target < 3)
-        target = CasFromMach(float(target), float(in.altitude), float(in.isaDeviation));
-    const double error = target - in.cas;
-    const double correction
-        = std::abs(error) > 0.1 ? options.speedErrorGain * std::clamp(error, -20.0, 20.0) : 0;
-    return PerfFuelFlow(
-               target * in.dragFactor, in.altitude, in.verticalSpeed, in.grossWeight, in.isaDeviation)
-        + correction;
+    if (mode == holdMach || target < 3)
+        target = CasFromMach(float(target), float(altitude), float(isaDeviation));
+    const double error = target - cas;
+    const double correction = std::abs(error) > 0.1 ? options.speedErrorGain * Limited(error, 20) : 0;
+    return PerfFuelFlow(target * dragFactor, altitude, verticalSpeed, weight, isaDeviation) + correction;
 }

@@ -1,4 +1,4 @@
-#include "kest/links/bezel.h"
+#include "kest/links/panels/bezel.h"
 
 #include "kest/generic/include/text.h"
 #include "kest/main/windows/vare/core/registry.h"

@@ -1,4 +1,4 @@
-#include "kest/links/waypointlist.h"
+#include "kest/links/control/waypointlist.h"
 
 #include <utility>
 
@@ -43,19 +43,17 @@ void WaypointList::Remove(int index)
         active = 0;
 }
 
-void WaypointList::Activate(int index)
+bool WaypointList::Activate(int index)
 {
-    if (index >= capacity)
-        active = 0;
-    else if (index > 0 && Find(index))
-        active = index;
+    if (index < capacity && (index < 1 || !Find(index)))
+        return false;
+    active = index < capacity ? index : 0;
+    return true;
 }
 
 void WaypointList::FlyToFirst(double fromLatitude, double fromLongitude)
 {
-    if (waypoints.empty())
-        return;
-    if (waypoints.front().identifier != presentPosition) {
+    if (waypoints.empty() || waypoints.front().identifier != presentPosition) {
         if (IsFull())
             waypoints.pop_back();
         waypoints.insert(waypoints.begin(), { presentPosition, fromLatitude, fromLongitude });

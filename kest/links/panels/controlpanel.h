@@ -3,7 +3,7 @@
 #pragma once
 
 #include "kest/blocks/cio.h"
-#include "kest/links/speedslider.h"
+#include "kest/links/panels/speedslider.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 

@@ -1,4 +1,4 @@
-#include "kest/links/speedslider.h"
+#include "kest/links/panels/speedslider.h"
 
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspots.h"

@@ -30,7 +30,7 @@ public:
     void Remove(int index);
     // The first can't be flown to, nothing leads there. Past the last of a full list the flight is over; past
     // that of a shorter one it goes on as before.
-    void Activate(int index);
+    bool Activate(int index); // false when nothing changes
     // Straight to the first one.
     void FlyToFirst(double fromLatitude, double fromLongitude);
 
