@@ -27,6 +27,7 @@ public:
     bool IsClassRegistered(const char* name);
     BOOL DestroyWindow() { return ::DestroyWindow(m_hWnd); }
     BOOL EnableWindow(BOOL enable) { return ::EnableWindow(m_hWnd, enable); }
+    static HWND WindowFromPoint(POINT onScreen) { return ::WindowFromPoint(onScreen); }
     HWND ChildFromPoint(const POINT* point = nullptr) const; // the mouse's place when none is given
 
     static LRESULT StaticWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);

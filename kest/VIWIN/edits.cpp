@@ -2,23 +2,22 @@
 
 POINT IEdit::GetCharPos(int character) const
 {
-    const DWORD place = DWORD(SendMessage(EM_POSFROMCHAR, WPARAM(character), 0));
+    const DWORD place = DWORD(PosFromChar(WPARAM(character), 0));
     return { LOWORD(place), HIWORD(place) };
 }
 
 int IComboBox::SetCurSel(int index, bool notify) const
 {
-    const int result = int(SendMessage(CB_SETCURSEL, WPARAM(index), 0));
+    const int result = Send(CB_SETCURSEL, index);
     if (notify)
-        SendMessageA(
-            GetParent(), WM_COMMAND, MAKEWPARAM(id, CBN_SELCHANGE), reinterpret_cast<LPARAM>(m_hWnd));
+        TellParent(CBN_SELCHANGE);
     return result;
 }
 
 int IComboBox::DeleteStringExact(const char* text) const
 {
-    const LRESULT found = SendMessage(CB_FINDSTRINGEXACT, WPARAM(-1), reinterpret_cast<LPARAM>(text));
-    return found == CB_ERR ? CB_ERR : int(SendMessage(CB_DELETESTRING, WPARAM(found), 0));
+    const int found = FindStringExact(-1, text);
+    return found == CB_ERR ? CB_ERR : DeleteString(found);
 }
 
 HWND IComboBox::GetEditWindow() const

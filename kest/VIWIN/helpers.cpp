@@ -15,6 +15,16 @@ void CenterWindow(HWND window)
     SetWindowPos(window, nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
 }
 
+void ScreenToClientRect(HWND window, RECT* rect)
+{
+    MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(rect), 2);
+}
+
+void ClientToScreenRect(HWND window, RECT* rect)
+{
+    MapWindowPoints(window, nullptr, reinterpret_cast<POINT*>(rect), 2);
+}
+
 static size_t FileNameStart(const std::string& path) { return path.find_last_of("\\/:") + 1; }
 
 std::string SplitPathDirName(const std::string& path) { return path.substr(0, FileNameStart(path)); }

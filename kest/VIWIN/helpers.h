@@ -5,6 +5,11 @@
 #include <windows.h>
 
 void CenterWindow(HWND window); // on the screen
+void ScreenToClientRect(HWND window, RECT* rect);
+void ClientToScreenRect(HWND window, RECT* rect);
+
+// Landscape and of high quality where its driver allows; null without a printer.
+HDC GetDefaultPrinterDC();
 
 // "c:\panels\" and "main.ibs" of c:\panels\main.ibs.
 std::string SplitPathDirName(const std::string& path);

@@ -57,6 +57,11 @@ LONG_PTR IWindow::Unsubclass()
     return replaced;
 }
 
+void IWindow::TellParent(int code) const
+{
+    SendMessageA(GetParent(), WM_COMMAND, MAKEWPARAM(id, code), reinterpret_cast<LPARAM>(m_hWnd));
+}
+
 BOOL IWindow::Move(int x, int y) const
 {
     return SetWindowPos(nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);

@@ -26,7 +26,11 @@ public:
         : kind(kind)
     {
     }
-    explicit IWindow(HWND window) { m_hWnd = window; }
+    explicit IWindow(HWND window, int kind = noControl)
+        : kind(kind)
+    {
+        m_hWnd = window;
+    }
 
     virtual BOOL EnableWindow(BOOL enable) { return ::EnableWindow(m_hWnd, enable); }
 
@@ -35,6 +39,7 @@ public:
         DWORD extendedStyle = 0, const char* name = nullptr, void* parameter = nullptr);
     HWND CreateEx(const char* className, DWORD style, const RECT* rect, HWND parent, HINSTANCE instance,
         int id, DWORD extendedStyle = 0, const char* name = nullptr, void* parameter = nullptr);
+    void Attach(HWND window) { m_hWnd = window; }
     HWND AttachDlgItem(HWND dialog, int id);
     BOOL Destroy();
 
@@ -70,7 +75,13 @@ public:
     LONG_PTR SetWindowLong(int index, LONG_PTR value) const { return ::SetWindowLongA(m_hWnd, index, value); }
 
 protected:
-    ~IWindow() = default;
+    // Numbers, handles and pointers alike travel as a message's parameters and come back as its result.
+    template <typename Result = int, typename First = int, typename Second = int>
+    Result Send(UINT message, First wParam = 0, Second lParam = 0) const
+    {
+        return Result(SendMessage(message, WPARAM(wParam), LPARAM(lParam)));
+    }
+    void TellParent(int code) const; // by WM_COMMAND, as the control itself would
 
     int kind = noControl;
     int id = 0;

@@ -1,20 +1,28 @@
-// A whole file as one block of memory. Its bytes may be changed there; the file stays as it is.
+// A whole file as one block of memory.
 #pragma once
 
-#include <openfile.h>
+#include <string>
+#include <windows.h>
 
 class MappedFile {
 public:
-    // The first byte; null for a file that can't be read and for an empty one.
-    char* Open(const std::string& name)
-    {
-        content = ReadWholeFile(name).value_or("");
-        return GetBase();
-    }
-    void Close() { content.clear(); }
-    char* GetBase() { return content.empty() ? nullptr : content.data(); }
-    size_t GetSize() const { return content.size(); }
+    MappedFile() = default;
+    MappedFile(const MappedFile&) = delete;
+    virtual ~MappedFile() { Unmap(); }
+
+    // The first byte; null for a file that can't be opened and for an empty one that is only read. The bytes
+    // of a file that is read may be changed too: the file stays as it is. A writable one is made anew, 256
+    // MiB long.
+    char* Open(const std::string& name, bool isWritable = false);
+    void Unmap();
+    void Close() { Unmap(); }
+
+    char* GetBase() const { return base; }
+    DWORD GetSize() const { return size; }
+    void SetSize(DWORD bytes) { size = bytes; } // how much of a writable view is flushed at its end
 
 private:
-    std::string content;
+    bool isReadOnly = true;
+    char* base = nullptr;
+    DWORD size = 0;
 };

@@ -1,11 +1,19 @@
 // The common controls.
 #pragma once
 
-#include <winuser.h>
+#include <commctrl/imagelist.h>
+#include <commctrl/listview.h>
+#include <commctrl/notify.h>
+#include <commctrl/tooltips.h>
+#include <commctrl/treeview.h>
 
 #pragma GCC visibility push(default)
 
+#define ICC_LISTVIEW_CLASSES 1
+#define ICC_TREEVIEW_CLASSES 2
+#define ICC_BAR_CLASSES 4
 #define ICC_PROGRESS_CLASS 0x20
+#define ICC_USEREX_CLASSES 0x200
 
 struct INITCOMMONCONTROLSEX {
     DWORD dwSize, dwICC;
@@ -14,6 +22,7 @@ struct INITCOMMONCONTROLSEX {
 void InitCommonControls();
 BOOL InitCommonControlsEx(const INITCOMMONCONTROLSEX* controls);
 
+// Progress bars
 #define PROGRESS_CLASSA "msctls_progress32"
 #define PBS_SMOOTH 1
 #define PBS_VERTICAL 4
@@ -27,6 +36,83 @@ BOOL InitCommonControlsEx(const INITCOMMONCONTROLSEX* controls);
 #define PBM_GETPOS (WM_USER + 8)
 #define PBM_SETBARCOLOR (WM_USER + 9) // the lParam; CLR_DEFAULT for the system's
 #define PBM_SETBKCOLOR 0x2001
-#define CLR_DEFAULT 0xFF000000u
+
+// Combo boxes whose items have images and indents. They take the messages of plain ones too.
+#define WC_COMBOBOXEXA "ComboBoxEx32"
+#define CBEM_INSERTITEM (WM_USER + 1)
+#define CBEM_SETIMAGELIST (WM_USER + 2)
+#define CBEM_GETIMAGELIST (WM_USER + 3)
+#define CBEM_GETITEM (WM_USER + 4)
+#define CBEM_SETITEM (WM_USER + 5)
+#define CBEM_DELETEITEM CB_DELETESTRING
+#define CBEIF_TEXT 1
+#define CBEIF_IMAGE 2
+#define CBEIF_SELECTEDIMAGE 4
+#define CBEIF_INDENT 0x10
+#define CBEIF_LPARAM 0x20
+
+struct COMBOBOXEXITEMA {
+    UINT mask;
+    INT_PTR iItem; // to insert at -1 appends
+    LPSTR pszText;
+    int cchTextMax, iImage, iSelectedImage, iOverlay, iIndent;
+    LPARAM lParam;
+};
+
+// List boxes whose items are dragged. The parent gets the registered message with the list's identifier and
+// a DRAGLISTINFO; it answers DL_BEGINDRAG with whether to go on, DL_DRAGGING with the cursor.
+#define DRAGLISTMSGSTRING "commctrl_DragListMsg"
+#define DL_BEGINDRAG (WM_USER + 133)
+#define DL_DRAGGING (WM_USER + 134)
+#define DL_DROPPED (WM_USER + 135)
+#define DL_CANCELDRAG (WM_USER + 136)
+#define DL_CURSORSET 0
+#define DL_STOPCURSOR 1
+#define DL_COPYCURSOR 2
+#define DL_MOVECURSOR 3
+
+struct DRAGLISTINFO {
+    UINT uNotification;
+    HWND hWnd;
+    POINT ptCursor; // on the screen
+};
+
+BOOL MakeDragList(HWND list);
+int LBItemFromPt(HWND list, POINT onScreen, BOOL scrolls); // -1 for none
+void DrawInsert(HWND parent, HWND list, int item); // -1 takes the mark away
+
+// Tool bars
+#define TOOLBARCLASSNAMEA "ToolbarWindow32"
+#define TB_ENABLEBUTTON (WM_USER + 1)
+#define TB_ISBUTTONHIDDEN (WM_USER + 12)
+#define TB_GETSTATE (WM_USER + 18)
+#define TB_ADDBUTTONSA (WM_USER + 20)
+#define TB_BUTTONCOUNT (WM_USER + 24)
+#define TB_SETIMAGELIST (WM_USER + 48)
+#define TB_GETRECT (WM_USER + 51)
+#define TB_SETBUTTONINFOA (WM_USER + 66)
+#define TBSTATE_ENABLED 4
+#define TBSTATE_HIDDEN 8
+#define TBSTATE_INDETERMINATE 0x10
+#define TBIF_IMAGE 1
+#define TBIF_STATE 4
+
+struct TBBUTTON {
+    int iBitmap, idCommand;
+    BYTE fsState, fsStyle;
+    DWORD_PTR dwData;
+    INT_PTR iString;
+};
+
+struct TBBUTTONINFOA {
+    UINT cbSize;
+    DWORD dwMask;
+    int idCommand, iImage;
+    BYTE fsState, fsStyle;
+    WORD cx;
+    DWORD_PTR lParam;
+    LPSTR pszText;
+    int cchText;
+};
 
 #pragma GCC visibility pop

@@ -263,6 +263,18 @@ DWORD GetTempPathA(DWORD size, LPSTR buffer);
 UINT GetTempFileNameA(LPCSTR folder, LPCSTR prefix, UINT unique, LPSTR buffer);
 DWORD GetFullPathNameA(LPCSTR path, DWORD size, LPSTR buffer, LPSTR* fileName);
 UINT GetWindowsDirectoryA(LPSTR buffer, UINT size);
+DWORD GetLogicalDrives(); // bit 0 is drive A
+DWORD GetLogicalDriveStringsA(DWORD size, LPSTR buffer); // "C:\" and so on, an empty text behind the last
+
+// The system
+#define VER_PLATFORM_WIN32_NT 2
+
+struct OSVERSIONINFOA {
+    DWORD dwOSVersionInfoSize, dwMajorVersion, dwMinorVersion, dwBuildNumber, dwPlatformId;
+    char szCSDVersion[128];
+};
+
+BOOL GetVersionExA(OSVERSIONINFOA* version);
 
 // Profile files
 DWORD GetPrivateProfileStringA(
@@ -275,10 +287,14 @@ DWORD GetProfileStringA(LPCSTR section, LPCSTR key, LPCSTR fallback, LPSTR buffe
 #define FORMAT_MESSAGE_ALLOCATE_BUFFER 0x100
 #define FORMAT_MESSAGE_IGNORE_INSERTS 0x200
 #define FORMAT_MESSAGE_FROM_SYSTEM 0x1000
+#define CP_ACP 0
+#define MB_PRECOMPOSED 1
 
 DWORD FormatMessageA(
     DWORD flags, LPCVOID source, DWORD id, DWORD language, LPSTR buffer, DWORD size, void* arguments);
 int MulDiv(int number, int numerator, int denominator);
 int lstrcmpiA(LPCSTR first, LPCSTR second);
+// A length of -1 takes the closing zero along; a size of 0 asks for the size.
+int MultiByteToWideChar(UINT codePage, DWORD flags, LPCSTR text, int length, LPWSTR buffer, int size);
 
 #pragma GCC visibility pop

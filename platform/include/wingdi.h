@@ -129,6 +129,22 @@ struct LOGBRUSH {
 #define LOGPIXELSX 88
 #define LOGPIXELSY 90
 
+// A printer's settings.
+#define DM_ORIENTATION 1
+#define DM_PRINTQUALITY 0x400
+#define DMORIENT_LANDSCAPE 2
+#define DMRES_HIGH (-4)
+#define DM_OUT_BUFFER 2
+#define DM_IN_BUFFER 8
+
+struct DEVMODEA {
+    char dmDeviceName[32];
+    WORD dmSpecVersion, dmDriverVersion, dmSize, dmDriverExtra;
+    DWORD dmFields;
+    SHORT dmOrientation, dmPaperSize, dmPaperLength, dmPaperWidth, dmScale, dmCopies, dmDefaultSource,
+        dmPrintQuality;
+};
+
 HDC CreateCompatibleDC(HDC dc);
 HDC CreateDCA(LPCSTR driver, LPCSTR device, LPCSTR output, LPCVOID data);
 BOOL DeleteDC(HDC dc);

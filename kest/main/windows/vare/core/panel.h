@@ -5,16 +5,20 @@
 #include "kest/main/windows/vare/core/places.h"
 #include "kest/main/windows/vare/items/animations.h"
 #include "kest/main/windows/vare/items/combos.h"
+#include "kest/main/windows/vare/items/drawobjects.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
 #include "kest/main/windows/vare/items/hotspots.h"
+#include "kest/main/windows/vare/items/imagelists.h"
 #include "kest/main/windows/vare/items/knobs.h"
 #include "kest/main/windows/vare/items/lists.h"
+#include "kest/main/windows/vare/items/listviews.h"
 #include "kest/main/windows/vare/items/regions.h"
 #include "kest/main/windows/vare/items/shapes.h"
 #include "kest/main/windows/vare/items/simple.h"
 #include "kest/main/windows/vare/items/sliders.h"
 #include "kest/main/windows/vare/items/texts.h"
+#include "kest/main/windows/vare/items/treeviews.h"
 
 #include <array>
 #include <memory>
@@ -75,6 +79,10 @@ struct VARE_PANEL {
     std::vector<VARE_EDIT> edits;
     std::vector<VARE_LIST> lists;
     std::vector<VARE_COMBO> combos;
+    std::vector<VARE_LISTVIEW> listViews;
+    std::vector<VARE_TREEVIEW> treeViews;
+    std::vector<VARE_IMAGELIST> imageLists;
+    std::vector<VARE_DRAWOBJECT> drawObjects;
     std::vector<VARE_DRAWREGION> drawRegions;
     std::vector<VARE_ROLLDIGIT> rollDigits;
     std::vector<VARE_ANIMATION> animations;

@@ -1,0 +1,63 @@
+// The dialogs in which the user chooses a file to open or to save.
+#pragma once
+
+#include <winuser.h>
+
+#pragma GCC visibility push(default)
+
+#define OFN_READONLY 1
+#define OFN_OVERWRITEPROMPT 2
+#define OFN_HIDEREADONLY 4
+#define OFN_NOCHANGEDIR 8 // else the current folder becomes that of the chosen file
+#define OFN_ENABLEHOOK 0x20
+#define OFN_PATHMUSTEXIST 0x800
+#define OFN_FILEMUSTEXIST 0x1000
+#define OFN_EXPLORER 0x80000
+
+// Its window is an unseen child of the dialog; WM_INITDIALOG brings the record.
+using LPOFNHOOKPROC = UINT_PTR (*)(HWND, UINT, WPARAM, LPARAM);
+
+struct OPENFILENAMEA {
+    DWORD lStructSize;
+    HWND hwndOwner;
+    HINSTANCE hInstance;
+    LPCSTR lpstrFilter; // "Pictures\0*.bmp;*.png\0All\0*.*\0": pairs of texts, then an empty one
+    LPSTR lpstrCustomFilter;
+    DWORD nMaxCustFilter, nFilterIndex; // counted from 1
+    LPSTR lpstrFile;
+    DWORD nMaxFile;
+    LPSTR lpstrFileTitle;
+    DWORD nMaxFileTitle;
+    LPCSTR lpstrInitialDir, lpstrTitle;
+    DWORD Flags;
+    WORD nFileOffset, nFileExtension;
+    LPCSTR lpstrDefExt;
+    LPARAM lCustData;
+    LPOFNHOOKPROC lpfnHook;
+    LPCSTR lpTemplateName;
+};
+
+#define CDN_INITDONE UINT(-601)
+#define CDN_FOLDERCHANGE UINT(-603)
+
+struct OFNOTIFYA {
+    NMHDR hdr;
+    OPENFILENAMEA* lpOFN;
+    LPSTR pszFile;
+};
+
+// To the dialog, with a buffer's size and the buffer. The size that the text needs with its closing zero.
+#define CDM_GETSPEC (WM_USER + 100)
+#define CDM_GETFILEPATH (WM_USER + 101)
+#define CDM_GETFOLDERPATH (WM_USER + 102)
+
+#define CDERR_STRUCTSIZE 1
+#define FNERR_BUFFERTOOSMALL 0x3003
+
+BOOL GetOpenFileNameA(OPENFILENAMEA* request);
+BOOL GetSaveFileNameA(OPENFILENAMEA* request);
+DWORD CommDlgExtendedError(); // why the last one failed; 0 when it was cancelled
+// 0, or the size that the buffer lacks; below 0 when the path names no file.
+short GetFileTitleA(LPCSTR path, LPSTR buffer, WORD size);
+
+#pragma GCC visibility pop
