@@ -46,15 +46,19 @@ DWORD GetTickCount() { return DWORD(ProcessClockMs() + 24 * 3600 * 1000); }
 
 DWORD timeGetTime() { return GetTickCount(); }
 
-void GetLocalTime(SYSTEMTIME* time)
+static void SplitDate(tm* (*split)(const time_t*, tm*), SYSTEMTIME* time)
 {
     int64_t date = Date();
     time_t seconds = date / 1'000'000;
     tm parts;
-    localtime_r(&seconds, &parts);
+    split(&seconds, &parts);
     *time = { WORD(parts.tm_year + 1900), WORD(parts.tm_mon + 1), WORD(parts.tm_wday), WORD(parts.tm_mday),
         WORD(parts.tm_hour), WORD(parts.tm_min), WORD(parts.tm_sec), WORD(date / 1000 % 1000) };
 }
+
+void GetLocalTime(SYSTEMTIME* time) { SplitDate(localtime_r, time); }
+
+void GetSystemTime(SYSTEMTIME* time) { SplitDate(gmtime_r, time); }
 
 BOOL QueryPerformanceCounter(LARGE_INTEGER* count)
 {

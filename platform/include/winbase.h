@@ -109,6 +109,7 @@ union LARGE_INTEGER {
 
 DWORD GetTickCount();
 void GetLocalTime(SYSTEMTIME* time);
+void GetSystemTime(SYSTEMTIME* time); // UTC
 BOOL QueryPerformanceCounter(LARGE_INTEGER* count);
 BOOL QueryPerformanceFrequency(LARGE_INTEGER* frequency);
 int64_t ProcessClockMs(); // wall time since the program started

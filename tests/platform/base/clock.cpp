@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <ctime>
+#include <layertest.h>
 #include <mmsystem.h>
 #include <windows.h>
 
@@ -21,4 +22,18 @@ TEST(Clock, DatesAreTheMachines)
     EXPECT_GE(read, before);
     EXPECT_LE(read, time(nullptr));
     EXPECT_EQ(parts.tm_wday, local.wDayOfWeek);
+}
+
+TEST(Clock, SystemTimeKnowsNoZone)
+{
+    setenv("TZ", "EAST-9", 1);
+    tzset();
+    Layer::StopClock();
+    SYSTEMTIME local, universal;
+    GetLocalTime(&local);
+    GetSystemTime(&universal);
+    EXPECT_EQ((universal.wHour + 9) % 24, local.wHour);
+    EXPECT_EQ(universal.wMinute, local.wMinute);
+    unsetenv("TZ");
+    tzset();
 }
