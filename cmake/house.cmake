@@ -67,12 +67,15 @@ function(house_module name)
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
 endfunction()
 
-# house_test(navdb NEEDS navdb): every test source below this folder in one program, each test run by itself.
-# Folders called "loaded" hold the sources of libraries that the tests load by name.
+# house_test(navdb NEEDS navdb): every test source below this folder, or below FOLDER in it, in one program,
+# each test run by itself. Folders called "loaded" hold the sources of libraries that the tests load by name.
 function(house_test name)
-    cmake_parse_arguments(PARSE_ARGV 1 ARG "" "" "NEEDS")
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    cmake_parse_arguments(PARSE_ARGV 1 ARG "" "FOLDER" "NEEDS")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${ARG_FOLDER}/*.cpp)
     list(FILTER sources EXCLUDE REGEX "/loaded/")
+    if(NOT sources)
+        return()
+    endif()
     add_executable(test_${name} ${sources})
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_options(test_${name} PRIVATE -O0) # optimising the tests' own code only costs time

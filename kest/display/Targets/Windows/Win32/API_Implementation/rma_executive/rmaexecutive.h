@@ -1,0 +1,28 @@
+// Turns the host's ticks of 5 ms into the cycles of the rate groups.
+#pragma once
+
+#include "kest/display/host/application.h"
+
+class RmaExecutive {
+public:
+    static constexpr int tickPeriod = 5; // milliseconds
+
+    static RmaExecutive& Instance();
+
+    void Begin(TaskApplication& application); // the next tick applies its schedule
+    void Tick();
+    void ApplySchedule(const ScheduleRecord* schedule); // while no group runs
+
+    // From any thread. None before the first tick.
+    const ScheduleRecord* GetActiveSchedule() const { return activeSchedule; }
+    bool IsNormalSchedule() const;
+
+private:
+    bool BeginSecond();
+
+    TaskApplication* application = nullptr;
+    std::span<RateGroup* const> groups;
+    std::atomic<const ScheduleRecord*> activeSchedule = nullptr;
+    uint16_t millisecond = 1000;
+    uint32_t tickCount = ~0u;
+};

@@ -1,0 +1,25 @@
+// What a DME measures.
+#pragma once
+
+#include "kest/display/blocks/blockclient.h"
+
+struct [[gnu::packed]] DmeData {
+    uint32_t sequence = 0;
+    StatusValue9 spare1;
+    StatusValue9 frequency; // MHz above 100
+    StatusValue9 distance; // nautical miles
+    StatusValue9 spare2;
+    StatusValue5 halfStep; // 1 adds 0.05 MHz
+    StatusValue5 bits16To17, bits14To15; // of the frequency word
+    StatusValue5 mode; // 4 is hold
+};
+static_assert(sizeof(DmeData) == 60);
+
+// Of "PFD_DME_DATA L$" or "PFD_DME_DATA R$".
+class DmeClient : public TypedClient<DmeData> {
+public:
+    explicit DmeClient(const char* name)
+        : TypedClient(name, 1.0f)
+    {
+    }
+};

@@ -1,0 +1,26 @@
+#include "kest/display/host/serialtasks.h"
+
+SerialInputTask serialInputTask;
+EngineDauInputTask engineDauInputTask;
+ByteRing serialInputRing;
+
+void SerialReaderTask::Input() { GetChannel().Read(buffer, sizeof buffer, count); }
+
+void SerialReaderTask::Output()
+{
+    if (count)
+        Deliver(buffer, count);
+    count = 0;
+}
+
+bool SerialInputTask::Init() { return GetChannel().Configure({ 2, 11, 0, 0, 8, 2048, 2048, 1, 100, 100 }); }
+
+void SerialInputTask::Deliver(const uint8_t* bytes, int count) { serialInputRing.Write(bytes, count); }
+
+bool EngineDauInputTask::Init()
+{
+    GetChannel().Configure({ 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 });
+    return true;
+}
+
+void EngineDauInputTask::Deliver(const uint8_t*, int) { }

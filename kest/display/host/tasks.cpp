@@ -1,0 +1,156 @@
+// Every task of the flight display. Each is a static object that its own header declares; a task that is
+// built has that header included in the place of its idle line, and nothing else here changes.
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databuspumptask.h"
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportcontroller.h"
+#include "kest/display/host/application.h"
+#include "kest/display/host/frametasks.h"
+#include "kest/display/host/idletask.h"
+#include "kest/display/host/log.h"
+#include "kest/display/host/serialtasks.h"
+
+static IdleTask healthServer;
+
+static IdleTask hobbsTimeTask;
+
+static IdleTask adahrsTask;
+
+static IdleTask airspeedTask;
+
+static IdleTask altitudeTask;
+
+static IdleTask attitudeTask;
+
+static IdleTask vsiTask;
+
+static IdleTask annunciatorTask;
+
+static IdleTask bezelTask;
+
+static IdleTask navDisplayTask;
+
+static IdleTask shellTask;
+
+static IdleTask vhf2Task;
+
+static IdleTask gps2Task;
+
+static IdleTask vhf1Task;
+
+static IdleTask gps1Task;
+
+static IdleTask s55ApServer;
+
+static IdleTask arincInputTask;
+
+static IdleTask airDataOutputTask;
+
+static IdleTask navDataOutputTask;
+
+static IdleTask companionPfdTask;
+
+static IdleTask engineDisplayTask;
+
+static IdleTask engineDataTask;
+
+static IdleTask engineSerialTask;
+
+static IdleTask fuelLinkTask;
+
+static IdleTask fdrTask;
+
+static IdleTask flashManager;
+
+static IdleTask setupTask;
+
+static IdleTask serialFileServer;
+
+static IdleTask arincFileServer;
+
+// In the order of their initialisation. The controller and the pump bring the data bus up for the others.
+static const struct {
+    const char* name;
+    Task& task;
+} tasks[] = {
+    { "DualPortController", dualPortController },
+    { "DatabusPumpTask", databusPumpTask },
+    { "HealthServer", healthServer },
+    { "HobbsTimeTask", hobbsTimeTask },
+    { "SerialInputTask", serialInputTask },
+    { "AdahrsTask", adahrsTask },
+    { "AirspeedTask", airspeedTask },
+    { "AltitudeTask", altitudeTask },
+    { "AttitudeTask", attitudeTask },
+    { "VsiTask", vsiTask },
+    { "AnnunciatorTask", annunciatorTask },
+    { "BezelTask", bezelTask },
+    { "NavDisplayTask", navDisplayTask },
+    { "FrameBeginTask", frameBeginTask },
+    { "FrameEndTask", frameEndTask },
+    { "ShellTask", shellTask },
+    { "VHF2Task", vhf2Task },
+    { "GPS2Task", gps2Task },
+    { "VHF1Task", vhf1Task },
+    { "GPS1Task", gps1Task },
+    { "S55ApServer", s55ApServer },
+    { "ArincInputTask", arincInputTask },
+    { "AirDataOutputTask", airDataOutputTask },
+    { "NavDataOutputTask", navDataOutputTask },
+    { "CompanionPfdTask", companionPfdTask },
+    { "EngineDisplayTask", engineDisplayTask },
+    { "EngineDataTask", engineDataTask },
+    { "EngineSerialTask", engineSerialTask },
+    { "FuelLinkTask", fuelLinkTask },
+    { "FdrTask", fdrTask },
+    { "EngineDauInputTask", engineDauInputTask },
+    { "FlashManager", flashManager },
+    { "SetupTask", setupTask },
+    { "SerialFileServer", serialFileServer },
+    { "ArincFileServer", arincFileServer },
+};
+
+PfdApplication& PfdApplication::Instance()
+{
+    static PfdApplication application;
+    return application;
+}
+
+bool PfdApplication::Init()
+{
+    for (const auto& [name, task] : tasks) {
+        if (!task.Init()) {
+            DisplayLog("%s::Init failed", name);
+            return false;
+        }
+    }
+    return true;
+}
+
+bool PfdApplication::Schedule()
+{
+    AddSchedule(MaintenanceSchedule);
+    AddGroup(Group200Hz, { &serialInputTask, &serialFileServer });
+    AddGroup(Group100Hz, {});
+    AddGroup(Group50Hz,
+        { &flashManager, &adahrsTask, &dualPortController, &databusPumpTask, &healthServer, &engineDataTask,
+            &navDataOutputTask });
+    AddGroup(Group25Hz, { &vhf1Task, &vhf2Task, &s55ApServer, &gps2Task, &gps1Task, &airDataOutputTask });
+    AddGroup(Group20Hz, { &frameBeginTask, &setupTask, &frameEndTask, &arincInputTask });
+    AddGroup(Group10Hz, { &shellTask, &hobbsTimeTask, &arincFileServer });
+
+    AddSchedule(NormalSchedule);
+    AddGroup(Group200Hz, { &serialInputTask });
+    AddGroup(Group100Hz, {});
+    AddGroup(Group50Hz,
+        { &flashManager, &adahrsTask, &dualPortController, &databusPumpTask, &healthServer, &companionPfdTask,
+            &engineSerialTask, &engineDauInputTask, &navDataOutputTask });
+    AddGroup(Group25Hz,
+        { &engineDataTask, &vhf1Task, &vhf2Task, &s55ApServer, &gps2Task, &gps1Task, &airDataOutputTask,
+            &fdrTask });
+    AddGroup(Group20Hz,
+        { &frameBeginTask, &attitudeTask, &bezelTask, &altitudeTask, &airspeedTask, &vsiTask, &navDisplayTask,
+            &annunciatorTask, &engineDisplayTask, &frameEndTask });
+    AddGroup(Group10Hz, { &shellTask, &hobbsTimeTask, &fuelLinkTask });
+
+    SelectSchedule(NormalSchedule);
+    return true;
+}
