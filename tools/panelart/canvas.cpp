@@ -150,6 +150,11 @@ void Canvas::Text(const std::string& text, double x, double y, double height, Co
     cairo_show_text(p, text.c_str());
 }
 
+void Canvas::TextFrom(const std::string& text, double left, double y, double height, Color color)
+{
+    Text(text, left + TextWidth(text, height) / 2, y, height, color);
+}
+
 double Canvas::TextWidth(const std::string& text, double height)
 {
     cairo_text_extents_t extents;
@@ -164,13 +169,13 @@ static void Put(std::vector<uint8_t>& bytes, uint32_t value, int size)
         bytes.push_back(uint8_t(value >> (8 * i)));
 }
 
-void Canvas::Save(const Box& part, const std::string& path) const
+std::string Canvas::Bitmap(const Box& part) const
 {
     cairo_surface_flush(surface.get());
     int left = int(std::lround(part.x * scale)), top = int(std::lround(part.y * scale));
     int columns = int(std::lround(part.w * scale)), rows = int(std::lround(part.h * scale));
     if (left < 0 || top < 0 || left + columns > width || top + rows > height)
-        throw std::runtime_error(path + " lies outside its panel");
+        throw std::runtime_error("a part lies outside its panel");
 
     uint32_t rowBytes = uint32_t(columns * 3 + 3) & ~3u, imageBytes = rowBytes * uint32_t(rows);
     std::vector<uint8_t> bytes;
@@ -196,7 +201,14 @@ void Canvas::Save(const Box& part, const std::string& path) const
             bytes.insert(bytes.end(), from, from + 3);
         bytes.resize(54 + size_t(rows - row) * rowBytes);
     }
+    return { bytes.begin(), bytes.end() };
+}
+
+void Canvas::Save(const Box& part, const std::string& path) const { WriteFile(path, Bitmap(part)); }
+
+void WriteFile(const std::string& path, const std::string& bytes)
+{
     std::ofstream file(path, std::ios::binary);
-    if (!file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size())))
+    if (!(file << bytes).flush())
         throw std::runtime_error("cannot write " + path);
 }

@@ -40,10 +40,12 @@ public:
         double x, double y, double size, double degrees, Color color); // pointing right at 0 degrees
     // Centred on the point; height is that of the capitals' em.
     void Text(const std::string& text, double x, double y, double height, Color color);
+    void TextFrom(const std::string& text, double left, double y, double height, Color color);
 
     double TextWidth(const std::string& text, double height);
 
-    // Part of the picture as a 24-bit BMP file.
+    // Part of the picture as the bytes of a 24-bit BMP file.
+    std::string Bitmap(const Box& part) const;
     void Save(const Box& part, const std::string& path) const;
     Canvas Copy() const;
 
@@ -55,3 +57,5 @@ private:
     std::shared_ptr<cairo_surface_t> surface;
     std::shared_ptr<cairo_t> pen;
 };
+
+void WriteFile(const std::string& path, const std::string& bytes); // throws when it can't

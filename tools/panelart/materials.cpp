@@ -27,3 +27,25 @@ void DrawGlass(Canvas& canvas, const Box& box)
     canvas.Fill(box.Inset(-5.5), 7, Gray(0.035));
     canvas.Fill(box, 0, Gray(0));
 }
+
+void DrawCap(Canvas& canvas, const Box& box, double radius, bool pressed, double shade)
+{
+    auto shaded = [&](Color color) {
+        return Color { color.red * shade, color.green * shade, color.blue * shade };
+    };
+    canvas.Fill(box, radius, Gray(0.02));
+    Box cap = box.Inset(pressed ? 2.0 : 1.5);
+    if (pressed) {
+        canvas.Fill(cap, radius - 1, shaded(keyBottom), shaded(keyTop));
+        canvas.Fill({ cap.x, cap.y, cap.w, 4 }, radius - 2, Gray(0, 0.35), Gray(0, 0));
+        return;
+    }
+    canvas.Fill(cap, radius - 1, shaded(keyTop), shaded(keyBottom));
+    canvas.Line(cap.x + radius, cap.y + 0.7, cap.Right() - radius, cap.y + 0.7, Gray(1, 0.28), 1);
+}
+
+void DrawRecess(Canvas& canvas, const Box& box, double radius, Color inside)
+{
+    canvas.Fill(box, radius, Gray(0.01), Gray(0.34));
+    canvas.Fill(box.Inset(1.5), radius - 1, inside);
+}

@@ -1,44 +1,12 @@
 #include "tools/panelart/parts.h"
 
 #include "kest/components/nav/angles.h"
+#include "tools/panelart/fields.h"
+#include "tools/panelart/keys.h"
 #include "tools/panelart/materials.h"
 
-#include <algorithm>
 #include <cmath>
 #include <stdexcept>
-
-const std::string& Line::Label(size_t index) const
-{
-    static const std::string none;
-    return index < rest.size() ? rest[index] : none;
-}
-
-bool Line::Has(const std::string& word) const { return std::ranges::find(rest, word) != rest.end(); }
-
-static constexpr double lettering = 11;
-
-// A key cap that stands out of its surface, or is pressed into it.
-static void DrawCap(Canvas& canvas, const Box& box, double radius, bool pressed, double shade = 1)
-{
-    auto shaded = [&](Color color) {
-        return Color { color.red * shade, color.green * shade, color.blue * shade };
-    };
-    canvas.Fill(box, radius, Gray(0.02));
-    Box cap = box.Inset(pressed ? 2.0 : 1.5);
-    if (pressed) {
-        canvas.Fill(cap, radius - 1, shaded(keyBottom), shaded(keyTop));
-        canvas.Fill({ cap.x, cap.y, cap.w, 4 }, radius - 2, Gray(0, 0.35), Gray(0, 0));
-        return;
-    }
-    canvas.Fill(cap, radius - 1, shaded(keyTop), shaded(keyBottom));
-    canvas.Line(cap.x + radius, cap.y + 0.7, cap.Right() - radius, cap.y + 0.7, Gray(1, 0.28), 1);
-}
-
-static void DrawRecess(Canvas& canvas, const Box& box, double radius, Color inside)
-{
-    canvas.Fill(box, radius, Gray(0.01), Gray(0.34));
-    canvas.Fill(box.Inset(1.5), radius - 1, inside);
-}
 
 static void AddPlate(Sketch& panel, const Line& line)
 {
@@ -72,16 +40,6 @@ static std::string LampStates(Sketch& panel, const Box& place, void (*draw)(Canv
     return states;
 }
 
-constexpr auto repeats = "R01N"; // while it is held down
-
-static void AddHotspot(Sketch& panel, const std::string& name, const Box& place, const std::string& tip = "",
-    const std::string& states = "@N,@N,@N", const std::string& flags = "N")
-{
-    panel.Record("@HOTS",
-        "{" + name + "}:" + flags + "," + Place(place) + "," + (tip.empty() ? "" : "{" + tip + "},")
-            + states);
-}
-
 static void AddLineKey(Sketch& panel, const Line& line)
 {
     std::string states
@@ -91,7 +49,7 @@ static void AddLineKey(Sketch& panel, const Line& line)
               canvas.Fill({ box.MiddleX() - 8, y - 1.5, 16, 3 }, 1.5, legend);
           });
     panel.Record("@ELEM", "{" + line.name + "_PB}:N," + Corner(line.place, ',') + states);
-    AddHotspot(panel, line.name + "_HS", line.place);
+    panel.Hotspot(line.name + "_HS", line.place);
 }
 
 static void DrawKnob(Canvas& canvas, const Box& box, bool pressed, Color legend)
@@ -137,7 +95,7 @@ static void AddKnob(Sketch& panel, const Line& line)
         canvas.Text(line.Label(), x, box.Bottom() + 13, lettering, engraved);
     });
     panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + LampStates(panel, box, DrawKnob));
-    AddHotspot(panel, line.name + "_HS", box.Inset(std::round(box.w * 0.18)), line.Label(1));
+    panel.Hotspot(line.name + "_HS", box.Inset(std::round(box.w * 0.18)), line.Label(1));
 
     constexpr double arrows = 16; // reach out that far
     for (Turn turn : { left, right }) {
@@ -146,7 +104,7 @@ static void AddKnob(Sketch& panel, const Line& line)
         half.x += turn == right ? half.w : 0;
         std::string turning
             = panel.Picture(half, [=](Canvas& canvas) { DrawArrowHead(canvas, box, turn, amber); });
-        AddHotspot(panel, line.name + (turn == left ? "_L_HS" : "_R_HS"), half,
+        panel.Hotspot(line.name + (turn == left ? "_L_HS" : "_R_HS"), half,
             turn == left ? "Turn left" : "Turn right", "@N," + turning + ":" + Corner(half, ':') + ",@N",
             repeats);
     }
@@ -179,70 +137,12 @@ static void AddRocker(Sketch& panel, const Line& line)
             DrawSun(canvas, bright.MiddleX(), box.MiddleY(), 4, legend);
         });
     panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + states);
-    AddHotspot(panel, "Bright_HS", bright, "Brighter");
-    AddHotspot(panel, "Dim_HS", dim, "Dimmer");
-}
-
-// The looks of a button: released, pressed, held by the program; a toggle has them again with its lamp lit.
-static void AddButton(Sketch& panel, const Line& line)
-{
-    const Box& box = line.place;
-    std::string states;
-    for (int state = 0; state < (line.Has("lamp") ? 6 : 3); state++) {
-        bool pressed = state % 3 == 1, held = state % 3 == 2, lit = state > 2;
-        std::string picture = panel.Picture(box, [=](Canvas& canvas) {
-            DrawCap(canvas, box, 5, pressed, held ? 0.7 : 1);
-            double drop = pressed ? 0.5 : 0, y = box.MiddleY() + drop;
-            Color legend = held ? unlit.Faded(0.45) : engraved;
-            if (line.Has("lamp")) {
-                canvas.Fill({ box.MiddleX() - 9, box.y + 6 + drop, 18, 3 }, 1.5, lit ? amber : Gray(0.10));
-                y += 4;
-            }
-            canvas.Text(line.Label(), box.MiddleX(), y, line.Has("large") ? 18 : lettering, legend);
-        });
-        states += (state ? "," : "") + picture + ":" + Corner(box, ':');
-    }
-    AddHotspot(panel, line.name, box, line.Label(1), states, line.Has("repeat") ? repeats : "N");
-}
-
-// A small lamp that the program switches: dark or lit.
-static void AddLamp(Sketch& panel, const Line& line)
-{
-    const Box& box = line.place;
-    std::string states;
-    for (bool lit : { false, true })
-        states += "," + panel.Picture(box, [=](Canvas& canvas) {
-            DrawRecess(canvas, box, 4, lit ? Color { 0.05, 0.18, 0.08 } : Gray(0.05));
-            canvas.Text(line.Label(), box.MiddleX(), box.MiddleY(), lettering, lit ? green : Gray(0.24));
-        });
-    panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + states);
-}
-
-static std::string Font(Sketch& panel, const std::string& fields)
-{
-    return "@FONT_" + Number(panel.Record("@FONT", fields));
-}
-
-static void AddEdit(Sketch& panel, const Line& line)
-{
-    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-2.5), 3, Gray(0.02)); });
-    std::string align = line.Has("center") ? "CENTER," : "";
-    panel.Record("@EDIT",
-        "{" + line.name + "}:" + Place(line.place) + "," + align + Font(panel, "Arial,0,22,BOLD,0,0")
-            + ",1,1");
-}
-
-static void AddList(Sketch& panel, const Line& line)
-{
-    panel.Art([=](Canvas& canvas) { DrawRecess(canvas, line.place.Inset(-2.5), 3, Gray(0.02)); });
-    std::string font = Font(panel, "Courier New,0,18,BOLD,0,0");
-    panel.Record("@LIST",
-        "{" + line.name + "}:" + Place(line.place) + ",1,1," + font + ",BLACK, ," + font + ",BLUE, ," + font
-            + ",BLACK, ");
+    panel.Hotspot("Bright_HS", bright, "Brighter");
+    panel.Hotspot("Dim_HS", dim, "Dimmer");
 }
 
 // An upright track from 100 at its top to 0 at its bottom. The thumb on it is drawn by the slider; the
-// hotspot of its name is moved along with it.
+// hotspot of its name is moved along with it. Five numbers behind the tip stand at the long marks.
 static void AddSlider(Sketch& panel, const Line& line)
 {
     constexpr double thumbWidth = 50, thumbHeight = 20;
@@ -250,11 +150,15 @@ static void AddSlider(Sketch& panel, const Line& line)
     const Box thumb { box.MiddleX() - thumbWidth / 2, box.y, thumbWidth, thumbHeight };
     panel.Art([=](Canvas& canvas) {
         double x = box.MiddleX();
-        for (int mark = 0; mark <= 10; mark++) {
-            double y = box.y + thumbHeight / 2 + (box.h - thumbHeight) * mark / 10,
-                   length = mark % 5 ? 5 : 10;
+        constexpr int marks = 12, longEvery = 3, firstNumber = 2;
+        for (int mark = 0; mark <= marks; mark++) {
+            bool isLong = mark % longEvery == 0;
+            double y = box.y + thumbHeight / 2 + (box.h - thumbHeight) * mark / marks,
+                   length = isLong ? 10 : 5;
             canvas.Line(x - 26 - length, y, x - 26, y, engraved.Faded(0.7), 1.2);
             canvas.Line(x + 26, y, x + 26 + length, y, engraved.Faded(0.7), 1.2);
+            if (isLong)
+                canvas.Text(line.Label(firstNumber + mark / longEvery), x - 52, y, lettering, engraved);
         }
         DrawRecess(canvas, { x - 4, box.y, 8, box.h }, 4, Gray(0.03));
     });
@@ -265,7 +169,7 @@ static void AddSlider(Sketch& panel, const Line& line)
     panel.Record("@SLDR",
         "{" + line.name + "}:VN," + Corner(box, ',') + "," + std::to_string(std::lround(box.h - thumbHeight))
             + ",100.0,0.0,@N," + picture + "," + std::to_string(std::lround(thumb.x - box.x)) + ",0");
-    AddHotspot(panel, line.Label(), thumb, line.Label(1));
+    panel.Hotspot(line.Label(), thumb, line.Label(1));
 }
 
 static void AddLabel(Sketch& panel, const Line& line)
@@ -287,6 +191,40 @@ static void AddGroup(Sketch& panel, const Line& line)
     });
 }
 
+// A remark in quiet lettering, from the left edge of its place.
+static void AddNote(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) {
+        canvas.TextFrom(line.name, line.place.x, line.place.MiddleY(), remarks, quiet);
+    });
+}
+
+// The ground of a pop-up: a plate with a light edge and a title bar.
+static void AddSheet(Sketch& panel, const Line& line)
+{
+    constexpr double titleHeight = 35;
+    panel.Art([=](Canvas& canvas) {
+        const Box& box = line.place;
+        canvas.Fill(box, 0, plate);
+        canvas.Fill({ box.x, box.y, box.w, titleHeight }, 0, unitTop);
+        canvas.Frame(box, 0, Gray(0.45), 1.25);
+        canvas.TextFrom(line.name, box.x + 20, box.y + titleHeight / 2, labels, engraved);
+    });
+}
+
+// The dark ground of a row of tabs.
+static void AddStrip(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) { canvas.Fill(line.place, 0, unitBottom); });
+}
+
+// A place that the program draws in.
+static void AddRegion(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) { canvas.Fill(line.place, 0, Gray(0)); });
+    panel.Record("@DRAWREGION", "{" + line.name + "}:" + Place(line.place));
+}
+
 struct PartKind {
     const char* key;
     void (*add)(Sketch&, const Line&);
@@ -296,16 +234,34 @@ static constexpr PartKind kinds[] = {
     { "plate", AddPlate },
     { "unit", AddUnit },
     { "screen", AddScreen },
+    { "sheet", AddSheet },
+    { "strip", AddStrip },
+    { "region", AddRegion },
+    { "label", AddLabel },
+    { "note", AddNote },
+    { "group", AddGroup },
     { "linekey", AddLineKey },
     { "knob", AddKnob },
     { "rocker", AddRocker },
-    { "button", AddButton },
-    { "lamp", AddLamp },
-    { "edit", AddEdit },
-    { "list", AddList },
     { "slider", AddSlider },
-    { "label", AddLabel },
-    { "group", AddGroup },
+    { "button", AddButton },
+    { "faces", AddFaces },
+    { "keyrow", AddKeyRow },
+    { "tab", AddTab },
+    { "check", AddCheck },
+    { "choice", AddChoice },
+    { "nameplate", AddNamePlate },
+    { "lamp", AddLamp },
+    { "light", AddLight },
+    { "text", AddText },
+    { "edit", AddEdit },
+    { "entry", AddEntry },
+    { "list", AddList },
+    { "combo", AddCombo },
+    { "listview", AddListView },
+    { "tree", AddTree },
+    { "imagelist", AddImageList },
+    { "drawobject", AddDrawObject },
 };
 
 void AddPart(Sketch& panel, const Line& line)

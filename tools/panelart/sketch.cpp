@@ -1,9 +1,7 @@
 #include "tools/panelart/sketch.h"
 
-#include "kest/generic/include/text.h"
-
+#include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <stdexcept>
 
 // The cockpit is drawn for 1280 x 960 and shown at that size or at 1024 x 768.
@@ -47,15 +45,28 @@ int Sketch::Record(const std::string& kind, const std::string& fields)
     return int(records[kind].size()) - 1;
 }
 
-void Sketch::Write(const std::string& folder) const
+int Sketch::Shared(const std::string& kind, const std::string& fields)
 {
-    std::string base = LowerCase(name);
-    std::ofstream file(folder + "/" + base + ".ibs");
-    file << "@QXVIBISv1.0\n@VARE:@BMAP_" << Number(int(pictures.size()));
-    for (const auto& [kind, lines] : records)
-        file << ":" << kind << "_" << Number(int(lines.size()));
-    file << "\n@PANEL_NAME=" << name << "\n\n//Bitmaps\n";
+    const std::vector<std::string>& lines = records[kind];
+    auto same = std::ranges::find(lines, fields);
+    return same == lines.end() ? Record(kind, fields) : int(same - lines.begin());
+}
 
+void Sketch::Hotspot(const std::string& name, const Box& place, const std::string& tip,
+    const std::string& states, const std::string& flags)
+{
+    if (tip.find(',') != tip.npos)
+        throw std::runtime_error("a tip can't hold a comma");
+    Record("@HOTS",
+        "{" + name + "}:" + flags + "," + Place(place) + "," + (tip.empty() ? "" : "{" + tip + "},")
+            + states);
+}
+
+// Answers their records. Pictures that look alike share one file.
+std::string Sketch::WritePictures(const std::string& folder, const std::string& base) const
+{
+    std::string lines;
+    std::map<std::string, std::string> fileOf;
     for (size_t frame = 0; frame < std::size(scales); frame++) {
         Canvas background(width, height, scales[frame]);
         for (const Draw& draw : art)
@@ -63,17 +74,45 @@ void Sketch::Write(const std::string& folder) const
         for (size_t i = 0; i < pictures.size(); i++) {
             Canvas picture = background.Copy();
             pictures[i].draw(picture);
-            std::string bitmap = base + "_" + Number(int(i)) + (frame ? "_small.bmp" : ".bmp");
-            picture.Save(pictures[i].place, folder + "/" + bitmap);
-            file << (frame ? "@BMAP" + std::to_string(frame) + "_" : "@BMAP_") << Number(int(i)) << ":"
-                 << bitmap << ",0,0,0,0,0,0\n";
+            auto [file, isNew] = fileOf.emplace(picture.Bitmap(pictures[i].place),
+                base + "_" + Number(int(i)) + (frame ? "_small.bmp" : ".bmp"));
+            if (isNew)
+                WriteFile(folder + "/" + file->second, file->first);
+            lines += "@BMAP" + (frame ? std::to_string(frame) : "") + "_" + Number(int(i)) + ":"
+                + file->second + ",0,0,0,0,0,0\n";
         }
     }
-    for (const auto& [kind, lines] : records) {
-        file << "\n";
-        for (size_t i = 0; i < lines.size(); i++)
-            file << kind << "_" << Number(int(i)) << ":" << lines[i] << "\n";
+    return lines;
+}
+
+// Descriptions are UTF-8, panel files single bytes.
+static std::string InSingleBytes(const std::string& text)
+{
+    std::string bytes;
+    for (size_t i = 0; i < text.size(); i++) {
+        unsigned char first = text[i];
+        if (first > 0xC3)
+            throw std::runtime_error("a text has a character that panel files don't have");
+        bytes += first < 0x80 ? char(first) : char(first << 6 | (text[++i] & 0x3F));
     }
-    if (!file.flush())
-        throw std::runtime_error("cannot write " + folder + "/" + base + ".ibs");
+    return bytes;
+}
+
+void Sketch::Write(const std::string& folder, const std::string& base) const
+{
+    std::string file = "@QXVIBISv1.0\n@VARE:@BMAP_" + Number(int(pictures.size()));
+    for (const auto& [kind, lines] : records)
+        file += ":" + kind + "_" + Number(int(lines.size()));
+    file += "\n@PANEL_NAME=" + name + "\n";
+    if (!description.empty())
+        file += "@PANEL_DESCRIPTION=" + description + "\n";
+    if (overlaps)
+        file += "@OVERLAP_ENABLE=1\n";
+    file += "\n//Bitmaps\n" + WritePictures(folder, base);
+    for (const auto& [kind, lines] : records) {
+        file += "\n";
+        for (size_t i = 0; i < lines.size(); i++)
+            file += kind + "_" + Number(int(i)) + ":" + lines[i] + "\n";
+    }
+    WriteFile(folder + "/" + base + ".ibs", InSingleBytes(file));
 }

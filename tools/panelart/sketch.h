@@ -7,6 +7,8 @@
 #include <map>
 #include <vector>
 
+constexpr auto repeats = "R01N"; // the flags of a hotspot that acts again and again while it is held down
+
 class Sketch {
 public:
     using Draw = std::function<void(Canvas&)>;
@@ -22,14 +24,26 @@ public:
     // Adds "@KIND_nnn:fields" and answers nnn.
     int Record(const std::string& kind, const std::string& fields);
 
+    // As above, but once for all that give the same fields: fonts, colours.
+    int Shared(const std::string& kind, const std::string& fields);
+
+    // Its states come in threes: released, pressed, held by the program.
+    void Hotspot(const std::string& name, const Box& place, const std::string& tip = "",
+        const std::string& states = "@N,@N,@N", const std::string& flags = "N");
+
+    std::string description; // its tooltip
+    bool overlaps = false; // without this it closes the panels that it covers
+
     // The panel file and its pictures, each at every usual scale, so that none is shown stretched.
-    void Write(const std::string& folder) const;
+    void Write(const std::string& folder, const std::string& base) const;
 
 private:
     struct Part {
         Box place;
         Draw draw;
     };
+
+    std::string WritePictures(const std::string& folder, const std::string& base) const;
 
     std::string name;
     int width, height;

@@ -35,6 +35,8 @@ TEST_F(Cockpit, EveryHotspotAnswersItsClickInEverySize)
         int pressed = 0;
         for (const auto& panel : panelSystem.root->subPanels) {
             for (const VARE_HOTSPOT& hotspot : panel->hotspots) {
+                if (!panel->isVisible || hotspot.name == "TBTOGA2") // it shares its place with TBTOGA
+                    continue;
                 std::string name = panel->name + "." + hotspot.name;
                 EXPECT_EQ(Press(*panel, hotspot), "+" + name + "-" + name) << size.cx;
                 pressed++;

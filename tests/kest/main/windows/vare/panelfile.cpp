@@ -187,8 +187,9 @@ TEST_F(PanelFile, StarterPanelsAreWhole)
     VARE_PANEL* root = IBISload("cockpit.ibs", nullptr);
     ASSERT_TRUE(root);
     EXPECT_EQ(Messages(), "");
-    EXPECT_EQ(root->subPanels.size(), 4u);
+    EXPECT_GT(root->subPanels.size(), 20u);
     for (const auto& panel : root->subPanels) {
+        EXPECT_TRUE(panel->overlaps) << panel->name;
         EXPECT_FALSE(panel->hotspots.empty()) << panel->name;
         for (const VARE_BITMAPSET& set : panel->bitmapSets)
             EXPECT_TRUE(set.bitmap) << panel->name;

@@ -1,0 +1,23 @@
+// Parts whose contents the program writes. Each comment shows what follows the name and the place in its
+// line.
+#pragma once
+
+#include "tools/panelart/line.h"
+#include "tools/panelart/sketch.h"
+
+void AddText(Sketch& panel, const Line& line); // "text" [quiet] [cut]: at the end of its place
+
+void AddEdit(Sketch& panel, const Line& line); // [center]; large, in a recess
+
+// [HOTSPOT] [left] [hidden]: an edit that leaves nothing behind when it is hidden or moved. The hotspot lies
+// under it.
+void AddEntry(Sketch& panel, const Line& line);
+
+void AddList(Sketch& panel, const Line& line); // [words] or [icons]; otherwise in letters of equal width
+void AddCombo(Sketch& panel, const Line& line); // its open list comes on top of the height
+void AddListView(Sketch& panel, const Line& line);
+void AddTree(Sketch& panel, const Line& line); // with the panel's first image list
+
+// Icons are: closed, open, off, set, armed. Only the size of the place counts.
+void AddImageList(Sketch& panel, const Line& line); // ICON...
+void AddDrawObject(Sketch& panel, const Line& line); // ICON
