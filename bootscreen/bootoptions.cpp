@@ -2,7 +2,10 @@
 
 #include "kest/VIWIN/helpers.h"
 
+#include <algorithm>
 #include <cstdio>
+
+constexpr LONG farthest = 16384; // pixels: beyond any splash
 
 static bool IsFile(const std::string& path)
 {
@@ -41,7 +44,8 @@ BootOptions ReadBootOptions(const std::string& folders)
     if (folder.empty())
         return options;
     auto number = [&](const char* section, const char* key, LONG missing) {
-        return LONG(GetPrivateProfileIntA(section, key, missing, file.c_str()));
+        return std::clamp(
+            LONG(GetPrivateProfileIntA(section, key, missing, file.c_str())), -farthest, farthest);
     };
     char name[MAX_PATH];
     GetPrivateProfileStringA("BOOT_SCREEN", "BACKGROUND", "", name, sizeof name, file.c_str());

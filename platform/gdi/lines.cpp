@@ -202,6 +202,11 @@ void PaintPolyline(Canvas& canvas, std::span<const POINT> corners, bool isClosed
     const Pen& pen = *canvas->state.pen;
     if (pen.style == PS_NULL || corners.empty())
         return;
+    auto isFar = [](POINT corner) {
+        return std::max(std::abs(int64_t { corner.x }), std::abs(int64_t { corner.y })) > farthestCorner;
+    };
+    if (std::ranges::any_of(corners, isFar))
+        return PaintStrokes(canvas, CutToReach(corners, isClosed));
     if (!pen.IsWide())
         return PaintThin(canvas, corners, isClosed);
     static thread_local std::vector<POINT> fine;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
+#include <optional>
 
 #include "platform/gdi/lines.h"
 #include "platform/gdi/scan.h"
@@ -17,8 +19,28 @@ struct Vector {
 };
 
 static Vector From(POINT point) { return { double(point.x), double(point.y) }; }
+static POINT Rounded(Vector point) { return { LONG(std::lround(point.x)), LONG(std::lround(point.y)) }; }
 static double Cross(Vector one, Vector other) { return one.x * other.y - one.y * other.x; }
 static double Dot(Vector one, Vector other) { return one.x * other.x + one.y * other.y; }
+
+// Where a line enters and leaves a box, as parts of its length.
+using Share = std::pair<double, double>;
+
+static std::optional<Share> ShareWithin(Vector from, Vector to, Vector lowest, Vector highest)
+{
+    Share share = { 0, 1 };
+    for (double Vector::*axis : { &Vector::x, &Vector::y }) {
+        const double way = to.*axis - from.*axis;
+        const double toLowest = lowest.*axis - from.*axis, toHighest = highest.*axis - from.*axis;
+        if (way == 0 && (toLowest > 0 || toHighest < 0))
+            return {};
+        if (way == 0)
+            continue;
+        share.first = std::max(share.first, std::min(toLowest / way, toHighest / way));
+        share.second = std::min(share.second, std::max(toLowest / way, toHighest / way));
+    }
+    return share.first <= share.second ? std::optional(share) : std::nullopt;
+}
 
 // Corners of a circle of radius 1, enough for the pen's width.
 static std::span<const Vector> Circle(int width)
@@ -38,11 +60,13 @@ static std::span<const Vector> Circle(int width)
 // Adds the pieces of a stroke to an outline, all turning the same way, so that a winding fill joins them.
 class Stroker {
 public:
-    Stroker(const Pen& pen, Outline& outline)
+    Stroker(const Pen& pen, Outline& outline, const pixman_box32_t& seen)
         : pen(pen)
         , outline(outline)
         , circle(Circle(pen.width))
         , radius(pen.width * 8.0)
+        , lowest { seen.x1 * 16.0 - 10 * radius, seen.y1 * 16.0 - 10 * radius }
+        , highest { seen.x2 * 16.0 + 10 * radius, seen.y2 * 16.0 + 10 * radius }
     {
     }
 
@@ -83,6 +107,7 @@ private:
                 piece.push_back(Rounded(at));
                 if (dash % 2 == 0)
                     AddLine(piece, false);
+                at = PastUnseenDashes(at, to);
                 piece = { Rounded(at) };
                 dash = (dash + 1) % pen.dashes.size();
                 left = pen.dashes[dash] * 16.0;
@@ -94,7 +119,16 @@ private:
             AddLine(piece, false);
     }
 
-    static POINT Rounded(Vector point) { return { LONG(std::lround(point.x)), LONG(std::lround(point.y)) }; }
+    // Further on by whole rounds of the pattern, as far as nothing of them can be seen.
+    Vector PastUnseenDashes(Vector at, Vector to) const
+    {
+        const double round = std::accumulate(pen.dashes.begin(), pen.dashes.end(), 0.0) * 16;
+        const double length = (to - at).Length();
+        const double unseen = ShareWithin(at, to, lowest, highest).value_or(Share { 1, 1 }).first * length;
+        return unseen > round && round > 0 ? at + (to - at) * (std::floor(unseen / round) * round / length)
+                                           : at;
+    }
+
     void AddPoint(Vector point) { outline.Add(Rounded(point)); }
 
     void AddDot(Vector centre)
@@ -166,6 +200,7 @@ private:
     Outline& outline;
     std::span<const Vector> circle;
     double radius;
+    Vector lowest, highest; // no piece outside of these reaches what is seen
 };
 
 static void PaintOutline(Canvas& canvas, const Outline& outline)
@@ -177,8 +212,27 @@ static void PaintOutline(Canvas& canvas, const Outline& outline)
 void PaintStroke(Canvas& canvas, std::span<const POINT> corners, bool isClosed)
 {
     Outline& outline = EmptyOutline();
-    Stroker(*canvas->state.pen, outline).Add(corners, isClosed);
+    Stroker(*canvas->state.pen, outline, canvas.Extents()).Add(corners, isClosed);
     PaintOutline(canvas, outline);
+}
+
+Path CutToReach(std::span<const POINT> corners, bool isClosed)
+{
+    constexpr Vector reach = { farthestCorner, farthestCorner };
+    Path path;
+    bool isJoined = false;
+    for (size_t i = 0; i + (isClosed ? 0 : 1) < corners.size(); i++) {
+        const Vector from = From(corners[i]), to = From(corners[(i + 1) % corners.size()]);
+        const std::optional<Share> share = ShareWithin(from, to, reach * -1, reach);
+        if (!share)
+            continue;
+        auto at = [&](double part) { return Rounded((from + (to - from) * part) * 16); };
+        if (!isJoined)
+            path.figures.emplace_back().points.push_back(at(share->first));
+        path.figures.back().points.push_back(at(share->second));
+        isJoined = share->second == 1;
+    }
+    return path;
 }
 
 void PaintStrokes(Canvas& canvas, const Path& path)
@@ -194,7 +248,7 @@ void PaintStrokes(Canvas& canvas, const Path& path)
         return;
     }
     Outline& outline = EmptyOutline();
-    Stroker stroker(pen, outline);
+    Stroker stroker(pen, outline, canvas.Extents());
     for (const Path::Figure& figure : path.figures)
         stroker.Add(figure.points, figure.isClosed);
     PaintOutline(canvas, outline);

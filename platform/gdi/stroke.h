@@ -9,6 +9,10 @@ namespace Layer {
 // once, also where the pen passes twice: an exclusive-or pen restores what it drew before.
 void PaintStroke(Canvas& canvas, std::span<const POINT> corners, bool isClosed);
 
+// Pixels from the origin. Lines to corners beyond that are cut there, or their sixteenths would overflow.
+constexpr int farthestCorner = 1 << 21;
+Path CutToReach(std::span<const POINT> corners, bool isClosed); // from pixels to sixteenths
+
 // Several strokes painted as one.
 void PaintStrokes(Canvas& canvas, const Path& path);
 

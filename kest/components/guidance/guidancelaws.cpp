@@ -4,6 +4,7 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/trackgeometry.h"
 #include "kest/components/tables/table1d.h"
+#include "kest/generic/include/within.h"
 
 #include <algorithm>
 #include <cmath>
@@ -157,5 +158,5 @@ double GuidanceLaws::SpeedLaw(bool reset, const SpeedLawInput& in)
 double GuidanceLaws::LimitedStep(
     bool reset, double error, double base, double upper, double lower, double step)
 {
-    return reset ? 0 : std::clamp(base + Limited(-error * 10000, 200 * step), lower, upper);
+    return reset ? 0 : Within(base + Limited(-error * 10000, 200 * step), lower, upper);
 }

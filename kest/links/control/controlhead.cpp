@@ -7,6 +7,7 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/print.h"
+#include "kest/generic/include/within.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
@@ -119,12 +120,6 @@ bool CSHWCONTROL::Step()
     published.speedHoldCommand = SpeedCommand(holdKnots, published.speedTarget, in.cas, in.altitude,
         in.isaDeviation, in.verticalSpeed, in.grossWeight, in.dragFactor);
     return true;
-}
-
-// A value outside the limits moves to the nearer one, whichever was given first.
-static double Within(double value, double a, double b)
-{
-    return std::clamp(value, std::min(a, b), std::max(a, b));
 }
 
 // Only a change is held to the limits: a first value outside them stands.

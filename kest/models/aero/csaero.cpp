@@ -6,6 +6,7 @@
 #include "kest/blocks/snap.h"
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
+#include "kest/generic/include/within.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/models/aero/perf.h"
@@ -222,7 +223,7 @@ double CSAERO::Acceleration() const
         double target = PerfCasForFuelFlow(
             published.verticalSpeed, in.fuelFlow, in.altitude, in.grossWeight, in.isaDeviation);
         double slowing = drag > 1.01 ? 2 * drag : 1;
-        return std::clamp(
+        return Within(
             target / drag - cas, -options.maxAcceleration * slowing, options.maxAcceleration / slowing);
     }
     if (in.fuelFlow <= 0 || in.brakes)
@@ -238,7 +239,7 @@ void CSAERO::SpeedStep()
     published.casRate = dt > 0 ? (cas - previousCas) / dt : 0;
     if (std::abs(published.casRate) < 0.001)
         published.casRate = 0;
-    published.cas = std::clamp(cas, 0.0, options.maxCas);
+    published.cas = Within(cas, 0.0, options.maxCas);
     published.stopped = previousCas > 1 && published.cas <= 1;
     UpdateSpeeds();
 }
@@ -263,7 +264,7 @@ void CSAERO::PitchStep()
     if (in.takingOff && !in.onGround)
         command = std::min(command, takeoffPitch);
     published.pitchRate = Limited((command - published.pitch) * options.pitchGain, options.pitchRate);
-    published.pitch = std::clamp(published.pitch + published.pitchRate * dt, -options.maxPitch, highestPitch);
+    published.pitch = Within(published.pitch + published.pitchRate * dt, -options.maxPitch, highestPitch);
 }
 
 void CSAERO::ComputeAccelerations()

@@ -7,6 +7,7 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
 #include "kest/components/tables/table1d.h"
+#include "kest/generic/include/within.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/models/aero/perfdata.h"
@@ -235,8 +236,8 @@ void CSENV::Weights()
         zeroFuel = in.zeroFuelWeight.weight;
     if (in.fuelWeight.entered && in.fuelWeight.weight >= 0)
         fuel = in.fuelWeight.weight;
-    zeroFuel = std::clamp(std::round(zeroFuel), options.zeroFuelWeightMin, options.zeroFuelWeightMax);
-    fuel = std::clamp(std::round(fuel), options.fuelWeightMin, options.fuelWeightMax);
+    zeroFuel = Within(std::round(zeroFuel), options.zeroFuelWeightMin, options.zeroFuelWeightMax);
+    fuel = Within(std::round(fuel), options.fuelWeightMin, options.fuelWeightMax);
     published.grossWeight = fuel + zeroFuel;
 }
 

@@ -262,6 +262,17 @@ TEST_F(Flight, WeightEntriesStayWithinTheLimits)
     }
 }
 
+TEST_F(Flight, LimitsInTheWrongOrderStillLimit)
+{
+    CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+    OptionsDat.Parse("[ENV]\nZFW_MIN=32000\nZFW_MAX=2500\n");
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    instructor.zeroFuelWeight = 2600;
+    instructor.zeroFuelWeightSet = true;
+    Fly(0.2);
+    EXPECT_EQ(env.zeroFuelWeight, 2600);
+}
+
 TEST_F(Flight, TheAirFollowsTheInstructor)
 {
     Fly(0.1);

@@ -75,6 +75,25 @@ TEST(Lines, KeepTheirPixelsWhenClipped)
     }
 }
 
+TEST(Lines, ToAFarCornerLookLikeThoseToANearOne)
+{
+    auto draw = [](int width, int reach) {
+        Sheet sheet(40, 8);
+        LOGBRUSH color = { BS_SOLID, white };
+        DWORD dashes[] = { 4, 4 };
+        Selected pen(sheet, ExtCreatePen(PS_GEOMETRIC | PS_USERSTYLE, width, &color, 2, dashes));
+        POINT corners[] = { { -reach, 1 }, { reach, 1 }, { reach, 5 }, { -reach, 5 } };
+        Polyline(sheet, corners, 2);
+        Polyline(sheet, corners + 2, 2);
+        return sheet.Show();
+    };
+    for (int width : { 1, 2 }) {
+        EXPECT_NE(draw(width, 64).find('#'), std::string::npos);
+        EXPECT_EQ(draw(width, 800'000), draw(width, 64));
+        EXPECT_EQ(draw(width, 2'000'000'000), draw(width, 64));
+    }
+}
+
 TEST(Lines, RunDashesOverTheirCorners)
 {
     Sheet sheet(8, 7);

@@ -46,7 +46,7 @@ static void MakeSubPanels(VARE_PANEL& panel, int count)
 {
     panel.subPanels.clear();
     for (int i = 0; i < count; i++)
-        panel.subPanels.push_back(std::make_unique<VARE_PANEL>());
+        panel.subPanels.emplace_back(std::make_unique<VARE_PANEL>())->parent = &panel;
 }
 
 static void FreeSubPanels(VARE_PANEL& panel) { panel.subPanels.clear(); }

@@ -1,5 +1,7 @@
 #include "kest/main/windows/vare/files/config.h"
 
+#include <cmath>
+
 #include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/lines.h"
@@ -36,6 +38,7 @@ private:
     void ReadDesignSize(PanelRecord& record);
     void ReadBackground(PanelRecord& record);
     void ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const;
+    bool IsBeyondAnyScreen(const VARE_PLACEMENT& place) const;
     void ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const;
 
     VARE_CONFIG& config;
@@ -122,6 +125,19 @@ static LayoutPanelKind KindOf(std::string_view word)
     return SameIgnoringCase(word.substr(0, 5), "POPUP") ? popupPanel : plainPanel;
 }
 
+// Every picture of a panel is stretched to its place, so a wild size would take the machine's memory.
+bool ConfigReader::IsBeyondAnyScreen(const VARE_PLACEMENT& place) const
+{
+    constexpr double farthest = 100'000, longestSide = 16'384, largestArea = 7680.0 * 4320;
+    // Without a design size the parts are pixels.
+    const bool hasParts = !isInPixels || reference.cx > 1;
+    const double across = hasParts ? 1280 : 1, down = hasParts ? 960 : 1;
+    const double width = std::max<double>(std::abs(place.width * across), place.pixels.width);
+    const double height = std::max<double>(std::abs(place.height * down), place.pixels.height);
+    return !(std::abs(place.x * across) <= farthest && std::abs(place.y * down) <= farthest
+        && width <= longestSide && height <= longestSide && width * height <= largestArea);
+}
+
 // @VARE000:file,x,y,width,height[,flag][,the window of a virtual panel]
 bool ConfigReader::ReadPanel(PanelRecord& record)
 {
@@ -149,6 +165,8 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
         row.popup.windowRect = row.popup.rect;
     }
     ReadWindow(record, row);
+    if (IsBeyondAnyScreen(row.rect) || IsBeyondAnyScreen(row.windowRect) || IsBeyondAnyScreen(row.popup.rect))
+        return RefuseCorrupted();
     return true;
 }
 

@@ -132,6 +132,8 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
         { "@CONFIG:@CONFIG_001\n@CONFIG001:{B},0,0\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE001:ONE,0,0,1,1\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},99999999,0\n", corrupted },
+        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1280,2147483647\n", corrupted },
+        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1,1,POPUP,0,0,9000,9000\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:GONE,0,0,1,1\n",
             "VARE config file: unable to find GONE panel\n" },
     };

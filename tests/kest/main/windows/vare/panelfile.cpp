@@ -159,6 +159,14 @@ TEST_F(PanelFile, WhatIsWrittenReadsBackTheSame)
     EXPECT_EQ(PanelFileText(*panel), first);
 }
 
+TEST_F(PanelFile, ASubPanelWithoutItsRecordStillHasItsParent)
+{
+    VARE_PANEL* panel = Load("@VARE:@VARE_001:@RECT_001\n@RECT_000:RED,RED,0,0,50,40\n");
+    ASSERT_TRUE(panel);
+    ASSERT_EQ(panel->subPanels.size(), 1u);
+    EXPECT_EQ(panel->subPanels[0]->parent, panel);
+}
+
 // Cut anywhere, or with any one byte changed, it may lose records but nothing else happens.
 TEST_F(PanelFile, DamagedFilesDoNoHarm)
 {

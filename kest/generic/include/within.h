@@ -1,0 +1,9 @@
+// The limiter for limits that come from a file.
+#pragma once
+
+// A value outside the limits moves to the nearer one, whichever was given first.
+constexpr double Within(double value, double one, double other)
+{
+    const double lower = one < other ? one : other, upper = one < other ? other : one;
+    return value < lower ? lower : value > upper ? upper : value;
+}
