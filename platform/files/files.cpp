@@ -9,6 +9,7 @@
 #include "platform/base/givetext.h"
 #include "platform/files/attributes.h"
 #include "platform/files/failure.h"
+#include "platform/files/names.h"
 #include "platform/files/paths.h"
 
 using namespace Layer;
@@ -66,7 +67,7 @@ BOOL MoveFileA(LPCSTR from, LPCSTR to)
     std::string source = NativePath(from), target = NativePath(to);
     PathParts asked = SplitPath(to);
     if (target == source && !asked.names.empty()) // only the letters' case changes
-        target = target.substr(0, target.rfind('/') + 1) + ToUtf8(asked.names.back());
+        target = target.substr(0, target.rfind('/') + 1) + NativeName(asked.names.back());
     else if (access(target.c_str(), F_OK) == 0)
         return FailedWith(ERROR_ALREADY_EXISTS);
     if (rename(source.c_str(), target.c_str()) == 0)

@@ -2,10 +2,13 @@
 
 #include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
+
+#include "platform/files/paths.h"
 
 static std::optional<std::string> ReadAll(FILE* file)
 {
@@ -81,6 +84,22 @@ static bool WriteBeside(const std::string& beside, std::string_view content, con
     return close(file) == 0 && written;
 }
 
+// A process that was killed while it wrote has left its file, "target.PROCESS-COUNT.new".
+static void RemoveLeftOvers(const std::string& target)
+{
+    const std::string folder = target.substr(0, target.rfind('/') + 1);
+    const std::string start = target.substr(folder.size()) + ".";
+    for (const std::string& name : Layer::ListFolder(folder.empty() ? "." : folder)) {
+        int process = 0, end = 0;
+        if (!name.starts_with(start))
+            continue;
+        sscanf(name.c_str() + start.size(), "%9d-%*9d.new%n", &process, &end);
+        if (start.size() + size_t(end) == name.size() && process > 0 && kill(process, 0) != 0
+            && errno == ESRCH)
+            unlink((folder + name).c_str());
+    }
+}
+
 bool ReplaceWholeFile(const std::string& path, std::string_view content)
 {
     std::string target = NativePath(path);
@@ -94,8 +113,9 @@ bool ReplaceWholeFile(const std::string& path, std::string_view content)
     bool exists = stat(target.c_str(), &status) == 0;
     if (exists && !(S_ISREG(status.st_mode) && status.st_mode & S_IWUSR)) // a rename wouldn't ask
         return false;
+    RemoveLeftOvers(target);
     static std::atomic<int> count;
-    std::string beside = target + "." + std::to_string(getpid()) + "-" + std::to_string(count++);
+    std::string beside = target + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".new";
     if (WriteBeside(beside, content, exists ? &status : nullptr)
         && rename(beside.c_str(), target.c_str()) == 0)
         return true;

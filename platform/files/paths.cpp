@@ -3,13 +3,16 @@
 // letter's name beside that one.
 #include "platform/files/paths.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <dirent.h>
 #include <filesystem>
 #include <openfile.h>
+#include <span>
 #include <sys/stat.h>
 
 #include "platform/base/codepage.h"
+#include "platform/files/names.h"
 
 namespace Layer {
 
@@ -70,17 +73,63 @@ std::vector<std::string> ListFolder(const std::string& native)
     return names;
 }
 
-// The native spelling of a name in a native folder; empty when there is none.
-static std::string EntryNamed(const std::string& folder, const std::string& name)
+// The entries of a native folder that a name can mean, the best first. Tools and tests get their paths from
+// the operating system, so its own spelling counts too.
+static std::vector<std::string> EntriesNamed(const std::string& folder, const std::string& name)
 {
-    std::string exact = ToUtf8(name);
+    const std::string exact = NativeName(name), wanted = ShownName(exact);
+    std::vector<std::string> entries = ListFolder(folder.empty() ? "." : folder);
+    std::erase_if(entries, [&](const std::string& entry) {
+        return entry == exact || !(SameText(ShownName(entry), wanted) || SameText(entry, name));
+    });
+    std::ranges::sort(entries);
     if (Exists(folder + exact))
-        return exact;
-    for (const std::string& entry : ListFolder(folder.empty() ? "." : folder)) {
-        if (SameText(FromUtf8(entry), name))
-            return entry;
+        entries.insert(entries.begin(), exact);
+    return entries;
+}
+
+static bool IsInRoot(const std::string& name)
+{
+    return Exists("/" + NativeName(name)) || !EntriesNamed("/", name).empty();
+}
+
+// How far a path exists: the native path up to there, with a separator behind it, and the names that are
+// left.
+struct Found {
+    std::string native;
+    std::span<const std::string> missing;
+};
+
+// Where letter case leaves a choice, the way on which most of the rest exists is taken.
+static Found Follow(const std::string& folder, std::span<const std::string> names)
+{
+    Found best = { folder, names };
+    if (names.empty())
+        return best;
+    const std::string exact = NativeName(names[0]);
+    if (Exists(folder + exact))
+        best = Follow(folder + exact + "/", names.subspan(1));
+    if (best.missing.empty())
+        return best;
+    for (const std::string& entry : EntriesNamed(folder, names[0])) {
+        if (entry == exact)
+            continue;
+        Found other = Follow(folder + entry + "/", names.subspan(1));
+        if (other.missing.size() < best.missing.size())
+            best = std::move(other);
     }
-    return "";
+    return best;
+}
+
+static std::vector<std::string> ShownNames(const std::string& native)
+{
+    std::string path = "/";
+    for (size_t start = 0; start < native.size();) {
+        const size_t end = std::min(native.find('/', start), native.size());
+        path += ShownFolderName(native.substr(start, end - start)) + "/";
+        start = end + 1;
+    }
+    return SplitPath(path).names;
 }
 
 static std::string DrivesFolder()
@@ -103,8 +152,7 @@ static std::string StartOf(const PathParts& parts)
         return DrivesFolder() + "/" + parts.drive + "/";
     if (!parts.rooted)
         return "";
-    bool isInRoot = !parts.names.empty() && !EntryNamed("/", parts.names[0]).empty();
-    if (isInRoot)
+    if (!parts.names.empty() && IsInRoot(parts.names[0]))
         return "/";
     std::error_code failure; // shows when the file is opened
     std::filesystem::create_directories(OwnDrive(), failure);
@@ -116,12 +164,12 @@ std::string ShownPath(const std::string& native)
     std::string shown = native;
     std::string own = OwnDrive();
     if (native == own || native.starts_with(own + "/")) {
-        PathParts inside = SplitPath(FromUtf8(native.substr(own.size())));
-        if (inside.names.empty() || EntryNamed("/", inside.names[0]).empty())
+        const std::vector<std::string> inside = ShownNames(native.substr(own.size()));
+        if (inside.empty() || !IsInRoot(inside[0]))
             shown = native.substr(own.size());
     }
     std::string path = "C:";
-    for (const std::string& name : SplitPath(FromUtf8(shown)).names)
+    for (const std::string& name : ShownNames(shown))
         path += "\\" + name;
     return path.size() > 2 ? path : "C:\\";
 }
@@ -134,13 +182,9 @@ std::string NativePath(const std::string& path)
     if (path.empty())
         return path;
     PathParts parts = SplitPath(path);
-    std::string native = StartOf(parts);
-    bool isThere = true;
-    for (const std::string& name : parts.names) {
-        std::string entry = isThere ? EntryNamed(native, name) : "";
-        isThere = !entry.empty();
-        native += (isThere ? entry : ToUtf8(name)) + "/";
-    }
+    auto [native, missing] = Follow(StartOf(parts), parts.names);
+    for (const std::string& name : missing)
+        native += NativeName(name) + "/";
     if (native.empty())
         return ".";
     if (native.size() > 1)

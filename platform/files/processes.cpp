@@ -13,10 +13,10 @@ extern "C" { // which this header forgets
 #include <sys/pidfd.h>
 }
 
-#include "platform/base/codepage.h"
 #include "platform/files/arguments.h"
 #include "platform/files/failure.h"
 #include "platform/files/lookup.h"
+#include "platform/files/names.h"
 #include "platform/sync/objects.h"
 
 using namespace Layer;
@@ -28,7 +28,7 @@ static std::vector<std::string> OwnArguments()
     std::vector<std::string> arguments;
     std::string list = ReadWholeFile("/proc/self/cmdline").value_or("");
     for (size_t start = 0; start < list.size(); start = list.find('\0', start) + 1)
-        arguments.push_back(FromUtf8(list.c_str() + start));
+        arguments.push_back(ShownText(list.c_str() + start));
     return arguments;
 }
 
@@ -69,7 +69,7 @@ static int Spawn(const std::string& path, std::vector<std::string> arguments, LP
 {
     std::vector<char*> list;
     for (std::string& argument : arguments) {
-        argument = ToUtf8(argument);
+        argument = NativeName(argument);
         list.push_back(argument.data());
     }
     list.push_back(nullptr);

@@ -8,6 +8,7 @@
 #include "platform/base/handles.h"
 #include "platform/files/attributes.h"
 #include "platform/files/failure.h"
+#include "platform/files/names.h"
 #include "platform/files/paths.h"
 
 using namespace Layer;
@@ -50,7 +51,7 @@ static void AddEntries(Search& search, const std::string& folder, const std::vec
     const std::string& pattern)
 {
     for (const std::string& native : names) {
-        std::string name = FromUtf8(native);
+        std::string name = ShownName(native);
         struct stat status;
         if (name.size() >= MAX_PATH || !Matches(name, pattern)
             || stat((folder + "/" + native).c_str(), &status))

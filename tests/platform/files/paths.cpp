@@ -122,3 +122,51 @@ TEST_F(Paths, AFailedReplacementKeepsTheOldFile)
     EXPECT_EQ(fs::file_size("large.bin"), 3'000'000u);
     EXPECT_FALSE(ReplaceWholeFile("missing\\file.txt", "x"));
 }
+
+TEST_F(Paths, EveryNativeNameLeadsBackToItselfAlone)
+{
+    // Two Cyrillic names, what the first is spelled like, separators of lists and paths, no UTF-8, an emoji
+    const std::string names[] = { "\xD0\x94\xD0\xB0", "\xD0\x9D\xD0\xB0", "^0414^0430", "a, b; c", "a\\b",
+        "\xFC", "\xC3\xBC", "\xF0\x9F\x9B\xA9" };
+    for (const std::string& name : names)
+        Write(fs::path("all") / name / "file", name);
+    for (const std::string& name : names) {
+        char path[MAX_PATH] = "";
+        fs::current_path(folder / "all" / name);
+        GetCurrentDirectoryA(sizeof path, path);
+        fs::current_path(folder);
+        EXPECT_FALSE(strpbrk(path, ",;?")) << path;
+        std::ranges::transform(path, path, [](char letter) { return char(tolower(uint8_t(letter))); });
+        EXPECT_EQ(ReadWholeFile(std::string(path) + "\\file"), name) << path;
+    }
+    size_t listed = 0;
+    WIN32_FIND_DATAA entry;
+    HANDLE search = FindFirstFileA("all\\*", &entry);
+    while (FindNextFileA(search, &entry))
+        listed += ReadWholeFile("all\\" + std::string(entry.cFileName) + "\\file").has_value();
+    FindClose(search);
+    EXPECT_EQ(listed, std::size(names));
+
+    Write("secret", "");
+    EXPECT_FALSE(ReadWholeFile("all\\^002E^002E^002Fsecret")) << "a name is never a path";
+}
+
+TEST_F(Paths, OfTwoLetterCasesTheOneWithTheFileCounts)
+{
+    Write("Trainer/Data/kest.dll", "library");
+    Write("trainer/other", "");
+    EXPECT_EQ(ReadWholeFile("trainer\\data\\kest.dll"), "library");
+    EXPECT_TRUE(ReplaceWholeFile("trainer\\data\\new", "saved"));
+    EXPECT_EQ(Read("Trainer/Data/new"), "saved");
+}
+
+TEST_F(Paths, WhatAKilledSaveLeftGoesWithTheNextOne)
+{
+    const std::string living = "a.snp." + std::to_string(getppid()) + "-0.new";
+    for (const std::string name : { "a.snp.99999999-23.new", "a.snp.20260101-1", living.c_str() })
+        Write(name, "half");
+    EXPECT_TRUE(ReplaceWholeFile("a.snp", "whole"));
+    EXPECT_FALSE(fs::exists("a.snp.99999999-23.new"));
+    EXPECT_TRUE(fs::exists("a.snp.20260101-1")) << "the user's own copy";
+    EXPECT_TRUE(fs::exists(living));
+}

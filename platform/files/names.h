@@ -1,0 +1,17 @@
+// A file's name in the program's code page and in the operating system's UTF-8. What the code page lacks is
+// spelled "^" with four hexadecimal digits, so that every name leads back to its own file.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Layer {
+
+std::string ShownName(std::string_view native);
+// Also without the signs that separate the folders of a list.
+std::string ShownFolderName(std::string_view native);
+std::string ShownText(std::string_view native); // that may hold paths: an argument, a command
+
+std::string NativeName(std::string_view shown); // of any of them
+
+}
