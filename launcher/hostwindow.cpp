@@ -1,6 +1,8 @@
 // The window that the simulation's own one lies in.
 #include "launcher/launcher.h"
 
+#include <endsession.h>
+
 enum HotKey { openHotaid = 4, unusedKey = 7 };
 
 static int HotKeyId(HotKey key) { return int(GetCurrentProcessId()) + key; }
@@ -20,6 +22,10 @@ LRESULT CLauncher::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM l
         return 0;
     case WM_CLOSE:
         OnClose();
+        return 0;
+    case WM_ENDSESSION:
+        stopping = true;
+        PostQuitMessage(0); // ends a box that waits for an answer
         return 0;
     case WM_MOVE:
     case WM_SIZE:

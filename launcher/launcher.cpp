@@ -1,5 +1,7 @@
 #include "launcher/launcher.h"
 
+#include <endsession.h>
+
 #include "kest/VIWIN/helpers.h"
 #include "kest/generic/include/text.h"
 
@@ -17,6 +19,7 @@ int CLauncher::Run(const std::string& commandLine)
     }
     int exitCode = 1;
     if (LoadLibraries() && CreateMainWindow()) {
+        TellEndOfSessionTo(m_hWnd);
         StartAll(commandLine);
         exitCode = MessageLoop();
         DestroyWindow();

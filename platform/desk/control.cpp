@@ -5,6 +5,7 @@
 #include <cstring>
 #include <layertest.h>
 #include <optional>
+#include <poll.h>
 #include <sstream>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -17,6 +18,8 @@
 #include "platform/base/clock.h"
 #include "platform/base/codepage.h"
 #include "platform/desk/keys.h"
+#include "platform/desk/session.h"
+#include "platform/files/names.h"
 #include "platform/sync/kernel.h"
 
 namespace Layer {
@@ -158,12 +161,18 @@ static std::string Answer(std::string_view line)
 }
 
 // Whoever has stopped the clock holds it also between two commands: then the thread doesn't count as waiting.
-template <typename Block> static auto Await(Block block)
+// The end of the session lets it go, for a shutdown takes time.
+static int WhenReadable(int socket)
 {
     std::optional<OutsideWait> waiting;
     if (!ClockIsStopped())
         waiting.emplace();
-    return block();
+    pollfd files[] = { { socket, POLLIN, 0 }, { EndOfSessionFile(), POLLIN, 0 } };
+    while (poll(files, 2, -1) < 0) { }
+    waiting.reset();
+    if (files[1].revents)
+        RestForEver();
+    return socket;
 }
 
 static void Serve(int connection)
@@ -171,10 +180,11 @@ static void Serve(int connection)
     std::string received;
     char bytes[4096];
     ssize_t count;
-    while ((count = Await([&] { return recv(connection, bytes, sizeof bytes, 0); })) > 0) {
+    while ((count = recv(WhenReadable(connection), bytes, sizeof bytes, 0)) > 0) {
         received.append(bytes, size_t(count));
         for (size_t end; (end = received.find('\n')) != std::string::npos; received.erase(0, end + 1)) {
-            std::string answer = ToUtf8(Answer(FromUtf8(received.substr(0, end))));
+            const std::string line = received.substr(0, end);
+            std::string answer = ToUtf8(Answer(line.starts_with("shot ") ? ShownText(line) : FromUtf8(line)));
             if (send(connection, answer.data(), answer.size(), MSG_NOSIGNAL) < 0)
                 return;
         }
@@ -206,7 +216,7 @@ static int Listen(const std::string& path)
 static void Control(int listener)
 {
     int connection;
-    while ((connection = Await([&] { return accept4(listener, nullptr, nullptr, SOCK_CLOEXEC); })) >= 0) {
+    while ((connection = accept4(WhenReadable(listener), nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
         Serve(connection);
         close(connection);
     }

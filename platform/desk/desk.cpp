@@ -55,4 +55,11 @@ SIZE DesktopSize()
     return screen ? screen->size : pictureSize;
 }
 
+RECT WorkArea()
+{
+    const SIZE size = DesktopSize();
+    Screen* screen = TheScreen();
+    return screen ? screen->workArea : RECT { 0, 0, size.cx, size.cy };
+}
+
 }

@@ -11,6 +11,7 @@ namespace Layer {
 void DesktopChanged();
 
 SIZE DesktopSize();
+RECT WorkArea(); // what the desktop's own bars leave of it
 
 // Somebody may sit at the machine.
 bool HasScreen();

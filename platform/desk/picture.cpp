@@ -12,16 +12,24 @@
 
 namespace Layer {
 
-std::vector<ShownWindow> ShownWindows()
+std::vector<ShownWindow> DesktopWindows()
 {
     WindowsLock lock;
     std::vector<ShownWindow> shown;
     for (const Window* window : Desktop().children) {
-        if (!IsShown(*window) || !window->surface)
+        if (!window->Has(WS_VISIBLE) || !(window->surface || window->Has(WS_MINIMIZE)))
             continue;
+        const HICON icon = window->icons[1] ? window->icons[1] : window->windowClass->description.hIcon;
         shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,
-            window->frame, window->shape, window->surface, window->title });
+            window->frame, window->shape, window->surface, window->title, icon });
     }
+    return shown;
+}
+
+std::vector<ShownWindow> ShownWindows()
+{
+    std::vector<ShownWindow> shown = DesktopWindows();
+    std::erase_if(shown, [](const ShownWindow& window) { return window.IsMinimized(); });
     return shown;
 }
 

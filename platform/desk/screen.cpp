@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <future>
 #include <thread>
+#include <unistd.h>
 #include <utility>
 
 #include "platform/desk/pointer.h"
+#include "platform/desk/session.h"
+#include "platform/desk/xerrors.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 
@@ -22,6 +25,7 @@ constexpr Hint hints[] = {
     { SDL_HINT_FRAMEBUFFER_ACCELERATION, "0" }, // else each update goes through OpenGL, at 20 times the work
     { SDL_HINT_VIDEODRIVER, "x11,wayland" }, // only with the first may a program place its windows
     { SDL_HINT_NO_SIGNAL_HANDLERS, "1" },
+    { SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0" }, // SDL_QUIT means a lost display then
     { SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1" }, // a click that activates a window also counts in it
     { SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1" },
     { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" },
@@ -29,41 +33,66 @@ constexpr Hint hints[] = {
 
 Screen* Screen::Open()
 {
-    auto* screen = new Screen; // for as long as the program runs
-    std::promise<bool> begun;
-    std::thread([&begun, screen] {
-        const bool isThere = screen->Begin();
-        begun.set_value(isThere);
-        if (isThere)
-            screen->Run();
+    static auto* screen = new Screen; // for as long as the program runs
+    CatchDisplayErrors([] { screen->Lose(); });
+    std::promise<void> begun;
+    std::thread([&begun] {
+        screen->Begin();
+        begun.set_value();
+        screen->Run();
     }).detach();
-    if (begun.get_future().get())
-        return screen;
-    fprintf(stderr, "No desktop to show windows on (%s)\n", SDL_GetError());
-    delete screen;
-    return nullptr;
+    begun.get_future().get();
+    std::thread(&Screen::PassOnWakeUps, screen).detach();
+    return screen;
 }
 
-bool Screen::Begin()
+void Screen::Begin()
 {
     for (const Hint& hint : hints)
         SDL_SetHint(hint.name, hint.value);
     SDL_DisplayMode mode;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDesktopDisplayMode(0, &mode) != 0)
-        return false;
+    SDL_Rect usable;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDesktopDisplayMode(0, &mode) != 0) {
+        fprintf(stderr, "No desktop to show windows on (%s). Is DISPLAY right?\n", SDL_GetError());
+        _exit(1); // unseen, the program could neither be used nor closed
+    }
     size = { mode.w, mode.h };
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0)
+        usable = { 0, 0, mode.w, mode.h };
+    workArea = { usable.x, usable.y, usable.x + usable.w, usable.y + usable.h };
     // SDL sleeps until something happens only where there is a window.
     SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
-    return true;
+}
+
+void Screen::Lose()
+{
+    if (!isLost.exchange(true))
+        fputs("The desktop is gone.\n", stderr);
+    for (const auto& waiter : TakeWaiters())
+        waiter->Set();
+    EndSession();
+    RestForEver();
+}
+
+// Waking SDL talks to the display. A thread that finds it gone never returns, so it must hold none of the
+// program's locks.
+void Screen::PassOnWakeUps()
+{
+    for (uint32_t passed = 0;;) {
+        wakeUps.wait(passed);
+        passed = wakeUps;
+        SDL_Event event = {};
+        event.type = SDL_USEREVENT;
+        SDL_PushEvent(&event);
+    }
 }
 
 void Screen::Wake()
 {
     if (isWoken.exchange(true))
         return;
-    SDL_Event event = {};
-    event.type = SDL_USEREVENT;
-    SDL_PushEvent(&event);
+    wakeUps++;
+    wakeUps.notify_one();
 }
 
 void Screen::Change()
@@ -77,6 +106,8 @@ void Screen::WaitUntilShown()
     auto shown = std::make_shared<Event>(Event::State { .manualReset = true, .set = false });
     {
         std::lock_guard guard(waitersLock);
+        if (isLost)
+            return;
         waiters.push_back(shown);
     }
     Wake();
@@ -135,7 +166,7 @@ ScreenWindow* Screen::Find(HWND handle)
 
 void Screen::Arrange()
 {
-    std::vector<ShownWindow> shown = ShownWindows();
+    std::vector<ShownWindow> shown = DesktopWindows();
     std::ranges::reverse(shown);
     std::erase_if(windows, [&](const auto& window) {
         auto next = std::ranges::find(shown, window->shown.handle, &ShownWindow::handle);
@@ -144,11 +175,12 @@ void Screen::Arrange()
     std::erase_if(awaited, [&](HWND handle) { return !Find(handle); });
     std::vector<HWND> order;
     for (const ShownWindow& next : shown) {
-        order.push_back(next.handle);
+        if (!next.IsMinimized())
+            order.push_back(next.handle);
         if (ScreenWindow* known = Find(next.handle))
             known->Update(next);
         else
-            windows.push_back(std::make_unique<ScreenWindow>(*this, next));
+            windows.push_back(std::make_unique<ScreenWindow>(*this, next, Find(next.owner)));
     }
     Restack(order);
     GiveFocus();

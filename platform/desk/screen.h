@@ -13,7 +13,7 @@ namespace Layer {
 
 class Screen {
 public:
-    static Screen* Open(); // null when there is no display after all
+    static Screen* Open(); // ends the program when there is no display after all
 
     // From any thread, under any lock
     void Change(); // the windows are to be arranged anew
@@ -22,9 +22,12 @@ public:
     void WaitUntilShown(); // not under a lock
 
     SIZE size = {};
+    RECT workArea = {}; // without the desktop's own bars
 
 private:
-    bool Begin();
+    void Begin();
+    [[noreturn]] void Lose();
+    void PassOnWakeUps();
     void Run();
     void Arrange();
     bool IsAwaited();
@@ -33,6 +36,7 @@ private:
     void GiveFocus();
     void ShowPointer();
     void FollowFocus();
+    void BringBoxForward(const ScreenWindow& window);
     bool IsOwnWish(const ScreenWindow* focus);
 
     void Handle(const SDL_Event& event);
@@ -42,7 +46,8 @@ private:
     ScreenWindow* Find(uint32_t id);
     ScreenWindow* Find(HWND handle);
 
-    std::atomic<bool> isChanged = false, isWoken = false;
+    std::atomic<bool> isChanged = false, isWoken = false, isLost = false;
+    std::atomic<uint32_t> wakeUps = 0;
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them

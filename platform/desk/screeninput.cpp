@@ -42,6 +42,8 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         MoveMouse(window->Place().x + event.x, window->Place().y + event.y);
     else
         FollowMouse();
+    if (isDown && window)
+        BringBoxForward(*window);
     if (int key = KeyOfButton(event.button))
         PressButton(key, isDown);
 }
@@ -67,6 +69,8 @@ void Screen::Handle(const SDL_Event& event)
         return;
     case SDL_WINDOWEVENT:
         return HandleWindow(event.window);
+    case SDL_QUIT:
+        Lose();
     }
 }
 
@@ -106,6 +110,9 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_CLOSE:
         PostMessageA(shown.handle, WM_CLOSE, 0, 0);
         return;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+        return window->Restore();
     case SDL_WINDOWEVENT_MOVED:
         window->Follow({ event.data1, event.data2 });
         return;
@@ -140,13 +147,26 @@ void Screen::FollowFocus()
             SDL_SetWindowInputFocus(real->window);
         return;
     }
-    HWND handle = window->shown.handle;
-    for (const auto& other : windows) { // one that waits for a box has the box activated
-        if (!IsWindowEnabled(handle) && other->shown.owner == handle)
+    active = window->shown.handle;
+    if (IsWindowEnabled(active))
+        ApplicationActivated(active);
+    else
+        BringBoxForward(*window);
+}
+
+// A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place.
+void Screen::BringBoxForward(const ScreenWindow& window)
+{
+    HWND handle = window.shown.handle;
+    if (IsWindowEnabled(handle))
+        return;
+    for (const auto& other : windows) {
+        if (!IsWindowEnabled(handle) && other->shown.owner == handle && other->TakesFocus())
             handle = other->shown.handle;
     }
-    active = window->shown.handle;
+    active = window.shown.handle;
     ApplicationActivated(handle);
+    isChanged = true;
 }
 
 }

@@ -7,6 +7,7 @@
 
 #include "platform/base/codepage.h"
 #include "platform/desk/screen.h"
+#include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
 #include "platform/user/places.h"
 
@@ -30,7 +31,7 @@ static uint32_t FlagsFor(const ShownWindow& shown)
     return flags;
 }
 
-ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown)
+ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, const ScreenWindow* owner)
     : shown(shown)
     , screen(screen)
 {
@@ -44,8 +45,14 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown)
             SetShape();
     }
     if (!window)
-        window = SDL_CreateWindow(title.c_str(), x, y, width, height, FlagsFor(shown));
+        window = SDL_CreateWindow(title.c_str(), x, y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
+    if (owner)
+        SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
+    SetIcon();
     MoveTo({ x, y });
+    SDL_ShowWindow(window);
+    if (shown.IsMinimized())
+        SDL_MinimizeWindow(window);
     Watch(shown.surface);
 }
 
@@ -73,6 +80,12 @@ void ScreenWindow::Update(const ShownWindow& next)
         SDL_SetWindowTitle(window, ToUtf8(next.title).c_str());
     if (before.shape != next.shape)
         SetShape();
+    if (before.icon != next.icon)
+        SetIcon();
+    if (next.IsMinimized() && !before.IsMinimized())
+        SDL_MinimizeWindow(window);
+    if (!next.IsMinimized() && before.IsMinimized())
+        SDL_RestoreWindow(window);
     if (watched != next.surface)
         Watch(next.surface);
 }
@@ -102,6 +115,28 @@ void ScreenWindow::Follow(POINT to)
         SetWindowPos(handle, nullptr, to.x, to.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         --*following;
     });
+}
+
+void ScreenWindow::Restore()
+{
+    if (!shown.IsMinimized())
+        return;
+    TellThread(shown.thread, [handle = shown.handle] {
+        if (IsIconic(handle))
+            ShowWindow(handle, SW_RESTORE);
+    });
+}
+
+void ScreenWindow::SetIcon()
+{
+    const std::shared_ptr<Icon> icon = shown.icon ? FindIcon(shown.icon) : nullptr;
+    if (!icon || icon->sprite.pixels.empty())
+        return;
+    Sprite sprite = icon->sprite;
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(
+        sprite.pixels.data(), sprite.width, sprite.height, 32, sprite.width * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(window, picture);
+    SDL_FreeSurface(picture);
 }
 
 void ScreenWindow::SetShape()
@@ -139,13 +174,15 @@ void ScreenWindow::Watch(std::shared_ptr<Surface> surface)
 
 void ScreenWindow::Damage()
 {
+    if (!watched)
+        return;
     std::lock_guard guard(watched->lock);
     *drawn = { 0, 0, watched->width, watched->height };
 }
 
 void ScreenWindow::Present()
 {
-    SDL_Surface* target = SDL_GetWindowSurface(window);
+    SDL_Surface* target = watched ? SDL_GetWindowSurface(window) : nullptr;
     if (!target)
         return;
     const RECT whole = { 0, 0, target->w, target->h };

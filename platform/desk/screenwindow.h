@@ -13,7 +13,7 @@ class Screen;
 
 class ScreenWindow {
 public:
-    ScreenWindow(Screen& screen, const ShownWindow& shown);
+    ScreenWindow(Screen& screen, const ShownWindow& shown, const ScreenWindow* owner);
     ~ScreenWindow();
     ScreenWindow(const ScreenWindow&) = delete;
 
@@ -23,6 +23,7 @@ public:
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
     void Follow(POINT to); // the desktop says that it stands there
+    void Restore(); // the desktop has brought it back from its task bar
     POINT Place() const { return place; }
     bool TakesFocus() const; // unlike lists, menus and tips
 
@@ -33,6 +34,7 @@ private:
     void MoveTo(POINT to);
     void Watch(std::shared_ptr<Surface> surface);
     void SetShape();
+    void SetIcon();
 
     Screen& screen;
     POINT place = {}; // on the desktop, as far as known

@@ -17,10 +17,13 @@ struct ShownWindow {
     std::optional<Region> shape; // counted from the frame's corner
     std::shared_ptr<Surface> surface;
     std::string title;
+    HICON icon;
 
+    bool IsMinimized() const { return style & WS_MINIMIZE; } // it has no surface then
     bool Covers(POINT point) const;
 };
 
 std::vector<ShownWindow> ShownWindows(); // the uppermost first
+std::vector<ShownWindow> DesktopWindows(); // with the minimized ones
 
 }

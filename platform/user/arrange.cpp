@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/desk/desk.h"
 #include "platform/gdi/objects.h"
 #include "platform/user/activation.h"
 #include "platform/user/picture.h"
@@ -15,6 +16,8 @@ constexpr UINT noSendChanging = 0x400, sameClientSize = 0x800, sameClientPlace =
 
 RECT MaximizedFrame(const Window& window)
 {
+    if (window.IsTopLevel())
+        return WorkArea();
     const RECT& client = window.parent->client;
     return { 0, 0, WidthOf(client), HeightOf(client) };
 }

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <atomic>
 
+#include "platform/desk/desk.h"
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
 #include "platform/user/arrange.h"
 #include "platform/user/contexts.h"
 #include "platform/user/hooks.h"
+#include "platform/user/metrics.h"
 #include "platform/user/picture.h"
 #include "platform/user/places.h"
 #include "platform/user/threads.h"
@@ -111,6 +113,23 @@ static void Forget(HWND handle)
     RemoveWindow(*window);
 }
 
+// Of a window that is too large for the desktop only the borders may lie outside: the caption must be within
+// reach, and the desktop's bars stay free.
+static void KeepWithinWorkArea(Window& window)
+{
+    const RECT area = WorkArea();
+    const int border = FrameWidths(window.style, window.exStyle).left;
+    RECT& frame = window.frame;
+    if (WidthOf(frame) > WidthOf(area) + 2 * border) {
+        frame.left = area.left;
+        frame.right = area.right;
+    }
+    if (HeightOf(frame) > HeightOf(area) + border) {
+        frame.top = area.top;
+        frame.bottom = area.bottom;
+    }
+}
+
 static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
 {
     WindowsLock lock;
@@ -120,6 +139,8 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
         return false;
     window->frame
         = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
+    if (!window->IsChild() && (window->style & WS_CAPTION) == WS_CAPTION)
+        KeepWithinWorkArea(*window);
     window->normal = window->frame;
     // Children stand in the order of their creation, others above those that are there.
     Link(*window, *parent, window->IsChild() ? HWND_BOTTOM : HWND_TOP);

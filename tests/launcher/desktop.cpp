@@ -1,0 +1,129 @@
+// The start-up program itself, on a desktop with a window manager.
+#include "tests/platform/desk/xserver.h"
+
+#include <processes.h>
+
+static std::string Output(const std::string& command)
+{
+    std::string text;
+    FILE* pipe = popen((command + " 2>/dev/null").c_str(), "r");
+    for (int next; (next = fgetc(pipe)) != EOF;)
+        text += char(next);
+    pclose(pipe);
+    return text.substr(0, text.find_last_not_of('\n') + 1);
+}
+
+class OnDesktop : public InFolder {
+protected:
+    OnDesktop()
+    {
+        GetDesktopWindow(); // the test itself stays off the desktop
+        setenv("LAYER_DESKTOP", "sdl", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        setenv("XDG_CACHE_HOME", folder.c_str(), 1);
+        StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
+        EXPECT_TRUE(Becomes([] { return Has(Output("xprop -root _NET_WORKAREA"), "1280"); }));
+        fs::copy_file(TEST_SIMULATION, "TestSimulation.dll");
+        fs::copy_file("/bin/sleep", companion);
+    }
+
+    ~OnDesktop() override
+    {
+        if (trainer)
+            kill(trainer, SIGTERM), Ended();
+    }
+
+    void Launch(SIZE size = { 600, 400 })
+    {
+        Write("application.cfg",
+            "[APPLICATION_WINDOW]\nXOFFSET=0\nTITLE=Trainer\nWIDTH=" + std::to_string(size.cx) + "\nHEIGHT="
+                + std::to_string(size.cy) + "\n[LAUNCH_EXTERNAL_APPLICATIONS]\nNUMBEROFAPPLICATIONS=1\n"
+                + "[APPLICATION1]\nARGUMENTS=100\nLAUNCH=1\nNAME=" + companion + "\n");
+        trainer = StartProgram({ PROGRAM_FOLDER "/launcher", "-dll", folder / "TestSimulation.dll" });
+    }
+
+    void Start(SIZE size = { 600, 400 })
+    {
+        Launch(size);
+        ASSERT_TRUE(Becomes([&] { return !(host = Visible("Trainer")).empty() && CompanionRuns(); }));
+    }
+
+    // Its status, as waitpid gives it.
+    int Ended()
+    {
+        int status = -1;
+        waitpid(std::exchange(trainer, 0), &status, 0);
+        return status;
+    }
+
+    bool CompanionRuns() const
+    {
+        return std::ranges::count(RunningPrograms(), companion, &RunningProgram::name) > 0;
+    }
+
+    void AskToClose()
+    {
+        Do({ "mousemove", "--window", host, "587", "13", "click", "1" });
+        ASSERT_TRUE(Becomes([&] { return !(box = Visible("Warning")).empty(); }));
+    }
+
+    static bool Has(const std::string& text, const char* part) { return text.find(part) != text.npos; }
+    static std::string Visible(const std::string& title)
+    {
+        return Output("xdotool search --onlyvisible --name '^" + title + "$'");
+    }
+
+    XServer server;
+    const std::string companion = "mate" + std::to_string(getpid());
+    std::string host, box;
+    pid_t trainer = 0;
+};
+
+TEST_F(OnDesktop, AMinimizedTrainerComesBack)
+{
+    Start();
+    EXPECT_TRUE(Has(Output("xprop -id " + host + " _NET_WM_ICON"), "Icon ("));
+    ASSERT_TRUE(Becomes([&] { return server.PixelAt(300, 10) != 0; }));
+    Do({ "mousemove", "--window", host, "553", "13", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return Has(Output("xprop -id " + host + " WM_STATE"), "Iconic"); }));
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(300, 10) == 0; }));
+    Do({ "windowactivate", host });
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(300, 10) != 0; }));
+    AskToClose(); // it takes clicks again
+}
+
+TEST_F(OnDesktop, TheQuestionStaysInFrontAndASignalEndsAllInOrder)
+{
+    Start();
+    AskToClose();
+    Do({ "mousemove", "--window", host, "20", "380", "click", "1" });
+    char boxNumber[20];
+    snprintf(boxNumber, sizeof boxNumber, "0x%lx", std::stoul(box));
+    EXPECT_TRUE(Has(Output("xprop -id " + box + " WM_TRANSIENT_FOR"), "window id"));
+    EXPECT_TRUE(Becomes([&] {
+        return Output("xprop -root _NET_CLIENT_LIST_STACKING").ends_with(boxNumber)
+            && Output("xdotool getactivewindow") == box;
+    }));
+    kill(trainer, SIGINT);
+    EXPECT_EQ(Ended(), 0);
+    EXPECT_FALSE(CompanionRuns());
+}
+
+TEST_F(OnDesktop, LosingTheDisplayEndsAllInOrder)
+{
+    Start();
+    server.End();
+    EXPECT_EQ(Ended(), 0);
+    EXPECT_FALSE(CompanionRuns());
+
+    Launch();
+    EXPECT_EQ(WEXITSTATUS(Ended()), 1) << "without a display it doesn't run on unseen";
+}
+
+TEST_F(OnDesktop, ATallWindowKeepsClearOfTheTaskBar)
+{
+    Output("xprop -root -f _NET_WORKAREA 32c -set _NET_WORKAREA 0,30,1280,994");
+    Start({ 600, 2000 });
+    const std::string place = Output("xwininfo -id " + host);
+    EXPECT_TRUE(Has(place, "600x994") && Has(place, "Corners:  +0+30")) << place;
+}
