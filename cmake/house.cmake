@@ -20,6 +20,7 @@ if(SANITIZE STREQUAL "address")
     # the compiler suspects the standard library of uninitialised values.
     add_compile_options(-fsanitize=address,undefined -fno-sanitize=null,nonnull-attribute,returns-nonnull-attribute
         -fno-sanitize-recover=undefined -fno-omit-frame-pointer -Wno-maybe-uninitialized)
+    add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(-fsanitize=address,undefined)
 elseif(SANITIZE STREQUAL "thread")
     add_compile_options(-fsanitize=thread -Wno-maybe-uninitialized)
@@ -28,6 +29,9 @@ endif()
 
 # The program folder, as a user gets it.
 set(PROGRAM_FOLDER ${CMAKE_BINARY_DIR}/program)
+# Its data is made here first: see house_data.
+set(MADE_FOLDER ${CMAKE_BINARY_DIR}/made)
+set(CMAKE_BUILD_RPATH_USE_ORIGIN ON) # the linker would cut a path at a comma
 
 find_package(GTest REQUIRED)
 include(GoogleTest)
@@ -42,6 +46,38 @@ function(house_folders)
         endif()
     endforeach()
     add_subdirectory(tests/house)
+    add_custom_target(trainer)
+    add_dependencies(trainer drive)
+    house_trainer(${CMAKE_SOURCE_DIR})
+endfunction()
+
+# house_data(panels FILES...): files that are made below MADE_FOLDER and go from there into the program folder,
+# unless the user has changed them in that one.
+function(house_data name)
+    add_custom_target(${name} ALL COMMAND deliver ${MADE_FOLDER} ${PROGRAM_FOLDER} DEPENDS ${ARGN} VERBATIM)
+endfunction()
+
+# house_path(fly PROGRAM_FOLDER path): a text for the sources with the path's own bytes, whatever letters it has.
+function(house_path target name path)
+    string(HEX "${path}" digits)
+    string(REGEX REPLACE "(..)" "\\\\x\\1" bytes ${digits})
+    target_compile_definitions(${target} PRIVATE ${name}="${bytes}")
+endfunction()
+
+# The target "trainer": all that the program folder needs, without tests and without tools that only show.
+function(house_trainer folder)
+    get_directory_property(targets DIRECTORY ${folder} BUILDSYSTEM_TARGETS)
+    list(REMOVE_ITEM targets trainer)
+    if(targets)
+        add_dependencies(trainer ${targets})
+    endif()
+    get_directory_property(below DIRECTORY ${folder} SUBDIRECTORIES)
+    foreach(next ${below})
+        file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR} ${next})
+        if(NOT name MATCHES "^(tests|tools)")
+            house_trainer(${next})
+        endif()
+    endforeach()
 endfunction()
 
 # house_library(navdb NEEDS components core): a static library of every source below this folder,
@@ -79,8 +115,8 @@ function(house_test name)
     add_executable(test_${name} ${sources})
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_options(test_${name} PRIVATE -O0) # optimising the tests' own code only costs time
-    target_compile_definitions(test_${name} PRIVATE
-        PROGRAM_FOLDER="${PROGRAM_FOLDER}" SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
+    house_path(test_${name} PROGRAM_FOLDER ${PROGRAM_FOLDER})
+    house_path(test_${name} SOURCE_FOLDER ${CMAKE_SOURCE_DIR})
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
     set(environment LAYER_DESKTOP=none LAYER_NAMES=private "LAYER_DRIVES=${CMAKE_BINARY_DIR}/drives"
         "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0")

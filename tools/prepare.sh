@@ -2,7 +2,7 @@
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 packages="g++ cmake ninja-build ccache libgtest-dev clang-format pkg-config libsdl2-dev libpixman-1-dev
     libfreetype-dev libcairo2-dev libpng-dev libx11-dev libxext-dev fonts-liberation2 fonts-dejavu-core fonts-dejavu-extra
-    xvfb xauth xdotool ca-certificates"
+    xvfb xauth xdotool openbox x11-utils ca-certificates"
 
 say() { printf '%s\n' "$*" >&2; }
 
@@ -22,21 +22,36 @@ install_packages() {
     fi
 }
 
-# build FOLDER [cmake options]
+# On a terminal, one line tells how far the build is.
+show_progress() {
+    [ -t 2 ] || { cat >/dev/null; return; }
+    while read -r step _; do
+        [[ $step =~ ^\[([0-9]+)/([0-9]+)\]$ ]] &&
+            printf '\r\033[K  step %s of %s' "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}" >&2
+    done
+    printf '\r\033[K' >&2
+}
+
+# build FOLDER TARGET [cmake options]
 build() {
-    local folder=$1
-    shift
+    local folder=$1 target=$2
+    shift 2
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
     [ -f "$folder/build.ninja" ] || say "Preparing the build in ${folder#"$root"/}"
     # A tree that was moved is prepared anew.
     grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" || set -- --fresh "$@"
-    if ! cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1; then
+    # Once it is prepared, the build itself notices what has changed.
+    if { [ ! -f "$folder/build.ninja" ] || [ $# != 0 ]; } &&
+        ! cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1; then
         cat "$folder.log" >&2
         say "The build could not be prepared; the lines above say why."
         exit 1
     fi
     say "Building"
-    if ! ninja -C "$folder" -l 8 >"$folder.log" 2>&1; then
+    ninja -C "$folder" -l 8 "$target" 2>&1 | tee "$folder.log" | show_progress
+    local result=${PIPESTATUS[0]}
+    grep '^Kept your ' "$folder.log" >&2
+    if [ "$result" != 0 ]; then
         grep -vE '^\[[0-9]+/[0-9]+\] (Building|Linking|Generating)' "$folder.log" | head -n 200 >&2
         say "The build failed; all of its output stands in $folder.log"
         exit 1

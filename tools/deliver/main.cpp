@@ -1,0 +1,103 @@
+// deliver MADE PROGRAM: copies the data that the build has made into the program folder, but never over a
+// file that somebody has changed there. What was delivered is written down in PROGRAM/.delivered.
+#include <cstdio>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <sstream>
+#include <sys/file.h>
+#include <utility>
+
+namespace fs = std::filesystem;
+
+struct Delivery {
+    int64_t madeAt = 0; // the date of the build's file when it was last looked at
+    uint64_t offered = 0; // that file's fingerprint
+    uint64_t written = 0; // the fingerprint of what was last put into the program folder
+};
+using Deliveries = std::map<std::string, Delivery>;
+
+static uint64_t Fingerprint(const fs::path& path)
+{
+    std::ostringstream content;
+    content << std::ifstream(path, std::ios::binary).rdbuf();
+    uint64_t hash = 0xCBF29CE484222325;
+    for (char byte : content.view())
+        hash = (hash ^ uint8_t(byte)) * 0x100000001B3;
+    return hash;
+}
+
+static fs::path Beside(fs::path path) { return path += ".new"; }
+
+// A program folder without a list holds nothing but what earlier builds wrote.
+static Deliveries ReadDeliveries(const fs::path& program)
+{
+    Deliveries all;
+    std::ifstream list(program / ".delivered");
+    if (!list) {
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(program / "data"))
+            all[entry.path().lexically_relative(program)].written = Fingerprint(entry);
+    }
+    std::string name;
+    for (Delivery one; list >> one.madeAt >> one.offered >> one.written && getline(list >> std::ws, name);)
+        all[name] = one;
+    return all;
+}
+
+static void WriteDeliveries(const fs::path& program, const Deliveries& all)
+{
+    const fs::path path = program / ".delivered";
+    std::ofstream list(Beside(path));
+    list.exceptions(std::ios::failbit | std::ios::badbit);
+    for (const auto& [name, one] : all)
+        list << one.madeAt << ' ' << one.offered << ' ' << one.written << ' ' << name << '\n';
+    list.close();
+    fs::rename(Beside(path), path);
+}
+
+static void Deliver(const fs::path& made, const fs::path& target, Delivery& delivery)
+{
+    const int64_t madeAt = fs::last_write_time(made).time_since_epoch().count();
+    const bool exists = fs::exists(target);
+    if (exists && madeAt == delivery.madeAt)
+        return;
+    delivery.madeAt = madeAt;
+    const uint64_t offered = Fingerprint(made), present = exists ? Fingerprint(target) : 0;
+    const bool isNews = std::exchange(delivery.offered, offered) != offered;
+    if (exists && present != offered && present != delivery.written) {
+        if (isNews)
+            printf("Kept your %s; delete it to get the new one.\n", target.c_str());
+        return;
+    }
+    delivery.written = offered;
+    if (present == offered)
+        return;
+    fs::create_directories(target.parent_path());
+    fs::copy_file(made, Beside(target), fs::copy_options::overwrite_existing);
+    fs::rename(Beside(target), target);
+    delivery.written = Fingerprint(target); // its maker may not have finished yet
+}
+
+int main(int count, char** arguments)
+try {
+    if (count != 3) {
+        fputs("usage: deliver MADE PROGRAM\n", stderr);
+        return 2;
+    }
+    const fs::path made = arguments[1], program = arguments[2];
+    fs::create_directories(program / "data");
+    flock(open(program.c_str(), O_RDONLY), LOCK_EX); // several steps of a build deliver side by side
+    Deliveries all = ReadDeliveries(program);
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(made)) {
+        const fs::path name = entry.path().lexically_relative(made);
+        // Generators write beside a file first.
+        if (entry.is_regular_file() && name.extension() != ".new")
+            Deliver(entry, program / name, all[name]);
+    }
+    WriteDeliveries(program, all);
+    return 0;
+} catch (const std::exception& failure) {
+    fprintf(stderr, "deliver: %s\n", failure.what());
+    return 1;
+}
