@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 #include <layertest.h>
+#include <openfile.h>
 
 #include <filesystem>
 

@@ -265,7 +265,8 @@ TEST_F(Flight, WeightEntriesStayWithinTheLimits)
 TEST_F(Flight, LimitsInTheWrongOrderStillLimit)
 {
     CRtx::Execute(RtxMode::Shutdown, 0.1, false);
-    OptionsDat.Parse("[ENV]\nZFW_MIN=32000\nZFW_MAX=2500\n");
+    OptionsDat.Set("ENV", "ZFW_MIN", "32000");
+    OptionsDat.Set("ENV", "ZFW_MAX", "2500");
     CRtx::Execute(RtxMode::Initialise, 0.1, false);
     instructor.zeroFuelWeight = 2600;
     instructor.zeroFuelWeightSet = true;
