@@ -31,4 +31,41 @@ public:
         : TypedClient(name, 1.0f)
     {
     }
+
+    float GetAltitude() const
+    {
+        return Checked<Bel::Client::BadAltitude>(record.pressureAltitude, record.pressureAltitudeStatus);
+    }
+    float GetBaroCorrectedAlt() const
+    {
+        return Checked<Bel::Client::BadBaroCorrectedAlt>(
+            record.baroCorrectedAltitude, record.baroCorrectedAltitudeStatus);
+    }
+    float GetAltitudeRate() const
+    {
+        return Checked<Bel::Client::BadAltitudeRate>(record.altitudeRate, record.altitudeRateStatus);
+    }
+    float GetTotalTemp() const
+    {
+        return Checked<Bel::Client::BadTotalTemp>(record.totalTemp, record.totalTempStatus);
+    }
+    float GetIndicatedAirspeed() const
+    {
+        return Checked<Bel::Client::BadIndicatedAirspeed>(
+            record.indicatedAirspeed, record.indicatedAirspeedStatus);
+    }
+    float GetTrueAirspeed() const
+    {
+        return Checked<Bel::Client::BadTrueAirspeed>(record.trueAirspeed, record.trueAirspeedStatus);
+    }
+    float GetAirspeedTrend() const
+    {
+        return Checked<Bel::Client::BadAirspeedTrend>(record.airspeedTrend, record.airspeedTrendStatus);
+    }
+
+    // The density altitude; it never throws.
+    StatusValue9 GetAltitudeRecord() const
+    {
+        return { record.densityAltitude, IsStale() ? uint8_t(StatusNoData) : record.densityAltitudeStatus };
+    }
 };

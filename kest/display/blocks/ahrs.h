@@ -50,6 +50,26 @@ public:
         : TypedClient(name, 1.0f)
     {
     }
+
+    float GetMagHeading() const
+    {
+        return Checked<Bel::Client::BadMagHeading>(record.heading, record.headingStatus);
+    }
+    float GetPitch() const { return Checked<Bel::Client::BadPitch>(record.pitch, record.pitchStatus); }
+    float GetRoll() const { return Checked<Bel::Client::BadRoll>(record.roll, record.rollStatus); }
+    float GetLateralAcceleration() const
+    {
+        return Checked<Bel::Client::BadLateralAcceleration>(
+            record.lateralAcceleration, record.lateralAccelerationStatus);
+    }
+    float GetTurnRate() const
+    {
+        return Checked<Bel::Client::BadTurnRate>(record.turnRate, record.turnRateStatus);
+    }
+    bool GetFastErectFlag() const
+    {
+        return Checked<Bel::Client::BadAHRS>(record.fastErect, record.fastErectStatus);
+    }
 };
 
 class AhrsApClient : public TypedClient<AhrsApData> {
@@ -57,5 +77,34 @@ public:
     explicit AhrsApClient(const char* name = "PFD_AHRS1_AP_DATA")
         : TypedClient(name, 1.0f)
     {
+    }
+
+    // As last read, whatever their status.
+    uint8_t GetModeFlags() const { return record.flags[0]; }
+    uint8_t GetAuxFlags() const { return record.flags[2]; }
+    double GetAccelX() const { return record.accelerations[0]; }
+    double GetAccelY() const { return record.accelerations[1]; }
+    double GetAccelZ() const { return record.accelerations[2]; }
+};
+
+class CountdownClient : public TypedClient<AdahrsSection> {
+public:
+    explicit CountdownClient(const char* name = "PFD_Countdown1_DATA")
+        : TypedClient(name, 5.0f)
+    {
+    }
+
+    int32_t GetState() const { return Checked<Bel::Client::BadCountdown>(record.state, record.stateStatus); }
+    double GetTimeA() const
+    {
+        return Checked<Bel::Client::BadCountdown>(record.firstTime, record.firstTimeStatus);
+    }
+    double GetTaxiTime() const
+    {
+        return Checked<Bel::Client::BadCountdown>(record.secondTime, record.secondTimeStatus);
+    }
+    double GetSeconds() const
+    {
+        return Checked<Bel::Client::BadCountdown>(record.countdown, record.countdownStatus);
     }
 };

@@ -50,6 +50,15 @@ protected:
             throw Bad();
         return value;
     }
+    template <typename Bad, typename Field> auto Checked(const Field& field) const
+    {
+        return Checked<Bad>(field.value, field.status);
+    }
+    uint8_t FreshStatus(uint8_t status) const { return stale ? uint8_t(StatusFailed) : status; }
+    StatusValue9 FreshRecord(StatusValue9 field, NavStatus whenStale = StatusNoData) const
+    {
+        return stale ? StatusValue9 { 0, whenStale } : field;
+    }
 
 private:
     char name[128];

@@ -22,4 +22,14 @@ public:
         : TypedClient(name, 1.0f)
     {
     }
+
+    double GetFrequency() const
+    {
+        return Checked<Bel::Client::BadDmeFreq>(record.frequency) + (record.halfStep.value ? 0.05 : 0) + 100;
+    }
+    double GetDistance() const { return Checked<Bel::Client::BadDmeDistance>(record.distance); }
+    int32_t GetHoldMode() const
+    {
+        return Checked<Bel::Client::BadDmeFreq>(record.mode.value, record.frequency.status);
+    }
 };

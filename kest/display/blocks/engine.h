@@ -34,6 +34,29 @@ public:
         : TypedClient(name, 3.0f)
     {
     }
+
+    // None of these throws: a stale block gives 0 with a status that is not valid.
+    StatusValue9 GetRecord0() const { return FreshRecord(record.manifoldPressure); }
+    StatusValue9 GetRecord1() const { return FreshRecord(record.oilPressure); }
+    StatusValue9 GetRecord2() const { return FreshRecord(record.fuelFlow); }
+    StatusValue9 GetRecord3() const { return FreshRecord(record.rpm); }
+    StatusValue9 GetPercentPowerRecord() const { return FreshRecord(record.percentPower); }
+    StatusValue9 GetAirTempRecord() const { return FreshRecord(record.airTemp); }
+    StatusValue9 GetTorqueRecord() const { return FreshRecord(record.torque, StatusFailed); }
+    StatusValue9 GetRecordB() const { return FreshRecord(record.gasGeneratorSpeed); }
+    StatusValue9 GetPropellerSpeedRecord() const { return FreshRecord(record.propellerSpeed); }
+    StatusValue9 GetTurbineTempRecord() const { return FreshRecord(record.turbineTemp); }
+    StatusValue9 GetRecordC() const { return FreshRecord(record.busVoltage1); }
+    StatusValue9 GetBusVoltage2Record() const { return FreshRecord(record.busVoltage2); }
+
+    // The torque calibration of the data unit, which has channels 1 and 2.
+    bool IsCalibrationMode() const
+    {
+        return IsStatusValid(FreshStatus(record.discreteA.status)) && !(record.discreteA.value & 0x180);
+    }
+    bool IsStatusWordBValid() const { return IsStatusValid(FreshStatus(record.discreteB.status)); }
+    bool IsHighCalibrated(int channel) const { return record.discreteB.value >> (channel == 1 ? 6 : 15) & 1; }
+    bool IsLowCalibrated(int channel) const { return record.discreteB.value >> (channel == 1 ? 5 : 14) & 1; }
 };
 
 // Of "PFD_FUEL_DATA_LEFT" or "PFD_FUEL_DATA_RIGHT".
@@ -43,4 +66,6 @@ public:
         : TypedClient(name, 3.0f)
     {
     }
+
+    StatusValue9 GetRecordA() const { return FreshRecord(record.quantity); }
 };

@@ -1,7 +1,7 @@
 // What the sensor unit says about itself, for the maintenance pages.
 #pragma once
 
-#include "kest/display/blocks/status.h"
+#include "kest/display/blocks/blockclient.h"
 
 #include <algorithm>
 
@@ -53,3 +53,19 @@ struct [[gnu::packed]] Adc1MiniEngineeringData {
     uint8_t telegramSequence = 0;
 };
 static_assert(sizeof(Adc1MiniEngineeringData) == 53);
+
+class Ahrs1EngineeringClient : public TypedClient<Ahrs1MiniEngineeringData> {
+public:
+    explicit Ahrs1EngineeringClient(const char* name = "PFD_AHRS1_MINI_ENGR_DATA")
+        : TypedClient(name, 2.0f)
+    {
+    }
+};
+
+class Adc1EngineeringClient : public TypedClient<Adc1MiniEngineeringData> {
+public:
+    explicit Adc1EngineeringClient(const char* name = "PFD_ADC1_MINI_ENGR_DATA")
+        : TypedClient(name, 2.0f)
+    {
+    }
+};

@@ -52,6 +52,7 @@ struct BadDeviation : BadHsi { };
 struct BadSource : BadHsi { };
 
 struct BadVHFNav : Exception { };
+struct BadNavAid : BadVHFNav { };
 struct BadVHFFlags : BadVHFNav { };
 
 struct BadAdfBrg : Exception { };
@@ -64,7 +65,6 @@ struct BadFltDrtPitch : Exception { };
 struct BadFltDrtRoll : Exception { };
 struct BadKfcPitchDis : Exception { };
 struct BadKfcRollDis : Exception { };
-struct BadNavAid : Exception { };
 struct BadRAData : Exception { };
 struct BadTcBrg : Exception { };
 struct BadTcDis : Exception { };

@@ -36,4 +36,48 @@ public:
         : TypedClient(name, 2.5f)
     {
     }
+
+    bool IsInstalled() const; // by the setup
+
+    const char* GetNextWaypointId() const
+    {
+        return Checked<Bel::Client::BadNextWpt>(record.waypoint, record.waypointStatus);
+    }
+    double GetDistance() const
+    {
+        return Checked<Bel::Client::BadNextWpt>(record.distance, record.distanceStatus);
+    }
+    double GetBearing() const
+    {
+        return Checked<Bel::Client::BadNextWpt>(record.bearing, record.bearingStatus);
+    }
+    double GetDesiredTrack() const
+    {
+        return Checked<Bel::Client::BadNextWpt>(record.desiredTrack, record.desiredTrackStatus);
+    }
+    double GetDesiredTrackTrue() const
+    {
+        return Checked<Bel::Client::BadNextWpt>(record.trueDesiredTrack, record.trueDesiredTrackStatus);
+    }
+    double GetEte() const { return Checked<Bel::Client::BadNextWpt>(record.ete, record.eteStatus); }
+
+    // These never throw: the statuses say whether a deviation may be shown.
+    double GetHorizontalDev() const { return record.horizontalDeviation; }
+    double GetVerticalDev() const { return record.verticalDeviation; }
+    uint8_t GetHorizontalDevPercentValid() const { return FreshStatus(record.horizontalDeviationStatus); }
+    uint8_t GetVerticalDevPercentValid() const { return FreshStatus(record.verticalDeviationStatus); }
+    uint8_t GetHSIValid() const { return FreshStatus(record.flightPlanStatus); }
+
+    bool TestFmsAnnunciation(int32_t mask) const
+    {
+        return Checked<Bel::Client::BadFmsAnn>(record.label275, record.label275Status) & mask;
+    }
+    bool IsTerminalScale() const { return ScaleCode() == 1; }
+    bool IsApproachScale() const { return ScaleCode() == 2; }
+
+private:
+    int ScaleCode() const
+    {
+        return Checked<Bel::Client::BadWrd261Ann>(record.label261, record.label261Status) >> 14 & 7;
+    }
 };

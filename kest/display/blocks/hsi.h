@@ -16,6 +16,14 @@ enum NavSourceIndex : int32_t {
     SourceNone,
 };
 
+enum NavDevKind : int32_t {
+    DevNoneOrVor,
+    DevGps,
+    DevLocalizer,
+    DevIls, // a localizer with a valid glideslope
+    DevTacan,
+};
+
 // What two displays keep in step. Each piece travels with the number of the message that carried it.
 struct [[gnu::packed]] HsiStateData {
     uint16_t headingBug = 360;
@@ -87,4 +95,49 @@ public:
     uint32_t GetSequence() override { return NextSequence(); }
     // Counts in the client's copy only: the next Read brings the block's own number back.
     uint32_t NextSequence() { return record.sequence++; }
+
+    const HsiData& GetData() const { return record; }
+    int32_t GetActiveSource() const { return record.cdiSource; }
+    int32_t GetHeadingBug() const
+    {
+        return Checked<Bel::Client::BadHsi>(record.headingBug, record.headingBugStatus);
+    }
+    bool GetBackCourse() const
+    {
+        return Checked<Bel::Client::BadBackCourse>(record.backCourse, record.backCourseStatus);
+    }
+
+    float GetGps1Course() const
+    {
+        return Checked<Bel::Client::BadHsi>(record.gps1Course, record.gps1CourseStatus);
+    }
+    float GetGps2Course() const
+    {
+        return Checked<Bel::Client::BadHsi>(record.gps2Course, record.gps2CourseStatus);
+    }
+    float GetVhf1Course() const
+    {
+        return Checked<Bel::Client::BadHsi>(record.vhf1Course, record.vhf1CourseStatus);
+    }
+    float GetVhf2Course() const
+    {
+        return Checked<Bel::Client::BadHsi>(record.vhf2Course, record.vhf2CourseStatus);
+    }
+
+    int32_t GetLateralDevSource() const
+    {
+        return Checked<Bel::Client::BadSource>(record.lateralKind, record.lateralKindStatus);
+    }
+    int32_t GetVerticalDevSource() const
+    {
+        return Checked<Bel::Client::BadSource>(record.verticalKind, record.verticalKindStatus);
+    }
+    double GetLateralDeviation() const
+    {
+        return Checked<Bel::Client::BadDeviation>(record.lateralDeviation, record.lateralDeviationStatus);
+    }
+    double GetVerticalDeviation() const
+    {
+        return Checked<Bel::Client::BadDeviation>(record.verticalDeviation, record.verticalDeviationStatus);
+    }
 };

@@ -16,4 +16,10 @@ public:
         : TypedClient(name, 1.0f)
     {
     }
+
+    double GetRadioAltitude() const
+    {
+        double feet = Checked<Bel::Client::BadRAData>(record.height);
+        return Checked<Bel::Client::BadRAData>(feet, RangeStatus(feet, 0, 2500));
+    }
 };

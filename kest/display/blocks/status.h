@@ -11,6 +11,8 @@ enum NavStatus : uint8_t {
     StatusTest = 5,
 };
 
+enum ToFrom : int32_t { NeitherToNorFrom, FlagTo, FlagFrom };
+
 // Valid from low to high, both included.
 constexpr NavStatus RangeStatus(double value, double low, double high)
 {

@@ -24,4 +24,14 @@ public:
         : TypedClient(name, 1.0f)
     {
     }
+
+    double GetChannel() const { return Checked<Bel::Client::BadTcFreq>(record.channel); }
+    double GetBearing() const { return Checked<Bel::Client::BadTcBrg>(record.bearing); }
+    double GetDistance() const { return Checked<Bel::Client::BadTcDis>(record.distance); }
+    double GetTimeToStation() const { return Checked<Bel::Client::BadTcTTS>(record.timeToStation); }
+    bool CheckFresh() const { return CheckStatus(StatusNoData); } // false, or throws for a stale block
+
+    bool IsChannelValid() const { return IsStatusValid(FreshStatus(record.channel.status)); }
+    int32_t GetChannelMode() const { return record.channelMode.value; }
+    bool IsAirToAir() const { return record.mode.value == 3; }
 };

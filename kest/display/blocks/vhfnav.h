@@ -3,6 +3,12 @@
 
 #include "kest/display/blocks/blockclient.h"
 
+struct [[gnu::packed]] VHFFlags {
+    int32_t receiverType = 0;
+    int32_t localizer = 0; // 1 on a localizer's frequency
+    int32_t toFrom = NeitherToNorFrom;
+};
+
 struct [[gnu::packed]] VHFNavData {
     uint32_t sequence = 0;
     char ident[6] = {};
@@ -15,9 +21,7 @@ struct [[gnu::packed]] VHFNavData {
     double verticalDeviation = 0;
     uint8_t markerBits = 0; // 1 outer, 2 middle, 4 inner
     uint32_t label173Word = 0, label174Word = 0;
-    int32_t receiverType = 0;
-    int32_t ils = 0; // 1 on a localizer's frequency
-    int32_t toFrom = 0; // 1 to, 2 from
+    VHFFlags flags;
     uint8_t identStatus = StatusUnsupported;
     uint8_t frequencyStatus = StatusUnsupported;
     uint8_t label035Status = StatusUnsupported;
@@ -39,4 +43,29 @@ public:
         : TypedClient(name, 2.5f)
     {
     }
+
+    bool IsInstalled() const; // by the setup
+
+    double GetFrequency() const
+    {
+        return Checked<Bel::Client::BadNavAid>(record.frequency, record.frequencyStatus);
+    }
+    double GetBearing() const
+    {
+        return Checked<Bel::Client::BadNavAid>(record.bearing, record.bearingStatus);
+    }
+    double GetCourse() const { return Checked<Bel::Client::BadNavAid>(record.course, record.courseStatus); }
+    uint8_t GetMarker() const
+    {
+        return Checked<Bel::Client::BadNavAid>(record.markerBits, record.markerStatus);
+    }
+    VHFFlags GetFlags() const { return Checked<Bel::Client::BadVHFFlags>(record.flags, record.flagsStatus); }
+
+    // These never throw: the statuses say whether a value may be shown.
+    double GetHorizontalDev() const { return record.horizontalDeviation; }
+    double GetVerticalDev() const { return record.verticalDeviation; }
+    uint8_t GetHorizontalDevPercentValid() const { return FreshStatus(record.horizontalDeviationStatus); }
+    uint8_t GetVerticalDevPercentValid() const { return FreshStatus(record.verticalDeviationStatus); }
+    uint8_t GetFrequencyValid() const { return FreshStatus(record.frequencyStatus); }
+    uint8_t GetBearingValid() const { return FreshStatus(record.bearingStatus); }
 };

@@ -1,0 +1,32 @@
+// What the pilot has set on the altimeter.
+#pragma once
+
+#include "kest/display/blocks/hsi.h"
+
+struct [[gnu::packed]] AltimeterData {
+    uint32_t sequence = 0;
+    double altitudeBug = 0; // feet
+    double baroSetting = 0; // inches of mercury
+    int32_t altitudeBugMode = 0; // the bug's state
+    uint8_t minimumsAlert = 0;
+    int32_t minimums = 0; // feet
+    uint8_t baroSettingStatus = StatusNoData;
+    uint8_t altitudeBugStatus = StatusNoData;
+    uint8_t altitudeBugModeStatus = StatusNoData;
+    HsiStateData companion; // only the numbers of the messages taken over from the other display
+};
+static_assert(sizeof(AltimeterData) == 170);
+
+class AltimeterClient : public TypedClient<AltimeterData> {
+public:
+    explicit AltimeterClient(const char* name = "PFD_ALTIMETER_DATA")
+        : TypedClient(name, 1.0f)
+    {
+    }
+
+    double GetBaroSetting() const
+    {
+        return Checked<Bel::Client::BadAltimeter>(record.baroSetting, record.baroSettingStatus);
+    }
+    bool GetMinimumsAlertFlag() const { return record.minimumsAlert; }
+};

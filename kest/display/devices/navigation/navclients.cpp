@@ -1,0 +1,3 @@
+#include "kest/display/devices/navigation/navclients.h"
+
+NavClients navClients;
