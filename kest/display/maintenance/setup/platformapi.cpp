@@ -1,0 +1,39 @@
+#include "kest/display/maintenance/setup/platformapi.h"
+
+#include <cstdio>
+#include <openfile.h>
+
+std::string displayDataFolder = ".\\";
+constinit Win32PlatformApi win32PlatformApi;
+
+static std::string SetupFilePath() { return displayDataFolder + "\\PfdSystemSetup.bin"; }
+
+static bool Give(IdentityText& field, const IdentityText& text)
+{
+    field = text;
+    return true;
+}
+
+bool Win32PlatformApi::GetProductTitle(IdentityText& text) { return Give(text, { "KRD7300 Trainer" }); }
+bool Win32PlatformApi::GetHxbProcessor(IdentityText& text) { return Give(text, { "8240" }); }
+bool Win32PlatformApi::GetHxbRom(IdentityText& text) { return Give(text, { "HXB ROM" }); }
+bool Win32PlatformApi::GetHardwareId(IdentityText& text) { return Give(text, { "D1000" }); }
+bool Win32PlatformApi::GetDefaultMake(IdentityText& text) { return Give(text, { "Cirrus" }); }
+bool Win32PlatformApi::GetTexturesVersion(IdentityText&) { return true; }
+
+// A display without a file is a new one, not a broken one.
+bool Win32PlatformApi::ReadSetupFile(void* buffer, size_t length)
+{
+    ReadWholeFile(SetupFilePath()).value_or("").copy(static_cast<char*>(buffer), length);
+    return true;
+}
+
+bool Win32PlatformApi::WriteSetupFile(const void* buffer, size_t length)
+{
+    return ReplaceWholeFile(SetupFilePath(), { static_cast<const char*>(buffer), length });
+}
+
+bool Win32PlatformApi::IsSetupFileBusy() { return false; }
+
+// A file needs no erasing: the old options stay until the new ones replace them whole.
+bool Win32PlatformApi::CreateSetupFile() { return true; }

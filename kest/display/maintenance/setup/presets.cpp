@@ -1,0 +1,193 @@
+// The makes and models, and the options that follow from them.
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
+
+#include <string_view>
+
+namespace {
+
+constexpr struct {
+    std::string_view text, inCapitals;
+    int32_t code;
+} makes[] = {
+    { "Cirrus", "CIRRUS", Make::cirrus },
+    { "Cirrus SRV", "CIRRUS SRV", Make::cirrusSrv },
+    { "Lancair Kit", "LANCAIR KIT", Make::lancairKit },
+    { "Adam", "ADAM", Make::adam },
+    { "Raytheon", "RAYTHEON", Make::raytheon },
+    { "Piper", "PIPER", Make::piper },
+    { "Piper PA46", "PIPER PA46", Make::piperPa46 },
+    { "Symphony", "SYMPHONY", Make::symphony },
+};
+
+struct ModelNames {
+    const char *longName, *shortName, *baseName;
+};
+
+constexpr ModelNames modelNames[Model::sai160 + 1] = {
+    { "", "", "" },
+    { "----", "----", "----" },
+    { "SR20 with Qvel-equipped KR7300", "SR20+", "SR20" },
+    { "SR22 with Qvel-equipped KR7300", "SR22+", "SR22" },
+    { "SR20", "SR20", "SR20" },
+    { "SR22", "SR22", "SR22" },
+    { "SRV", "SRV", "SRV" },
+    { "SRV with Qvel-equipped KR7300", "SRV+", "SRV" },
+    { "LC40-550-FG (Columbia 300)", "LC40", "LC40-550-FG" },
+    { "LC42-550-FG (Columbia 350)", "LC42", "LC42-550-FG" },
+    { "LC41-550-FG (Columbia 400)", "LC41", "LC41-550-FG" },
+    { "Raytheon Aircraft H90 (T44A)", "H90", "H90" },
+    { "PA-32R-301 (Saratoga II HP)", "32R-301", "32R-301" },
+    { "PA-32R-301T (Saratoga II TC)", "32R-301T", "32R-301T" },
+    { "PA-32-301FT (Piper 6X)", "32-301FT", "32-301FT" },
+    { "PA-32-301XTC (Piper 6XT)", "32-301XTC", "32-301XTC" },
+    { "PA-28-161 (Warrior)", "28-161", "28-161" },
+    { "PA-28-181 (Archer)", "28-181", "28-181" },
+    { "PA-28R-201 (Arrow)", "28R-201", "28R-201" },
+    { "PA34-220T (Seneca V)", "34-220T", "34-220T" },
+    { "PA44-180 (Seminole)", "44-180", "44-180" },
+    { "PA-46-350P (Mirage)", "46-350P", "46-350P" },
+    { "PA-46-500TP (Meridian)", "46-500TP", "46-500TP" },
+    { "Adam A500", "A500", "A500" },
+    { "Legacy", "Legacy", "Legacy" },
+    { "Super ES", "Super ES", "Super ES" },
+    { "IV/IVP", "IV/IVP", "IV/IVP" },
+    { "PropJet", "PropJet", "PropJet" },
+    { "SAI-160", "160", "160" },
+};
+
+const ModelNames& NamesOf(int32_t code)
+{
+    return modelNames[code >= 0 && code <= Model::sai160 ? code : Model::none];
+}
+
+struct Equipment {
+    int32_t copilotPfd, engineDau, secondNavigator, autopilot;
+};
+
+Equipment EquipmentOf(int32_t model)
+{
+    if (model == Model::srv || model == Model::srvPlus)
+        return { optionOff, EngineDau::installed, optionOff, AutopilotType::stec55sr };
+    if (model == Model::mirage)
+        return { optionOn, EngineDau::installed, optionOn, AutopilotType::stec55x };
+    if (model == Model::meridian)
+        return { optionOn, EngineDau::fuelLink, optionOn, AutopilotType::stec1500 };
+    if (model >= Model::a500 && model <= Model::propJet)
+        return { optionOff, EngineDau::none, optionOn, AutopilotType::stec55x };
+    return { optionOff, EngineDau::installed, optionOn, AutopilotType::stec55x };
+}
+
+bool OnCopilotChassis() { return DatabusDriver::Instance().IsCopilotChassis(); }
+int OwnInputRow() { return OnCopilotChassis() ? 1 : 0; }
+
+void SetInputs(SystemSetup& setup, int row, std::initializer_list<int32_t> devices)
+{
+    int input = 0;
+    for (int32_t device : devices)
+        setup.SetInputDevice(row, input++, device);
+}
+
+}
+
+const char* SystemSetup::GetModelLongName(int32_t code) { return NamesOf(code).longName; }
+const char* SystemSetup::GetModelShortName(int32_t code) { return NamesOf(code).shortName; }
+const char* SystemSetup::GetModelBaseName(int32_t code) { return NamesOf(code).baseName; }
+
+void SystemSetup::SetModel(int32_t code)
+{
+    Store(model, code);
+    ApplyModelPresets();
+}
+
+void SystemSetup::ApplyModelPresets()
+{
+    ResetDevicePresets();
+    RecomputeDerived();
+
+    Equipment equipment = EquipmentOf(GetModel());
+    SetAdfType(optionOff);
+    SetNav1Unit(optionOn);
+    SetNav1Type(optionOn);
+    SetCopilotPfd(equipment.copilotPfd);
+    SetEngineDau(equipment.engineDau);
+    SetNav2Unit(equipment.secondNavigator);
+    SetNav2Type(equipment.secondNavigator);
+    SetAutopilotType(equipment.autopilot);
+    for (Word word :
+        { baroUnit, deltaOption, fuelUnit, horizonMarks, trimAnnunciation, apAnnunciation, vSpeedsShown })
+        Store(word, optionOff);
+}
+
+void SystemSetup::ResetDevicePresets()
+{
+    for (int word = 0; word < model; word++)
+        options[word] = InputDevice::none;
+    for (Word word : { nav1Unit, nav2Unit, nav1Type, nav2Type, autopilotType, engineDau, adfType })
+        options[word] = optionOff;
+}
+
+void SystemSetup::RecomputeDerived()
+{
+    SetMakeFromString();
+
+    int32_t code = GetModel();
+    if (code == Model::h90 || code == Model::meridian || (code == Model::mirage && OnCopilotChassis()))
+        options[copilotPfd] = optionOn;
+    else if (code != Model::mirage) // whose pilot's unit is told by the installer
+        options[copilotPfd] = optionOff;
+    bool twoSensorUnits = (code == Model::mirage || code == Model::meridian) && GetCopilotPfd() == optionOn;
+    options[dualAdahrs] = twoSensorUnits ? 1 : 2;
+
+    ApplyMakePresets();
+    if (code == Model::mirage || code == Model::meridian) {
+        SetEngineDau(EquipmentOf(code).engineDau);
+        SetAutopilotType(EquipmentOf(code).autopilot);
+    }
+    if (code == Model::meridian)
+        SetInputDevice(OwnInputRow(), 5, InputDevice::engine);
+
+    bool fast = code == Model::h90 || (code >= Model::seneca && code <= Model::meridian);
+    bool twin = code == Model::h90 || code == Model::seneca || code == Model::seminole || code == Model::a500;
+    SetTapeScale(fast ? optionOn : optionOff);
+    SetTwinEngine(twin ? optionOn : optionOff);
+}
+
+void SystemSetup::SetMakeFromString()
+{
+    IdentityText name = GetMakeName();
+    for (const auto& known : makes) {
+        if (known.text == name.data() || known.inCapitals == name.data())
+            options[make] = known.code;
+    }
+}
+
+void SystemSetup::ApplyMakePresets()
+{
+    using namespace InputDevice;
+    switch (GetMake()) {
+    case Make::raytheon:
+        ResetDevicePresets();
+        InstallBothNavigators();
+        SetAutopilotType(AutopilotType::stec55x);
+        SetInputs(*this, 0, { kfc, vhf1, dmeLeft, tacan, radarAltimeter, none });
+        SetInputs(*this, 1, { gps1, vhf2, dmeRight, adf, none, none });
+        break;
+    case Make::piperPa46:
+        InstallBothNavigators();
+        SetInputs(*this, OwnInputRow(), { gps1, vhf1, gps2, vhf2 });
+        break;
+    case Make::piper:
+    case Make::symphony:
+        SetEngineDau(EngineDau::installed);
+        [[fallthrough]];
+    default:
+        SetInputs(*this, 0, { gps1, vhf1, gps2, vhf2 });
+    }
+}
+
+void SystemSetup::InstallBothNavigators()
+{
+    for (Word word : { nav1Unit, nav1Type, nav2Unit, nav2Type })
+        Store(word, optionOn);
+}

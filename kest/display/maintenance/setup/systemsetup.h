@@ -1,0 +1,191 @@
+// The display's installation options, kept in "PfdSystemSetup.bin", and the texts that say what it is made
+// of.
+#pragma once
+
+#include "kest/display/maintenance/setup/optioncodes.h"
+#include "kest/display/maintenance/setup/platformapi.h"
+
+#include <atomic>
+#include <cstdint>
+
+// The setup file's very content: 41 little-endian words.
+using OptionBlock = std::array<int32_t, 41>;
+
+// What the other tasks know about the boards and the sensor units. Each sets its own at Init.
+struct UnitContacts {
+    enum class Processor { hxb912, dlnt912, bnrw912, bnrw386 };
+    struct VersionAnswer {
+        uint8_t unitClass = 0, sequence = 0;
+        uint16_t version = 0;
+    };
+
+    IdentityText (*processorVersion)(Processor) = [](Processor) { return IdentityText { "----------" }; };
+    VersionAnswer (*lastVersionAnswer)() = [] { return VersionAnswer {}; };
+    void (*sendVersionRequest)(uint8_t& sequence, uint8_t unitClass) = [](uint8_t&, uint8_t) {};
+    int (*setupPeriod)() = [] { return 50; }; // ms
+};
+
+// Every rate group reads it: the options are atomics, and texts are handed out as copies.
+class SystemSetup {
+public:
+    SystemSetup();
+    void SetPlatform(PlatformApi& api) { platform = &api; }
+    UnitContacts contacts;
+
+    bool Load();
+    void RequestSave(bool requested) { saveRequested = requested; }
+    bool IsSaveRequested() const { return saveRequested; }
+    bool SaveStep(); // true when the save has ended
+    bool IsDirty() const { return dirty; }
+    OptionBlock GetOptionBlock() const;
+
+    int32_t GetMake() const { return options[make]; }
+    int32_t GetModel() const { return options[model]; }
+    int32_t GetDualAdahrs() const { return options[dualAdahrs]; } // 1 two units, 2 one unit
+    int32_t GetInputDevice(int row, int input) const;
+    int32_t GetNav1Unit() const { return options[nav1Unit]; }
+    int32_t GetNav2Unit() const { return options[nav2Unit]; }
+    int32_t GetNav1Type() const { return options[nav1Type]; }
+    int32_t GetNav2Type() const { return options[nav2Type]; }
+    int32_t GetAutopilotType() const { return options[autopilotType]; }
+    int32_t GetBaroUnit() const { return options[baroUnit]; }
+    int32_t GetTrimAnnunciation() const { return options[trimAnnunciation]; }
+    int32_t GetCopilotPfd() const { return options[copilotPfd]; }
+    int32_t GetEngineDau() const { return options[engineDau]; }
+    int32_t GetFuelUnit() const { return options[fuelUnit]; }
+    int32_t GetHorizonMarks() const { return options[horizonMarks]; }
+    int32_t GetAdfType() const { return options[adfType]; }
+    int32_t GetDeltaOption() const { return options[deltaOption]; }
+    int32_t GetMagCalId() const { return options[magCalId]; }
+    int32_t GetVSpeedsShown() const { return options[vSpeedsShown]; }
+    int32_t GetApAnnunciation() const { return options[apAnnunciation]; }
+    int32_t GetTapeScale() const { return options[tapeScale]; }
+    int32_t GetTwinEngine() const { return options[twinEngine]; }
+    float GetHeadingOffset() { return FloatAt(headingOffset); }
+    float GetFdRollOffset() { return FloatAt(fdRollOffset); }
+    float GetFdPitchOffset() { return FloatAt(fdPitchOffset); }
+    float GetPitchOffset() { return FloatAt(pitchOffset); }
+
+    void SetModel(int32_t code); // with the model's presets
+    void SetInputDevice(int row, int input, int32_t code);
+    void SetNav1Unit(int32_t value) { Store(nav1Unit, value); }
+    void SetNav2Unit(int32_t value) { Store(nav2Unit, value); }
+    void SetNav1Type(int32_t value) { Store(nav1Type, value); }
+    void SetNav2Type(int32_t value) { Store(nav2Type, value); }
+    void SetAutopilotType(int32_t value) { Store(autopilotType, value); }
+    void SetBaroUnit(int32_t value) { Store(baroUnit, value); }
+    void SetTrimAnnunciation(int32_t value) { Store(trimAnnunciation, value); }
+    void SetCopilotPfd(int32_t value) { Store(copilotPfd, value); }
+    void SetEngineDau(int32_t value) { Store(engineDau, value); }
+    void SetFuelUnit(int32_t value) { Store(fuelUnit, value); }
+    void SetHorizonMarks(int32_t value) { Store(horizonMarks, value); }
+    void SetAdfType(int32_t value) { Store(adfType, value); }
+    void SetDeltaOption(int32_t value) { Store(deltaOption, value); }
+    void SetMagCalId(int32_t value) { Store(magCalId, value); }
+    void SetVSpeedsShown(int32_t value) { Store(vSpeedsShown, value); }
+    void SetApAnnunciation(int32_t value) { Store(apAnnunciation, value); }
+    void SetTapeScale(int32_t value) { Store(tapeScale, value); }
+    void SetTwinEngine(int32_t value) { Store(twinEngine, value); }
+    void SetHeadingOffset(float degrees) { StoreFloat(headingOffset, degrees); }
+    void SetFdRollOffset(float degrees) { StoreFloat(fdRollOffset, degrees); }
+    void SetFdPitchOffset(float degrees) { StoreFloat(fdPitchOffset, degrees); }
+    void SetPitchOffset(float degrees) { StoreFloat(pitchOffset, degrees); }
+
+    void RecomputeDerived();
+    void SetMakeFromString();
+    void ApplyModelPresets();
+    void ResetDevicePresets();
+
+    static const char* GetModelLongName(int32_t code);
+    static const char* GetModelShortName(int32_t code);
+    static const char* GetModelBaseName(int32_t code);
+
+    IdentityText GetSoftwareVersionId() const { return Copy(identity.softwareVersionId); }
+    IdentityText GetHxb912Version() const { return Copy(identity.hxb912Version); }
+    IdentityText GetHxbProcessorVersion() const { return Copy(identity.hxbProcessorVersion); }
+    IdentityText GetHxbRomVersion() const { return Copy(identity.hxbRomVersion); }
+    IdentityText GetDlnt912Version() const { return Copy(identity.dlnt912Version); }
+    IdentityText GetBnrw912Version() const { return Copy(identity.bnrw912Version); }
+    IdentityText GetBnrw386Version() const { return Copy(identity.bnrw386Version); }
+    IdentityText GetSerialNumber() const { return Copy(identity.serialNumber); }
+    IdentityText GetMakeName() const { return Copy(identity.makeName); }
+    IdentityText GetTexturesVersion() const { return Copy(identity.texturesVersion); }
+    uint32_t GetReservedWord() const { return 0; }
+
+    // The sensor units are asked for their versions one after the other, in this order.
+    IdentityText StepAduVersion() { return StepVersion(0); }
+    IdentityText StepMpuVersion() { return StepVersion(1); }
+    IdentityText StepIruVersion() { return StepVersion(2); }
+    IdentityText StepMagVersion() { return StepVersion(3); }
+    void PollUnitVersions();
+
+private:
+    enum Word {
+        firstInputDevice = 4, // two rows of six; the words before are reserved
+        model = 16,
+        nav1Unit,
+        nav2Unit,
+        nav1Type,
+        nav2Type,
+        autopilotType,
+        baroUnit,
+        headingOffset,
+        fdRollOffset,
+        fdPitchOffset,
+        trimAnnunciation,
+        copilotPfd,
+        engineDau,
+        fuelUnit,
+        make,
+        dualAdahrs,
+        horizonMarks,
+        adfType,
+        deltaOption,
+        pitchOffset,
+        magCalId,
+        vSpeedsShown,
+        apAnnunciation,
+        tapeScale,
+        twinEngine,
+        wordCount
+    };
+    static_assert(wordCount * sizeof(int32_t) == sizeof(OptionBlock));
+
+    struct Identity {
+        IdentityText softwareVersionId, hxbProcessorVersion, hxbRomVersion;
+        IdentityText hxb912Version, dlnt912Version, bnrw912Version, bnrw386Version;
+        IdentityText serialNumber, makeName, texturesVersion;
+    };
+
+    struct SensorUnit {
+        enum State { notStarted, askedOnce, askedTwice, finished };
+        uint8_t unitClass;
+        uint8_t sequence = 0;
+        State state = notStarted;
+        IdentityText version {};
+    };
+
+    void Store(int word, int32_t value);
+    void StoreFloat(Word word, float value);
+    float FloatAt(Word word);
+    bool ReadOptions();
+    void WriteOptions();
+    void ApplyMakePresets();
+    void InstallBothNavigators();
+
+    bool LoadIdentity();
+    void RefreshProcessorVersions();
+    IdentityText Copy(const IdentityText& field) const;
+    IdentityText StepVersion(int place);
+
+    PlatformApi* platform = &win32PlatformApi;
+    std::array<std::atomic<int32_t>, wordCount> options {};
+    std::atomic<bool> dirty = false, saveRequested = false;
+    bool saving = false;
+
+    Identity identity {};
+    std::array<SensorUnit, 4> sensorUnits { { { 4 }, { 1 }, { 2 }, { 3 } } };
+    int versionCountdown = 0;
+};
+
+extern SystemSetup systemSetup;
