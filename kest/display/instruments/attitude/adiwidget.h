@@ -1,0 +1,22 @@
+// The root of the attitude indicator's widgets. They draw in degrees of pitch, from the middle of their area.
+#pragma once
+
+#include "kest/display/instruments/areas.h"
+#include "kest/display/instruments/shapes.h"
+
+extern bool AttitudeFailed; // the ball finds it out for those that are drawn after it
+
+class AdiWidget : public Widget {
+public:
+    static void PrepareContext();
+
+protected:
+    static constexpr float visiblePitch = 25; // either way
+    static constexpr float pixelsPerDegree = (attitudeArea.Height() - 2 * 37.5f) / (2 * visiblePitch);
+    static constexpr float areaHalfWidth = attitudeArea.Width() / 2 / pixelsPerDegree;
+    static constexpr float areaHalfHeight = attitudeArea.Height() / 2 / pixelsPerDegree;
+    static constexpr float ladderHalfWidth = (altimeterArea.left - airspeedArea.right) / 2 / pixelsPerDegree;
+};
+
+// Colour and line width are set here, also for what is drawn in a child of it.
+extern GraphicsContext attitudeContext;

@@ -1,0 +1,153 @@
+#include "kest/display/instruments/models/altimeterbug.h"
+
+#include "kest/display/instruments/models/knobgrid.h"
+#include "kest/display/instruments/models/vsibug.h"
+#include "kest/display/instruments/tasks/altitudetask.h"
+#include "kest/display/instruments/tasks/readers.h"
+
+#include <algorithm>
+#include <cmath>
+
+AltimeterBug altimeterBug;
+
+constexpr int stepSizes[] = { 1000, 100, 10 }; // ft
+constexpr double arrivedWithin = 11, strayedBeyond = 200; // ft
+
+bool AltimeterBug::Store(double feet)
+{
+    if (std::isnan(feet))
+        return false;
+    value = int(std::clamp<double>(feet, lowest, highest));
+    return feet >= lowest && feet <= highest;
+}
+
+int AltimeterBug::GetStep() const { return stepSizes[stepIndex]; }
+void AltimeterBug::NextStep() { stepIndex = (stepIndex + 1) % std::size(stepSizes); }
+
+bool AltimeterBug::Adjust(float steps)
+{
+    return Store(lowest + StepOnGrid(value - int(lowest), GetStep(), steps));
+}
+
+bool AltimeterBug::SetToNearest10ft() { return SetToNearest(10, "in AltimeterBug::SetToNearest10ft"); }
+bool AltimeterBug::SetToNearest100ft() { return SetToNearest(100, "in AltimeterBug::SetToNearest100ft"); }
+
+// A half goes down, and below sea level everything goes toward zero.
+bool AltimeterBug::SetToNearest(int grid, const char* context)
+{
+    try {
+        double altitude = altitudeReaders.Altitude();
+        double below = std::trunc(altitude / grid) * grid;
+        Store(std::trunc(altitude - below) > grid / 2 ? below + grid : below);
+        return true;
+    } catch (Bel::Client::Exception& exception) {
+        exception.AddContext(context);
+        return false;
+    }
+}
+
+AltimeterBug::Mode AltimeterBug::AutopilotMode()
+{
+    const FlightDirectorClient& autopilot = altitudeReaders.flightDirector;
+    if (autopilot.TestAnnBits9And6())
+        return Mode::rateToAltitude;
+    if (autopilot.TestAnnBit9Only())
+        return Mode::rate;
+    return autopilot.TestAnnBit6Only() ? Mode::altitude : Mode::none;
+}
+
+void AltimeterBug::UpdateVerticalState()
+{
+    if (holdOff > 0) {
+        holdOff--;
+        return;
+    }
+    try {
+        double distance = value - double(altitudeReaders.Altitude());
+        Advance(AutopilotMode(), distance);
+        previousDistance = distance;
+    } catch (Bel::Client::Exception&) {
+        state = idle;
+    }
+}
+
+void AltimeterBug::Advance(Mode mode, double distance)
+{
+    int before = state;
+    if (mode == Mode::none)
+        state = idle;
+    if (mode == Mode::rate)
+        state = holdingRate;
+
+    switch (before) {
+    case capturing:
+        if (HasHeldForASecond(mode))
+            HoldPresentAltitude();
+        if (std::abs(distance) < arrivedWithin || distance * previousDistance <= 0)
+            state = arrived;
+        break;
+    case arrived:
+        if (HasHeldForASecond(mode)) {
+            state = holdingAltitude;
+            vsiBug.Clear();
+        }
+        break;
+    case holdingAltitude:
+        if (mode == Mode::rateToAltitude)
+            BeginCapture(distance);
+        if (std::abs(distance) >= strayedBeyond && std::abs(previousDistance) < strayedBeyond)
+            state = strayed;
+        break;
+    case strayed:
+        if (mode == Mode::rateToAltitude)
+            BeginCapture(distance);
+        break;
+    case restored:
+        state = StateOf(mode);
+        break;
+    default:
+        if (mode == Mode::rateToAltitude)
+            BeginCapture(distance);
+        if (mode == Mode::altitude)
+            HoldPresentAltitude();
+    }
+}
+
+AltimeterBug::VerticalState AltimeterBug::StateOf(Mode mode)
+{
+    switch (mode) {
+    case Mode::rate:
+        return holdingRate;
+    case Mode::altitude:
+        return holdingAltitude;
+    case Mode::rateToAltitude:
+        return capturing;
+    default:
+        return idle;
+    }
+}
+
+// A VSI bug that does not lead to the altitude is turned toward it.
+void AltimeterBug::BeginCapture(double distance)
+{
+    state = capturing;
+    if (vsiBug.GetValue() == 0 || vsiBug.GetValue() * distance < 0)
+        vsiBug.SetDefault(float(distance));
+}
+
+void AltimeterBug::HoldPresentAltitude()
+{
+    state = holdingAltitude;
+    SetToNearest10ft();
+    vsiBug.Clear();
+}
+
+bool AltimeterBug::HasHeldForASecond(Mode mode)
+{
+    if (mode == Mode::altitude && captureCount < 1000 / std::max<int>(altitudeTask.GetPeriod(), 1)) {
+        captureCount++;
+        return false;
+    }
+    captureCount = 0;
+    return mode == Mode::altitude;
+}

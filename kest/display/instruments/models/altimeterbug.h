@@ -1,0 +1,60 @@
+// The selected altitude, and how far the autopilot has come on its way there.
+#pragma once
+
+#include "kest/display/instruments/models/altimeterwidget.h"
+
+#include <atomic>
+
+class AltimeterBug : public AltimeterWidget {
+public:
+    enum VerticalState : int {
+        idle,
+        holdingRate,
+        capturing, // the VSI bug leads to the altitude
+        arrived,
+        holdingAltitude,
+        strayed,
+        restored, // from a snapshot: takes the autopilot's mode as it finds it
+    };
+
+    void Layout() override;
+    void Draw() override; // also advances the vertical state
+    void UpdateVerticalState();
+
+    double GetValue() const { return value; } // whole feet
+    void SetValue(double feet) { Store(feet); }
+    bool SetToNearest10ft(); // false without a valid altitude
+    bool SetToNearest100ft();
+    bool Adjust(float steps); // false at a limit
+
+    int GetStep() const;
+    void NextStep();
+
+    int GetVerticalState() const { return state; }
+    void SetVerticalState(int newState) { state = newState; }
+    void SetHoldOff(int updates) { holdOff = updates; }
+
+private:
+    enum class Mode { none, rate, altitude, rateToAltitude }; // the autopilot's
+    static Mode AutopilotMode();
+    static VerticalState StateOf(Mode mode);
+
+    bool Store(double feet);
+    bool SetToNearest(int grid, const char* context);
+    void Advance(Mode mode, double distance);
+    void BeginCapture(double distance);
+    bool HasHeldForASecond(Mode mode);
+    void HoldPresentAltitude();
+
+    void DrawBug();
+    void DrawReadout();
+
+    // Other rate groups read these, and the host restores them.
+    std::atomic<int> value = 0, state = idle, holdOff = 0;
+
+    int captureCount = 0;
+    int stepIndex = 0;
+    double previousDistance = 0;
+};
+
+extern AltimeterBug altimeterBug;

@@ -1,0 +1,57 @@
+#include "kest/display/instruments/models/barosetting.h"
+
+#include "kest/display/maintenance/setup/systemsetup.h"
+
+#include <algorithm>
+#include <cmath>
+
+BaroSetting baroSetting;
+
+// Not the physical factor: this one takes one standard pressure to the other, nearly.
+constexpr float hectopascalsPerInch = 33.85695f;
+
+static float Converted(float value, int from, int to)
+{
+    if (BaroSetting::IsMetric(from) == BaroSetting::IsMetric(to))
+        return value;
+    return BaroSetting::IsMetric(to) ? value * hectopascalsPerInch : value / hectopascalsPerInch;
+}
+
+float BaroSetting::Clamp(float value, int units)
+{
+    return IsMetric(units) ? std::clamp(value, 931.0f, 1067.0f) : std::clamp(value, 27.5f, 31.5f);
+}
+
+void BaroSetting::Store(float value, int units)
+{
+    if (!std::isnan(value))
+        setting = { Clamp(value, units), units };
+}
+
+void BaroSetting::Layout() { SetUnits(systemSetup.GetBaroUnit()); }
+
+float BaroSetting::GetValue(int units) const
+{
+    Setting now = setting;
+    return Clamp(Converted(now.value, now.units, units), units);
+}
+
+void BaroSetting::SetInches(float inches)
+{
+    int units = GetUnits();
+    Store(Converted(inches, BaroUnit::inHg, units), units);
+}
+
+void BaroSetting::SetStandard()
+{
+    int units = GetUnits();
+    Store(IsMetric(units) ? 1013 : 29.92f, units);
+}
+
+void BaroSetting::SetUnits(int units) { Store(GetValue(units), units); }
+
+void BaroSetting::Adjust(float steps)
+{
+    Setting now = setting;
+    Store(now.value + (IsMetric(now.units) ? steps : steps / 100), now.units);
+}

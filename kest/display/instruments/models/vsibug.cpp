@@ -1,0 +1,83 @@
+#include "kest/display/instruments/models/vsibug.h"
+
+#include "kest/display/instruments/models/altimeterbug.h"
+#include "kest/display/instruments/tasks/readers.h"
+#include "kest/display/instruments/tasks/vsitask.h"
+
+#include <algorithm>
+#include <cmath>
+
+VsiBug vsiBug;
+
+constexpr double steepest = 1600, grid = 50; // ft/min
+
+static bool IsCapturing() { return altimeterBug.GetVerticalState() == AltimeterBug::capturing; }
+
+void VsiBug::Store(double rate) { value = int(std::clamp(rate, -steepest, steepest)); }
+
+void VsiBug::Set()
+{
+    try {
+        vsiReaders.Altitude();
+        Store(std::round(std::trunc(vsiReaders.VerticalSpeed()) / grid) * grid);
+    } catch (Bel::Client::Exception& exception) {
+        exception.AddContext("in VsiBug::Set");
+    }
+}
+
+void VsiBug::SetTo(float rate)
+{
+    if (invalid || std::isnan(rate))
+        return;
+    try {
+        double wanted = FlattenedForCapture(std::trunc(rate));
+        bool leadsAway = IsCapturing() && wanted * (altimeterBug.GetValue() - vsiReaders.Altitude()) < 0;
+        Store(leadsAway ? 0 : wanted);
+    } catch (Bel::Client::Exception& exception) {
+        exception.AddContext("in VsiBug::Set");
+    }
+}
+
+void VsiBug::SetDefault(float sign)
+{
+    if (!invalid)
+        value = sign > 0 ? 500 : -500;
+}
+
+float VsiBug::GetCaptureRate() const
+{
+    double distance = altimeterBug.GetValue() - std::trunc(vsiReaders.Altitude());
+    if (distance == 0)
+        return 0;
+    double rate = std::clamp(std::abs(distance) + 200, 300.0, steepest);
+    return float(std::copysign(std::floor(rate / grid + 0.5) * grid, distance));
+}
+
+double VsiBug::FlattenedForCapture(double rate) const
+{
+    if (!IsCapturing())
+        return rate;
+    double captureRate = GetCaptureRate();
+    return std::abs(captureRate) < std::abs(rate) ? captureRate : rate;
+}
+
+// False when no bug can be shown. A value that was restored before the first air data came is kept.
+bool VsiBug::Update()
+{
+    if (!vsiTask.IsVerticalSpeedValid()) {
+        if (shownOnce)
+            value = 0;
+        invalid = true;
+        return false;
+    }
+    shownOnce = true;
+    try {
+        vsiReaders.Altitude();
+        Store(FlattenedForCapture(value));
+        invalid = false;
+    } catch (Bel::Client::Exception&) {
+        value = 0;
+        invalid = true;
+    }
+    return !invalid;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "kest/display/host/task.h"
+#include "kest/display/instruments/tapes/airspeed.h"
+
+class AirspeedTask : public Task {
+public:
+    bool Init() override;
+    void Restart() override;
+    void Input() override;
+    void Run() override;
+    void Output() override { }
+
+private:
+    AirspeedVector vector;
+    AirspeedTape tape;
+    AirspeedPointer pointer;
+};
+
+extern AirspeedTask airspeedTask;

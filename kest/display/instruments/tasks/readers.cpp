@@ -1,0 +1,12 @@
+#include "kest/display/instruments/tasks/readers.h"
+
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
+
+AttitudeReaders attitudeReaders;
+VerticalReaders altitudeReaders, vsiReaders;
+AirspeedReaders airspeedReaders;
+
+bool VerticalReaders::IsCutOff() const
+{
+    return DatabusDriver::Instance().IsCopilotChassis() && companion.IsLinkLost();
+}

@@ -1,0 +1,53 @@
+// The block clients of the primary instruments. Each task reads its own; its widgets and models ask them.
+#pragma once
+
+#include "kest/display/blocks/companion.h"
+#include "kest/display/blocks/engine.h"
+#include "kest/display/blocks/flightdirector.h"
+#include "kest/display/blocks/gpsposition.h"
+#include "kest/display/blocks/kfc.h"
+#include "kest/display/blocks/vhfnav.h"
+
+#include <cmath>
+
+// What is no finite number is no more valid than what is flagged.
+template <typename Number> Number Finite(Number value)
+{
+    if (!std::isfinite(value))
+        throw Bel::Client::Exception();
+    return value;
+}
+
+bool OpenAll(auto&... clients) { return (clients.Open() && ...); }
+void RefreshAll(auto&... clients) { (clients.Refresh(), ...); }
+
+// Of the KFC autopilot's roll discretes.
+constexpr int32_t kfcFlightDirectorShown = 128, kfcAutopilotEngaged = 512;
+
+struct AttitudeReaders {
+    Ahrs1Client ahrs;
+    HsiClient hsi;
+    VHFNavClient vhf1 { "PFD_VHF1NavData" }, vhf2 { "PFD_VHF2NavData" };
+    FlightDirectorClient flightDirector;
+    KfcClient kfc;
+};
+
+struct VerticalReaders {
+    Adc1Client adc;
+    FlightDirectorClient flightDirector;
+    CompanionPfdClient companion;
+
+    float Altitude() const { return Finite(adc.GetBaroCorrectedAlt()); }
+    float VerticalSpeed() const { return Finite(adc.GetAltitudeRate()); }
+    bool IsCutOff() const; // a copilot's unit whose bugs no longer reach the autopilot
+};
+
+struct AirspeedReaders {
+    Adc1Client adc;
+    GPSPositionClient gps1 { "PFD_GPS1PositionData" }, gps2 { "PFD_GPS2PositionData" };
+    EngineClient engine, rightEngine { "PFD_ENGINE_RIGHT_DATA" };
+};
+
+extern AttitudeReaders attitudeReaders;
+extern VerticalReaders altitudeReaders, vsiReaders;
+extern AirspeedReaders airspeedReaders;
