@@ -33,6 +33,12 @@ static NameRoom& Room()
     return room;
 }
 
+bool NamesArePrivate()
+{
+    static const bool arePrivate = std::string_view(getenv("LAYER_NAMES") ?: "") == "private";
+    return arePrivate;
+}
+
 // A number that no other process has had or will have, in the upper half.
 static int64_t ProcessKey()
 {

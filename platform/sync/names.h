@@ -13,6 +13,8 @@
 
 namespace Layer {
 
+bool NamesArePrivate();
+
 // Memory that everybody shares who opens the same name of the same kind.
 class NamedMemory {
 public:

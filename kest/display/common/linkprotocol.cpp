@@ -2,6 +2,24 @@
 
 #include <iterator>
 
+int LinkFrame::Find(std::span<const uint8_t>& bytes, int longest)
+{
+    for (; !bytes.empty(); bytes = bytes.subspan(1)) {
+        if (bytes[0] != opening)
+            continue;
+        if (bytes.size() < serialHeaderSize)
+            return 0;
+        int length = Length(bytes.data());
+        if (length < SerialSize(0) || length > longest)
+            continue;
+        if (size_t(length) > bytes.size())
+            return 0;
+        if (bytes[length - 1] == closing)
+            return length;
+    }
+    return 0;
+}
+
 int ChannelOfBus(uint8_t bus)
 {
     static constexpr struct {

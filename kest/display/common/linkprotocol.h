@@ -2,8 +2,9 @@
 // either the bytes of a serial channel or records of the data bus. Numbers are big-endian.
 #pragma once
 
-#include <cstddef>
+#include <climits>
 #include <cstdint>
+#include <span>
 
 constexpr uint16_t linkPort = 3001;
 
@@ -36,6 +37,10 @@ constexpr int Length(const uint8_t* frame)
     return IsSerial(frame[1]) ? number : ListSize(number);
 }
 
+// Takes everything that can't be a frame off the front, and gives the length of the frame that then stands
+// there: 0 while it isn't whole.
+int Find(std::span<const uint8_t>& bytes, int longest = INT_MAX);
+
 }
 
 // A record of the data bus, the same on the wire and in the dual-port memory.
@@ -50,7 +55,7 @@ struct DualPortStruct {
         Init = 11,
         ControlWord = 12,
     };
-    static constexpr int dataSize = 10, requestDataSize = 8;
+    static constexpr uint32_t dataSize = 10, requestDataSize = 8;
 
     // Data: the code, then ten bytes.
     uint16_t Code() const { return ReadBigEndian16(body); }
@@ -63,6 +68,8 @@ struct DualPortStruct {
     void SetRequestCode(unsigned code) { WriteBigEndian16(body + 2, code); }
     uint8_t* RequestBytes() { return body + 4; }
     const uint8_t* RequestBytes() const { return body + 4; }
+
+    uint8_t* PoolOffset() { return body + 6; } // of the type Init
 
     uint8_t next[2] = {}; // in a list of the memory; means nothing on the wire
     uint8_t type = 0;

@@ -52,10 +52,7 @@ public:
     RawTelegram<14> GetAckRecord() const { return Copy(ackRecord); }
     RawTelegram<122> GetIdentRecord() const { return Copy(identRecord); }
     RawTelegram<13> GetAduStatusRecord() const { return Copy(aduStatusRecord); }
-    RawTelegram<80> GetConfigBlockRecord() const
-    {
-        return Copy(configBlockRecord);
-    } // the matrix from byte 44
+    RawTelegram<80> GetConfigBlockRecord() const { return Copy(configBlockRecord); }
     RawTelegram<12> GetMagCalIdRecord() const { return Copy(magCalIdRecord); }
 
     static Ahrs1Data ConvertAttitude(const AhrsTelegram& telegram);

@@ -69,6 +69,7 @@ private:
     void ApplyPilotSettings(const PilotSettingsRecord& settings);
 
     int ConnectFailed(const char* text);
+    void QueueFrame(int type, int number, int headerSize, const void* data, int length);
     bool SendWhole(const uint8_t* bytes, int length);
 
     TaskApplication& application;
@@ -95,8 +96,8 @@ private:
     bool socketReady = false;
     std::atomic<bool> connected = false;
     std::mutex sendLock;
-    std::vector<uint8_t> sendQueue, unsent, received;
-    size_t receivedTaken = 0; // the frame that the last ReceiveFrame handed out
+    std::vector<uint8_t> sendQueue, received;
+    std::span<const uint8_t> unread; // of what was received
     const char* lastFailure = nullptr;
     bool sendFailed = false;
 };

@@ -89,9 +89,10 @@ public:
 private:
     ReceivePort* FindReceivePort(int port);
     TransmitPort* FindTransmitPort(int port);
+    DualPortStruct* NewCommand(uint8_t type);
 
     void ProcessInputList(DualPortList& inputs);
-    void Acknowledge(TransmitPort* port, uint16_t offset);
+    void Acknowledge(uint16_t offset);
     void TakeOverPool(uint16_t initOffset);
     void Deliver(const ReceiveHeader& header, const uint8_t* data);
     void PumpTransmitPorts();

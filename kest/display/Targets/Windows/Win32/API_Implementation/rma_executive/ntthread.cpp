@@ -1,7 +1,8 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/ntthread.h"
 
+#include "kest/display/host/join.h"
+
 #include <cassert>
-#include <windows.h>
 
 NtThread::~NtThread()
 {
@@ -36,4 +37,4 @@ bool NtThread::IsRunning() const
     return GetExitCodeThread(_handle, &code) && code == STILL_ACTIVE;
 }
 
-void NtThread::Join() { WaitForSingleObject(_handle, INFINITE); }
+void NtThread::Join() { JoinThread(_handle); }

@@ -1,0 +1,100 @@
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/socketlink.h"
+
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/serialchannel.h"
+#include "kest/generic/include/text.h"
+
+#include <cctype>
+#include <cstring>
+#include <utility>
+
+static const hostent* Resolve(const char* address)
+{
+    char text[64];
+    if (address)
+        SetText(text, address);
+    else if (gethostname(text, 50) != 0)
+        return nullptr;
+    if (!address || std::isalpha(uint8_t(text[0])))
+        return gethostbyname(text);
+    ULONG number = inet_addr(text);
+    return gethostbyaddr(reinterpret_cast<const char*>(&number), sizeof number, AF_INET);
+}
+
+SocketLink::SocketLink(const char* address, bool connects, uint16_t port)
+    : connects(connects)
+{
+    ok = Open(address, port);
+    connected = ok && connects;
+}
+
+bool SocketLink::Open(const char* address, uint16_t port)
+{
+    WSADATA version;
+    if (WSAStartup(MAKEWORD(2, 2), &version) != 0)
+        return false;
+    own = socket(AF_INET, SOCK_STREAM, IPPROTO_TCP);
+    if (own == INVALID_SOCKET)
+        return false;
+    ULONG never = 1;
+    ioctlsocket(own, FIONBIO, &never);
+
+    const hostent* host = Resolve(address);
+    if (!host)
+        return false;
+    place = { AF_INET, htons(port) };
+    std::memcpy(&place.sin_addr, host->h_addr_list[0], sizeof place.sin_addr);
+
+    auto* where = reinterpret_cast<sockaddr*>(&place);
+    int size = sizeof place;
+    if (connects)
+        return connect(own, where, size) == 0;
+    return bind(own, where, size) == 0 && listen(own, 1) == 0 && getsockname(own, where, &size) == 0;
+}
+
+void SocketLink::Accept()
+{
+    if (!ok || connected)
+        return;
+    SOCKET caller = accept(own, nullptr, nullptr);
+    if (caller == INVALID_SOCKET)
+        return;
+    closesocket(std::exchange(accepted, caller));
+    connected = true;
+}
+
+int SocketLink::Send(const void* buffer, int length)
+{
+    int total = send(Connection(), static_cast<const char*>(buffer), length, 0);
+    for (int channel = 0; channel < LinkFrame::serialChannels && total >= 0; channel++) {
+        uint8_t frame[SerialQueue::frameSize];
+        if (!SerialChannel::Get(channel).transmitQueue.TakeFrame(frame, length))
+            continue;
+        frame[1] = uint8_t(LinkFrame::firstSerial + channel);
+        total += std::max(send(Connection(), reinterpret_cast<const char*>(frame), length, 0), 0);
+    }
+    if (total > 0)
+        return total;
+    connected = false;
+    return -1;
+}
+
+int SocketLink::Receive(void* buffer, int size)
+{
+    int count = recv(Connection(), static_cast<char*>(buffer), size, 0);
+    if (count > 0)
+        return count;
+    if (count == SOCKET_ERROR && WSAGetLastError() == WSAEWOULDBLOCK)
+        return 0;
+    connected = false;
+    return -1;
+}
+
+void SocketLink::Close()
+{
+    if (own == INVALID_SOCKET)
+        return;
+    closesocket(std::exchange(accepted, INVALID_SOCKET));
+    closesocket(std::exchange(own, INVALID_SOCKET));
+    WSACleanup();
+    ok = connected = false;
+}

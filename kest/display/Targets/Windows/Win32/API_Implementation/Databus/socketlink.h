@@ -1,0 +1,31 @@
+// The display's end of the connection to the simulation. It never waits.
+#pragma once
+
+#include <winsock2.h>
+
+class SocketLink {
+public:
+    // A server, or with connects a client. Without an address, this machine's name; with port 0, a free one.
+    SocketLink(const char* address, bool connects, uint16_t port);
+    SocketLink(const SocketLink&) = delete;
+    ~SocketLink() { Close(); }
+
+    bool IsOk() const { return ok; }
+    bool IsConnected() const { return connected; }
+    const sockaddr_in& GetAddress() const { return place; }
+
+    void Accept();
+    // Sends what waits on the serial channels too. The number of all bytes, or -1: the connection is lost.
+    int Send(const void* buffer, int length);
+    int Receive(void* buffer, int size); // 0 when nothing waits, -1 when the connection is lost
+    void Close();
+
+private:
+    bool Open(const char* address, uint16_t port);
+    SOCKET Connection() const { return connects ? own : accepted; }
+
+    const bool connects;
+    SOCKET own = INVALID_SOCKET, accepted = INVALID_SOCKET;
+    sockaddr_in place {};
+    bool ok = false, connected = false;
+};

@@ -1,0 +1,156 @@
+// The host thread: from the start of the display's software, tick by tick, to its end.
+#include "kest/display/host/pfdhost.h"
+
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportcontroller.h"
+#include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rategroup.h"
+#include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
+#include "kest/display/draw/device.h"
+#include "kest/display/host/join.h"
+#include "kest/display/host/log.h"
+#include "kest/display/maintenance/setup/platformapi.h"
+
+#include <cstring>
+#include <mmsystem.h>
+#include <utility>
+
+constexpr struct {
+    const char* name;
+    int period; // milliseconds
+} rateGroups[RateGroupCount] = {
+    { "200HZ", 10 }, // half as fast as its name says
+    { "100HZ", 10 },
+    { "50HZ", 20 },
+    { "25HZ", 40 },
+    { "20HZ", 50 },
+    { "10HZ", 100 },
+};
+
+constexpr int stackSize = 20480;
+
+int PfdHost::Start(const char* data, const char* images)
+{
+    if (thread || OpenSocket() != 0)
+        return 1;
+    SetPilotSettings({});
+    outputCopy = {};
+    dataFolder = data;
+    imageFolder = images;
+    hsi.Open();
+
+    stopEvent = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    tickEvent = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    timeBeginPeriod(1);
+    timer = timeSetEvent(RmaExecutive::tickPeriod, 1, reinterpret_cast<LPTIMECALLBACK>(tickEvent), 0,
+        TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    thread = CreateThread(nullptr, 0, ThreadEntry, this, 0, nullptr);
+    return 0;
+}
+
+int PfdHost::Stop()
+{
+    if (!thread)
+        return 0;
+    timeKillEvent(timer);
+    timeEndPeriod(1);
+    SetEvent(stopEvent);
+    JoinThread(thread);
+    for (HANDLE* handle : { &thread, &stopEvent, &tickEvent })
+        CloseHandle(std::exchange(*handle, nullptr));
+    CloseSocket();
+    return 0;
+}
+
+void PfdHost::Log(const char* text, int code) { DisplayLog("%s: %d", text, code); }
+
+DWORD PfdHost::ThreadEntry(void* host) { return static_cast<PfdHost*>(host)->ThreadMain(); }
+
+DWORD PfdHost::ThreadMain()
+{
+    CreateWindows();
+    DisplayDevice::Instance().AttachWindow(drawWindow);
+    bool started = StartSoftware();
+    if (started) {
+        running = true;
+        TickUntilStopped();
+        running = false;
+    }
+    StopSoftware();
+    DestroyWindows();
+    return started ? 0 : 1;
+}
+
+bool PfdHost::StartSoftware()
+{
+    for (int index = 0; index < RateGroupCount; index++) {
+        RateGroup* group = RateGroup::Allocate();
+        if (!group)
+            return false;
+        group->Create(rateGroups[index].period, index + 1, index, rateGroups[index].name, nullptr, stackSize);
+    }
+    displayDataFolder = dataFolder;
+    RmaExecutive::Instance().Begin(application);
+    return application.Start();
+}
+
+void PfdHost::StopSoftware()
+{
+    RateGroup::EndAll();
+    RmaExecutive::Instance().ApplySchedule(nullptr);
+    dualPortController.Close();
+    DatabusDriver::Instance().Reset();
+}
+
+void PfdHost::TickUntilStopped()
+{
+    const HANDLE events[] = { stopEvent, tickEvent };
+    for (DWORD woken = WAIT_TIMEOUT; woken != WAIT_OBJECT_0 && woken != WAIT_FAILED;) {
+        for (MSG message; PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);)
+            DispatchMessageA(&message);
+        woken = MsgWaitForMultipleObjects(2, events, FALSE, INFINITE, QS_ALLINPUT);
+        if (woken == WAIT_OBJECT_0 + 1)
+            Tick();
+    }
+}
+
+void PfdHost::Tick()
+{
+    Connect();
+    // The window and the pilot's settings are the drawing group's while it runs.
+    RmaExecutive& executive = RmaExecutive::Instance();
+    if (executive.GetActiveSchedule() && !RateGroup::Find(Group20Hz)->IsBusy()) {
+        FollowPanel();
+        hsi.UpdateStale();
+        ExchangePilotSettings();
+    }
+    executive.Tick();
+}
+
+PilotSettingsRecord PfdHost::GetPilotSettings() const
+{
+    std::lock_guard lock(settingsLock);
+    return inputCopy;
+}
+
+void PfdHost::SetPilotSettings(const PilotSettingsRecord& settings)
+{
+    std::lock_guard lock(settingsLock);
+    inputCopy = settings;
+}
+
+static bool AreSame(const PilotSettingsRecord& a, const PilotSettingsRecord& b)
+{
+    return std::memcmp(&a, &b, sizeof a) == 0;
+}
+
+void PfdHost::ExchangePilotSettings()
+{
+    const PilotSettingsRecord given = GetPilotSettings();
+    if (!AreSame(given, outputCopy))
+        ApplyPilotSettings(given);
+    ReadPilotSettings(outputCopy);
+
+    std::lock_guard lock(settingsLock);
+    if (AreSame(inputCopy, given)) // else a restore has come between, and is applied next time
+        inputCopy = outputCopy;
+}

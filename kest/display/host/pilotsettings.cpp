@@ -1,0 +1,49 @@
+// The pilot's settings, collected from their owners and handed back to them.
+#include "kest/display/draw/layout.h"
+#include "kest/display/host/pfdhost.h"
+#include "kest/display/instruments/models/altimeterbug.h"
+#include "kest/display/instruments/models/barosetting.h"
+#include "kest/display/instruments/models/headingbugmodel.h"
+#include "kest/display/instruments/models/hsiviewmode.h"
+#include "kest/display/instruments/models/vsibug.h"
+#include "kest/generic/include/toint32.h"
+
+void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
+{
+    hsi.Read();
+    const HsiData& selected = hsi.record;
+    settings = {
+        .valid = 1,
+        .cdiSource = selected.cdiSource,
+        .bearing1Source = selected.bearing1Source,
+        .bearing2Source = selected.bearing2Source,
+        .gps1Course = selected.gps1Course,
+        .gps2Course = selected.gps2Course,
+        .vhf1Course = selected.vhf1Course,
+        .vhf2Course = selected.vhf2Course,
+        .viewMode = hsiViewMode.GetMode(),
+        .mapRange = hsiViewMode.GetRangeIndex(),
+        .headingBug = selected.headingBug,
+        .altitudeBug = ToInt32(altimeterBug.GetValue()),
+        .vsiBug = vsiBug.GetValue(),
+        .baroUnits = baroSetting.GetUnits(),
+        .baroSetting = baroSetting.GetInches(),
+    };
+}
+
+void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
+{
+    constexpr int holdOffUpdates = 10;
+    if (settings.valid != 1)
+        return;
+    hsiViewMode.SetMode(settings.viewMode);
+    RescaleTextRenderers();
+    hsiViewMode.SetRangeIndex(settings.mapRange);
+    headingBugModel.SetHeading(settings.headingBug);
+    altimeterBug.SetVerticalState(AltimeterBug::restored);
+    vsiBug.SetTo(float(settings.vsiBug));
+    altimeterBug.SetValue(settings.altitudeBug);
+    altimeterBug.SetHoldOff(holdOffUpdates);
+    baroSetting.SetUnits(settings.baroUnits);
+    baroSetting.SetInches(settings.baroSetting);
+}
