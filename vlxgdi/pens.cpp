@@ -35,32 +35,43 @@ static COLORREF VGDIdimColor(COLORREF color, double factor)
     return RGB(dim(GetRValue(color)), dim(GetGValue(color)), dim(GetBValue(color)));
 }
 
-void FreePen(View& view)
+static void Free(const PenAndBrush& objects)
 {
-    if (view.penHandle)
-        DeleteObject(view.penHandle);
-    if (view.brushHandle)
-        DeleteObject(view.brushHandle);
-    view.penHandle = nullptr;
-    view.brushHandle = nullptr;
+    DeleteObject(objects.pen);
+    DeleteObject(objects.brush);
 }
 
-void SelectPen(View& view)
+void FreePens(View& view)
 {
-    if (!view.surface)
+    std::ranges::for_each(view.cache, Free);
+    view.cache.clear();
+}
+
+static void UseOnSurface(const PenAndBrush& objects)
+{
+    if (!DrawingSurface() || drawnView->surfacePen.pen == objects.pen)
         return;
-    COLORREF color = VGDIdimColor(view.pens[view.pen], view.luminance * view.levels[0].luminance);
-    HPEN pen = CreatePen(PS_SOLID, int(view.lineWidth + 0.5), color);
-    SelectObject(view.surface, pen);
-    FreePen(view);
-    view.penHandle = pen;
-    view.brushHandle = CreateSolidBrush(color);
+    VGDIpolyFlush();
+    SelectObject(DrawingSurface(), objects.pen);
+    drawnView->surfacePen = objects;
 }
 
-void FillSurface(View& view, const RECT& rect)
+void SelectPen()
 {
-    if (view.surface)
-        FillRect(view.surface, &rect, view.brushHandle);
+    constexpr size_t cacheSize = 255;
+    View& view = *currentView;
+    const COLORREF color = VGDIdimColor(view.pens[view.pen], view.luminance * view.levels[0].luminance);
+    const double width = view.lineWidth;
+    for (const PenAndBrush& cached : view.cache) {
+        if (cached.color == color && cached.width == width)
+            return UseOnSurface(view.selected = cached);
+    }
+    view.selected = { color, width, CreatePen(PS_SOLID, VGDIround(width), color), CreateSolidBrush(color) };
+    UseOnSurface(view.selected); // first: the one that goes may be in use
+    if (view.cache.size() < cacheSize)
+        view.cache.push_back(view.selected);
+    else
+        Free(std::exchange(view.cache[view.oldest++ % cacheSize], view.selected));
 }
 
 static void Report(const std::string& text) { OutputDebugStringA((text + "\n").c_str()); }
@@ -78,19 +89,19 @@ static bool IsPen(const char* operation, int pen)
     return false;
 }
 
-EXPORTED void VGDIcreatePen(int pen, int red, int green, int blue)
+void VGDIcreatePen(int pen, int red, int green, int blue)
 {
     auto channel = [](int value) { return std::clamp(value, 0, 255); };
     if (IsPen("VLXcreatePen", pen))
         currentView->pens[pen] = RGB(channel(red), channel(green), channel(blue));
 }
 
-EXPORTED COLORREF VGDIgetPenColor(int pen)
+COLORREF VGDIgetPenColor(int pen)
 {
     return currentView && pen >= 0 && pen < penCount ? currentView->pens[pen] : COLORREF(-1);
 }
 
-EXPORTED int VGDIregisterPen(int red, int green, int blue)
+int VGDIregisterPen(int red, int green, int blue)
 {
     if (!currentView) {
         Report("VLXregisterPen: Called without an active view.  Color discarded.");
@@ -104,43 +115,46 @@ EXPORTED int VGDIregisterPen(int red, int green, int blue)
     return currentView->registeredPens++;
 }
 
-EXPORTED void VGDIpenColor(int pen)
+void VGDIpenColor(int pen)
 {
     if (!IsPen("VLXpenColor", pen))
         return;
     currentView->pen = pen;
-    SelectPen(*currentView);
+    SelectPen();
 }
 
-EXPORTED void VGDIpenAlpha(double alpha)
+void VGDIpenAlpha(double alpha)
 {
-    if (currentView)
-        currentView->penAlpha = alpha; // only other back ends can
+    if (!currentView)
+        return;
+    currentView->penAlpha = alpha; // only other back ends can
+    SelectPen();
 }
 
 static double SetLineWidth(double width)
 {
     double previous = currentView->lineWidth;
     currentView->lineWidth = width >= 1.5 ? width : 1;
-    SelectPen(*currentView);
+    SelectPen();
     return previous;
 }
 
-EXPORTED double VGDIsetLineWidth(double width) { return currentView ? SetLineWidth(width) : -1; }
+double VGDIsetLineWidth(double width) { return currentView ? SetLineWidth(width) : -1; }
 
-// The width in units of which there are that many to a pixel, as a mean of both directions.
-EXPORTED double VGDIsetLineWidthScaled(double width, double x, double y)
+double VGDIgetLineWidth() { return currentView ? currentView->lineWidth : -1; }
+
+// The mean of both directions.
+static double PixelsPerUnit(double x, double y)
 {
-    if (!currentView)
-        return -1;
-    double pixels = (x * currentView->scaleX + y * currentView->scaleY) / 2;
-    return SetLineWidth(width * pixels) / pixels;
+    return (x * currentView->scaleX + y * currentView->scaleY) / 2;
 }
 
-EXPORTED void VGDIrectFill(double x1, double y1, double x2, double y2)
+double VGDIsetLineWidthScaled(double width, double x, double y)
 {
-    if (!currentView)
-        return;
-    const DrawingLevel& level = currentView->levels[0];
-    FillSurface(*currentView, { int(x1 + level.x), int(y1 + level.y), int(x2 + level.x), int(y2 + level.y) });
+    return currentView ? SetLineWidth(width * PixelsPerUnit(x, y)) / PixelsPerUnit(x, y) : -1;
+}
+
+double VGDIgetLineWidthScaled(double x, double y)
+{
+    return currentView ? currentView->lineWidth / PixelsPerUnit(x, y) : -1;
 }

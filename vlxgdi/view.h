@@ -1,15 +1,32 @@
 // A view: an off-screen surface on which a frame is drawn before it goes to its window in one piece.
 #pragma once
 
+#include "kest/generic/include/toint32.h"
+#include "kest/generic/include/vlxoperations.h"
+
 #include <array>
+#include <cmath>
 #include <string>
-#include <windows.h>
+#include <utility>
+#include <vector>
+
+#define VGDI_EXPORT(Result, name, parameters) EXPORTED Result VGDI##name parameters;
+VLX_OPERATIONS(VGDI_EXPORT)
+EXPORTED void VGDIpolyCache(const VLXpoint* points, int count, int closed);
+EXPORTED void VGDIpolyFlush(); // before anything else is drawn, and before the stroke changes
 
 constexpr int penCount = 255;
 
 struct DrawingLevel {
     double x = 0, y = 0; // translation, pixels
     double luminance = 1;
+};
+
+struct PenAndBrush {
+    COLORREF color = 0; // dimmed
+    double width = 0;
+    HPEN pen = nullptr;
+    HBRUSH brush = nullptr;
 };
 
 struct View {
@@ -24,23 +41,36 @@ struct View {
     int width = 0, height = 0; // at scale 1
     double scaleX = 1, scaleY = 1;
     double angle = 0; // of the picture in the window, degrees
-    double luminance = 1;
+    double luminance = 1, shownLuminance = 1;
     char antiAlias = 1; // only other back ends can
 
     std::array<COLORREF, penCount> pens {};
     int registeredPens = 0;
     int pen = 0;
     double penAlpha = 1, lineWidth = 1;
-    HPEN penHandle = nullptr;
-    HBRUSH brushHandle = nullptr;
+    std::vector<PenAndBrush> cache; // owns them; when it is full, the oldest goes
+    size_t oldest = 0;
+    PenAndBrush selected;
+    PenAndBrush surfacePen; // what its surface draws lines with; may be another view's
 
     std::array<DrawingLevel, 16> levels {}; // the first is in force, behind it those pushed
     int pushedLevels = 0;
 };
 
-extern View* currentView;
+// Pens and levels are the current view's. Drawing goes to the surface of the view whose frame was begun last.
+extern View *currentView, *drawnView;
+inline HDC DrawingSurface() { return drawnView ? drawnView->surface : nullptr; }
+
+bool VGDIcheckView(const char* operation); // tells the developer who drew without a view
+inline int VGDIround(double value) { return ToInt32(std::round(value)); }
 
 void VGDIregisterDefaultPens(View& view);
-void SelectPen(View& view); // in its colour, dimmed
-void FreePen(View& view);
-void FillSurface(View& view, const RECT& rect);
+void SelectPen(); // the current one, in its colour, dimmed
+void FreePens(View& view);
+void FillSurface(const RECT& rect);
+void CloseRegions();
+void FreeRegions();
+void FreeViews();
+
+// Of an outside library; without it bitmaps aren't dimmed.
+extern void (*DimDC)(HDC dc, int x, int y, int width, int height, int percent);

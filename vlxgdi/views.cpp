@@ -9,10 +9,9 @@ constexpr double keepScale = -998;
 static std::list<View> views;
 static POINT pendingMove;
 static bool isMovePending;
-View* currentView;
+View *currentView, *drawnView;
 
-// Tells the developer who drew without a view.
-static bool VGDIcheckView(const char* operation)
+bool VGDIcheckView(const char* operation)
 {
     if (currentView)
         return true;
@@ -33,6 +32,8 @@ static void FreeSurface(View& view)
 {
     if (!view.surface)
         return;
+    if (&view == drawnView)
+        VGDIpolyFlush();
     SelectObject(view.surface, view.previousBitmap);
     DeleteDC(view.surface);
     DeleteObject(view.bitmap);
@@ -57,7 +58,9 @@ static void MakeSurface(View& view)
     view.surface = CreateCompatibleDC(window);
     view.previousBitmap = SelectObject(view.surface, view.bitmap);
     ReleaseDC(view.window, window);
-    SelectPen(view);
+    view.surfacePen = view.selected;
+    if (view.selected.pen)
+        SelectObject(view.surface, view.selected.pen);
 }
 
 static void SetScale(View& view, double scaleX, double scaleY)
@@ -80,10 +83,10 @@ static void ResetLevels(View& view)
     view.pushedLevels = 0;
 }
 
-EXPORTED void VGDIsetPixelFormat(int) { } // only other back ends have a choice
-EXPORTED void VGDIinst(HINSTANCE) { }
+void VGDIsetPixelFormat(int) { } // only other back ends have a choice
+void VGDIinst(HINSTANCE) { }
 
-EXPORTED int VGDIaddView(const char* name)
+int VGDIaddView(const char* name)
 {
     if (Find(name))
         return 1;
@@ -93,8 +96,9 @@ EXPORTED int VGDIaddView(const char* name)
     return 0;
 }
 
-EXPORTED int VGDIcreateView(HWND window, const char* name, int x, int y, int width, int height)
+int VGDIcreateView(HWND window, const char* name, int x, int y, int width, int height)
 {
+    VGDIpolyFlush();
     VGDIaddView(name);
     View& view = *Find(name);
     currentView = &view;
@@ -103,23 +107,29 @@ EXPORTED int VGDIcreateView(HWND window, const char* name, int x, int y, int wid
     view.y = y;
     view.width = width;
     view.height = height;
-    view.scaleX = view.scaleY = view.luminance = 1;
+    view.scaleX = view.scaleY = view.luminance = view.shownLuminance = 1;
     view.angle = 0;
     view.antiAlias = 1;
     view.pen = 0;
     ResetLevels(view);
     MakeSurface(view);
-    FillSurface(view, { 0, 0, width, height });
+    if (window) {
+        drawnView = &view;
+        SelectPen();
+        FillSurface({ 0, 0, width, height });
+    }
     return 1;
 }
 
-EXPORTED void VGDIdestroyView(const char* name)
+void VGDIdestroyView(const char* name)
 {
     View* view = Find(name);
     if (!view)
         return;
     FreeSurface(*view);
-    FreePen(*view);
+    FreePens(*view);
+    if (view == drawnView)
+        drawnView = nullptr;
     if (view == currentView)
         currentView = nullptr;
     views.remove_if([view](const View& other) { return &other == view; });
@@ -127,7 +137,8 @@ EXPORTED void VGDIdestroyView(const char* name)
 
 static void StartFrame(View& view)
 {
-    currentView = &view;
+    CloseRegions();
+    currentView = drawnView = &view;
     if (isMovePending) {
         view.x = pendingMove.x;
         view.y = pendingMove.y;
@@ -137,8 +148,9 @@ static void StartFrame(View& view)
     view.penAlpha = view.lineWidth = 1;
 }
 
-EXPORTED int VGDIsetView(const char* name, double scaleX, double scaleY)
+int VGDIsetView(const char* name, double scaleX, double scaleY)
 {
+    VGDIpolyFlush();
     View* view = Find(name);
     if (!view || !view->window)
         return 0;
@@ -148,8 +160,9 @@ EXPORTED int VGDIsetView(const char* name, double scaleX, double scaleY)
 }
 
 // For drawing ahead of the first frame: the surface stays as it is until then.
-EXPORTED int VGDIsetViewInit(const char* name, double scaleX, double scaleY)
+int VGDIsetViewInit(const char* name, double scaleX, double scaleY)
 {
+    VGDIpolyFlush();
     View* view = Find(name);
     if (!view || !view->window)
         return 0;
@@ -158,9 +171,9 @@ EXPORTED int VGDIsetViewInit(const char* name, double scaleX, double scaleY)
     return 1;
 }
 
-EXPORTED void VGDIcloseViewInit() { }
+void VGDIcloseViewInit() { VGDIpolyFlush(); }
 
-EXPORTED int VGDIsetViewInternal(const char* name, char* previous, int size)
+int VGDIsetViewInternal(const char* name, char* previous, int size)
 {
     View* view = Find(name);
     if (!view)
@@ -171,7 +184,7 @@ EXPORTED int VGDIsetViewInternal(const char* name, char* previous, int size)
     return 1;
 }
 
-EXPORTED int VGDImodifyView(const char* name, HWND window, int x, int y, double scaleX, double scaleY)
+int VGDImodifyView(const char* name, HWND window, int x, int y, double scaleX, double scaleY)
 {
     View* view = Find(name);
     if (!view)
@@ -187,13 +200,13 @@ EXPORTED int VGDImodifyView(const char* name, HWND window, int x, int y, double 
     return 1;
 }
 
-EXPORTED void VGDImoveView(double x, double y)
+void VGDImoveView(double x, double y)
 {
     pendingMove = { int(x), int(y) };
     isMovePending = true;
 }
 
-EXPORTED void VGDIrotateView(const char* name, double angle)
+void VGDIrotateView(const char* name, double angle)
 {
     if (View* view = Find(name))
         view->angle = angle;
@@ -225,11 +238,13 @@ static void ShowTurned(const View& view, HDC window, int angle)
     DeleteDC(turned);
 }
 
-EXPORTED void VGDIdrawView()
+void VGDIdrawView()
 {
+    VGDIpolyFlush();
     if (!VGDIcheckView("VLXdrawView") || !currentView->surface)
         return;
-    const View& view = *currentView;
+    View& view = *currentView;
+    view.shownLuminance = view.luminance;
     HDC window = GetDC(view.window);
     int angle = int(view.angle);
     if (angle == 90 || angle == 180 || angle == 270)
@@ -240,22 +255,22 @@ EXPORTED void VGDIdrawView()
     ReleaseDC(view.window, window);
 }
 
-EXPORTED void VGDIclearView()
+void VGDIclearView()
 {
     if (!VGDIcheckView("VLXclearView"))
         return;
     View& view = *currentView;
-    FillSurface(view, { 0, 0, int(view.width * view.scaleX), int(view.height * view.scaleY) });
+    FillSurface({ 0, 0, int(view.width * view.scaleX), int(view.height * view.scaleY) });
 }
 
-EXPORTED int VGDIviewWidth() { return VGDIcheckView("VIGDIVIEWWidth") ? currentView->width : 0; }
-EXPORTED int VGDIviewHeight() { return VGDIcheckView("VIGDIVIEWHeight") ? currentView->height : 0; }
-EXPORTED double VGDIviewScaleX() { return VGDIcheckView("VIGDIVIEWScaleX") ? currentView->scaleX : 0; }
-EXPORTED double VGDIviewScaleY() { return VGDIcheckView("VIGDIVIEWScaleY") ? currentView->scaleY : 0; }
+int VGDIviewWidth() { return VGDIcheckView("VIGDIVIEWWidth") ? currentView->width : 0; }
+int VGDIviewHeight() { return VGDIcheckView("VIGDIVIEWHeight") ? currentView->height : 0; }
+double VGDIviewScaleX() { return VGDIcheckView("VIGDIVIEWScaleX") ? currentView->scaleX : 0; }
+double VGDIviewScaleY() { return VGDIcheckView("VIGDIVIEWScaleY") ? currentView->scaleY : 0; }
 
 static double Fraction(double value) { return value > 0 ? std::min(value, 1.0) : 0; }
 
-EXPORTED int VGDIsetViewLum(const char* name, double luminance)
+int VGDIsetViewLum(const char* name, double luminance)
 {
     View* view = Find(name);
     if (view)
@@ -263,21 +278,21 @@ EXPORTED int VGDIsetViewLum(const char* name, double luminance)
     return view != nullptr;
 }
 
-EXPORTED void VGDIviewLum(double luminance)
+void VGDIviewLum(double luminance)
 {
     if (!VGDIcheckView("VIGDIVIEWLum"))
         return;
     currentView->levels[0].luminance = Fraction(luminance);
-    SelectPen(*currentView);
+    SelectPen();
 }
 
-EXPORTED void VGDIsetAntiAlias(char on)
+void VGDIsetAntiAlias(char on)
 {
     if (currentView)
         currentView->antiAlias = on;
 }
 
-EXPORTED void VGDItranslate(double x, double y)
+void VGDItranslate(double x, double y)
 {
     if (!VGDIcheckView("VLXtranslate"))
         return;
@@ -285,13 +300,20 @@ EXPORTED void VGDItranslate(double x, double y)
     currentView->levels[0].y += y;
 }
 
-EXPORTED void VGDIresetTranslation()
+VLXpoint VGDIgetTranslation()
+{
+    if (!VGDIcheckView("VLXgetTranslation"))
+        return {};
+    return { currentView->levels[0].x, currentView->levels[0].y };
+}
+
+void VGDIresetTranslation()
 {
     if (VGDIcheckView("VLXresetTranslation"))
         currentView->levels[0].x = currentView->levels[0].y = 0;
 }
 
-EXPORTED void VGDIscaleTranslation(double x, double y)
+void VGDIscaleTranslation(double x, double y)
 {
     if (!currentView)
         return;
@@ -302,7 +324,7 @@ EXPORTED void VGDIscaleTranslation(double x, double y)
 }
 
 // The oldest of 15 levels is lost when another one is pushed.
-EXPORTED void VGDIpushViewParams()
+void VGDIpushViewParams()
 {
     if (!VGDIcheckView("VLXpushViewParams"))
         return;
@@ -311,7 +333,7 @@ EXPORTED void VGDIpushViewParams()
     currentView->pushedLevels = std::min<int>(currentView->pushedLevels + 1, levels.size() - 1);
 }
 
-EXPORTED void VGDIpopViewParams()
+void VGDIpopViewParams()
 {
     if (!VGDIcheckView("VLXpopViewParams"))
         return;
@@ -326,11 +348,8 @@ EXPORTED void VGDIpopViewParams()
     currentView->pushedLevels--;
 }
 
-// Everything goes before the library does.
-static const struct Cleaner {
-    ~Cleaner()
-    {
-        while (!views.empty())
-            VGDIdestroyView(views.front().name.c_str());
-    }
-} cleaner;
+void FreeViews()
+{
+    while (!views.empty())
+        VGDIdestroyView(views.front().name.c_str());
+}

@@ -2,21 +2,6 @@
 
 #include "kest/vlx2/views.h"
 
-#include <cstring>
-
-// In the order of the table.
-static const char* const operations[] = { "setPixelFormat", "inst", "createView", "destroyView", "modifyView",
-    "moveView", "rotateView", "setView", "setViewInit", "closeViewInit", "setViewInternal", "clearView",
-    "drawView", "viewWidth", "viewHeight", "viewScaleX", "viewScaleY", "setViewLum", "viewLum",
-    "setAntiAlias", "translate", "scaleTranslation", "resetTranslation", "pushViewParams", "popViewParams",
-    "createPen", "getPenColor", "registerPen", "penColor", "penAlpha", "setLineWidth", "setLineWidthScaled",
-    "getLineWidth", "getLineWidthScaled", "registerLineStyle", "getLineStyle", "setLineStyle", "poly",
-    "polypolyline", "polyFill", "rectFill", "polyRgn", "rectRgn", "rgnStart", "rgnStop", "rgnSubtract",
-    "addBitmap", "loadBitmap", "drawBitmap", "drawBitmapData", "newCallList", "endCallList", "callList",
-    "callListExtended", "deleteCallList", "isListAllocated", "registerCallListUse", "fontNewCallList",
-    "fontEndCallList", "fontCallListExtended", "fontDeleteCallList", "fontIsListAllocated" };
-static_assert(sizeof(VLXbackEndTable) == std::size(operations) * sizeof(FARPROC));
-
 struct BackEnd {
     const char *file, *prefix;
     const char *missing, *empty; // what developers are told
@@ -49,15 +34,19 @@ static void Load(BackEnd& backEnd, const char* folder)
         VLXmessage(backEnd.missing);
 }
 
+template <typename Operation> static void Find(const BackEnd& backEnd, const char* name, Operation*& slot)
+{
+    const std::string exported = backEnd.prefix + std::string(name);
+    slot = reinterpret_cast<Operation*>(GetProcAddress(backEnd.library, exported.c_str()));
+}
+
 static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int format)
 {
     if (!backEnd.library)
         return {};
-    FARPROC slots[std::size(operations)];
-    for (size_t i = 0; i < std::size(operations); i++)
-        slots[i] = GetProcAddress(backEnd.library, (std::string(backEnd.prefix) + operations[i]).c_str());
     VLXbackEndTable table;
-    memcpy(&table, slots, sizeof table);
+#define VLX_FIND(Result, name, parameters) Find(backEnd, #name, table.name);
+    VLX_OPERATIONS(VLX_FIND)
     if (!table.setPixelFormat) {
         VLXmessage(backEnd.empty);
         return {};
@@ -70,8 +59,11 @@ static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int form
 // The pixel format for OpenGL, 0 when it can't draw here.
 static int TestGL(HINSTANCE instance, HWND window)
 {
-    FARPROC test = gl.library ? GetProcAddress(gl.library, "VGLoglTest") : nullptr;
-    return test ? reinterpret_cast<int (*)(HINSTANCE, HWND)>(test)(instance, window) : 0;
+    if (!gl.library)
+        return 0;
+    decltype(VLXbackEndTable::oglTest) test;
+    Find(gl, "oglTest", test);
+    return VLXcall(test, instance, window);
 }
 
 int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder)

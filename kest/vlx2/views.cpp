@@ -194,6 +194,8 @@ int VLXgetViewMode()
 
 void VLXsetScale(double x, double y) { scale = { x, y }; }
 
+const VLXpoint& VLXscalePair() { return scale; }
+
 void VLXgetScale(double* x, double* y)
 {
     *x = VLXcall(table.viewScaleX) * scale.x;

@@ -29,6 +29,7 @@ int VLXgetViewMode();
 // Drawing units: every coordinate is multiplied by the scale. VLXsetView resets it to 1.
 void VLXsetScale(double x, double y);
 void VLXgetScale(double* x, double* y); // with the view's own
+const VLXpoint& VLXscalePair(); // without it
 double VLXviewWidthUnits();
 double VLXviewHeightUnits();
 void VLXsetViewWidthUnits(double width);

@@ -1,6 +1,12 @@
 #include "kest/vlx2/views.h"
 
+#include "kest/vlx2/draw/pens.h"
+#include "kest/vlx2/draw/primitives.h"
+#include "kest/vlx2/instruments/bitmaps.h"
 #include "tests/platform/user/stage.h"
+
+#include <cmath>
+#include <cstring>
 
 // Views of the real back end, in a real window.
 class Views : public testing::Test {
@@ -9,6 +15,7 @@ protected:
     {
         Layer::AnswerBoxes(IDOK);
         Layer::TakeShownBoxes();
+        SetCurrentDirectoryA(PROGRAM_FOLDER); // where the back end finds the library that dims
         EXPECT_EQ(VLXinit(nullptr, window, 1, PROGRAM_FOLDER), 1);
     }
     ~Views()
@@ -24,6 +31,21 @@ protected:
         VLXdrawView();
     }
 
+    // The whole window, black, two pixels to the unit.
+    void BeginFrame()
+    {
+        VLXcreateView(window, "one", 0, 0, 200, 100, 0);
+        VLXsetView("one");
+        VLXsetViewUnits(100, 50);
+    }
+
+    static COLORREF Shown(int x, int y)
+    {
+        VLXdrawView();
+        return Layer::PixelAt(10 + x, 20 + y);
+    }
+
+    static constexpr COLORREF black = 0, red = RGB(255, 0, 0), white = RGB(255, 255, 255);
     const HWND window = Open(WS_POPUP | WS_VISIBLE, { 10, 20, 200, 100 });
 };
 
@@ -94,6 +116,111 @@ TEST_F(Views, HaveRoomForTheScaleOfTheirFirstFrame)
     VLXsetView("one", 2, 2);
     Fill(4);
     EXPECT_EQ(Layer::PixelAt(10 + 79, 20 + 59), RGB(255, 0, 0));
+}
+
+TEST_F(Views, DrawRingsAndTurnedShapes)
+{
+    BeginFrame();
+    VLXpenColor(15);
+    VLXdrawEllipse({ 50, 25 }, { 40, 20 });
+    EXPECT_EQ(VLXpenColor(4), 15);
+    VLXpoint pointer[] = { { 0, -2 }, { 15, 0 }, { 0, 2 } };
+    for (VLXpoint& point : pointer)
+        VLXrotatePoint(&point, -270);
+    VLXpolyFillOffset({ 50, 25 }, pointer, 3);
+
+    EXPECT_EQ(Shown(180, 50), white) << "it keeps the colour that it was drawn in";
+    EXPECT_EQ(Shown(100, 90), white);
+    EXPECT_EQ(Shown(100, 30), red) << "it points upwards";
+    EXPECT_EQ(Shown(100, 70), black);
+}
+
+TEST_F(Views, GiveAnArcThePointsThatItsSizeAsksFor)
+{
+    BeginFrame();
+    const struct {
+        double radius, start, stop;
+        int count;
+    } cases[] = {
+        { 0.5, 0, 360, 16 },
+        { 0.01, 0, 720, 8 },
+        { 500, 0, 360, 400 },
+        { 0.5, 350, 35, 2 },
+        { 0.5, 10, 10, 0 },
+        { 0, 0, 360, 0 },
+        { 0.5, -1e300, NAN, 0 },
+    };
+    for (const auto& [radius, start, stop, expected] : cases) {
+        VLXpoint points[400];
+        int count = -1;
+        VLXarcPoints({}, { radius, radius }, start, stop, 0, 400, points, &count);
+        EXPECT_EQ(count, expected) << radius << " from " << start;
+    }
+}
+
+TEST_F(Views, KeepEachLineInItsOwnPenAndRegion)
+{
+    BeginFrame();
+    const VLXpoint line[] = { { 0, 0 }, { 90, 0 } };
+    VLXpushViewParams();
+    VLXviewLum(0.5);
+    VLXpenColor(15);
+    VLXpolyOffset({ 0, 5 }, line, 2, 0);
+    VLXpopViewParams();
+    for (int shade = 0; shade < 600; shade++) { // more than are kept
+        VLXcreatePen(20, shade % 256, shade / 256, 0);
+        VLXpenColor(20);
+    }
+    VLXpenColor(15);
+    VLXsetLineWidthScaled(2.5);
+    const VLXbackEndTable& table = VLXcurrentTable();
+    table.rgnSubtract(1);
+    table.rectRgn(0, 0, 100, 100);
+    table.rectRgn(40, 0, 60, 100);
+    table.rgnStart();
+    VLXpolyOffset({ 0, 20 }, line, 2, 0);
+    table.rgnStop();
+
+    EXPECT_EQ(Shown(180, 10), RGB(128, 128, 128)) << "up to its last pixel";
+    EXPECT_EQ(Shown(30, 42), white);
+    EXPECT_EQ(Shown(50, 40), black);
+    EXPECT_EQ(Shown(110, 40), black);
+}
+
+TEST_F(Views, KeepLineStylesForTheirCallers)
+{
+    BeginFrame();
+    VLXsetLineStyle(1, "\2\0\1");
+    EXPECT_EQ(VLXregisterLineStyle("\1\1"), 0);
+    EXPECT_EQ(VLXregisterLineStyle("\1\1"), 2);
+    EXPECT_EQ(VLXgetLineStyle(1)[2], 1);
+    EXPECT_FALSE(VLXgetLineStyle(-1) || VLXgetLineStyle(3) || VLXgetLineStyle(255));
+}
+
+TEST_F(Views, ShowBitmapsStretchedAndDimmedButNoneThatIsCut)
+{
+    const struct {
+        BITMAPINFOHEADER header {
+            .biSize = 40, .biWidth = 2, .biHeight = 1, .biPlanes = 1, .biBitCount = 32
+        };
+        RGBQUAD row[2] = { { 0, 0, 255, 0 }, { 200, 200, 200, 0 } };
+    } dib;
+    auto draw = [&](size_t size, double y) {
+        HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE, size);
+        memcpy(GlobalLock(block), &dib, size);
+        GlobalUnlock(block);
+        VLXdrawBitmapData(block, 10, y, 10, 5);
+        GlobalFree(block);
+    };
+    BeginFrame();
+    draw(sizeof dib, 0);
+    draw(sizeof dib - 1, 10);
+    VLXsetViewLum("one", 0.75);
+    draw(sizeof dib, 20);
+    EXPECT_EQ(Shown(29, 4), red);
+    EXPECT_EQ(Shown(39, 4), RGB(200, 200, 200));
+    EXPECT_EQ(Shown(29, 24), black);
+    EXPECT_EQ(Shown(39, 44), RGB(150, 150, 150));
 }
 
 TEST_F(Views, HaveNoCallLists)

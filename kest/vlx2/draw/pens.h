@@ -1,0 +1,23 @@
+// What lines and fills are drawn with. Each view has 255 pens; the line styles belong to the back end.
+#pragma once
+
+#include <windef.h>
+
+void VLXcreatePen(int pen, int red, int green, int blue); // a channel above 255 leaves the pen as it is
+COLORREF VLXgetPenColor(int pen);
+int VLXregisterPen(BYTE red, BYTE green, BYTE blue); // the next free pen, or -1
+int VLXpenColor(int pen); // selects it, and gives the one before
+int VLXgetCurrentPen();
+void VLXpenAlpha(double alpha);
+inline void VLXpenNoOp(int) { }
+
+// In pixels, or scaled: in drawing units. The setters give the width before.
+double VLXsetLineWidth(double width);
+double VLXsetLineWidthScaled(double width);
+double VLXgetLineWidth();
+double VLXgetLineWidthScaled();
+
+// A pattern is a count followed by that many cells, each on or off. Styles count from 0.
+int VLXregisterLineStyle(const char* pattern); // -1 when there is no room
+const char* VLXgetLineStyle(int style); // or null
+void VLXsetLineStyle(int style, const char* pattern);
