@@ -5,9 +5,11 @@
 #include <openfile.h>
 #include <png.h>
 #include <ranges>
+#include <windowpicture.h>
 
 #include "platform/desk/desk.h"
 #include "platform/desk/shown.h"
+#include "platform/gl/swap.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -40,6 +42,7 @@ bool ShownWindow::Covers(POINT point) const
 
 COLORREF PixelAt(int x, int y)
 {
+    DrawWaitingPictures();
     for (const ShownWindow& window : ShownWindows()) {
         if (!window.Covers({ x, y }))
             continue;
@@ -50,6 +53,7 @@ COLORREF PixelAt(int x, int y)
 }
 
 struct Picture {
+    POINT corner; // on the desktop
     int width, height;
     std::vector<uint32_t> pixels;
 };
@@ -59,19 +63,20 @@ static void Add(Picture& picture, const ShownWindow& window)
     const RECT whole = { 0, 0, picture.width, picture.height };
     const RECT surface = { 0, 0, window.surface->width, window.surface->height };
     Region seen = window.shape.value_or(Region(surface));
-    seen.Intersect(Region(surface)).Move(window.frame.left, window.frame.top).Intersect(Region(whole));
+    const int left = window.frame.left - picture.corner.x, top = window.frame.top - picture.corner.y;
+    seen.Intersect(Region(surface)).Move(left, top).Intersect(Region(whole));
     std::lock_guard guard(window.surface->lock);
     for (const auto& box : seen.Boxes()) {
         for (int y = box.y1; y < box.y2; y++)
-            std::copy_n(window.surface->Row32(y - window.frame.top) + box.x1 - window.frame.left,
-                box.x2 - box.x1, &picture.pixels[size_t(y) * size_t(picture.width) + size_t(box.x1)]);
+            std::copy_n(window.surface->Row32(y - top) + box.x1 - left, box.x2 - box.x1,
+                &picture.pixels[size_t(y) * size_t(picture.width) + size_t(box.x1)]);
     }
 }
 
-static Picture TakePicture()
+static Picture TakePicture(POINT corner, SIZE size)
 {
-    const SIZE size = DesktopSize();
-    Picture picture = { size.cx, size.cy, {} };
+    DrawWaitingPictures();
+    Picture picture = { corner, size.cx, size.cy, {} };
     picture.pixels.assign(size_t(size.cx) * size_t(size.cy), SwapRedAndBlue(GetSysColor(COLOR_BACKGROUND)));
     const std::vector<ShownWindow> shown = ShownWindows();
     for (const ShownWindow& window : std::views::reverse(shown))
@@ -79,9 +84,8 @@ static Picture TakePicture()
     return picture;
 }
 
-bool SavePicture(const std::string& path)
+static bool Save(const Picture& picture, const std::string& path)
 {
-    const Picture picture = TakePicture();
     std::vector<std::array<uint8_t, 3>> colors(picture.pixels.size());
     std::ranges::transform(picture.pixels, colors.begin(), [](uint32_t pixel) {
         return std::array { uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel) };
@@ -99,6 +103,16 @@ bool SavePicture(const std::string& path)
         return false;
     file.resize(size);
     return ReplaceWholeFile(path, file);
+}
+
+bool SavePicture(const std::string& path) { return Save(TakePicture({}, DesktopSize()), path); }
+
+bool SaveWindowPicture(HWND window, const std::string& path)
+{
+    RECT client;
+    POINT corner = {};
+    return GetClientRect(window, &client) && ClientToScreen(window, &corner)
+        && Save(TakePicture(corner, { client.right, client.bottom }), path);
 }
 
 }

@@ -1,5 +1,8 @@
 #include "platform/user/contexts.h"
 
+#include <algorithm>
+
+#include "platform/user/keptpicture.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -27,6 +30,7 @@ static Target TargetOf(Window& window, const OpenWindowContext& context)
         return target;
     }
     target.visible = context.hasFrame ? VisibleFrame(window) : VisibleClient(window);
+    SubtractKeptPictures(target.visible, TopLevelOf(window));
     if (context.limit)
         target.visible.Intersect(Region(*context.limit).Move(client.left, client.top));
     return target;
@@ -47,6 +51,18 @@ void CloseWindowDCs(Window& window)
     for (const OpenWindowContext& context : window.contexts)
         CloseContext(context.dc);
     window.contexts.clear();
+    ForgetKeptPicture(window);
+}
+
+HWND WindowOfContext(HDC dc)
+{
+    WindowsLock lock;
+    HWND found = nullptr;
+    EachWithin(Desktop(), [&](const Window& window) {
+        if (std::ranges::count(window.contexts, dc, &OpenWindowContext::dc))
+            found = window.handle;
+    });
+    return found;
 }
 
 void RetargetContexts(Window& topLevel)
@@ -57,6 +73,7 @@ void RetargetContexts(Window& topLevel)
             RetargetContext(context.dc, target.surface, target.origin, target.visible);
         }
     });
+    ShowKeptPictures(topLevel);
 }
 
 static HDC Open(HWND handle, bool hasFrame)

@@ -1,0 +1,89 @@
+#include "platform/user/keptpicture.h"
+
+#include <algorithm>
+
+#include "platform/user/contexts.h"
+#include "platform/user/places.h"
+
+namespace Layer {
+
+static auto& pictures = *new std::map<Window*, std::shared_ptr<Surface>>;
+
+static Region SeenClient(const Window& window)
+{
+    Region seen = UncoveredFrame(window);
+    seen.Intersect(Region(ClientOnSurface(window)));
+    SubtractChildren(seen, window);
+    return seen;
+}
+
+// A picture from before a change of size covers only a part.
+static Region Covered(const Window& window, const Surface& picture)
+{
+    const RECT client = ClientOnSurface(window);
+    Region covered = SeenClient(window);
+    covered.Intersect(Region(Moved({ 0, 0, picture.width, picture.height }, client.left, client.top)));
+    return covered;
+}
+
+static void Show(Window& window, const Surface& picture)
+{
+    const auto& surface = TopLevelOf(window).surface;
+    const Region covered = Covered(window, picture);
+    if (!surface || covered.IsEmpty())
+        return;
+    const RECT client = ClientOnSurface(window);
+    std::lock_guard lock(surface->lock);
+    for (const auto& box : covered.Boxes()) {
+        for (int row = box.y1; row < box.y2; row++) {
+            const uint32_t* from = picture.Row32(row - client.top) + box.x1 - client.left;
+            std::transform(from, from + (box.x2 - box.x1), surface->Row32(row) + box.x1,
+                [](uint32_t pixel) { return pixel & 0x00FFFFFF; });
+        }
+    }
+    if (surface->drawn)
+        surface->drawn(covered.Bounds());
+}
+
+std::shared_ptr<Surface> KeepPicture(HWND handle, std::shared_ptr<Surface> picture)
+{
+    WindowsLock lock;
+    Window* window = Lookup(handle);
+    if (!window)
+        return nullptr;
+    std::shared_ptr<Surface>& kept = pictures[window];
+    const bool coversTheSame = kept && kept->width == picture->width && kept->height == picture->height;
+    std::swap(kept, picture);
+    if (coversTheSame)
+        Show(*window, *kept);
+    else
+        RetargetContexts(TopLevelOf(*window));
+    return picture;
+}
+
+bool IsClientSeen(HWND handle)
+{
+    WindowsLock lock;
+    Window* window = Lookup(handle);
+    return window && TopLevelOf(*window).surface && !SeenClient(*window).IsEmpty();
+}
+
+void ShowKeptPictures(Window& topLevel)
+{
+    for (const auto& [window, picture] : pictures) {
+        if (IsWithin(topLevel, window))
+            Show(*window, *picture);
+    }
+}
+
+void SubtractKeptPictures(Region& region, Window& topLevel)
+{
+    for (const auto& [window, picture] : pictures) {
+        if (IsWithin(topLevel, window))
+            region.Subtract(Covered(*window, *picture));
+    }
+}
+
+void ForgetKeptPicture(Window& window) { pictures.erase(&window); }
+
+}

@@ -1,0 +1,18 @@
+// A window whose picture comes whole, from OpenGL, keeps it: no painting reaches the place where it is seen,
+// and it is back at once when the window is moved or uncovered.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+// Shows the picture and gives back the one kept before, if any.
+std::shared_ptr<Surface> KeepPicture(HWND window, std::shared_ptr<Surface> picture);
+bool IsClientSeen(HWND window); // some of it, in its top-level window
+
+// Under the windows' lock.
+void ShowKeptPictures(Window& topLevel);
+void SubtractKeptPictures(Region& region, Window& topLevel);
+void ForgetKeptPicture(Window& window);
+
+}
