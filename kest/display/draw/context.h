@@ -1,6 +1,7 @@
 // The context through which everything on the display is drawn, on a surface of 800 x 600 units.
 #pragma once
 
+#include "kest/display/draw/clipping.h"
 #include "kest/display/draw/color.h"
 #include "kest/display/draw/geometry.h"
 
@@ -10,17 +11,6 @@ struct TextureImage;
 // and line width are always those of the root. Nothing is visible before ResetTransform.
 class GraphicsContext {
 public:
-    // In output coordinates: at a root the device's, with y downwards.
-    struct Clip {
-        float minY = 0, minX = 0, maxY = 0, maxX = 0;
-        bool enabled = false;
-    };
-
-    // A point with its place in the texture.
-    struct Vertex {
-        float x = 0, y = 0, u = 0, v = 0;
-    };
-
     GraphicsContext() = default;
     explicit GraphicsContext(GraphicsContext* parent) { Init(parent); }
     void Init(GraphicsContext* parent);
@@ -39,6 +29,7 @@ public:
     void SetLineWidth(int width) { lineWidth = width; }
     static void SetTexture(const TextureImage* image); // one for all contexts; null is ignored
 
+    // In output coordinates: at a root the device's, with y downwards.
     void SetClipRect(float minY, float minX, float maxY, float maxX); // a reversed box turns clipping off
     void DisableClip() { clip.enabled = false; }
     void EnableClip();
@@ -63,9 +54,11 @@ private:
     friend class MatrixScope;
     friend class ClipScope;
 
+    using Vertex = clipping::Vertex;
+
     void Place(Vertex& vertex, float x, float y) const;
-    void ClipTriangle(bool textured);
-    void ClipLine();
+    void FinishTriangle();
+    void FinishTexturedTriangle();
     void EmitTriangle(const Vertex& a, const Vertex& b, const Vertex& c);
     void EmitTexturedTriangle(const Vertex& a, const Vertex& b, const Vertex& c);
     void EmitLine(const Vertex& from, const Vertex& to);
@@ -75,7 +68,7 @@ private:
     std::array<Vertex, 3> last; // in output coordinates
     Color color = Color::Black;
     int lineWidth = 1;
-    Clip clip;
+    clipping::Box clip;
 };
 
 // Puts the context's matrix back at the end of a block, also when a getter throws in it.
@@ -112,5 +105,5 @@ public:
 
 private:
     GraphicsContext& context;
-    const GraphicsContext::Clip before;
+    const clipping::Box before;
 };

@@ -33,8 +33,8 @@ public:
 
     void SetImageDirectory(const char* folder); // before the first AttachWindow
 
-    // The first window makes the rendering context and loads the textures; a later one takes them over.
-    // Not while a frame is being drawn.
+    // The first window makes the rendering context and loads the textures; a later one takes them over from
+    // the next frame on.
     void AttachWindow(HWND window) override;
     void SetTargetWindow(HWND window) override; // the drawing window's new parent, from the next frame on
 
