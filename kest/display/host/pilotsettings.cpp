@@ -1,4 +1,6 @@
 // The pilot's settings, collected from their owners and handed back to them.
+#include "kest/display/devices/navigation/hsiserver.h"
+#include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/draw/layout.h"
 #include "kest/display/host/pfdhost.h"
 #include "kest/display/instruments/models/altimeterbug.h"
@@ -31,11 +33,24 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
     };
 }
 
+static void SetCourse(NavSource& source, float course)
+{
+    hsiServer.SetSourceCourse(source.GetIndex(), course);
+    source.SetCrs(course);
+}
+
 void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
 {
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
+    cdiNavSelection.SelectByIndex(settings.cdiSource);
+    brg1NavSelection.SelectByIndex(settings.bearing1Source);
+    brg2NavSelection.SelectByIndex(settings.bearing2Source);
+    SetCourse(navSources.gps1, settings.gps1Course);
+    SetCourse(navSources.gps2, settings.gps2Course);
+    SetCourse(navSources.vhf1, settings.vhf1Course);
+    SetCourse(navSources.vhf2, settings.vhf2Course);
     hsiViewMode.SetMode(settings.viewMode);
     RescaleTextRenderers();
     hsiViewMode.SetRangeIndex(settings.mapRange);

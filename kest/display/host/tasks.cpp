@@ -12,7 +12,7 @@ static IdleTask healthServer;
 
 static IdleTask hobbsTimeTask;
 
-static IdleTask adahrsTask;
+#include "kest/display/devices/adahrs/adahrstask.h"
 
 static IdleTask airspeedTask;
 
@@ -30,15 +30,11 @@ static IdleTask navDisplayTask;
 
 static IdleTask shellTask;
 
-static IdleTask vhf2Task;
+#include "kest/display/devices/receivers/vhftasks.h"
 
-static IdleTask gps2Task;
+#include "kest/display/devices/receivers/gpstasks.h"
 
-static IdleTask vhf1Task;
-
-static IdleTask gps1Task;
-
-static IdleTask s55ApServer;
+#include "kest/display/devices/autopilot/s55apserver.h"
 
 static IdleTask arincInputTask;
 

@@ -1,0 +1,22 @@
+// A task's pair of ports on the data bus. What goes to a port that was never opened is ignored.
+#pragma once
+
+#include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
+
+class BusPorts {
+public:
+    bool OpenReceive(std::initializer_list<uint16_t> codes, std::initializer_list<int> channels);
+    bool OpenTransmit();
+
+    void Input();
+    void Output();
+
+    // False when the cycle's messages have all been read. A message shorter than the bus's 10 bytes is filled
+    // up with zeros.
+    bool Read(DatabusMessage& message);
+    void Send(
+        uint16_t code, DatabusMessage::Kind kind, int destination, std::initializer_list<uint8_t> bytes);
+
+private:
+    int receivePort = -1, transmitPort = -1;
+};

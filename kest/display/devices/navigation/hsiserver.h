@@ -1,0 +1,36 @@
+// Writes the pilot's navigation selections into "PFD_HSI_DATA".
+#pragma once
+
+#include "kest/display/blocks/blockserver.h"
+#include "kest/display/blocks/hsi.h"
+
+class HsiServer : public TypedServer<HsiData> {
+public:
+    HsiServer()
+        : TypedServer("PFD_HSI_DATA")
+    {
+    }
+
+    void SetBuffer() override;
+
+    // Of a GPS or VHF receiver, and only until the next SetBuffer: the source's own course must be set as
+    // well.
+    void SetSourceCourse(int index, float course);
+
+    // The numbers of the other display's messages that have been taken over.
+    void SetCompanionSelection(uint16_t sequence) { record.companion.courseSequence = sequence; }
+    void SetCompanionBug(uint16_t sequence) { record.companion.headingBugSequence = sequence; }
+
+    // Whether the aircraft flies against the course. Throws BadBackCourse without a heading.
+    bool FlipHDI();
+
+private:
+    void SetDeviations();
+    void SetActiveDirections();
+    void SetReceivers();
+    void SetBackCourse();
+
+    bool flipped = false;
+};
+
+extern HsiServer hsiServer;
