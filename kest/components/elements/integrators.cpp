@@ -26,8 +26,7 @@ float Derivative::Update(float input)
 void LimitedIntegrator::Init(float step, float low, float high)
 {
     Integrator::Init(step);
-    lower = low;
-    upper = high;
+    SetLimits(low, high);
     Reset(lower);
 }
 
@@ -41,14 +40,6 @@ float LimitedIntegrator::Update(float rate)
 {
     float result = Integrator::Update(rate);
     return result > upper || result < lower ? SetValue(result) : result;
-}
-
-void TrapezoidIntegrator::InitClamped(double low, double high, double step)
-{
-    Init(step);
-    clamp = true;
-    lower = low;
-    upper = high;
 }
 
 double TrapezoidIntegrator::Update(double rate)
@@ -99,8 +90,9 @@ float RateLimiter::Difference(float input)
 
 float RateLimiter::Finish(float result)
 {
-    if (angleMode)
-        result = result > 360 ? result - 360 : result < 0 ? result + 360 : result;
+    // The integrator keeps all the turns that it has made.
+    if (angleMode && (result < 0 || result > 360))
+        result -= 360 * (result < 0 ? std::floor(result / 360) : std::ceil(result / 360) - 1);
     return output = result;
 }
 
@@ -157,7 +149,7 @@ void LaggedDerivative::Init(float tau, float dt)
 void LaggedDerivative::SetTimeStep(float dt)
 {
     derivative.SetTimeStep(dt);
-    lag.SetTimeConstant(timeConstant, dt);
+    lag.SetTimeConstants(timeConstant, dt);
 }
 
 float RampFollower::Update(float input)

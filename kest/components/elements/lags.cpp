@@ -2,11 +2,11 @@
 
 void FirstOrderLag::Init(float timeConstant, float step)
 {
-    SetTimeConstant(timeConstant, step);
+    SetTimeConstants(timeConstant, step);
     output = 0;
 }
 
-void FirstOrderLag::SetTimeConstant(float timeConstant, float step)
+void FirstOrderLag::SetTimeConstants(float timeConstant, float step)
 {
     dt = step;
     gain = dt / (0.5f * dt + timeConstant);
@@ -14,9 +14,7 @@ void FirstOrderLag::SetTimeConstant(float timeConstant, float step)
 
 void LeadLag::Init(float step, float lead, float lag)
 {
-    dt = step;
-    leadTime = lead;
-    lagTime = lag;
+    Set(step, lead, lag);
     Reset(0);
 }
 
@@ -30,8 +28,7 @@ float LeadLag::Update(float input)
 
 void Fader::Init(float rate, float dt, int16_t newMode)
 {
-    step = rate * dt;
-    mode = newMode;
+    SetRate(rate, dt, newMode);
     active = mode == fadeOut;
     level = active;
 }

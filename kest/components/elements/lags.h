@@ -22,6 +22,8 @@ struct RangeLimit {
     {
     }
     float Clamp(float x) const { return x > upper ? upper : x >= lower ? x : lower; }
+    void SetSymmetric(float magnitude) { *this = magnitude; }
+    void Set(float a, float b) { *this = { a, b }; }
 };
 
 struct FirstOrderLag {
@@ -29,18 +31,26 @@ struct FirstOrderLag {
     float gain = 0, dt = 0, output = 0;
     float reserved2 = 0;
 
+    FirstOrderLag() = default;
+    FirstOrderLag(float timeConstant, float step) { Init(timeConstant, step); }
     void Init(float timeConstant, float dt);
-    void SetTimeConstant(float timeConstant, float dt);
-    void SetTimeConstant(float timeConstant) { SetTimeConstant(timeConstant, dt); }
+    void SetTimeConstants(float timeConstant, float dt);
+    void SetTimeConstant(float timeConstant, float step) { SetTimeConstants(timeConstant, step); }
+    void SetTimeConstant(float timeConstant) { SetTimeConstants(timeConstant, dt); }
     float Update(float input) { return output += (input - output) * gain; }
+    float Run(float input) { return Update(input); }
+    float SetOutput(float value) { return output = value; }
 };
 
 // What a lag leaves over: changes pass, steady values fade.
 struct Washout {
     FirstOrderLag lag;
 
+    Washout() = default;
+    Washout(float timeConstant, float dt) { Init(timeConstant, dt); }
     void Init(float timeConstant, float dt) { lag.Init(timeConstant, dt); }
     float Update(float input) { return input - lag.Update(input); }
+    float SetOutput(float value) { return lag.SetOutput(value); } // what is taken away, not the result
 };
 
 struct LeadLag {
@@ -51,7 +61,9 @@ struct LeadLag {
     float previousOutput = 0, previousInput = 0;
 
     void Init(float dt, float leadTime, float lagTime);
-    void Reset(float value) { previousOutput = previousInput = value; }
+    void Set(float step, float lead, float lag) { dt = step, SetTimeConstants(lead, lag); }
+    void SetTimeConstants(float lead, float lag) { leadTime = lead, lagTime = lag; }
+    float Reset(float value) { return previousOutput = previousInput = value; }
     float Update(float input);
 };
 
@@ -65,7 +77,10 @@ struct Fader {
     float step = 0, level = 0;
     int16_t mode = fadeIn, active = 0;
 
+    Fader() = default;
+    Fader(float rate, float dt, int16_t newMode) { Init(rate, dt, newMode); }
     void Init(float rate, float dt, int16_t mode);
+    void SetRate(float rate, float dt, int16_t newMode) { step = rate * dt, mode = newMode; }
     void SetActive(bool active);
     float Apply(float value);
 };
@@ -83,6 +98,7 @@ template <typename Real> struct RampLevel {
         downStep = downTime == 0 ? upStep : dt / downTime;
     }
     void SetLevel(Real value) { level = std::clamp<Real>(value, 0, 1); }
+    Real GetLevel() const { return level; }
 };
 
 struct Ramp : RampLevel<float> {
@@ -100,7 +116,8 @@ struct RampD : RampLevel<double> {
 template <typename Real, typename RampType> struct SpoolOutput : RampType {
     Real maximum = 0, threshold = 0, reductionGain = 0;
     Real gain = 0; // of the demand; without one the output is a share of the maximum
-    Real lastDemand = 0, output = 0;
+    Real lastDemand = 0; // kept in double precision only
+    Real output = 0;
 
     SpoolOutput() = default;
     SpoolOutput(
@@ -114,13 +131,15 @@ template <typename Real, typename RampType> struct SpoolOutput : RampType {
     }
     Real Output(Real reducing, Real demand)
     {
-        lastDemand = demand;
+        if constexpr (std::is_same_v<RampType, RampD>)
+            lastDemand = demand;
         output = gain == 0 ? this->level * maximum : std::min(this->level * demand * gain, maximum);
         if (reducing > threshold)
             output = std::max<Real>(output - (reducing - threshold) * reductionGain, 0);
         return output;
     }
     bool IsActive() const { return this->level > Real(0.01); }
+    void SetMaximum(Real value) { maximum = value; }
 };
 using Spool = SpoolOutput<float, Ramp>;
 using SpoolD = SpoolOutput<double, RampD>;
@@ -129,6 +148,11 @@ using SpoolD = SpoolOutput<double, RampD>;
 struct Deadband {
     float halfWidth = 0, output = 0;
 
+    Deadband() = default;
+    explicit Deadband(float width) { Init(width); }
+    void Init(float width) { halfWidth = width, output = 0; }
+    void SetWidth(float width) { halfWidth = width; }
+    void SetOutput(float value) { output = value; }
     float Compute(float input) const;
     float Update(float input) { return output = Compute(input); }
 };

@@ -18,10 +18,12 @@ bool EdgeDetector::Update(bool input)
 
 void Flasher::Init(float on, float off, int32_t count, float step, float extraDelay)
 {
-    *this = {
-        .onTime = on, .offTime = off, .initialDelay = extraDelay + step, .dt = step, .flashCount = count
-    };
-    timer = initialDelay;
+    *this = {};
+    onTime = on;
+    offTime = off;
+    flashCount = count;
+    dt = step;
+    timer = initialDelay = extraDelay + step;
 }
 
 bool Flasher::Update(bool start)
@@ -60,9 +62,11 @@ bool PulseGenerator::Update(bool enable)
     return output = enable && !latch;
 }
 
-AngleAverage::AngleAverage(int sampleCount)
-    : samples(std::max(sampleCount, 1))
+void AngleAverage::Init(int sampleCount)
 {
+    samples.assign(std::max(sampleCount, 1), {});
+    oldest = 0;
+    filled = false;
 }
 
 void AngleAverage::Fill(double angle)
@@ -73,6 +77,8 @@ void AngleAverage::Fill(double angle)
 
 double AngleAverage::Update(double angle)
 {
+    if (samples.empty())
+        return angle;
     if (!filled)
         Fill(angle);
     samples[oldest] = { Sin(angle), Cos(angle) };
@@ -84,6 +90,10 @@ double AngleAverage::Update(double angle)
     }
     return atan2(sum.sine, sum.cosine) * degreesPerRadian;
 }
+
+double MaxOfValues(std::initializer_list<double> values) { return values.size() == 0 ? 0 : std::max(values); }
+
+double MinOfValues(std::initializer_list<double> values) { return values.size() == 0 ? 0 : std::min(values); }
 
 double MeanOfValues(std::initializer_list<double> values)
 {

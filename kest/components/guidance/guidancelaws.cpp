@@ -39,7 +39,7 @@ double GuidanceLaws::HeadingSelectLaw(
     const double from = heading == noValue ? 0 : heading;
     const double error = selectedHeading == noValue ? 0 : WrapTurn(from - selectedHeading);
     double bank
-        = reset ? headingControl.Reset(0) : headingControl.Update(float(gains.Lookup(float(speed)) * error));
+        = reset ? headingControl.Reset(0) : headingControl.Run(float(gains.Lookup(float(speed)) * error));
     if (heading != noValue && turnDirection == rightOnly)
         bank = std::abs(bank);
     if (heading != noValue && turnDirection == leftOnly)
@@ -47,19 +47,22 @@ double GuidanceLaws::HeadingSelectLaw(
     return TurnRateFromBank(Limited(bank, bankLimit), speed);
 }
 
+CourseBank::CourseBank(double courseError, double deviation, double distance, double speed, double bankLimit)
+    : offTrack(Limited(-Sin(deviation) * distance, 0.0708 * speed))
+    , turn(Sin(courseError) * speed * 0.28)
+    , bank(Limited(turn + offTrack * 37.5, bankLimit))
+{
+}
+
 double GuidanceLaws::CourseInterceptLaw(bool arm, double course, double deviation, double distance,
     double bankLimit, double speed, double turnRateSpeed, double desiredCourse, bool turnFirst)
 {
     const double error = WrapTurn(course - desiredCourse);
-    const double offTrack = Limited(-Sin(deviation) * distance, 0.0708 * speed);
-    const double turn = Sin(error) * speed * 0.28;
-    double bank = Limited(turn + offTrack * 37.5, bankLimit);
+    const CourseBank wanted(error, deviation, distance, speed, bankLimit);
     if (arm)
         turnsFirst = turnFirst;
-    turnsFirst = turnsFirst && bank * turn < 0 && std::abs(error) > 15;
-    if (turnsFirst)
-        bank = 0;
-    return TurnRateFromBank(bank, turnRateSpeed);
+    turnsFirst = turnsFirst && wanted.TurnsAway() && std::abs(error) > 15;
+    return TurnRateFromBank(turnsFirst ? 0 : wanted.bank, turnRateSpeed);
 }
 
 bool GuidanceLaws::CaptureTest(double course, double desiredCourse, double deviation,
@@ -101,10 +104,16 @@ double GuidanceLaws::SmoothTowards(bool reset, double target, double current, do
     return reset ? current : current + (target - current) * 0.15 * dt;
 }
 
+void GuidanceLaws::Atmosphere(
+    double altitude, double isaDeviation, double* temperature, double* theta, double* delta, double* sigma)
+{
+    AtmosphereRatios(altitude, isaDeviation, temperature, theta, delta, sigma, 100);
+}
+
 static double VerticalSpeedOnPath(double angle, double altitude, double speed, double isaDeviation)
 {
     double theta;
-    AtmosphereRatios(altitude, isaDeviation, nullptr, &theta, nullptr, nullptr, 100);
+    GuidanceLaws::Atmosphere(altitude, isaDeviation, nullptr, &theta, nullptr, nullptr);
     const double mach = speed < 2 ? speed : MachFromCas(speed, altitude, isaDeviation);
     return Sin(angle) * sqrt(theta) * mach * soundSpeed / knotsPerFootPerMinute;
 }

@@ -14,6 +14,16 @@ struct SpeedLawInput {
     double dt = 0, previousDt = 0;
 };
 
+// The bank that brings the aircraft onto a course, and the two terms that it is made of.
+struct CourseBank {
+    double offTrack; // nm, no more than can be made good at this speed
+    double turn; // the bank that the difference of the courses alone asks for
+    double bank;
+
+    CourseBank(double courseError, double deviation, double distance, double speed, double bankLimit);
+    bool TurnsAway() const { return bank * turn < 0; }
+};
+
 struct GuidanceLaws {
     enum TurnDirection { shortWay, leftOnly, rightOnly };
 
@@ -46,6 +56,10 @@ struct GuidanceLaws {
     static double PathVerticalSpeed(double altitude, double angle, double angleOfAttack, double speed,
         double isaDeviation, double fallback);
     double SpeedLaw(bool reset, const SpeedLawInput& in);
+
+    // As AtmosphereRatios, for days up to 100 degrees off the standard.
+    static void Atmosphere(double altitude, double isaDeviation, double* temperature, double* theta,
+        double* delta, double* sigma);
 
     static double LimitedStep(bool reset, double error, double base, double upper, double lower, double step);
 };

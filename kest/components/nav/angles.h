@@ -1,6 +1,8 @@
 // Angles in degrees. Every wrap corrects by one turn, so its input lies within a turn of the range.
 #pragma once
 
+#include "kest/generic/include/within.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -9,6 +11,10 @@ constexpr double degreesPerRadian = 57.29577951;
 
 inline double Sin(double angle) { return std::sin(angle * radiansPerDegree); }
 inline double Cos(double angle) { return std::cos(angle * radiansPerDegree); }
+
+// Exactly 0 where they should be.
+inline double ExactSin(double angle) { return std::fmod(angle, 180) == 0 ? 0 : Sin(angle); }
+inline double ExactCos(double angle) { return std::fmod(angle - 90, 180) == 0 ? 0 : Cos(angle); }
 
 // Courses: [0, 360)
 template <typename Real> constexpr Real NormalizeCourse(Real angle)
@@ -29,4 +35,4 @@ template <typename Real> constexpr Real WrapTurn(Real angle)
 }
 
 // To either side no more than the limit.
-constexpr double Limited(double value, double limit) { return std::clamp(value, -limit, limit); }
+constexpr double Limited(double value, double limit) { return Within(value, -limit, limit); }

@@ -134,10 +134,6 @@ void DeadReckonStep(double heading, double speed, double* lat, double* lon, doub
         *lon = 180;
 }
 
-// Exactly 0 where they should be.
-static double ExactSin(double angle) { return fmod(angle, 180) == 0 ? 0 : Sin(angle); }
-static double ExactCos(double angle) { return fmod(angle - 90, 180) == 0 ? 0 : Cos(angle); }
-
 // The normal of the plane in which the great circle lies.
 struct Normal {
     double x, y, z;

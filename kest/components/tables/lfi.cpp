@@ -221,7 +221,7 @@ float LFIgetx2(const LFI* table, float y, float z, int occurrence)
         ShowWarning("LFIgetx2 Called with a NULL pointer");
         return 0;
     }
-    return TableAt(*table, z).InverseLookup(y, occurrence);
+    return TableAt(*table, z).Crossing(y, occurrence);
 }
 
 float LFIgetz(const LFI* table, float x, float y)
@@ -267,7 +267,7 @@ float LFI4Dgetx(const LFI4D* table, float y, float z, float w)
         return LFIgetx(&blocks.lower->family, y, z);
     Blend(
         TableAt(blocks.lower->family, z), TableAt(blocks.upper->family, z), blocks.fraction, table->scratch);
-    return table->scratch.InverseLookup(y);
+    return table->scratch.Crossing(y, 1);
 }
 
 float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
@@ -281,7 +281,7 @@ float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
         return LFIgetz(&blocks.lower->family, x, y);
     Blend(AcrossCurves(blocks.lower->family, x), AcrossCurves(blocks.upper->family, x), blocks.fraction,
         table->scratch);
-    return table->scratch.InverseLookup(y);
+    return table->scratch.Crossing(y, 1);
 }
 
 template <typename Pick> static float Extreme(const LFI* table, float z, float Point::*coordinate, Pick pick)

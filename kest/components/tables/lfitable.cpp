@@ -185,15 +185,18 @@ static std::optional<Sheet> FindSheet(const std::string& name, const std::string
 bool LFI_TABLE::Load(const char* tableName, const char* fileName)
 {
     Free();
+    if (!IsAbsolute(fileName))
+        name = std::string_view(tableName).substr(0, 75);
     std::optional<Sheet> sheet = FindSheet(tableName, fileName);
     if (!sheet || !sheet->dimensions)
         return false;
-    if (sheet->dimensions == 4)
-        return LFIinit4D(sheet->values);
-    if (sheet->dimensions == 2 || sheet->values[0] >= 2)
-        return LFIinit(sheet->values);
-    ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
-    return false;
+    if (sheet->dimensions == 3 && sheet->values[0] < 2) {
+        ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
+        return false;
+    }
+    const bool isBuilt = sheet->dimensions == 4 ? LFIinit4D(sheet->values) : LFIinit(sheet->values);
+    kind = Kind(sheet->dimensions - 1);
+    return isBuilt;
 }
 
 bool LFI_TABLE::LFIinit(std::span<const float> source)
@@ -214,4 +217,33 @@ void LFI_TABLE::Free()
 {
     table.reset();
     table4D.reset();
+    kind = noKind;
+}
+
+float LFI_TABLE::LFIgety(float x, float z, const LFI* other) const
+{
+    return ::LFIgety(other ? other : Table(), x, z);
+}
+
+float LFI_TABLE::LFIgetx(float y, float z, const LFI* other) const
+{
+    return ::LFIgetx(other ? other : Table(), y, z);
+}
+
+float LFI_TABLE::LFIgetx2(float y, float z, int occurrence) const
+{
+    return ::LFIgetx2(Table(), y, z, occurrence);
+}
+
+float LFI_TABLE::LFIgetz(float x, float y) const
+{
+    if (!table || table->curves.size() != 1)
+        return ::LFIgetz(Table(), x, y);
+    ShowWarning("LFIgetz Called for a 2D LFI_TABLE");
+    return 0;
+}
+
+void LFI_TABLE::LFIbracketZ(float z, float* upper, float* lower, float* fraction) const
+{
+    ::LFIbracketZ(Table(), z, upper, lower, fraction);
 }

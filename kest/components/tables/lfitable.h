@@ -16,6 +16,8 @@ void LFIfreeSearchPath();
 
 class LFI_TABLE {
 public:
+    enum Kind { noKind, curve2D, family3D, blocks4D }; // as its file calls it; an array in memory has none
+
     // Looks in the named file, or in the first file of that name on the search path that knows the table.
     bool Load(const char* tableName, const char* fileName);
     // The table of an array in memory.
@@ -25,6 +27,20 @@ public:
 
     const LFI* Table() const { return table.get(); }
     const LFI4D* Table4D() const { return table4D.get(); }
+
+    // The look-ups of lfi.h on this table. One of the wrong kind counts as missing.
+    float LFIgety(float x, float z, const LFI* other = nullptr) const;
+    float LFIgetx(float y, float z, const LFI* other = nullptr) const;
+    float LFIgetx2(float y, float z, int occurrence) const;
+    float LFIgetz(float x, float y) const;
+    float LFI4Dgety(float x, float z, float w) const { return ::LFI4Dgety(Table4D(), x, z, w); }
+    float LFI4Dgetx(float y, float z, float w) const { return ::LFI4Dgetx(Table4D(), y, z, w); }
+    float LFI4Dgetz(float x, float y, float w) const { return ::LFI4Dgetz(Table4D(), x, y, w); }
+    float LFIgetMaxX(float z) const { return ::LFIgetMaxX(Table(), z); }
+    void LFIbracketZ(float z, float* upper, float* lower, float* fraction) const;
+
+    Kind kind = noKind;
+    std::string name; // of the table last looked for on the search path
 
 private:
     std::unique_ptr<LFI> table;

@@ -1,9 +1,10 @@
 #include "kest/components/tables/table1d.h"
 
-#include <cmath>
+Table1D::Table1D(std::initializer_list<Point> list) { Init(list); }
 
-Table1D::Table1D(std::initializer_list<Point> list)
+void Table1D::InitDynamic(std::span<const Point> list)
 {
+    Clear();
     Reserve(list.size());
     for (const Point& point : list)
         Add(point.x, point.y);
@@ -24,12 +25,16 @@ float Table1D::Lookup(float x) const
 {
     if (points.size() < 2)
         return points.empty() ? 0 : points[0].y;
-    bool ascending = points.front().x <= points.back().x;
-    const Point* line = points.data();
-    const Point* lastLine = line + points.size() - 2;
-    while (line < lastLine && (ascending ? x > line[1].x : x < line[1].x))
-        line++;
-    return line->y + (x - line->x) * line->slope;
+    const bool ascending = points.front().x <= points.back().x;
+    auto isBeyond = [&](size_t point) { return ascending ? x > points[point].x : x < points[point].x; };
+    const size_t last = points.size() - 2;
+    if (segment > last || !isBeyond(segment) || isBeyond(segment + 1)) {
+        segment = 0;
+        while (segment < last && isBeyond(segment + 1))
+            segment++;
+    }
+    const Point& start = points[segment];
+    return start.y + (x - start.x) * start.slope;
 }
 
 static bool Crosses(const Table1D::Point& start, const Table1D::Point& end, float y)
@@ -38,6 +43,16 @@ static bool Crosses(const Table1D::Point& start, const Table1D::Point& end, floa
 }
 
 float Table1D::InverseLookup(float y, int occurrence) const
+{
+    if (points.size() >= 2 && points.back().slope == 0) {
+        const float start = points.front().y, end = points.back().y;
+        if (end < start ? y <= end : y >= end && y > start)
+            return points.back().x;
+    }
+    return Crossing(y, occurrence);
+}
+
+float Table1D::Crossing(float y, int occurrence) const
 {
     if (points.size() < 2)
         return 0;
@@ -54,25 +69,44 @@ float Table1D::InverseLookup(float y, int occurrence) const
     return line->slope == 0 ? line->x : line->x + (y - line->y) / line->slope;
 }
 
-template <typename Member, typename LookUp>
-static float Blend(const std::vector<Member>& members, float Member::*position, float value, LookUp lookUp)
+static float Blend(float a, float b, float fraction) { return a + (b - a) * fraction; }
+
+float BlendTable1D(float x, float fraction, const Table1D& a, const Table1D& b)
 {
-    if (members.size() < 2)
-        return members.empty() ? 0 : lookUp(members[0].table);
-    size_t upper = 1;
-    while (upper + 1 < members.size() && value >= members[upper].*position)
-        upper++;
-    const Member &a = members[upper - 1], &b = members[upper];
-    float fraction = (value - a.*position) / (b.*position - a.*position);
-    return std::lerp(lookUp(a.table), lookUp(b.table), fraction);
+    return Blend(a.Lookup(x), b.Lookup(x), fraction);
+}
+
+float BlendTable2D(float x, float z, float fraction, const Table2D& a, const Table2D& b)
+{
+    return Blend(a.Lookup(x, z), b.Lookup(x, z), fraction);
+}
+
+template <typename Member>
+static void Follow(TableBracket& last, const std::vector<Member>& members, float Member::*place, float input)
+{
+    if (last.input == input)
+        return;
+    last.input = input;
+    for (size_t i = 0; i + 1 < members.size(); i++) {
+        if (input >= members[i].*place && input < members[i + 1].*place)
+            last.segment = i;
+    }
+    const float lower = members[last.segment].*place, upper = members[last.segment + 1].*place;
+    last.fraction = (input - lower) / (upper - lower);
 }
 
 float Table2D::Lookup(float x, float z) const
 {
-    return Blend(curves, &Curve::z, z, [&](const Table1D& table) { return table.Lookup(x); });
+    if (curves.size() < 2)
+        return curves.empty() ? 0 : curves[0].table.Lookup(x);
+    Follow(last, curves, &Curve::z, z);
+    return BlendTable1D(x, last.fraction, curves[last.segment].table, curves[last.segment + 1].table);
 }
 
 float Table3D::Lookup(float x, float z, float w) const
 {
-    return Blend(sheets, &Sheet::w, w, [&](const Table2D& table) { return table.Lookup(x, z); });
+    if (sheets.size() < 2)
+        return sheets.empty() ? 0 : sheets[0].table.Lookup(x, z);
+    Follow(last, sheets, &Sheet::w, w);
+    return BlendTable2D(x, z, last.fraction, sheets[last.segment].table, sheets[last.segment + 1].table);
 }

@@ -4,6 +4,8 @@
 
 #include <cstddef>
 #include <initializer_list>
+#include <optional>
+#include <span>
 #include <vector>
 
 class Table1D {
@@ -16,23 +18,39 @@ public:
     Table1D() = default;
     Table1D(std::initializer_list<Point> points);
 
+    void Init(std::initializer_list<Point> list) { InitDynamic(list); }
+    void InitDynamic(std::span<const Point> list);
     void Reserve(size_t count) { points.reserve(count); }
-    void Clear() { points.clear(); } // keeps the memory
+    void Clear() { points.clear(), segment = 0; } // keeps the memory
     void Add(float x, float y); // x all ascending or all descending
     const std::vector<Point>& Points() const { return points; }
 
     float Lookup(float x) const;
+    float Run(float x) const { return Lookup(x); }
 
     // Where y rises and falls, the occurrence says which crossing is meant. What lies before the start is
     // answered by the first line, what is never reached by the last one, and a level stretch by one of its
     // ends.
+    float Crossing(float y, int occurrence) const;
+    // The same, but what lies at or beyond a level end is answered by the last point.
     float InverseLookup(float y, int occurrence = 1) const;
 
 private:
     std::vector<Point> points;
+    mutable size_t segment = 0; // that answered last, and is tried first: a table serves one thread
 };
 
-// Tables side by side, blended by a further input, for which the outer two reach beyond the range as well.
+// From a at the fraction 0 to b at 1.
+float BlendTable1D(float x, float fraction, const Table1D& a, const Table1D& b);
+
+// Where the further input of tables side by side lay last.
+struct TableBracket {
+    std::optional<float> input;
+    size_t segment = 0;
+    float fraction = 0;
+};
+
+// Tables side by side, blended by a further input. Beyond its range the two that answered last reach on.
 class Table2D {
 public:
     struct Curve {
@@ -44,10 +62,14 @@ public:
     {
     }
     float Lookup(float x, float z) const;
+    float Run(float x, float z) const { return Lookup(x, z); }
 
 private:
     std::vector<Curve> curves;
+    mutable TableBracket last;
 };
+
+float BlendTable2D(float x, float z, float fraction, const Table2D& a, const Table2D& b);
 
 class Table3D {
 public:
@@ -63,4 +85,5 @@ public:
 
 private:
     std::vector<Sheet> sheets;
+    mutable TableBracket last;
 };

@@ -19,7 +19,8 @@ void SnapRecord(SnapFields& fields, EdgeDetector& detector);
 void SnapRecord(SnapFields& fields, GuidanceLaws& laws);
 void SnapRecord(SnapFields& fields, ArmCondition& condition);
 
-template <typename Value> void SnapRecord(SnapFields& fields, StatusRecord<Value>& record)
+template <typename Record, typename Value>
+void SnapRecord(SnapFields& fields, StatusRecord<Record, Value>& record)
 {
     fields(record.value, record.status);
     if (record.status < statusFailure || record.status > statusNoData)

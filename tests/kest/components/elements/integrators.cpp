@@ -122,3 +122,27 @@ TEST(Integrators, LagsSmoothLimitersAndDerivatives)
     EXPECT_FLOAT_EQ(derivative.Update(6), 1);
     EXPECT_FLOAT_EQ(derivative.Update(6), 0.9);
 }
+
+TEST(RateLimiter, TwoRatesAreNotARateAndATimeStep)
+{
+    RateLimiter limiter;
+    limiter.InitPerStep(-10, 50, 0.1f);
+    EXPECT_FLOAT_EQ(limiter.UpdatePerStep(1000), 5);
+    EXPECT_FLOAT_EQ(limiter.UpdatePerStep(-1000), 4);
+    limiter.Init(-10, 50, 0.1f);
+    EXPECT_FLOAT_EQ(limiter.Update(1000), 5);
+    EXPECT_FALSE(limiter.angleMode);
+}
+
+TEST(RateLimiter, AHeadingStaysOnTheCardAfterManyTurns)
+{
+    for (float ahead : { 90, -90 }) {
+        RateLimiter limiter;
+        limiter.Init(50, 1, true);
+        for (int step = 0; step < 30; step++) {
+            const float heading = limiter.Update(limiter.output + ahead);
+            ASSERT_TRUE(heading >= 0 && heading <= 360) << heading;
+        }
+        EXPECT_EQ(limiter.output, ahead > 0 ? 60 : 300);
+    }
+}

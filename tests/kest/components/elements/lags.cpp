@@ -92,7 +92,7 @@ TEST(Lags, ASpoolYieldsToItsSecondInput)
 
 TEST(Lags, ADeadbandTrailsItsInput)
 {
-    Deadband band { .halfWidth = 1 };
+    Deadband band(1);
     for (auto [input, output] : { std::pair(0.5f, 0), { 3, 2 }, { 2.5, 2 }, { 0, 1 } })
         EXPECT_EQ(band.Update(input), output);
 }

@@ -89,3 +89,17 @@ TEST_F(LfiFiles, TheFirstFolderThatKnowsTheTableWins)
     LFIfreeSearchPath();
     EXPECT_FALSE(table.Load("lift", "aero.csv"));
 }
+
+TEST_F(LfiFiles, ATableLooksItselfUp)
+{
+    Write("first/a.csv", "Lift,2D,x,y,\n,,0,0\n,,10,20\n");
+    LFIsetSearchPath((root + "/first").c_str());
+    ASSERT_TRUE(table.Load("LIFT", "a.csv"));
+    EXPECT_EQ(table.kind, LFI_TABLE::curve2D);
+    EXPECT_EQ(table.name, "LIFT");
+    EXPECT_EQ(table.LFIgety(5, 0), 10);
+    EXPECT_EQ(table.LFIgetx(10, 0), 5);
+    EXPECT_EQ(table.LFIgetMaxX(0), 10);
+    EXPECT_EQ(table.LFIgetz(5, 10), 0);
+    EXPECT_STREQ(std::string(LastWarning()).c_str(), "LFIgetz Called for a 2D LFI_TABLE");
+}

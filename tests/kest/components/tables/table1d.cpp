@@ -39,9 +39,20 @@ TEST(Table1D, FurtherInputsBlendTables)
     EXPECT_FLOAT_EQ(sheet.Lookup(0.5, 2.5), 0.75 * 1 + 0.25 * 7.5);
     EXPECT_FLOAT_EQ(sheet.Lookup(0.5, 10), 7.5);
     EXPECT_FLOAT_EQ(sheet.Lookup(0.5, 20), 1);
-    // Beyond the range it doesn't matter which tables answered before.
+    // Beyond the range the two that answered last reach on.
+    EXPECT_FLOAT_EQ(sheet.Lookup(0.5, -5), 7.5 + (1 - 7.5) * -1.5);
+    EXPECT_FLOAT_EQ(sheet.Lookup(0.5, 0), 1);
     EXPECT_FLOAT_EQ(sheet.Lookup(0.5, -10), 1 - 6.5);
 
     Table3D box = { { 0, sheet }, { 1, { { 0, falling }, { 10, falling } } } };
     EXPECT_FLOAT_EQ(box.Lookup(0.5, 0, 0.5), (1 + 7.5) / 2);
+}
+
+TEST(Table1D, BeyondALevelEndTheInverseIsThatEnd)
+{
+    Table1D table = { { 0, 0 }, { 1, 2 }, { 2, 3 }, { 3, 4 }, { 5, 4 } };
+    EXPECT_EQ(table.InverseLookup(9), 5);
+    EXPECT_EQ(table.Lookup(4), 4);
+    table.Init({ { 0, 0 }, { 1, 1 } }); // shorter than the line that answered last
+    EXPECT_EQ(table.Lookup(0.5), 0.5);
 }

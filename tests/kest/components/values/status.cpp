@@ -121,3 +121,26 @@ TEST(Status, TimeOfSeconds)
     EXPECT_EQ(time.minutes, 3);
     EXPECT_EQ(time.seconds, 4);
 }
+
+TEST(Status, APlainTruthLeavesTheStatus)
+{
+    StatusBool tested(true, statusFunctionalTest), failed(true, statusFailure);
+    EXPECT_EQ(tested & true, StatusBool(true, statusFunctionalTest));
+    EXPECT_EQ(failed | true, StatusBool(false, statusFailure));
+    EXPECT_EQ(tested ^= true, StatusBool(false, statusFunctionalTest));
+}
+
+TEST(Status, OfTwoEqualMarkersADoubleTakesTheSecond)
+{
+    EXPECT_EQ(StatusInt().SetFromRaw(-1, -1, -1, -2), statusFailure);
+    EXPECT_EQ(StatusDouble().SetFromRaw(-1, -1, -1, -2), statusNoComputedData);
+}
+
+TEST(Status, RecordsWithFurtherBytesConvertAndCompare)
+{
+    StatusDoubleFlag source;
+    source.SetStatusNormal().value = -3.9;
+    EXPECT_EQ(StatusDouble(source).GetValue(), -3);
+    EXPECT_TRUE(StatusDouble(-3.9, statusNormal) == source);
+    EXPECT_TRUE(StatusInt(source) != source);
+}
