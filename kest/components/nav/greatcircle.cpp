@@ -97,13 +97,15 @@ template <typename Real> static void Move(float course, float distance, Real* la
     double cosine
         = cos(colatitude) * cos(angle) + sin(colatitude) * sin(angle) * cos(course * Real(radiansPerDegree));
     Real newColatitude = acos(std::clamp(cosine, -1.0, 1.0));
-    double product = sin(colatitude) * sin(newColatitude);
-    if (product != 0)
-        cosine = (cos(angle) - cos(colatitude) * cos(newColatitude)) / product;
-    double span = acos(std::clamp(cosine, -1.0, 1.0)) * Real(degreesPerRadian);
+    // The cosine alone can't resolve the few metres of one frame.
+    double east = sin(angle) * Sin(course);
+    double outwards = sin(colatitude) * cos(angle) - cos(colatitude) * sin(angle) * Cos(course);
+    bool touchesPole = sin(colatitude) * sin(newColatitude) == 0;
+    double span
+        = touchesPole ? acos(std::clamp(cosine, -1.0, 1.0)) * (course > 180 ? -1 : 1) : atan2(east, outwards);
 
     *lat = 90 - newColatitude * Real(degreesPerRadian);
-    *lon = WrapLongitude(Real(course > 180 ? *lon - span : *lon + span));
+    *lon = WrapLongitude(Real(*lon + span * Real(degreesPerRadian)));
 }
 
 void MovePosition(float course, float distance, float* lat, float* lon) { Move(course, distance, lat, lon); }

@@ -1,5 +1,7 @@
 #include "kest/components/nav/greatcircle.h"
 
+#include "kest/components/nav/angles.h"
+
 #include <gtest/gtest.h>
 
 struct Leg {
@@ -155,4 +157,14 @@ TEST(GreatCircle, AFixIsPassedWhenItLiesBehind)
     EXPECT_TRUE(PassedFix(50, 8, 50.1, 8, 180));
     EXPECT_FALSE(PassedFix(50, 8, 50.1, 8, 80)); // still a little ahead
     EXPECT_FALSE(PassedFix(-999, 8, 50.1, 8, 180));
+}
+
+TEST(GreatCircle, SmallStepsKeepTheirCourse)
+{
+    for (float course : { 0.0f, 0.3f, 180.0f, 359.7f }) {
+        double lat = 37.7, lon = -121.8;
+        for (int frame = 0; frame < 6000; frame++)
+            MovePositionD(course, 15.0f / 36000, &lat, &lon); // 15 kt
+        EXPECT_NEAR(WrapTurn(InitialCourse(37.7, -121.8, lat, lon) - course), 0, 0.01) << course;
+    }
 }
