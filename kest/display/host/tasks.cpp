@@ -14,21 +14,21 @@ static IdleTask hobbsTimeTask;
 
 #include "kest/display/devices/adahrs/adahrstask.h"
 
-static IdleTask airspeedTask;
+#include "kest/display/instruments/tasks/airspeedtask.h"
 
-static IdleTask altitudeTask;
+#include "kest/display/instruments/tasks/altitudetask.h"
 
-static IdleTask attitudeTask;
+#include "kest/display/instruments/tasks/attitudetask.h"
 
-static IdleTask vsiTask;
+#include "kest/display/instruments/tasks/vsitask.h"
 
 static IdleTask annunciatorTask;
 
-static IdleTask bezelTask;
+#include "kest/display/maintenance/bezel/bezeltask.h"
 
 static IdleTask navDisplayTask;
 
-static IdleTask shellTask;
+#include "kest/display/maintenance/bezel/shelltask.h"
 
 #include "kest/display/devices/receivers/vhftasks.h"
 

@@ -1,6 +1,8 @@
 #include "kest/display/devices/navigation/textblocks.h"
 
 #include "kest/display/draw/layout.h"
+#include "kest/display/instruments/keys/selectorkeys.h"
+#include "kest/display/maintenance/bezel/bezeltask.h"
 #include "kest/generic/include/toint32.h"
 
 #include <cmath>
@@ -41,7 +43,7 @@ void TextBlock::Draw()
     text.SetColor(Color::Black);
     text.FillRect({ 0, FrameWidth(text.GetTextWidth("DTK 061*")), -4.6f * lineHeight, lineHeight });
 
-    bool courseIsTurned = false; // until the bezel is there
+    bool courseIsTurned = navKey.IsActive() && bezelTask.IsCourseTimerRunning();
     float y = 0;
     for (const TextLine& line : Compose()) {
         text.SaveStyle();

@@ -101,20 +101,19 @@ void AltimeterPointer::DrawDrum(int rest, float altitude)
     const Cell& strip = above ? cells::altitudeDrumAboveZero
         : below               ? cells::altitudeDrumBelowZero
                               : cells::altitudeDrum;
-    auto drawFrom = [&](int feet) {
-        float foot = (feet - rest) * drumScale - 7.75f * rowScale;
+    auto drawWith00At = [&](int feet) {
+        float foot = (feet - rest) * drumScale - (cells::altitudeDrum.CentreY() - strip.bottom) * rowScale;
         strip.Draw(context,
             { (digitsRight + 8) * rowScale, (digitsRight + 29) * rowScale, foot,
                 foot + strip.Height() * rowScale });
     };
 
     ClipScope clip = ClipTo(context, { 0, Tape::width, -Tape::windowHalf, Tape::windowHalf });
-    int start = above ? 0 : -80;
-    drawFrom(start);
+    drawWith00At(0);
     if ((above && rest > 65) || (below && rest > -35))
-        drawFrom(start + 100);
+        drawWith00At(100);
     else if ((above && rest < 35) || (below && rest < -65))
-        drawFrom(start - 100);
+        drawWith00At(-100);
 }
 
 // A digit that changes at the next hundred rolls with the drum during the last 20 ft.
