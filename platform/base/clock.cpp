@@ -33,6 +33,13 @@ void SetStoppedClock(int64_t now)
     stoppedAt = now;
 }
 
+void StopClockAtFixedDate()
+{
+    constexpr int64_t noonOfMidsummer2020 = 1'592'740'800; // seconds, UTC
+    dateAtStop = noonOfMidsummer2020 * 1'000'000;
+    stoppedAt = 0;
+}
+
 static int64_t Date() { return ClockIsStopped() ? dateAtStop + ClockNow() : Microseconds(CLOCK_REALTIME); }
 
 }

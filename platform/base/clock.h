@@ -13,5 +13,6 @@ int64_t ClockNow();
 // Moved only by whoever schedules the threads (sync).
 bool ClockIsStopped();
 void SetStoppedClock(int64_t now);
+void StopClockAtFixedDate(); // at 0, before anybody has asked for the time
 
 }

@@ -213,14 +213,30 @@ static int Listen(const std::string& path)
     return listener;
 }
 
-static void Control(int listener)
+static void Control(int listener, std::shared_ptr<Thread> self)
 {
+    self->Begin();
+    if (ClockIsStopped())
+        WaitUntilIdle(); // the first command finds the program at the same point, whenever it comes
     int connection;
     while ((connection = accept4(WhenReadable(listener), nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
         Serve(connection);
         close(connection);
     }
 }
+
+// LAYER_CLOCK=stopped: time stands from the program's first instruction, on a fixed date, and the same
+// commands then lead to the same results, run after run.
+[[maybe_unused]] static const bool repeats = [] {
+    bool wanted = std::string_view(getenv("LAYER_CLOCK") ?: "") == "stopped";
+    unsetenv("LAYER_CLOCK");
+    if (wanted) {
+        StopClockAtFixedDate();
+        Thread& first = Thread::Current();
+        KernelLock().QueueForTurn(first);
+    }
+    return wanted;
+}();
 
 // Begins with the program. Others started from it aren't meant: they don't hear of the socket.
 [[maybe_unused]] static const bool isControlled = [] {
@@ -233,8 +249,11 @@ static void Control(int listener)
         fprintf(stderr, "No control socket at %s: it needs a folder that only you may enter\n", path.c_str());
         return false;
     }
-    Thread::Current(); // the program is busy from the start, so that nobody takes it for idle
-    std::thread(Control, listener).detach();
+    // Both are busy from the start: nobody takes the program for idle, and a stopped clock is held.
+    Thread::Current();
+    auto controller = std::make_shared<Thread>();
+    KernelLock().Add(controller);
+    std::thread(Control, listener, controller).detach();
     atexit([] { unlink(path.c_str()); });
     return true;
 }();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <utility>
 
 #include "platform/sync/futex.h"
 #include "platform/sync/queue.h"
@@ -13,6 +14,7 @@ struct Kernel {
     std::vector<std::shared_ptr<Thread>> threads;
     std::vector<Thread*> sleepers; // in the order in which they fell asleep
     size_t asleepOutside = 0;
+    std::vector<Thread*> turns; // on the stopped clock: the first one runs, the others wait for it
 };
 
 // Never destroyed: threads may still run while the program ends.
@@ -121,6 +123,7 @@ std::shared_ptr<Thread> KernelLock::Remove(Thread& thread)
     auto place = std::ranges::find(kernel.threads, &thread, &std::shared_ptr<Thread>::get);
     std::shared_ptr<Thread> removed = std::move(*place);
     kernel.threads.erase(place);
+    EndTurn(thread);
     // Its mutexes are free now.
     for (Thread* sleeper : std::vector(kernel.sleepers)) {
         if (MustWake(*sleeper))
@@ -138,7 +141,7 @@ void KernelLock::Changed(const Waitable& object)
         Thread& thread = *sleepers[i];
         bool waitsForIt = (thread.wait->bells & object.bell)
             || std::ranges::any_of(
-                thread.wait->objects, [&](const auto& other) { return other.get() == &object; });
+                thread.wait->objects, [&](const auto& other) { return other->identity == object.identity; });
         if (waitsForIt && MustWake(thread))
             Wake(thread);
         else
@@ -161,11 +164,43 @@ void KernelLock::Wake(Thread& thread)
     if (!thread.wait)
         return;
     uint32_t itsBells = thread.wait->bells;
+    bool drives = thread.wait->result == everybodySleeps;
     thread.wait = nullptr;
     std::erase(TheKernel().sleepers, &thread);
     rung |= itsBells;
-    if (itsBells)
+    if (!drives)
+        QueueForTurn(thread);
+    if (!itsBells && !thread.awaitsTurn)
+        Rouse(thread);
+}
+
+void KernelLock::QueueForTurn(Thread& thread)
+{
+    if (!ClockIsStopped())
         return;
+    thread.awaitsTurn = !TheKernel().turns.empty();
+    TheKernel().turns.push_back(&thread);
+}
+
+void KernelLock::AwaitTurn(Thread& self)
+{
+    while (self.awaitsTurn) {
+        uint32_t seen = self.wakeUps;
+        Unlock();
+        SleepOn(self.wakeUps, seen, ~0u, never);
+        Lock();
+    }
+}
+
+void KernelLock::EndTurn(const Thread& thread)
+{
+    std::vector<Thread*>& turns = TheKernel().turns;
+    if (std::erase(turns, &thread) && !turns.empty() && std::exchange(turns.front()->awaitsTurn, false))
+        Rouse(*turns.front());
+}
+
+void KernelLock::Rouse(Thread& thread)
+{
     ++thread.wakeUps;
     if (wokenCount < woken.size())
         woken[wokenCount++] = &thread.wakeUps;
@@ -177,6 +212,7 @@ void KernelLock::Sleep(Thread& self, Wait& wait)
 {
     self.wait = &wait;
     TheKernel().sleepers.push_back(&self);
+    EndTurn(self);
     ActWhenAllSleep();
     while (self.wait) {
         int64_t left = NextDeadline(self);
@@ -199,11 +235,13 @@ void KernelLock::Sleep(Thread& self, Wait& wait)
         self.wait = nullptr;
         std::erase(TheKernel().sleepers, &self);
     }
+    AwaitTurn(self);
 }
 
 void KernelLock::CountAsleepOutside(int change)
 {
     TheKernel().asleepOutside += change;
+    EndTurn(Thread::Current());
     ActWhenAllSleep();
 }
 
@@ -215,11 +253,12 @@ void KernelLock::ActWhenAllSleep()
         return;
     auto idler
         = std::ranges::find_if(kernel.sleepers, [](Thread* thread) { return thread->wait->untilIdle; });
-    if (idler != kernel.sleepers.end()) {
-        (*idler)->wait->result = everybodySleeps;
-        Wake(**idler);
-    } else if (ClockIsStopped()) {
-        WakeNextDue(never - 1);
+    if (idler == kernel.sleepers.end()) {
+        if (ClockIsStopped())
+            WakeNextDue(never - 1);
+    } else if (Thread& driver = **idler; !WakeNextDue(driver.wait->drivesClockTo, &driver)) {
+        driver.wait->result = everybodySleeps;
+        Wake(driver);
     }
 }
 

@@ -27,6 +27,7 @@ public:
     virtual DWORD Take(Thread&) { return WAIT_OBJECT_0; }
 
     uint32_t bell = 0; // not 0 when others may change the object through its name
+    const void* identity = this; // the same for objects that were opened by one name
     bool ownerMayDie = false; // in another process, and nobody rings then
 };
 
@@ -39,6 +40,7 @@ struct Wait {
     bool servesCalls = false; // does what other threads ask for meanwhile
     bool untilIdle = false; // ends with everybodySleeps
     int64_t until = never;
+    int64_t drivesClockTo = -1; // with untilIdle: all that is due by then on the stopped clock happens first
 
     uint32_t bells = 0;
     bool ownerMayDie = false;
@@ -89,6 +91,7 @@ public:
     UINT news = 0;
     int64_t nextNews = never;
     Wait* wait = nullptr; // null while it runs
+    bool awaitsTurn = false;
     std::atomic<uint32_t> wakeUps = 0;
 
     // Only its own
@@ -111,12 +114,17 @@ public:
     void Sleep(Thread& self, Wait& wait);
     void CountAsleepOutside(int change);
 
-    // Moves the stopped clock to the next deadline, if that isn't after the latest, and wakes whose it is. Of
-    // several with the same deadline only one: the next has its turn when everybody sleeps again, so that
-    // runs repeat exactly. The driver is the thread that moves the clock, not asleep itself.
-    bool WakeNextDue(int64_t latest, Thread* driver = nullptr);
+    // On the stopped clock threads run one at a time, in the order in which they were started or woken, each
+    // until it waits again: so runs repeat exactly. Only the one that drives the clock runs beside them.
+    void QueueForTurn(Thread& thread);
+    void AwaitTurn(Thread& self);
 
 private:
+    // Moves the stopped clock to the next deadline, if that isn't after the latest, and wakes whose it is. Of
+    // several with the same deadline only one, the driver first: the next is due when everybody sleeps again.
+    bool WakeNextDue(int64_t latest, Thread* driver = nullptr);
+    void EndTurn(const Thread& thread);
+    void Rouse(Thread& thread);
     void Lock();
     void Unlock();
     void ActWhenAllSleep();

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
+#include <map>
 #include <mutex>
 #include <sys/file.h>
 #include <sys/mman.h>
@@ -71,8 +72,6 @@ NameRoom::NameRoom()
 {
     const char* wanted = getenv("LAYER_NAMES");
     set = wanted ? wanted : "";
-    if (set == "private")
-        set += std::to_string(ProcessKey());
 
     for (const char* place : { "/dev/shm", "/tmp" }) {
         folder = std::string(place) + "/trainer-" + std::to_string(geteuid());
@@ -139,8 +138,12 @@ static uint64_t Hash(std::string_view text)
 std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::string_view name, size_t size,
     const std::function<void(void* bytes)>& prepare)
 {
-    NameRoom& room = Room();
     auto memory = std::make_unique<NamedMemory>();
+    if (NamesArePrivate()) {
+        memory->OpenPrivate(std::string(kind) + '\n' + std::string(name), size, prepare);
+        return memory;
+    }
+    NameRoom& room = Room();
     uint64_t hash = Hash(std::string(kind) + '\n' + room.set + '\n' + std::string(name));
     memory->path = room.folder + "/" + std::string(kind) + "-" + std::to_string(hash);
     memory->bell = 1u << (hash >> 59);
@@ -163,8 +166,29 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
     return memory;
 }
 
+// No other process takes part, so there is neither a file nor a gate nor a bell.
+void NamedMemory::OpenPrivate(
+    const std::string& key, size_t wantedSize, const std::function<void(void* bytes)>& prepare)
+{
+    static auto& lock = *new std::mutex;
+    static auto& names = *new std::map<std::string, std::weak_ptr<std::vector<char>>>;
+    std::lock_guard hold(lock);
+    std::erase_if(names, [](const auto& name) { return name.second.expired(); });
+    privateBytes = names[key].lock();
+    existed = privateBytes != nullptr;
+    if (!existed)
+        names[key] = privateBytes = std::make_shared<std::vector<char>>(wantedSize);
+    bytes = privateBytes->data();
+    size = privateBytes->size();
+    bell = 0;
+    if (!existed && prepare)
+        prepare(bytes);
+}
+
 NamedMemory::~NamedMemory()
 {
+    if (privateBytes)
+        return;
     if (bytes != MAP_FAILED)
         munmap(bytes, size);
     if (file < 0)

@@ -10,6 +10,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Layer {
 
@@ -27,11 +28,15 @@ public:
     void* bytes;
     size_t size;
     bool existed;
-    uint32_t bell; // the bit under which those who wait for this name are woken
+    uint32_t bell; // the bit under which those who wait for this name are woken; 0 for a private one
 
 private:
+    void OpenPrivate(
+        const std::string& key, size_t wantedSize, const std::function<void(void* bytes)>& prepare);
+
     std::string path;
-    int file;
+    int file = -1;
+    std::shared_ptr<std::vector<char>> privateBytes;
 };
 
 // Held while the state behind a name is read or changed.

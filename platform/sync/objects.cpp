@@ -5,7 +5,7 @@ namespace Layer {
 Event::Event(const State& initial, std::unique_ptr<NamedMemory> named)
     : state(initial, std::move(named))
 {
-    bell = state.Bell();
+    state.Describe(*this);
 }
 
 void Event::Set()
@@ -39,7 +39,7 @@ DWORD Event::Take(Thread&)
 Semaphore::Semaphore(const State& initial, std::unique_ptr<NamedMemory> named)
     : state(initial, std::move(named))
 {
-    bell = state.Bell();
+    state.Describe(*this);
 }
 
 bool Semaphore::Release(LONG count, LONG* previous)
@@ -63,7 +63,7 @@ DWORD Semaphore::Take(Thread&)
 Mutex::Mutex(const State& initial, std::unique_ptr<NamedMemory> named)
     : state(initial, std::move(named))
 {
-    bell = state.Bell();
+    state.Describe(*this);
     ownerMayDie = bell != 0;
 }
 
@@ -159,7 +159,7 @@ HANDLE CreateMutexA(SECURITY_ATTRIBUTES*, BOOL initialOwner, LPCSTR name)
     if (!initialOwner)
         return Create<Mutex>("mutex", name, { 0, 0 });
     Thread& self = Thread::Current();
-    if (name && *name)
+    if (name && *name && !NamesArePrivate())
         self.ShowAsHolder(); // before another process can see the mutex
     return Create<Mutex>("mutex", name, { HolderKey(self.id), 1 });
 }

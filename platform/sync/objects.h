@@ -15,7 +15,11 @@ public:
     {
     }
     State* operator->() { return state; }
-    uint32_t Bell() const { return named ? named->bell : 0; }
+    void Describe(Waitable& object) const
+    {
+        object.bell = named ? named->bell : 0;
+        object.identity = state;
+    }
 
 private:
     State own;

@@ -31,28 +31,26 @@ static bool HandleOwnMessages()
     return true;
 }
 
-static void HandleMessagesUntil(int64_t moment, bool idle)
+static void HandleMessagesDuring(Wait wait)
 {
+    wait.servesCalls = true;
     bool quits = false;
     DWORD result;
     do {
         quits = quits || !HandleOwnMessages();
-        result = WaitFor(
-            { .news = quits ? 0u : QS_ALLINPUT, .servesCalls = true, .untilIdle = idle, .until = moment });
+        wait.news = quits ? 0u : QS_ALLINPUT;
+        result = WaitFor(wait);
     } while (result == 0);
 }
 
-void WaitUntilIdle() { HandleMessagesUntil(never, true); }
+void WaitUntilIdle() { HandleMessagesDuring({ .untilIdle = true }); }
 
 void Advance(int milliseconds)
 {
     int64_t end = ClockNow() + int64_t { milliseconds } * 1000;
     if (!ClockIsStopped())
-        return HandleMessagesUntil(end, false);
-    Thread& self = Thread::Current();
-    do
-        WaitUntilIdle();
-    while (KernelLock().WakeNextDue(end, &self));
+        return HandleMessagesDuring({ .until = end });
+    HandleMessagesDuring({ .untilIdle = true, .drivesClockTo = end });
     SetStoppedClock(end);
 }
 

@@ -127,6 +127,7 @@ static void* RunThread(void* given)
     auto start = std::unique_ptr<ThreadStart>(static_cast<ThreadStart*>(given));
     Thread& thread = *start->thread;
     thread.Begin();
+    KernelLock().AwaitTurn(thread);
     thread.exitCode = start->routine(start->argument);
     thread.RunEndWork(); // while the thread's own data still stand
     return nullptr;
@@ -157,7 +158,11 @@ HANDLE CreateThread(
 {
     Thread::Current(); // the one who starts it counts as running too, from now on
     auto thread = std::make_shared<Thread>();
-    KernelLock().Add(thread); // messages may be posted to it before it runs
+    {
+        KernelLock lock;
+        lock.Add(thread); // messages may be posted to it before it runs
+        lock.QueueForTurn(*thread);
+    }
     if (id)
         *id = thread->id;
     auto start = new ThreadStart { thread, routine, argument };

@@ -105,3 +105,23 @@ TEST_F(Control, DrivesARunningProgram)
     other = 0;
     EXPECT_TRUE(fs::is_empty(folder)) << "something was left behind";
 }
+
+TEST_F(Control, FindsAClockThatHasStoodFromTheStart)
+{
+    if (isOther) {
+        SYSTEMTIME now;
+        GetSystemTime(&now);
+        Sleep(1000);
+        exit(now.wYear == 2020 && now.wSecond == 0 && now.wMilliseconds == 0 ? int(ProcessClockMs() / 100)
+                                                                             : 1);
+    }
+    const TemporaryFolder folder;
+    setenv("LAYER_CLOCK", "stopped", 1);
+    StartOtherAt(fs::path(folder) / "control");
+    EXPECT_EQ(Ask("advance 999"), "ok\n");
+    EXPECT_EQ(Ask("idle"), "ok\n") << "it still sleeps";
+    Ask("advance 1");
+    int status = 0;
+    waitpid(std::exchange(other, 0), &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 10);
+}

@@ -135,3 +135,31 @@ TEST(Timers, KeepRealTime)
     EXPECT_EQ(WaitForSingleObject(CreateEventA(nullptr, TRUE, FALSE, nullptr), 30), WAIT_TIMEOUT);
     EXPECT_GE(ProcessClockMs() - start, 29);
 }
+
+TEST(StoppedClock, ThreadsTakeTurnsInTheOrderInWhichTheyWereWoken)
+{
+    Layer::StopClock();
+    std::string order; // no lock: only one of them runs at a time
+    std::vector<HANDLE> gates, threads;
+    for (char name : std::string("abcd")) {
+        HANDLE gate = gates.emplace_back(CreateSemaphoreA(nullptr, 0, 1, std::string(1, name).c_str()));
+        threads.push_back(Start([&order, name, gate] {
+            for (int round = 0; round < 100; round++) {
+                WaitForSingleObject(gate, INFINITE);
+                order += name;
+            }
+        }));
+    }
+    Layer::WaitUntilIdle();
+    threads.push_back(Start([&] {
+        for (int round = 0; round < 100; round++, Sleep(5)) {
+            for (int gate : { 2, 0, 3, 1 })
+                ReleaseSemaphore(gates[gate], 1, nullptr);
+            Sleep(0);
+            order += '-';
+        }
+    }));
+    WaitForMultipleObjects(5, threads.data(), TRUE, INFINITE);
+    for (size_t at = 0; at < 500; at += 5)
+        ASSERT_EQ(order.substr(at, 5), "-cadb");
+}
