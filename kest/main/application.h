@@ -54,6 +54,7 @@ private:
     bool Configure();
     bool CreateMainWindow();
     bool StartGraphics();
+    bool StartSound();
     bool InitialiseModules();
     bool ShowAndStartFrames();
 

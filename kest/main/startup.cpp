@@ -1,6 +1,7 @@
 // What happens between the start and the first frame, and after the last one.
 #include "kest/components/tables/lfitable.h"
 #include "kest/components/warning.h"
+#include "kest/display/sound/sound.h"
 #include "kest/main/application.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/crtx.h"
@@ -36,6 +37,7 @@ bool CApplication::Init(HMODULE libraryHandle, int show)
         &CApplication::Configure,
         &CApplication::CreateMainWindow,
         &CApplication::StartGraphics,
+        &CApplication::StartSound,
         &CApplication::InitialiseModules,
         &CApplication::ShowAndStartFrames,
     };
@@ -124,6 +126,11 @@ bool CApplication::StartGraphics()
     return true;
 }
 
+bool CApplication::StartSound()
+{
+    return LoadSoundLibrary(published.appFolder.c_str(), published.mainWindow);
+}
+
 bool CApplication::InitialiseModules()
 {
     if (CRtx::Execute(RtxMode::Initialise, frameTime, false))
@@ -151,6 +158,7 @@ void CApplication::CloseDown()
     if (!isOpen.exchange(false))
         return;
     published.closed = true;
+    UnloadSoundLibrary();
     StopFrameTimer();
     MainWindowHandle = nullptr;
     if (HWND window = published.mainWindow.exchange(nullptr))

@@ -1,4 +1,4 @@
-// Multimedia timers.
+// Multimedia timers, and sound.
 #pragma once
 
 #include <windef.h>
@@ -28,5 +28,39 @@ DWORD timeGetTime();
 // With one of the event flags, callback is the event's handle.
 MMRESULT timeSetEvent(UINT delay, UINT resolution, LPTIMECALLBACK callback, DWORD_PTR user, UINT flags);
 MMRESULT timeKillEvent(UINT id);
+
+#define SND_SYNC 0
+#define SND_ASYNC 1
+#define SND_NODEFAULT 2
+#define SND_LOOP 8
+#define SND_FILENAME 0x20000
+
+// Plays a wave file in the place of the one before; without a path it only ends that one.
+BOOL PlaySoundA(LPCSTR path, HMODULE, DWORD flags);
+
+using MCIERROR = DWORD;
+using MCIDEVICEID = UINT;
+
+#define MCI_OPEN 0x803
+#define MCI_CLOSE 0x804
+#define MCI_PLAY 0x806
+#define MCI_OPEN_ELEMENT 0x200
+#define MCI_OPEN_TYPE 0x2000
+#define MCI_DGV_PLAY_REPEAT 0x10000
+#define MCIERR_INVALID_DEVICE_ID 257
+#define MCIERR_INVALID_DEVICE_NAME 263
+#define MCIERR_MISSING_PARAMETER 273
+#define MCIERR_UNSUPPORTED_FUNCTION 274
+#define MCIERR_FILE_NOT_FOUND 275
+#define MCIERR_INVALID_FILE 296
+
+struct MCI_OPEN_PARMSA {
+    DWORD_PTR dwCallback;
+    MCIDEVICEID wDeviceID;
+    LPCSTR lpstrDeviceType, lpstrElementName, lpstrAlias;
+};
+
+MCIERROR mciSendCommandA(MCIDEVICEID device, UINT command, DWORD_PTR flags, DWORD_PTR parameters);
+BOOL mciGetErrorStringA(MCIERROR error, LPSTR buffer, UINT size);
 
 #pragma GCC visibility pop

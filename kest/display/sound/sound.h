@@ -1,0 +1,26 @@
+// The display's sounds: through the library "tonegen" where it can be loaded, else through the system.
+#pragma once
+
+#include <windef.h>
+
+enum SoundMethod { SoundByWavePlayback = 0, SoundByWaveDevice = 1 }; // without the library
+
+int LoadSoundLibrary(const char* folder, HWND window); // 1, also when there is none
+int UnloadSoundLibrary();
+
+int InitSound(const char* folder, int flag, int method);
+// Names come without ".wav". Not 0 for success.
+int PlaySoundFile(const char* name, bool loop, int b, int c);
+int StopSoundFile(const char* name);
+
+// The target's eight sound channels; a desktop has none to start or stop.
+class SoundManager {
+public:
+    virtual ~SoundManager();
+    void StopChannel(int) { }
+
+private:
+    bool channelsInUse[8] = {};
+};
+
+extern SoundManager soundManager;

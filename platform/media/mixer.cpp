@@ -1,0 +1,110 @@
+#include "platform/media/mixer.h"
+
+#include <SDL2/SDL_audio.h>
+#include <algorithm>
+#include <layersound.h>
+#include <mutex>
+#include <span>
+#include <thread>
+
+#include "platform/base/clock.h"
+#include "platform/desk/desk.h"
+
+namespace Layer {
+
+constexpr int outputRate = 44100;
+constexpr int64_t longestDelay = 5'000'000; // microseconds by which the output may lag behind the clock
+
+struct Voice {
+    VoiceId id;
+    std::shared_ptr<const Sound> sound;
+    int64_t endsAt; // never, for a loop
+    int64_t heard = 0; // frames of the output
+};
+
+struct Mixer {
+    std::mutex lock;
+    std::vector<Voice> voices;
+    VoiceId lastId = 0;
+};
+
+// Never destroyed: the output's thread runs until the program has ended.
+static Mixer& TheMixer()
+{
+    static Mixer& mixer = *new Mixer;
+    return mixer;
+}
+
+// Adds the voice's next frame, found between two of its sound's.
+static void AddFrame(Voice& voice, int (&sum)[2])
+{
+    const auto& frames = voice.sound->frames;
+    int64_t place = voice.heard++ * voice.sound->rate;
+    size_t index = size_t(place / outputRate);
+    if (frames.empty() || (voice.endsAt != never && index >= frames.size()))
+        return;
+    const auto &before = frames[index % frames.size()], &after = frames[(index + 1) % frames.size()];
+    for (int side = 0; side < 2; side++)
+        sum[side] += int(before[side] + (after[side] - before[side]) * (place % outputRate) / outputRate);
+}
+
+static void Mix(void*, Uint8* buffer, int size)
+{
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    for (auto& frame : std::span(reinterpret_cast<std::array<int16_t, 2>*>(buffer), size_t(size) / 4)) {
+        int sum[2] = {};
+        for (Voice& voice : mixer.voices)
+            AddFrame(voice, sum);
+        for (int side = 0; side < 2; side++)
+            frame[side] = int16_t(std::clamp(sum[side], INT16_MIN, INT16_MAX));
+    }
+}
+
+// With the first sound, and only for somebody who can listen. It may take a while: the caller goes on
+// meanwhile.
+static void OpenOutput()
+{
+    if (!HasScreen() && !getenv("SDL_AUDIODRIVER"))
+        return;
+    std::thread([] {
+        const SDL_AudioSpec wanted
+            = { .freq = outputRate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024, .callback = Mix };
+        if (SDL_AudioInit(nullptr) == 0)
+            SDL_PauseAudioDevice(SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0), 0);
+    }).detach();
+}
+
+VoiceId StartVoice(std::shared_ptr<const Sound> sound, bool loops)
+{
+    static std::once_flag opened;
+    std::call_once(opened, OpenOutput);
+
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    int64_t now = ClockNow(), endsAt = loops ? never : now + sound->Duration();
+    std::erase_if(mixer.voices, [&](const Voice& voice) { return voice.endsAt < now - longestDelay; });
+    mixer.voices.push_back({ ++mixer.lastId, std::move(sound), endsAt });
+    return mixer.lastId;
+}
+
+void StopVoice(VoiceId id)
+{
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    std::erase_if(mixer.voices, [&](const Voice& voice) { return voice.id == id; });
+}
+
+std::vector<std::string> SoundsPlaying()
+{
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    std::vector<std::string> names;
+    for (const Voice& voice : mixer.voices) {
+        if (voice.endsAt > ClockNow())
+            names.push_back(voice.sound->name);
+    }
+    return names;
+}
+
+}

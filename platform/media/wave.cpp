@@ -1,0 +1,65 @@
+#include "platform/media/wave.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace Layer {
+
+constexpr uint16_t integers = 1, floats = 3, extensible = 0xFFFE;
+constexpr uint32_t highestRate = 384'000;
+
+// 0 beyond the end.
+template <typename Number> static Number NumberAt(std::string_view bytes, size_t offset)
+{
+    Number number = 0;
+    if (offset + sizeof number <= bytes.size())
+        std::memcpy(&number, &bytes[offset], sizeof number);
+    return number;
+}
+
+static std::string_view Chunk(std::string_view file, std::string_view name)
+{
+    for (size_t at = 12; at + 8 <= file.size();) {
+        size_t size = NumberAt<uint32_t>(file, at + 4);
+        if (file.substr(at, 4) == name)
+            return file.substr(at + 8, size);
+        at += 8 + size + size % 2;
+    }
+    return {};
+}
+
+static int16_t Sample(std::string_view bytes, bool isFloat)
+{
+    if (isFloat)
+        return int16_t(std::fmin(std::fmax(NumberAt<float>(bytes, 0), -1.0f), 1.0f) * INT16_MAX);
+    if (bytes.size() == 1)
+        return int16_t((uint8_t(bytes[0]) - 128) * 256); // only these have no sign
+    return NumberAt<int16_t>(bytes, bytes.size() - 2);
+}
+
+std::shared_ptr<const Sound> DecodeWave(std::string name, std::string_view file)
+{
+    if (file.size() < 12 || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE")
+        return nullptr;
+    std::string_view format = Chunk(file, "fmt "), data = Chunk(file, "data");
+    uint16_t coding = NumberAt<uint16_t>(format, 0);
+    if (coding == extensible)
+        coding = NumberAt<uint16_t>(format, 24);
+    size_t channels = NumberAt<uint16_t>(format, 2), width = NumberAt<uint16_t>(format, 14) / 8;
+    uint32_t rate = NumberAt<uint32_t>(format, 4);
+    bool isKnown = (coding == integers && width >= 1 && width <= 4) || (coding == floats && width == 4);
+    if (!isKnown || channels == 0 || rate == 0 || rate > highestRate)
+        return nullptr;
+
+    auto sound = std::make_shared<Sound>(Sound { std::move(name), int(rate) });
+    size_t frameSize = channels * width, right = channels > 1 ? width : 0;
+    sound->frames.reserve(data.size() / frameSize);
+    for (; data.size() >= frameSize; data.remove_prefix(frameSize)) {
+        sound->frames.push_back({ Sample(data.substr(0, width), coding == floats),
+            Sample(data.substr(right, width), coding == floats) });
+    }
+    return sound;
+}
+
+}
