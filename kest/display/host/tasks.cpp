@@ -54,7 +54,7 @@ static IdleTask fuelLinkTask;
 
 static IdleTask fdrTask;
 
-static IdleTask flashManager;
+#include "kest/display/maintenance/storage/flashmanager.h"
 
 static IdleTask setupTask;
 
