@@ -1,6 +1,8 @@
 // The pilot's settings, collected from their owners and handed back to them.
+#include "kest/display/common/maths.h"
 #include "kest/display/devices/navigation/hsiserver.h"
 #include "kest/display/devices/navigation/navselection.h"
+#include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/draw/layout.h"
 #include "kest/display/host/pfdhost.h"
 #include "kest/display/instruments/models/altimeterbug.h"
@@ -39,6 +41,14 @@ static void SetCourse(NavSource& source, float course)
     source.SetCrs(course);
 }
 
+// A snapshot may hold any number.
+static void RestoreCourse(NavSource& source, float stored)
+{
+    auto course = float(Wrap360(stored));
+    hsiServer.SetSourceCourse(source.GetIndex(), course);
+    source.SetCrs(course);
+}
+
 void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
 {
     constexpr int holdOffUpdates = 10;
@@ -51,6 +61,13 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     SetCourse(navSources.gps2, settings.gps2Course);
     SetCourse(navSources.vhf1, settings.vhf1Course);
     SetCourse(navSources.vhf2, settings.vhf2Course);
+    cdiNavSelection.SelectByIndex(settings.cdiSource);
+    brg1NavSelection.SelectByIndex(settings.bearing1Source);
+    brg2NavSelection.SelectByIndex(settings.bearing2Source);
+    RestoreCourse(navSources.gps1, settings.gps1Course);
+    RestoreCourse(navSources.gps2, settings.gps2Course);
+    RestoreCourse(navSources.vhf1, settings.vhf1Course);
+    RestoreCourse(navSources.vhf2, settings.vhf2Course);
     hsiViewMode.SetMode(settings.viewMode);
     RescaleTextRenderers();
     hsiViewMode.SetRangeIndex(settings.mapRange);

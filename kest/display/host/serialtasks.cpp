@@ -1,5 +1,7 @@
 #include "kest/display/host/serialtasks.h"
 
+#include "kest/display/maintenance/setup/systemsetup.h"
+
 SerialInputTask serialInputTask;
 EngineDauInputTask engineDauInputTask;
 ByteRing serialInputRing;
@@ -19,7 +21,10 @@ void SerialInputTask::Deliver(const uint8_t* bytes, int count) { serialInputRing
 
 bool EngineDauInputTask::Init()
 {
-    GetChannel().Configure({ 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 });
+    if (systemSetup.GetEngineDau() == EngineDau::installed)
+        GetChannel().Configure({ 0, 8, 0, 0, 8, 2048, 2048, 1, 100, 100 });
+    else
+        GetChannel().Configure({ 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 });
     return true;
 }
 
