@@ -6,7 +6,7 @@
 static constexpr float degree = 4.9f; // of pitch, on the screen
 static constexpr float numeralWidth = 2.743f * degree; // the ladder sizes its rungs by it
 static constexpr double rim = 0.8;
-static constexpr Lettering numerals { Face::Regular, 10.6, Align::Centre, 23 };
+static constexpr Lettering numerals { Face::Bold, 10.6, Align::Centre, 23 };
 
 static void DrawRungs(Canvas& canvas)
 {
@@ -14,9 +14,9 @@ static void DrawRungs(Canvas& canvas)
     for (const auto& [pitch, cell] : cells::rungs) {
         const std::string text = std::to_string(std::abs(pitch));
         canvas.On(cell, Centred(2 * (3 * numeralWidth + halfLine), numeralWidth))
-            .FillWithRim(Box(-halfLine, halfLine, -0.95, 0.95) + numerals.Around({ -numeralAt, 0 }, text)
+            .FillWithRim(Box(-halfLine, halfLine, -1.2, 1.2) + numerals.Around({ -numeralAt, 0 }, text)
                     + numerals.Around({ numeralAt, 0 }, text),
-                rim);
+                rim / 2); // a texel here is larger than a pixel: more rim would turn the white grey
     }
 
     constexpr double markAt = 2.5 * degree - 1.15;

@@ -40,6 +40,8 @@ void AirspeedTape::DrawBands()
 {
     constexpr Color green { 0, 0.83f, 0.02f };
     auto band = [&](Color colour, float from, float to, float right = bandRight) {
+        if (from == to)
+            return;
         context.SetColor(colour);
         context.FillRect({ lineX, right, Y(from), Y(to) });
         for (float end : { from, to }) // smooth lines let the ends glide between the pixels

@@ -149,9 +149,9 @@ void AltimeterPointer::DrawLeadingDigits(int hundreds, int rest)
 void AltimeterPointer::DrawOutOfRange()
 {
     constexpr float x = (Tape::width + boxLeft) / 2;
-    TextRenderer text = TextOn(context, 15, TextRenderer::Centred);
-    text.DrawTextAt(x, Tape::narrowHalf / 2, "Out of");
-    text.DrawTextAt(x, -Tape::narrowHalf / 2, "Range");
+    TextRenderer text = TextOn(context, 11.5f, TextRenderer::Centred); // two lines in the box of one
+    text.DrawTextAt(x, 5.3f, "Out of");
+    text.DrawTextAt(x, -4.4f, "Range");
 }
 
 // To where the aircraft will be in six seconds, from 300 ft/min on.

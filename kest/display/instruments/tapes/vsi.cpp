@@ -121,7 +121,7 @@ void VsiReadout::Draw()
     if (!vsiTask.IsVerticalSpeedValid() || std::abs(rate) <= fullRate)
         return;
     float reading = std::clamp(std::floor(rate / 10 + 0.5f) * 10, -highestReading, highestReading);
-    float y = std::copysign((vsiHalfChord + vsiArea.Height() / 2) / 2, rate);
+    float y = std::copysign(vsiArea.Height() / 2 - 4, rate); // clear of the last label
     vsiContext.SetColor(ColourOf(rate));
     TextOn(vsiContext, 17, TextRenderer::Centred)
         .DrawTextAt(chordX - vsiSagitta / 3, y, ShortText("%4d", int(reading)));
