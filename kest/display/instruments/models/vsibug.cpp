@@ -73,7 +73,8 @@ bool VsiBug::Update()
     shownOnce = true;
     try {
         vsiReaders.Altitude();
-        Store(FlattenedForCapture(value));
+        if (IsCapturing())
+            Store(FlattenedForCapture(value));
         invalid = false;
     } catch (Bel::Client::Exception&) {
         value = 0;
