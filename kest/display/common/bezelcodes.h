@@ -4,6 +4,7 @@
 
 namespace BezelCode {
 
+constexpr int lineKeys[8] = { '4', '3', '2', '1', 'D', 'C', 'B', 'A' }; // left, then right, from above
 constexpr int leftPush = 16, leftTurn = 17;
 constexpr int rightPush = ' ', rightTurn = '!';
 

@@ -1,5 +1,6 @@
 #include "kest/links/panels/bezel.h"
 
+#include "kest/display/common/bezelcodes.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/elements.h"
@@ -10,7 +11,7 @@ BezelPanel::BezelPanel(
     const char* panel, const char* otherPanel, BezelControls& controls, std::span<bool> keys)
     : CRtx(panel)
     , CIBSReceiver(panel)
-    , panel(panel)
+    , PanelRegionDisplay(panel)
     , otherPanel(otherPanel)
     , controls(controls)
     , keys(keys)
@@ -19,18 +20,18 @@ BezelPanel::BezelPanel(
 
 bool BezelPanel::Run(RtxMode mode, double)
 {
-    if (mode == RtxMode::Step) {
-        PlaceWindow();
-        Update();
-    }
+    if (mode == RtxMode::Initialise)
+        TakeContext();
+    if (mode == RtxMode::Step && !PlaceWindow())
+        Refresh();
     return true;
 }
 
-int BezelPanel::Update()
+bool BezelPanel::Refresh()
 {
     ShowLamps();
     ExchangePanels();
-    return 1;
+    return true;
 }
 
 // "LSK_1L" is the highest key on the left.
@@ -48,9 +49,14 @@ bool BezelPanel::Press(const char* hotspot, bool down)
             return true;
         }
     }
-    // The upper key of either side, pressed together, opens the maintenance pages.
+    // The keys that open the flight display's maintenance pages; on the other bezel those of the same names.
     if (SameIgnoringCase(hotspot, "Setup_Key_Combo")) {
-        keys[0] = keys[keys.size() / 2] = down;
+        using namespace BezelCode;
+        constexpr size_t rows = std::size(lineKeys) / 2;
+        for (int code : entryPair) {
+            const size_t place = std::ranges::find(lineKeys, code) - lineKeys;
+            keys[place / rows * (keys.size() / 2) + place % rows] = down;
+        }
         return true;
     }
     const struct {
@@ -85,7 +91,7 @@ bool BezelPanel::OnHotspot(const char* hotspot)
     };
     for (const auto& turn : turns) {
         if (SameIgnoringCase(hotspot, turn.hotspot)) {
-            turn.count += turn.step;
+            turn.count = int32_t(int64_t(turn.count) + turn.step); // runs round, wherever a snapshot left it
             return true;
         }
     }
@@ -130,35 +136,35 @@ static HWND CreateDisplayWindow(const std::string& panel, HWND parent, const REC
 
 // Keeps the window over the glass while the panel moves, scales, closes and opens again. A panel's window
 // takes this one with it when it is destroyed.
-void BezelPanel::PlaceWindow()
+bool BezelPanel::PlaceWindow()
 {
-    Placement now;
-    now.panelWindow = IBISgetPanelPlacement(panel, &now.x, &now.y, &now.scaleX, &now.scaleY, nullptr);
-    if (!now.panelWindow) {
+    const PanelPlacement now(panelList);
+    if (!now.window) {
         controls.displayWindow = nullptr;
-        return;
+        return false;
     }
     bool isNew = !IsWindow(window);
     RECT place;
     if ((isNew || IsBlank() || !(now == placement))
-        && IBISgetDrawRegion(panel, "DrawRegion1", &place, nullptr)) {
+        && IBISgetDrawRegion(panelList, "DrawRegion1", &place, nullptr)) {
         OffsetRect(&place, now.x, now.y);
         if (isNew) {
-            window = CreateDisplayWindow(panel, now.panelWindow, place);
+            window = CreateDisplayWindow(panelList, now.window, place);
         } else {
-            SetParent(window, now.panelWindow);
+            SetParent(window, now.window);
             MoveWindow(
                 window, place.left, place.top, place.right - place.left, place.bottom - place.top, TRUE);
         }
     }
     placement = now;
     controls.displayWindow = IsWindow(window) ? window : nullptr;
+    return Refresh();
 }
 
 void BezelPanel::ShowLamp(const std::string& element, bool pressed)
 {
     bool lit = controls.displayScale > 0;
-    IBISsetElementState(panelSystem.root, panel, element, (lit ? 2 : 0) + (pressed ? 1 : 0), false);
+    IBISsetElementState(root, panelList, element, (lit ? 2 : 0) + (pressed ? 1 : 0), false);
 }
 
 void BezelPanel::ShowLamps()
@@ -169,8 +175,7 @@ void BezelPanel::ShowLamps()
     ShowLamp("Right_Knob", controls.rightKnobPushed);
 
     int rocker = controls.bright ? 2 : controls.dim ? 3 : 1;
-    IBISsetElementState(
-        panelSystem.root, panel, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
+    IBISsetElementState(root, panelList, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
 }
 
 // With one display shown, the other takes its place. With both, the wish waits until one is closed.
@@ -178,13 +183,13 @@ void BezelPanel::ExchangePanels()
 {
     if (!exchangeWanted)
         return;
-    bool isShown = IBISgetVisiblePanel(panel), isOtherShown = IBISgetVisiblePanel(otherPanel);
+    bool isShown = IBISgetVisiblePanel(panelList), isOtherShown = IBISgetVisiblePanel(otherPanel);
     if (isShown && isOtherShown)
         return;
     exchangeWanted = false;
     if (!isShown && !isOtherShown)
         return;
-    const std::string &from = isShown ? panel : otherPanel, &to = isShown ? otherPanel : panel;
+    const std::string &from = isShown ? panelList : otherPanel, &to = isShown ? otherPanel : panelList;
     int x, y, width, height;
     if (IBISgetPanelRect(from, &x, &y, &width, &height, nullptr, nullptr, nullptr, nullptr) != 0)
         return;

@@ -3,17 +3,21 @@
 #pragma once
 
 #include "kest/blocks/cio.h"
+#include "kest/links/panels/regiondisplay.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 
 #include <span>
 
-class BezelPanel : public CRtx, public CIBSReceiver {
+class BezelPanel : public CRtx, public CIBSReceiver, public PanelRegionDisplay {
 public:
     bool Run(RtxMode mode, double dt) override;
     bool OnHotspot(const char* hotspot) override;
     bool OnRelease(const char* hotspot) override;
-    int Update() override;
+    int Update() override { return Refresh(); }
+    bool UpdateFrame() override { return PlaceWindow(); }
+    bool PlaceWindow(); // false while the panel isn't shown
+    bool Refresh() override;
 
 protected:
     BezelPanel(const char* panel, const char* otherPanel, BezelControls& controls, std::span<bool> keys);
@@ -21,24 +25,16 @@ protected:
     virtual bool IsBlank() const { return false; }
 
 private:
-    struct Placement {
-        HWND panelWindow = nullptr;
-        int x = 0, y = 0;
-        float scaleX = 0, scaleY = 0;
-        bool operator==(const Placement&) const = default;
-    };
-
     bool Press(const char* hotspot, bool down);
-    void PlaceWindow();
     void ShowLamps();
     void ShowLamp(const std::string& element, bool pressed);
     void ExchangePanels();
 
-    const std::string panel, otherPanel;
+    const std::string otherPanel;
     BezelControls& controls;
     const std::span<bool> keys;
 
-    Placement placement;
+    PanelPlacement placement;
     HWND window = nullptr;
     bool exchangeWanted = false;
 };

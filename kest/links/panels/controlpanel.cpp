@@ -1,14 +1,19 @@
 #include "kest/links/panels/controlpanel.h"
 
 #include "kest/VIWIN/edits.h"
+#include "kest/VIWIN/listbox.h"
+#include "kest/blocks/ibs.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
+#include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
 #include "kest/main/windows/vare/items/lists.h"
+#include "kest/main/windows/vare/items/texts.h"
 
 constexpr const char* panel = "CONTROL";
+constexpr COLORREF amber = RGB(255, 216, 0);
 
 CPANEL_CONTROL::CPANEL_CONTROL(CIO_CONTROL& channel)
     : CRtx(panel)
@@ -22,14 +27,11 @@ bool CPANEL_CONTROL::Run(RtxMode mode, double)
     if (mode == RtxMode::Initialise)
         Init();
     if (mode == RtxMode::Step) {
-        ShowWaypoints();
-        ShowValue("NavFreq", channel.frequencyText, shownFrequency);
-        ShowValue("SpeedTarget", channel.speedText, shownSpeed);
-        TakeFrequency();
-        if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
-            IBISsetEditFocus(panel, "NewWaypoint");
-        Update();
+        UpdateControls();
+        Refresh();
     }
+    if (mode == RtxMode::Shutdown)
+        Shutdown();
     return true;
 }
 
@@ -43,7 +45,28 @@ void CPANEL_CONTROL::Init()
     channel.sliderSpeed = channel.typedFrequency = noData;
     shownFrequency.clear();
     shownSpeed.clear();
-    slider = {};
+    slider.emplace(panel, "Slider1", "SpeedThumb");
+    if (!highlight)
+        highlight = CreateSolidBrush(amber);
+}
+
+void CPANEL_CONTROL::Shutdown()
+{
+    panelWindow.GiveBack();
+    frequencyEdit.GiveBack();
+    slider.reset();
+    DeleteObject(highlight);
+    highlight = nullptr;
+}
+
+void CPANEL_CONTROL::UpdateControls()
+{
+    ShowWaypoints();
+    ShowValue("NavFreq", channel.frequencyText, shownFrequency);
+    ShowValue("SpeedTarget", channel.speedText, shownSpeed);
+    TakeFrequency();
+    if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
+        IBISsetEditFocus(panel, "NewWaypoint");
 }
 
 // These count while they are held.
@@ -58,6 +81,8 @@ bool* CPANEL_CONTROL::ButtonNamed(const char* hotspot)
         { "Reposition", channel.repositionPressed },
         { "ClearAll", channel.clearAllPressed },
     };
+    if (slider && SameIgnoringCase(hotspot, "SpeedThumb"))
+        return &slider->isDragging;
     for (const auto& button : buttons) {
         if (SameIgnoringCase(hotspot, button.hotspot))
             return &button.pressed;
@@ -85,9 +110,7 @@ bool CPANEL_CONTROL::OnHotspot(const char* hotspot)
             return true;
         }
     }
-    if (SameIgnoringCase(hotspot, "SpeedThumb"))
-        slider.Grab();
-    else if (SameIgnoringCase(hotspot, "FlyPfdNavSource"))
+    if (SameIgnoringCase(hotspot, "FlyPfdNavSource"))
         channel.flyNavSource = !channel.flyNavSource;
     else if (SameIgnoringCase(hotspot, "AddWaypoint"))
         AddWaypoint();
@@ -98,14 +121,10 @@ bool CPANEL_CONTROL::OnHotspot(const char* hotspot)
 
 bool CPANEL_CONTROL::OnRelease(const char* hotspot)
 {
-    if (bool* pressed = ButtonNamed(hotspot)) {
+    bool* pressed = ButtonNamed(hotspot);
+    if (pressed)
         *pressed = false;
-        return true;
-    }
-    if (!SameIgnoringCase(hotspot, "SpeedThumb"))
-        return false;
-    slider.Release();
-    return true;
+    return pressed != nullptr;
 }
 
 void CPANEL_CONTROL::AddWaypoint()
@@ -120,17 +139,17 @@ void CPANEL_CONTROL::AddWaypoint()
 void CPANEL_CONTROL::ShowWaypoints()
 {
     const VARE_LIST* list = IBISfindList(panel, "Waypoints");
-    const HWND window = list ? list->window : nullptr;
-    if (window && (window != shownList || shownLines != channel.listLines)) {
-        SendMessageA(window, LB_RESETCONTENT, 0, 0);
+    const IListBox box(list ? list->window : nullptr);
+    if (box.m_hWnd && (box.m_hWnd != shownList || shownLines != channel.listLines)) {
+        box.ResetContent();
         for (const std::string& line : channel.listLines) {
             if (!line.empty())
-                SendMessageA(window, LB_ADDSTRING, 0, reinterpret_cast<LPARAM>(line.c_str()));
+                box.AddStringData(line.c_str(), IListBox::noData);
         }
         shownLines = channel.listLines;
     }
-    shownList = window;
-    channel.selectedIndex = window ? int(SendMessageA(window, LB_GETCURSEL, 0, 0)) : -1;
+    shownList = box.m_hWnd;
+    channel.selectedIndex = box.m_hWnd ? box.GetCurSel() : -1;
 }
 
 void CPANEL_CONTROL::ShowValue(const char* edit, const std::string& value, std::string& shown)
@@ -141,25 +160,47 @@ void CPANEL_CONTROL::ShowValue(const char* edit, const std::string& value, std::
     shown = value;
 }
 
-static WNDPROC panelProcedure; // the panel window's own, below ours
-
-static LRESULT ControlPanelWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+// A panel that was closed and shown again has new windows.
+void CPANEL_CONTROL::Subclass::Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module)
 {
-    constexpr COLORREF amber = RGB(255, 216, 0);
-    static const HBRUSH amberBrush = CreateSolidBrush(amber);
-    const IEdit edit(message == WM_CTLCOLOREDIT ? reinterpret_cast<HWND>(lParam) : nullptr);
-    if (!edit.m_hWnd || edit.m_hWnd != IBISgetEditWindow(panel, "NavFreq") || !edit.GetModify())
-        return CallWindowProcA(panelProcedure, window, message, wParam, lParam);
-    SetBkColor(reinterpret_cast<HDC>(wParam), amber);
-    return reinterpret_cast<LRESULT>(amberBrush);
+    if (taken == window && GetPropA(taken, "THIS"))
+        return;
+    GiveBack();
+    window = taken;
+    SetPropA(window, "THIS", module);
+    previous
+        = reinterpret_cast<WNDPROC>(SetWindowLongA(window, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(ours)));
+}
+
+void CPANEL_CONTROL::Subclass::GiveBack()
+{
+    if (window && RemovePropA(window, "THIS"))
+        SetWindowLongA(window, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(previous));
+    *this = {};
+}
+
+static CPANEL_CONTROL& ModuleOf(HWND window)
+{
+    return *static_cast<CPANEL_CONTROL*>(GetPropA(window, "THIS"));
 }
 
 // What is typed but not tuned yet stands on amber.
-static void MarkTypedFrequency(HWND panelWindow)
+LRESULT CPANEL_CONTROL::ControlPanelWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    const auto ours = reinterpret_cast<LONG_PTR>(ControlPanelWindowProc);
-    if (GetWindowLongA(panelWindow, GWL_WNDPROC) != ours)
-        panelProcedure = reinterpret_cast<WNDPROC>(SetWindowLongA(panelWindow, GWL_WNDPROC, ours));
+    const CPANEL_CONTROL& module = ModuleOf(window);
+    const HWND edit = module.frequencyEdit.window;
+    if (message != WM_CTLCOLOREDIT || reinterpret_cast<HWND>(lParam) != edit || !IEdit(edit).GetModify())
+        return CallWindowProcA(module.panelWindow.previous, window, message, wParam, lParam);
+    SetBkMode(reinterpret_cast<HDC>(wParam), TRANSPARENT);
+    SetBkColor(reinterpret_cast<HDC>(wParam), amber);
+    return reinterpret_cast<LRESULT>(module.highlight);
+}
+
+LRESULT CPANEL_CONTROL::ControlFreqEditProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if ((message == WM_KEYDOWN || message == WM_CHAR) && wParam == VK_RETURN)
+        IBISsetEditValue(panel, "NavFreq", 1);
+    return CallWindowProcA(ModuleOf(window).frequencyEdit.previous, window, message, wParam, lParam);
 }
 
 // A typed frequency counts when Enter is pressed or the keyboard goes elsewhere, for one frame: the control
@@ -170,12 +211,15 @@ void CPANEL_CONTROL::TakeFrequency()
     const IEdit edit(IBISgetEditWindow(panel, "NavFreq"));
     if (!edit.m_hWnd)
         return;
+    const bool isActive = IBISisEditActive(panel, "NavFreq");
+    if (isActive) {
+        frequencyEdit.Take(edit.m_hWnd, ControlFreqEditProc, this);
+        panelWindow.Take(edit.GetParent(), ControlPanelWindowProc, this);
+    }
     if (!edit.GetModify()) {
         IBISsetEditValue(panel, "NavFreq", 0);
-        if (IBISisEditActive(panel, "NavFreq")) {
-            MarkTypedFrequency(edit.GetParent());
+        if (isActive)
             edit.SetSel(0, -1); // typing replaces it
-        }
         return;
     }
     const bool isTyping = GetFocus() == edit.m_hWnd && !IBISgetEditValue(panel, "NavFreq");
@@ -187,19 +231,25 @@ void CPANEL_CONTROL::TakeFrequency()
     if (const double frequency = LeadingNumber<double>(typed); frequency > 0)
         channel.typedFrequency = frequency;
     shownFrequency.clear();
+    IBISsetText(panelSystem.root, panel, "NavFreq", "");
+    IBISsetEditValue(panel, "NavFreq", 0);
     edit.SetModify(false);
     edit.InvalidateRect(nullptr, TRUE);
     ::SetFocus(edit.GetParent());
 }
 
-int CPANEL_CONTROL::Update()
+bool CPANEL_CONTROL::Refresh()
 {
     IBISsetElementState(panelSystem.root, panel, "FlyPfdNavSourceInd", channel.flyNavSource, false);
     channel.sliderSpeed = noData;
     const double lowest = channel.speedMinimum, range = channel.speedMaximum - lowest;
-    if (range <= 0)
-        return 1;
-    if (const auto wanted = slider.Update((LeadingNumber<double>(channel.speedText) - lowest) / range * 100))
-        channel.sliderSpeed = lowest + *wanted / 100 * range;
-    return 1;
+    if (!slider || range <= 0)
+        return true;
+    const double position = std::clamp((LeadingNumber<double>(channel.speedText) - lowest) / range, 0.0, 1.0);
+    const CIBSInterface& panels = *SharedData.GIBS;
+    const double wanted = slider->Update(
+        position * 100, panels.mouseWindow, panels.mouse, panels.mouseSource, panels.mouseKind);
+    if (wanted != noData)
+        channel.sliderSpeed = lowest + wanted / 100 * range;
+    return true;
 }

@@ -7,6 +7,8 @@
 #include "kest/main/core/crtx.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 
+#include <optional>
+
 class CPANEL_CONTROL : public CRtx, public CIBSReceiver {
 public:
     explicit CPANEL_CONTROL(CIO_CONTROL& channel);
@@ -16,10 +18,26 @@ public:
     bool OnPanelClose() override { return true; }
     bool OnHotspot(const char* hotspot) override;
     bool OnRelease(const char* hotspot) override;
-    int Update() override;
+    int Update() override { return Refresh(); }
 
 private:
+    // A window whose messages come to us first. It carries the module as its property "THIS".
+    struct Subclass {
+        void Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module);
+        void GiveBack();
+
+        HWND window = nullptr;
+        WNDPROC previous = nullptr;
+    };
+
+    static LRESULT ControlPanelWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    static LRESULT ControlFreqEditProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
     void Init();
+    void Shutdown();
+    void UpdateControls();
+    bool Refresh();
+
     bool* ButtonNamed(const char* hotspot);
     void AddWaypoint();
     void ShowWaypoints();
@@ -27,8 +45,10 @@ private:
     void TakeFrequency();
 
     CIO_CONTROL& channel;
-    SpeedSlider slider;
+    std::optional<SpeedSlider> slider;
     HWND shownList = nullptr; // the window that has the lines
     std::array<std::string, 50> shownLines;
     std::string shownFrequency, shownSpeed;
+    Subclass panelWindow, frequencyEdit;
+    HBRUSH highlight = nullptr;
 };

@@ -1,41 +1,49 @@
 #include "kest/links/panels/speedslider.h"
 
-#include "kest/main/windows/vare/core/registry.h"
+#include "kest/components/nav/novalue.h"
+#include "kest/generic/include/within.h"
+#include "kest/links/panels/regiondisplay.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/sliders.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 
-#include <algorithm>
+#include <utility>
 
-constexpr const char *panel = "CONTROL", *track = "Slider1", *thumb = "SpeedThumb";
-
-static int PointerHeight()
+double SpeedSlider::Update(double position, HWND window, POINT pointer, int button, int event)
 {
-    POINT pointer {};
-    GetCursorPos(&pointer);
-    return pointer.y;
+    if (!Resolve())
+        return noData;
+    const double dragged = Drag(window, pointer, button, event);
+    if (dragged != noData)
+        position = dragged;
+    if (std::exchange(lastPosition, position) != position) {
+        SetSliderValue(slider, float(position));
+        PlaceHotspotOnSlider(thumb, slider);
+    }
+    return dragged;
 }
 
-void SpeedSlider::Grab()
+double SpeedSlider::Drag(HWND window, POINT pointer, int button, int event)
 {
-    isHeld = true;
-    grabbedAt = PointerHeight();
-    grabbedPosition = shownPosition;
-}
+    const PanelPlacement placement(name);
+    const VARE_HOTSPOT* grip = FindHotspot(thumb);
+    const VARE_SLIDER* track = FindSlider(slider);
+    if (!window || window != placement.window || !grip || !track || track->pixelsPerUnit == 0)
+        return noData;
 
-std::optional<double> SpeedSlider::Update(double position)
-{
-    const VARE_SLIDER* slider = IBISfindSlider(panelSystem.root, panel, track);
-    if (!slider || slider->pixelsPerUnit == 0)
-        return {};
-    if (isHeld) {
-        const auto [lowest, highest] = std::minmax({ double(slider->start), double(slider->end) });
-        position = grabbedPosition + (PointerHeight() - grabbedAt) / double(slider->pixelsPerUnit);
-        position = std::clamp(position, lowest, highest);
+    const int y = pointer.y - placement.y;
+    if (button == leftButton && event == mousePressed) {
+        grabOffset = grip->rect.current.top - y;
+        lastY = y; // a mere touch doesn't round the speed to a pixel
     }
-    if (position != shownPosition) {
-        IBISsetSliderInPanels(panelSystem.root, panel, track, float(position), false);
-        IBISplaceHotspotOnSlider(panelSystem.root, panel, thumb, track, nullptr);
-        shownPosition = position;
-    }
-    return isHeld ? std::optional(position) : std::nullopt;
+    if (button == leftButton && event == mouseReleased)
+        isDragging = false;
+    if (!isDragging)
+        return noData;
+    if (std::exchange(lastY, y) == y)
+        return GetSliderValue(slider);
+
+    const int top = track->position.current.y + track->knobOffset.current.y;
+    const double way = Within(y + grabOffset - top, 0, track->length.current) / double(track->pixelsPerUnit);
+    return track->pixelsPerUnit > 0 ? way : std::max(track->start, track->end) + way;
 }

@@ -33,6 +33,16 @@ TEST_F(Bezels, KeysAreDownFromPressToRelease)
     EXPECT_FALSE(pfd.OnHotspot("LSK_5L_HS")) << "the flight display has four keys a side";
 }
 
+TEST_F(Bezels, TheSetupButtonHoldsTheFlightDisplaysLowestKeys)
+{
+    pfd.OnHotspot("Setup_Key_Combo");
+    EXPECT_EQ(pfdChannel.keys, (std::array { false, false, false, true, false, false, false, true }));
+    pfd.OnRelease("Setup_Key_Combo");
+    EXPECT_EQ(pfdChannel.keys, (std::array<bool, 8> {}));
+    mfd.OnHotspot("Setup_Key_Combo");
+    EXPECT_TRUE(mfdChannel.keys[3] && mfdChannel.keys[8]);
+}
+
 TEST_F(Bezels, OnlyTheFlightDisplaysKnobsRunOn)
 {
     for (const char* hotspot : { "Left_Knob_R_HS", "Left_Knob_R_HS", "Right_Knob_L_HS" }) {
@@ -56,6 +66,7 @@ TEST_F(Bezels, LampsShowPressedAndLit)
     VARE_PANEL* root = Load("@VARE:@RECT_001:@VARE_001\n@RECT_000:BLACK,BLACK,0,0,100,100\n"
                             "@VARE_000:pfd.ibs,{PFD}0,0,100,100\n");
     ASSERT_TRUE(root);
+    pfd.Run(RtxMode::Initialise, 0.1);
     auto state
         = [&](const char* element) { return FindByName(root->subPanels[0]->elements, element)->state; };
 

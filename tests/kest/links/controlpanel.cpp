@@ -52,6 +52,21 @@ TEST_F(FlyingCockpit, ATypedFrequencyStandsOnAmberUntilItIsTuned)
     EXPECT_EQ(ground(), usual);
 }
 
+TEST_F(FlyingCockpit, ItsWindowsGetTheirProceduresBackAtTheEnd)
+{
+    const HWND edit = IBISgetEditWindow("CONTROL", "NavFreq");
+    auto procedures = [&] {
+        return std::pair(GetWindowLongA(edit, GWL_WNDPROC), GetWindowLongA(GetParent(edit), GWL_WNDPROC));
+    };
+    const auto own = procedures();
+    Click("NavFreq");
+    EXPECT_NE(procedures().first, own.first);
+    EXPECT_NE(procedures().second, own.second);
+    panel.Run(RtxMode::Shutdown, 0.1);
+    EXPECT_EQ(procedures(), own);
+    EXPECT_FALSE(GetPropA(edit, "THIS") || GetPropA(GetParent(edit), "THIS"));
+}
+
 TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
 {
     EXPECT_EQ(Typed("SpeedTarget"), " 100");
@@ -66,7 +81,7 @@ TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
     Layer::MoveMouse(thumb.x, thumb.y);
     Layer::PressButton(VK_LBUTTON, true);
     Frames(2);
-    EXPECT_EQ(head.published.speedTarget, 101) << "nothing has been dragged yet";
+    EXPECT_NEAR(head.published.speedTarget, 101, 0.001) << "nothing has been dragged yet";
     Layer::MoveMouse(thumb.x, thumb.y - 50);
     Frames(3);
     const double dragged = head.published.speedTarget;
@@ -74,7 +89,7 @@ TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
     EXPECT_NEAR(Place("SpeedThumb").y, thumb.y - 50, 1);
     Layer::MoveMouse(thumb.x, 0); // far above the panel
     Frames(3);
-    EXPECT_EQ(head.published.speedTarget, 200);
+    EXPECT_NEAR(head.published.speedTarget, 200, 0.001);
     Layer::MoveMouse(thumb.x, thumb.y - 50);
     Frames(3);
     Layer::PressButton(VK_LBUTTON, false);
