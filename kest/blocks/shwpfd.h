@@ -6,12 +6,8 @@
 
 #include <array>
 
-struct PfdLinkBlock {
-    std::array<bool, 8> keys {}; // the left column from above, then the right one
-    int32_t leftKnob = 0, rightKnob = 0;
-    bool leftKnobPushed = false, rightKnobPushed = false;
-    bool bright = false, dim = false;
-
+// Each stands until the display sends another.
+struct PfdDisplayValues {
     std::array<bool, 6> autopilotDiscretes {};
     double verticalSpeedReference = 0; // ft/min
     double headingError = 0, courseError = 0; // degrees
@@ -22,8 +18,16 @@ struct PfdLinkBlock {
     std::array<StatusDouble, 2> groundSpeed; // kt
     StatusDouble totalAirTemperature; // degrees C
     StatusDouble pressureAltitude; // ft
+};
 
+struct PfdLinkBlock : PfdDisplayValues {
+    std::array<bool, 8> keys {}; // the left column from above, then the right one
+    int32_t leftKnob = 0, rightKnob = 0;
+    bool leftKnobPushed = false, rightKnobPushed = false;
+    bool bright = false, dim = false;
+
+    // These stand for one frame, so every module sees them once.
     bool fastErectRequest = false; // the display asks for a new alignment
     std::array<uint8_t, 1024> serialOutput {};
-    int32_t serialOutputLength = 0; // 0 when nothing waits
+    int32_t serialOutputLength = 0; // 0 when nothing has come
 };

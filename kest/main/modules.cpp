@@ -5,12 +5,12 @@
 #include "kest/blocks/lpn.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/blocks/shwmfd.h"
-#include "kest/blocks/shwpfd.h"
 #include "kest/blocks/sxmradio.h"
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/links/control/controlhead.h"
 #include "kest/links/panels/bezel.h"
 #include "kest/links/panels/controlpanel.h"
+#include "kest/links/pfd/cshwpfd.h"
 #include "kest/main/application.h"
 #include "kest/main/core/csnapmodule.h"
 #include "kest/main/core/shareddata.h"
@@ -66,7 +66,7 @@ static CSnapRecord<CIO_MFD> cioMFD("CIO_MFD@cioMFD");
 static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
 
 static CSHWCONTROL cSHWCONTROL("CSHWCONTROL@cSHWCONTROL", cioCONTROL);
-static IdleParticipant<PfdLinkBlock, 247> cSHWPFD("CSHWPFD@cSHWPFD");
+static CSHWPFD cSHWPFD("CSHWPFD@cSHWPFD", cioPFD);
 static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
 static CPANEL_CONTROL panelCONTROL(cioCONTROL);
 static CPANEL_MFD panelMFD(cioMFD);

@@ -53,6 +53,7 @@ static void LoadOptions()
     UserCfg.LoadPath(folder + "/user.cfg");
     OptionsDat.LoadPath(folder + "/data/options.dat");
     OptionsDat.Set("FILE", "FILE_IBS", ""); // a flight without panels
+    OptionsDat.Set("KRD7300", "DISABLE", "1");
     std::string tables;
     GetOptionPathList(UserCfg, folder, "DIRECTORY", "PATH_LFI", &tables);
     LFIsetSearchPath(tables.c_str());

@@ -1,4 +1,5 @@
 // Runs the simulation's modules for 100 frames, without windows, and lists them with their calls.
+#include "kest/main/core/coptions.h"
 #include "kest/main/core/crtx.h"
 
 #include <cstdio>
@@ -8,6 +9,7 @@ int main()
 {
     constexpr int frames = 100;
     Layer::StopClock();
+    OptionsDat.Set("KRD7300", "DISABLE", "1"); // the flight display has windows and files of its own
     bool started = CRtx::Execute(RtxMode::Initialise, 0.1, false);
     for (int frame = 0; started && frame < frames; frame++) {
         Layer::Advance(100);

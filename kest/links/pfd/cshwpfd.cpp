@@ -1,0 +1,202 @@
+#include "kest/links/pfd/cshwpfd.h"
+
+#include "kest/blocks/app.h"
+#include "kest/blocks/ios.h"
+#include "kest/blocks/snap.h"
+#include "kest/main/core/coptions.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/core/snaprecords.h"
+
+#include <mmsystem.h>
+#include <utility>
+
+CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
+    : CSnapModule(name)
+    , channel(channel)
+    , host(software)
+{
+}
+
+void CSHWPFD::PreRun()
+{
+    const bool wasRestored = std::exchange(isRestored, false);
+    if (wasRestored)
+        host.SetPilotSettings(restoredSettings);
+
+    Lock();
+    if (*SharedData.GRTX)
+        ReadOptions();
+    PublishReceived();
+    ShareGlass(wasRestored || SharedData.GSNAP->restoreDone);
+    inputs.FillGuidance(published.verticalSpeedReference);
+    inputs.FillSensors(SharedData.GIOS->IsMalfunction(crosscheckMalfunction));
+    inputs.FillReceivers();
+    Unlock();
+}
+
+void CSHWPFD::ReadOptions()
+{
+    const std::string& folder = SharedData.GAPP->appFolder;
+    GetOptionPath(OptionsDat, folder, "KRD7300", "DATA_PATH", &inputs.dataFolder);
+    GetOptionPath(OptionsDat, folder, "KRD7300", "GRAPHICS_PATH", &inputs.graphicsFolder);
+    char disabled = 0;
+    OptionsDat.GetCharDef("KRD7300", "DISABLE", &disabled, 0);
+    inputs.disabled = disabled != 0;
+
+    blankScreenMalfunction = SharedData.GIOS->GetMalfunctionIndex("PFD_BLANK_SCREEN");
+    crosscheckMalfunction = SharedData.GIOS->GetMalfunctionIndex("PFD_CROSSCHECK_ALTITUDE");
+}
+
+void CSHWPFD::PublishReceived()
+{
+    static_cast<PfdDisplayValues&>(published) = received;
+    published.fastErectRequest = std::exchange(fastErectRequested, false);
+    published.serialOutputLength = std::exchange(serialOutputLength, 0);
+    std::copy_n(serialOutput.begin(), published.serialOutputLength, published.serialOutput.begin());
+}
+
+// A window out of a snapshot may be any window of this run. The bezel writes the true one later in the frame.
+void CSHWPFD::ShareGlass(bool isWindowStale)
+{
+    if (!isWindowStale)
+        inputs.displayWindow = channel.displayWindow;
+    inputs.blankScreen = SharedData.GIOS->IsMalfunction(blankScreenMalfunction);
+    channel.blank = started && inputs.blankScreen;
+    channel.displayScale = started && !inputs.blankScreen ? inputs.displayScale : 0;
+}
+
+bool CSHWPFD::Run(RtxMode mode, double dt)
+{
+    if (mode == RtxMode::Initialise)
+        Start(dt);
+    if (mode == RtxMode::Step && started)
+        SendBezelKeys();
+    if (mode == RtxMode::Shutdown)
+        Stop();
+    return CopyOutputs();
+}
+
+// A host that fails to start has said so, and stays silent: the link then only finds no data.
+bool CSHWPFD::Start(double dt)
+{
+    if (inputs.disabled || started)
+        return true;
+    host.Start(inputs.dataFolder.c_str(), inputs.graphicsFolder.c_str());
+    started = true;
+    static_cast<PfdDisplayValues&>(published) = received = {};
+
+    stopEvent = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    tickEvent = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    auto entry = [](void* link) -> DWORD { return static_cast<CSHWPFD*>(link)->WorkerMain(), 0; };
+    worker = CreateThread(nullptr, 0, entry, this, 0, nullptr);
+    timeBeginPeriod(1);
+    timer = timeSetEvent(ToInt32(dt * 1000), 1, reinterpret_cast<LPTIMECALLBACK>(tickEvent), 0,
+        TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    return true;
+}
+
+bool CSHWPFD::Stop()
+{
+    if (!std::exchange(started, false))
+        return true;
+    timeKillEvent(timer);
+    timeEndPeriod(1);
+    SetEvent(stopEvent);
+    WaitForSingleObject(worker, INFINITE); // a tick waits for nobody
+    host.Stop();
+    for (HANDLE handle : { worker, tickEvent, stopEvent })
+        CloseHandle(handle);
+    return true;
+}
+
+bool CSHWPFD::CopyOutputs()
+{
+    published.keys = channel.keys;
+    published.leftKnob = channel.leftKnob;
+    published.leftKnobPushed = channel.leftKnobPushed;
+    published.rightKnob = channel.rightKnob;
+    published.rightKnobPushed = channel.rightKnobPushed;
+    published.bright = channel.bright;
+    published.dim = channel.dim;
+    return true;
+}
+
+void CSHWPFD::WorkerMain()
+{
+    const HANDLE events[] = { stopEvent, tickEvent };
+    while (WaitForMultipleObjects(2, events, FALSE, INFINITE) == WAIT_OBJECT_0 + 1) {
+        Lock();
+        const HWND window = inputs.blankScreen ? nullptr : inputs.displayWindow;
+        Tick();
+        Unlock();
+        host.Reposition(window);
+    }
+}
+
+void CSHWPFD::Tick()
+{
+    SendTelegrams();
+    SendEngineLines();
+    SendGpsWords(0, 1);
+    SendGpsWords(1, 2);
+    SendVhfNavWords(0, 1);
+    SendVhfNavWords(1, 2);
+    SendFlightDirectorCommands();
+    SendAutopilotDiscretes();
+    host.Flush();
+
+    tickCount++;
+    const PfdDisplayValues before = received;
+    ReceiveFrames();
+    WatchLink();
+    if (ticksToKeepRestored > 0) {
+        ticksToKeepRestored--;
+        received = before;
+    }
+}
+
+static void SnapRecord(SnapFields& fields, PilotSettingsRecord& pilot)
+{
+    fields(pilot.gps1Course, pilot.gps2Course, pilot.vhf1Course, pilot.vhf2Course, pilot.altitudeBug,
+        pilot.baroUnits, pilot.bearing2Source, pilot.baroSetting, pilot.viewMode, pilot.headingBug,
+        pilot.valid, pilot.mapRange, pilot.cdiSource, pilot.bearing1Source, pilot.vsiBug);
+}
+
+// In pairs, from above, left and right.
+static void SnapKeys(SnapFields& fields, std::array<bool, 8>& keys)
+{
+    for (size_t row = 0; row < 4; row++)
+        fields(keys[row], keys[row + 4]);
+}
+
+void CSHWPFD::Snap(SnapFields& fields)
+{
+    PfdLinkBlock& p = published;
+    auto& discrete = p.autopilotDiscretes;
+    fields(discrete[3], discrete[4], p.bright, p.dim, discrete[0], discrete[2]);
+    SnapKeys(fields, p.keys);
+    fields(p.leftKnobPushed, discrete[5], p.rightKnobPushed, discrete[1], p.selectedCourseMode);
+    fields(p.verticalSpeedReference, p.courseError, p.headingError, p.lateralDeviation, p.verticalDeviation);
+    fields(p.leftKnob, p.rightKnob);
+    fields(p.selectedCourse, p.rollSteering, p.pressureAltitude, p.totalAirTemperature, p.magneticHeading,
+        p.groundSpeed);
+
+    // They go to the display with the next frame, so that a reading which is taken back never shows.
+    if (!isRestored)
+        restoredSettings = host.GetPilotSettings();
+    fields(restoredSettings);
+
+    SnapKeys(fields, lastSent.keys);
+    fields(lastSent.leftKnobPushed);
+    fields.Unused(1);
+    fields(lastSent.rightKnobPushed, lastSent.leftKnob, lastSent.rightKnob);
+    if (!fields.Reading())
+        return;
+
+    // For a moment the display still sends its old references, which would end a restored altitude hold.
+    isRestored = true;
+    Lock();
+    received = published;
+    ticksToKeepRestored = 5;
+    Unlock();
+}
