@@ -26,7 +26,8 @@ void PfdLinkInputs::FillGuidance(double verticalSpeedReference)
     const ControlHeadBlock& head = *SharedData.GSHWCONTROL;
     const AeroOutput& aero = *SharedData.GSAERO;
     const bool holdsRate = head.verticalMode == 1, holdsAltitude = head.verticalMode == 2;
-    const bool holdsHeading = head.lateralMode == 1, navigates = head.lateralMode == 2 || head.lateralMode == 3;
+    const bool holdsHeading = head.lateralMode == 1,
+               navigates = head.lateralMode == 2 || head.lateralMode == 3;
 
     const double wantedRate = holdsAltitude ? head.verticalSpeedCommand : verticalSpeedReference;
     director = {
@@ -36,7 +37,8 @@ void PfdLinkInputs::FillGuidance(double verticalSpeedReference)
         .rollValid = true,
     };
     autopilot.showsDirector = true;
-    autopilot.modes = (holdsRate || holdsAltitude) << 6 | navigates << 7 | holdsRate << 9 | holdsHeading << 14;
+    autopilot.modes
+        = (holdsRate || holdsAltitude) << 6 | navigates << 7 | holdsRate << 9 | holdsHeading << 14;
 }
 
 static uint8_t InvalidBits(std::initializer_list<double> values)
@@ -54,7 +56,9 @@ void PfdLinkInputs::FillSensors(bool isCrosscheckFailed)
 
     const AhrsBlock& ahrs = *SharedData.GSNVAHRS;
     attitude = {
-        .status = uint8_t(isCrosscheckFailed ? crosscheck : ahrs.recoverableFault ? fastErect : 0),
+        .status = uint8_t(isCrosscheckFailed ? crosscheck
+                : ahrs.recoverableFault      ? fastErect
+                                             : 0),
         .heading = ahrs.headingDeg,
         .pitch = ahrs.pitchDeg,
         .roll = ahrs.rollDeg,

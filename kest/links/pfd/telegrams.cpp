@@ -27,7 +27,8 @@ void CSHWPFD::SendTelegrams()
     const auto& attitude = inputs.attitude;
     QueueTelegram(host, TelegramAttitude,
         AhrsTelegram {
-            .heading = AngleField(WrapTurn(attitude.heading)), // by one turn only: a marker stays out of range
+            .heading
+            = AngleField(WrapTurn(attitude.heading)), // by one turn only: a marker stays out of range
             .pitch = AngleField(attitude.pitch),
             .roll = AngleField(attitude.roll),
             .turnRate = AngleField(attitude.turnRate),
