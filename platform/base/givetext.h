@@ -10,4 +10,7 @@ namespace Layer {
 // untouched.
 DWORD GiveText(const std::string& text, LPSTR buffer, DWORD size);
 
+// As much of the text as fits with its closing zero; how much that is.
+int CopyText(std::string_view text, LPSTR buffer, int size);
+
 }

@@ -24,3 +24,20 @@ int MulDiv(int number, int numerator, int denominator)
     int64_t result = (product < 0) == (denominator < 0) ? size : -size;
     return result == int(result) ? int(result) : -1;
 }
+
+int MultiByteToWideChar(UINT codePage, DWORD, LPCSTR text, int length, LPWSTR buffer, int size)
+{
+    if (codePage != CP_ACP || !text || length == 0) {
+        SetLastError(ERROR_INVALID_PARAMETER);
+        return 0;
+    }
+    if (length < 0)
+        length = int(std::string_view(text).size()) + 1;
+    if (size != 0 && size < length) {
+        SetLastError(ERROR_INSUFFICIENT_BUFFER);
+        return 0;
+    }
+    for (int i = 0; size != 0 && i < length; i++)
+        buffer[i] = Layer::ToUnicode(text[i]);
+    return length;
+}

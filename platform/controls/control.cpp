@@ -1,5 +1,7 @@
 #include "platform/controls/control.h"
 
+#include <commctrl/notify.h>
+
 namespace Layer {
 
 void Control::SetStyle(DWORD mask, DWORD bits)
@@ -19,6 +21,18 @@ std::string Control::Text() const
     std::string text(size_t(GetWindowTextLengthA(window)) + 1, 0);
     text.resize(size_t(GetWindowTextA(window, text.data(), int(text.size()))));
     return text;
+}
+
+SIZE Control::TextSize(std::string_view text, UINT format, int width) const
+{
+    HDC dc = CreateCompatibleDC(nullptr);
+    RECT rect = { 0, 0, width, 0 };
+    {
+        Selection selected(dc, font);
+        DrawTextA(dc, text.data(), int(text.size()), &rect, format | DT_CALCRECT);
+    }
+    DeleteDC(dc);
+    return { rect.right, rect.bottom };
 }
 
 LRESULT Control::TellParent(UINT message, WPARAM wParam, LPARAM lParam) const
@@ -96,6 +110,16 @@ LRESULT RunControl(MakeControl make, HWND window, UINT message, WPARAM wParam, L
         delete holder;
     }
     return answer ? *answer : DefWindowProcA(window, message, wParam, lParam);
+}
+
+bool ItemText::Set(LPCSTR text)
+{
+    const bool wasOnRequest = std::exchange(isOnRequest, text == LPSTR_TEXTCALLBACKA);
+    const std::string_view next = text && !isOnRequest ? text : "";
+    if (own == next)
+        return isOnRequest || wasOnRequest;
+    own = next;
+    return true;
 }
 
 void DrawDisabledText(HDC dc, const std::string& text, RECT rect, UINT format)

@@ -7,6 +7,8 @@
 #include <utility>
 #include <winuser.h>
 
+#include "platform/base/givetext.h"
+
 namespace Layer {
 
 class Control {
@@ -31,6 +33,8 @@ protected:
     void SetStyle(DWORD mask, DWORD bits);
     RECT Client() const;
     std::string Text() const;
+    SIZE TextSize(
+        std::string_view text, UINT format = DT_SINGLELINE | DT_NOPREFIX, int width = 0) const; // in its font
     bool HasFocus() const { return GetFocus() == window; }
     void Repaint() const { InvalidateRect(window, nullptr, FALSE); }
 
@@ -56,6 +60,14 @@ template <typename Type> LRESULT ControlProcedure(HWND window, UINT message, WPA
 }
 
 constexpr int controlBytes = sizeof(void*);
+
+// The text of an item or a tool: its own, or one that is asked for whenever it is needed.
+struct ItemText {
+    std::string own;
+    bool isOnRequest = false;
+
+    bool Set(LPCSTR text); // or LPSTR_TEXTCALLBACKA; whether it is another one now
+};
 
 // A text as a disabled control shows it: grey, with a light edge.
 void DrawDisabledText(HDC dc, const std::string& text, RECT rect, UINT format);

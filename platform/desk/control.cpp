@@ -239,7 +239,7 @@ static void Control(int listener, std::shared_ptr<Thread> self)
 }();
 
 // Begins with the program. Others started from it aren't meant: they don't hear of the socket.
-[[maybe_unused]] static const bool isControlled = [] {
+static const bool isControlled = [] {
     static const std::string& path = *new std::string(getenv("LAYER_CONTROL") ?: "");
     unsetenv("LAYER_CONTROL");
     if (path.empty())
@@ -257,5 +257,7 @@ static void Control(int listener, std::shared_ptr<Thread> self)
     atexit([] { unlink(path.c_str()); });
     return true;
 }();
+
+bool IsControlled() { return isControlled; }
 
 }

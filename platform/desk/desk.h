@@ -15,5 +15,7 @@ RECT WorkArea(); // what the desktop's own bars leave of it
 
 // Somebody may sit at the machine.
 bool HasScreen();
+// Another program may click and type through the control socket.
+bool IsControlled();
 
 }

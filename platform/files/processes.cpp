@@ -17,6 +17,7 @@ extern "C" { // which this header forgets
 #include "platform/files/failure.h"
 #include "platform/files/lookup.h"
 #include "platform/files/names.h"
+#include "platform/files/spawn.h"
 #include "platform/sync/objects.h"
 
 using namespace Layer;
@@ -68,10 +69,8 @@ static void AwaitEnd(const std::shared_ptr<Process>& process, bool isOurs)
 static int Spawn(const std::string& path, std::vector<std::string> arguments, LPCSTR folder, pid_t& id)
 {
     std::vector<char*> list;
-    for (std::string& argument : arguments) {
-        argument = NativeName(argument);
+    for (std::string& argument : arguments)
         list.push_back(argument.data());
-    }
     list.push_back(nullptr);
 
     posix_spawn_file_actions_t actions;
@@ -96,6 +95,15 @@ static int Spawn(const std::string& path, std::vector<std::string> arguments, LP
     return failure;
 }
 
+bool Layer::StartNative(const std::string& program, std::vector<std::string> arguments)
+{
+    pid_t id;
+    if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, id))
+        return false;
+    std::thread(AwaitEnd, std::make_shared<Process>(id), true).detach();
+    return true;
+}
+
 BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*, SECURITY_ATTRIBUTES*, BOOL,
     DWORD, LPVOID, LPCSTR folder, STARTUPINFOA*, PROCESS_INFORMATION* started)
 {
@@ -108,6 +116,8 @@ BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*,
         path = name.empty() ? "" : FindFile(name, ".exe");
     if (path.empty())
         return FailedWith(ERROR_FILE_NOT_FOUND);
+    for (std::string& argument : arguments)
+        argument = NativeName(argument);
     pid_t id;
     if (int failure = Spawn(std::filesystem::absolute(NativePath(path)), arguments, folder, id))
         return FailedWith(failure == ENOEXEC ? ERROR_BAD_EXE_FORMAT : ErrorOf(failure));

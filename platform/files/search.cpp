@@ -10,6 +10,7 @@
 #include "platform/files/failure.h"
 #include "platform/files/names.h"
 #include "platform/files/paths.h"
+#include "platform/files/patterns.h"
 
 using namespace Layer;
 
@@ -19,7 +20,7 @@ public:
     size_t next = 0;
 };
 
-static bool Matches(std::string_view name, std::string_view pattern)
+bool Layer::Matches(std::string_view name, std::string_view pattern)
 {
     size_t at = 0, next = 0;
     size_t star = pattern.npos, behindStar = 0; // where to go on when the rest doesn't fit

@@ -14,4 +14,6 @@ struct Icon : ObjectOf<Kind::Icon> {
 // Null for an unknown handle.
 std::shared_ptr<Icon> FindIcon(HICON handle);
 
+bool DrawSprite(HDC dc, int x, int y, const Sprite& sprite);
+
 }

@@ -160,6 +160,7 @@ int GetObjectA(HGDIOBJ handle, int size, LPVOID buffer)
         return CopyOut(WORD(static_cast<const Palette&>(*object).entries.size()), size, buffer);
     case Kind::Region:
     case Kind::Icon:
+    case Kind::ImageList:
         break;
     }
     SetLastError(ERROR_INVALID_HANDLE);

@@ -13,7 +13,7 @@
 
 namespace Layer {
 
-enum class Kind : uint8_t { Pen, Brush, Font, Bitmap, Region, Palette, Icon };
+enum class Kind : uint8_t { Pen, Brush, Font, Bitmap, Region, Palette, Icon, ImageList };
 
 struct GraphicObject {
     const Kind kind;

@@ -54,10 +54,11 @@ struct OFNOTIFYA {
 #define CDERR_STRUCTSIZE 1
 #define FNERR_BUFFERTOOSMALL 0x3003
 
+// Where message boxes answer themselves and no control socket is open, these are logged and cancelled.
 BOOL GetOpenFileNameA(OPENFILENAMEA* request);
 BOOL GetSaveFileNameA(OPENFILENAMEA* request);
 DWORD CommDlgExtendedError(); // why the last one failed; 0 when it was cancelled
-// 0, or the size that the buffer lacks; below 0 when the path names no file.
+// 0, or the size that the buffer needs; below 0 when the path names no file.
 short GetFileTitleA(LPCSTR path, LPSTR buffer, WORD size);
 
 #pragma GCC visibility pop

@@ -1,4 +1,6 @@
 // Message boxes: real windows for a person, or an entry in the log and an answer where nobody sits.
+#include "platform/user/messagebox.h"
+
 #include <algorithm>
 #include <layertest.h>
 #include <optional>
@@ -152,6 +154,16 @@ static std::optional<int> AnswerAlone(const ShownBox& box)
     Answers().shown.push_back({ box.caption, box.text, box.type, answer });
     fprintf(stderr, "message box \"%s\": %s\n", ToUtf8(box.caption).c_str(), ToUtf8(box.text).c_str());
     return answer;
+}
+
+bool CancelledAlone(const std::string& caption, const std::string& text)
+{
+    WindowsLock lock;
+    if (!Answers().isAutomatic || IsControlled())
+        return false;
+    Answers().shown.push_back({ caption, text, MB_OKCANCEL, IDCANCEL });
+    fprintf(stderr, "dialog \"%s\" cancelled: %s\n", ToUtf8(caption).c_str(), ToUtf8(text).c_str());
+    return true;
 }
 
 void AnswerBoxes(int answer)

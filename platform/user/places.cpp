@@ -134,7 +134,9 @@ template <typename Visit> static void VisitChildrenAt(const Window& window, POIN
     if (!Holds({ 0, 0, WidthOf(window.client), HeightOf(window.client) }, point))
         return;
     for (Window* child : window.children) {
-        if (IsHit(*child, point) && visit(child))
+        const bool letsThrough
+            = child->IsTopLevel() && child->exStyle & WS_EX_TRANSPARENT; // a tip, a dragged image
+        if (!letsThrough && IsHit(*child, point) && visit(child))
             return;
     }
 }

@@ -20,7 +20,7 @@
 #define ILCF_MOVE 0
 #define ILCF_SWAP 1
 
-// The bitmaps are the list's: all images side by side.
+// The bitmaps are the list's: all images one below the other, as they are at the call.
 struct IMAGEINFO {
     HBITMAP hbmImage, hbmMask;
     int Unused1, Unused2;

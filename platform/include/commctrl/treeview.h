@@ -28,7 +28,6 @@ using HTREEITEM = struct HTREEITEM_*;
 #define TVIF_CHILDREN 0x40
 #define TVIS_SELECTED 2
 #define TVIS_DROPHILITED 8
-#define TVIS_BOLD 0x10
 #define TVIS_EXPANDED 0x20
 #define TVIS_EXPANDEDONCE 0x40
 #define TVIS_OVERLAYMASK 0xF00
@@ -115,7 +114,6 @@ struct TVHITTESTINFO {
 
 #define TVN_SELCHANGING UINT(-401)
 #define TVN_SELCHANGED UINT(-402)
-#define TVN_GETDISPINFO UINT(-403)
 #define TVN_ITEMEXPANDING UINT(-405)
 #define TVN_ITEMEXPANDED UINT(-406)
 #define TVN_BEGINDRAG UINT(-407)
@@ -135,7 +133,7 @@ struct NMTREEVIEWA {
     POINT ptDrag;
 };
 
-// Of a text on request and of label editing; an edit that was cancelled ends with a null text.
+// Of label editing; an edit that was cancelled ends with a null text.
 struct NMTVDISPINFOA {
     NMHDR hdr;
     TVITEMA item;

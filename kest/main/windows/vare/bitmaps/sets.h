@@ -29,6 +29,7 @@ struct VARE_BITMAPSET {
 
     // What is drawn: the part when there is one, else the whole bitmap.
     SIZE DrawnSize() const;
+    std::string_view FileName() const { return frames.empty() ? std::string_view() : frames[0].name; }
 };
 
 void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel);

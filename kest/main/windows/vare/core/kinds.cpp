@@ -1,118 +1,185 @@
 #include "kest/main/windows/vare/core/kinds.h"
 
 #include "kest/main/windows/vare/bitmaps/scaled.h"
-#include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/panelfile.h"
-#include "kest/main/windows/vare/files/record.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/windows/controls.h"
 
-template <auto items> static int Count(const VARE_PANEL& panel) { return int((panel.*items).size()); }
+// What is done to the items of one kind. What a kind has no use for is left out.
+template <typename Item> struct Rules {
+    void (*read)(PanelRecord& record, Item& item, VARE_PANEL& panel); // the record of its number
+    void (*readAny)(PanelRecord& record, VARE_PANEL& panel); // or any record, and finds the item itself
+    void (*sort)(std::vector<Item>& items);
+    void (*rescale)(Item& item, const VARE_PANEL& panel);
+    void (*draw)(const Item& item, const VARE_PANEL& panel, HDC dc);
+    void (*createControls)(VARE_PANEL& panel);
+    void (*placeControl)(const Item& item, const VARE_PANEL& panel);
+    void (*forgetControl)(Item& item);
+    void (*save)(std::string& file, const VARE_PANEL& panel);
+    void (*free)(VARE_PANEL& panel); // where emptying the array isn't enough
+};
 
-template <auto items> static void Make(VARE_PANEL& panel, int count)
+template <typename Item> static void ByName(std::vector<Item>& items)
 {
-    (panel.*items).clear();
-    (panel.*items).resize(count);
+    std::ranges::stable_sort(items, ComesBefore, &Item::name);
 }
 
-template <auto items> static void Free(VARE_PANEL& panel) { (panel.*items).clear(); }
-
-template <auto items, auto read> static void Read(PanelRecord& record, VARE_PANEL& panel)
+template <typename Item> static void Fill(std::vector<Item>& items, int count, VARE_PANEL&)
 {
-    if (record.number >= 0 && record.number < Count<items>(panel))
-        read(record, (panel.*items)[record.number], panel);
+    items.resize(count);
 }
 
-template <auto items, auto change> static void ForEach(VARE_PANEL& panel)
+static void Fill(std::vector<std::unique_ptr<VARE_PANEL>>& panels, int count, VARE_PANEL& parent)
 {
-    for (auto& item : panel.*items)
-        change(item, panel);
-}
-
-template <auto items, auto draw> static void DrawEach(const VARE_PANEL& panel, HDC dc)
-{
-    for (const auto& item : panel.*items)
-        draw(item, panel, dc);
-}
-
-template <auto items> static void SortByName(VARE_PANEL& panel)
-{
-    auto name = [](const auto& item) -> const std::string& { return item.name; };
-    std::ranges::stable_sort(panel.*items, ComesBefore, name);
-}
-
-static int CountSubPanels(const VARE_PANEL& panel) { return int(panel.subPanels.size()); }
-
-static void MakeSubPanels(VARE_PANEL& panel, int count)
-{
-    panel.subPanels.clear();
     for (int i = 0; i < count; i++)
-        panel.subPanels.emplace_back(std::make_unique<VARE_PANEL>())->parent = &panel;
+        panels.emplace_back(std::make_unique<VARE_PANEL>())->parent = &parent;
 }
 
-static void FreeSubPanels(VARE_PANEL& panel) { panel.subPanels.clear(); }
-
-template <typename Function> constexpr bool isGiven = !std::is_null_pointer_v<Function>;
-
-enum Order { asInFile, byName };
-using Save = void (*)(std::string& file, const VARE_PANEL& panel);
-using CreateControls = void (*)(VARE_PANEL& panel);
-
-template <auto items, Order order, auto read, auto rescale = nullptr, auto draw = nullptr>
-static constexpr ItemKind Kind(
-    std::string_view key, Save save = nullptr, CreateControls createControls = nullptr)
+// Makes the rules for one item into those for a panel's whole array.
+template <typename Item>
+static ItemKind Kind(std::string_view key, std::vector<Item> VARE_PANEL::*items, const Rules<Item>& rules)
 {
-    ItemKind kind { key, Count<items>, Make<items>, Free<items>, Read<items, read> };
-    if constexpr (isGiven<decltype(rescale)>)
-        kind.rescale = ForEach<items, rescale>;
-    if constexpr (isGiven<decltype(draw)>)
-        kind.draw = DrawEach<items, draw>;
-    if constexpr (order == byName)
-        kind.sort = SortByName<items>;
-    kind.save = save;
-    kind.createControls = createControls;
+    ItemKind kind {
+        .key = key, .read = rules.readAny, .createControls = rules.createControls, .save = rules.save
+    };
+    kind.count = [items](const VARE_PANEL& panel) { return int((panel.*items).size()); };
+    kind.free
+        = [items, free = rules.free](VARE_PANEL& panel) { free ? free(panel) : (panel.*items).clear(); };
+    kind.make = [items, free = kind.free](VARE_PANEL& panel, int count) {
+        free(panel);
+        Fill(panel.*items, count, panel);
+    };
+    if (auto read = rules.read) {
+        kind.read = [=](PanelRecord& record, VARE_PANEL& panel) {
+            if (record.number >= 0 && record.number < int((panel.*items).size()))
+                read(record, (panel.*items)[record.number], panel);
+        };
+    }
+    auto forEach = [items](auto step) {
+        return [=](auto& panel, auto... more) {
+            for (auto& item : panel.*items)
+                step(item, panel, more...);
+        };
+    };
+    if (auto sort = rules.sort)
+        kind.sort = [=](VARE_PANEL& panel) { sort(panel.*items); };
+    if (rules.rescale)
+        kind.rescale = forEach(rules.rescale);
+    if (rules.draw)
+        kind.draw = forEach(rules.draw);
+    if (rules.placeControl)
+        kind.placeControls = forEach(rules.placeControl);
+    if (auto forget = rules.forgetControl)
+        kind.forgetControls = forEach([=](Item& item, VARE_PANEL&) { forget(item); });
     return kind;
 }
 
-static constexpr ItemKind BitmapSets()
+// First what others refer to, then what is drawn, from the lowest layer up, then the controls in the order in
+// which their windows are made.
+static std::vector<ItemKind> AllKinds()
 {
-    constexpr auto sets = &VARE_PANEL::bitmapSets;
-    return { "@BMAP", Count<sets>, Make<sets>, Free<sets>, IBISfileLoadBitmap, ForEach<sets, RescaleBitmaps>,
-        nullptr, nullptr, nullptr, IBISfileSaveBitmaps };
+    using P = VARE_PANEL;
+    return {
+        Kind(
+            "@RECT", &P::rects, { .read = IBISfileLoadRect, .rescale = RescaleRect, .save = IBISwriteRects }),
+        Kind(
+            "@FONT", &P::fonts, { .read = IBISfileLoadFont, .rescale = RescaleFont, .save = IBISwriteFonts }),
+        Kind("@OBJ", &P::objects, { .read = IBISfileLoadObject, .save = IBISwriteObjects }),
+        Kind("@VARE", &P::subPanels, { .readAny = IBISfileLoadVare, .save = IBISwriteSubPanels }),
+        Kind("@BMAP", &P::bitmapSets,
+            { .readAny = IBISfileLoadBitmap, .rescale = RescaleBitmaps, .save = IBISfileSaveBitmaps }),
+        Kind("@ANIMATION", &P::animations, { .read = IBISfileLoadAnimation, .save = IBISfileSaveAnimations }),
+        Kind("@IMAGELIST", &P::imageLists,
+            { .read = IBISfileLoadImageList, .save = IBISfileSaveImageLists, .free = IBISfreeImageLists }),
+        Kind("@POLYGONSTATE", &P::shapeStates, { .read = IBISfileLoadShapeState }),
+        Kind("@POLYGONPOINTS", &P::pointLists, { .read = IBISfileLoadPointList }),
+
+        Kind("@POLYGON", &P::polygons,
+            { .read = IBISfileLoadPolygon,
+                .sort = ByName,
+                .rescale = RescalePolygon,
+                .draw = DrawPolygon,
+                .save = IBISwritePolygons }),
+        Kind("@ELLIPSE", &P::ellipses,
+            { .read = IBISfileLoadEllipse,
+                .rescale = RescaleEllipse,
+                .draw = DrawEllipse,
+                .save = IBISwriteEllipses }),
+        Kind("@HOTS", &P::hotspots,
+            { .read = IBISfileLoadHotspot,
+                .sort = ByName,
+                .rescale = RescaleHotspot,
+                .draw = DrawHotspot,
+                .save = IBISfileSaveHotspots }),
+        Kind("@ELEM", &P::elements,
+            { .read = IBISfileLoadElement,
+                .sort = ByName,
+                .rescale = RescaleElement,
+                .draw = DrawElement,
+                .save = IBISfileSaveElements }),
+        Kind("@SLDR", &P::sliders,
+            { .read = IBISfileLoadSlider,
+                .rescale = RescaleSlider,
+                .draw = DrawSlider,
+                .save = IBISfileSaveSliders }),
+        Kind("@TEXT", &P::texts,
+            { .read = IBISfileLoadText,
+                .rescale = RescaleText,
+                .draw = DrawTextItem,
+                .save = IBISfileSaveTexts }),
+        Kind("@KNOB", &P::knobs, { .read = IBISfileLoadKnob, .save = IBISfileSaveKnobs }),
+        Kind("@DRAWREGION", &P::drawRegions,
+            { .read = IBISfileLoadDrawRegion,
+                .sort = ByName,
+                .rescale = RescaleDrawRegion,
+                .save = IBISfileSaveDrawRegions }),
+        Kind("@DRAWOBJECT", &P::drawObjects,
+            { .read = IBISfileLoadDrawObject,
+                .sort = ByName,
+                .rescale = RescaleDrawObject,
+                .save = IBISfileSaveDrawObjects }),
+        Kind("@ROLLDIGIT", &P::rollDigits, { .read = IBISfileLoadRollDigit, .save = SaveRollDigits }),
+
+        Kind("@EDIT", &P::edits,
+            { .read = IBISfileLoadEdit,
+                .rescale = RescaleEdit,
+                .createControls = IBIScreateEditControls,
+                .placeControl = PlaceItemControl,
+                .forgetControl = ForgetEdit,
+                .save = IBISfileSaveEdits }),
+        Kind("@LIST", &P::lists,
+            { .read = IBISfileLoadList,
+                .rescale = RescaleList,
+                .createControls = IBIScreateListBoxes,
+                .placeControl = PlaceItemControl,
+                .forgetControl = ForgetWindow,
+                .save = IBISfileSaveLists }),
+        Kind("@LISTVIEW", &P::listViews,
+            { .read = IBISfileLoadListView,
+                .rescale = RescaleListView,
+                .createControls = IBIScreateListViews,
+                .placeControl = PlaceItemControl,
+                .forgetControl = ForgetView,
+                .save = IBISfileSaveListViews }),
+        Kind("@COMBOBOX", &P::combos,
+            { .read = IBISfileLoadCombo,
+                .rescale = RescaleCombo,
+                .createControls = IBIScreateComboBoxes,
+                .placeControl = PlaceCombo,
+                .forgetControl = ForgetWindow,
+                .save = IBISfileSaveCombos }),
+        Kind("@TREEVIEW", &P::treeViews,
+            { .read = IBISfileLoadTreeView,
+                .rescale = IBISrescaleTreeView,
+                .createControls = IBIScreateTreeViews,
+                .placeControl = PlaceItemControl,
+                .forgetControl = ForgetView,
+                .save = IBISfileSaveTreeViews }),
+    };
 }
 
-using P = VARE_PANEL;
-
-// First what others refer to, then what is drawn, from the lowest layer up. Behind a kind's array and order:
-// how a record is read, how it follows the panel's scale, how it is drawn as it is now.
-static constexpr ItemKind kinds[] = {
-    Kind<&P::rects, asInFile, IBISfileLoadRect, RescaleRect>("@RECT", IBISwriteRects),
-    Kind<&P::fonts, asInFile, IBISfileLoadFont, RescaleFont>("@FONT", IBISwriteFonts),
-    Kind<&P::objects, asInFile, IBISfileLoadObject>("@OBJ", IBISwriteObjects),
-    { "@VARE", CountSubPanels, MakeSubPanels, FreeSubPanels, IBISfileLoadVare, nullptr, nullptr, nullptr,
-        nullptr, IBISwriteSubPanels },
-    BitmapSets(), Kind<&P::animations, asInFile, IBISfileLoadAnimation>("@ANIMATION", IBISfileSaveAnimations),
-    Kind<&P::shapeStates, asInFile, IBISfileLoadShapeState>("@POLYGONSTATE"),
-    Kind<&P::pointLists, asInFile, IBISfileLoadPointList>("@POLYGONPOINTS"),
-    Kind<&P::polygons, byName, IBISfileLoadPolygon, RescalePolygon, DrawPolygon>(
-        "@POLYGON", IBISwritePolygons),
-    Kind<&P::ellipses, asInFile, IBISfileLoadEllipse, RescaleEllipse, DrawEllipse>(
-        "@ELLIPSE", IBISwriteEllipses),
-    Kind<&P::hotspots, byName, IBISfileLoadHotspot, RescaleHotspot, DrawHotspot>(
-        "@HOTS", IBISfileSaveHotspots),
-    Kind<&P::elements, byName, IBISfileLoadElement, RescaleElement, DrawElement>(
-        "@ELEM", IBISfileSaveElements),
-    Kind<&P::sliders, asInFile, IBISfileLoadSlider, RescaleSlider, DrawSlider>("@SLDR", IBISfileSaveSliders),
-    Kind<&P::texts, asInFile, IBISfileLoadText, RescaleText, DrawTextItem>("@TEXT", IBISfileSaveTexts),
-    Kind<&P::knobs, asInFile, IBISfileLoadKnob>("@KNOB", IBISfileSaveKnobs),
-    Kind<&P::drawRegions, byName, IBISfileLoadDrawRegion, RescaleDrawRegion>(
-        "@DRAWREGION", IBISfileSaveDrawRegions),
-    Kind<&P::rollDigits, asInFile, IBISfileLoadRollDigit>("@ROLLDIGIT", SaveRollDigits),
-    Kind<&P::edits, asInFile, IBISfileLoadEdit, RescaleEdit>(
-        "@EDIT", IBISfileSaveEdits, IBIScreateEditControls),
-    Kind<&P::lists, asInFile, IBISfileLoadList, RescaleList>("@LIST", IBISfileSaveLists, IBIScreateListBoxes),
-    Kind<&P::combos, asInFile, IBISfileLoadCombo, RescaleCombo>(
-        "@COMBOBOX", IBISfileSaveCombos, IBIScreateComboBoxes),
-    // Still without a row: list views, tree views and image lists, draw objects.
-};
-
-std::span<const ItemKind> ItemKinds() { return kinds; }
+std::span<const ItemKind> ItemKinds()
+{
+    static const auto& kinds = *new std::vector<ItemKind>(AllKinds()); // panels may be freed at the very end
+    return kinds;
+}

@@ -2,6 +2,7 @@
 // drawing, sorting and writing walk this table.
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,17 +13,19 @@ class PanelRecord;
 
 struct ItemKind {
     std::string_view key; // begins its records and its number in the count line of a panel file
-    int (*count)(const VARE_PANEL& panel);
-    void (*make)(VARE_PANEL& panel, int count);
-    void (*free)(VARE_PANEL& panel);
-    void (*read)(PanelRecord& record, VARE_PANEL& panel);
+    std::function<int(const VARE_PANEL& panel)> count;
+    std::function<void(VARE_PANEL& panel, int count)> make;
+    std::function<void(VARE_PANEL& panel)> free;
+    std::function<void(PanelRecord& record, VARE_PANEL& panel)> read;
 
-    // What a kind has no use for is null.
-    void (*rescale)(VARE_PANEL& panel); // to the panel's new scale
-    void (*draw)(const VARE_PANEL& panel, HDC dc); // each item as it is now
-    void (*createControls)(VARE_PANEL& panel); // child windows in the panel's new window
-    void (*sort)(VARE_PANEL& panel); // by name: callers number them in this order
-    void (*save)(std::string& file, const VARE_PANEL& panel);
+    // What a kind has no use for is empty.
+    std::function<void(VARE_PANEL& panel)> sort; // by name: callers number them in this order
+    std::function<void(VARE_PANEL& panel)> rescale; // to the panel's new scale
+    std::function<void(const VARE_PANEL& panel, HDC dc)> draw; // each item as it is now
+    std::function<void(VARE_PANEL& panel)> createControls; // child windows in the panel's new window
+    std::function<void(const VARE_PANEL& panel)> placeControls;
+    std::function<void(VARE_PANEL& panel)> forgetControls;
+    std::function<void(std::string& file, const VARE_PANEL& panel)> save;
 };
 
 std::span<const ItemKind> ItemKinds();

@@ -23,7 +23,8 @@ void IBISfileSaveCombos(std::string& file, const VARE_PANEL& panel)
     }
 }
 
-Box WithList(Box box)
+// The room for its open list included.
+static Box WithList(Box box)
 {
     constexpr int openList = 245;
     box.height += openList;
@@ -33,6 +34,11 @@ Box WithList(Box box)
 void RescaleCombo(VARE_COMBO& combo, const VARE_PANEL& panel)
 {
     combo.box.Rescale(panel.scaleX, panel.scaleY);
+    PlaceCombo(combo, panel);
+}
+
+void PlaceCombo(const VARE_COMBO& combo, const VARE_PANEL& panel)
+{
     PlaceControl(combo.window, WithList(combo.box.current), panel);
 }
 

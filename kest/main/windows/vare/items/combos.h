@@ -24,7 +24,7 @@ struct VARE_COMBO {
 void IBISfileLoadCombo(PanelRecord& record, VARE_COMBO& combo, VARE_PANEL& panel);
 void IBISfileSaveCombos(std::string& file, const VARE_PANEL& panel);
 void RescaleCombo(VARE_COMBO& combo, const VARE_PANEL& panel);
-Box WithList(Box box); // the room for its open list included
+void PlaceCombo(const VARE_COMBO& combo, const VARE_PANEL& panel);
 void IBIScreateComboBoxes(VARE_PANEL& panel);
 
 VARE_COMBO* IBISfindCombo(Text panel, Text combo);

@@ -53,6 +53,12 @@ static void GiveFont(const VARE_EDIT& edit)
     SendMessageA(edit.window, EM_SETMARGINS, EC_LEFTMARGIN, 0);
 }
 
+void ForgetEdit(VARE_EDIT& edit)
+{
+    edit.window = nullptr;
+    edit.isActive = false;
+}
+
 void RescaleEdit(VARE_EDIT& edit, const VARE_PANEL& panel)
 {
     edit.box.Rescale(panel.scaleX, panel.scaleY);

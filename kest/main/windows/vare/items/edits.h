@@ -27,6 +27,7 @@ struct VARE_EDIT {
 void IBISfileLoadEdit(PanelRecord& record, VARE_EDIT& edit, VARE_PANEL& panel);
 void IBISfileSaveEdits(std::string& file, const VARE_PANEL& panel);
 void RescaleEdit(VARE_EDIT& edit, const VARE_PANEL& panel);
+void ForgetEdit(VARE_EDIT& edit); // its window has gone
 void IBIScreateEditControls(VARE_PANEL& panel);
 
 VARE_EDIT* IBISfindEdit(Text panel, Text edit);

@@ -1,8 +1,9 @@
 #include "kest/main/windows/vare/windows/controls.h"
 
+#include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-static Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
+Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
 {
     POINT scroll = panel.ShownFrom();
     return { box.x - scroll.x, box.y - scroll.y, box.width, box.height };
@@ -26,25 +27,18 @@ void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel)
 
 void PlaceControls(const VARE_PANEL& panel)
 {
-    for (const VARE_EDIT& edit : panel.edits)
-        PlaceControl(edit.window, edit.box.current, panel);
-    for (const VARE_LIST& list : panel.lists)
-        PlaceControl(list.window, list.box.current, panel);
-    for (const VARE_COMBO& combo : panel.combos)
-        PlaceControl(combo.window, WithList(combo.box.current), panel);
+    for (const ItemKind& kind : ItemKinds()) {
+        if (kind.placeControls)
+            kind.placeControls(panel);
+    }
 }
 
 void ForgetControls(VARE_PANEL& panel)
 {
-    auto forget = [](auto& items) {
-        for (auto& item : items)
-            item.window = nullptr;
-    };
-    forget(panel.edits);
-    forget(panel.lists);
-    forget(panel.combos);
-    for (VARE_EDIT& edit : panel.edits)
-        edit.isActive = false;
+    for (const ItemKind& kind : ItemKinds()) {
+        if (kind.forgetControls)
+            kind.forgetControls(panel);
+    }
 }
 
 std::string TextOf(HWND window)

@@ -1,4 +1,4 @@
-// Child windows that stand on panels: entries, lists, combo boxes.
+// Child windows that stand on panels: entries, lists, combo boxes, views.
 #pragma once
 
 #include "kest/main/windows/vare/core/panel.h"
@@ -16,6 +16,7 @@ struct ControlClass {
 
 // In the panel's window, where the item has its place.
 template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel, const ControlClass& control);
+Box PlaceInWindow(const Box& box, const VARE_PANEL& panel); // which may have scrolled
 void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel);
 
 void PlaceControls(const VARE_PANEL& panel); // after scrolling
@@ -38,6 +39,19 @@ HWND CreateControlWindow(
 template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel, const ControlClass& control)
 {
     item.window = CreateControlWindow(item.box.current, item.isVisible, item.isEnabled, panel, control);
+}
+
+template <typename Item> void PlaceItemControl(const Item& item, const VARE_PANEL& panel)
+{
+    PlaceControl(item.window, item.box.current, panel);
+}
+
+template <typename Item> void ForgetWindow(Item& item) { item.window = nullptr; }
+
+template <typename Item> void ForgetView(Item& item)
+{
+    item.view.Unsubclass();
+    item.view.Attach(item.window = nullptr);
 }
 
 // name:x,y,width,height

@@ -81,6 +81,57 @@ void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam)
         ClosedByUser(*panel);
 }
 
+static LRESULT NoteTreeView(VARE_TREEVIEW& tree, NMHDR* notification)
+{
+    if (tree.notify)
+        return tree.notify(&tree, notification);
+    UINT code = notification->code;
+    if (code == NM_CLICK || code == NM_DBLCLK || code == TVN_ITEMEXPANDED)
+        tree.lastNotification = int(code);
+    return code == NM_CUSTOMDRAW && tree.customDraw ? tree.customDraw(&tree, notification) : 0;
+}
+
+static bool IsOnItem(const VARE_LISTVIEW& list, const NMITEMACTIVATE& click)
+{
+    RECT item {};
+    return list.view.GetItemRect(click.iItem, &item, LVIR_SELECTBOUNDS) && PtInRect(&item, click.ptAction);
+}
+
+static LRESULT NoteListView(VARE_LISTVIEW& list, NMHDR* notification)
+{
+    if (list.notify)
+        return list.notify(&list, notification);
+    switch (notification->code) {
+    case NM_DBLCLK:
+        list.doubleClicked = 1;
+        break;
+    case NM_CLICK:
+        if (IsOnItem(list, *reinterpret_cast<NMITEMACTIVATE*>(notification)))
+            list.clicked = 1;
+        break;
+    case NM_RCLICK:
+        list.rightClicked = 1;
+        break;
+    case LVN_ENDLABELEDIT:
+        list.labelEdited = 1;
+        list.labelText.reset();
+        if (const char* text = reinterpret_cast<NMLVDISPINFOA*>(notification)->item.pszText)
+            list.labelText = text;
+        return TRUE; // the item takes the text
+    }
+    return 0;
+}
+
+LRESULT IBISonNotify(HWND window, WPARAM, NMHDR* notification)
+{
+    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    if (VARE_TREEVIEW* tree = IBISfindTreeViewByWindow(panel, notification->hwndFrom))
+        return NoteTreeView(*tree, notification);
+    if (VARE_LISTVIEW* list = IBISfindListViewByWindow(panel, notification->hwndFrom))
+        return NoteListView(*list, notification);
+    return 0;
+}
+
 void IBISkeepAspect(RECT* rect, const RECT& design)
 {
     if (Height(design) == 0)

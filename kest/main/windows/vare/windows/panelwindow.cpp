@@ -216,6 +216,8 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
     case WM_COMMAND:
         IBISonCommand(window, wParam, lParam);
         break;
+    case WM_NOTIFY:
+        return IBISonNotify(window, wParam, reinterpret_cast<NMHDR*>(lParam));
     case WM_DRAWITEM:
         DrawControlItem(panel, *reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));
         return 1;

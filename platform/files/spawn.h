@@ -1,0 +1,12 @@
+// Programs of the machine, started for the layer itself.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Layer {
+
+// The arguments, with the program's name as the first, are passed as they are. Nobody waits for its end.
+bool StartNative(const std::string& program, std::vector<std::string> arguments);
+
+}

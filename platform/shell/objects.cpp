@@ -1,0 +1,223 @@
+// Links, the desktop's folder and the allocator of its items.
+#include <atomic>
+#include <cstdlib>
+#include <openfile.h>
+#include <shlobj.h>
+
+#include "platform/base/codepage.h"
+#include "platform/base/givetext.h"
+#include "platform/shell/fileinfo.h"
+
+struct ITEMIDLIST {
+    bool isLink;
+};
+
+namespace Layer {
+
+static std::string Narrow(LPCWSTR text)
+{
+    std::string narrow;
+    for (; text && *text; text++)
+        narrow += FromUnicode(*text);
+    return narrow;
+}
+
+static bool IsThere(const std::string& path)
+{
+    return !path.empty() && GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
+}
+
+struct Link {
+    std::string target, description;
+};
+
+// A relative target counts from the link's folder.
+static std::optional<Link> ReadLink(const std::string& path)
+{
+    constexpr DWORD longest = 4096;
+    const FilePointer file = OpenFilePath(path, "rb");
+    if (!file)
+        return {};
+    auto nextLine = [&] {
+        char line[longest] = "";
+        const std::string text = fgets(line, sizeof line, file.get()) ? line : "";
+        return text.substr(0, text.find_first_of("\r\n"));
+    };
+    Link link = { nextLine(), nextLine() };
+    if (link.target.empty())
+        return {};
+    if (link.target.find_first_of("\\/") != 0 && link.target.find(':') != 1)
+        link.target.insert(0, path.substr(0, path.find_last_of("\\/:") + 1));
+    return link;
+}
+
+static std::optional<std::string> Followed(std::string target)
+{
+    constexpr int longestChain = 8;
+    for (int step = 0; step < longestChain && IsLinkName(target); step++)
+        target = ReadLink(target).value_or(Link {}).target;
+    char full[MAX_PATH];
+    if (IsLinkName(target) || !IsThere(target)
+        || GetFullPathNameA(target.c_str(), MAX_PATH, full, nullptr) >= MAX_PATH)
+        return {};
+    return full;
+}
+
+std::optional<std::string> LinkTarget(const std::string& link) { return Followed(link); }
+
+// An object with two interfaces, which ends with its last user.
+template <typename First, const GUID& firstId, typename Second, const GUID& secondId>
+class Counted : public First, public Second {
+public:
+    virtual ~Counted() = default;
+
+    HRESULT QueryInterface(REFIID wanted, void** object) override
+    {
+        *object = nullptr;
+        if (wanted == firstId || wanted == IID_IUnknown)
+            *object = static_cast<First*>(this);
+        else if (wanted == secondId)
+            *object = static_cast<Second*>(this);
+        else
+            return E_NOINTERFACE;
+        AddRef();
+        return S_OK;
+    }
+
+    ULONG AddRef() override { return ++users; }
+
+    ULONG Release() override
+    {
+        const ULONG left = --users;
+        if (!left)
+            delete this;
+        return left;
+    }
+
+private:
+    std::atomic<ULONG> users = 1;
+};
+
+class ShellLink : public Counted<IShellLinkA, IID_IShellLinkA, IPersistFile, IID_IPersistFile> {
+public:
+    HRESULT Load(LPCWSTR path, DWORD) override
+    {
+        const auto read = ReadLink(Narrow(path));
+        if (read)
+            link = *read;
+        return read ? S_OK : E_FAIL;
+    }
+
+    HRESULT Save(LPCWSTR path, BOOL) override
+    {
+        return ReplaceWholeFile(Narrow(path), link.target + "\n" + link.description + "\n") ? S_OK : E_FAIL;
+    }
+
+    HRESULT Resolve(HWND, DWORD) override
+    {
+        const auto target = Followed(link.target);
+        if (target)
+            link.target = *target;
+        return target ? S_OK : E_FAIL;
+    }
+
+    // A path that is cut would be another one.
+    HRESULT GetPath(LPSTR buffer, int size, WIN32_FIND_DATAA* found, DWORD) override
+    {
+        if (int(link.target.size()) >= size)
+            return E_INVALIDARG;
+        CopyText(link.target, buffer, size);
+        if (found)
+            FindClose(FindFirstFileA(link.target.c_str(), found));
+        return link.target.empty() ? S_FALSE : S_OK;
+    }
+
+    HRESULT GetDescription(LPSTR buffer, int size) override
+    {
+        CopyText(link.description, buffer, size);
+        return S_OK;
+    }
+
+    HRESULT SetPath(LPCSTR path) override { return SetLine(link.target, path); }
+    HRESULT SetDescription(LPCSTR description) override { return SetLine(link.description, description); }
+
+private:
+    static HRESULT SetLine(std::string& line, LPCSTR text)
+    {
+        if (!text || std::string_view(text).find_first_of("\r\n") != std::string_view::npos)
+            return E_INVALIDARG;
+        line = text;
+        return S_OK;
+    }
+
+    Link link;
+};
+
+class DesktopFolder
+    : public Counted<IShellFolder, IID_IShellFolder, IShellIconOverlay, IID_IShellIconOverlay> {
+public:
+    HRESULT ParseDisplayName(HWND, void*, LPWSTR name, ULONG* eaten, LPITEMIDLIST* item, ULONG*) override
+    {
+        const std::string path = Narrow(name);
+        *item = IsThere(path) ? static_cast<ITEMIDLIST*>(malloc(sizeof(ITEMIDLIST))) : nullptr;
+        if (!*item)
+            return E_FAIL;
+        (*item)->isLink = IsLinkName(path);
+        if (eaten)
+            *eaten = ULONG(path.size());
+        return S_OK;
+    }
+
+    HRESULT GetOverlayIndex(const ITEMIDLIST* item, int* overlay) override
+    {
+        if (!item || !overlay)
+            return E_INVALIDARG;
+        *overlay = item->isLink ? linkOverlay : 0;
+        return item->isLink ? S_OK : S_FALSE;
+    }
+};
+
+// There is one, for ever.
+struct Allocator : IMalloc {
+    HRESULT QueryInterface(REFIID wanted, void** object) override
+    {
+        *object = wanted == IID_IMalloc || wanted == IID_IUnknown ? this : nullptr;
+        return *object ? S_OK : E_NOINTERFACE;
+    }
+    ULONG AddRef() override { return 1; }
+    ULONG Release() override { return 1; }
+    void* Alloc(SIZE_T bytes) override { return malloc(bytes); }
+    void Free(void* memory) override { free(memory); }
+};
+
+}
+
+using namespace Layer;
+
+// Objects need nothing of their thread.
+HRESULT CoInitialize(LPVOID) { return S_OK; }
+void CoUninitialize() { }
+
+HRESULT CoCreateInstance(REFCLSID kind, IUnknown*, DWORD, REFIID wanted, void** object)
+{
+    *object = nullptr;
+    if (kind != CLSID_ShellLink)
+        return REGDB_E_CLASSNOTREG;
+    auto* link = new ShellLink;
+    const HRESULT result = link->QueryInterface(wanted, object);
+    link->Release();
+    return result;
+}
+
+HRESULT SHGetDesktopFolder(IShellFolder** folder)
+{
+    *folder = new DesktopFolder;
+    return S_OK;
+}
+
+HRESULT SHGetMalloc(IMalloc** allocator)
+{
+    static Allocator only;
+    *allocator = &only;
+    return S_OK;
+}
