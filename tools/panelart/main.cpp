@@ -4,6 +4,7 @@
 // A description is a text of one part a line: KEY NAME X Y WIDTH HEIGHT [words or "labels"].
 // Its first line is: panel NAME WIDTH HEIGHT [overlap] ["what it is"]. '#' begins a comment.
 // "include FILE X Y" takes the parts of a file in the same folder, moved by that much.
+// "scale FACTOR" draws the pictures in one more size.
 #include "tools/panelart/parts.h"
 
 #include <cstdio>
@@ -37,7 +38,13 @@ static void ReadPart(
     std::istringstream& text, const path& folder, double x, double y, std::optional<Sketch>& panel)
 {
     Line line {};
-    text >> line.key >> std::quoted(line.name) >> line.place.x >> line.place.y;
+    text >> line.key;
+    if (double scale = 0; line.key == "scale") {
+        if (!(text >> scale) || scale < 0.1 || scale > 4)
+            throw std::runtime_error("a scale lies between 0.1 and 4");
+        return panel->AddScale(scale);
+    }
+    text >> std::quoted(line.name) >> line.place.x >> line.place.y;
     line.place = line.place.Moved(x, y);
     if (text && line.key == "include")
         return ReadParts(folder / line.name, line.place.x, line.place.y, panel);

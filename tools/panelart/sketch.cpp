@@ -4,9 +4,6 @@
 #include <cmath>
 #include <stdexcept>
 
-// The cockpit is drawn for 1280 x 960 and shown at that size or at 1024 x 768.
-static const double scales[] = { 1.0, 0.8 };
-
 std::string Number(int value)
 {
     char digits[16];
@@ -31,7 +28,11 @@ Sketch::Sketch(std::string name, int width, int height)
     , height(height)
 {
     Picture({ 0, 0, double(width), double(height) }, [](Canvas&) {});
+    AddScale(1);
 }
+
+// The cockpit is drawn for 1280 x 960 and shown at that size or at 1024 x 768.
+void Sketch::AddScale(double scale) { scales.insert(scales.end(), { scale, scale * 0.8 }); }
 
 std::string Sketch::Picture(const Box& place, Draw draw)
 {
@@ -67,7 +68,7 @@ std::string Sketch::WritePictures(const std::string& folder, const std::string& 
 {
     std::string lines;
     std::map<std::string, std::string> fileOf;
-    for (size_t frame = 0; frame < std::size(scales); frame++) {
+    for (size_t frame = 0; frame < scales.size(); frame++) {
         Canvas background(width, height, scales[frame]);
         for (const Draw& draw : art)
             draw(background);
@@ -75,7 +76,7 @@ std::string Sketch::WritePictures(const std::string& folder, const std::string& 
             Canvas picture = background.Copy();
             pictures[i].draw(picture);
             auto [file, isNew] = fileOf.emplace(picture.Bitmap(pictures[i].place),
-                base + "_" + Number(int(i)) + (frame ? "_small.bmp" : ".bmp"));
+                base + "_" + Number(int(i)) + (frame ? "_" + std::to_string(frame) : "") + ".bmp");
             if (isNew)
                 WriteFile(folder + "/" + file->second, file->first);
             lines += "@BMAP" + (frame ? std::to_string(frame) : "") + "_" + Number(int(i)) + ":"

@@ -15,6 +15,9 @@ public:
 
     Sketch(std::string name, int width, int height);
 
+    // One more size at which a layout shows the panel.
+    void AddScale(double scale);
+
     // Drawn once, in order, under everything else.
     void Art(Draw draw) { art.push_back(std::move(draw)); }
 
@@ -47,6 +50,7 @@ private:
 
     std::string name;
     int width, height;
+    std::vector<double> scales;
     std::vector<Draw> art;
     std::vector<Part> pictures; // the first is the whole panel
     std::map<std::string, std::vector<std::string>> records;

@@ -45,3 +45,32 @@ TEST_F(Cockpit, EveryHotspotAnswersItsClickInEverySize)
         EXPECT_GT(pressed, 60);
     }
 }
+
+TEST_F(Cockpit, ALargeDisplayHasAGlassOf800By600AndTheControlHeadPopsUp)
+{
+    Open({ 1280, 960 });
+    auto glassOf = [](const char* panel) {
+        RECT glass {};
+        IBISgetDrawRegion(panel, "DrawRegion1", &glass, nullptr);
+        return std::pair<int, int>(Width(glass), Height(glass));
+    };
+    VARE_PANEL& control = *IBISfindPanel(panelSystem.root, "CONTROL");
+    for (auto [layout, large, other] :
+        { std::tuple("Flight display", "PFD", "MFD"), std::tuple("Multi-function display", "MFD", "PFD") }) {
+        IBISapplyLayout(layout, &layouts);
+        Frames(3);
+        EXPECT_EQ(glassOf(large), std::pair(800, 600));
+        EXPECT_FALSE(IBISgetVisiblePanel(other));
+
+        Layer::Click(490, 945);
+        Frames(3);
+        const VARE_HOTSPOT& add = *FindByName(control.hotspots, "AddWaypoint");
+        EXPECT_EQ(Press(control, add), "+CONTROL.AddWaypoint-CONTROL.AddWaypoint");
+    }
+    IBISapplyLayout("Cockpit", &layouts);
+    Frames(3);
+    EXPECT_EQ(glassOf("PFD"), std::pair(560, 420));
+    EXPECT_EQ(glassOf("MFD"), std::pair(560, 420));
+    EXPECT_EQ(Press(control, *FindByName(control.hotspots, "NavFreq_Minus")),
+        "+CONTROL.NavFreq_Minus-CONTROL.NavFreq_Minus");
+}
