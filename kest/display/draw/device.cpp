@@ -11,6 +11,8 @@ DisplayDevice& DisplayDevice::Instance()
 
 void DisplayDevice::SetImageDirectory(const char* folder) { renderer.SetImageDirectory(folder); }
 
+float DisplayDevice::GetPixelSize() const { return renderer.GetPixelSize(); }
+
 void DisplayDevice::AttachWindow(HWND window) { renderer.CreateContext(window); }
 
 void DisplayDevice::SetTargetWindow(HWND window) { pendingTarget = window; }

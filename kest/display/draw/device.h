@@ -32,6 +32,7 @@ public:
     static DisplayDevice& Instance();
 
     void SetImageDirectory(const char* folder); // before the first AttachWindow
+    float GetPixelSize() const; // in units, during a frame
 
     // The first window makes the rendering context and loads the textures; a later one takes them over from
     // the next frame on.

@@ -20,16 +20,16 @@ static void ChooseFormat(HDC dc)
 }
 
 // The largest that fits, at the bottom left. A window without a size leaves it as it is.
-static void FitViewport(HWND window)
+void GlRenderer::FitViewport(HWND to)
 {
     constexpr double aspect = 1.33;
     RECT client;
-    if (!GetClientRect(window, &client) || client.right <= 0 || client.bottom <= 0)
+    if (!GetClientRect(to, &client) || client.right <= 0 || client.bottom <= 0)
         return;
-    if (double(client.right) / client.bottom >= aspect)
-        glViewport(0, 0, int(client.bottom * aspect), client.bottom);
-    else
-        glViewport(0, 0, client.right, int(client.right / aspect));
+    const bool isWide = double(client.right) / client.bottom >= aspect;
+    const int width = isWide ? int(client.bottom * aspect) : client.right;
+    glViewport(0, 0, width, isWide ? client.bottom : int(client.right / aspect));
+    pixelSize = float(surfaceWidth) / width;
 }
 
 void GlRenderer::CreateContext(HWND newWindow)

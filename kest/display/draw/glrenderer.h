@@ -31,6 +31,7 @@ public:
     virtual void LoadRgb565Image(const TextureImage* image);
     virtual void LoadPackedImage(const TextureImage* image);
     void LoadFont(int index);
+    float GetPixelSize() const { return pixelSize; }
 
 private:
     struct Texture {
@@ -38,6 +39,7 @@ private:
         GLuint name = 0;
     };
 
+    void FitViewport(HWND to);
     void MakeCurrent();
     void Release();
     Texture* FindTexture(std::string_view imageName);
@@ -49,6 +51,7 @@ private:
     std::atomic<HWND> window = nullptr; // the host makes it anew when its panel was closed
     HWND currentWindow = nullptr; // the one that the context was last current on
     HDC dc = nullptr;
+    float pixelSize = 1;
     std::atomic<HGLRC> context = nullptr;
     std::array<Texture, 15> textures = { { { &WidgetsImage }, { &AdiImage }, { &TopHalfImage },
         { &ShellImage }, { &VerdanaImage }, { &TahomaImage }, { &RgbImage }, { &BoxImage }, { &CompassImage },

@@ -1,5 +1,8 @@
 #include "kest/display/draw/widget.h"
 
+#include <algorithm>
+
+#include "kest/display/draw/device.h"
 #include "kest/display/draw/layout.h"
 
 void BorderedBox::Draw()
@@ -10,7 +13,9 @@ void BorderedBox::Draw()
             { rect.x + inset, rect.x + rect.width - inset, rect.y + inset, rect.y + rect.height - inset });
     };
     fill(frameColor, 0);
-    fill(fillColor, frameWidth);
+    // In a small window, a frame thinner than a pixel would lose some of its sides.
+    fill(fillColor,
+        frameWidth > 0 ? std::max(frameWidth, DisplayDevice::Instance().GetPixelSize()) : frameWidth);
 }
 
 void BorderedBox::Reset()

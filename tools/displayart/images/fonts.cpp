@@ -13,16 +13,25 @@ static Glyph GlyphFor(bool isBold, uint8_t code)
     return GlyphOf(isBold ? Face::Bold : Face::Regular, code);
 }
 
-// Descenders and the few tall signs are squeezed; what lies between baseline and capitals' top stays.
-static Path FitHeight(const Path& ink, double capHeight, double roomAbove)
+// What hangs too low or stands too tall is squeezed; what lies between baseline and capitals' top stays. The
+// loop of g would be left too thin, so that letter is squeezed as a whole, and the underscore only moves.
+static Path FitHeight(const Path& ink, uint8_t code, double capHeight, double roomAbove)
 {
+    constexpr double lowest = margin / 2 - GlyphTables::descent;
     const Edges bounds = ink.Bounds();
-    const double below = std::min(1.0, (GlyphTables::descent - margin / 2) / std::max(-bounds.bottom, 0.1f));
-    const double above
-        = std::min(1.0, (roomAbove - margin - capHeight) / std::max(bounds.top - capHeight, 0.1));
+    if (code == '_')
+        return ink.Moved(0, lowest + margin - bounds.bottom);
+
+    const double hinge = code == 'g' ? bounds.top : 0;
+    const double below = bounds.bottom < lowest ? (hinge - lowest) / (hinge - bounds.bottom) : 1;
+    const double highest = roomAbove - margin;
+    const double above = bounds.top > highest ? (highest - capHeight) / (bounds.top - capHeight) : 1;
     return ink.Mapped([&](Point point) {
-        const double y = point.y;
-        return Point { point.x, y < 0 ? y * below : y > capHeight ? capHeight + (y - capHeight) * above : y };
+        if (point.y < hinge)
+            point.y = hinge + (point.y - hinge) * below;
+        else if (point.y > capHeight)
+            point.y = capHeight + (point.y - capHeight) * above;
+        return point;
     });
 }
 
@@ -47,7 +56,7 @@ void DrawFont(Canvas& canvas)
         const double offCentre = std::clamp((bounds.CentreX() - glyph.advance / 2) * scale, -slack, slack);
 
         const Path ink = glyph.outline.Moved(-bounds.CentreX(), 0).Scaled(scale, capHeight);
-        canvas.InTexels(cell).Fill(FitHeight(ink, capHeight, cell.Height() - tables.descent)
+        canvas.InTexels(cell).Fill(FitHeight(ink, code, capHeight, cell.Height() - tables.descent)
                                        .Moved(cell.Width() / 2 + offCentre, tables.descent));
     }
 }
