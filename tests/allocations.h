@@ -2,14 +2,17 @@
 // for the whole of it.
 #pragma once
 
+#include <atomic>
 #include <cstdlib>
 #include <new>
 
 static thread_local size_t allocations;
+static std::atomic<size_t> allocationsOfAllThreads;
 
 [[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept
 {
     allocations++;
+    allocationsOfAllThreads.fetch_add(1, std::memory_order_relaxed);
     return malloc(size ? size : 1);
 }
 [[gnu::noinline]] void* operator new(size_t size)

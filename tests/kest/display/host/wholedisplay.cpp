@@ -1,0 +1,103 @@
+// All of the display's tasks together, from the socket to the pixels.
+#include <gtest/gtest.h>
+
+#include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
+#include "tests/allocations.h"
+#include "tests/kest/display/rig.h"
+
+struct WholeDisplay : testing::Test {
+    WholeDisplay()
+    {
+        rig.OpenGlass();
+        rig.eachTick = [&] {
+            rig.SendAttitude(attitude);
+            rig.SendAirData({ .altitude = 3000 });
+            rig.SendTelegram(TelegramCountdown, { 5, 0, 0, 0, 0, 0, 0, 0, 0, 0 }); // aligned
+        };
+        rig.Advance(3000);
+    }
+
+    static bool IsSky(int x, int y)
+    {
+        COLORREF color = Layer::PixelAt(x, y);
+        return GetBValue(color) > GetRValue(color);
+    }
+
+    DisplayRig::Attitude attitude;
+    DisplayRig rig;
+};
+
+TEST_F(WholeDisplay, TheHorizonFollowsTheTelegramsAndFailsWithoutThem)
+{
+    constexpr int left = 295, right = 505, above = 125, below = 195;
+    EXPECT_TRUE(IsSky(left, above) && !IsSky(left, below));
+    attitude.pitch = 20;
+    rig.Advance(1000);
+    EXPECT_TRUE(IsSky(left, below) && IsSky(right, below));
+    attitude = { .roll = 45 };
+    rig.Advance(1000);
+    EXPECT_TRUE(IsSky(left, below) && !IsSky(right, above));
+
+    rig.eachTick = {};
+    rig.Advance(1500);
+    EXPECT_FALSE(IsSky(left, above));
+}
+
+TEST_F(WholeDisplay, FlyingAllocatesNothing)
+{
+    size_t before = allocationsOfAllThreads - allocations;
+    for (int step = 0; step < 30; step++) {
+        attitude.heading += 3;
+        rig.Advance(100);
+    }
+    EXPECT_EQ(allocationsOfAllThreads - allocations, before);
+}
+
+// On the stopped clock threads take turns, which hides their races from the thread checker.
+TEST(WholeDisplayInRealTime, GoesThroughARestoreAChangeOfScheduleAndItsEnd)
+{
+    const TemporaryFolder folder;
+    CopyFileA(
+        PROGRAM_FOLDER "/data/display/PfdSystemSetup.bin", (folder + "/PfdSystemSetup.bin").c_str(), FALSE);
+    HWND glass = CreateWindowExA(
+        0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 560, 420, nullptr, nullptr, nullptr, nullptr);
+    PfdHost host;
+    ASSERT_EQ(host.Start(folder.c_str(), DisplayRig::programData), 0);
+    uint8_t sequence = 0;
+    auto flyUntil = [&](const std::function<bool()>& reached) {
+        for (int tick = 0; tick < 2000 && !reached(); tick++) {
+            host.Reposition(glass);
+            for (const Bytes& telegram :
+                { MakeTelegram(
+                      TelegramAttitude, BytesOf(AhrsTelegram { .validity = 0, .sequence = ++sequence })),
+                    MakeTelegram(
+                        TelegramAirData, BytesOf(AdcTelegram { 6400, 6400, 5000, 0, 0, 0, sequence })) })
+                host.QueueSerialFrame(0, telegram.data(), int(telegram.size()));
+            host.Flush();
+            while (!host.ReceiveFrame().empty()) { }
+            Layer::Advance(20);
+        }
+        return reached();
+    };
+    auto runs = [](int id) {
+        const ScheduleRecord* schedule = RmaExecutive::Instance().GetActiveSchedule();
+        return schedule && schedule->id == id;
+    };
+
+    EXPECT_TRUE(flyUntil([&] { return runs(NormalSchedule) && sequence > 30; }));
+    host.SetPilotSettings({ .valid = 1,
+        .cdiSource = SourceVhf1,
+        .vhf1Course = 1e30f,
+        .viewMode = 2,
+        .mapRange = 99,
+        .altitudeBug = 4500,
+        .baroSetting = 30 });
+    EXPECT_TRUE(flyUntil([&] { return host.GetPilotSettings().mapRange != 99; }));
+    EXPECT_EQ(host.GetPilotSettings().altitudeBug, 4500);
+    for (int id : { MaintenanceSchedule, NormalSchedule }) {
+        PfdApplication::Instance().SelectSchedule(id);
+        EXPECT_TRUE(flyUntil([&] { return runs(id); }));
+    }
+    DestroyWindow(glass);
+    host.Stop();
+}
