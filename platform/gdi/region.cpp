@@ -8,8 +8,11 @@ namespace Layer {
 Region::Region() { pixman_region32_init(&region); }
 
 Region::Region(const RECT& rect)
-    : Region(std::span(&rect, 1))
+    : Region()
 {
+    pixman_box32_t box { rect.left, rect.top, rect.right, rect.bottom };
+    if (rect.left < rect.right && rect.top < rect.bottom)
+        pixman_region32_reset(&region, &box);
 }
 
 Region::Region(std::span<const RECT> rects)

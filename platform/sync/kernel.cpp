@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <sched.h>
 #include <utility>
 
 #include "platform/sync/futex.h"
@@ -199,8 +200,30 @@ void KernelLock::EndTurn(const Thread& thread)
         Rouse(*turns.front());
 }
 
+// Threads that take turns need only one processor, and waking one there is ten times as fast as on another.
+// Now and then the system may choose anew, for others use the machine too.
+static void KeepOnThisProcessor(Thread& thread)
+{
+    constexpr int anywhere = -1, turnsInOnePlace = 500;
+    static const cpu_set_t allowed = [] {
+        cpu_set_t set;
+        sched_getaffinity(0, sizeof set, &set);
+        return set;
+    }();
+    static unsigned turns;
+    int processor = ++turns % turnsInOnePlace ? sched_getcpu() : anywhere;
+    if (!thread.systemId || std::exchange(thread.processor, processor) == processor)
+        return;
+    cpu_set_t only {};
+    if (processor != anywhere)
+        CPU_SET(processor, &only);
+    sched_setaffinity(thread.systemId, sizeof only, processor == anywhere ? &allowed : &only);
+}
+
 void KernelLock::Rouse(Thread& thread)
 {
+    if (ClockIsStopped())
+        KeepOnThisProcessor(thread);
     ++thread.wakeUps;
     if (wokenCount < woken.size())
         woken[wokenCount++] = &thread.wakeUps;

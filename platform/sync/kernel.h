@@ -92,6 +92,7 @@ public:
     int64_t nextNews = never;
     Wait* wait = nullptr; // null while it runs
     bool awaitsTurn = false;
+    int processor = -1; // that it is kept on
     std::atomic<uint32_t> wakeUps = 0;
 
     // Only its own
