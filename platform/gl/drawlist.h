@@ -46,17 +46,17 @@ struct RunState {
     bool operator==(const RunState&) const = default;
 };
 
-struct Run {
+struct DrawRun {
     RunState state;
     std::shared_ptr<const TextureTexels> texture;
     int vertices;
 
-    bool operator==(const Run&) const = default;
+    bool operator==(const DrawRun&) const = default;
 };
 
 struct DrawList {
     std::vector<ListVertex> vertices;
-    std::vector<Run> runs;
+    std::vector<DrawRun> runs;
 
     void Clear();
     void Add(const RunState& state, const std::shared_ptr<const TextureTexels>& texture,
