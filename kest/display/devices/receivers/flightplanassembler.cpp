@@ -32,7 +32,7 @@ static bool CountsInChecksum(uint8_t label)
     return (label >= 0300 && label <= 0307) || (label >= 0330 && label <= 0335) || label == 0340;
 }
 
-bool WaypointList::Append(const RouteWaypoint& waypoint)
+bool ReceivedWaypoints::Append(const RouteWaypoint& waypoint)
 {
     if (count == int(entries.size()))
         return false;

@@ -13,7 +13,7 @@ inline GeoPoint PositionOf(const RouteWaypoint& waypoint)
     return { waypoint.latitude, waypoint.longitude };
 }
 
-struct WaypointList {
+struct ReceivedWaypoints {
     bool Append(const RouteWaypoint& waypoint); // false when it is full
     std::span<const RouteWaypoint> All() const { return { entries.data(), size_t(count) }; }
 
@@ -30,7 +30,7 @@ public:
 
     int GetSequence() const { return sequence; } // of completed transfers
     const GPSRouteData& GetRoute() const { return route; }
-    const WaypointList& GetObsRecords() const { return obsRecords; }
+    const ReceivedWaypoints& GetObsRecords() const { return obsRecords; }
 
 private:
     enum State { idle, betweenRecords, inRouteRecord, inObsRecord };
@@ -59,10 +59,10 @@ private:
     bool turnsRight = false;
     double arcVariation = 0;
 
-    WaypointList stagedWaypoints, stagedObsRecords;
+    ReceivedWaypoints stagedWaypoints, stagedObsRecords;
     std::array<RouteLeg, GPSRouteData::waypointLimit> stagedLegs;
 
     int sequence = 0;
     GPSRouteData route;
-    WaypointList obsRecords;
+    ReceivedWaypoints obsRecords;
 };
