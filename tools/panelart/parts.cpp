@@ -150,7 +150,11 @@ static void AddSlider(Sketch& panel, const Line& line)
     const Box thumb { box.MiddleX() - thumbWidth / 2, box.y, thumbWidth, thumbHeight };
     panel.Art([=](Canvas& canvas) {
         double x = box.MiddleX();
-        constexpr int marks = 12, longEvery = 3, firstNumber = 2;
+        constexpr int longEvery = 2, firstNumber = 2;
+        int numbers = 2;
+        while (!line.Label(firstNumber + numbers).empty())
+            numbers++;
+        const int marks = (numbers - 1) * longEvery;
         for (int mark = 0; mark <= marks; mark++) {
             bool isLong = mark % longEvery == 0;
             double y = box.y + thumbHeight / 2 + (box.h - thumbHeight) * mark / marks,
