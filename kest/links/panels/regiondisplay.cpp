@@ -81,3 +81,23 @@ void RegionView::Update(size_t panelIndex, const PanelPlacement& placement)
     Draw();
     VLXdrawView();
 }
+
+void RegionView::DrawObject(const char* name, double x, double y, double width, double height)
+{
+    VLXpoint unit, stretch;
+    VLXgetScale(&unit.x, &unit.y);
+    const VARE_BITMAP* bitmap = IBISgetDrawObjectFrame(display.panelNames[drawnPanel], name,
+        ToInt32(std::round(width * unit.x)), ToInt32(std::round(height * unit.y)), &stretch.x, &stretch.y);
+    if (!bitmap || !*bitmap)
+        return;
+
+    if (picture && GlobalSize(picture) < bitmap->dib->size())
+        picture = GlobalFree(picture);
+    if (!picture)
+        picture = GlobalAlloc(GMEM_MOVEABLE, bitmap->dib->size());
+    if (auto* bytes = static_cast<BYTE*>(GlobalLock(picture))) {
+        std::ranges::copy(*bitmap->dib, bytes);
+        GlobalUnlock(picture);
+        VLXdrawBitmapData(picture, x, y, stretch.x, stretch.y);
+    }
+}

@@ -54,6 +54,8 @@ public:
 
 protected:
     virtual void Draw() = 0;
+    // For Draw: a draw object of the panel, in the picture that comes nearest to the size. In units.
+    void DrawObject(const char* name, double x, double y, double width, double height);
 
 private:
     struct ViewInPanel {
