@@ -17,7 +17,7 @@ constexpr int32_t SignedWordBits(uint32_t word, int lowest, int highest)
     return int32_t(word << (32 - highest)) >> (31 - highest + lowest);
 }
 
-constexpr bool WordBit(uint32_t word, int bit) { return WordBits(word, bit, bit); }
+constexpr bool IsBitSet(uint32_t word, int bit) { return WordBits(word, bit, bit); }
 constexpr uint32_t WordSsm(uint32_t word) { return WordBits(word, 30, 31); }
 constexpr uint32_t WordDigit(uint32_t word, int lowest) { return WordBits(word, lowest, lowest + 3); }
 

@@ -97,9 +97,9 @@ void FlightPlanAssembler::BeginRecord(uint32_t word)
         return Spoil();
 
     constexpr int32_t kinds[] = { 2, 4, 3, 8, 10, 1, 5, 9 };
-    state = WordBit(word, 16) ? inObsRecord : inRouteRecord;
+    state = IsBitSet(word, 16) ? inObsRecord : inRouteRecord;
     waypoint = { .number = int32_t(WordBits(word, 17, 23)), .kind = kinds[WordBits(word, 13, 15)] };
-    leg = { .number = waypoint.number, .type = WordBit(word, 26) ? RouteLeg::Gap : RouteLeg::Straight };
+    leg = { .number = waypoint.number, .type = IsBitSet(word, 26) ? RouteLeg::Gap : RouteLeg::Straight };
 }
 
 static void TakeCharacters(char* three, uint32_t word)
@@ -118,7 +118,7 @@ void FlightPlanAssembler::TakeField(uint32_t word, double magVariation)
     double coordinate = SignedWordBits(word, 9, 29) * 180.0 / 1048576;
     switch (uint8_t(word)) {
     case stationType:
-        waypoint.kind = WordBit(word, 25) ? 5 : WordBit(word, 27) ? 7 : WordBit(word, 26) ? 6 : 4;
+        waypoint.kind = IsBitSet(word, 25) ? 5 : IsBitSet(word, 27) ? 7 : IsBitSet(word, 26) ? 6 : 4;
         break;
     case firstCharacters:
         TakeCharacters(waypoint.ident, word);
@@ -133,7 +133,7 @@ void FlightPlanAssembler::TakeField(uint32_t word, double magVariation)
         waypoint.longitude = coordinate;
         break;
     case arcCourse:
-        turnsRight = WordBit(word, 11);
+        turnsRight = IsBitSet(word, 11);
         arcVariation = magVariation;
         leg.type = RouteLeg::Arc;
         leg.course = WordAngle(word, 14);

@@ -68,7 +68,7 @@ static TimeDataClock TimeOf(uint32_t word)
 static TimeDataDate DateOf(uint32_t word)
 {
     return { .year = uint16_t(2000 + 10 * WordDigit(word, 15) + WordDigit(word, 11)),
-        .month = uint8_t(10 * WordBit(word, 23) + WordDigit(word, 19)),
+        .month = uint8_t(10 * IsBitSet(word, 23) + WordDigit(word, 19)),
         .day = uint8_t(10 * WordBits(word, 28, 29) + WordDigit(word, 24)) };
 }
 
@@ -78,7 +78,7 @@ bool GPSReceiverTask::DecodePosition(uint32_t word)
     GPSPositionData& fix = position.record;
     switch (uint8_t(word)) {
     case 0100:
-        fix.flags.obs = !WordBit(word, 11);
+        fix.flags.obs = !IsBitSet(word, 11);
         fix.flags.cdiRequest = int32_t(WordBits(word, 12, 13) % 3); // both bits ask for nothing
         return true;
     case 0125:
@@ -169,8 +169,8 @@ void GPSReceiverTask::DecodeStatusWord(uint32_t word)
 {
     GPSNavData& nav = navigation.record;
     bool valid = DecodeSsmBnr(word) == StatusValid;
-    bool hasPlan = valid && WordBit(word, 29);
-    bool to = WordBit(word, 23), from = WordBit(word, 24);
+    bool hasPlan = valid && IsBitSet(word, 29);
+    bool to = IsBitSet(word, 23), from = IsBitSet(word, 24);
 
     position.record.flags.toFrom = !valid || to == from ? NeitherToNorFrom : to ? FlagTo : FlagFrom;
     nav.flightPlanStatus = hasPlan ? StatusValid : StatusFailed;

@@ -100,7 +100,7 @@ void VHFReceiverTask::DecodeFrequency(uint32_t word)
     if (nav.frequencyStatus != StatusValid)
         return;
 
-    nav.flags = { .localizer = WordBit(word, 14) };
+    nav.flags = { .localizer = IsBitSet(word, 14) };
     uint32_t megahertz = 100 + 10 * WordBits(word, 27, 29) + WordDigit(word, 23);
     nav.frequency = megahertz + (10 * WordDigit(word, 19) + WordDigit(word, 15)) / 100.0;
 }
