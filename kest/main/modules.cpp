@@ -5,7 +5,6 @@
 #include "kest/blocks/lpn.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/blocks/shwmfd.h"
-#include "kest/blocks/sxmradio.h"
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/links/control/controlhead.h"
 #include "kest/links/panels/bezel.h"
@@ -27,6 +26,7 @@
 #include "kest/models/sensors/csnvahrs.h"
 #include "kest/models/sensors/csnvpitot.h"
 #include "kest/models/sensors/csnvvhf.h"
+#include "kest/models/weather/csxmradio.h"
 #include "kest/navdb/cndb.h"
 
 // Runs without doing anything; its block asks for nothing.
@@ -59,7 +59,7 @@ static CSNVPITOT cSNVPITOT1("CSNVPITOT@cSNVPITOT1");
 static CSNVADC cSNVADC1("CSNVADC@cSNVADC1");
 static CSNVAHRS cSNVAHRS1("CSNVAHRS@cSNVAHRS1");
 static CSNVVHF cSNVVHF1("CSNVVHF@cSNVVHF1");
-static IdleParticipant<XmRadioBlock, 1030> cSXMRADIO("CSXMRADIO@cSXMRADIO");
+static CSXMRADIO cSXMRADIO("CSXMRADIO@cSXMRADIO");
 
 static CSnapRecord<CIO_CONTROL> cioCONTROL("CIO_CONTROL@cioCONTROL");
 static CSnapRecord<CIO_MFD> cioMFD("CIO_MFD@cioMFD");

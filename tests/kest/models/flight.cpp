@@ -7,6 +7,7 @@
 #include "kest/models/aero/csaero.h"
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
+#include "kest/models/aero/laws.h"
 #include "kest/models/aero/perf.h"
 #include "kest/navdb/nearest.h"
 #include "tests/allocations.h"
@@ -331,4 +332,59 @@ TEST_F(Flight, AFrameAllocatesNothing)
     EXPECT_GT(before, 0u) << "nothing is counted";
     Fly(10);
     EXPECT_EQ(allocations, before);
+}
+
+TEST_F(Flight, TheLawsAloneCaptureAnAltitudeAHeadingACourseAndASpeed)
+{
+    StartInTheAir(8000, 220);
+    LawHeadingTurnRate(0, 0, 0, 0, 0, 0, 0, 0, 0);
+    LawState throttle = { 3.4, 4, 0.05, 20, 1, 0.2, 0.6 };
+    double n1 = 0, aside = 0;
+    printf("s,altitude,heading,cas,n1,nm right of the course\n");
+    for (int frame = 0; frame < 9000; frame++) {
+        const double capture = Limited(LawAltitudeCapture(true, 10000, env.altitude, 0, 0.1), 1500);
+        pilot.verticalSpeedCommand = capture;
+        const LawFlight flight = { .altitude = env.altitude,
+            .verticalSpeed = aero.verticalSpeed,
+            .cas = aero.cas,
+            .mach = aero.mach,
+            .weight = env.grossWeight,
+            .dt = 0.1,
+            .previousDt = 0.1 };
+        LawAutothrottle({ 240, 240, aero.cas, 10000, 100 }, throttle, flight, &n1, &pilot.speedHoldCommand);
+
+        // First a heading, then northwards on the meridian of 10.1 east.
+        aside = (env.longitude - 10.1) * 60 * Cos(env.latitude);
+        pilot.turnRateCommand = frame < 1500
+            ? LawHeadingTurnRate(1, 30, 15, 0, 1.5, 0.1, env.trueHeading, 0, aero.tas)
+            : Limited(LawCourseCapture(true, aside > 0 ? -90 : 90, 0, std::abs(aside), 20,
+                          pilot.turnRateCommand, 0.1, env.trueTrack),
+                3);
+        Fly(0.1);
+        if (frame % 300 == 0)
+            printf("%d,%.0f,%.1f,%.1f,%.1f,%.2f\n", frame / 10, env.altitude, env.trueHeading, aero.cas, n1,
+                aside);
+        if (frame == 1499) {
+            EXPECT_NEAR(env.trueHeading, 30, 3);
+        }
+    }
+    EXPECT_NEAR(env.altitude, 10000, 20);
+    EXPECT_NEAR(aero.cas, 240, 2);
+    EXPECT_NEAR(aside, 0, 0.05);
+}
+
+TEST_F(Flight, TheLawsKeepTheirLimitsAndDivideByNoZero)
+{
+    const LawFlight flight
+        = { .altitude = 8000, .cas = 220, .mach = 0.4, .weight = 30000, .fuelFlow = 300, .dt = 0.1 };
+    LawState withoutGains;
+    EXPECT_LT(LawSpeedOnVerticalSpeed(true, 250, noAltitude, withoutGains, flight), 0);
+    EXPECT_EQ(LawSpeedOnVerticalSpeed(true, 250, 9000, withoutGains, flight), 0)
+        << "never away from the target";
+    EXPECT_EQ(LawVerticalSpeedForPathNow(true, 8000, 3, 0, noData, 0, 77), 77);
+    EXPECT_NEAR(LawVerticalSpeedForPathNow(true, 0, 5, 2, 120, 0, 77), 636, 1);
+    EXPECT_NEAR(LawFlightPathAngle(LawVerticalSpeedForAngle(3, 30, 200), 30, 200), 3, 1e-6);
+    EXPECT_EQ(LawVerticalSpeedForAngle(3, -90, 200), 0);
+    EXPECT_NEAR(LawCourseIntercept(90, 0, 10, 0, 120, 120), 4.25, 0.01) << "25 degrees of bank";
+    EXPECT_EQ(LawCourseIntercept(90, 0, 10, 0, 120, 20), 10);
 }

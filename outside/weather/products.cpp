@@ -1,0 +1,244 @@
+#include "outside/weather/products.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Weather {
+
+enum class Body { areas, grid, samples, outline, lines };
+
+struct Family {
+    ProductId id;
+    Body body;
+    size_t timeAt, bodyAt;
+    bool repeatsLength; // at byte 6
+};
+
+constexpr Family families[] = {
+    { sigmet, Body::areas, 10, 14, true },
+    { airmet, Body::areas, 10, 14, true },
+    { restriction, Body::areas, 10, 14, true },
+    { radar, Body::grid, 15, 29, false },
+    { strikes, Body::grid, 15, 29, false },
+    { precipitationType, Body::grid, 15, 29, false },
+    { stormTracking, Body::samples, 6, 18, false },
+    { freezingLevel, Body::samples, 10, 16, true },
+    { winds, Body::samples, 10, 16, true },
+    { coverage, Body::outline, 2, 25, false },
+    { metar, Body::lines, 10, 22, false },
+    { taf, Body::lines, 10, 22, false },
+};
+
+constexpr size_t lengthAt = 2, cornerCountAt = 6, columnsAt = 23, rowsAt = 25;
+constexpr size_t mostCells = 1 << 20;
+constexpr double stepsPerDegree = 40'000; // in three bytes
+constexpr int longRun = 31; // a run's byte is its level and five bits of length; this one has two bytes more
+
+static const Family* FamilyOf(uint8_t id)
+{
+    const Family* found = std::ranges::find(families, id, &Family::id);
+    return found == std::end(families) ? nullptr : found;
+}
+
+Position Grid::Middle(int column, int row) const
+{
+    return { std::lerp(southWest.latitude, northEast.latitude, (row + 0.5) / rows),
+        std::lerp(southWest.longitude, northEast.longitude, (column + 0.5) / columns) };
+}
+
+uint16_t CheckOf(std::string_view bytes)
+{
+    uint16_t check = 0xFFFF;
+    for (uint8_t byte : bytes) {
+        check ^= byte << 8;
+        for (int bit = 0; bit < 8; bit++)
+            check = uint16_t(check << 1 ^ (check & 0x8000 ? 0x1021 : 0));
+    }
+    return uint16_t(~check);
+}
+
+static uint32_t LongCheckOf(std::string_view bytes)
+{
+    uint32_t check = ~0u;
+    for (uint8_t byte : bytes) {
+        check ^= byte;
+        for (int bit = 0; bit < 8; bit++)
+            check = check >> 1 ^ (check & 1 ? 0xEDB88320 : 0);
+    }
+    return ~check;
+}
+
+// Numbers have their lowest byte first.
+static void Put(std::string& bytes, size_t at, int64_t number, size_t width)
+{
+    bytes.resize(std::max(bytes.size(), at + width));
+    for (size_t i = 0; i < width; i++)
+        bytes[at + i] = char(number >> 8 * i);
+}
+
+static void Add(std::string& bytes, int64_t number, size_t width) { Put(bytes, bytes.size(), number, width); }
+
+static void Add(std::string& bytes, Position position)
+{
+    Add(bytes, std::lround(position.latitude * stepsPerDegree), 3);
+    Add(bytes, std::lround(position.longitude * stepsPerDegree), 3);
+}
+
+static void WriteGrid(std::string& bytes, const Grid& grid)
+{
+    Put(bytes, columnsAt, grid.columns, 2);
+    Put(bytes, rowsAt, grid.rows, 2);
+    Add(bytes, grid.southWest);
+    Add(bytes, grid.northEast);
+    for (size_t at = 0, run; at < grid.cells.size(); at += run) {
+        for (run = 1; run < 0xFFFF && at + run < grid.cells.size() && grid.cells[at + run] == grid.cells[at];)
+            run++;
+        Add(bytes, grid.cells[at] << 5 | std::min<size_t>(run, longRun), 1);
+        if (run >= longRun)
+            Add(bytes, run, 2);
+    }
+}
+
+static void WriteArea(std::string& bytes, const Area& area)
+{
+    bytes += area.text + '\0';
+    Add(bytes, area.corners.size(), 1);
+    for (Position corner : area.corners)
+        Add(bytes, corner);
+}
+
+static void WriteSample(std::string& bytes, const Sample& sample)
+{
+    Add(bytes, sample.position);
+    for (int byte : { sample.altitude / 200, sample.direction / 2, sample.speed, sample.temperature })
+        Add(bytes, byte, 1);
+}
+
+static void WriteOutline(std::string& bytes, const Area& area)
+{
+    Put(bytes, cornerCountAt, area.corners.size(), 1);
+    for (Position corner : area.corners)
+        Add(bytes, corner);
+    Add(bytes, LongCheckOf(std::string_view(bytes).substr(cornerCountAt + 1)), 4);
+}
+
+std::string WriteProduct(const Product& product)
+{
+    const Family& family = *FamilyOf(product.id);
+    std::string bytes(family.bodyAt, '\0');
+    bytes[0] = char(product.id);
+    Put(bytes, family.timeAt, product.time, 4);
+    if (family.body == Body::outline) {
+        WriteOutline(bytes, product.areas.at(0));
+    } else {
+        if (family.body == Body::grid)
+            WriteGrid(bytes, product.grid);
+        for (const Area& area : product.areas)
+            WriteArea(bytes, area);
+        for (const Sample& sample : product.samples)
+            WriteSample(bytes, sample);
+        bytes[1] = 1; // the version
+        Put(bytes, lengthAt, bytes.size() - family.bodyAt, 4);
+        if (family.repeatsLength)
+            Put(bytes, lengthAt + 4, bytes.size() - family.bodyAt, 4);
+    }
+    const uint16_t check = CheckOf(bytes);
+    return bytes + char(check >> 8) + char(check);
+}
+
+// Takes from the front of the bytes. What isn't there reads as 0 and is remembered.
+struct Reader {
+    std::string_view rest;
+    bool isDamaged = false;
+
+    uint32_t Number(size_t width)
+    {
+        uint32_t number = 0;
+        isDamaged |= rest.size() < width;
+        for (size_t i = 0; i < width && !rest.empty(); i++, rest.remove_prefix(1))
+            number |= uint32_t(uint8_t(rest[0])) << 8 * i;
+        return number;
+    }
+
+    Position Place()
+    {
+        auto degrees = [&] { return (int32_t(Number(3) << 8) >> 8) / stepsPerDegree; };
+        const Position position = { degrees(), degrees() };
+        isDamaged |= std::abs(position.latitude) > 90 || std::abs(position.longitude) > 180;
+        return position;
+    }
+
+    std::vector<Position> Places(size_t count)
+    {
+        std::vector<Position> places(count);
+        std::ranges::generate(places, [&] { return Place(); });
+        return places;
+    }
+
+    std::string Text()
+    {
+        std::string text;
+        while (char next = char(Number(1)))
+            text += next;
+        return text;
+    }
+};
+
+static uint32_t NumberAt(std::string_view bytes, size_t at, size_t width)
+{
+    return Reader { bytes.substr(at) }.Number(width);
+}
+
+static Grid ReadGrid(std::string_view header, Reader& body)
+{
+    Grid grid = { body.Place(), body.Place(), int(NumberAt(header, columnsAt, 2)),
+        int(NumberAt(header, rowsAt, 2)) };
+    const size_t count = size_t(grid.columns) * grid.rows;
+    while (!body.rest.empty() && grid.cells.size() < mostCells) {
+        const uint32_t run = body.Number(1), length = run & longRun;
+        grid.cells.insert(grid.cells.end(), length == longRun ? body.Number(2) : length, uint8_t(run >> 5));
+    }
+    body.isDamaged |= count == 0 || grid.cells.size() != count
+        || grid.northEast.latitude <= grid.southWest.latitude
+        || grid.northEast.longitude <= grid.southWest.longitude;
+    return grid;
+}
+
+static Sample ReadSample(Reader& body)
+{
+    return { body.Place(), int(body.Number(1) * 200), int(body.Number(1) * 2), int(body.Number(1)),
+        int8_t(body.Number(1)) };
+}
+
+static void ReadBody(Product& product, Body kind, std::string_view header, Reader& body)
+{
+    if (kind == Body::grid)
+        product.grid = ReadGrid(header, body);
+    if (kind == Body::outline)
+        product.areas = { { "", body.Places(NumberAt(header, cornerCountAt, 1)) } };
+    while (kind == Body::areas && !body.rest.empty())
+        product.areas.push_back({ body.Text(), body.Places(body.Number(1)) });
+    while (kind == Body::samples && !body.rest.empty())
+        product.samples.push_back(ReadSample(body));
+    while (kind == Body::lines && !body.rest.empty() && body.rest[0])
+        product.lines.push_back(body.Text());
+}
+
+std::optional<Product> ReadProduct(std::string_view bytes)
+{
+    const Family* family = bytes.empty() ? nullptr : FamilyOf(bytes[0]);
+    if (!family || bytes.size() < family->bodyAt + 2)
+        return {};
+    if (family->body != Body::lines) { // the receiver puts these together, without a check of their own
+        const std::string_view check = bytes.substr(bytes.size() - 2);
+        bytes.remove_suffix(2);
+        if (CheckOf(bytes) != (uint8_t(check[0]) << 8 | uint8_t(check[1])))
+            return {};
+    }
+    Product product = { family->id, NumberAt(bytes, family->timeAt, 4) };
+    Reader body = { bytes.substr(family->bodyAt) };
+    ReadBody(product, family->body, bytes, body);
+    return body.isDamaged ? std::nullopt : std::optional(std::move(product));
+}
+
+}

@@ -1,0 +1,37 @@
+// The display's end of the line from the weather receiver: its answers, and the packets that carry products.
+#pragma once
+
+#include "outside/weather/products.h"
+
+#include <functional>
+
+namespace Weather {
+
+enum RecordType : uint8_t {
+    channelSet = 64,
+    identity = 128,
+    switchedOff = 129,
+    serviceSet = 144,
+    noted = 145,
+    status = 192,
+    channelAsked = 202,
+    packet = 208,
+    packetFollows = 234,
+};
+
+class RecordReader {
+public:
+    std::function<void(RecordType, std::string_view payload)> onRecord;
+    std::function<void(Product)> onProduct; // whole ones only
+
+    // What the receiver has sent at one time. Behind an unknown or cut record nothing can be read.
+    void Take(std::string_view bytes);
+
+private:
+    void TakePacket(std::string_view payload);
+
+    std::string product; // as far as it has come
+    size_t announced = 0; // its length; 0 between products
+};
+
+}
