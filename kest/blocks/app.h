@@ -46,13 +46,12 @@ struct AppInterface {
     bool escapeKey = false;
     int cursorX = 0, cursorY = 0; // in the main window
 
-    // By HostCommand: 2 when asked, counted down in every frame. The freeze counts at 1, the others above 0.
-    std::array<std::atomic<int>, hostCommandCount> requestPulses {};
-
     std::mutex hostLock; // for all below: other threads write it
     HMODULE lmsLibrary = nullptr;
     std::string lessonPath, lessonArgument;
     bool runLessonRequest = false; // the lesson module lowers it when it takes the lesson
+    std::array<unsigned, hostCommandCount> waitingCalls {}; // the instructor station takes them
+    bool freezeKey = false, accelerationKey = false; // its keys, without the calls that wait
     int inputDeviceCount = 0;
     std::deque<InputDeviceMessage> inputQueue; // the panel module takes the first entry out in each frame
     std::deque<HostSnapshotRequest> snapshotRequests; // the snapshot module takes them out

@@ -1,8 +1,6 @@
 // What a host may call, found by name. Texts are the caller's.
-#include "kest/blocks/ios.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
-#include "kest/main/core/shareddata.h"
 
 #include <algorithm>
 #include <cstring>
@@ -133,16 +131,28 @@ EXPORTED void WinSendInputDeviceMessage(int device, const MSG* message)
 // The instructor station takes these up in the next frame, on its own thread.
 static int Ask(HostCommand command)
 {
-    application.published.requestPulses[command] = 2;
+    std::lock_guard lock(application.published.hostLock);
+    application.published.waitingCalls[command]++;
     return 1;
+}
+
+// How a key will stand once the calls that wait have switched it.
+static bool WillBeOn(const bool& key, HostCommand command)
+{
+    std::lock_guard lock(application.published.hostLock);
+    return key != (application.published.waitingCalls[command] % 2 == 1);
 }
 
 EXPORTED int onSimControl() { return Ask(hostSimControl); }
 EXPORTED int onSnap() { return Ask(hostSnapshot); }
 EXPORTED int onEngineStart() { return Ask(hostEngineStart); }
-EXPORTED int onAccelerate() { return Ask(hostAcceleration); }
+EXPORTED int onAccelerate()
+{
+    Ask(hostAcceleration);
+    return 0;
+}
 EXPORTED int onFreeze() { return Ask(hostFreeze); }
 EXPORTED int onNavigation() { return Ask(hostNavigation); }
-EXPORTED bool isFreezing() { return SharedData.GIOS->flightFreeze; }
-EXPORTED bool isAccelerating() { return SharedData.GIOS->accelerating; }
+EXPORTED bool isFreezing() { return WillBeOn(application.published.freezeKey, hostFreeze); }
+EXPORTED bool isAccelerating() { return WillBeOn(application.published.accelerationKey, hostAcceleration); }
 EXPORTED int getEngineState() { return 0; }

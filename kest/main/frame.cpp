@@ -88,9 +88,5 @@ void CApplication::EndFrame()
     published.painted = false;
     published.functionKeys = {};
     published.escapeKey = false;
-    for (std::atomic<int>& pulse : published.requestPulses) {
-        if (pulse > 0)
-            pulse--;
-    }
     frameBusy = false;
 }

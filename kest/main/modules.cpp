@@ -1,11 +1,11 @@
 // Every module of the simulation, in the order in which they are initialised, run and shut down. A module
 // that is built takes the place of its idle line; nothing else here changes.
-#include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
-#include "kest/blocks/lpn.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/blocks/shwmfd.h"
 #include "kest/components/guidance/guidancelaws.h"
+#include "kest/ios/core/cios.h"
+#include "kest/lessons/player/clpn.h"
 #include "kest/links/control/controlhead.h"
 #include "kest/links/panels/bezel.h"
 #include "kest/links/panels/controlpanel.h"
@@ -45,12 +45,12 @@ template <typename Block, size_t SnapSize> struct IdleParticipant : CSnapModule 
 static CRtx executive;
 CApplication application;
 
-static IdleParticipant<LessonInterface, 0> cLPN("CLPN@cLPN");
+static CLPN cLPN("CLPN@cLPN");
 static CIBS cIBS("CIBS@cIBS");
 static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
 static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
 static CSNAP cSNAP("CSNAP@cSNAP");
-static IdleParticipant<IOSInterface, 5096> cIOS("CIOS@cIOS");
+static CIOS cIOS("CIOS@cIOS");
 static CNDB cNDB("CNDB@cNDB");
 static CSLFI cSLFI("CSLFI@cSLFI");
 static CSAERO cSAERO("CSAERO@cSAERO");

@@ -18,7 +18,6 @@ public:
     void Update(); // the hotspots follow the control
 
     void SetLessonLock(bool isLocked);
-    void Refresh(); // the next update applies everything anew
 
     std::string name;
 

@@ -18,6 +18,12 @@
 #include "kest/main/core/csnapmodule.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 
+// What keeps its marker stays as it is.
+struct RepositionTarget {
+    double latitude = noValue, longitude = noValue, altitude = noAltitude;
+    double heading = noValue, speed = noValue; // magnetic; indicated, 0 on the ground
+};
+
 class CIOS : public CSnapModule, public CIBSReceiver {
 public:
     explicit CIOS(const char* name);
@@ -32,6 +38,7 @@ public:
     bool OnPanel(const char* hotspot, const char* panel) override;
     int ExecuteCommand(int number);
 
+    void RequestReposition(const RepositionTarget& target, int frames = pulseFrames);
     void RequestLoad(const std::string& folder, const std::string& file, int frames = 2);
     void RequestSave(const std::string& folder, const std::string& file, int frames = 2);
 
@@ -68,11 +75,14 @@ private:
     void Init();
     void Step();
     void Stop();
-    void OnSnapshotRestored();
 
     void CopyInputs(); // inputs.cpp
     void RegisterButtons(); // registration.cpp
     void PublishState(); // publisher.cpp
+
+    // hostcalls.cpp
+    void TakeHostCalls();
+    void AnswerHost() const;
 
     // executor.cpp
     bool TakesClicks(const char* panel);
@@ -82,13 +92,14 @@ private:
     // updateui.cpp
     void UpdateUi();
     bool IsWaitingForBox();
-    void TakeHostCalls();
     void UpdateLessonTrainer();
     void UpdateInFlightStart();
     void TakeWindowKeys();
     void UpdatePages();
     void UpdateStartSnapshots();
     void WatchLayoutName();
+    void OnSnapshotRestored();
+    void TakeRestoredPages();
 
     // What happens once in a run.
     struct {
@@ -96,7 +107,7 @@ private:
         bool hasReadStartAirport = false, hasOpenedPages = false;
         int frames = 0; // up to the last snapshot of the start
     } start;
-    bool boxWasRunning = false;
+    bool boxWasRunning = false, wasRestored = false; // in the frame before
     int keyNumber = 0; // of the on-screen key clicked last
     std::string watchedLayoutName;
 };

@@ -24,6 +24,7 @@ struct IOSControl {
     // A click is seen once: behind the button pass in its own frame, before that pass in the next one.
     bool IsPressed() const { return press == 1; }
     void Press() { press = 2; }
+    bool IsJustClicked() const { return press == 2; } // before the pass of its own frame
     // As a click on a toggle that leaves it so.
     void Switch(bool on);
 

@@ -73,6 +73,7 @@ private:
     void Remember(std::vector<PanelEntry>& list, const VARE_PANEL& panel);
     VARE_PANEL* FindOrReport(Text name);
 
+    std::vector<std::string> madeModal; // on the panel system's list
     std::string polledLayoutName;
 };
 

@@ -1,10 +1,10 @@
 // The small records that all subjects of the station share.
 #pragma once
 
-#include "kest/blocks/app.h"
 #include "kest/blocks/lpn.h"
 
-#include <map>
+#include <array>
+#include <string_view>
 
 struct NdbAirport;
 
@@ -21,7 +21,6 @@ struct IOSInputs {
     HWND mainWindow = nullptr, hostWindow = nullptr;
     SIZE windowSize {}, layoutSize {};
     bool helpKey = false, doorCodeKey = false, systemResetCodeKey = false;
-    std::array<int, hostCommandCount> hostCalls {}; // since the frame before
 
     const std::string* layoutName = nullptr; // the current one; null until there is one
     POINT mouse {};
@@ -32,7 +31,8 @@ struct IOSInputs {
     double altitude = 0, heightAboveGround = 0, fieldElevation = 0, indicatedAltitude = 0; // ft
     double airspeed = 0, mach = 0, heading = 0; // kt; magnetic
     bool onGround = true, airborne = false; // the latter above 10 ft
-    bool engineRunning = false; // for good
+    bool engineRunning = false;
+    bool engineHasRun = false; // keeps it running, whatever a snapshot says
     WeightInput grossWeight, zeroFuelWeight, fuelWeight;
     double fuelPounds = 0;
     std::array<double, 10> tankQuantities {}; // in the unit shown

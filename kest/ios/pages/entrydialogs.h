@@ -8,7 +8,9 @@ class EntryDialogs : StationPart {
 public:
     using StationPart::StationPart;
 
+    void Start();
     void OpenEntryDialog(int command, Text prompt, Text unit);
+    static constexpr int okKey = 44, cancelKey = 45;
     bool OnKeyboardKey(int key);
 
     bool NumberEntryDialog(int mode, Text prompt = "", Text unit = "");
@@ -18,17 +20,22 @@ public:
     static constexpr int airportPrepare = 0, airportOpen = 1; // in place of dialogOpen
     bool DefaultAirportDialog(int mode);
 
+    void RefreshPositionFields(); // once a frame, until the instructor types
+
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field);
 
     // For the landing runway's dialog, which is one of the kind.
     int TakeAnswer(); // OK, cancel or dialogFrame, by the keys
     int TakeAirportAnswer();
+    void OpenForAirport();
+    void ClearLetterKeyboard(VARE_PANEL& dialog);
     void FollowAirportField(VARE_PANEL& dialog);
+    void CancelKeyboard(PanelItems keyboard);
     void CloseKeyboard(PanelItems keyboard);
 
     std::string defaultAirport; // its identifier; may begin with '@'
-    std::string AirportFile() const;
+    std::string DefaultAirportIdent() const; // without that
 
 private:
     bool OnOkKey();
@@ -36,7 +43,7 @@ private:
     void SendKey(unsigned code);
     void ReturnToPanelBelow();
 
-    VARE_PANEL* OpenNumberKeyboard(Text prompt, Text unit);
+    void OpenNumberKeyboard(Text prompt, Text unit);
     void FollowNumberField(VARE_PANEL& dialog);
     void AcceptNumber();
     void CloseNumberEntry();
@@ -44,7 +51,7 @@ private:
     void FollowEnvironmentField(VARE_PANEL& dialog);
 
     void PrepareAirportDialog();
-    void OpenAirportDialog();
+    void MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft);
     bool AcceptAirport(VARE_PANEL& dialog);
     void MoveToAirport(const std::string& ident, const FoundPlace& place);
 
@@ -58,7 +65,7 @@ private:
     struct {
         std::string panel, field;
     } target;
-    bool isFirstAirport = true;
+    bool isFirstAirport = true, isLabelMoved = false;
 };
 
 constexpr const char* keyboardFields[]

@@ -21,6 +21,7 @@ public:
     void ForgetPanel(const VARE_PANEL* panel); // it closes
 
 private:
+    void Reset();
     void Blink(std::string text);
     void PutCaretBack(const VARE_PANEL& panel, const VARE_EDIT& edit, std::string text);
 
@@ -30,7 +31,6 @@ private:
     } target;
     double blinkTime = 0; // s since the marker came or went
     bool wasShown = false;
-    int markerPosition = -1;
 };
 
 void CIOS_OnPanelChar(WPARAM character, LPARAM keyData);

@@ -21,6 +21,8 @@ class QuantityPages : StationPart {
 public:
     using StationPart::StationPart;
 
+    void Start(); // with the options' first values
+
     // False when a value is refused.
     bool FuelTankPage(int mode) { return Run(fuel, mode); }
     bool HydraulicPage(int mode) { return Run(hydraulics, mode); }
@@ -33,12 +35,12 @@ private:
         const std::span<double> values; // as published
         int& changed; // its countdown
 
-        bool isPrepared = false;
         std::string acceptedText;
     };
 
     bool Run(Page& page, int mode);
     void Prepare(Page& page);
+    void TakeInitialValues(Page& page);
     void Open(Page& page);
     bool Apply(Page& page);
     void Close();

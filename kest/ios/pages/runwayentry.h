@@ -8,16 +8,19 @@ struct NdbRunway;
 
 enum RunwayResult : int { runwayUndecided, runwayChosen, runwayCancelled };
 
+constexpr DWORD runwayQuestion = 4; // what the threaded box remembers while it asks
+
 class RunwayEntry : StationPart {
 public:
     using StationPart::StationPart;
 
     int RunwayListDialog(int mode); // gives the result
     bool LandingRunwayDialog(int mode); // asks for the airport, then opens the list
-    void FollowLandingRunwayList(); // while the pages are closed
     void UpdateApproachReposition();
+    void ReturnToRunway(); // to the moment of the take-off
 
-    void LoadRunways(Text panel, Text list, std::string_view airport); // the list may be left out
+    // The list may be left out. False without runways; an unknown airport changes nothing.
+    bool LoadRunways(Text panel, Text list, std::string_view airport);
     const NdbRunway* FindRunway(Text ident, const NdbAirport* airport = nullptr) const;
 
     RunwayResult result = runwayUndecided;
@@ -30,6 +33,7 @@ private:
     };
 
     void OpenList();
+    bool ShowList(const std::string& title, const std::string& airport, Text selected);
     void AskToReturnToRunway();
     int TakeListAnswer();
     void AcceptChoice();
@@ -38,7 +42,6 @@ private:
     void PublishLandingRunway(const Runway& runway);
     void MoveTo(const Runway& runway);
 
-    void OpenAirportEntry();
     bool AcceptAirport(VARE_PANEL& dialog);
 
     std::vector<Runway> runways; // of the airport loaded last

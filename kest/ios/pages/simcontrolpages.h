@@ -3,6 +3,8 @@
 
 #include "kest/ios/pages/valueentry.h"
 
+#include <optional>
+
 class SimControlPages : StationPart {
 public:
     using StationPart::StationPart;
@@ -36,7 +38,9 @@ public:
 private:
     // pagesetup.cpp
     void SetUpTemperatures();
-    void SetUpWeights(PanelItems pages);
+    void SetUpWeights();
+    void HoldWeightsNotOffered(PanelItems page);
+    void SetUpClock();
     void SetUpPressures();
     void SetUpApproach();
 
@@ -45,10 +49,11 @@ private:
     void NoteTextsToShow();
     void Apply();
     void ApplyWeights(PanelItems page);
+    void ApplyTanks();
     void ApplyWeather();
-    void Close();
 
     // simcontrolpages.cpp
+    void FollowTabs();
     void SelectTab(int tab);
     void MarkTab(int tab);
     void ShowPage(VARE_PANEL& page);
@@ -61,15 +66,13 @@ private:
     void ShowChoices(PanelItems page);
 
     // pagevalues.cpp
-    void RefreshPositionDialog();
     void RefreshFields(VARE_PANEL& page);
-    void RefreshWeights();
+    void RefreshWeights(PanelItems page);
 
     int currentTab = 0;
     bool isTabSettled = true; // else a click on it selects it afresh
-    std::string currentPage = "TISIMC00";
+    const VARE_PANEL* currentPage = nullptr;
     ByName<bool> pagesFilled;
     std::array<int, 3> shownWeights {};
-    std::array<std::string, 3> shownLimits;
-    std::array<WeightInput, 3> limitsShown {};
+    std::array<std::optional<WeightInput>, 3> shownLimits;
 };

@@ -3,6 +3,8 @@
 
 #include "kest/ios/core/stationpart.h"
 
+#include <map>
+
 struct NdbAirport;
 struct PageField;
 
@@ -59,11 +61,14 @@ public:
     std::array<std::string, 4> dialogTexts;
     bool identChanged = false; // in the position dialog
 
-    void StorePageValue(const PageField& field, double value);
+    void StorePageValue(const PageField& field, double value); // and asks the models to take it
     void RecomputeDeviation();
+    std::string PublishedText(const PageField& field) const;
+    void ShowOtherPressures(PanelItems page, const PageField& typed) const;
 
 private:
     void FollowActiveField(VARE_PANEL& page, VARE_EDIT& field);
+    bool MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field);
 
     void CommitPageField(const VARE_PANEL& page, const PageField& field, double value);
     void CommitDialogField(const VARE_PANEL& dialog, std::string text, double value);
@@ -73,14 +78,17 @@ private:
     void CommitNavaid(const VARE_PANEL& dialog, std::string ident);
     bool CommitWhole(const VARE_PANEL& dialog, double value, double minimum, double maximum, Text label);
 
+    // These answer whether the text has changed.
     bool CheckKeyboardText();
     bool CheckPositionText();
     bool CheckArmText();
-    bool CheckPageText();
-    bool CheckDistanceText(const VARE_PANEL& page);
     bool Remember(int dialogField, const std::string& text);
-    void Refuse(PanelItems panel, Text field, Text label, Text textBefore);
+
+    bool CheckPageText(const VARE_PANEL& page); // false when it was refused
+    void CheckDistanceText(const VARE_PANEL& page);
+    void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
+    void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
     ByName<bool> committed;
-    ByName<std::string> acceptedTexts; // of the pages' fields
+    std::string acceptedText; // of the page's field being edited
 };

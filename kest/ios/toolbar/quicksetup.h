@@ -19,8 +19,8 @@ class QuickSetup : StationPart {
 public:
     using StationPart::StationPart;
 
+    void Start();
     void UpdateQuickSetup();
-    void ShowAgain() { shownStage = -1; }
 
     FlightStage stage = stageStartEngine;
     bool restartRequested = false; // for the next frame

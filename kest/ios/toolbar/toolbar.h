@@ -9,6 +9,7 @@ public:
 
     void RefreshToolbar(); // at the start
     void FreeToolbar() { config.toolbars.clear(); }
+    void HoldDisabledKeys() const; // behind the button pass, which may have released them
 
     void UpdateAcceleration();
     void UpdateWaypointKeys();
@@ -23,8 +24,10 @@ public:
 
 private:
     void FollowLesson();
+    void LeaveLesson();
     void ApplyLessonLocks();
 
     bool hasLessonLocks = false;
     bool hasPanelTips = false;
+    size_t tippedPanels = 0; // a digest of where they stood
 };

@@ -29,6 +29,7 @@ protected:
     ~Frame()
     {
         *SharedData.GIOS = {};
+        CRtx::EnableModule("CIOS@cIOS", true);
         application.Close();
     }
 
@@ -38,12 +39,19 @@ protected:
         Layer::WaitUntilIdle();
     }
 
+    // The test writes the instructor's block in place of the station.
+    void StartAsInstructor()
+    {
+        Start();
+        CRtx::EnableModule("CIOS@cIOS", false);
+    }
+
     Witness witness { "WITNESS@witness" };
 };
 
 TEST_F(Frame, TimeAcceleratesInTenths)
 {
-    Start();
+    StartAsInstructor();
     SharedData.GIOS->accelerating = true;
     SharedData.GIOS->accelerationFactor = 4;
     Layer::Advance(500);
@@ -103,7 +111,7 @@ TEST_F(Frame, LessonChoosesTheCursor)
 // Two ask in the same frame: the instructor's pulse isn't lost behind the host's request.
 TEST_F(Frame, EveryoneGetsTheirSnapshot)
 {
-    Start();
+    StartAsInstructor();
     Caller host([&] { return application.SaveSnapshot("host.snp", folder.c_str()); });
     Layer::WaitUntilIdle();
     SharedData.GIOS->snapshotFolder = folder;
@@ -130,7 +138,7 @@ TEST_F(Frame, EveryoneGetsTheirSnapshot)
 // Modules and panels take what such a file says or refuse it; a good one brings everything back.
 TEST_F(Frame, SurvivesDamagedSnapshots)
 {
-    Start();
+    StartAsInstructor();
     Layer::Advance(2000);
     ASSERT_EQ(SnapWriteFile("saved.snp", folder.c_str()), 0);
     const std::string saved = ReadWholeFile(folder + "/saved.snp").value();

@@ -1,0 +1,140 @@
+// From a click on a hotspot to what it stands for.
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/history.h"
+
+bool CIOS::OnHotspot(const char* hotspot)
+{
+    const IOSButton* button = buttons.Find(hotspot);
+    if (!button)
+        return false;
+    pressCountdown = 1;
+    if (IsAmong(button->GetDownCommand(), commandDeltaClose, commandLastRocker)) {
+        // HOOK: HandleDeltaPanel(button->GetDownCommand(), held 1)
+    }
+    return true;
+}
+
+bool CIOS::OnPanel(const char* hotspot, const char* panel)
+{
+    IOSButton* button = buttons.Find(hotspot);
+    if (!button || !TakesClicks(panel) || !valueEntry.OnEntryKey(hotspot))
+        return false;
+    if (IsGroundResetAnswer(hotspot))
+        return true;
+
+    const int command = button->Click(pulseFrames);
+    if (command == commandKey)
+        keyNumber = LeadingNumber<int>(std::string_view(hotspot).substr(std::string_view("TBKEY").size()));
+    if (IsAmong(command, commandFirstRocker, commandLastRocker)) {
+        // HOOK: HandleDeltaPanel(command, held 0)
+    } else {
+        ExecuteCommand(command);
+    }
+    return true;
+}
+
+// The command for which the panel was opened becomes the active one again.
+bool CIOS::TakesClicks(const char* panel)
+{
+    if (display.messageBox && display.messageBox->IsRunning())
+        return false;
+    if (config.VPT && !display.modalPanels.empty()) {
+        if (display.modalPanels.back().name != panel)
+            return false;
+        activeCommand = display.modalPanels.back().command;
+        return true;
+    }
+    const bool isBrowsing = !config.VPT && config.FILEOPENSAVE == 1 && activeCommand == commandSnapshot;
+    if (const PanelEntry* opened = FindEntry(display.openPanels, panel))
+        activeCommand = opened->command;
+    else if (display.openPanels.empty() && !isBrowsing)
+        activeCommand = commandSimControl;
+    return true;
+}
+
+// Its dialog has the same two keys as the pages.
+bool CIOS::IsGroundResetAnswer(const char* hotspot)
+{
+    if (!IBISisModalPanel("GROUNDRESET") && !FindEntry(display.modalPanels, "GROUNDRESET"))
+        return false;
+    (void)hotspot; // HOOK: TBSMOK -> return HandleGroundReset(1), TBSMCA -> return HandleGroundReset(2)
+    return false;
+}
+
+void CIOS::OnExitKey()
+{
+    enum { asking, askingInLesson, leaving = 3 };
+    const int face = controls.exit.value;
+    const bool leavesAtOnce = config.exitMode == 1 || config.exitMode == 2;
+    if (face == asking)
+        countdown.exitPrompt = pulseFrames; // HOOK: HandleExitPanel(0) in its place
+    else if (face == leaving || (face != askingInLesson && leavesAtOnce))
+        countdown.exit = pulseFrames;
+    else
+        countdown.exitPrompt = pulseFrames;
+}
+
+int CIOS::ExecuteCommand(int number)
+{
+    if (const PageField* field = FieldOfCommand(number)) {
+        if (number != commandClock) {
+            activeCommand = number;
+            entry.Begin(field->name);
+        }
+        dialogs.OpenEntryDialog(number, field->prompt, UnitOf(*field, config));
+        return 1;
+    }
+
+    switch (number) {
+    case commandExit:
+        OnExitKey();
+        break;
+    // HOOK: commandExitYes, commandExitNo; commandSnapshot (sets activeCommand) to commandSlotsCancel;
+    // commandMalfunctionSet to commandMalfunctionArm; commandDeltaClose to commandLastRocker;
+    // commandGroundReset, commandWebPage, commandBrowserOk, commandBrowserCancel
+    case commandSimControl:
+        activeCommand = number;
+        pages.SimControlMenu(dialogOpen);
+        break;
+    case commandSimControlOk:
+    case commandSimControlClose:
+        pages.SimControlMenu(dialogOk);
+        break;
+    case commandSimControlCancel:
+        pages.SimControlMenu(dialogCancel);
+        break;
+    case commandKey:
+        return dialogs.OnKeyboardKey(keyNumber);
+    case commandAirport:
+    case commandPosition:
+    case commandLandingRunway:
+        activeCommand = number;
+        dialogs.OpenEntryDialog(number, number == commandPosition ? "" : "ICAO", "");
+        break;
+    case commandRunway:
+        activeCommand = number;
+        return runways.RunwayListDialog(dialogOpen);
+    case commandRunwayOk:
+        return runways.RunwayListDialog(dialogOk);
+    case commandRunwayCancel:
+        return runways.RunwayListDialog(dialogCancel);
+    case commandNavigator:
+        navigation.RequestNavigator();
+        break;
+    case commandFuelTanks:
+        return quantityPages.FuelTankPage(quantityOpen);
+    case commandHydraulics:
+        return quantityPages.HydraulicPage(quantityOpen);
+    case commandDoors:
+        switchPages.DoorPage(switchesOpen);
+        break;
+    case commandSystemReset:
+        switchPages.SystemResetPage(switchesOpen);
+        break;
+    default:
+        return 0;
+    }
+    return 1;
+}

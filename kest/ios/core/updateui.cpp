@@ -1,0 +1,181 @@
+// The station's work of one frame, before the buttons follow their controls. It sees the clicks of the frame
+// before.
+#include "kest/ios/core/cios.h"
+#include "kest/ios/core/codegenerators.h"
+#include "kest/ios/pages/airportfile.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
+
+#include <utility>
+
+void CIOS::UpdateUi()
+{
+    display.ForgetClosedPanels();
+    if (IsWaitingForBox())
+        return;
+    if (std::exchange(start.isFirstFrame, false))
+        dialogs.DefaultAirportDialog(EntryDialogs::airportPrepare); // takes the aircraft there
+
+    TakeHostCalls();
+    toolbar.UpdateAcceleration();
+    if (controls.reposition.IsPressed())
+        pages.OpenAtTab(SimControlPages::positionTab);
+    if (config.VPT)
+        UpdateLessonTrainer();
+    if (config.CONFIGURATION == 1)
+        UpdateInFlightStart();
+    if (inputs.doorCodeKey)
+        GenerateDoorCode(config);
+    if (inputs.systemResetCodeKey)
+        GenerateSystemResetCode(config);
+
+    toolbar.UpdateTooltips();
+    quickSetup.UpdateQuickSetup();
+    toolbar.UpdateLessonToolbar();
+    freezeMenu.UpdateFreezeMenu();
+    if (std::exchange(wasRestored, inputs.restoreDone))
+        TakeRestoredPages(); // the panels come back a frame behind the rest
+    if (inputs.restoreDone)
+        OnSnapshotRestored();
+
+    toolbar.UpdateWaypointKeys();
+    pages.UpdateWeightLimits();
+    services.UpdateExternalPower();
+    TakeWindowKeys();
+    UpdatePages();
+    UpdateStartSnapshots();
+    toolbar.UpdateGroundResetKey();
+    // HOOK: the element SnapRestoreSimulation of TISNAP
+    toolbar.LaunchHelp();
+    // HOOK: UpdateMalfunctions()
+    pages.UpdateAutoControlQuestion();
+    pages.UpdateMcpSwitch();
+    WatchLayoutName();
+    // HOOK: the file browser's frame (with display.SetSimControlPagesModal(false))
+    toolbar.SaveFlightPlanDialog();
+    // HOOK: the engine failure key
+}
+
+// The threaded box lets the flight go on, but not the instructor.
+bool CIOS::IsWaitingForBox()
+{
+    if (!display.messageBox)
+        return false;
+    const bool wasRunning = std::exchange(boxWasRunning, display.messageBox->IsRunning());
+    if (boxWasRunning)
+        return true;
+    if (wasRunning) {
+        // HOOK: DispatchMessageBoxAnswer()
+        return true;
+    }
+    if (display.focusCountdown == 1 && !display.modalPanels.empty())
+        PanelItems(display.modalPanels.back().name).Focus();
+    display.focusCountdown = std::max(display.focusCountdown - 1, 0);
+    return false;
+}
+
+void CIOS::UpdateLessonTrainer()
+{
+    if (display.PollPanelNameText())
+        display.modalPanels.clear();
+    if (!toolbarPanel.Shown())
+        return;
+    if (!std::exchange(start.hasOpenedPages, true) || controls.groundReset.IsPressed())
+        pages.SimControlMenu(dialogOpen);
+    if (!inputs.editorOpen && inputs.mouseKind == mousePressed && inputs.mouseSource == rightButton)
+        Navigation::Show();
+}
+
+void CIOS::UpdateInFlightStart()
+{
+    if (!std::exchange(start.hasReadStartAirport, true)) {
+        if (const DefaultAirport airport = ReadAirportFile(config.PATH_SNP); !airport.ident.empty())
+            RequestReposition({ airport.latitude, airport.longitude });
+    }
+    // HOOK: HandleGroundReset(3)
+    runways.RunwayListDialog(dialogFrame);
+}
+
+void CIOS::TakeWindowKeys()
+{
+    // HOOK: activeCommand == commandSnapshot: Enter saves, Escape closes
+    if (activeCommand != commandSimControl || !tabStrip.Shown())
+        return;
+    if (keys.TakeOnPanel(VK_RETURN) || keys.TakeOnPanel(VK_ESCAPE)) {
+        pages.SimControlMenu(dialogOk);
+        return;
+    }
+    // In a field, Escape takes back what was typed.
+    VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage();
+    if (page && !IBISfindActiveEdit(page) && keys.Take(VK_ESCAPE))
+        pages.SimControlMenu(dialogOk);
+}
+
+void CIOS::UpdatePages()
+{
+    const bool areOpen = tabStrip.Shown();
+    navigation.GiveWayToPages(areOpen);
+    if (!areOpen) {
+        switchPages.DoorPage(switchesFrame);
+        switchPages.SystemResetPage(switchesFrame);
+        return;
+    }
+    const int command = activeCommand;
+    if ((command == commandRunway || command == commandLandingRunway) && runwayPanel.Shown()) {
+        runways.RunwayListDialog(dialogFrame);
+        if (command == commandRunway && countdown.reposition > 0)
+            quickSetup.onRunway = true;
+    }
+    pages.UpdateSimControlPages();
+    pages.RefreshPageValues();
+}
+
+// The ground reset goes back to the first moments. Then a site may have a start of its own.
+void CIOS::UpdateStartSnapshots()
+{
+    const int settled = config.GROUNDRESETSNAPCOUNTER;
+    if (start.frames >= settled + 3)
+        return;
+    if (start.frames == settled + 2) {
+        const std::string file = "default_startup.snp";
+        if (GetFileAttributesA((config.PATH_SNP + "\\" + file).c_str()) != INVALID_FILE_ATTRIBUTES)
+            RequestLoad(config.PATH_SNP, file);
+    }
+    if (++start.frames == settled)
+        RequestSave(config.PATH_TMP, "gndrst.snp");
+}
+
+void CIOS::WatchLayoutName()
+{
+    if (!inputs.layoutName || SameIgnoringCase(*inputs.layoutName, watchedLayoutName))
+        return;
+    watchedLayoutName = *inputs.layoutName;
+    countdown.airportChanged = pulseFrames;
+}
+
+void CIOS::OnSnapshotRestored()
+{
+    const IOSItem& timesTen = config.items.timesTen; // the snapshot may be of other options
+    controls.timesTen.visible = timesTen.visible;
+    controls.timesTen.enabled = IsOffered(timesTen);
+    countdown.engineStart = 0;
+    if (!std::exchange(switches.groundResetPending, false) && !inputs.lesson.running)
+        controls.flightFreeze.Switch(true);
+    // HOOK: ResyncMalfunctions()
+}
+
+// The pages were open when the snapshot was taken.
+void CIOS::TakeRestoredPages()
+{
+    VARE_PANEL* tabs = tabStrip.Shown();
+    if (!tabs)
+        return;
+    for (VARE_PANEL* panel : { tabs, SimControlPages::GetVisibleSimControlPage() }) {
+        if (!panel)
+            continue;
+        BringWindowToTop(panel->window);
+        if (!FindEntry(display.openPanels, panel->name))
+            display.openPanels.push_back({ panel->name, commandSimControl });
+    }
+    display.SetSimControlPagesModal(true);
+}

@@ -1,0 +1,38 @@
+#include "kest/ios/pages/airportfile.h"
+
+#include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/generic/include/within.h"
+
+#include <windows.h>
+
+constexpr const char* section = "DEFAULT_AIRPORT";
+
+static std::string PathIn(const std::string& folder) { return folder + "\\airport.dat"; }
+
+void MakeAirportFile(const std::string& folder)
+{
+    if (GetFileAttributesA(PathIn(folder).c_str()) == INVALID_FILE_ATTRIBUTES)
+        WritePrivateProfileStringA(section, "IDENT", "", PathIn(folder).c_str());
+}
+
+DefaultAirport ReadAirportFile(const std::string& folder)
+{
+    auto read = [&](const char* key) {
+        char text[32] = "";
+        GetPrivateProfileStringA(section, key, "", text, sizeof text, PathIn(folder).c_str());
+        return std::string(text);
+    };
+    return { read("IDENT").substr(0, 6), Within(LeadingNumber<double>(read("LAT")), -90, 90),
+        Within(LeadingNumber<double>(read("LON")), -180, 180) };
+}
+
+bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport)
+{
+    auto write = [&](const char* key, const std::string& text) {
+        return WritePrivateProfileStringA(
+            section, key, airport.ident.empty() ? "" : text.c_str(), PathIn(folder).c_str());
+    };
+    return write("LAT", Printed("%f", airport.latitude)) && write("LON", Printed("%f", airport.longitude))
+        && write("IDENT", airport.ident);
+}

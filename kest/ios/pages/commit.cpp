@@ -1,0 +1,278 @@
+// When a field is left: its range is checked, and the value goes to the models.
+#include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+constexpr const char* unknownIdent = "Ident either empty or not in Database";
+
+// Only a text that begins with a digit, or with a minus and a digit, has a value.
+static double ValueOf(std::string_view text)
+{
+    const std::string_view digits = text.substr(text.starts_with('-'));
+    return !digits.empty() && digits[0] >= '0' && digits[0] <= '9' ? LeadingNumber<double>(text) : 0;
+}
+
+std::string ValueEntry::ReadEntryText(const VARE_PANEL& page) const
+{
+    if (controls.keyboard.IsOn()) {
+        if (numberKeyboard.Shown() && numberKeyboard.Field(entry.field))
+            return numberKeyboard.Typed(entry.field, 10);
+        if (letterKeyboard.Shown() && letterKeyboard.Field(entry.lastField))
+            return letterKeyboard.Typed(entry.lastField, 10);
+    }
+    return PanelItems(&page).Typed(entry.field, 15);
+}
+
+bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
+{
+    if (!name.empty())
+        entry.Begin(name);
+    if (entry.field.empty()) {
+        entry.field = entry.lastField;
+        return entry.accepted;
+    }
+    page = page ? page : SimControlPages::GetVisibleSimControlPage();
+    if (!SimControlPages::HasEditField(page, entry.field))
+        return true;
+    entry.lastField = entry.field;
+
+    const PageField* field = FieldNamed(entry.field);
+    if (field && !CheckPageText(*page)) // the last key may have come in this very frame
+        return false;
+    if (!committed.contains(entry.field))
+        return true;
+    const std::string text = ReadEntryText(*page);
+    if (field)
+        CommitPageField(*page, *field, ValueOf(text));
+    else
+        CommitDialogField(*page, text, ValueOf(text));
+
+    Mark(entry.field, entry.accepted);
+    if (!entry.accepted)
+        FocusEditAll(page->name, entry.field);
+    return entry.accepted;
+}
+
+void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field, double value)
+{
+    const PanelItems page(&panel);
+    if (field.IsWeight()) {
+        page.SetField(field.name, Whole(value));
+        StorePageValue(field, value);
+        return;
+    }
+    if (IsChanged(field.name)) {
+        const IOSItem& range = items.*field.item;
+        const double unit = field.command == commandPressureHpa ? 100 : 1; // its limits are pascals
+        if (field.IsPressure())
+            entry.accepted
+                = CheckRangeReal(value, range.minimum / unit, range.maximum / unit, field.pageLabel);
+        else if (field.command != commandClock)
+            entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.pageLabel);
+        if (!entry.accepted)
+            return;
+        StorePageValue(field, value * unit);
+        if (field.IsPressure())
+            ShowOtherPressures(page, field);
+        if (field.IsOat()) {
+            RecomputeDeviation();
+            weatherPage.SetField("TEMP_DEV", Printed("%.2f", published.oatDeviation));
+        }
+    }
+    if (!entry.accepted || field.command == commandClock)
+        return;
+    const int decimals = field.command == commandPressureInHg ? 2 : 0;
+    page.SetField(field.name, field.IsPressure() ? Printed("%.*f", decimals, value) : Whole(value));
+}
+
+void ValueEntry::StorePageValue(const PageField& field, double value)
+{
+    constexpr int weightFrames = pulseFrames + 1;
+    switch (field.command) {
+    case commandGrossWeight:
+        published.grossWeight = config.WeightInPounds(value);
+        countdown.grossWeight = weightFrames;
+        return;
+    case commandZeroFuelWeight:
+        published.zeroFuelWeight = config.WeightInPounds(value);
+        countdown.zeroFuelWeight = weightFrames;
+        return;
+    case commandFuelWeight:
+        published.fuelWeight = config.FuelInPounds(value);
+        countdown.fuelWeight = weightFrames;
+        return;
+    case commandClock:
+        published.clock = value;
+        countdown.clock = pulseFrames;
+        return;
+    case commandApproachDistance:
+        published.approachDistance = ToInt32(value);
+        break;
+    case commandOatAltitude:
+        published.oatAltitude = value;
+        break;
+    case commandOatTemperature:
+        published.oatTemperature = value;
+        break;
+    case commandTemperatureDeviation:
+        published.oatDeviation = value;
+        published.oatDeviationRounded = ToInt32(value);
+        break;
+    case commandPressureInHg:
+        SetPressureInHg(published, value);
+        break;
+    case commandPressureMb:
+        SetPressureMb(published, value);
+        break;
+    case commandPressureHpa:
+        SetPressurePa(published, value);
+        break;
+    default:
+        WindOf(field, published) = ToInt32(value);
+    }
+    countdown.weather = pulseFrames;
+}
+
+std::string ValueEntry::PublishedText(const PageField& field) const
+{
+    switch (field.command) {
+    case commandGrossWeight:
+        return Whole(std::max(inputs.grossWeight.now, inputs.zeroFuelWeight.now));
+    case commandZeroFuelWeight:
+        return Whole(inputs.zeroFuelWeight.now);
+    case commandFuelWeight:
+        return inputs.fuelWeight.now < 0 ? "" : Whole(inputs.fuelWeight.now);
+    case commandClock:
+        return Whole(published.clock);
+    case commandApproachDistance:
+        return Whole(published.approachDistance);
+    case commandOatAltitude:
+        return Rounded(published.oatAltitude);
+    case commandOatTemperature:
+        return Rounded(published.oatTemperature);
+    case commandTemperatureDeviation:
+        return Whole(published.oatDeviationRounded);
+    case commandPressureInHg:
+        return Printed("%.2f", published.pressureInHg);
+    case commandPressureMb:
+        return Rounded(published.pressureMb);
+    case commandPressureHpa:
+        return Hectopascals(published.pressurePa);
+    default:
+        return Whole(WindOf(field, published));
+    }
+}
+
+void ValueEntry::ShowOtherPressures(PanelItems page, const PageField& typed) const
+{
+    for (const PageField& field : PageFields()) {
+        if (field.IsPressure() && &field != &typed)
+            page.SetField(field.name, PublishedText(field));
+    }
+}
+
+// How far the temperature at the given altitude lies off the standard atmosphere's.
+void ValueEntry::RecomputeDeviation()
+{
+    constexpr double tropopause = 36089, lapseRate = 0.00198122; // ft; degrees a foot
+    const double standard
+        = inputs.fieldElevation >= tropopause ? -56.34 : 15.16 - published.oatAltitude * lapseRate;
+    published.oatDeviation = published.oatTemperature - standard;
+    published.oatDeviationRounded = ToInt32(published.oatDeviation);
+}
+
+// True when a changed value is accepted.
+bool ValueEntry::CommitWhole(
+    const VARE_PANEL& dialog, double value, double minimum, double maximum, Text label)
+{
+    const bool isChanged = IsChanged(entry.field);
+    if (isChanged)
+        entry.accepted = CheckRangeInt(ToInt32(value), minimum, maximum, label);
+    if (entry.accepted)
+        PanelItems(&dialog).SetField(entry.field, Whole(value));
+    return isChanged && entry.accepted;
+}
+
+void ValueEntry::CommitDialogField(const VARE_PANEL& dialog, std::string text, double value)
+{
+    auto is = [&](const char* name) { return SameIgnoringCase(entry.field, name); };
+    auto commit = [&](const IOSItem& range, const char* label) {
+        return CommitWhole(dialog, value, range.minimum, range.maximum, label);
+    };
+    const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;
+    if (is(keyboardFields[0])) {
+        CommitFirstField(dialog, text, value);
+    } else if (is("KEYBD_ENTRY_FIELD") || (is(airportField) && asksForAirport)) {
+        CommitAirport(dialog, text);
+    } else if (is(keyboardFields[1]) && activeCommand == commandMalfunctionArm) {
+        CommitWhole(dialog, value, 0, config.CEIL_ALT, "Altitude");
+    } else if (is("ALTITUDE") || (is(keyboardFields[1]) && activeCommand == commandPosition)) {
+        commit(items.navaidAltitude, "Altitude");
+    } else if (is("SPEED")) {
+        const IOSItem& range = items.navaidSpeed; // its text stays: it may be a Mach number
+        if (IsChanged(entry.field))
+            entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, "Speed");
+    } else if (is(keyboardFields[2]) && commit(items.navaidSpeed, "IAS")) {
+        published.repositionSpeed = value;
+        countdown.reposition = pulseFrames;
+    } else if (is(keyboardFields[3]) && commit(items.navaidHeading, "Heading(MAG)")) {
+        published.repositionHeading = value;
+        countdown.reposition = pulseFrames;
+    }
+}
+
+void ValueEntry::CommitFirstField(const VARE_PANEL& panel, std::string text, double value)
+{
+    const PanelItems dialog(&panel);
+    const PageField* field = FieldOfCommand(activeCommand);
+    if (field && !field->IsWeight()) {
+        CommitKeyboardValue(panel, *field, value);
+    } else if (field) {
+        if (entry.accepted)
+            dialog.SetField(entry.field, Rounded(value)); // its dialog stores it
+    } else if (activeCommand == commandMalfunctionArm) {
+        if (entry.accepted && IBISgetListSel(malfunctionsPage.Name(), "MALFUNCTION") >= 0)
+            dialog.SetField(entry.field, Rounded(config.WeightInPounds(value) * config.weightFactor));
+    } else if (activeCommand == commandPosition) {
+        entry.accepted = true; // OK looks the place up and goes there
+    } else {
+        CommitNavaid(panel, text);
+    }
+}
+
+// Checked whether it was changed or not: the keyboard opens empty.
+void ValueEntry::CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& field, double value)
+{
+    const IOSItem& range = items.*field.item;
+    const bool isTemperature = field.command == commandOatTemperature;
+    entry.accepted = isTemperature
+        ? CheckRangeReal(value, range.minimum, range.maximum, field.keyboardLabel)
+        : CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.keyboardLabel);
+    if (!entry.accepted)
+        return;
+    const bool hasDecimals = isTemperature || field.command == commandPressureInHg;
+    PanelItems(&dialog).SetField(entry.field, hasDecimals ? Printed("%.2f", value) : Whole(value));
+    countdown.weather = pulseFrames;
+    if (!field.IsOat())
+        return;
+    StorePageValue(field, value);
+    RecomputeDeviation();
+    weatherPage.SetField("TEMP_DEV", Printed("%.*f", isTemperature ? 2 : 4, published.oatDeviation));
+}
+
+void ValueEntry::CommitAirport(const VARE_PANEL& dialog, std::string ident)
+{
+    if (!LookUpAirport(ident))
+        ReportError(unknownIdent, &dialog);
+}
+
+void ValueEntry::CommitNavaid(const VARE_PANEL& dialog, std::string ident)
+{
+    FoundPlace place;
+    if (LookUpNavaid(ident, &place))
+        ios.RequestReposition({ place.latitude, place.longitude });
+    else
+        ReportError(unknownIdent, &dialog);
+}

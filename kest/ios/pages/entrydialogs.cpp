@@ -1,0 +1,186 @@
+// The on-screen keys, and what all keyboard dialogs share.
+#include "kest/ios/pages/entrydialogs.h"
+
+#include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+static bool IsNumberEntry(int command)
+{
+    return IsAmong(command, commandGrossWeight, commandFuelWeight) || command == commandSystemRow;
+}
+
+static bool IsEnvironmentEntry(int command)
+{
+    return IsAmong(command, commandWindAltitude, commandPressureHpa) || command == commandApproachDistance;
+}
+
+void EntryDialogs::Start()
+{
+    target = {};
+    defaultAirport.clear();
+    isFirstAirport = true;
+    isLabelMoved = false;
+}
+
+void EntryDialogs::OpenEntryDialog(int command, Text prompt, Text unit)
+{
+    if (IsNumberEntry(command))
+        NumberEntryDialog(dialogOpen, prompt, unit);
+    else if (IsEnvironmentEntry(command))
+        EnvironmentEntryDialog(dialogOpen, prompt, unit);
+    else if (command == commandAirport)
+        DefaultAirportDialog(airportOpen);
+    else if (command == commandPosition)
+        PositionEntryDialog(dialogOpen);
+    else if (command == commandLandingRunway)
+        ios.runways.LandingRunwayDialog(dialogOpen);
+
+    if (!numberKeyboard.Shown() && !letterKeyboard.Shown())
+        ReturnToPanelBelow(); // there is no such panel
+}
+
+constexpr unsigned virtualKey = 0xFFFF0000;
+
+static unsigned CodeOfKey(int key)
+{
+    constexpr std::string_view characters = "QWERTYUIOPASDFGHJKLZXCVBNM0123456789_";
+    constexpr unsigned others[]
+        = { '\b', virtualKey | VK_DELETE, ' ', virtualKey | VK_LEFT, virtualKey | VK_RIGHT, '.', '-' };
+    return size_t(key) < characters.size() ? characters[key] : others[key - characters.size()];
+}
+
+bool EntryDialogs::OnKeyboardKey(int key)
+{
+    if (key == okKey)
+        return OnOkKey();
+    if (key == cancelKey) {
+        OnCancelKey();
+    } else if (key >= 0 && key < okKey) {
+        SendKey(CodeOfKey(key));
+        ios.valueEntry.CheckEntryText();
+    }
+    return true;
+}
+
+bool EntryDialogs::OnOkKey()
+{
+    bool isAccepted = true;
+    if (IsNumberEntry(activeCommand))
+        isAccepted = NumberEntryDialog(dialogOk);
+    else if (IsEnvironmentEntry(activeCommand))
+        isAccepted = EnvironmentEntryDialog(dialogOk);
+    else if (activeCommand == commandAirport)
+        isAccepted = DefaultAirportDialog(dialogOk);
+    else if (activeCommand == commandPosition)
+        isAccepted = PositionEntryDialog(dialogOk);
+    else if (activeCommand == commandLandingRunway)
+        return ios.runways.LandingRunwayDialog(dialogOk); // its list follows
+    else if (activeCommand == commandMalfunctionArm)
+        isAccepted = true; // HOOK: HandleMalfunctionPage(6)
+    else if (activeCommand == commandFuelTanks)
+        isAccepted = ios.quantityPages.FuelTankPage(quantityApply);
+    else if (activeCommand == commandHydraulics)
+        isAccepted = ios.quantityPages.HydraulicPage(quantityApply);
+    if (isAccepted)
+        ReturnToPanelBelow();
+    return isAccepted;
+}
+
+void EntryDialogs::OnCancelKey()
+{
+    if (IsNumberEntry(activeCommand))
+        NumberEntryDialog(dialogCancel);
+    else if (IsEnvironmentEntry(activeCommand))
+        EnvironmentEntryDialog(dialogCancel);
+    else if (activeCommand == commandAirport)
+        DefaultAirportDialog(dialogCancel);
+    else if (activeCommand == commandPosition)
+        PositionEntryDialog(dialogCancel);
+    else if (activeCommand == commandLandingRunway)
+        ios.runways.LandingRunwayDialog(dialogCancel);
+    else if (activeCommand == commandMalfunctionArm)
+        return; // HOOK: HandleMalfunctionPage(7)
+    else if (activeCommand == commandFuelTanks)
+        ios.quantityPages.FuelTankPage(quantityCancel);
+    else if (activeCommand == commandHydraulics)
+        ios.quantityPages.HydraulicPage(quantityCancel);
+    else
+        CancelKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
+}
+
+void EntryDialogs::SendKey(unsigned code)
+{
+    constexpr PanelItems browser("TIFOS"), armDialog("TIMALFARM");
+    const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;
+    PanelItems panel = activeCommand == commandMalfunctionArm ? armDialog : numberKeyboard;
+    std::string field = entry.field;
+    if (activeCommand == commandFuelTanks || activeCommand == commandHydraulics) {
+        panel = quantityPanel;
+    } else if (activeCommand == commandSnapshot && config.FILEOPENSAVE == 1 && browser.Find()) {
+        panel = browser;
+        field = entry.lastField.empty() ? "FILENAME" : entry.lastField;
+    } else if (letterKeyboard.Shown()) {
+        panel = letterKeyboard;
+        field = asksForAirport ? airportField : field;
+    }
+    if (!panel.Shown())
+        return;
+    ios.keyboard.UpdateCaretMarkerByName(panel.Shown(), field, false);
+    IBISsendEditKey(panel.Name(), field, code);
+    if (asksForAirport && code & virtualKey)
+        panel.SetField(field, "");
+}
+
+void EntryDialogs::ReturnToPanelBelow()
+{
+    if (!display.modalPanels.empty())
+        activeCommand = display.modalPanels.back().command;
+    else if (!display.openPanels.empty())
+        activeCommand = display.openPanels.back().command;
+    else if (tabStrip.Shown())
+        activeCommand = commandSimControl;
+    if (activeCommand == commandSimControl && tabStrip.Shown())
+        display.SetSimControlPagesModal(true);
+    entry.Reset();
+}
+
+void EntryDialogs::CancelKeyboard(PanelItems keyboard)
+{
+    ios.valueEntry.Mark(entry.lastField, true);
+    CloseKeyboard(keyboard);
+}
+
+void EntryDialogs::CloseKeyboard(PanelItems keyboard)
+{
+    display.HidePanel(keyboard.Name());
+    if (tabStrip.Shown())
+        display.SetSimControlPagesModal(true);
+    entry.Reset();
+}
+
+int EntryDialogs::TakeAnswer()
+{
+    if (keys.TakeOnPanel(VK_RETURN))
+        return dialogOk;
+    return keys.Take(VK_ESCAPE) ? dialogCancel : dialogFrame;
+}
+
+// The field that has the focus becomes the one being edited, once the one before it is committed. True when
+// it has just become so.
+bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
+{
+    if (SameIgnoringCase(field.name, entry.lastField)) {
+        ios.valueEntry.CheckEntryText();
+        return false;
+    }
+    if (!entry.lastField.empty() && !ios.valueEntry.CommitEntry(&dialog, entry.lastField))
+        return false;
+    entry.Begin(field.name);
+    return true;
+}
+
+void EntryDialogs::BlinkUnlessTyping(VARE_PANEL& dialog)
+{
+    if (dialog.isVisible && !IBISfindActiveEdit(&dialog))
+        ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, true);
+}

@@ -1,0 +1,172 @@
+// The keyboard with one number: for weights and the rows of a system page, and for the weather.
+#include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+#include <utility>
+
+constexpr const char* numberField = keyboardFields[0];
+
+void EntryDialogs::SetEntryTarget(Text panel, Text field)
+{
+    target = { std::string(panel), std::string(field) };
+}
+
+void EntryDialogs::OpenNumberKeyboard(Text prompt, Text unit)
+{
+    const VARE_PANEL* dialog = numberKeyboard.Find();
+    if (!dialog)
+        return;
+    for (const VARE_TEXT& text : dialog->texts)
+        numberKeyboard.SetText(text.name, "");
+    numberKeyboard.SetText("LABEL00", prompt);
+    numberKeyboard.SetText("UNIT00", unit);
+    if (!dialog->isVisible) {
+        for (const char* field : keyboardFields)
+            numberKeyboard.ShowField(field, field == numberField);
+        numberKeyboard.SetField(numberField, "");
+        ios.valueEntry.dialogTexts[0].clear();
+        display.ShowDialog(numberKeyboard);
+    }
+    entry.Begin(numberField);
+    numberKeyboard.FocusField(numberField);
+}
+
+bool EntryDialogs::NumberEntryDialog(int mode, Text prompt, Text unit)
+{
+    if (mode == dialogOpen) {
+        OpenNumberKeyboard(prompt, unit);
+        return true;
+    }
+    VARE_PANEL* dialog = numberKeyboard.Shown();
+    if (!dialog)
+        return false;
+    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose) {
+        FollowNumberField(*dialog);
+        return true;
+    }
+    if (mode == dialogOk)
+        AcceptNumber();
+    if (mode == dialogCancel)
+        ios.valueEntry.Mark(entry.lastField, true);
+    CloseNumberEntry();
+    return true;
+}
+
+void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
+{
+    ios.valueEntry.CheckEntryText();
+    int answer = TakeAnswer();
+    for (VARE_EDIT& field : dialog.edits) {
+        if (std::exchange(field.entered, 0))
+            answer = dialogOk;
+    }
+    if (answer != dialogFrame) {
+        keys.Take(VK_RETURN);
+        NumberEntryDialog(answer);
+        return;
+    }
+    if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
+        ios.keyboard.UpdateCaretMarker(&dialog, active, false);
+        ios.keyboard.SetTarget(&dialog, active);
+        entry.lastField = active->name;
+    }
+    BlinkUnlessTyping(dialog);
+}
+
+void EntryDialogs::AcceptNumber()
+{
+    const int value = LeadingNumber<int>(numberKeyboard.Typed(numberField, 10));
+    const PanelItems page = target.panel.empty() ? PanelItems(SimControlPages::GetVisibleSimControlPage())
+                                                 : PanelItems(target.panel);
+    if (!page.Find())
+        return;
+    const PageField* weight = FieldOfCommand(activeCommand);
+    page.SetField(weight ? weight->name : target.field, Whole(value));
+    if (!weight) {
+        ios.valueEntry.Mark(target.field, false);
+        return;
+    }
+    ios.valueEntry.StorePageValue(*weight, value);
+    host.CallHostSetValue(hostIdFirstWeight + activeCommand - commandGrossWeight, value);
+}
+
+void EntryDialogs::CloseNumberEntry()
+{
+    display.HidePanel(numberKeyboard.Name());
+    target = {};
+    ReturnToPanelBelow();
+}
+
+bool EntryDialogs::EnvironmentEntryDialog(int mode, Text prompt, Text unit)
+{
+    if (mode == dialogOpen) {
+        OpenNumberKeyboard(prompt, unit);
+        return true;
+    }
+    VARE_PANEL* dialog = numberKeyboard.Shown();
+    if (!dialog)
+        return false;
+    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+        mode = TakeAnswer();
+
+    if (mode == dialogOk && !AcceptEnvironmentValue(*dialog))
+        return false;
+    if (mode == dialogFrame)
+        FollowEnvironmentField(*dialog);
+    else if (mode == dialogCancel)
+        CancelKeyboard(numberKeyboard);
+    else
+        CloseKeyboard(numberKeyboard);
+    return true;
+}
+
+void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
+{
+    VARE_EDIT* active = IBISfindActiveEdit(&dialog);
+    if (!active) {
+        BlinkUnlessTyping(dialog);
+        return;
+    }
+    ios.keyboard.UpdateCaretMarker(&dialog, active, false);
+    TakeField(dialog, *active);
+    if (std::exchange(active->entered, 0)) {
+        keys.Take(VK_RETURN);
+        EnvironmentEntryDialog(dialogOk);
+    }
+}
+
+static void TellHost(const HostSlots& host, const PageField& field, double value, double inches)
+{
+    constexpr int windIds[] = { 71, 74, 77, 73, 76 }; // in the order of the commands
+    if (field.IsWind())
+        host.CallHostCommand(windIds[field.command - commandWindAltitude], 8, 0, 0, value);
+    if (field.command == commandPressureInHg)
+        host.CallHostCommand(hostIdPressure, 8, 0, 0, inches);
+    if (field.command == commandPressureMb)
+        host.CallHostSetValue(hostIdPressure, inches);
+}
+
+bool EntryDialogs::AcceptEnvironmentValue(VARE_PANEL& dialog)
+{
+    const PageField* field = FieldOfCommand(activeCommand);
+    const PanelItems page(SimControlPages::GetVisibleSimControlPage());
+    if (!field || !page.Find())
+        return true;
+    const double typed = LeadingNumber<double>(numberKeyboard.Typed(numberField, 10));
+    if (!ios.valueEntry.CommitEntry(&dialog, numberField))
+        return false;
+
+    // What is typed for the hPa field counts as pascals.
+    const double value = field->IsPressure() ? typed : std::trunc(typed);
+    ios.valueEntry.StorePageValue(*field, value);
+    const bool isShared = page.Find() == weightsPage.Find() || page.Find() == systemsPage.Find();
+    const PanelItems pages = isShared ? bothWeightPages : page;
+    pages.SetField(field->name, Printed("%.*f", field->command == commandPressureInHg ? 2 : 0, value));
+    if (field->IsPressure())
+        ios.valueEntry.ShowOtherPressures(pages, *field);
+    TellHost(host, *field, value, published.pressureInHg);
+    return true;
+}

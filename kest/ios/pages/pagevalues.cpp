@@ -1,0 +1,62 @@
+// Fields that nobody is editing follow the simulation.
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/panel.h"
+
+void SimControlPages::RefreshPageValues()
+{
+    VARE_PANEL* page = GetVisibleSimControlPage();
+    const FlightStage stage = ios.quickSetup.stage;
+    if (stage != stageStartEngine && stage != stageLanding) {
+        if (activeCommand == commandPosition)
+            ios.dialogs.RefreshPositionFields();
+        else if (page)
+            RefreshFields(*page);
+    }
+    if (page && (page == weightsPage.Find() || page == systemsPage.Find()))
+        RefreshWeights(PanelItems(page));
+}
+
+void SimControlPages::RefreshFields(VARE_PANEL& panel)
+{
+    const PanelItems page(&panel);
+    if (IBISisEditActive(panel.name, entry.lastField))
+        return;
+    for (const VARE_EDIT& edit : panel.edits) {
+        const PageField* field = FieldNamed(edit.name);
+        const bool isFollowed = field && !field->IsWeight() && field->command <= commandPressureHpa;
+        if (!isFollowed || edit.isActive || ios.valueEntry.IsChanged(edit.name))
+            continue;
+        const std::string text = ios.valueEntry.PublishedText(*field);
+        if (LeadingNumber<int>(text) == LeadingNumber<int>(page.FieldText(edit.name)))
+            continue;
+        if (countdown.weather > 0)
+            return;
+        page.SetField(edit.name, text);
+    }
+}
+
+// The models limit the weights, and each depends on the others.
+void SimControlPages::RefreshWeights(PanelItems page)
+{
+    const struct {
+        double now;
+        bool isPending;
+    } weights[] = {
+        { inputs.grossWeight.now, countdown.grossWeight > 0 },
+        { inputs.zeroFuelWeight.now, countdown.zeroFuelWeight > 0 },
+        { inputs.fuelWeight.now, countdown.fuelWeight > 0 },
+    };
+    for (int i = 0; i < 3; i++) {
+        const PageField& field = *FieldOfCommand(commandGrossWeight + i);
+        if (!(items.*field.item).visible || IBISisEditActive(page.Name(), field.name))
+            continue;
+        if (weights[i].isPending) {
+            shownWeights[i] = LeadingNumber<int>(page.Typed(field.name));
+        } else if (shownWeights[i] != ToInt32(weights[i].now)) {
+            shownWeights[i] = ToInt32(weights[i].now);
+            bothWeightPages.SetField(field.name, Rounded(weights[i].now));
+        }
+    }
+}

@@ -1,0 +1,111 @@
+#include "kest/ios/pages/pckeyboard.h"
+
+#include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+void InsertCharAt(std::string& text, char character, size_t position)
+{
+    if (position <= text.size())
+        text.insert(position, 1, character);
+}
+
+void RemoveChar(std::string& text, char character) { std::erase(text, character); }
+
+void CIOS_OnPanelChar(WPARAM character, LPARAM)
+{
+    CIOS::Instance().keyboard.OnPanelChar(unsigned(character));
+}
+
+bool CIOS_UpdateCaretMarker(VARE_PANEL* panel, VARE_EDIT* edit, bool blink, bool flag)
+{
+    return CIOS::Instance().keyboard.UpdateCaretMarker(panel, edit, blink, flag);
+}
+
+void PcKeyboard::Start()
+{
+    Reset();
+    panelWindows.onCharacter = CIOS_OnPanelChar;
+}
+
+void PcKeyboard::Stop()
+{
+    Reset();
+    panelWindows.onCharacter = nullptr;
+}
+
+void PcKeyboard::Reset()
+{
+    target = {};
+    blinkTime = 0;
+    wasShown = false;
+}
+
+void PcKeyboard::ForgetPanel(const VARE_PANEL* panel)
+{
+    if (target.panel != panel)
+        return;
+    UpdateCaretMarker(target.panel, target.edit, false);
+    Reset();
+}
+
+void PcKeyboard::OnPanelChar(unsigned character)
+{
+    // Enter and Escape answer the dialog.
+    if (!target.edit || character == VK_RETURN || character == VK_ESCAPE)
+        return;
+    const PanelItems panel(target.panel);
+    std::string text = panel.FieldText(target.edit->name);
+    RemoveChar(text, caretMarker);
+    panel.SetField(target.edit->name, text);
+    IBISsendEditKey(panel.Name(), target.edit->name, character);
+    ios.valueEntry.CheckEntryText();
+}
+
+bool PcKeyboard::UpdateCaretMarkerByName(VARE_PANEL* panel, Text edit, bool blink, bool flag)
+{
+    return UpdateCaretMarker(panel, PanelItems(panel).Field(edit), blink, flag);
+}
+
+bool PcKeyboard::UpdateCaretMarker(VARE_PANEL* panel, VARE_EDIT* edit, bool blink, bool)
+{
+    if (!panel || !edit)
+        return false;
+    const std::string text = PanelItems(panel).FieldText(edit->name);
+    if (edit->isActive && text.find(caretMarker) == text.npos)
+        return false;
+    if (blink) {
+        target = { panel, edit };
+        Blink(text);
+    } else {
+        PutCaretBack(*panel, *edit, text);
+        Reset();
+    }
+    return true;
+}
+
+void PcKeyboard::Blink(std::string text)
+{
+    constexpr double period = 0.3; // s
+    if (wasShown && blinkTime <= period) {
+        blinkTime += inputs.dt;
+        return;
+    }
+    if (text.find(caretMarker) != text.npos) {
+        RemoveChar(text, caretMarker);
+    } else {
+        wasShown = true;
+        InsertCharAt(text, caretMarker, text.size());
+    }
+    PanelItems(target.panel).SetField(target.edit->name, text);
+    blinkTime = 0;
+}
+
+// The real caret goes where the marker stood; without one, to the end.
+void PcKeyboard::PutCaretBack(const VARE_PANEL& panel, const VARE_EDIT& edit, std::string text)
+{
+    const size_t caret = std::min(text.find(caretMarker), text.size());
+    RemoveChar(text, caretMarker);
+    PanelItems(&panel).SetField(edit.name, text);
+    SendMessageA(edit.window, EM_SETSEL, caret, LPARAM(caret));
+}

@@ -1,0 +1,285 @@
+// The keyboard with letters: for an airport to stand at, and for a position in the air.
+#include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/airportfile.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/navdb/lookups.h"
+
+#include <utility>
+
+constexpr const char* defaultChoice = "DefaultAirport";
+
+std::string EntryDialogs::DefaultAirportIdent() const
+{
+    return defaultAirport.substr(defaultAirport.starts_with('@'));
+}
+
+// As the panel file has it, but without texts, fields and the choice.
+void EntryDialogs::ClearLetterKeyboard(VARE_PANEL& dialog)
+{
+    for (const VARE_TEXT& text : dialog.texts)
+        letterKeyboard.SetText(text.name, "");
+    for (const VARE_EDIT& field : dialog.edits)
+        letterKeyboard.ShowField(field.name, false);
+    MoveThirdLabel(dialog, false);
+    letterKeyboard.SetElement(defaultChoice, PanelItems::blank);
+    letterKeyboard.Hold(defaultChoice);
+}
+
+void EntryDialogs::MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft)
+{
+    VARE_TEXT* label = FindByName(dialog.texts, "LABEL02");
+    if (!label || std::exchange(isLabelMoved, toTheLeft) == toTheLeft)
+        return;
+    label->position.design.x += toTheLeft ? -50 : 50;
+    RescaleText(*label, dialog);
+}
+
+void EntryDialogs::OpenForAirport()
+{
+    letterKeyboard.SetText("LABEL01", "ICAO");
+    letterKeyboard.ShowField(airportField, true);
+    letterKeyboard.SetField(airportField, "");
+    ValueEntry::SetEditCase(letterKeyboard.Name(), airportField, false);
+    ios.valueEntry.enteredTexts[airportField] = ios.valueEntry.dialogTexts[1] = "";
+    display.ShowDialog(letterKeyboard);
+    entry.Begin(airportField);
+    letterKeyboard.FocusField(airportField);
+}
+
+int EntryDialogs::TakeAirportAnswer()
+{
+    VARE_EDIT* field = letterKeyboard.Field(airportField);
+    if (!field || !std::exchange(field->entered, 0))
+        return TakeAnswer();
+    keys.Take(VK_RETURN);
+    return dialogOk;
+}
+
+void EntryDialogs::FollowAirportField(VARE_PANEL& dialog)
+{
+    if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
+        ios.keyboard.UpdateCaretMarker(&dialog, active, false);
+        TakeField(dialog, *active);
+    }
+    BlinkUnlessTyping(dialog);
+}
+
+bool EntryDialogs::DefaultAirportDialog(int mode)
+{
+    if (mode == airportPrepare || mode == airportOpen) {
+        if (!letterKeyboard.Find())
+            return true;
+        PrepareAirportDialog();
+        if (mode == airportOpen)
+            OpenForAirport();
+        return true;
+    }
+    VARE_PANEL* dialog = letterKeyboard.Shown();
+    if (!dialog)
+        return false;
+    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+        mode = TakeAirportAnswer();
+
+    if (mode == dialogOk && !AcceptAirport(*dialog))
+        return false;
+    if (mode == dialogFrame) {
+        if (items.defaultAirport.visible)
+            letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
+        FollowAirportField(*dialog);
+    } else if (mode == dialogCancel) {
+        CancelKeyboard(letterKeyboard);
+    } else {
+        CloseKeyboard(letterKeyboard);
+    }
+    return true;
+}
+
+void EntryDialogs::PrepareAirportDialog()
+{
+    VARE_PANEL& dialog = *letterKeyboard.Find();
+    ClearLetterKeyboard(dialog);
+    letterKeyboard.SetText("LABEL00", "Default Airport");
+    letterKeyboard.SetText("LABEL01", "ICAO");
+    letterKeyboard.ShowField(keyboardFields[0], true);
+    letterKeyboard.EnableField(keyboardFields[0], false);
+    letterKeyboard.ShowField(airportField, true);
+    if (items.defaultAirport.visible) {
+        MoveThirdLabel(dialog, true);
+        letterKeyboard.SetText("LABEL02", "Make this airport my default");
+        letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
+        letterKeyboard.SetUsable(defaultChoice, items.defaultAirport.enable);
+    }
+
+    std::string ident = items.defaultAirport.visible ? letterKeyboard.Typed(airportField) : "";
+    if (std::exchange(isFirstAirport, false) && !ident.empty()) {
+        if (FoundPlace place; ios.valueEntry.LookUpAirport(ident, &place))
+            MoveToAirport(ident, place);
+        entry.accepted = true; // nobody has typed it
+        return;
+    }
+    const bool isAtNearest = inputs.airport && (inputs.isAirportCertain || defaultAirport.empty());
+    letterKeyboard.SetField(keyboardFields[0], isAtNearest ? inputs.airport->ident : DefaultAirportIdent());
+}
+
+void EntryDialogs::MoveToAirport(const std::string& ident, const FoundPlace& place)
+{
+    defaultAirport = ident;
+    ios.RequestReposition({ place.latitude, place.longitude, place.elevation, noValue, 0 });
+    ios.quickSetup.restartRequested = true;
+}
+
+bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
+{
+    std::string ident = letterKeyboard.Typed(airportField);
+    FoundPlace place;
+    if (!ios.valueEntry.LookUpAirport(ident, &place)) {
+        ios.valueEntry.ReportError("Ident either empty or not in Database", &dialog);
+        return false;
+    }
+    MoveToAirport(ident, place);
+
+    const DefaultAirport kept { controls.defaultAirport.IsOn() ? ident : "", place.latitude,
+        place.longitude };
+    if (items.defaultAirport.visible && !WriteAirportFile(config.dataFolder, kept))
+        ios.valueEntry.ReportError("The default airport could not be saved.", &dialog);
+    return true;
+}
+
+bool EntryDialogs::PositionEntryDialog(int mode)
+{
+    if (mode == dialogOpen) {
+        if (letterKeyboard.Find())
+            OpenPositionDialog();
+        return true;
+    }
+    VARE_PANEL* dialog = letterKeyboard.Shown();
+    if (!dialog)
+        return false;
+    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+        mode = TakeAnswer();
+
+    if (mode == dialogOk && !AcceptPosition(*dialog))
+        return false;
+    if (mode == dialogFrame) {
+        FollowPositionFields(*dialog);
+    } else if (mode == dialogCancel) {
+        ios.valueEntry.identChanged = false;
+        CancelKeyboard(letterKeyboard);
+    } else {
+        CloseKeyboard(letterKeyboard);
+    }
+    return true;
+}
+
+// The rounding is added before the fractions are dropped.
+static std::array<std::string, 4> PresentPosition(const IOSInputs& in, double rounding)
+{
+    return { in.airport && in.isAirportCertain ? in.airport->ident : "", Whole(in.altitude + rounding),
+        Whole(in.airspeed + rounding), Whole(in.heading + rounding) };
+}
+
+void EntryDialogs::OpenPositionDialog()
+{
+    constexpr struct {
+        const char *label, *unit;
+    } rows[]
+        = { { "1. ICAO", "" }, { "2. Altitude", "Ft" }, { "3. IAS", "Kts" }, { "4. Heading(MAG)", "Deg" } };
+
+    VARE_PANEL& dialog = *letterKeyboard.Find();
+    ValueEntry& values = ios.valueEntry;
+    ClearLetterKeyboard(dialog);
+    for (const VARE_EDIT& field : dialog.edits)
+        letterKeyboard.ShowField(field.name, true);
+    letterKeyboard.EnableField(keyboardFields[0], true);
+    ValueEntry::SetEditCase(letterKeyboard.Name(), keyboardFields[0], false);
+    values.dialogTexts = PresentPosition(inputs, 0.5);
+    for (int i = 0; i < 4; i++) {
+        letterKeyboard.SetText(Printed("LABEL%.2d", i), rows[i].label);
+        letterKeyboard.SetText(Printed("UNIT%.2d", i), rows[i].unit);
+        letterKeyboard.SetField(keyboardFields[i], values.dialogTexts[i]);
+        values.enteredTexts[keyboardFields[i]] = values.dialogTexts[i];
+        values.Mark(keyboardFields[i], true);
+    }
+    entry.Reset();
+    display.ShowDialog(letterKeyboard);
+}
+
+void EntryDialogs::RefreshPositionFields()
+{
+    VARE_PANEL* dialog = letterKeyboard.Shown();
+    if (!dialog || IBISfindActiveEdit(dialog) || !entry.field.empty() || countdown.reposition > 0
+        || published.reposition)
+        return;
+    ValueEntry& values = ios.valueEntry;
+    const std::array<std::string, 4> present = PresentPosition(inputs, 0);
+    for (int i = 0; i < 4; i++) {
+        const char* field = keyboardFields[i];
+        std::string written;
+        if (!values.GetEnteredText(field, &written) || letterKeyboard.FieldText(field) != written)
+            continue; // the instructor's
+        letterKeyboard.SetField(field, present[i]);
+        values.SetEnteredText(field, present[i]);
+        values.dialogTexts[i] = present[i];
+    }
+}
+
+void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
+{
+    ValueEntry& values = ios.valueEntry;
+    for (VARE_EDIT& field : dialog.edits) {
+        if (field.isActive) {
+            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, false);
+            if (!std::exchange(field.entered, 0)) {
+                TakeField(dialog, field);
+                return;
+            }
+            keys.Take(VK_RETURN);
+            letterKeyboard.Focus();
+            entry.Reset();
+            return;
+        }
+        if (values.IsChanged(field.name)) {
+            entry.Begin(field.name);
+            values.CheckEntryText();
+            values.Mark(field.name, true); // OK checks its range
+        }
+    }
+    BlinkUnlessTyping(dialog);
+}
+
+static const NdbPlace* FindFacility(const char* ident)
+{
+    const NdbPlace* found[] = { NDBfindAirport(ident), NDBfindIls(ident), NDBfindVhf(ident),
+        NDBfindAdf(ident), NDBfindWaypoint(ident) };
+    const auto first = std::ranges::find_if(found, std::identity());
+    return *ident && first != std::end(found) ? *first : nullptr;
+}
+
+bool EntryDialogs::AcceptPosition(VARE_PANEL& dialog)
+{
+    RepositionTarget place;
+    if (const std::string ident = letterKeyboard.Typed(keyboardFields[0]); ident != "PPOS") {
+        const NdbPlace* facility = FindFacility(ident.c_str());
+        if (!facility) {
+            display.Report("Invalid ident", "Nav Aid", MB_ICONERROR, &dialog);
+            return false;
+        }
+        place = { facility->latitude, facility->longitude };
+    }
+    auto read = [&](int field, const IOSItem& range, const char* label, double& value) {
+        value = LeadingNumber<double>(letterKeyboard.Typed(keyboardFields[field]));
+        return ios.valueEntry.CheckRangeInt(ToInt32(value), range.minimum, range.maximum, label);
+    };
+    if (!read(1, items.navaidAltitude, "Altitude", place.altitude)
+        || !read(2, items.navaidSpeed, "IAS", place.speed)
+        || !read(3, items.navaidHeading, "Heading(MAG)", place.heading)) {
+        letterKeyboard.Focus();
+        return false;
+    }
+    ios.RequestReposition(place);
+    controls.flightFreeze.Switch(true);
+    return true;
+}

@@ -1,0 +1,244 @@
+#include "kest/ios/pages/runwayentry.h"
+
+#include "kest/components/nav/angles.h"
+#include "kest/components/nav/greatcircle.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/navdb/lookups.h"
+#include "kest/navdb/magvar.h"
+
+constexpr const char* runwayList = "RRWY"; // the text above it has the same name
+
+const NdbRunway* RunwayEntry::FindRunway(Text ident, const NdbAirport* airport) const
+{
+    airport = airport ? airport : inputs.airport;
+    if (!airport)
+        return nullptr;
+    const NdbRunway* found = std::ranges::find_if(
+        airport->runways, [&](const NdbRunway& runway) { return SameIgnoringCase(runway.ident, ident); });
+    return found != airport->runways.end() ? found : nullptr;
+}
+
+bool RunwayEntry::LoadRunways(Text panel, Text list, std::string_view ident)
+{
+    constexpr size_t mostRunways = 20;
+    ident.remove_prefix(ident.starts_with('@'));
+    const NdbAirport* airport = NDBfindAirport(std::string(ident).c_str());
+    if (!airport)
+        return false;
+    runways.clear();
+    IBISresetList(panel, list);
+    for (const NdbRunway& runway : airport->runways) {
+        if (runways.size() == mostRunways)
+            break;
+        auto orElse = [](float own, float other) { return own != noValue ? own : other; };
+        runways.push_back({ airport->ident, runway.ident, orElse(runway.latitude, airport->latitude),
+            orElse(runway.longitude, airport->longitude), runway.bearing,
+            orElse(runway.elevation, orElse(airport->elevation, 0)),
+            orElse(runway.trueBearing, runway.bearing + NDBrecordMagVar(airport)) });
+        IBISaddListString(panel, list, runway.ident);
+    }
+    return !runways.empty();
+}
+
+const RunwayEntry::Runway* RunwayEntry::Listed(Text ident) const
+{
+    auto found = std::ranges::find_if(
+        runways, [&](const Runway& runway) { return SameIgnoringCase(runway.ident, ident); });
+    return found != runways.end() ? &*found : nullptr;
+}
+
+int RunwayEntry::RunwayListDialog(int mode)
+{
+    if (mode == dialogOpen) {
+        if (inputs.onGround || ios.quickSetup.stage < stageTakeOff)
+            OpenList();
+        else
+            AskToReturnToRunway();
+        return result;
+    }
+    if (!runwayPanel.Shown())
+        return result;
+    if (mode == dialogFrame)
+        mode = TakeListAnswer();
+    if (mode == dialogOk)
+        AcceptChoice();
+    if (mode == dialogCancel)
+        result = runwayCancelled;
+    if (mode == dialogOk || mode == dialogCancel || mode == dialogClose)
+        CloseList();
+    return result;
+}
+
+// False when there is nothing to choose from.
+bool RunwayEntry::ShowList(const std::string& title, const std::string& airport, Text selected)
+{
+    if (!display.ShowDialog(runwayPanel))
+        return false;
+    IBISresetList(runwayPanel.Name(), runwayList);
+    runwayPanel.SetText(runwayList, airport.empty() ? "" : title + airport);
+    const bool hasRunways = LoadRunways(runwayPanel.Name(), runwayList, airport);
+    IBISselectListString(runwayPanel.Name(), runwayList, selected);
+    if (const VARE_LIST* list = IBISfindList(runwayPanel.Name(), runwayList))
+        SetFocus(list->window);
+    return hasRunways;
+}
+
+void RunwayEntry::OpenList()
+{
+    const std::string otherwise = ios.dialogs.DefaultAirportIdent();
+    const bool isAtNearest = inputs.airport && (inputs.isAirportCertain || otherwise.empty());
+    ShowList("Select a runway for ", isAtNearest ? inputs.airport->ident : otherwise, departureRunway);
+    runwayPanel.SetUsable("TBRRWY_OK", true);
+    result = runwayUndecided;
+}
+
+void RunwayEntry::AskToReturnToRunway()
+{
+    constexpr const char* question = "Reposition to runway. Do you want to proceed?";
+    constexpr UINT type = MB_YESNO | MB_ICONWARNING;
+    if (tabStrip.Shown())
+        activeCommand = commandSimControl; // no list opens
+    if (display.messageBox) {
+        display.messageBox->SetUserValue(runwayQuestion).Show(question, "Warning", type);
+        return;
+    }
+    if (display.MessageBox(inputs.mainWindow, question, "Warning", type) != IDYES)
+        return;
+    ReturnToRunway();
+    ios.pages.CloseSimControl();
+}
+
+void RunwayEntry::ReturnToRunway()
+{
+    if (config.RUNWAYSNAP)
+        ios.RequestLoad(config.PATH_TMP, "rrwy.snp", pulseFrames);
+}
+
+int RunwayEntry::TakeListAnswer()
+{
+    const bool isDoubleClick = IBISgetListValue(runwayPanel.Name(), runwayList);
+    IBISsetListValue(runwayPanel.Name(), runwayList, 0);
+    if (isDoubleClick || keys.Take(VK_RETURN))
+        return dialogOk;
+    return keys.Take(VK_ESCAPE) ? dialogCancel : dialogFrame;
+}
+
+void RunwayEntry::AcceptChoice()
+{
+    char ident[11] = "";
+    if (!IBISgetListSelText(runwayPanel.Name(), runwayList, sizeof ident, ident))
+        return;
+    result = runwayChosen;
+    const Runway* runway = Listed(ident);
+    if (!runway)
+        return;
+    if (activeCommand != commandLandingRunway) {
+        MoveTo(*runway);
+        return;
+    }
+    PublishLandingRunway(*runway);
+    if (items.approachButton.visible) {
+        positionPage.SetField("TBDESARPRT_EDIT", runway->airport);
+        positionPage.SetField("TBAPRUNWAY_EDIT", runway->ident);
+    }
+    approachFieldsFilled = true;
+}
+
+void RunwayEntry::MoveTo(const Runway& runway)
+{
+    departureRunway = runway.ident;
+    ios.RequestReposition({ runway.latitude, runway.longitude, runway.elevation, runway.heading, 0 });
+    if (config.CONFIGURATION == 0 && ios.quickSetup.stage == stageTaxi)
+        ios.quickSetup.stage = stageReady;
+}
+
+void RunwayEntry::PublishLandingRunway(const Runway& runway)
+{
+    published.airportIdent = runway.airport;
+    published.runwayIdent = published.runwayCopyIdent = runway.ident;
+    published.runwayElevation = published.runwayCopyElevation = runway.elevation;
+    published.runwayLatitude = published.runwayCopyLatitude = runway.latitude;
+    published.runwayLongitude = published.runwayCopyLongitude = runway.longitude;
+}
+
+void RunwayEntry::CloseList()
+{
+    display.HidePanel(runwayPanel.Name());
+    if (tabStrip.Shown())
+        display.SetSimControlPagesModal(true);
+}
+
+bool RunwayEntry::LandingRunwayDialog(int mode)
+{
+    EntryDialogs& dialogs = ios.dialogs;
+    if (mode == dialogOpen) {
+        if (VARE_PANEL* dialog = letterKeyboard.Find()) {
+            dialogs.ClearLetterKeyboard(*dialog);
+            dialogs.OpenForAirport();
+        }
+        return true;
+    }
+    VARE_PANEL* dialog = letterKeyboard.Shown();
+    if (!dialog)
+        return false;
+    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+        mode = dialogs.TakeAirportAnswer();
+
+    if (mode == dialogOk)
+        return AcceptAirport(*dialog);
+    if (mode == dialogFrame)
+        dialogs.FollowAirportField(*dialog);
+    else if (mode == dialogCancel)
+        dialogs.CancelKeyboard(letterKeyboard);
+    else
+        dialogs.CloseKeyboard(letterKeyboard);
+    return true;
+}
+
+// The command stays active for the list.
+bool RunwayEntry::AcceptAirport(VARE_PANEL& dialog)
+{
+    std::string airport = letterKeyboard.Typed(airportField);
+    if (!ios.valueEntry.CommitEntry(&dialog, airportField))
+        return false;
+    display.HidePanelObject(&dialog);
+    entry.Reset();
+    if (runwayPanel.Shown())
+        return true;
+    ValueEntry::UpperCase(airport);
+    runwayPanel.SetUsable(
+        "TBRRWY_OK", ShowList("Select a landing runway for ", airport, published.runwayIdent));
+    if (!runwayPanel.Shown())
+        CloseList(); // there is no such panel: back to the pages
+    return true;
+}
+
+void RunwayEntry::UpdateApproachReposition()
+{
+    constexpr double feetPerMile = 318; // three degrees
+    std::string airport = positionPage.Typed("TBDESARPRT_EDIT", 25);
+    const std::string ident = positionPage.Typed("TBAPRUNWAY_EDIT", 9);
+    const std::string distance = positionPage.Typed("TBDISTANCE_EDIT", 25);
+    if (IsOffered(items.approachButton))
+        controls.approach.enabled = !airport.empty() && !ident.empty() && !distance.empty();
+    published.approachReposition = false;
+    if (!controls.approach.IsPressed())
+        return;
+
+    ValueEntry::UpperCase(airport);
+    const Runway* runway = LoadRunways("", "", airport) ? Listed(ident) : nullptr;
+    if (!runway)
+        return;
+    PublishLandingRunway(*runway);
+    published.approachDistance = LeadingNumber<int>(distance);
+    published.approachReposition = true;
+
+    const double miles = published.approachDistance;
+    RepositionTarget target { runway->latitude, runway->longitude, runway->elevation + miles * feetPerMile,
+        runway->heading, inputs.onGround ? inputs.speedTarget : noValue };
+    MovePositionD(NormalizeCourse(runway->trueCourse + 180), miles, &target.latitude, &target.longitude);
+    ios.RequestReposition(target);
+    controls.flightFreeze.Switch(true);
+}

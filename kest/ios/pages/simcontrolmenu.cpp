@@ -1,0 +1,159 @@
+// Opening, applying and closing the window.
+#include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+void SimControlPages::SimControlMenu(int mode)
+{
+    if (mode == dialogOpen)
+        Open();
+    if (mode == dialogOk)
+        Apply();
+    if (mode == dialogCancel)
+        CloseSimControl();
+}
+
+void SimControlPages::OpenAtTab(int tab)
+{
+    Open();
+    controls.tabs[0].press = 0;
+    controls.tabs[tab].Press();
+}
+
+static int HeightOf(const VARE_PANEL* panel) { return panel ? Height(panel->rect.current) : 0; }
+
+void SimControlPages::Open()
+{
+    VARE_PANEL* tabs = tabStrip.Find();
+    if (!tabs)
+        return;
+    activeCommand = commandSimControl;
+
+    // Strip and page together in the middle of what the toolbar leaves.
+    const Box& area = display.area;
+    const VARE_PANEL *page = FirstPage(), *toolbar = page ? toolbarPanel.Find() : nullptr;
+    const int top = (toolbar ? toolbar->rect.current.bottom : 0)
+        + (area.height - HeightOf(toolbar) - HeightOf(tabs) - HeightOf(page)) / 2;
+    const int left = (area.width - Width(tabs->rect.current)) / 2;
+    display.ShowPanelObject(
+        tabs, showListed, area.x + left - inputs.selectorOffset.x, area.y + top - inputs.selectorOffset.y);
+    display.SetPanelModal(tabs, true);
+    controls.tabs[0].Press();
+    isTabSettled = false;
+
+    controls.flightControlsAuto.SetState(!switches.manualFlightControls);
+    controls.flightControlsManual.SetState(switches.manualFlightControls);
+    controls.ilsAutoOn.SetState(switches.ilsAutoTune);
+    controls.ilsAutoOff.SetState(!switches.ilsAutoTune);
+
+    pagesFilled.clear();
+    for (int tab = 0; tab < tabCount; tab++) {
+        pagesFilled[PageName(tab)] = false;
+        for (const char* field : { "OAT_ALTITUDE", "OAT_TEMPERATURE", "TEMP_DEV" })
+            IBISsetEditAlign(PageName(tab), field, ES_RIGHT);
+    }
+    NoteTextsToShow();
+    entry.Reset();
+}
+
+void SimControlPages::NoteTextsToShow()
+{
+    ValueEntry& values = ios.valueEntry;
+    ByName<std::string>& texts = values.enteredTexts;
+    texts.clear();
+    for (const PageField& field : PageFields()) {
+        if (field.command != commandApproachDistance)
+            texts[field.name] = values.PublishedText(field);
+    }
+    for (const char* field : keyboardFields)
+        texts[field] = "";
+    texts["CLOCK"] = "";
+    if (config.ALTITUDETEMPDEVIATION == 1) {
+        values.RecomputeDeviation();
+        texts["TEMP_DEV"] = Printed("%.4f", published.oatDeviation);
+    }
+}
+
+void SimControlPages::FillPageFields(VARE_PANEL& page)
+{
+    auto isFilled = pagesFilled.find(page.name);
+    if (isFilled == pagesFilled.end())
+        return;
+    if (!isFilled->second) {
+        const PanelItems pages = &page == weightsPage.Find() ? bothWeightPages : PanelItems(&page);
+        for (const VARE_EDIT& field : page.edits) {
+            if (std::string text; ios.valueEntry.GetEnteredText(field.name, &text))
+                pages.SetField(field.name, text);
+        }
+        ios.valueEntry.MarkAllCommitted();
+        isFilled->second = true;
+    }
+    PreparePage(page);
+}
+
+void SimControlPages::Apply()
+{
+    if (activeCommand == commandDoors)
+        return ios.switchPages.DoorPage(doorsClose);
+    if (activeCommand == commandSystemReset)
+        return ios.switchPages.SystemResetPage(resetsClose);
+    if (activeCommand != commandSimControl)
+        return;
+
+    VARE_PANEL* page = GetVisibleSimControlPage();
+    if (page && !entry.lastField.empty() && !ios.valueEntry.CommitEntry(page, entry.lastField))
+        return;
+    if (weightsPage.Shown())
+        ApplyWeights(weightsPage);
+    if (systemsPage.Shown()) {
+        ApplyWeights(systemsPage);
+        ApplyTanks();
+    }
+    if (weatherPage.Shown())
+        ApplyWeather();
+    CloseSimControl();
+}
+
+static double NumberIn(PanelItems page, Text field) { return LeadingNumber<double>(page.Typed(field)); }
+
+void SimControlPages::ApplyWeights(PanelItems page)
+{
+    published.grossWeight = config.WeightInPounds(NumberIn(page, "GROSS_WT"));
+    published.zeroFuelWeight = config.WeightInPounds(NumberIn(page, "ZFW"));
+    published.fuelWeight = config.FuelInPounds(NumberIn(page, "FUEL_WT"));
+}
+
+void SimControlPages::ApplyTanks()
+{
+    constexpr const char* tanks[] = { "FUEL_TANK1", "FUEL_CENTER", "FUEL_TANK2" };
+    for (int i = 0; i < 3; i++)
+        published.tankValues[i] = config.FuelInPounds(NumberIn(systemsPage, tanks[i]));
+}
+
+void SimControlPages::ApplyWeather()
+{
+    for (const PageField& field : PageFields()) {
+        if (!weatherPage.Field(field.name))
+            continue;
+        const double value = NumberIn(weatherPage, field.name);
+        if (field.IsWind())
+            WindOf(field, published) = ToInt32(value);
+        if (field.command == commandTemperatureDeviation)
+            published.oatDeviation = published.oatDeviationRounded = ToInt32(value);
+        if (field.command == commandPressureInHg)
+            SetPressureInHg(published, value);
+    }
+    published.referenceTemperature = 15.16;
+}
+
+void SimControlPages::CloseSimControl()
+{
+    display.HidePanel(tabStrip.Name());
+    for (int i = 0; i < mostPages; i++)
+        display.HidePanel(PageName(i));
+    pagesFilled.clear();
+    entry.Reset();
+    activeCommand = commandNone;
+}

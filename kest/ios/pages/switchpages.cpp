@@ -1,0 +1,175 @@
+#include "kest/ios/pages/switchpages.h"
+
+#include "kest/components/print.h"
+#include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/panel.h"
+
+constexpr PanelItems switchPanel("TIDRCLS01");
+
+enum KeyFace { faceReset, faceDoorClosed = 2, faceDoorOpen };
+
+void SwitchPages::Prepare(
+    const std::vector<IOSItem>& rows, const char* title, const char* allLabel, const char* defaultLabel)
+{
+    switchPanel.SetText("DESCRIPTION", title);
+    switchPanel.SetText("SETALL", allLabel);
+    rowOfKey.clear();
+    for (size_t row = 0; row < rows.size(); row++) {
+        if (rows[row].visible)
+            rowOfKey.push_back(int(row));
+    }
+    for (size_t key = 0; key < controls.systemKeys.size(); key++) {
+        const IOSItem* item = key < rowOfKey.size() ? &rows[rowOfKey[key]] : nullptr;
+        std::string label = item ? item->description : "";
+        if (item && label.empty())
+            label = defaultLabel + std::to_string(rowOfKey[key] + 1);
+        switchPanel.SetText(Printed("BUTTON%.2zu", key), label);
+        controls.systemKeys[key].visible = item;
+        controls.systemKeys[key].enabled = item && item->enable;
+    }
+    if (!items.keyboard.visible) {
+        switchPanel.SetElement("KEYBOARD", PanelItems::blank);
+        switchPanel.SetText("KEYBOARD", "");
+        switchPanel.Hold("KEYBOARD");
+    }
+}
+
+void SwitchPages::Open(IOSCommand command, const std::array<IOSControl, 15>& states)
+{
+    constexpr SIZE usual { 850, 610 }; // what it is centred for, whatever its own size
+    if (!switchPanel.Find())
+        return;
+    for (size_t key = 0; key < rowOfKey.size(); key++) {
+        controls.systemKeys[key].state = states[rowOfKey[key]].state;
+        controls.systemKeys[key].value = faceReset;
+    }
+    activeCommand = shownPage = command;
+    const Box& area = display.area;
+    const VARE_PANEL* page = SimControlPages::FirstPage();
+    display.ShowPanelObject(switchPanel.Find(), showModal, area.x + (area.width - usual.cx) / 2,
+        page ? page->rect.current.top : area.y + (area.height - usual.cy) / 2);
+    display.SetSimControlPagesModal(false);
+    switchPanel.Focus();
+}
+
+void SwitchPages::Close()
+{
+    if (!switchPanel.Shown())
+        return;
+    display.HidePanel(switchPanel.Name());
+    display.SetSimControlPagesModal(true);
+    entry.Forget();
+}
+
+bool SwitchPages::IsOpenFor(IOSCommand command) const { return shownPage == command && switchPanel.Shown(); }
+
+bool SwitchPages::TakeClosingKey() { return keys.TakeOnPanel(VK_RETURN) || keys.Take(VK_ESCAPE); }
+
+void SwitchPages::DoorPage(int mode)
+{
+    if (!items.doors.visible)
+        return;
+    if (items.doors.enable)
+        controls.doorMenu.enabled = true;
+    if (config.doors.empty()) { // one key for whatever doors there are
+        controls.doorMenu.value = inputs.allDoorsOpen;
+        published.allDoorsOpen = controls.doorMenu.IsOn();
+        for (IOSControl& door : controls.doors)
+            door.state = published.allDoorsOpen;
+        return;
+    }
+
+    if (mode == switchesPrepare || mode == switchesOpen)
+        Prepare(config.doors, "Door Close", "Open/Close All Doors", "Door ");
+    if (mode == switchesOpen)
+        Open(commandDoors, controls.doors);
+    if (!IsOpenFor(commandDoors))
+        return;
+    FollowDoorKeys();
+    if (mode == doorsClose || (mode == switchesFrame && TakeClosingKey()))
+        Close();
+}
+
+void SwitchPages::FollowDoorKeys()
+{
+    const std::span doorKeys(controls.systemKeys.data(), rowOfKey.size());
+    const bool isAnyClosed
+        = std::ranges::any_of(doorKeys, [](const IOSControl& key) { return key.enabled && !key.IsOn(); });
+    for (size_t i = 0; i < doorKeys.size(); i++) {
+        IOSControl& key = doorKeys[i];
+        if (controls.setAll.IsPressed() && key.enabled)
+            key.state = isAnyClosed;
+        if (key.IsPressed())
+            host.CallHostSetState(hostIdFirstDoor + int(i), 1);
+        controls.doors[rowOfKey[i]].state = key.IsOn();
+        key.value = key.IsOn() ? faceDoorOpen : faceDoorClosed;
+    }
+}
+
+void SwitchPages::CloseAllDoors()
+{
+    published.allDoorsOpen = false;
+    controls.doorMenu.state = 0;
+    for (IOSControl& door : controls.doors)
+        door.state = 0;
+}
+
+void SwitchPages::SystemResetPage(int mode)
+{
+    if (mode == resetsPublish) {
+        PublishResets();
+        return;
+    }
+    if (mode == switchesPrepare || mode == switchesOpen) {
+        Prepare(config.resetSystems, "System Reset", "Reset All Systems", "System Reset ");
+        std::ranges::copy(config.resetSystems, published.resetSystems.begin());
+        if (mode == switchesOpen)
+            Open(commandSystemReset, controls.resetSystems);
+        return;
+    }
+
+    // A reset lasts one frame.
+    for (IOSControl& system : controls.resetSystems)
+        system.state = 0;
+    if (config.resetSystems.empty()) { // one key for whatever systems there are
+        published.systemResetDone.fill(controls.systemReset.IsPressed());
+        std::fill_n(published.resetSystemFlags.begin(), 8, controls.systemReset.IsPressed());
+        return;
+    }
+    published.systemReset = false;
+    if (!IsOpenFor(commandSystemReset))
+        return;
+    FollowResetKeys();
+    if (mode == resetsClose || TakeClosingKey())
+        Close();
+}
+
+void SwitchPages::FollowResetKeys()
+{
+    published.systemReset = controls.setAll.IsPressed();
+    for (size_t i = 0; i < rowOfKey.size(); i++) {
+        IOSControl& key = controls.systemKeys[i];
+        if (key.IsPressed())
+            host.CallHostNotify(hostIdSystemReset, int(i) + 1);
+        controls.resetSystems[rowOfKey[i]].state = key.IsOn() || (published.systemReset && key.enabled);
+        key.state = 0;
+    }
+}
+
+void SwitchPages::PublishResets()
+{
+    published.systemResetCount = int(config.resetSystems.size());
+    for (size_t i = 0; i < config.resetSystems.size(); i++) {
+        published.systemResetDone[i] = controls.resetSystems[i].IsOn();
+        if (i < published.resetSystemFlags.size())
+            published.resetSystemFlags[i] = published.systemResetDone[i];
+    }
+}
+
+void SwitchPages::RefreshSystemReset()
+{
+    if (config.resetSystems.empty())
+        published.systemReset = controls.systemReset.IsOn();
+    else
+        SystemResetPage(resetsPublish);
+}

@@ -1,0 +1,217 @@
+// Which field is being edited, and the look-ups and range checks that all fields share.
+#include "kest/ios/pages/valueentry.h"
+
+#include "kest/components/print.h"
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/navdb/lookups.h"
+
+#include <utility>
+
+void ValueEntry::Start()
+{
+    committed.clear();
+    for (const PageField& field : PageFields()) {
+        if (field.command != commandApproachDistance
+            && (field.command != commandClock || IsOffered(items.clock)))
+            AddField(field.name);
+    }
+    for (const char* name : keyboardFields)
+        AddField(name);
+    for (const char* name :
+        { "KEYBD_ENTRY_FIELD04", "FUEL_TANK1", "FUEL_CENTER", "FUEL_TANK2", "SPEED", "ALTITUDE", "TIME" })
+        AddField(name);
+}
+
+bool ValueEntry::IsChanged(Text name) const
+{
+    auto found = committed.find(name);
+    return found != committed.end() && !found->second;
+}
+
+void ValueEntry::Mark(Text name, bool isCommitted)
+{
+    if (auto found = committed.find(name); found != committed.end())
+        found->second = isCommitted;
+}
+
+void ValueEntry::MarkAllCommitted()
+{
+    for (auto& [name, isCommitted] : committed)
+        isCommitted = true;
+}
+
+void ValueEntry::SetEnteredText(Text name, Text text)
+{
+    if (auto found = enteredTexts.find(name); found != enteredTexts.end())
+        found->second = text;
+}
+
+bool ValueEntry::GetEnteredText(Text name, std::string* text) const
+{
+    auto found = enteredTexts.find(name);
+    if (found != enteredTexts.end())
+        *text = found->second;
+    return found != enteredTexts.end();
+}
+
+void ValueEntry::FollowPageFields(VARE_PANEL& page)
+{
+    if (VARE_EDIT* active = IBISfindActiveEdit(&page)) {
+        FollowActiveField(page, *active);
+        return;
+    }
+    // The field was left. If that was for a key, its click commits the change: one message, not two.
+    const bool isKeyDown = SlotOf(0).panel;
+    if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && IsChanged(entry.field)))
+        return;
+    if (CommitEntry(&page))
+        entry.field.clear();
+}
+
+void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)
+{
+    if (std::exchange(field.entered, 0)) {
+        keys.Take(VK_RETURN);
+        if (MoveOnTo(page, field) && CommitEntry(&page)) {
+            PanelItems(&page).Focus();
+            entry.Forget();
+        }
+        return;
+    }
+    if (keys.Take(VK_ESCAPE))
+        SendMessageA(field.window, EM_UNDO, 0, 0);
+    if (keys.TakeOnPanel(VK_RETURN)) {
+        ios.pages.SimControlMenu(dialogOk);
+    } else if (SameIgnoringCase(field.name, entry.field)) {
+        CheckEntryText();
+    } else if (!MoveOnTo(page, field)) {
+        FocusEditAll(page.name, entry.field);
+    } else if (SameIgnoringCase(field.name, "TBDESARPRT_EDIT")) {
+        PanelItems(&page).Focus();
+        ios.ExecuteCommand(commandLandingRunway);
+    } else {
+        FocusEditAll(page.name, field.name);
+    }
+}
+
+// False when the field before it was refused.
+bool ValueEntry::MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field)
+{
+    if (SameIgnoringCase(field.name, entry.field))
+        return true;
+    if (!entry.field.empty() && !CommitEntry(&page))
+        return false;
+    entry.Begin(field.name);
+    const PageField* known = FieldNamed(field.name);
+    acceptedText = known ? PublishedText(*known) : "";
+    return true;
+}
+
+bool ValueEntry::OnEntryKey(Text hotspot)
+{
+    if (activeCommand == commandAirport || activeCommand == commandLandingRunway)
+        return !SameIgnoringCase(hotspot, "TBKEY44") || CommitEntry(letterKeyboard.Shown());
+    if (activeCommand == commandPosition || activeCommand == commandGroundReset
+        || SameIgnoringCase(hotspot, "TBKEY45"))
+        return true;
+    const bool isKnown = committed.contains(entry.field);
+    const bool isDue = isKnown ? IsChanged(entry.field) : ios.quickSetup.stage != stageStartEngine;
+    return !isDue || CommitEntry(nullptr);
+}
+
+bool ValueEntry::IsNumberText(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+    if (text.starts_with('-') || text.starts_with('+'))
+        text.remove_prefix(1);
+    return text.find_first_not_of("0123456789.|") == text.npos && std::ranges::count(text, '.') <= 1;
+}
+
+void ValueEntry::UpperCase(std::string& text)
+{
+    for (char& c : text)
+        c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
+}
+
+void ValueEntry::SetEditCase(Text panel, Text edit, bool lower)
+{
+    IBISsetEditCase(panel, edit, lower ? 2 : 1);
+}
+
+void ValueEntry::FocusEditAll(Text panel, Text edit)
+{
+    if (IBISsetEditFocus(panel, edit))
+        SendMessageA(IBISgetEditWindow(panel, edit), EM_SETSEL, 0, -1);
+}
+
+int ValueEntry::FindEditIndex(const VARE_PANEL* panel, Text edit)
+{
+    for (size_t i = 0; panel && i < panel->edits.size(); i++) {
+        if (SameIgnoringCase(panel->edits[i].name, edit))
+            return int(i);
+    }
+    return -1;
+}
+
+void ValueEntry::ReportError(const std::string& text, const VARE_PANEL* panel)
+{
+    display.Report(text, "Error", MB_ICONEXCLAMATION, panel);
+}
+
+constexpr double rangeTolerance = 0.00001;
+
+static std::string OutOfRange(Text label, double minimum, double maximum, int decimals)
+{
+    return Printed("Out of range for Aircraft %s\nEnter the value between %.*f and %.*f",
+        std::string(label).c_str(), decimals, minimum, decimals, maximum);
+}
+
+bool ValueEntry::CheckRangeInt(int value, double minimum, double maximum, Text label)
+{
+    maximum = std::round(maximum);
+    if (value >= minimum - rangeTolerance && value <= maximum)
+        return true;
+    ReportError(OutOfRange(label, minimum, maximum, 1));
+    return false;
+}
+
+bool ValueEntry::CheckRangeReal(double value, double minimum, double maximum, Text label)
+{
+    if (value >= minimum - rangeTolerance && value <= maximum)
+        return true;
+    ReportError(OutOfRange(label, minimum, maximum, 2));
+    return false;
+}
+
+static const char* AsIdent(std::string& text)
+{
+    text = std::string(IBIStrimLine(text));
+    ValueEntry::UpperCase(text);
+    return text.c_str();
+}
+
+static bool Found(const NdbPlace* record, FoundPlace* place, float elevation = noValue)
+{
+    if (record && place)
+        *place = { record->latitude, record->longitude, elevation == noValue ? noAltitude : elevation };
+    return record;
+}
+
+bool ValueEntry::LookUpAirport(std::string& ident, FoundPlace* place)
+{
+    const NdbAirport* airport = NDBfindAirport(AsIdent(ident));
+    entry.accepted
+        = airport ? Found(airport, place, airport->elevation) : Found(NDBfindWaypoint(ident.c_str()), place);
+    return entry.accepted;
+}
+
+bool ValueEntry::LookUpNavaid(std::string& ident, FoundPlace* place)
+{
+    const char* name = AsIdent(ident);
+    entry.accepted = Found(NDBfindVhfNearest(name, nullptr, inputs.latitude, inputs.longitude), place)
+        || Found(NDBfindAdf(name), place) || Found(NDBfindWaypoint(name), place);
+    return entry.accepted;
+}

@@ -1,0 +1,113 @@
+#include "kest/ios/toolbar/groundservices.h"
+
+#include "kest/ios/core/cios.h"
+
+// Until the aircraft has left its stand.
+bool GroundServices::AreOffered() const
+{
+    const FlightStage stage = ios.quickSetup.stage;
+    if (!inputs.onGround)
+        return !(config.ACPUSHBACK == 2 && stage == stageStartEngine)
+            && !(config.ACPUSHBACK == 1 && stage == stageTaxi);
+    if (config.ACPUSHBACK == 2)
+        return stage == stagePushBack;
+    return stage == stageStartEngine || stage == (config.ACPUSHBACK == 1 ? stagePushBack : stageTaxi);
+}
+
+void GroundServices::FollowStage()
+{
+    if (inputs.airspeed <= 0) {
+        AreOffered() ? Offer() : Withdraw();
+        return;
+    }
+    if (switches.externalPower) {
+        host.CallHostSetState(hostIdPowerDc, 0);
+        host.CallHostSetState(hostIdPowerAc, 0);
+    }
+    Withdraw();
+    controls.onJacks.enabled = false;
+}
+
+void GroundServices::Offer()
+{
+    controls.externalPower.enabled = items.externalPower.enable;
+    controls.externalPowerAc.enabled = items.externalPowerAc.enable;
+    controls.externalPowerDc.enabled = items.externalPowerDc.enable;
+    controls.externalAir.enabled = items.externalAir.enable;
+    if (inputs.onGround)
+        controls.onJacks.enabled = items.onJacks.enable;
+}
+
+void GroundServices::Withdraw()
+{
+    controls.externalPower.enabled = controls.externalPowerAc.enabled = controls.externalPowerDc.enabled
+        = controls.externalAir.enabled = false;
+    switches.externalPower = switches.externalPowerAc = switches.externalPowerDc = switches.externalAir
+        = false;
+}
+
+// True when the key was clicked.
+bool GroundServices::Follow(IOSControl& key, bool& isOn)
+{
+    if (key.IsPressed())
+        isOn = !isOn;
+    else if (inputs.airspeed > 0)
+        isOn = false;
+    key.value = isOn;
+    return key.IsPressed();
+}
+
+void GroundServices::UpdateExternalPower()
+{
+    const IOSItem &both = items.externalPower, &ac = items.externalPowerAc, &dc = items.externalPowerDc;
+    if (IsOffered(both) && Follow(controls.externalPower, switches.externalPower)) {
+        if (ac.visible)
+            switches.externalPowerAc = switches.externalPower;
+        if (dc.visible)
+            switches.externalPowerDc = switches.externalPower;
+        host.CallHostSetState(hostIdPowerDc, switches.externalPower);
+        host.CallHostSetState(hostIdPowerAc, switches.externalPower);
+    }
+
+    auto followOne = [&](IOSControl& key, bool& isOn, HostId id, const char* element) {
+        if (Follow(key, isOn)) {
+            switches.externalPower &= isOn;
+            host.CallHostSetState(id, isOn);
+        }
+        weightsPage.SetElement(element, isOn);
+    };
+    if (IsOffered(ac))
+        followOne(controls.externalPowerAc, switches.externalPowerAc, hostIdPowerAc, "ACEPWR");
+    if (IsOffered(dc))
+        followOne(controls.externalPowerDc, switches.externalPowerDc, hostIdPowerDc, "DCEPWR");
+    if (IsOffered(both) && ac.visible && dc.visible)
+        switches.externalPower = switches.externalPowerAc && switches.externalPowerDc;
+}
+
+void GroundServices::UpdateAirAndJacks()
+{
+    if (IsOffered(items.externalAir))
+        Follow(controls.externalAir, switches.externalAir);
+    if (!items.onJacks.visible)
+        return;
+    IOSControl& jacks = controls.onJacks;
+    if (ios.quickSetup.stage > stageTaxi)
+        jacks.state = 0;
+    jacks.value = jacks.IsOn();
+    if (jacks.IsPressed())
+        host.CallHostSetState(hostIdOnJacks, jacks.IsOn());
+}
+
+void GroundServices::ApplyExternalPowerItem(Text pageName)
+{
+    const PanelItems page(pageName);
+    for (const IOSItem& item : config.controls) {
+        if (!SameIgnoringCase(item.name, "EXTPWR") || !ios.buttons.Find(item.name))
+            continue;
+        page.SetText("ExternalPower", item.description);
+        if (!item.enable)
+            page.Hold("EXTPWR");
+        if (!item.visible)
+            page.Hide("EXTPWR");
+    }
+}

@@ -1,0 +1,49 @@
+#include "kest/ios/toolbar/navigation.h"
+
+#include "kest/main/windows/vare/windows/navigator.h"
+
+#include <utility>
+
+static bool IsUp() { return layoutNavigator.showRequested && IsWindowVisible(layoutNavigator.window); }
+
+void Navigation::Show() { layoutNavigator.showRequested = true; }
+
+bool Navigation::Hide()
+{
+    if (!IsUp())
+        return false;
+    layoutNavigator.showRequested = false;
+    return true;
+}
+
+void Navigation::RequestNavigator()
+{
+    if (!Hide())
+        countdown.navigator = pulseFrames;
+}
+
+void Navigation::UpdateNavigatorAutoHide()
+{
+    if (!items.navigator.enable || !IsUp()) {
+        unvisited = 0;
+        return;
+    }
+    RECT window {};
+    POINT pointer {};
+    GetWindowRect(layoutNavigator.window, &window);
+    GetCursorPos(&pointer);
+    unvisited = PtInRect(&window, pointer) ? 0 : unvisited + inputs.dt;
+    if (unvisited < items.navigator.maximum)
+        return;
+    Hide();
+    published.navigatorToggle = false;
+    unvisited = 0;
+}
+
+void Navigation::GiveWayToPages(bool pagesAreOpen)
+{
+    if (pagesAreOpen && !config.VPT)
+        gaveWay |= Hide();
+    if (!pagesAreOpen && std::exchange(gaveWay, false))
+        Show();
+}

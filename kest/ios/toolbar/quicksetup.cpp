@@ -1,0 +1,225 @@
+#include "kest/ios/toolbar/quicksetup.h"
+
+#include "kest/ios/core/cios.h"
+
+#include <utility>
+
+// Faces of the key.
+enum {
+    faceStart,
+    facePushBack,
+    faceTaxi,
+    faceReady,
+    faceTakeOff,
+    faceTakeOffLit,
+    faceLanding,
+    faceReadyLit = 12
+};
+
+constexpr double standstill = 0.01, rolling = 0.1; // kt
+
+void QuickSetup::Start()
+{
+    stage = stageStartEngine;
+    shownStage = -1;
+    restartRequested = pushedBack = onRunway = takingOff = false;
+}
+
+void QuickSetup::UpdateQuickSetup()
+{
+    if (std::exchange(restartRequested, false) || !inputs.engineRunning)
+        Restart();
+    else
+        Advance();
+    ios.services.FollowStage();
+
+    IOSControl& key = controls.engineStart;
+    const bool startsOnGround = config.CONFIGURATION == 0;
+    onRunway = takingOff = false;
+    key.flash = 0;
+    if (stage != shownStage)
+        ShowStage();
+
+    switch (stage) {
+    case stageStartEngine:
+        key.value = faceStart;
+        ios.runways.result = runwayUndecided;
+        if (key.IsPressed())
+            countdown.engineStart = engineStartFrames;
+        break;
+    case stagePushBack:
+        OfferPushBack();
+        break;
+    case stageTaxi:
+        OfferRunway();
+        break;
+    case stageReady:
+        if (!startsOnGround)
+            break;
+        key.value = faceReady;
+        key.flash = config.READYFORTAKEOFFFLASH ? faceReadyLit : 0;
+        onRunway = true;
+        break;
+    case stageTakeOff:
+        if (!startsOnGround) {
+            OfferTakeOffFromRest();
+            break;
+        }
+        key.value = faceTakeOff;
+        key.flash = faceTakeOffLit;
+        takingOff = true;
+        break;
+    case stageLanding:
+    case stageInFlight:
+        OfferLandingRunway();
+        break;
+    }
+}
+
+void QuickSetup::Restart()
+{
+    if (config.ACPUSHBACK == 2 && !pushedBack) {
+        stage = stagePushBack;
+    } else if (config.CONFIGURATION == 0) {
+        stage = stageStartEngine;
+    } else if (config.CONFIGURATION == 1) {
+        stage = stageTakeOff;
+        ios.runways.result = runwayUndecided;
+        controls.engineStart.enabled = true;
+    }
+}
+
+void QuickSetup::Advance()
+{
+    const bool isStanding = inputs.onGround && inputs.airspeed < standstill;
+    switch (stage) {
+    case stageStartEngine:
+        if (!inputs.onGround)
+            stage = stageInFlight;
+        else
+            stage = config.ACPUSHBACK == 1 ? stagePushBack : stageTaxi;
+        break;
+    case stagePushBack:
+        if (pushedBack && config.ACPUSHBACK)
+            stage = config.ACPUSHBACK == 2 ? stageStartEngine : stageTaxi;
+        break;
+    case stageTaxi:
+        if (onRunway)
+            stage = stageReady;
+        else if (!inputs.onGround)
+            stage = inputs.airborne ? stageInFlight : stageTakeOff;
+        break;
+    case stageReady:
+        if (inputs.airspeed <= rolling)
+            break;
+        if (config.RUNWAYSNAP)
+            ios.RequestSave(config.PATH_TMP, "rrwy.snp");
+        stage = stageTakeOff;
+        break;
+    case stageTakeOff:
+        if (!inputs.onGround && inputs.airborne)
+            stage = stageInFlight;
+        else if (isStanding && config.CONFIGURATION == 0)
+            stage = stageReady;
+        break;
+    case stageLanding:
+        break;
+    case stageInFlight:
+        if (!isStanding)
+            break;
+        stage = stageTakeOff;
+        ios.runways.result = runwayUndecided;
+        ios.runways.approachFieldsFilled = false;
+        controls.engineStart.enabled = true;
+        break;
+    }
+}
+
+void QuickSetup::ShowStage()
+{
+    IOSControl& key = controls.engineStart;
+    auto show = [&](int face, int underPointer, const char* tip) {
+        key.ShowState(face, underPointer);
+        ios.toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", tip);
+    };
+    const bool startsOnGround = config.CONFIGURATION == 0;
+    const char* takeOff = inputs.onGround ? "Take Off" : "Taking Off";
+    shownStage = stage;
+    if (stage == stageStartEngine)
+        show(faceStart, 7, "Start Engine");
+    else if (stage == stagePushBack)
+        show(facePushBack, 8, "Push Back");
+    else if (stage == stageTaxi)
+        show(faceTaxi, 10, "Taxi Runway");
+    else if (stage == stageReady && startsOnGround)
+        show(faceTaxi, 100, "Ready for Takeoff");
+    else if (stage == stageTakeOff)
+        startsOnGround ? show(faceReady, 9, takeOff) : show(faceStart, 2, takeOff);
+    else if (stage > stageTakeOff && startsOnGround)
+        show(faceLanding, 11, "Landing Runway");
+    else if (stage > stageTakeOff)
+        ios.toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", "In Flight");
+}
+
+void QuickSetup::OfferPushBack()
+{
+    controls.engineStart.value = facePushBack;
+    if (!controls.engineStart.IsPressed())
+        return;
+    pushedBack = true;
+    ios.services.Withdraw();
+    ios.switchPages.CloseAllDoors();
+}
+
+void QuickSetup::OfferRunway()
+{
+    RunwayEntry& runways = ios.runways;
+    IOSControl& key = controls.engineStart;
+    key.value = faceTaxi;
+    key.enabled = true;
+    pushedBack = false;
+    if (key.IsPressed()) {
+        activeCommand = commandRunway;
+        runways.RunwayListDialog(dialogOpen);
+    }
+    if (activeCommand != commandRunway || tabStrip.Shown())
+        return; // the pages look after the list
+    if (std::exchange(runways.result, runwayUndecided) == runwayChosen)
+        stage = stageReady;
+    runways.RunwayListDialog(dialogFrame);
+    if (countdown.reposition > 0)
+        stage = stageReady;
+}
+
+// One click starts the engine and asks for the runway; its choice releases the brakes.
+void QuickSetup::OfferTakeOffFromRest()
+{
+    IOSControl& key = controls.engineStart;
+    if (key.IsPressed() && inputs.airspeed < standstill) {
+        ios.runways.RunwayListDialog(dialogOpen);
+        countdown.engineStart = engineStartFrames;
+        onRunway = true;
+    }
+    takingOff = ios.runways.result == runwayChosen;
+    if (!takingOff)
+        ios.runways.result = runwayUndecided;
+    key.value = faceStart;
+    key.flash = inputs.airspeed > 0 ? facePushBack : 0;
+}
+
+void QuickSetup::OfferLandingRunway()
+{
+    IOSControl& key = controls.engineStart;
+    if (config.CONFIGURATION == 0)
+        key.value = faceLanding;
+    else
+        key.enabled = false;
+    if (key.IsPressed())
+        ios.ExecuteCommand(commandLandingRunway);
+    if (activeCommand != commandLandingRunway || tabStrip.Shown())
+        return;
+    if (runwayPanel.Shown())
+        ios.runways.RunwayListDialog(dialogFrame);
+    else
+        ios.runways.LandingRunwayDialog(dialogFrame);
+}

@@ -1,0 +1,159 @@
+#include "kest/ios/toolbar/toolbar.h"
+
+#include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+#include <shellapi.h>
+#include <utility>
+
+void Toolbar::RefreshToolbar()
+{
+    hasPanelTips = hasLessonLocks = false;
+    tippedPanels = 0;
+    if (config.exitMode == 1)
+        controls.exit.ShowState(3, 4);
+    if (config.exitMode == 2 && config.CONFIGURATION == 0)
+        controls.exit.ShowState(5, 6);
+    if (config.exitMode == 2 && config.CONFIGURATION == 1)
+        controls.exit.ShowState(0, 1);
+    if (config.ACPUSHBACK)
+        controls.engineStart.ShowState(1, 8);
+}
+
+void Toolbar::HoldDisabledKeys() const
+{
+    for (const IOSToolbar& toolbar : config.toolbars) {
+        for (const IOSToolbarButton& button : toolbar.buttons) {
+            if (button.enable)
+                continue;
+            if (!toolbar.alias.empty())
+                PanelItems(toolbar.alias).Hold(button.name);
+            else if (panelSystem.root)
+                for (const auto& panel : panelSystem.root->subPanels)
+                    PanelItems(panel.get()).Hold(button.name);
+        }
+    }
+}
+
+void Toolbar::UpdateAcceleration()
+{
+    if (controls.timesTen.IsPressed())
+        host.CallHostNotify(hostIdAcceleration, controls.timesTen.IsOn());
+    auto follow = [&](const IOSControl& key, IOSControl& other, int factor) {
+        if (!key.IsPressed() || !key.IsOn())
+            return;
+        other.SetState(0);
+        published.accelerationFactor = factor;
+    };
+    follow(controls.timesTen, controls.timesThree, 10);
+    follow(controls.timesThree, controls.timesTen, 3);
+}
+
+void Toolbar::UpdateWaypointKeys()
+{
+    if (controls.previousWaypoint.IsPressed()) {
+        ios.RequestLoad(config.PATH_TMP, "prevwpt.snp");
+        ios.pages.CloseSimControl();
+        controls.previousWaypoint.enabled = false;
+    }
+    controls.nextWaypoint.enabled = inputs.nextWaypoint.exists;
+    controls.navaidReposition.enabled = !inputs.onGround;
+}
+
+// For a start in flight the key opens a dialog instead.
+void Toolbar::UpdateGroundResetKey()
+{
+    if (config.CONFIGURATION != 0 || !controls.groundReset.IsPressed())
+        return;
+    ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
+    switches.groundResetPending = true;
+    ios.pages.CloseSimControl();
+}
+
+void Toolbar::UpdateLessonToolbar()
+{
+    if (config.exitMode == 0)
+        controls.exit.value = inputs.lesson.running;
+    if (inputs.lesson.running) {
+        ApplyLessonLocks();
+        FollowLesson();
+    } else {
+        LeaveLesson();
+    }
+}
+
+static void ShowLit(IOSControl& key, bool isLit)
+{
+    key.value = isLit;
+    key.flash = isLit ? 2 : 0;
+}
+
+void Toolbar::FollowLesson()
+{
+    const auto& lesson = inputs.lesson;
+    const bool isFreePlay = controls.freePlay.IsOn();
+    controls.freePlay.enabled = true;
+    ShowLit(controls.freePlay, isFreePlay);
+    controls.pause.enabled = !isFreePlay;
+    controls.repeat.enabled = !isFreePlay && lesson.canRepeat;
+    controls.skip.enabled = !isFreePlay && lesson.canSkip;
+    if (isFreePlay)
+        return;
+    controls.replay.enabled = lesson.canReplay;
+    ShowLit(controls.pause, lesson.paused);
+    SetToolbarTip(toolbarPanel.Name(), "TBPAUS", lesson.paused ? "Lesson Continue" : "Lesson Pause");
+}
+
+void Toolbar::ApplyLessonLocks()
+{
+    auto& lesson = inputs.lesson;
+    auto lock = [&](std::string_view hotspot, bool isLocked) {
+        if (IOSButton* button = ios.buttons.Find(hotspot))
+            button->SetLessonLock(isLocked);
+        hasLessonLocks = true;
+    };
+    for (const LessonHotspot& row : lesson.lockedHotspots)
+        lock(row.hotspot, row.set);
+    lesson.lockedHotspots.clear();
+    if (!lesson.locksToolbar)
+        return;
+    lock("TBFLFZ", lesson.lockFreeze);
+    if (IsOffered(items.timesTen))
+        lock("TBACCL", lesson.lockAcceleration);
+}
+
+void Toolbar::LeaveLesson()
+{
+    for (IOSControl* key :
+        { &controls.repeat, &controls.skip, &controls.freePlay, &controls.pause, &controls.replay })
+        key->enabled = false;
+    ShowLit(controls.pause, false);
+    ShowLit(controls.freePlay, false);
+    controls.pause.state = controls.pauseOneShot.state = controls.freePlay.state = 0;
+    if (!std::exchange(hasLessonLocks, false))
+        return;
+    for (IOSButton& button : ios.buttons.All())
+        button.SetLessonLock(false);
+}
+
+void Toolbar::LaunchHelp()
+{
+    enum { faceFile, faceLessonHelp, faceInLesson };
+    const auto& lesson = inputs.lesson;
+    IOSControl& key = controls.help;
+    if (lesson.running && config.LESSONHELPAVAILABLE && lesson.helpOffered)
+        return; // the lesson answers the key
+
+    if (lesson.running) {
+        key.value = config.LESSONHELPAVAILABLE ? faceLessonHelp : faceInLesson;
+        key.enabled = config.LESSONHELPAVAILABLE || lesson.helpOffered;
+    } else {
+        key.value = faceFile;
+        key.enabled
+            = config.helpAvailable && GetFileAttributesA(config.helpPath.c_str()) != INVALID_FILE_ATTRIBUTES;
+        if (!key.enabled)
+            return;
+    }
+    if (key.IsPressed() || (inputs.helpKey && !inputs.editorOpen))
+        ShellExecuteA(inputs.mainWindow, "open", config.helpPath.c_str(), nullptr, nullptr, SW_SHOWNORMAL);
+}

@@ -1,0 +1,304 @@
+// A training flight from the toolbar: start, take-off, freezes, repositions, and the ways back.
+#include "kest/components/nav/greatcircle.h"
+#include "kest/navdb/lookups.h"
+#include "tests/kest/ios/station.h"
+
+#include <openfile.h>
+
+class Flight : public Station {
+protected:
+    static std::string Tip() { return IBISfindHotspot(panelSystem.root, "TIMTLB", "TBSTEN")->tooltip; }
+    double MilesFrom(const NdbPlace* place) const
+    {
+        return GreatCircleDistance(env.latitude, env.longitude, place->latitude, place->longitude);
+    }
+};
+
+TEST_F(Flight, OneKeyLeadsFromTheEngineStartToTheLandingRunway)
+{
+    Start();
+    Picture("start");
+    EXPECT_EQ(Tip(), "Start Engine");
+    Click("TBSTEN");
+    EXPECT_EQ(Tip(), "Taxi Runway");
+    Click("TBSTEN");
+    EXPECT_EQ(Label("TIRRWY", "RRWY"), "Select a runway for KLVK");
+    Click("TBRRWY_CANCEL");
+    EXPECT_EQ(Tip(), "Taxi Runway");
+    EXPECT_EQ(aero.cas, 0);
+
+    Click("TBFLFZ");
+    Click("TBSTEN");
+    ClickRow("TIRRWY", "RRWY", "RW07L");
+    Picture("runways");
+    Key(VK_RETURN);
+    EXPECT_FALSE(IsShown("TIRRWY"));
+    EXPECT_EQ(Tip(), "Ready for Takeoff");
+    EXPECT_LT(MilesFrom(NDBfindRunway("RW07L", "KLVK")), 0.01);
+    EXPECT_EQ(aero.cas, 0);
+
+    Click("TBFLFZ");
+    Frames(20);
+    EXPECT_EQ(Tip(), "Take Off");
+    EXPECT_GT(aero.cas, 1);
+    EXPECT_TRUE(std::filesystem::exists(folder + "/tmp/rrwy.snp"));
+
+    PutInTheAir();
+    EXPECT_EQ(Tip(), "Landing Runway");
+    Click("TBSTEN");
+    Type("nosuch");
+    Key(VK_RETURN);
+    EXPECT_EQ(Messages(), "Ident either empty or not in Database");
+    Enter("KEYBD_ENTRY_FIELD01", "koak");
+    ASSERT_TRUE(IsShown("TIRRWY")) << "the Enter that opens the list doesn't answer it";
+    ClickRow("TIRRWY", "RRWY", "RW30");
+    Click("TBRRWY_OK");
+    EXPECT_EQ(published.airportIdent + " " + published.runwayIdent, "KOAK RW30");
+    EXPECT_NEAR(env.altitude, 4000, 1);
+    EXPECT_FALSE(IBISisModalOpen());
+}
+
+TEST_F(Flight, AHeldEnterActsOnce)
+{
+    Start();
+    TakeOff();
+    Click("TBSTEN");
+    Type("KOAK");
+    for (int repeat = 0; repeat < 5; repeat++) {
+        Layer::PressKey(VK_RETURN, true);
+        Frames(1);
+    }
+    Layer::PressKey(VK_RETURN, false);
+    EXPECT_TRUE(IsShown("TIRRWY"));
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TIRRWY"));
+}
+
+TEST_F(Flight, AnApproachBeginsFrozenOnTheCentreLine)
+{
+    Start();
+    Click("TBREPOS");
+    ASSERT_TRUE(IsShown("TISIMC02"));
+    EXPECT_FALSE(IsUsable("TISIMC02", "TBAPPR")) << "there is no runway yet";
+    ClickField("TBDESARPRT_EDIT");
+    ClickKeys("KOAK");
+    Picture("airport-keyboard");
+    Click("TBKEY44");
+    ClickRow("TIRRWY", "RRWY", "RW30");
+    Click("TBRRWY_OK");
+    Enter("TBDISTANCE_EDIT", "25");
+    EXPECT_EQ(Messages(),
+        "Out of range for Aircraft Distance from threshold\nEnter the value between 1.0 and 20.0");
+    Picture("position-page");
+    Click("TBAPPR");
+    Click("TBSMOK");
+
+    const NdbRunway* runway = NDBfindRunway("RW30", "KOAK");
+    EXPECT_TRUE(published.flightFreeze);
+    EXPECT_NEAR(MilesFrom(runway), 5, 0.02);
+    EXPECT_NEAR(env.altitude, runway->elevation + 1590, 1);
+    EXPECT_NEAR(
+        InitialCourse(env.latitude, env.longitude, runway->latitude, runway->longitude), aero.trueHeading, 1);
+    EXPECT_EQ(aero.cas, 100);
+
+    Click("TBFLFZ");
+    Step(300);
+    EXPECT_NEAR(MilesFrom(runway), 4.1, 0.1);
+}
+
+TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
+{
+    Start();
+    OpenTab(2);
+    EXPECT_FALSE(IsUsable("TISIMC02", "TBRNAV"));
+    PutInTheAir();
+    Click("TBRNAV");
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD01"), "4000");
+    const double latitude = env.latitude;
+
+    Enter("KEYBD_ENTRY_FIELD00", "xyzzy");
+    Click("TBKEY44");
+    EXPECT_EQ(Messages(), "Invalid ident");
+    Enter("KEYBD_ENTRY_FIELD00", "sac");
+    Enter("KEYBD_ENTRY_FIELD01", "90000");
+    Click("TBKEY44");
+    EXPECT_EQ(Messages(), "Out of range for Aircraft Altitude\nEnter the value between 0.0 and 25000.0");
+    Enter("KEYBD_ENTRY_FIELD01", "5000");
+    Enter("KEYBD_ENTRY_FIELD02", "130");
+    Enter("KEYBD_ENTRY_FIELD03", "360");
+    EXPECT_EQ(env.latitude, latitude);
+    Picture("position-keyboard");
+    Key(VK_RETURN);
+
+    EXPECT_FALSE(IsShown("TIKBD00"));
+    EXPECT_TRUE(IsShown("TISIMC02"));
+    EXPECT_LT(MilesFrom(NDBfindVhf("SAC")), 0.01);
+    EXPECT_EQ(env.altitude, 5000);
+    EXPECT_EQ(aero.cas, 130);
+}
+
+TEST_F(Flight, TheRunwayAndTheStartCanBeHadBack)
+{
+    Start();
+    const double home = env.longitude;
+    TakeOff();
+    OpenTab(2);
+    Layer::AnswerBoxes(IDYES);
+    Click("TBRRWY");
+    EXPECT_EQ(Messages(), "Reposition to runway. Do you want to proceed?");
+    EXPECT_TRUE(env.onGround);
+    EXPECT_LT(aero.cas, 5);
+    EXPECT_TRUE(published.flightFreeze);
+    EXPECT_FALSE(IsShown("TITABS"));
+    EXPECT_EQ(Tip(), "Take Off");
+
+    Click("TBFLFZ");
+    Frames(50);
+    Click("TBGNRS");
+    Frames(5);
+    EXPECT_EQ(env.longitude, home);
+    EXPECT_EQ(aero.cas, 0);
+    EXPECT_FALSE(published.flightFreeze);
+    EXPECT_EQ(Tip(), "Taxi Runway") << "the engine runs on";
+}
+
+TEST_F(Flight, ASnapshotBringsTheStageIntoAnotherRunAndClosesWhatWasOpen)
+{
+    Start();
+    TakeOff();
+    OpenTab(4);
+    Enter("WIND_GND_SPD", "12");
+    Click("TBSMOK");
+    ios.RequestSave(folder, "flying.snp");
+    Frames(3);
+
+    Restart();
+    EXPECT_EQ(published.windSpeed[0], 0);
+    OpenTab(2);
+    Click("TBRAPT");
+    ios.RequestLoad(folder, "flying.snp");
+    Frames(5);
+    EXPECT_EQ(Tip(), "Landing Runway");
+    EXPECT_EQ(published.windSpeed[0], 12);
+    EXPECT_TRUE(published.flightFreeze);
+    Click("TBFLFZ");
+    EXPECT_FALSE(published.flightFreeze) << "the toolbar takes clicks again";
+}
+
+TEST_F(Flight, ADamagedBlockIsTamed)
+{
+    Start();
+    SnapFields saved;
+    ios.Snap(saved);
+    ASSERT_EQ(saved.Written().size(), 5096u);
+
+    const std::string damaged(5096, '\x7E');
+    SnapFields fields(damaged);
+    ios.Snap(fields);
+    Frames(5);
+    EXPECT_LE(ios.quickSetup.stage, stageInFlight);
+    EXPECT_EQ(published.accelerationFactor, 0);
+    EXPECT_EQ(published.doorCount, 3);
+}
+
+TEST_F(Flight, TheDefaultAirportIsWhereTheNextRunStarts)
+{
+    Start();
+    OpenTab(2);
+    Click("TBRAPT");
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "KLVK");
+    Click("DefaultAirport");
+    ClickKeys("KOAK");
+    Picture("default-airport");
+    Click("TBKEY44");
+    EXPECT_LT(MilesFrom(NDBfindAirport("KOAK")), 0.01);
+
+    Restart();
+    EXPECT_LT(MilesFrom(NDBfindAirport("KOAK")), 0.01);
+    OpenTab(2);
+    Click("TBRAPT");
+    Click("DefaultAirport");
+    Enter("KEYBD_ENTRY_FIELD01", "KOAK");
+    Restart();
+    EXPECT_LT(MilesFrom(NDBfindAirport("KLVK")), 1);
+}
+
+TEST_F(Flight, NextWaypointJumpsAlongTheRoute)
+{
+    Start();
+    PutInTheAir();
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBNWPT"));
+    ClickField("NewWaypoint");
+    Type("SAC");
+    Click("AddWaypoint");
+    ClickRow("CONTROL", "Waypoints", "    SAC");
+    Click("SetActive");
+    Click("TBNWPT");
+    EXPECT_NEAR(MilesFrom(NDBfindVhf("SAC")), 1.5, 0.1);
+}
+
+TEST_F(Flight, FreezesAndAccelerations)
+{
+    Start();
+    Click("TBFZMENU");
+    Picture("freeze-menu");
+    Click("TBTOFZ");
+    EXPECT_FALSE(IsShown("TIFREEZEMENU"));
+    EXPECT_TRUE(published.totalFreeze && published.flightFreeze && published.altitudeFreeze
+        && published.positionFreeze && published.fuelFreeze);
+    Click("TBFLFZ");
+    EXPECT_FALSE(published.totalFreeze);
+    EXPECT_TRUE(published.altitudeFreeze);
+    Click("TBFLFZ");
+    EXPECT_TRUE(published.totalFreeze);
+    Click("TBFZMENU");
+    Click("TBTOFZ");
+    EXPECT_FALSE(published.flightFreeze || published.altitudeFreeze || published.positionFreeze);
+
+    Click("TBFZMENU");
+    Layer::MoveMouse(900, 60);
+    Frames(40);
+    EXPECT_TRUE(IsShown("TIFREEZEMENU"));
+    Layer::MoveMouse(100, 500);
+    Frames(22);
+    EXPECT_FALSE(IsShown("TIFREEZEMENU"));
+
+    Click("TBACCL");
+    EXPECT_EQ(published.accelerationFactor, 10);
+    Click("TBACCL3");
+    EXPECT_EQ(published.accelerationFactor, 3);
+    Click("TBACCL3");
+    EXPECT_FALSE(published.accelerating);
+}
+
+TEST_F(Flight, PushBackComesBeforeOrAfterTheEngineStart)
+{
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        { "1", { "Start Engine", "Push Back", "Taxi Runway" } },
+        { "2", { "Push Back", "Start Engine", "Taxi Runway" } },
+    };
+    Start();
+    for (const auto& [option, tips] : cases) {
+        OptionsDat.Set("IOS_DEFAULT", "ACPUSHBACK", option);
+        Restart();
+        for (const std::string& tip : tips) {
+            EXPECT_EQ(Tip(), tip) << option;
+            Click("TBSTEN");
+        }
+    }
+}
+
+TEST_F(Flight, TheStartInFlightReadsItsAirportAndRollsWithOneClick)
+{
+    ReplaceWholeFile(
+        folder + "/snapshots/airport.dat", "[DEFAULT_AIRPORT]\nIDENT=KOAK\nLAT=37.72\nLON=-122.22\n");
+    Start({ { "CONFIGURATION", "CONFIGURATION", "1" } });
+    EXPECT_EQ(env.latitude, 37.72);
+    Click("TBSTEN");
+    ClickRow("TIRRWY", "RRWY", "RW30");
+    Click("TBRRWY_OK");
+    Frames(20);
+    EXPECT_GT(aero.cas, 1);
+    PutInTheAir();
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBSTEN"));
+}

@@ -1,0 +1,274 @@
+// Values typed into the pages, with the PC's keys and with the keyboards that pop up.
+#include "tests/kest/ios/station.h"
+
+using Pages = Station;
+
+TEST_F(Pages, TheModelsTakeWhatIsTyped)
+{
+    Start();
+    Click("TBMENU");
+    EXPECT_TRUE(published.flightFreeze);
+    EXPECT_EQ(Field("TISIMC00", "GROSS_WT"), "3340");
+    EXPECT_EQ(Label("TISIMC00", "FW_MINMAX"), "0 - 552");
+    Enter("FUEL_WT", "9999");
+    EXPECT_EQ(env.fuelWeight, 552);
+    EXPECT_EQ(Field("TISIMC00", "FUEL_WT"), "552");
+    EXPECT_EQ(Field("TISIMC00", "GROSS_WT"), "3412");
+    Picture("weights");
+
+    OpenTab(4);
+    Enter("WIND_GND_SPD", "15");
+    Enter("WIND_ALT_SPD", "15");
+    Enter("TEMP_DEV", "-12");
+    Enter("PRESSURE_inHg", "29");
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "29.00");
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_mB"), "982");
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_hPa"), "982");
+    Enter("PRESSURE_hPa", "1030");
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "30.42");
+    Picture("weather");
+
+    ClickField("WIND_GND_DIR");
+    Layer::TypeText("270"); // no frame comes between the keys
+    Key(VK_TAB);
+    Click("TBSMCA");
+    EXPECT_FALSE(published.flightFreeze);
+    EXPECT_EQ(published.windDirection[0], 270);
+    EXPECT_EQ(env.windSpeed, 15);
+    EXPECT_EQ(env.isaDeviation, -12);
+    EXPECT_EQ(published.pressurePa, 103000);
+}
+
+TEST_F(Pages, ABadValueIsRefusedOnceAndKeepsThePage)
+{
+    Start();
+    OpenTab(4);
+    ClickField("WIND_AT_ALT");
+    Type("12");
+    Type("a");
+    EXPECT_EQ(Messages(), "Wind @ Altitude should be a number");
+    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "12");
+
+    Click("TBTAB0");
+    EXPECT_EQ(
+        Messages(), "Out of range for Aircraft Wind @ Altitude\nEnter the value between 500.0 and 50000.0");
+    EXPECT_TRUE(IsShown("TISIMC04"));
+    EXPECT_EQ(published.windAltitude[1], 6000);
+
+    Type("1200");
+    Click("TBTAB0");
+    EXPECT_TRUE(IsShown("TISIMC00"));
+    EXPECT_EQ(published.windAltitude[1], 1200);
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TITABS"));
+}
+
+TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
+{
+    Start();
+    OpenTab(0);
+    Click("KEYBOARD");
+    ClickField("ZFW");
+    EXPECT_EQ(Label("TIKBD01", "LABEL00") + Label("TIKBD01", "UNIT00"), "Enter Zero Fuel Weight:Lbs");
+    ClickKeys("2509\b0.7");
+    Picture("number-keyboard");
+    Click("TBKEY44");
+    EXPECT_EQ(env.zeroFuelWeight, 2500);
+
+    OpenTab(4);
+    ClickField("WIND_GND_SPD");
+    ClickKeys("9");
+    Type("9"); // the focus is on the panel now
+    Type("x");
+    EXPECT_EQ(Messages(), "Wind Speed @ Sea Level should be a number");
+    Click("TBKEY44");
+    EXPECT_EQ(
+        Messages(), "Out of range for Aircraft Wind Speed @ Sea Level\nEnter the value between 0.0 and 60.0");
+    ClickKeys("\b");
+    Key(VK_RETURN);
+    EXPECT_EQ(published.windSpeed[0], 9);
+    EXPECT_TRUE(IsShown("TISIMC04")) << "that Enter was the keyboard's";
+
+    ClickField("PRESSURE_mB");
+    Click("TBKEY44");
+    EXPECT_NE(Messages(), "") << "nothing is no pressure";
+    Type("1013");
+    Key(VK_RETURN);
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "29.91");
+
+    ClickField("WIND_GND_DIR");
+    ClickKeys("50");
+    Click("TBKEY45");
+    EXPECT_EQ(published.windDirection[0], 0);
+
+    OpenTab(2);
+    ClickField("TBDISTANCE_EDIT");
+    ClickKeys("12");
+    Click("TBKEY44");
+    EXPECT_EQ(published.approachDistance, 12);
+}
+
+TEST_F(Pages, KilogramsAndGallons)
+{
+    Start({ { "IOS_DEFAULT", "WEIGHT", "1" }, { "IOS_FUELWEIGHT", "UNIT", "1" } });
+    OpenTab(0);
+    EXPECT_EQ(Label("TISIMC00", "ZFW_UNIT") + Label("TISIMC00", "FW_UNIT"), "KgsGals");
+    EXPECT_EQ(Field("TISIMC00", "FUEL_WT"), "80");
+    Enter("ZFW", "1200");
+    Enter("FUEL_WT", "50");
+    Click("TBSMOK");
+    EXPECT_EQ(env.zeroFuelWeight, 2646);
+    EXPECT_EQ(env.fuelWeight, 300);
+}
+
+TEST_F(Pages, TheTemperatureCanBeGivenForAnAltitude)
+{
+    Start({ { "IOS_DEFAULT", "ALTITUDETEMPDEVIATION", "1" } });
+    OpenTab(4);
+    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "-0.1600");
+    Enter("OAT_ALTITUDE", "5000");
+    Enter("OAT_TEMPERATURE", "10");
+    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.75");
+    EXPECT_EQ(env.isaDeviation, 4);
+}
+
+TEST_F(Pages, TanksAndHydraulics)
+{
+    Start({ { "IOS_FUELTANK_HEADER", "NUM_OF_FUELTANKS", "3" },
+        { "IOS_HYDRAULIC_HEADER", "NUM_OF_HYDRAULICS", "2" } });
+    EXPECT_EQ(published.fuelTanks[1], 240);
+    OpenTab(3);
+    Click("TBFUELTANKS");
+    Enter("KEYBD_ENTRY_FIELD01", "300");
+    EXPECT_EQ(Messages(), "Out of range for Aircraft Right wing\nEnter the value between 0.0 and 276.0");
+    Click("TBSETMAX");
+    Picture("tanks");
+    Enter("KEYBD_ENTRY_FIELD00", "100");
+    EXPECT_FALSE(IsShown("TIKBD02"));
+    EXPECT_EQ(published.fuelTanks[0], 100);
+    EXPECT_EQ(published.fuelTanks[1], 276);
+
+    Click("TBHYDSYS");
+    EXPECT_EQ(Field("TIKBD02", "KEYBD_ENTRY_FIELD00"), "1.00");
+    ClickField("KEYBD_ENTRY_FIELD00");
+    ClickKeys("\b\b\b\b7");
+    Click("TBKEY44");
+    EXPECT_NE(Messages(), "");
+    ClickKeys("\b.75");
+    Click("TBKEY44");
+    EXPECT_EQ(published.hydraulics[0], 75);
+
+    Click("KEYBOARD");
+    Click("TBHYDSYS");
+    ClickField("KEYBD_ENTRY_FIELD01");
+    EXPECT_EQ(Label("TIKBD01", "LABEL00"), "Enter Brake pressure:");
+    ClickKeys("999");
+    Click("TBKEY44");
+    Click("TBKEY44");
+    EXPECT_NE(Messages(), "");
+    Click("TBKEY45");
+    EXPECT_EQ(published.hydraulics[1], 600);
+    OpenTab(4);
+    EXPECT_TRUE(IsShown("TISIMC04")) << "the refusal is forgotten";
+}
+
+TEST_F(Pages, DoorsAndResets)
+{
+    Start({ { "IOS_AIRCRAFTDOORS", "VISIBLE", "1" }, { "IOS_DOOR_2", "DOOR_VISIBLE", "0" },
+        { "IOS_SYSTEMRESET_BUTTON", "VISIBLE", "1" } });
+    const int baggage = published.GetDoorIndex("baggage door");
+    OpenTab(3);
+    Click("TBDOORCLS");
+    EXPECT_EQ(Label("TIDRCLS01", "BUTTON01"), "Baggage door");
+    Click("BUTTON01");
+    Picture("doors");
+    EXPECT_FALSE(published.IsDoorClosed(baggage));
+    EXPECT_TRUE(published.IsDoorClosed(0));
+    Click("TBSETALL");
+    EXPECT_FALSE(published.IsDoorClosed(0) || published.IsDoorClosed(baggage));
+    Click("TBSETALL");
+    EXPECT_TRUE(published.IsDoorClosed(0) && published.IsDoorClosed(baggage));
+    Click("BUTTON00");
+    Click("TBSMCL", "TIDRCLS01");
+    EXPECT_TRUE(IsShown("TISIMC03"));
+
+    Click("TBSYSR");
+    auto framesOfReset = [&](const char* key) {
+        RECT place;
+        IBISgetHotspotRectByName("TIDRCLS01", key, &place);
+        Layer::Click(place.left + 5, place.top + 5);
+        std::array<int, 3> frames {};
+        for (int frame = 0; frame < 6; frame++) {
+            Frames(1);
+            for (int system = 0; system < 3; system++)
+                frames[system] += published.IsSystemReset(system);
+        }
+        return frames;
+    };
+    EXPECT_EQ(framesOfReset("BUTTON02"), (std::array { 0, 0, 1 }));
+    EXPECT_EQ(framesOfReset("TBSETALL"), (std::array { 1, 1, 1 }));
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TIDRCLS01"));
+    EXPECT_FALSE(published.IsDoorClosed(0)) << "the resets only borrow the doors' keys";
+}
+
+TEST_F(Pages, ServicesEndWhenTheAircraftLeaves)
+{
+    Start({ { "IOS_EXTERNALPWRAC", "VISIBLE", "1" }, { "IOS_EXTERNALPWRDC", "VISIBLE", "1" },
+        { "IOS_EXTERNALAIR", "VISIBLE", "1" }, { "IOS_AIRCRAFTONJACK", "VISIBLE", "1" },
+        { "IOS_FLIGHTCONTROL", "VISIBLE", "1" }, { "IOS_ILSAUTOTUNING", "VISIBLE", "1" },
+        { "IOS_MCP", "VISIBLE", "1" }, { "IOS_APUQUICKSTART", "VISIBLE", "1" },
+        { "IOS_APUQUICKSTART", "ENABLE", "0" } });
+    OpenTab(3);
+    EXPECT_FALSE(IsUsable("TISIMC03", "APUSTRT"));
+    Click("SEXTPWR");
+    EXPECT_TRUE(published.externalPower && published.externalPowerAc && published.externalPowerDc);
+    Click("TBDCEPWR");
+    EXPECT_TRUE(!published.externalPower && published.externalPowerAc && !published.externalPowerDc);
+    for (const char* key : { "EXTAIR", "ACONJACKS", "FLIGHTCONTROLS_MANUAL", "ILS_AUTO_ON", "MCP" })
+        Click(key);
+    EXPECT_TRUE(published.externalAir && published.aircraftOnJacks && published.ilsAutoTune);
+    EXPECT_FALSE(published.autoFlightControls || published.pageFlag);
+    Picture("services");
+    Click("TBSMOK");
+
+    TakeOff();
+    EXPECT_FALSE(published.externalPowerAc || published.externalAir);
+    EXPECT_FALSE(IsUsable("TISIMC03", "EXTAIR"));
+}
+
+TEST_F(Pages, TheLessonTrainerKeepsThemOpenAndFlying)
+{
+    Start({ { "ENABLE/DISABLE", "VPT", "1" } });
+    EXPECT_TRUE(IsShown("TISIMC00"));
+    EXPECT_FALSE(published.flightFreeze);
+    ClickField("FUEL_WT");
+    ASSERT_TRUE(IsShown("TIKBD01"));
+    Click("TBTAB4");
+    EXPECT_FALSE(IsShown("TISIMC04")) << "only the top dialog takes clicks";
+    ClickKeys("100");
+    Click("TBKEY44");
+    EXPECT_EQ(env.fuelWeight, 100);
+    Click("TBFLFZ", "TIMTLB");
+    EXPECT_TRUE(published.flightFreeze);
+}
+
+TEST_F(Pages, TheyWorkInTheSmallWindow)
+{
+    windowSize = { 1024, 768 };
+    Start();
+    OpenTab(4);
+    Enter("TEMP_DEV", "7");
+    EXPECT_EQ(env.isaDeviation, 7);
+    OpenTab(2);
+    Click("TBRAPT");
+    Picture("small-window");
+}
+
+TEST(NumberText, SignsComeFirstAndThereIsOnePoint)
+{
+    for (const char* number : { "", "-", "+5", "  12.5", "3|" })
+        EXPECT_TRUE(ValueEntry::IsNumberText(number)) << number;
+    for (const char* other : { "1.2.3", "1-", "--1", "1 2", "1e3" })
+        EXPECT_FALSE(ValueEntry::IsNumberText(other)) << other;
+}
