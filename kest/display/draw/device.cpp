@@ -11,7 +11,7 @@ DisplayDevice& DisplayDevice::Instance()
 
 void DisplayDevice::SetImageDirectory(const char* folder) { renderer.SetImageDirectory(folder); }
 
-float DisplayDevice::GetPixelSize() const { return renderer.GetPixelSize(); }
+Extent DisplayDevice::GetPixelSize() const { return renderer.GetPixelSize(); }
 
 void DisplayDevice::AttachWindow(HWND window) { renderer.CreateContext(window); }
 

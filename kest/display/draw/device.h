@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/display/draw/color.h"
+#include "kest/display/draw/geometry.h"
 
 #include <windows.h>
 
@@ -32,7 +33,7 @@ public:
     static DisplayDevice& Instance();
 
     void SetImageDirectory(const char* folder); // before the first AttachWindow
-    float GetPixelSize() const; // in units, during a frame
+    Extent GetPixelSize() const; // in units, during a frame
 
     // The first window makes the rendering context and loads the textures; a later one takes them over from
     // the next frame on.

@@ -27,6 +27,10 @@ struct Edges {
     constexpr Rect AsRect() const { return { left, bottom, Width(), Height() }; }
 };
 
+struct Extent {
+    float width, height;
+};
+
 // A homogeneous point: w is 1.
 struct Vector3 {
     float x = 0, y = 0, w = 0;

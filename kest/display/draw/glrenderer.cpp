@@ -28,8 +28,9 @@ void GlRenderer::FitViewport(HWND to)
         return;
     const bool isWide = double(client.right) / client.bottom >= aspect;
     const int width = isWide ? int(client.bottom * aspect) : client.right;
-    glViewport(0, 0, width, isWide ? client.bottom : int(client.right / aspect));
-    pixelSize = float(surfaceWidth) / width;
+    const int height = isWide ? client.bottom : int(client.right / aspect);
+    glViewport(0, 0, width, height);
+    pixelSize = { float(surfaceWidth) / width, float(surfaceHeight) / height };
 }
 
 void GlRenderer::CreateContext(HWND newWindow)

@@ -8,6 +8,7 @@
 #include <string>
 
 #include "kest/display/draw/color.h"
+#include "kest/display/draw/geometry.h"
 #include "kest/display/draw/images.h"
 
 // Between frames no context is current on any thread.
@@ -31,7 +32,7 @@ public:
     virtual void LoadRgb565Image(const TextureImage* image);
     virtual void LoadPackedImage(const TextureImage* image);
     void LoadFont(int index);
-    float GetPixelSize() const { return pixelSize; }
+    Extent GetPixelSize() const { return pixelSize; }
 
 private:
     struct Texture {
@@ -51,7 +52,7 @@ private:
     std::atomic<HWND> window = nullptr; // the host makes it anew when its panel was closed
     HWND currentWindow = nullptr; // the one that the context was last current on
     HDC dc = nullptr;
-    float pixelSize = 1;
+    Extent pixelSize = { 1, 1 };
     std::atomic<HGLRC> context = nullptr;
     std::array<Texture, 15> textures = { { { &WidgetsImage }, { &AdiImage }, { &TopHalfImage },
         { &ShellImage }, { &VerdanaImage }, { &TahomaImage }, { &RgbImage }, { &BoxImage }, { &CompassImage },

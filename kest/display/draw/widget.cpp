@@ -7,15 +7,15 @@
 
 void BorderedBox::Draw()
 {
-    auto fill = [&](Color color, float inset) {
-        Context().SetColor(color);
-        Context().FillRect(
-            { rect.x + inset, rect.x + rect.width - inset, rect.y + inset, rect.y + rect.height - inset });
-    };
-    fill(frameColor, 0);
+    const Edges outer = { rect.x, rect.x + rect.width, rect.y, rect.y + rect.height };
+    Context().SetColor(frameColor);
+    Context().FillRect(outer);
+
     // In a small window, a frame thinner than a pixel would lose some of its sides.
-    fill(fillColor,
-        frameWidth > 0 ? std::max(frameWidth, DisplayDevice::Instance().GetPixelSize()) : frameWidth);
+    const Extent pixel = frameWidth > 0 ? DisplayDevice::Instance().GetPixelSize() : Extent {};
+    const float x = std::max(frameWidth, pixel.width), y = std::max(frameWidth, pixel.height);
+    Context().SetColor(fillColor);
+    Context().FillRect({ outer.left + x, outer.right - x, outer.bottom + y, outer.top - y });
 }
 
 void BorderedBox::Reset()
