@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
-#include <deque>
 #include <utility>
 #include <winbase.h>
 #include <winuser.h>
@@ -39,19 +38,18 @@ struct FreeRecord {
     Context* record;
     HDC nextHandle;
 };
-static std::deque<FreeRecord>& FreeRecords()
-{
-    static auto& records = *new std::deque<FreeRecord>;
-    return records;
-}
+// The one that is free for longest is used first. A ring, so that taking and giving back allocates nothing.
+static std::array<FreeRecord, places> freeRecords;
+static size_t firstFree, freeCount;
 
 static FreeRecord TakeRecord()
 {
     static uint32_t made;
     std::lock_guard guard(makingContexts);
-    if (!FreeRecords().empty()) {
-        FreeRecord free = FreeRecords().front();
-        FreeRecords().pop_front();
+    if (freeCount > 0) {
+        FreeRecord free = freeRecords[firstFree];
+        firstFree = (firstFree + 1) % places;
+        freeCount--;
         return free;
     }
     if (made == places)
@@ -96,7 +94,8 @@ static bool EndContext(HDC dc)
     context->pathIsOpen = false;
     uint32_t next = uint32_t(reinterpret_cast<uintptr_t>(dc)) + 0x10000;
     std::lock_guard guard(makingContexts);
-    FreeRecords().push_back({ &*context, reinterpret_cast<HDC>(uintptr_t(next & 0x7FFFFFFF)) });
+    freeRecords[(firstFree + freeCount++) % places]
+        = { &*context, reinterpret_cast<HDC>(uintptr_t(next & 0x7FFFFFFF)) };
     return true;
 }
 

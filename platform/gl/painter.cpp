@@ -18,9 +18,9 @@ static constexpr char fragmentStart[] = R"(#version 120
     uniform sampler2D image;
     varying vec4 at, tint;)";
 
-// In the order of Shading.
+// In the order of Shading. A smooth line that falls between two pixels would look dim at half its colour.
 static constexpr std::array fragmentShaders = {
-    "void main() { gl_FragColor = vec4(tint.rgb, tint.a * (1.0 - abs(at.x))); }",
+    "void main() { gl_FragColor = vec4(tint.rgb, tint.a * min(1.25 - 1.25 * abs(at.x), 1.0)); }",
     "void main() { gl_FragColor = tint * texture2D(image, at.xy); }",
     R"(void main() {
         vec2 across = vec2(at.z, -at.w);

@@ -13,17 +13,18 @@ static void DrawRungs(Canvas& canvas)
     constexpr double halfLine = 8 * degree, numeralAt = halfLine + 14;
     for (const auto& [pitch, cell] : cells::rungs) {
         const std::string text = std::to_string(std::abs(pitch));
-        canvas.On(cell, Centred(2 * (3 * numeralWidth + halfLine), numeralWidth))
-            .FillWithRim(Box(-halfLine, halfLine, -1.2, 1.2) + numerals.Around({ -numeralAt, 0 }, text)
-                    + numerals.Around({ numeralAt, 0 }, text),
-                rim / 2); // a texel here is larger than a pixel: more rim would turn the white grey
+        Pen pen = canvas.On(cell, Centred(2 * (3 * numeralWidth + halfLine), numeralWidth));
+        pen.Fill(Box(-halfLine, halfLine, -1.05, 1.05));
+        // A texel here is larger than a pixel: more rim would turn the white grey.
+        pen.FillWithRim(
+            numerals.Around({ -numeralAt, 0 }, text) + numerals.Around({ numeralAt, 0 }, text), rim / 3);
     }
 
     constexpr double markAt = 2.5 * degree - 1.15;
     Pen pen = canvas.On(cells::fiveDegreeRung, Centred(8 * degree, 5 * degree));
-    pen.FillWithRim(Box(-18, 18, -0.77, 0.77), rim);
+    pen.Fill(Box(-18, 18, -0.77, 0.77));
     for (const double y : { -markAt, markAt })
-        pen.FillWithRim(Box(-8, 8, y - 0.65, y + 0.65), rim / 2);
+        pen.Fill(Box(-8, 8, y - 0.65, y + 0.65));
 }
 
 static void DrawExtremes(Canvas& canvas)

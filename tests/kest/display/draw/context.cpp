@@ -270,6 +270,7 @@ TEST(Frame, AllocatesNothing)
     for (int i = 0; i < 3; i++)
         glass.Frame(draw);
     const size_t before = allocations;
-    glass.Frame(draw);
+    for (int i = 0; i < 100; i++)
+        glass.Frame(draw);
     EXPECT_EQ(allocations, before);
 }
