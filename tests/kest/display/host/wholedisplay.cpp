@@ -45,12 +45,16 @@ TEST_F(WholeDisplay, TheHorizonFollowsTheTelegramsAndFailsWithoutThem)
 
 TEST_F(WholeDisplay, FlyingAllocatesNothing)
 {
-    size_t before = allocationsOfAllThreads - allocations;
-    for (int step = 0; step < 30; step++) {
-        attitude.heading += 3;
-        rig.Advance(100);
-    }
-    EXPECT_EQ(allocationsOfAllThreads - allocations, before);
+    auto allocationsInOneTurn = [&] {
+        size_t before = allocationsOfAllThreads - allocations;
+        for (int step = 0; step < 60; step++) {
+            attitude.heading += 6;
+            rig.Advance(100);
+        }
+        return allocationsOfAllThreads - allocations - before;
+    };
+    allocationsInOneTurn(); // the picture's lists grow to their size
+    EXPECT_EQ(allocationsInOneTurn(), 0u);
 }
 
 // On the stopped clock threads take turns, which hides their races from the thread checker.
