@@ -268,7 +268,7 @@ void ComboBox::Create(const CREATESTRUCTA& created)
         { CBS_OWNERDRAWVARIABLE, LBS_OWNERDRAWVARIABLE }, { CBS_HASSTRINGS, LBS_HASSTRINGS },
         { CBS_NOINTEGRALHEIGHT, LBS_NOINTEGRALHEIGHT } };
     DWORD style = WS_BORDER | LBS_NOTIFY | (hasScrollBar ? WS_VSCROLL : 0)
-        | (Kind() == CBS_SIMPLE ? WS_CHILD | WS_VISIBLE : WS_POPUP);
+        | (Kind() == CBS_SIMPLE ? WS_CHILD | WS_VISIBLE | LBS_NOINTEGRALHEIGHT : WS_POPUP);
     for (auto [own, lists] : styles)
         style |= Has(own) ? lists : 0;
     auto* id = reinterpret_cast<HMENU>(intptr_t { Kind() == CBS_SIMPLE ? listId : 0 });

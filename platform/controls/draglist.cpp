@@ -12,8 +12,8 @@ constexpr UINT repeatMs
 
 static LRESULT TellDrag(HWND list, UINT notification)
 {
-    DRAGLISTINFO info = { notification, list };
-    GetCursorPos(&info.ptCursor);
+    DRAGLISTINFO info
+        = { notification, list, PointOf(GetMessagePos()) }; // the pointer may be further already
     return SendMessageA(GetParent(list), RegisterWindowMessageA(DRAGLISTMSGSTRING),
         WPARAM(GetDlgCtrlID(list)), reinterpret_cast<LPARAM>(&info));
 }

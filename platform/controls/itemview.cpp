@@ -109,16 +109,16 @@ void ItemView::Lay()
     const RECT client = Client();
     const SIZE whole
         = { client.right + (Has(WS_VSCROLL) ? bars.cx : 0), client.bottom + (Has(WS_HSCROLL) ? bars.cy : 0) };
-    for (SIZE room = whole;;) {
+    bool down = false, across = false, isSettled = false;
+    while (!isSettled) {
+        const SIZE room = { whole.cx - (down ? bars.cx : 0), whole.cy - (across ? bars.cy : 0) };
         extent = Arrange(room);
-        const SIZE left = { extent.all.cy > room.cy ? whole.cx - bars.cx : room.cx,
-            extent.all.cx > room.cx ? whole.cy - bars.cy : room.cy };
-        if (left.cx == room.cx && left.cy == room.cy)
-            break;
-        room = left;
+        isSettled = (down || extent.all.cy <= room.cy) && (across || extent.all.cx <= room.cx);
+        down |= extent.all.cy > room.cy;
+        across |= extent.all.cx > room.cx;
     }
-    ShowScrollBar(window, SB_VERT, extent.all.cy > whole.cy - (extent.all.cx > whole.cx ? bars.cy : 0));
-    ShowScrollBar(window, SB_HORZ, extent.all.cx > Client().right);
+    ShowScrollBar(window, SB_VERT, down);
+    ShowScrollBar(window, SB_HORZ, across);
     SetBars();
     isArranging = false;
 }

@@ -22,8 +22,9 @@ bool FileDialog::MayReach(const std::string& path) const
 
 void FileDialog::Enter(const std::string& path)
 {
-    if (MayReach(path))
-        folder = path;
+    if (!MayReach(path))
+        return;
+    folder = path;
     ShowLocations();
     ShowFiles();
     TellHook(CDN_FOLDERCHANGE);

@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/windows/tooltips.h"
 #include "tools/bench/bench.h"
 
 static void LoadCockpit()
@@ -44,6 +45,12 @@ static Bench::Area panels("Panels", [] {
             IBISprocessMouse(0, 0, 5, 5, panelSystem.root, nullptr, 0);
         }
     });
+    IBIScreateTooltips(mainWindow);
+    Bench::Measure("set the whole cockpit's tooltips again", [] {
+        for (const auto& panel : panelSystem.root->subPanels)
+            IBISsetPanelTooltips(panel->name);
+    });
+    IBISdestroyTooltips();
     IBISdestroyPanel(panelSystem.root);
     DestroyWindow(mainWindow);
 });

@@ -53,10 +53,8 @@ std::optional<LRESULT> ListView::HandlePlaces(UINT message, WPARAM wParam, LPARA
         return point != nullptr;
     case LVM_GETVIEWRECT:
         Lay();
-        for (int each = 0; rect && each <= Count(); each++) {
-            const RECT cell = each ? CellOf(each - 1) : * rect = {};
-            UnionRect(rect, rect, &cell);
-        }
+        if (rect)
+            *rect = AroundAll();
         return rect != nullptr;
     case LVM_GETTOPINDEX:
         Lay();
@@ -176,12 +174,19 @@ ListView::Extent ListView::Arrange(SIZE room)
               across = std::max<int>(room.cx / grid.cell.cx, 1);
     grid.perLane = kind == LVS_REPORT ? 1 : grid.runsDown ? rows : across;
     grid.lanesInView = grid.runsDown ? across : rows;
-    SIZE all = {};
+    const RECT all = AroundAll();
+    return { { all.right + scrolled.x, all.bottom + scrolled.y }, grid.cell, kind == LVS_REPORT };
+}
+
+RECT ListView::AroundAll() const
+{
+    RECT all = { -scrolled.x, -scrolled.y, -scrolled.x, -scrolled.y };
     for (int index = 0; index < Count(); index++) {
         const RECT cell = CellOf(index);
-        all = { std::max(all.cx, cell.right + scrolled.x), std::max(all.cy, cell.bottom + scrolled.y) };
+        all.right = std::max(all.right, cell.right);
+        all.bottom = std::max(all.bottom, cell.bottom);
     }
-    return { all, grid.cell, kind == LVS_REPORT };
+    return all;
 }
 
 RECT ListView::CellOf(int index) const

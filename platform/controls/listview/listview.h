@@ -71,6 +71,7 @@ private:
     SIZE ListSpacing();
     int WidthOfText(int index);
     RECT CellOf(int index) const;
+    RECT AroundAll() const;
     POINT ImageOffset() const;
     ItemParts PartsOf(int index);
     UINT LabelFormat() const;

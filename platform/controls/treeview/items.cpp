@@ -223,7 +223,8 @@ bool TreeView::Select(ItemKey key, UINT cause)
     NMTREEVIEWA change = { .action = cause, .itemOld = Describe(selected), .itemNew = Describe(key) };
     if (Tell(TVN_SELCHANGING, change) || (key && !nodes.Find(key)))
         return false;
-    selected = key;
+    if (TreeNode* left = nodes.Find(std::exchange(selected, key)))
+        left->state &= ~UINT(TVIS_SELECTED); // a caller may have set it too
     Repaint();
     if (Has(TVS_SINGLEEXPAND) && cause == TVC_BYMOUSE)
         ExpandOnly(key);

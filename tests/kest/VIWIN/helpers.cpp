@@ -62,6 +62,22 @@ TEST(MappedFile, ChangesStayInMemory)
     EXPECT_EQ(GetFileSizeByName(name), 0u);
 }
 
+TEST(MappedFile, AWritableOneIsMadeAnew)
+{
+    const TemporaryFolder folder;
+    const std::string name = folder + "/out.bin";
+    ASSERT_TRUE(ReplaceWholeFile(name, "old"));
+    MappedFile file;
+    char* base = file.Open(name, true);
+    ASSERT_TRUE(base);
+    base[0] = 'N';
+    file.SetSize(1);
+    file.Unmap();
+    char start[3];
+    ASSERT_EQ(fread(start, 1, 3, OpenFilePath(name, "rb").get()), 3u);
+    EXPECT_EQ(std::string(start, 3), std::string("N\0\0", 3));
+}
+
 TEST(Helpers, ShowTheLastErrorIfThereIsOne)
 {
     SetLastError(0);
