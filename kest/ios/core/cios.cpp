@@ -48,7 +48,7 @@ void CIOS::LoadConfiguration()
     start = {};
 
     config.ReadOptions();
-    // HOOK: LoadMalfunctions()
+    malfunctions.LoadMalfunctions();
     config.ReadFuelTanks();
     config.ReadHydraulics();
     config.ReadDoors();
@@ -81,7 +81,7 @@ void CIOS::Init()
     RegisterButtons();
     pages.Start();
     toolbar.RefreshToolbar();
-    // HOOK: HandleMalfunctionPage(0)
+    malfunctionPage.HandleMalfunctionPage(malfunctionsOpen, malfunctionsPage.Find());
 }
 
 void CIOS::Step()
@@ -98,7 +98,7 @@ void CIOS::Step()
 void CIOS::Stop()
 {
     buttons.Clear();
-    // HOOK: HandleMalfunctionPage(10)
+    malfunctionPage.HandleMalfunctionPage(malfunctionsRelease);
     display.Stop();
     toolbar.FreeToolbar();
     keyboard.Stop();
@@ -117,4 +117,14 @@ void CIOS::RequestSave(const std::string& folder, const std::string& file, int f
     published.snapshotFolder = folder;
     published.snapshotFile = file;
     countdown.snapshotSave = frames;
+}
+
+void CIOS::ShowDeltaPanel(int action, bool held, int mode, DeltaBinding* binding, Text reference)
+{
+    Instance().delta.HandleDeltaPanel(action, held, mode, binding, reference);
+}
+
+void CIOS::ShowDeltaKnobPanel(int action, bool held, int knobs, DeltaBinding* binding, Text reference)
+{
+    Instance().deltaKnobs.HandleDeltaKnobPanel(action, held, knobs, binding, reference);
 }

@@ -3,6 +3,8 @@
 
 #include "kest/ios/core/buttons.h"
 #include "kest/ios/core/paneldisplay.h"
+#include "kest/ios/malfunctions/malfunctionpage.h"
+#include "kest/ios/malfunctions/malfunctions.h"
 #include "kest/ios/pages/entrydialogs.h"
 #include "kest/ios/pages/pckeyboard.h"
 #include "kest/ios/pages/quantitypages.h"
@@ -10,11 +12,18 @@
 #include "kest/ios/pages/simcontrolpages.h"
 #include "kest/ios/pages/switchpages.h"
 #include "kest/ios/pages/valueentry.h"
+#include "kest/ios/snapshots/filebrowser.h"
+#include "kest/ios/snapshots/groundreset.h"
+#include "kest/ios/snapshots/quickslots.h"
+#include "kest/ios/snapshots/snapshotpanel.h"
 #include "kest/ios/toolbar/freezemenu.h"
 #include "kest/ios/toolbar/groundservices.h"
 #include "kest/ios/toolbar/navigation.h"
 #include "kest/ios/toolbar/quicksetup.h"
 #include "kest/ios/toolbar/toolbar.h"
+#include "kest/ios/windows/deltapanels.h"
+#include "kest/ios/windows/dialoghooks.h"
+#include "kest/ios/windows/windowservices.h"
 #include "kest/main/core/csnapmodule.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 
@@ -37,6 +46,10 @@ public:
     bool OnHotspot(const char* hotspot) override;
     bool OnPanel(const char* hotspot, const char* panel) override;
     int ExecuteCommand(int number);
+
+    // For other modules; see deltapanels.h.
+    static void ShowDeltaPanel(int action, bool held, int mode, DeltaBinding* binding, Text reference);
+    static void ShowDeltaKnobPanel(int action, bool held, int knobs, DeltaBinding* binding, Text reference);
 
     void RequestReposition(const RepositionTarget& target, int frames = pulseFrames);
     void RequestLoad(const std::string& folder, const std::string& file, int frames = 2);
@@ -68,6 +81,16 @@ public:
     GroundServices services { *this };
     FreezeMenu freezeMenu { *this };
     Navigation navigation { *this };
+    Malfunctions malfunctions { *this };
+    MalfunctionPage malfunctionPage { *this };
+    SnapshotPanel snapshots { *this };
+    QuickSlots quickSlots { *this };
+    GroundReset groundReset { *this };
+    FileBrowser browser { *this };
+    DeltaPanel delta { *this };
+    DeltaKnobPanel deltaKnobs { *this };
+    DialogHooks hooks { *this };
+    WindowServices windowServices { *this };
 
 private:
     // cios.cpp
@@ -88,6 +111,9 @@ private:
     bool TakesClicks(const char* panel);
     bool IsGroundResetAnswer(const char* hotspot);
     void OnExitKey();
+    bool ExecuteSnapshotCommand(int number);
+    bool ExecuteMalfunctionCommand(int number);
+    bool ExecuteWindowCommand(int number);
 
     // updateui.cpp
     void UpdateUi();

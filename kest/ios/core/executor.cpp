@@ -10,9 +10,8 @@ bool CIOS::OnHotspot(const char* hotspot)
     if (!button)
         return false;
     pressCountdown = 1;
-    if (IsAmong(button->GetDownCommand(), commandDeltaClose, commandLastRocker)) {
-        // HOOK: HandleDeltaPanel(button->GetDownCommand(), held 1)
-    }
+    if (IsAmong(button->GetDownCommand(), commandDeltaClose, commandLastRocker))
+        delta.HandleDeltaPanel(button->GetDownCommand(), true);
     return true;
 }
 
@@ -27,11 +26,10 @@ bool CIOS::OnPanel(const char* hotspot, const char* panel)
     const int command = button->Click(pulseFrames);
     if (command == commandKey)
         keyNumber = LeadingNumber<int>(std::string_view(hotspot).substr(std::string_view("TBKEY").size()));
-    if (IsAmong(command, commandFirstRocker, commandLastRocker)) {
-        // HOOK: HandleDeltaPanel(command, held 0)
-    } else {
+    if (IsAmong(command, commandFirstRocker, commandLastRocker))
+        delta.HandleDeltaPanel(command, false);
+    else
         ExecuteCommand(command);
-    }
     return true;
 }
 
@@ -59,8 +57,9 @@ bool CIOS::IsGroundResetAnswer(const char* hotspot)
 {
     if (!IBISisModalPanel("GROUNDRESET") && !FindEntry(display.modalPanels, "GROUNDRESET"))
         return false;
-    (void)hotspot; // HOOK: TBSMOK -> return HandleGroundReset(1), TBSMCA -> return HandleGroundReset(2)
-    return false;
+    if (SameIgnoringCase(hotspot, "TBSMOK"))
+        return groundReset.HandleGroundReset(groundResetOk);
+    return SameIgnoringCase(hotspot, "TBSMCA") && groundReset.HandleGroundReset(groundResetCancel);
 }
 
 void CIOS::OnExitKey()
@@ -69,7 +68,7 @@ void CIOS::OnExitKey()
     const int face = controls.exit.value;
     const bool leavesAtOnce = config.exitMode == 1 || config.exitMode == 2;
     if (face == asking)
-        countdown.exitPrompt = pulseFrames; // HOOK: HandleExitPanel(0) in its place
+        windowServices.HandleExitPanel(exitAsk);
     else if (face == leaving || (face != askingInLesson && leavesAtOnce))
         countdown.exit = pulseFrames;
     else
@@ -91,9 +90,6 @@ int CIOS::ExecuteCommand(int number)
     case commandExit:
         OnExitKey();
         break;
-    // HOOK: commandExitYes, commandExitNo; commandSnapshot (sets activeCommand) to commandSlotsCancel;
-    // commandMalfunctionSet to commandMalfunctionArm; commandDeltaClose to commandLastRocker;
-    // commandGroundReset, commandWebPage, commandBrowserOk, commandBrowserCancel
     case commandSimControl:
         activeCommand = number;
         pages.SimControlMenu(dialogOpen);
@@ -134,7 +130,48 @@ int CIOS::ExecuteCommand(int number)
         switchPages.SystemResetPage(switchesOpen);
         break;
     default:
-        return 0;
+        return ExecuteSnapshotCommand(number) || ExecuteMalfunctionCommand(number)
+            || ExecuteWindowCommand(number);
     }
     return 1;
+}
+
+bool CIOS::ExecuteSnapshotCommand(int number)
+{
+    if (number == commandSnapshot)
+        activeCommand = number;
+    if (IsAmong(number, commandSnapshot, commandSnapshotClose))
+        snapshots.HandleSnapshotPanel(number);
+    else if (IsAmong(number, commandFirstSlot, commandSlotsCancel))
+        quickSlots.HandleQuickSlots(number);
+    else if (number == commandBrowserOk || number == commandBrowserCancel)
+        browser.HandleFileBrowser(number == commandBrowserOk ? browserOk : browserCancel);
+    else if (number == commandGroundReset)
+        groundReset.HandleGroundReset(groundResetOpen);
+    else
+        return false;
+    return true;
+}
+
+bool CIOS::ExecuteMalfunctionCommand(int number)
+{
+    constexpr MalfunctionAction actions[]
+        = { malfunctionsSet, malfunctionsReset, malfunctionsAskResetAll, malfunctionsArm };
+    return IsAmong(number, commandMalfunctionSet, commandMalfunctionArm)
+        && malfunctionPage.HandleMalfunctionPage(actions[number - commandMalfunctionSet]);
+}
+
+bool CIOS::ExecuteWindowCommand(int number)
+{
+    if (number == commandDeltaClose)
+        deltaKnobs.HandleDeltaKnobPanel(number, true);
+    if (IsAmong(number, commandDeltaClose, commandLastRocker))
+        delta.HandleDeltaPanel(number, true);
+    else if (number == commandExitYes || number == commandExitNo)
+        windowServices.HandleExitPanel(number == commandExitYes ? exitConfirm : exitCancel);
+    else if (number == commandWebPage)
+        windowServices.OpenWebPage();
+    else
+        return false;
+    return true;
 }

@@ -33,11 +33,15 @@ struct HostSlots {
 
 // The numbers under which hosts know things.
 enum HostId {
+    hostIdSnapshotSave = 9,
     hostIdPositionFreeze = 24, // the total freeze too
     hostIdFlightFreeze = 23,
     hostIdAltitudeFreeze = 25,
     hostIdFuelFreeze = 27,
     hostIdPressure = 41,
+    hostIdSnapshotFolder = 167,
+    hostIdSnapshotFile = 168,
+    hostIdSnapshotLoad = 169,
     hostIdFirstHydraulic = 204,
     hostIdSystemReset = 240,
     hostIdFirstDoor = 270,

@@ -228,8 +228,10 @@ void PanelDisplay::ForgetClosedPanels()
 
 int PanelDisplay::MessageBox(HWND owner, const std::string& text, const char* caption, UINT type)
 {
-    // HOOK: install the centring hook
-    return MessageBoxA(owner, text.c_str(), caption, type);
+    ios.hooks.HookMessageBox();
+    const int answer = MessageBoxA(owner, text.c_str(), caption, type);
+    ios.hooks.UnhookMessageBox();
+    return answer;
 }
 
 void PanelDisplay::Report(const std::string& text, const char* caption, UINT icon, const VARE_PANEL* panel)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/VIWIN/messagebox.h"
+#include "kest/ios/core/questions.h"
 #include "kest/ios/core/stationpart.h"
 #include "kest/main/windows/vare/core/places.h"
 

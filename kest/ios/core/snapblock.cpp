@@ -70,9 +70,9 @@ void CIOS::Snap(SnapFields& fields)
     fields(c.snapshot, c.snapRestoreSimulation, c.systemReset, c.resetSystems, c.tooltips, c.keyboard);
     fields(c.timesThree);
 
-    fields.Unused(4); // HOOK: the malfunction list's top index
-    fields(quickSetup.stage);
-    fields.Unused(4 + 20 * 185 + 100); // HOOK: count, active list, selected text
+    fields(malfunctionPage.selection.topRow, quickSetup.stage);
+    malfunctions.active.Snap(fields);
+    fields.Text(malfunctionPage.selection.name, 100);
 
     if (!fields.Reading())
         return;

@@ -45,15 +45,18 @@ void CIOS::UpdateUi()
     UpdatePages();
     UpdateStartSnapshots();
     toolbar.UpdateGroundResetKey();
-    // HOOK: the element SnapRestoreSimulation of TISNAP
+    snapshots.ShowRestoreOption();
     toolbar.LaunchHelp();
-    // HOOK: UpdateMalfunctions()
+    malfunctions.UpdateMalfunctions();
     pages.UpdateAutoControlQuestion();
     pages.UpdateMcpSwitch();
     WatchLayoutName();
-    // HOOK: the file browser's frame (with display.SetSimControlPagesModal(false))
+    if (config.VPT || browserPanel.Shown()) {
+        display.SetSimControlPagesModal(false);
+        browser.HandleFileBrowser(browserPoll);
+    }
     toolbar.SaveFlightPlanDialog();
-    // HOOK: the engine failure key
+    malfunctions.UpdateEngineFailure();
 }
 
 // The threaded box lets the flight go on, but not the instructor.
@@ -64,8 +67,8 @@ bool CIOS::IsWaitingForBox()
     const bool wasRunning = std::exchange(boxWasRunning, display.messageBox->IsRunning());
     if (boxWasRunning)
         return true;
-    if (wasRunning) {
-        // HOOK: DispatchMessageBoxAnswer()
+    if (wasRunning || display.messageBox->GetUserValue()) { // a question can be answered between two frames
+        snapshots.DispatchMessageBoxAnswer();
         return true;
     }
     if (display.focusCountdown == 1 && !display.modalPanels.empty())
@@ -92,13 +95,18 @@ void CIOS::UpdateInFlightStart()
         if (const DefaultAirport airport = ReadAirportFile(config.PATH_SNP); !airport.ident.empty())
             RequestReposition({ airport.latitude, airport.longitude });
     }
-    // HOOK: HandleGroundReset(3)
+    groundReset.HandleGroundReset(groundResetPoll);
     runways.RunwayListDialog(dialogFrame);
 }
 
 void CIOS::TakeWindowKeys()
 {
-    // HOOK: activeCommand == commandSnapshot: Enter saves, Escape closes
+    if (activeCommand == commandSnapshot && snapshotPanel.Shown()) {
+        if (keys.Take(VK_RETURN))
+            snapshots.HandleSnapshotPanel(commandSnapshotSave);
+        else if (keys.Take(VK_ESCAPE))
+            snapshots.HandleSnapshotPanel(commandSnapshotClose);
+    }
     if (activeCommand != commandSimControl || !tabStrip.Shown())
         return;
     if (keys.TakeOnPanel(VK_RETURN) || keys.TakeOnPanel(VK_ESCAPE)) {
@@ -161,7 +169,7 @@ void CIOS::OnSnapshotRestored()
     countdown.engineStart = 0;
     if (!std::exchange(switches.groundResetPending, false) && !inputs.lesson.running)
         controls.flightFreeze.Switch(true);
-    // HOOK: ResyncMalfunctions()
+    malfunctions.ResyncMalfunctions();
 }
 
 // The pages were open when the snapshot was taken.

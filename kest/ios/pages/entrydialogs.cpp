@@ -76,7 +76,7 @@ bool EntryDialogs::OnOkKey()
     else if (activeCommand == commandLandingRunway)
         return ios.runways.LandingRunwayDialog(dialogOk); // its list follows
     else if (activeCommand == commandMalfunctionArm)
-        isAccepted = true; // HOOK: HandleMalfunctionPage(6)
+        isAccepted = ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmOk);
     else if (activeCommand == commandFuelTanks)
         isAccepted = ios.quantityPages.FuelTankPage(quantityApply);
     else if (activeCommand == commandHydraulics)
@@ -99,7 +99,7 @@ void EntryDialogs::OnCancelKey()
     else if (activeCommand == commandLandingRunway)
         ios.runways.LandingRunwayDialog(dialogCancel);
     else if (activeCommand == commandMalfunctionArm)
-        return; // HOOK: HandleMalfunctionPage(7)
+        ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmCancel);
     else if (activeCommand == commandFuelTanks)
         ios.quantityPages.FuelTankPage(quantityCancel);
     else if (activeCommand == commandHydraulics)

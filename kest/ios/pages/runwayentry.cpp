@@ -101,7 +101,7 @@ void RunwayEntry::AskToReturnToRunway()
     if (tabStrip.Shown())
         activeCommand = commandSimControl; // no list opens
     if (display.messageBox) {
-        display.messageBox->SetUserValue(runwayQuestion).Show(question, "Warning", type);
+        display.messageBox->SetUserValue(questionRunway).Show(question, "Warning", type);
         return;
     }
     if (display.MessageBox(inputs.mainWindow, question, "Warning", type) != IDYES)

@@ -8,8 +8,6 @@ struct NdbRunway;
 
 enum RunwayResult : int { runwayUndecided, runwayChosen, runwayCancelled };
 
-constexpr DWORD runwayQuestion = 4; // what the threaded box remembers while it asks
-
 class RunwayEntry : StationPart {
 public:
     using StationPart::StationPart;

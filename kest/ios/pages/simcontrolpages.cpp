@@ -96,7 +96,7 @@ void SimControlPages::SelectTab(int tab)
 
     const PanelItems fields(page);
     if (page == malfunctionsPage.Find()) {
-        // HOOK: HandleMalfunctionPage(0, page)
+        ios.malfunctionPage.HandleMalfunctionPage(malfunctionsOpen, page);
     } else if (page == positionPage.Find()) {
         ValueEntry::SetEditCase(page->name, "TBDESARPRT_EDIT", false);
         ValueEntry::SetEditCase(page->name, "TBAPRUNWAY_EDIT", false);
@@ -166,11 +166,10 @@ void SimControlPages::FollowPage(VARE_PANEL& page)
         display.SetPanelModal(tabStrip.Shown(), true);
         display.SetPanelModal(&page, true);
     }
-    if (&page == malfunctionsPage.Find()) {
-        // HOOK: PollMalfunctionPage(page)
-    } else {
+    if (&page == malfunctionsPage.Find())
+        ios.malfunctionPage.PollMalfunctionPage();
+    else
         ios.valueEntry.FollowPageFields(page);
-    }
 }
 
 void SimControlPages::OfferTyping(PanelItems page)

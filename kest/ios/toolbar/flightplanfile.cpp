@@ -26,7 +26,6 @@ struct ChosenFile {
 
 static bool AskForFile(HWND owner, const std::string& folder, ChosenFile& file)
 {
-    constexpr LPARAM mayGoAnywhere = 99; // for the hook
     file = {};
     OPENFILENAMEA request { .lStructSize = sizeof request, .hwndOwner = owner };
     request.lpstrFilter = "FlightPlan Files (*.hfp)\0*.hfp\0";
@@ -37,9 +36,9 @@ static bool AskForFile(HWND owner, const std::string& folder, ChosenFile& file)
     request.nMaxFileTitle = sizeof file.name;
     request.lpstrInitialDir = folder.c_str();
     request.lpstrTitle = "Save Flight Plan: File Name must be 6-10 characters";
-    request.Flags = OFN_HIDEREADONLY | OFN_PATHMUSTEXIST | OFN_EXPLORER;
-    request.lCustData = mayGoAnywhere;
-    // HOOK: OFN_ENABLEHOOK and OpenFileDialogHookEntry
+    request.Flags = OFN_HIDEREADONLY | OFN_PATHMUSTEXIST | OFN_EXPLORER | OFN_ENABLEHOOK;
+    request.lCustData = DialogHooks::unrestrictedDialog;
+    request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
     return GetSaveFileNameA(&request);
 }
 

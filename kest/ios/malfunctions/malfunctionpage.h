@@ -1,0 +1,95 @@
+// The page on which the instructor sets, arms and resets malfunctions. It shows them in a list whose chapters
+// open and close, or in a tree when its panel has one.
+#pragma once
+
+#include "kest/ios/malfunctions/armdialog.h"
+#include "kest/ios/malfunctions/malfunctiontree.h"
+#include "kest/main/windows/vare/bitmaps/cache.h"
+#include "kest/main/windows/vare/items/lists.h"
+
+// Any other number stands for the tree's notifications.
+enum MalfunctionAction : int {
+    malfunctionsNotify = -1,
+    malfunctionsOpen,
+    malfunctionsRebuild,
+    malfunctionsSet,
+    malfunctionsReset,
+    malfunctionsAskResetAll,
+    malfunctionsArm,
+    malfunctionsArmOk,
+    malfunctionsArmCancel,
+    malfunctionsSelect,
+    malfunctionsDoubleClick,
+    malfunctionsRelease,
+    malfunctionsResetAll = 13,
+    malfunctionsUpdateItem,
+    malfunctionsFired,
+};
+
+using MalfListItemData = MalfunctionItem;
+
+class MalfunctionPage : StationPart {
+public:
+    using StationPart::StationPart;
+
+    // Without a page nothing but the release is done while it is closed. False is a refused OK.
+    bool HandleMalfunctionPage(
+        int action, VARE_PANEL* page = nullptr, const MalfunctionEntry* malfunction = nullptr);
+    void PollMalfunctionPage(); // once a frame while the pages are open
+    void RememberSelection(); // once a frame
+
+    // What has changed elsewhere.
+    void ShowChanged(const MalfunctionEntry& malfunction);
+    void ShowRestored();
+
+    int GetMalfInd(int row, bool flag = false); // the row's place in the table; -1 after a message
+    int FindChapterAbove(int position); // -1 for none
+
+    struct Selection {
+        std::string name; // to select again when the page opens
+        int32_t row = -1, topRow = 0;
+    } selection;
+
+private:
+    // A plain box is system-modal.
+    struct Message {
+        const char *text, *threadedText, *caption;
+        UINT icon;
+        bool givesFocusBack;
+    };
+    void Say(const Message& message);
+
+    // malfunctionpage.cpp
+    void Open(VARE_PANEL& page);
+    MalfunctionEntry* Target(const char* withoutSelection, bool givesFocusBack);
+    void Set();
+    void Reset();
+    void AskResetAll();
+    void ResetAll();
+    void OpenArmDialog();
+    bool AcceptArmDialog();
+    void CloseArmDialog();
+    void OnDoubleClick();
+    void Changed(const MalfunctionEntry& malfunction);
+    void OfferKeysFor(const MalfunctionEntry* selected);
+    void OpenTree(VARE_PANEL& page);
+    void FollowTree();
+    void ShowWholeTree();
+
+    // malfunctionlist.cpp
+    void OpenList();
+    void LoadIcons();
+    void RebuildList();
+    MalfListItemData RowData(const MalfunctionEntry& listed) const;
+    void OnSelectionChange();
+    MalfunctionEntry* EntryOfRow(int row);
+    void RememberTopRow();
+
+    enum Icon { closedIcon, openIcon, setIcon, offIcon, armedIcon, iconCount };
+    std::array<VARE_BITMAP, iconCount> icons;
+    std::vector<MalfListItemData> rowData; // by the places in the table
+    MalfTree tree;
+    ArmDialog armDialog { ios };
+};
+
+constexpr const char* malfunctionList = "MALFUNCTION";

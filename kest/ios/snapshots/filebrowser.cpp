@@ -1,0 +1,126 @@
+#include "kest/ios/snapshots/filebrowser.h"
+
+#include "kest/components/print.h"
+#include "kest/ios/core/cios.h"
+
+constexpr UINT yesOrNo = MB_YESNO | MB_ICONWARNING;
+
+bool FileBrowser::HandleFileBrowser(int action, int argument)
+{
+    if (action == browserOpen)
+        Open(argument);
+    if (action == browserOpen || action == browserNothing || !browser || !browserPanel.Shown())
+        return true;
+
+    if (action == browserOk) {
+        Accept();
+    } else if (action == browserCancel) {
+        Close();
+    } else if (action != browserAnswer) {
+        Poll();
+    } else if (argument == MAKELONG(questionDelete, IDYES)) {
+        Delete();
+    } else if (argument == MAKELONG(questionReplace, IDYES) && browser->GetMode() == browseToSave) {
+        countdown.snapshotSave = 1;
+        Close();
+    }
+    return true;
+}
+
+void FileBrowser::Open(int mode)
+{
+    VARE_PANEL* panel = display.ShowPanelNear(
+        browserPanel.Name(), snapshotPanel.Name(), 0, 0, placeCentred, showAsTopDialog);
+    if (!panel)
+        return;
+    if (!browser)
+        browser.emplace(keys);
+    browser->SetFilter("*.snp");
+    browser->AttachPanel(panel);
+    browser->SetMode(mode);
+    browser->FillLocationCombo();
+    browser->Navigate(config.PATH_SNP);
+    browser->ScrollLocations();
+}
+
+void FileBrowser::Poll()
+{
+    const BrowserResult result = browser->Poll();
+    if (result == browserAccepts)
+        Accept();
+    else if (result == browserCancels)
+        Close();
+    if (!browserPanel.Shown())
+        return;
+    if (controls.browserAdd.IsPressed())
+        browser->AddNewFolder();
+    if (controls.directoryUp.IsPressed())
+        browser->GoUp();
+    if (controls.browserDelete.IsPressed() || result == browserDeletes)
+        AskToDelete();
+}
+
+void FileBrowser::Accept()
+{
+    std::string name = browser->TakeFileName();
+    if (name.empty())
+        return;
+    if (name.find('.') == name.npos)
+        name += ".snp";
+    published.snapshotFolder = browser->GetFolder();
+    published.snapshotFile = name;
+
+    const std::string path = browser->GetFolder() + name;
+    const bool exists = GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
+    const bool isLoad = browser->GetMode() == browseToLoad;
+    if (isLoad && !exists) {
+        if (display.messageBox)
+            display.Report("File does not exist.", "Error", MB_ICONERROR);
+        return;
+    }
+    if (!isLoad && exists && !MayReplace(path))
+        return;
+    ios.snapshots.Request(isLoad, browser->GetFolder(), name, 1);
+    Close();
+}
+
+// The threaded box gives its answer in a later frame.
+bool FileBrowser::MayReplace(const std::string& path)
+{
+    std::string question = Printed("%s\nThis file already exists.\n\nReplace existing file?", path.c_str());
+    if (!display.messageBox)
+        return display.MessageBox(inputs.mainWindow, question, "Snap", yesOrNo | MB_SYSTEMMODAL) == IDYES;
+    display.messageBox->SetUserValue(questionReplace).Show(question, "IOS", yesOrNo);
+    return false;
+}
+
+void FileBrowser::AskToDelete()
+{
+    if (!display.messageBox)
+        return;
+    const std::string name = browser->SelectedName();
+    const bool isFile = !name.empty() && !browser->IsFolderItem(-1);
+    std::string question;
+    if (name.empty())
+        question = "Are you sure you want to remove the current folder?\n" + browser->GetFolder();
+    else if (isFile)
+        question = Printed("Are you sure you want to delete '%s'?", name.c_str());
+    else
+        question = Printed("Are you sure you ant to remove the folder '%s'?", name.c_str());
+    askedToDelete = browser->GetFolder() + name;
+    display.messageBox->SetUserValue(questionDelete)
+        .Show(question, isFile ? "Comfirm File Delete" : "Confirm Folder Delete", yesOrNo);
+}
+
+// The list takes clicks while the question stands: a yes is good only for what was named in it.
+void FileBrowser::Delete()
+{
+    if (browser->GetFolder() + browser->SelectedName() == askedToDelete)
+        browser->DeleteSelected();
+}
+
+void FileBrowser::Close()
+{
+    browser->EmptyFileList();
+    display.HidePanel(browserPanel.Name());
+}

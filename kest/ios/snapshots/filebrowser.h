@@ -1,0 +1,38 @@
+// The station's own way to choose a snapshot: what its keys do, and what it asks before a file is lost.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+#include "kest/ios/snapshots/snapfilebrowser.h"
+
+#include <optional>
+
+constexpr PanelItems browserPanel("TIFOS");
+
+// Any other number stands for the work of the frame.
+enum BrowserAction : int {
+    browserNothing,
+    browserOpen, // with a BrowserMode
+    browserPoll,
+    browserOk,
+    browserCancel,
+    browserAnswer = 7, // with the question in the low word and the answer in the high one
+};
+
+class FileBrowser : StationPart {
+public:
+    using StationPart::StationPart;
+
+    bool HandleFileBrowser(int action, int argument = 0);
+
+private:
+    void Open(int mode);
+    void Poll();
+    void Accept();
+    bool MayReplace(const std::string& path);
+    void AskToDelete();
+    void Delete();
+    void Close();
+
+    std::optional<SnapFileBrowser> browser; // from its first use on
+    std::string askedToDelete; // its path
+};

@@ -1,0 +1,87 @@
+#include "kest/ios/snapshots/groundreset.h"
+
+#include "kest/ios/core/cios.h"
+#include "kest/ios/pages/airportfile.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/navdb/records.h"
+
+#include <utility>
+
+constexpr PanelItems resetDialog("GROUNDRESET");
+constexpr auto airportEdit = "AIRPORT";
+
+bool GroundReset::HandleGroundReset(int action)
+{
+    if (action == groundResetOpen) {
+        Open();
+        return true;
+    }
+    VARE_PANEL* dialog = resetDialog.Shown();
+    if (!dialog)
+        return false;
+    if (action == groundResetOk)
+        Accept(*dialog);
+    else if (action == groundResetCancel)
+        Close();
+    else if (action == groundResetPoll)
+        Poll(*dialog);
+    return true;
+}
+
+void GroundReset::Open()
+{
+    activeCommand = commandGroundReset;
+    if (resetDialog.Shown())
+        return;
+    resetDialog.SetField(airportEdit, inputs.airport ? inputs.airport->ident : "");
+    if (!display.ShowPanel(resetDialog.Name(), showModal))
+        return;
+    switches.dialogFreeze = true;
+    IBISsetEditCaseStyle(resetDialog.Name(), airportEdit, ES_UPPERCASE);
+    resetDialog.FocusField(airportEdit);
+}
+
+void GroundReset::Accept(const VARE_PANEL& dialog)
+{
+    constexpr size_t longestIdent = 6;
+    std::string ident = resetDialog.FieldText(airportEdit, longestIdent);
+    FoundPlace place;
+    if (!ios.valueEntry.LookUpAirport(ident, &place)) {
+        display.MessageBox(dialog.window, "Invalid airport.", "Ground Reset", MB_ICONERROR);
+        return;
+    }
+    WriteAirportFile(config.PATH_SNP, { ident, place.latitude, place.longitude }); // for the next start
+
+    // The move outlasts the load, which would undo it.
+    published.repositionLatitude = place.latitude;
+    published.repositionLongitude = place.longitude;
+    countdown.reposition = pulseFrames + 1;
+    ios.quickSetup.restartRequested = true;
+    controls.groundReset.SetState(1);
+    ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
+    switches.groundResetPending = true;
+    Close();
+}
+
+void GroundReset::Close()
+{
+    entry.field.clear();
+    entry.accepted = true;
+    activeCommand = commandNone;
+    display.HidePanelObject(resetDialog.Find());
+    switches.dialogFreeze = false;
+}
+
+void GroundReset::Poll(VARE_PANEL& dialog)
+{
+    VARE_EDIT* field = dialog.edits.empty() ? nullptr : &dialog.edits[0];
+    bool isEntered = field && std::exchange(field->entered, 0);
+    if (keys.Take(VK_RETURN) || isEntered)
+        return Accept(dialog);
+    if (field && field->isActive && !SameIgnoringCase(entry.field, field->name)) {
+        resetDialog.FocusField(field->name);
+        entry.field = field->name;
+    }
+    if (keys.Take(VK_ESCAPE))
+        Close();
+}

@@ -1,0 +1,19 @@
+// Where the trainer starts in flight, the ground reset asks for the airport to begin again at.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+enum GroundResetAction : int { groundResetOpen, groundResetOk, groundResetCancel, groundResetPoll };
+
+class GroundReset : StationPart {
+public:
+    using StationPart::StationPart;
+
+    bool HandleGroundReset(int action); // false when the dialog is needed and isn't open
+
+private:
+    void Open();
+    void Accept(const VARE_PANEL& dialog);
+    void Close();
+    void Poll(VARE_PANEL& dialog);
+};

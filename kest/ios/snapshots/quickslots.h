@@ -1,0 +1,22 @@
+// Up to five snapshots with fixed names, chosen on a bar of numbered keys.
+#pragma once
+
+#include "kest/ios/core/stationpart.h"
+
+class QuickSlots : StationPart {
+public:
+    using StationPart::StationPart;
+
+    // Load, save, one of the slots, cancel or close.
+    bool HandleQuickSlots(int command);
+
+private:
+    void LayOut();
+    void Offer();
+    void Take(int slot); // from 1
+    void Close();
+    const std::string& Folder() const;
+    bool IsFilled(int slot) const;
+
+    bool isLoading = false, isLaidOut = false;
+};

@@ -1,0 +1,106 @@
+#include "kest/ios/snapshots/snapshotpanel.h"
+
+#include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+#include <commdlg.h>
+
+void SnapshotPanel::HandleSnapshotPanel(int action)
+{
+    if (action == commandSnapshot)
+        return Open();
+    if (!snapshotPanel.Shown())
+        return;
+    if (action == commandSnapshotLoad || action == commandSnapshotSave)
+        Choose(action == commandSnapshotLoad);
+    else if (action == commandSnapshotClose)
+        display.HidePanelObject(snapshotPanel.Find());
+}
+
+void SnapshotPanel::Open()
+{
+    VARE_PANEL* panel = snapshotPanel.Find();
+    if (!panel)
+        return;
+    const Box area = display.ConfiguredArea();
+    const RECT& rect = panel->rect.current;
+    display.ShowPanelObject(panel, showListed, area.x + (area.width - Width(rect)) / 2,
+        area.y + (area.height - Height(rect)) / 2);
+    SetActiveWindow(panel->window);
+}
+
+void SnapshotPanel::Choose(bool isLoad)
+{
+    SetCurrentDirectoryA(config.PATH_SNP.c_str());
+    if (config.SNAPSHOTLIMIT != 0) {
+        ios.quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
+    } else if (config.FILEOPENSAVE == 1 && browserPanel.Find()) {
+        HandleSnapshotPanel(commandSnapshotClose);
+        ios.browser.HandleFileBrowser(browserOpen, isLoad ? browseToLoad : browseToSave);
+    } else {
+        ChooseInDialog(isLoad);
+    }
+}
+
+void SnapshotPanel::ChooseInDialog(bool isLoad)
+{
+    char path[255] = "", title[255] = "", folder[MAX_PATH] = "";
+    OPENFILENAMEA request {};
+    request.lStructSize = sizeof request;
+    request.hwndOwner = panelSystem.mainWindow;
+    request.lpstrFilter = "Snap File (*.snp)\0*.snp\0";
+    request.lpstrFile = path;
+    request.nMaxFile = sizeof path;
+    request.lpstrFileTitle = title;
+    request.nMaxFileTitle = sizeof title;
+    request.lpstrInitialDir = config.PATH_SNP.c_str();
+    request.lpstrDefExt = "snp";
+    request.Flags = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_PATHMUSTEXIST | OFN_ENABLEHOOK
+        | (config.VPT ? 0 : OFN_OVERWRITEPROMPT);
+    request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
+    if (!(isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request))) {
+        SetActiveWindow(snapshotPanel.Find()->window);
+        return;
+    }
+
+    GetCurrentDirectoryA(sizeof folder, folder); // the dialog has left it at the file's
+    std::string file = title;
+    if (!isLoad && file.find('.') == file.npos)
+        file += ".snp";
+    Request(isLoad, folder, file, 2);
+    HandleSnapshotPanel(commandSnapshotClose);
+}
+
+void SnapshotPanel::Request(bool isLoad, const std::string& folder, const std::string& file, int frames)
+{
+    if (isLoad)
+        ios.RequestLoad(folder, file, frames);
+    else
+        ios.RequestSave(folder, file, frames);
+    host.CallHostSetState(isLoad ? hostIdSnapshotLoad : hostIdSnapshotSave, 1);
+    host.CallHostSetString(hostIdSnapshotFile, file.c_str());
+    host.CallHostSetString(hostIdSnapshotFolder, folder.c_str());
+}
+
+void SnapshotPanel::ShowRestoreOption()
+{
+    if (IsOffered(items.snapRestoreSimulation) && snapshotPanel.Shown())
+        snapshotPanel.SetElement("SnapRestoreSimulation", controls.snapRestoreSimulation.GetState());
+}
+
+bool SnapshotPanel::DispatchMessageBoxAnswer()
+{
+    if (!display.messageBox)
+        return false;
+    const DWORD question = display.messageBox->GetUserValue();
+    const int answer = display.messageBox->GetResult();
+    display.messageBox->SetUserValue(0);
+    if (question == questionResetAll && answer == IDYES)
+        ios.malfunctionPage.HandleMalfunctionPage(malfunctionsResetAll);
+    else if (question == questionDelete || question == questionReplace)
+        ios.browser.HandleFileBrowser(browserAnswer, int(MAKELONG(question, answer)));
+    else if (question == questionRunway && answer == IDYES)
+        ios.runways.ReturnToRunway();
+    display.focusCountdown = 3;
+    return true;
+}

@@ -1,0 +1,303 @@
+// The three ways to choose a snapshot, and the ground reset's dialog.
+#include "kest/ios/pages/airportfile.h"
+#include "tests/kest/ios/station.h"
+#include "tests/platform/sync/start.h"
+
+namespace fs = std::filesystem;
+
+class Snapshots : public Station {
+protected:
+    bool Exists(const std::string& path) const { return fs::exists(folder + "/" + path); }
+
+    // The frames wait for a standard dialog, so its user has a thread of his own.
+    void InDialog(int command, std::function<void()> user)
+    {
+        Layer::AnswerBoxes(0);
+        HANDLE person = ::Start([&] {
+            Layer::WaitUntilIdle();
+            user();
+        });
+        ios.ExecuteCommand(command);
+        HandleMessagesUntil(person);
+        Layer::AnswerBoxes(IDOK);
+        Frames(5);
+    }
+};
+
+TEST_F(Snapshots, GoThroughTheStandardDialog)
+{
+    Start();
+    PutInTheAir();
+    Click("TBFLFZ");
+    Click("TBSNAP");
+    EXPECT_TRUE(published.flightFreeze);
+    InDialog(commandSnapshotSave, [] { Layer::TypeKey(VK_ESCAPE); });
+    EXPECT_TRUE(IsShown("TISNAP"));
+    InDialog(commandSnapshotSave, [] {
+        Layer::TypeText("aloft");
+        Layer::TypeKey(VK_RETURN);
+    });
+    EXPECT_TRUE(Exists("snapshots/aloft.snp"));
+    EXPECT_FALSE(published.flightFreeze);
+
+    Click("TBGNRS");
+    Frames(5);
+    EXPECT_LT(env.altitude, 500);
+    Click("TBSNAP");
+    InDialog(commandSnapshotLoad, [] {
+        Layer::TypeText("aloft.snp");
+        Layer::TypeKey(VK_RETURN);
+    });
+    EXPECT_NEAR(env.altitude, 4000, 100);
+    EXPECT_TRUE(published.flightFreeze);
+
+    Click("TBSNAP");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TISNAP"));
+}
+
+TEST_F(Snapshots, ARestrictedDialogHasNoWayOutOfItsFolder)
+{
+    Start({ { "IOS_DEFAULT", "SNAPPATHEXPLORE", "0" } });
+    Click("TBSNAP");
+    InDialog(commandSnapshotSave, [] {
+        HWND dialog = GetForegroundWindow();
+        EXPECT_FALSE(IsWindowVisible(GetDlgItem(dialog, 1137)));
+        EXPECT_TRUE(SendDlgItemMessageA(dialog, 1088, TB_ISBUTTONHIDDEN, 40961, 0));
+        Picture("restricted");
+        Layer::TypeText("c:..\\out");
+        Layer::TypeKey(VK_RETURN);
+    });
+    EXPECT_TRUE(Exists("snapshots/out.snp"));
+}
+
+TEST_F(Snapshots, QuickSlotsOfferOnlyWhatCanBeTaken)
+{
+    Start({ { "IOS_DEFAULT", "SNAPSHOTLIMIT", "3" } });
+    PutInTheAir();
+    Click("TBFLFZ");
+    Click("TBSNAP");
+    Key(VK_RETURN);
+    EXPECT_EQ(Label("SNAPSHOTLIMIT", "LABEL"), "Save Snap");
+    EXPECT_TRUE(published.flightFreeze);
+    EXPECT_FALSE(IsUsable("SNAPSHOTLIMIT", "SnapLimit4"));
+    const RECT middle = IBISfindHotspot(panelSystem.root, "SNAPSHOTLIMIT", "SnapLimit2")->rect.current;
+    EXPECT_EQ(middle.left + middle.right, Width(PanelItems("SNAPSHOTLIMIT").Find()->rect.current));
+    Click("SnapLimit2");
+    EXPECT_TRUE(Exists("tmp/studentsnap2.snp"));
+    EXPECT_FALSE(published.flightFreeze);
+
+    Click("TBGNRS");
+    Frames(5);
+    Click("TBSNAP");
+    Click("TBSNLD");
+    EXPECT_FALSE(IsUsable("SNAPSHOTLIMIT", "SnapLimit1"));
+    Picture("slots");
+    Click("SNAPLIMIT_CANCEL");
+    Click("TBSNLD");
+    Click("SnapLimit2");
+    EXPECT_NEAR(env.altitude, 4000, 100);
+}
+
+TEST_F(Snapshots, ASingleSlotNeedsNoChoice)
+{
+    Start({ { "IOS_DEFAULT", "SNAPSHOTLIMIT", "-4" }, { "CONFIGURATION", "CONFIGURATION", "1" } });
+    Click("TBSNAP");
+    Click("TBSNLD"); // there is nothing to load, and nothing is said
+    Click("TBSNAP");
+    Click("TBSNSV");
+    EXPECT_TRUE(Exists("snapshots/studentsnap1.snp"));
+}
+
+TEST_F(Snapshots, TheGroundResetAsksForItsAirport)
+{
+    Start({ { "CONFIGURATION", "CONFIGURATION", "1" } });
+    Click("TBGNRS");
+    EXPECT_TRUE(published.flightFreeze);
+    Picture("groundreset");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(published.flightFreeze);
+
+    Click("TBGNRS");
+    Enter("AIRPORT", "nope");
+    EXPECT_EQ(Messages(), "Invalid airport.");
+    ClickField("AIRPORT");
+    SendMessageA(GetFocus(), EM_SETSEL, 0, -1);
+    Type("koak");
+    Click("TBSMOK");
+    Frames(5);
+    EXPECT_FALSE(IsShown("GROUNDRESET"));
+    EXPECT_FALSE(published.flightFreeze);
+    EXPECT_NEAR(env.longitude, -122.22, 0.02);
+    const DefaultAirport written = ReadAirportFile(folder + "/snapshots");
+    EXPECT_EQ(written.ident, "KOAK");
+    EXPECT_NEAR(written.latitude, 37.72, 0.02);
+}
+
+class Browser : public Snapshots {
+protected:
+    void Open(const char* key, const char* trainer = "0", const char* top = "cockpit.ibs")
+    {
+        fs::create_directories(folder + "/snapshots/Winter/Fog");
+        for (const char* file : { "b.snp", "A.snp", "notes.txt" })
+            ReplaceWholeFile(folder + "/snapshots/" + file, "old");
+        char full[MAX_PATH];
+        GetFullPathNameA((folder + "/snapshots").c_str(), sizeof full, full, nullptr);
+        UserCfg.Set("DIRECTORY", "PATH_SNP", full);
+        Start({ { "IOS_DEFAULT", "FILEOPENSAVE", "1" }, { "ENABLE/DISABLE", "VPT", trainer },
+            { "FILE", "FILE_IBS", top } });
+        Reopen(key);
+    }
+
+    void Reopen(const char* key)
+    {
+        Click("TBSNAP");
+        Click(key);
+    }
+
+    static const IListView& Files() { return browserPanel.Find()->listViews.at(0).view; }
+
+    static std::string Names()
+    {
+        std::string names;
+        for (int i = 0; i < Files().GetItemCount(); i++) {
+            char name[100] = "";
+            Files().GetItemText(i, 0, name, sizeof name);
+            names += (i ? " " : "") + std::string(name);
+        }
+        return names;
+    }
+
+    void ClickFile(const char* name, int button = VK_LBUTTON)
+    {
+        RECT place {};
+        ASSERT_TRUE(Files().GetItemRect(Files().FindItemByText(-1, name), &place, LVIR_ICON)) << name;
+        Files().ClientToScreenRect(&place);
+        Layer::MoveMouse((place.left + place.right) / 2, (place.top + place.bottom) / 2);
+        Layer::PressButton(button, true);
+        Layer::PressButton(button, false);
+        Frames(8);
+    }
+
+    void Rename(const char* from, const char* to)
+    {
+        ClickFile(from, VK_RBUTTON);
+        Type(to);
+        Key(VK_RETURN);
+    }
+};
+
+TEST_F(Browser, WalksThroughFoldersAndShortcuts)
+{
+    Open("TBSNLD");
+    EXPECT_EQ(Label("TIFOS", "TITLE"), "Snapshot Load");
+    EXPECT_EQ(Names(), "Winter A.snp b.snp");
+    Picture("browser");
+    const std::string home = Label("TIFOS", "PATH");
+    ClickFile("Winter");
+    EXPECT_EQ(Names(), "Fog");
+    ClickRow("TIFOS", "Directory", "Fog");
+    EXPECT_EQ(Label("TIFOS", "PATH"), home + "Winter\\Fog\\");
+    Key(VK_UP); // only in an empty folder
+    Key(VK_UP);
+    Click("DirectoryUp");
+    EXPECT_EQ(Label("TIFOS", "PATH"), home);
+
+    ReplaceWholeFile(folder + "/snapshots/Mist.lnk", home + "Winter\\Fog\nA short way\n");
+    Key(VK_F5);
+    ClickFile("Mist");
+    EXPECT_EQ(Label("TIFOS", "PATH"), home + "Winter\\Fog\\");
+    for (int i = 0; i < 12; i++)
+        Click("DirectoryUp");
+    EXPECT_EQ(Label("TIFOS", "PATH") + Names(), "");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TIFOS"));
+}
+
+TEST_F(Browser, SavesAndLoads)
+{
+    Open("TBSNSV");
+    PutInTheAir();
+    Type("b");
+    Frames(1);
+    EXPECT_EQ(Files().GetSelectedItem(), 2);
+    Layer::AnswerBoxes(IDNO);
+    Click("TBOK_OS");
+    EXPECT_TRUE(Messages().ends_with("b.snp\nThis file already exists.\n\nReplace existing file?"));
+    EXPECT_EQ(ReadWholeFile(folder + "/snapshots/b.snp"), "old");
+    ClickKeys("2");
+    EXPECT_EQ(Files().GetSelectedCount(), 0);
+    Click("TBOK_OS");
+    EXPECT_TRUE(Exists("snapshots/b2.snp"));
+
+    Click("TBGNRS");
+    Frames(5);
+    Reopen("TBSNLD");
+    ClickFile("b2.snp");
+    Key(VK_RETURN);
+    EXPECT_NEAR(env.altitude, 4000, 100);
+}
+
+TEST_F(Browser, RenamesAndMakesFolders)
+{
+    Open("TBSNSV");
+    Rename("A.snp", "first");
+    Rename("b.snp", "a.b");
+    Rename("Winter", "Autumn");
+    EXPECT_EQ(Names(), "Autumn first.snp a.bsnp");
+    EXPECT_TRUE(
+        Exists("snapshots/Autumn/Fog") && Exists("snapshots/first.snp") && Exists("snapshots/a.bsnp"));
+
+    ClickFile("Autumn", VK_RBUTTON);
+    Key(VK_ESCAPE);
+    ASSERT_TRUE(IsShown("TIFOS"));
+    Click("FILEOPENSAVE_ADD");
+    Type("Spring");
+    Key(VK_RETURN);
+    EXPECT_EQ(Messages(), "");
+    Rename("Spring", "Autumn");
+    EXPECT_NE(Messages(), "");
+    Key(VK_F5);
+    EXPECT_EQ(Names(), "Autumn Spring first.snp");
+}
+
+TEST_F(Browser, InTheLessonTrainerItsQuestionsDontStopTheFrames)
+{
+    Open("TBSNSV", "1");
+    Layer::AnswerBoxes(IDYES);
+    ClickFile("b.snp");
+    Click("FILEOPENSAVE_DELETE");
+    EXPECT_EQ(Messages(), "Are you sure you want to delete 'b.snp'?");
+    EXPECT_FALSE(Exists("snapshots/b.snp"));
+
+    ClickFile("Winter", VK_RBUTTON);
+    Key(VK_ESCAPE);
+    Files().SelectItem(0);
+    Click("FILEOPENSAVE_DELETE");
+    EXPECT_TRUE(Messages().starts_with("Are you sure you ant to remove the folder 'Winter'?\n"))
+        << "and the error";
+    EXPECT_EQ(Names(), "Winter A.snp");
+
+    ClickFile("A.snp");
+    Click("TBOK_OS");
+    Frames(5);
+    Messages();
+    EXPECT_FALSE(IsShown("TIFOS"));
+    EXPECT_NE(ReadWholeFile(folder + "/snapshots/A.snp"), "old");
+
+    Reopen("TBSNLD");
+    Type("none");
+    Click("TBOK_OS");
+    EXPECT_EQ(Messages(), "File does not exist.");
+}
+
+TEST_F(Browser, ItsFoldersCanStandInAComboBox)
+{
+    Open("TBSNLD", "0", "cockpit_tree.ibs");
+    EXPECT_EQ(Names(), "Winter A.snp b.snp");
+    Picture("combo");
+    const IComboBox folders(browserPanel.Find()->combos.at(0).window);
+    folders.SetCurSel(folders.GetCurSel() + 1, true);
+    Frames(2);
+    EXPECT_EQ(Names(), "Fog");
+}
