@@ -112,6 +112,7 @@ TEST_F(Failures, AnArmedTimeRunsExceptInTheDialog)
     ClickKeys("1");
     Click("TIMEMIN");
     Picture("arm");
+    EXPECT_EQ(FindByName(armPanel.Find()->elements, "TIME>=")->shownState, 1) << "it was set while hidden";
     Click("TBKEY44");
     EXPECT_FALSE(IsShown("TIMALFARM"));
     EXPECT_EQ(Rows(), "?Air data Air data?Altitude Attitude Displays Weather ");

@@ -270,9 +270,10 @@ TEST_F(Browser, InTheLessonTrainerItsQuestionsDontStopTheFrames)
     EXPECT_EQ(Messages(), "Are you sure you want to delete 'b.snp'?");
     EXPECT_FALSE(Exists("snapshots/b.snp"));
 
-    ClickFile("Winter", VK_RBUTTON);
-    Key(VK_ESCAPE);
-    Files().SelectItem(0);
+    Frames(5); // until the browser has the keyboard again
+    ClickField("FILENAME");
+    Key(VK_DELETE); // empties it
+    Type("Wi");
     Click("FILEOPENSAVE_DELETE");
     EXPECT_TRUE(Messages().starts_with("Are you sure you ant to remove the folder 'Winter'?\n"))
         << "and the error";

@@ -127,7 +127,8 @@ bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
         ShowMessage(
             "", "Invalid state for element %s on panel %s", element->name.c_str(), panel->name.c_str());
     element->state = state;
-    if (element->StatePicture(state).kind == 'N')
+    // A hidden element follows too: it may be shown again.
+    if (state < 0 || state >= int(element->states.size()) || element->states[state].kind == 'N')
         return true;
     InvalidateArea(*panel, ElementArea(*element));
     element->shownState = state;
