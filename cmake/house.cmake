@@ -119,7 +119,8 @@ function(house_test name)
     house_path(test_${name} SOURCE_FOLDER ${CMAKE_SOURCE_DIR})
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
     set(environment LAYER_DESKTOP=none LAYER_NAMES=private "LAYER_DRIVES=${CMAKE_BINARY_DIR}/drives"
-        "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0")
+        "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0"
+        "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/races.txt")
     string(REPLACE ";" "\\\\\\\\\\\\\\;" environment "${environment}") # unfolded three times on its way
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
         PROPERTIES TIMEOUT 120 ENVIRONMENT "${environment}")
