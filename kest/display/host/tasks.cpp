@@ -26,7 +26,7 @@ static IdleTask annunciatorTask;
 
 #include "kest/display/maintenance/bezel/bezeltask.h"
 
-static IdleTask navDisplayTask;
+#include "kest/display/instruments/tasks/navdisplaytask.h"
 
 #include "kest/display/maintenance/bezel/shelltask.h"
 

@@ -30,8 +30,20 @@ struct Turned {
 void DrawTurned(
     GraphicsContext& context, const TextureImage* image, const Turned& texels, const Edges& screen);
 
+// Where a sector's corners go.
+struct SectorPlace {
+    Corner startOuter, startInner, endOuter, endInner;
+};
+void DrawOn(GraphicsContext& context, const Sector& sector, const SectorPlace& place);
+
+// Between two fractions of the way from start to end, along the straight edges.
+Sector PartOf(const Sector& sector, float from, float to);
+SectorPlace PartOf(const SectorPlace& place, float from, float to);
+
 // Clips to an area of the context's present frame until the result goes. The frame must not be rotated.
 [[nodiscard]] ClipScope ClipTo(GraphicsContext& context, const Edges& area);
+// The same for an area of the screen, whatever the frame of this root context.
+[[nodiscard]] ClipScope ClipToScreen(GraphicsContext& context, const Edges& area);
 
 // In the regular font, whose size it sets; the text takes the colour of the context.
 TextRenderer TextOn(GraphicsContext& context, float size, int align = TextRenderer::Left);

@@ -1,13 +1,11 @@
 #include "tests/kest/display/gallery/instruments.h"
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
-#include "kest/display/devices/navigation/navclients.h"
-#include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/host/serialtasks.h"
 #include "kest/display/instruments/tasks/airspeedtask.h"
 #include "kest/display/instruments/tasks/altitudetask.h"
 #include "kest/display/instruments/tasks/attitudetask.h"
-#include "kest/display/instruments/tasks/readers.h"
+#include "kest/display/instruments/tasks/navdisplaytask.h"
 #include "kest/display/instruments/tasks/vsitask.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
 #include "tests/kest/display/draw/glass.h"
@@ -22,6 +20,7 @@ static Task* const tasks[] = {
     &altitudeTask,
     &airspeedTask,
     &vsiTask,
+    &navDisplayTask,
 };
 
 namespace {
@@ -106,11 +105,6 @@ Instruments::Instruments(const Aircraft& aircraft)
     Install(aircraft);
     Cruise(*this);
     serialInputTask.SetPeriod(10); // the clock by which blocks go stale
-    // What the keys need of the navigation display's task.
-    OpenAll(navClients.ahrs1, navClients.countdown);
-    cdiNavSelection.BuildList();
-    brg1NavSelection.BuildList();
-    brg2NavSelection.BuildList();
     for (Task* task : tasks) {
         if (!task->Init())
             throw std::runtime_error("a task's Init has failed");
@@ -138,7 +132,6 @@ void Instruments::Cycle()
         task->Output();
     for (auto& [name, feed] : feeds)
         feed.write();
-    RefreshAll(navClients.ahrs1, navClients.countdown);
     for (Task* task : tasks)
         task->Input();
     for (Task* task : tasks) {
