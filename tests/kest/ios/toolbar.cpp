@@ -1,0 +1,217 @@
+// The toolbar with a lesson, with its files and tips, and the way out.
+#include "kest/main/windows/vare/windows/navigator.h"
+#include "kest/main/windows/vare/windows/tooltips.h"
+#include "tests/kest/ios/station.h"
+
+#include <openfile.h>
+
+class ToolbarKeys : public Station {
+protected:
+    ToolbarKeys()
+    {
+        Layer::HearDebugOutput([this](const std::string& line) {
+            if (line.starts_with("open "))
+                opened.push_back(line.substr(line.rfind('\\') + 1));
+        });
+    }
+    ~ToolbarKeys() override { Layer::HearDebugOutput({}); }
+
+    // In how many frames a flag stands after a click.
+    int FramesWith(const bool& flag, const char* hotspot, const char* panel = "TIMTLB")
+    {
+        RECT place;
+        IBISgetHotspotRectByName(panel, hotspot, &place);
+        Layer::Click(place.left + 5, place.top + 5);
+        int frames = 0;
+        for (int i = 0; i < 6; i++) {
+            Frames(1);
+            frames += flag;
+        }
+        return frames;
+    }
+
+    void Request(bool& flag)
+    {
+        flag = true;
+        Frames(1);
+        flag = false;
+        Frames(3);
+    }
+
+    void PressFunctionKey(int number)
+    {
+        app.functionKeys[number - 1] = true;
+        Frames(2);
+    }
+
+    LessonInterface& lesson = lessons.published;
+    std::vector<std::string> opened; // by the shell
+};
+
+TEST_F(ToolbarKeys, ExitLeavesAtOnceOrAsksFirst)
+{
+    Start();
+    EXPECT_EQ(FramesWith(lesson.exitToHostRequest, "TBEXIT"), 1);
+
+    OptionsDat.Set("ENABLE/DISABLE", "EXIT_TO_PARENT", "0");
+    Restart();
+    EXPECT_EQ(FramesWith(lesson.exitToHostRequest, "TBEXIT"), 0);
+    EXPECT_TRUE(IsShown("TIEXIT"));
+
+    OptionsDat.Set("ENABLE/DISABLE", "EXIT_MENU", "1");
+    Restart();
+    EXPECT_EQ(FramesWith(published.exitToParent, "TBEXIT"), 1);
+}
+
+TEST_F(ToolbarKeys, ALessonOffersItsKeysAndLocksOthersUntilItEnds)
+{
+    Start();
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBPAUS"));
+    lesson.running = lesson.skipAvailable = lesson.lockFreeze = true;
+    lesson.lockedHotspots = { { "TIMTLB", "tbmenu", true } };
+    Request(lesson.lockRequest);
+    lesson.lockedHotspots.clear();
+    EXPECT_FALSE(
+        IsUsable("TIMTLB", "TBFLFZ") || IsUsable("TIMTLB", "TBMENU") || IsUsable("TIMTLB", "TBREPT"));
+    EXPECT_TRUE(IsUsable("TIMTLB", "TBACCL"));
+    EXPECT_EQ(FramesWith(published.lessonSkip, "TBSKIP"), 1);
+    EXPECT_EQ(FramesWith(published.lessonPauseOneShot, "TBPAUS"), 0);
+
+    lesson.waitingForContinue = true;
+    EXPECT_EQ(FramesWith(published.lessonPauseOneShot, "TBPAUS"), 1);
+    EXPECT_TRUE(published.flightFreeze);
+    EXPECT_EQ(IBISfindHotspot(panelSystem.root, "TIMTLB", "TBPAUS")->tooltip, "Lesson Continue");
+    Click("TBFRPY");
+    EXPECT_TRUE(published.lessonFreezeReplay);
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBSKIP"));
+
+    lesson.running = false;
+    Frames(3);
+    EXPECT_TRUE(IsUsable("TIMTLB", "TBFLFZ") && IsUsable("TIMTLB", "TBMENU"));
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBFRPY") || published.lessonFreezeReplay);
+}
+
+TEST_F(ToolbarKeys, ALessonsWishesOutlastTheirFrame)
+{
+    Start();
+    Click("TBSTEN");
+    lesson.running = lesson.acceleration = lesson.takeoff = true;
+    Request(lesson.flightActionRequest);
+    Frames(20);
+    EXPECT_EQ(published.accelerationFactor, 10);
+    EXPECT_TRUE(published.takeoffStarted);
+    EXPECT_GT(aero.cas, 1);
+}
+
+TEST_F(ToolbarKeys, HelpOpensWhileItsFileIsThere)
+{
+    ReplaceWholeFile(folder + "/help.html", "");
+    Start();
+    Click("TBHELP");
+    PressFunctionKey(1);
+    EXPECT_EQ(opened, (std::vector<std::string> { "help.html\n", "help.html\n" }));
+
+    std::filesystem::remove(folder + "/help.html");
+    PressFunctionKey(1);
+    EXPECT_EQ(opened.size(), 2u);
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBHELP"));
+}
+
+TEST_F(ToolbarKeys, FunctionKeysWriteTheCodeForDoorsAndResets)
+{
+    Start({ { "IOS_DEFAULT", "DOORCODEGENERATE", "1F9" },
+        { "IOS_DEFAULT", "SYSTEMRESETCODEGENERATE", "1F12" }, { "IOS_DOOR_2", "DOOR_ENABLE", "0" } });
+    PressFunctionKey(9);
+    PressFunctionKey(12);
+    EXPECT_EQ(opened, (std::vector<std::string> { "doorcode.cpp\n", "systemresetcode.cpp\n" }));
+    EXPECT_EQ(ReadWholeFile(folder + "/data/doorcode.cpp"),
+        "// Copy the following code to your input file.\n"
+        "// NOTE: place the code inside your firstpass\n"
+        "your_door_index = GIOS->GetDoorIndex(\"Left door\");\n"
+        "your_door_index = GIOS->GetDoorIndex(\"Baggage door\");\n\n"
+        "// Copy the following code to your input file.\n"
+        "// NOTE: place the code outside your firstpass\n"
+        "your_door_flag = GIOS->IsDoorClosed(your_door_index);\n"
+        "your_door_flag = GIOS->IsDoorClosed(your_door_index);\n\n");
+}
+
+TEST_F(ToolbarKeys, TheRouteIsSavedUnderANameOfTheRightLength)
+{
+    Start({ { "IOS_FLIGHTPLAN_SAVE_BUTTON", "VISIBLE", "1" } });
+    ClickField("NewWaypoint");
+    Type("SAC");
+    Click("AddWaypoint");
+
+    Layer::AnswerBoxes(0);
+    static std::vector<const char*> names;
+    names = { "SACRAMENTO", "SHORT.hfp" }; // from the back
+    const HHOOK answering = SetWindowsHookExA(
+        WH_CBT,
+        [](int code, WPARAM window, LPARAM) -> LRESULT {
+            constexpr int nameField = 1152;
+            const HWND dialog = reinterpret_cast<HWND>(window);
+            if (code != HCBT_ACTIVATE || dialog == panelSystem.mainWindow)
+                return 0;
+            if (GetDlgItem(dialog, nameField)) {
+                SetDlgItemTextA(dialog, nameField, names.at(names.size() - 1));
+                names.pop_back();
+            }
+            PostMessageA(dialog, WM_COMMAND, IDOK, 0); // the message about the name too
+            return 0;
+        },
+        nullptr, GetCurrentThreadId());
+    EXPECT_EQ(FramesWith(published.flightPlanSaved, "TBSFPL"), 1);
+    UnhookWindowsHookEx(answering);
+
+    EXPECT_FALSE(std::filesystem::exists(folder + "/snapshots/SHORT.hfp"));
+    EXPECT_NE(
+        ReadWholeFile(folder + "/snapshots/SACRAMENTO.hfp").value_or("").find("SAC 38."), std::string::npos);
+}
+
+TEST_F(ToolbarKeys, TheCockpitsTipsCanBeSwitchedOff)
+{
+    auto hasTip = [](const char* panel, const char* hotspot) {
+        return IBIShasTooltip(IBISgetVisiblePanel(panel)->window, IBISfindHotspotIndex(panel, hotspot));
+    };
+    Start();
+    EXPECT_TRUE(hasTip("TIMTLB", "TBSTEN") && hasTip("CONTROL", "AddWaypoint"));
+    EXPECT_FALSE(hasTip("TIMTLB", "TBTOGA")) << "it is hidden";
+    OpenTab(3);
+    Click("TOOLTIP");
+    EXPECT_TRUE(hasTip("TIMTLB", "TBSTEN"));
+    EXPECT_FALSE(hasTip("CONTROL", "AddWaypoint"));
+}
+
+TEST_F(ToolbarKeys, OptionsHoldAKeyForGood)
+{
+    Start({ { "TIMTLB_BUTTON_1", "ENABLE", "0" }, { "IOS_X10", "ENABLE", "0" },
+        { "IOS_FREEZEMENU", "VISIBLE", "0" } });
+    EXPECT_FALSE(
+        IsUsable("TIMTLB", "TBGNRS") || IsUsable("TIMTLB", "TBACCL") || IsUsable("TIMTLB", "TBFZMENU"));
+    Click("TBFLFZ");
+    EXPECT_TRUE(published.flightFreeze);
+}
+
+TEST_F(ToolbarKeys, TheNavigatorGivesWayAndClosesWhenLeftAlone)
+{
+    Start();
+    Layer::MoveMouse(600, 300);
+    const HWND standIn = Open(WS_POPUP | WS_VISIBLE, { 1300, 0, 1350, 50 });
+    const LayoutNavigator before = layoutNavigator;
+    layoutNavigator.window = standIn;
+    layoutNavigator.showRequested = true;
+    auto frames = [&](int count) { // of the station alone
+        for (int i = 0; i < count; i++)
+            ios.Run(RtxMode::Step, 0.1);
+    };
+    ios.ExecuteCommand(commandSimControl);
+    frames(2);
+    EXPECT_FALSE(layoutNavigator.showRequested);
+    ios.ExecuteCommand(commandSimControlCancel);
+    frames(45);
+    EXPECT_TRUE(layoutNavigator.showRequested);
+    frames(10);
+    EXPECT_FALSE(layoutNavigator.showRequested);
+    layoutNavigator = before;
+    DestroyWindow(standIn);
+}
