@@ -45,7 +45,6 @@ enum HostId {
     hostIdFirstHydraulic = 204,
     hostIdSystemReset = 240,
     hostIdFirstDoor = 270,
-    hostIdAirport = 353,
     hostIdAcceleration = 393,
     hostIdFirstTank = 400,
     hostIdPowerDc = 410,

@@ -186,4 +186,5 @@ void CIOS::TakeRestoredPages()
             display.openPanels.push_back({ panel->name, commandSimControl });
     }
     display.SetSimControlPagesModal(true);
+    pages.ForgetPage(); // or closing it would apply the values from before
 }

@@ -2,7 +2,7 @@
 #include "kest/components/print.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
-#include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/core/registry.h"
 
 // In the order of the commands.
 constexpr struct {
@@ -67,6 +67,7 @@ void SimControlPages::PutDeviationInPlaceOfOat()
         if (const VARE_TEXT* place = FindByName(page.texts, other); place && text)
             text->position = place->position;
     }
+    IBISredrawPanel(&page);
 }
 
 void SimControlPages::SetUpWeights()

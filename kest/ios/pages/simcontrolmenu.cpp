@@ -48,9 +48,7 @@ void SimControlPages::Open()
     controls.ilsAutoOn.SetState(switches.ilsAutoTune);
     controls.ilsAutoOff.SetState(!switches.ilsAutoTune);
 
-    pagesFilled.clear();
     for (int tab = 0; tab < tabCount; tab++) {
-        pagesFilled[PageName(tab)] = false;
         for (const char* field : { "OAT_ALTITUDE", "OAT_TEMPERATURE", "TEMP_DEV" })
             IBISsetEditAlign(PageName(tab), field, ES_RIGHT);
     }
@@ -60,6 +58,9 @@ void SimControlPages::Open()
 
 void SimControlPages::NoteTextsToShow()
 {
+    for (int tab = 0; tab < tabCount; tab++)
+        pagesFilled[PageName(tab)] = false;
+
     ValueEntry& values = ios.valueEntry;
     ByName<std::string>& texts = values.enteredTexts;
     texts.clear();
@@ -154,6 +155,7 @@ void SimControlPages::CloseSimControl()
     for (int i = 0; i < mostPages; i++)
         display.HidePanel(PageName(i));
     pagesFilled.clear();
+    ForgetPage();
     entry.Reset();
     activeCommand = commandNone;
 }

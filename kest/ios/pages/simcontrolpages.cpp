@@ -92,7 +92,9 @@ void SimControlPages::SelectTab(int tab)
     PreparePage(*page);
     if (page == weatherPage.Find() && config.ALTITUDETEMPDEVIATION == 0)
         PutDeviationInPlaceOfOat();
-    ShowPage(*page);
+    if (!page->isVisible)
+        ShowPage(*page);
+    currentPage = page;
 
     const PanelItems fields(page);
     if (page == malfunctionsPage.Find()) {
@@ -132,7 +134,6 @@ void SimControlPages::ShowPage(VARE_PANEL& page)
         if (VARE_PANEL* other = IBISgetVisiblePanel(PageName(tab)); other != &page)
             display.HidePanelObject(other);
     }
-    currentPage = &page;
 }
 
 // The keyboards of the outside air and of the distance are answered by their own keys only.
@@ -158,13 +159,12 @@ bool SimControlPages::RunOpenDialog()
 void SimControlPages::FollowPage(VARE_PANEL& page)
 {
     if (&page != currentPage) { // a snapshot or a lesson has opened it
-        currentPage = &page;
+        NoteTextsToShow();
         for (int tab = 0; tab < tabCount; tab++) {
             if (&page == PanelDisplay::FindPanel(PageName(tab)))
-                MarkTab(tab);
+                SelectTab(tab);
         }
         display.SetPanelModal(tabStrip.Shown(), true);
-        display.SetPanelModal(&page, true);
     }
     if (&page == malfunctionsPage.Find())
         ios.malfunctionPage.PollMalfunctionPage();

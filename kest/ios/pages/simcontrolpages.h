@@ -14,6 +14,7 @@ public:
     void SimControlMenu(int mode); // open, OK or cancel
     void OpenAtTab(int tab);
     void CloseSimControl();
+    void ForgetPage() { currentPage = nullptr; } // one that is shown is filled anew
 
     // Once a frame while the window is open.
     void UpdateSimControlPages();

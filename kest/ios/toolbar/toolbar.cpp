@@ -2,6 +2,7 @@
 
 #include "kest/ios/core/cios.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/tooltips.h"
 
 #include <shellapi.h>
 #include <utility>
@@ -18,6 +19,12 @@ void Toolbar::RefreshToolbar()
         controls.exit.ShowState(0, 1);
     if (config.ACPUSHBACK)
         controls.engineStart.ShowState(1, 8);
+}
+
+void Toolbar::FreeToolbar()
+{
+    config.toolbars.clear();
+    IBISdestroyTooltips();
 }
 
 void Toolbar::HoldDisabledKeys() const

@@ -8,7 +8,7 @@ public:
     using StationPart::StationPart;
 
     void RefreshToolbar(); // at the start
-    void FreeToolbar() { config.toolbars.clear(); }
+    void FreeToolbar();
     void HoldDisabledKeys() const; // behind the button pass, which may have released them
 
     void UpdateAcceleration();

@@ -185,6 +185,23 @@ TEST_F(Flight, ASnapshotBringsTheStageIntoAnotherRunAndClosesWhatWasOpen)
     EXPECT_FALSE(published.flightFreeze) << "the toolbar takes clicks again";
 }
 
+TEST_F(Flight, PagesThatASnapshotOpensShowItsValues)
+{
+    Start();
+    OpenTab(4);
+    Enter("PRESSURE_inHg", "30.5");
+    ios.RequestSave(folder, "pages.snp");
+    Frames(3);
+
+    Restart();
+    ios.RequestLoad(folder, "pages.snp");
+    Frames(5);
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "30.50");
+    Click("TBSMOK");
+    EXPECT_FALSE(IsShown("TITABS"));
+    EXPECT_EQ(published.pressureInHg, 30.5);
+}
+
 TEST_F(Flight, ADamagedBlockIsTamed)
 {
     Start();

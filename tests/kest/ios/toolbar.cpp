@@ -163,7 +163,7 @@ TEST_F(ToolbarKeys, TheRouteIsSavedUnderANameOfTheRightLength)
     EXPECT_EQ(FramesWith(published.flightPlanSaved, "TBSFPL"), 1);
     UnhookWindowsHookEx(answering);
 
-    EXPECT_FALSE(std::filesystem::exists(folder + "/snapshots/SHORT.hfp"));
+    EXPECT_EQ(Messages(), "File Name must be 6-10 characters.");
     EXPECT_NE(
         ReadWholeFile(folder + "/snapshots/SACRAMENTO.hfp").value_or("").find("SAC 38."), std::string::npos);
 }
