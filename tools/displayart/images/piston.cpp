@@ -125,7 +125,7 @@ void DrawTwinEngineImage(Canvas& canvas)
     DrawDials(
         canvas, { .rpmRedLine = 2600, .manifoldFullScale = 35, .manifoldYellow = 29, .manifoldRed = 31 });
 
-    constexpr Lettering words { Face::Bold, 9, Align::Centre, 50 };
+    constexpr Lettering words { Face::Bold, 9, Align::Centre, 42 };
     DrawStripRow(canvas, cells::twinFuelFlowRow, words.At(77, 0.5, "FF GPH"));
     DrawStripRow(canvas, cells::twinOilPressureRow, words.At(77, 0.5, "OIL PSI"));
     canvas.On(cells::rpmLabel).Fill(words.Within(68).At(hub.x, 13, "RPM x100"), gaugeLabel);
