@@ -14,7 +14,7 @@
 void DigitalHeading::Layout()
 {
     float unit = GetLayoutUnit();
-    float height = digitalHeadingHeight * unit;
+    float height = GetHeight() * unit;
     tip = GetLayoutUnitY();
     pointerHeight = 0.4f * height;
     box = { -0.7f * height, 0.7f * height, tip + pointerHeight, tip + height };

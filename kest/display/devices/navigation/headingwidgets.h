@@ -1,10 +1,13 @@
 // The heading in figures above the card, and the heading bug on its rim.
 #pragma once
 
+#include "kest/display/draw/layout.h"
 #include "kest/display/draw/widget.h"
 
 class DigitalHeading : public Widget {
 public:
+    static constexpr float GetHeight() { return digitalHeadingHeight; } // layout units
+
     void Layout() override;
     void Draw() override;
 
@@ -19,6 +22,7 @@ class HeadingBug : public Widget {
 public:
     // How far the enlarged arc reaches to either side of the nose; degrees.
     static constexpr float GetPinAngle() { return 60; }
+    static constexpr float GetHeight() { return headingBugHeight; } // layout units
 
     void Layout() override;
     void Draw() override;
