@@ -24,10 +24,7 @@ static void ShowCockpit(HWND mainWindow)
 
 static Bench::Area panels("Panels", [] {
     panelSettings.folder = STARTER_PANELS;
-    Bench::Measure("load 100 panels with their pictures", [] {
-        for (int i = 0; i < 25; i++)
-            LoadCockpit();
-    });
+    Bench::Measure("load the cockpit's panels with their pictures", LoadCockpit);
     Bench::Measure("1,000 look-ups of a panel by name", [] {
         for (int i = 0; i < 1000; i++)
             IBISgetVisiblePanel("TIMTLB");

@@ -169,6 +169,9 @@ ListView::Extent ListView::Arrange(SIZE room)
     grid.hasIcons = kind == LVS_ICON;
     grid.image = ImageSize(Images());
     grid.cell = grid.hasIcons ? IconSpacing() : ListSpacing();
+    // Columns of icons scroll sideways anyway: they grow with a label that may not wrap.
+    for (int index = 0; grid.hasIcons && Has(LVS_ALIGNLEFT | LVS_NOLABELWRAP) && index < Count(); index++)
+        grid.cell.cx = std::max<int>(grid.cell.cx, WidthOfText(index) + 3 * margin);
     grid.runsDown = kind == LVS_LIST || (kind != LVS_REPORT && Has(LVS_ALIGNLEFT));
     const int rows = std::max<int>(room.cy / grid.cell.cy, 1),
               across = std::max<int>(room.cx / grid.cell.cx, 1);

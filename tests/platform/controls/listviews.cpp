@@ -78,6 +78,13 @@ TEST_F(ListViews, IconsFillRowsOrColumnsAndScrollTheOtherWay)
     }
 }
 
+TEST_F(ListViews, ALabelThatMayNotWrapWidensTheColumns)
+{
+    const std::string label = "a label that is wider than its cell";
+    Make(LVS_ALIGNLEFT | LVS_NOLABELWRAP, { label });
+    EXPECT_GT(RectOf(0).right - RectOf(0).left, SendText(view, LVM_GETSTRINGWIDTH, 0, label.c_str()));
+}
+
 TEST_F(ListViews, AreSearchedSortedAndKeepTheirColumns)
 {
     Make(LVS_LIST);
