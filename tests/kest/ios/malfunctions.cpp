@@ -300,3 +300,19 @@ TEST_F(Failures, TheTreeFollowsThemWhileItsPageIsClosed)
     EXPECT_EQ(tree.GetItemImage(first), 2);
     EXPECT_EQ(StateOf("PFD_ADC_FAIL"), malfunctionOff);
 }
+
+TEST(ActiveList, ARestoredCountThatCantBeIsNone)
+{
+    ActiveMalfunctions list;
+    list.AddActiveMalfunction({ .identifier = "A" }, malfunctionSet);
+    SnapFields saved;
+    list.Snap(saved);
+    EXPECT_EQ(saved.Written().size(), 4u + 20 * 185);
+    for (auto [count, expected] : { std::pair { 1, 1u }, { 21, 0u }, { -1, 0u } }) {
+        std::string bytes = saved.Written();
+        bytes.replace(0, 4, reinterpret_cast<const char*>(&count), 4);
+        SnapFields restored(bytes);
+        list.Snap(restored);
+        EXPECT_EQ(list.entries.size(), expected) << count;
+    }
+}

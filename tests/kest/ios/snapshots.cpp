@@ -302,3 +302,34 @@ TEST_F(Browser, ItsFoldersCanStandInAComboBox)
     Frames(2);
     EXPECT_EQ(Names(), "Fog");
 }
+
+TEST_F(Snapshots, AMissingPanelIsAtMostReported)
+{
+    Start({ { "IOS_DEFAULT", "SNAPSHOTLIMIT", "2" } });
+    auto remove = [](const char* name) {
+        VARE_PANEL* panel = PanelItems(name).Find();
+        panel->name = panel->fileName = std::string(name) + "~"; // it keeps its place among the sorted
+    };
+    for (const char* name : { "SNAPSHOTLIMIT", "GROUNDRESET", "TIMALFARM", "TIFOS", "DELTA", "TIEXIT" })
+        remove(name);
+    Click("TBSNAP");
+    Click("TBSNSV");
+    EXPECT_EQ(Messages(), "\"SNAPSHOTLIMIT\" VARE does not exist. Panel can not be display.");
+    OpenTab(5);
+    ClickRow("TISIMC05", "MALFUNCTION", "Displays");
+    ClickRow("TISIMC05", "MALFUNCTION", "Flight display dark");
+    Click("TBSMARM");
+    Click("TBSMCL");
+    EXPECT_FALSE(IsShown("TITABS"));
+
+    remove("TISNAP");
+    remove("TISIMC05");
+    for (int command : { commandSnapshot, commandSnapshotLoad, commandGroundReset, commandBrowserOk,
+             commandMalfunctionArm, commandFirstRocker, commandDeltaClose, commandExitNo }) {
+        ios.ExecuteCommand(command);
+        Frames(2);
+    }
+    Messages();
+    EXPECT_FALSE(published.flightFreeze);
+    EXPECT_FALSE(IBISisModalOpen());
+}
