@@ -77,6 +77,13 @@ TEST_F(BadInput, NoClicksLockTheInstructorOut)
             panel->name += " ";
         for (int i = 0; i < 60; i++)
             clickAnything();
+        Messages();
+        Frames(3);
+        EXPECT_EQ(Messages(), "") << "a message that comes by itself would come for ever";
+        if (!ios.entry.accepted && weatherPage.Shown() && !IsShown("TIKBD01")) { // it wants a value first
+            SendMessageA(GetFocus(), EM_SETSEL, 0, -1);
+            Type(ios.entry.field == "PRESSURE_inHg" ? "29" : "1");
+        }
         for (int i = 0; i < 5 && IBISisModalOpen(); i++) {
             if (IsShown("TIKBD01") || IsShown("TIMALFARM"))
                 Click("TBKEY45");

@@ -150,13 +150,14 @@ TEST_F(ToolbarKeys, TheRouteIsSavedUnderANameOfTheRightLength)
         [](int code, WPARAM window, LPARAM) -> LRESULT {
             constexpr int nameField = 1152;
             const HWND dialog = reinterpret_cast<HWND>(window);
-            if (code != HCBT_ACTIVATE || dialog == panelSystem.mainWindow)
-                return 0;
-            if (GetDlgItem(dialog, nameField)) {
+            // The station's own hook keeps a message box's activation to itself.
+            if (code == HCBT_SETFOCUS && GetDlgCtrlID(dialog) == IDOK)
+                PostMessageA(GetParent(dialog), WM_COMMAND, IDOK, 0);
+            if (code == HCBT_ACTIVATE && GetDlgItem(dialog, nameField)) {
                 SetDlgItemTextA(dialog, nameField, names.at(names.size() - 1));
                 names.pop_back();
+                PostMessageA(dialog, WM_COMMAND, IDOK, 0);
             }
-            PostMessageA(dialog, WM_COMMAND, IDOK, 0); // the message about the name too
             return 0;
         },
         nullptr, GetCurrentThreadId());
