@@ -2,11 +2,11 @@
 // that is built takes the place of its idle line; nothing else here changes.
 #include "kest/blocks/layout.h"
 #include "kest/blocks/screenselector.h"
-#include "kest/blocks/shwmfd.h"
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/ios/core/cios.h"
 #include "kest/lessons/player/clpn.h"
 #include "kest/links/control/controlhead.h"
+#include "kest/links/mfd/cshwmfd.h"
 #include "kest/links/panels/bezel.h"
 #include "kest/links/panels/controlpanel.h"
 #include "kest/links/pfd/cshwpfd.h"
@@ -67,7 +67,7 @@ static CSnapRecord<CIO_PFD> cioPFD("CIO_PFD@cioPFD");
 
 static CSHWCONTROL cSHWCONTROL("CSHWCONTROL@cSHWCONTROL", cioCONTROL);
 static CSHWPFD cSHWPFD("CSHWPFD@cSHWPFD", cioPFD);
-static IdleParticipant<MfdLinkBlock, 2179> cSHWMFD("CSHWMFD@cSHWMFD");
+static CSHWMFD cSHWMFD("CSHWMFD@cSHWMFD", cioMFD);
 static CPANEL_CONTROL panelCONTROL(cioCONTROL);
 static CPANEL_MFD panelMFD(cioMFD);
 static CPANEL_PFD panelPFD(cioPFD);

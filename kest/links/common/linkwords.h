@@ -51,6 +51,6 @@ public:
     std::span<const uint32_t> Words() const { return { words.data(), count }; }
 
 private:
-    std::array<uint32_t, 32> words {}; // a GPS receiver has 15, and a waypoint 12
+    std::array<uint32_t, 256> words;
     size_t count = 0;
 };

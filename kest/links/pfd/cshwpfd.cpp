@@ -7,7 +7,6 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
 
-#include <mmsystem.h>
 #include <utility>
 
 CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
@@ -85,13 +84,7 @@ bool CSHWPFD::Start(double dt)
     started = true;
     static_cast<PfdDisplayValues&>(published) = received = {};
 
-    stopEvent = CreateEventA(nullptr, TRUE, FALSE, nullptr);
-    tickEvent = CreateEventA(nullptr, FALSE, FALSE, nullptr);
-    auto entry = [](void* link) -> DWORD { return static_cast<CSHWPFD*>(link)->WorkerMain(), 0; };
-    worker = CreateThread(nullptr, 0, entry, this, 0, nullptr);
-    timeBeginPeriod(1);
-    timer = timeSetEvent(ToInt32(dt * 1000), 1, reinterpret_cast<LPTIMECALLBACK>(tickEvent), 0,
-        TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    worker.Start(dt, [this] { WorkerMain(); });
     return true;
 }
 
@@ -99,13 +92,8 @@ bool CSHWPFD::Stop()
 {
     if (!std::exchange(started, false))
         return true;
-    timeKillEvent(timer);
-    timeEndPeriod(1);
-    SetEvent(stopEvent);
-    WaitForSingleObject(worker, INFINITE); // a tick waits for nobody
+    worker.Stop();
     host.Stop();
-    for (HANDLE handle : { worker, tickEvent, stopEvent })
-        CloseHandle(handle);
     return true;
 }
 
@@ -123,14 +111,11 @@ bool CSHWPFD::CopyOutputs()
 
 void CSHWPFD::WorkerMain()
 {
-    const HANDLE events[] = { stopEvent, tickEvent };
-    while (WaitForMultipleObjects(2, events, FALSE, INFINITE) == WAIT_OBJECT_0 + 1) {
-        Lock();
-        const HWND window = inputs.blankScreen ? nullptr : inputs.displayWindow;
-        Tick();
-        Unlock();
-        host.Reposition(window);
-    }
+    Lock();
+    const HWND window = inputs.blankScreen ? nullptr : inputs.displayWindow;
+    Tick();
+    Unlock();
+    host.Reposition(window);
 }
 
 void CSHWPFD::Tick()

@@ -8,6 +8,7 @@
 #include "kest/display/common/linkprotocol.h"
 #include "kest/display/host/pfdhost.h"
 #include "kest/links/common/planwalker.h"
+#include "kest/links/common/tickworker.h"
 #include "kest/links/pfd/inputs.h"
 #include "kest/main/core/csnapmodule.h"
 
@@ -73,8 +74,7 @@ private:
 
     // The simulation thread's own.
     bool started = false;
-    HANDLE tickEvent = nullptr, stopEvent = nullptr, worker = nullptr;
-    UINT timer = 0;
+    TickWorker worker;
     int blankScreenMalfunction = 0, crosscheckMalfunction = 0;
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;

@@ -1,0 +1,87 @@
+#include "outside/kr7300/decoders/datalink.h"
+
+#include <algorithm>
+
+namespace Mfd {
+
+using namespace std::literals;
+
+struct Command {
+    std::string_view frame;
+    Weather::RecordType answer;
+};
+
+// In the order of the steps: a mark, the length, the command, and an end.
+constexpr Command commands[] = {
+    { "\x5A\xA5\0\1\x00\xED\xED"sv, Weather::identity },
+    { "\x5A\xA5\0\4\x10\0\0\1\xED\xED"sv, Weather::serviceSet },
+    { "\x5A\xA5\0\3\x4A\x10\xEB\xED\xED"sv, Weather::channelSet }, // 235
+    { "\x5A\xA5\0\1\x40\xED\xED"sv, Weather::status },
+};
+
+Datalink::Datalink()
+{
+    reader.onRecord
+        = [this](Weather::RecordType type, std::string_view payload) { TakeRecord(type, payload); };
+    reader.onProduct = [this](Weather::Product product) { TakeProduct(std::move(product)); };
+}
+
+void Datalink::Take(std::string_view frame)
+{
+    if (frame.size() > 6 && frame.starts_with("\x5A\xA5") && frame.ends_with("\xED\xED")
+        && size_t(uint8_t(frame[2]) << 8 | uint8_t(frame[3])) == frame.size() - 6)
+        reader.Take(frame.substr(4, frame.size() - 6));
+}
+
+// A restored snapshot may have switched the receiver off without a word.
+std::string_view Datalink::NextFrame()
+{
+    const bool isSilent
+        = awaitsAnswer ? !asked.IsWithin(answerTime) : step == askStatus && !packetHeard.IsWithin(packetTime);
+    if (isSilent)
+        step = switchOn;
+    else if (awaitsAnswer || (step == askStatus && asked.IsWithin(statusPeriod - 1)))
+        return {};
+    awaitsAnswer = true;
+    asked.Note();
+    return commands[step].frame;
+}
+
+void Datalink::TakeRecord(Weather::RecordType type, std::string_view payload)
+{
+    if (type == Weather::packet || type == Weather::channelSet)
+        packetHeard.Note();
+    if (type == Weather::status) {
+        signal = std::clamp<int>(payload[2], 0, 3);
+        statusHeard.Note();
+    }
+    if (type == Weather::switchedOff) {
+        step = switchOn;
+        awaitsAnswer = false;
+    } else if (awaitsAnswer && type == commands[step].answer) {
+        step = std::min(Step(step + 1), askStatus);
+        awaitsAnswer = false;
+    }
+}
+
+void Datalink::TakeProduct(Weather::Product product)
+{
+    constexpr size_t mostStations = 2000;
+    auto& reports = product.id == Weather::metar ? metars : tafs;
+    for (const std::string& line : product.lines) { // "SA KLVK 261305Z ..."
+        if (line.size() > 7 && (reports.size() < mostStations || reports.contains(line.substr(3, 4))))
+            reports[line.substr(3, 4)] = line.substr(3);
+    }
+    if (product.id == Weather::winds && !product.samples.empty())
+        winds[product.samples[0].altitude] = product.samples;
+    arrivals += product.id == Weather::radar || product.id == Weather::precipitationType;
+    products[product.id] = std::move(product);
+}
+
+const Weather::Product* Datalink::Find(Weather::ProductId id) const
+{
+    const auto found = products.find(id);
+    return found == products.end() ? nullptr : &found->second;
+}
+
+}

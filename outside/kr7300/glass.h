@@ -1,0 +1,30 @@
+// The display's own window, within the one that the host names.
+#pragma once
+
+#include "outside/kr7300/canvas.h"
+
+#include <windows.h>
+
+namespace Mfd {
+
+class Glass {
+public:
+    // False while nobody can see it. A closed panel takes the window along: it is made anew.
+    bool Fit(HWND parent);
+    void Close();
+
+    bool Shows(uint64_t fingerprint) const { return shown == fingerprint; }
+    cairo_surface_t* Pixels() const { return pixels.get(); }
+    void Show(uint64_t fingerprint); // what has been drawn into the pixels
+
+private:
+    static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    void Paint();
+
+    HWND window = nullptr;
+    Image pixels;
+    SIZE size = {};
+    uint64_t shown = 0;
+};
+
+}
