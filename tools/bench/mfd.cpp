@@ -51,6 +51,8 @@ static Bench::Area mfd("Multi-function display", [] {
     bezel.displayWindow = CreateWindowExA(
         0, "STATIC", "", WS_POPUP | WS_VISIBLE, 0, 0, 560, 420, nullptr, nullptr, nullptr, nullptr);
     Bench::Measure("a frame in which nothing changes", frame);
+    air.trueTrack = 1;
+    frame();
     Bench::Measure("a frame with the map, route and radar drawn",
         [&] { air.trueTrack = fmod(air.trueTrack + 1, 180), frame(); });
     CRtx::Execute(RtxMode::Shutdown, 0.1, false);

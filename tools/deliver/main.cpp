@@ -18,17 +18,30 @@ struct Delivery {
 };
 using Deliveries = std::map<std::string, Delivery>;
 
-static uint64_t Fingerprint(const fs::path& path)
+static std::string Content(const fs::path& path)
 {
     std::ostringstream content;
     content << std::ifstream(path, std::ios::binary).rdbuf();
+    return std::move(content).str();
+}
+
+static uint64_t Fingerprint(std::string_view content)
+{
     uint64_t hash = 0xCBF29CE484222325;
-    for (char byte : content.view())
+    for (char byte : content)
         hash = (hash ^ uint8_t(byte)) * 0x100000001B3;
     return hash;
 }
 
-static fs::path Beside(fs::path path) { return path += ".new"; }
+static void Replace(const fs::path& path, std::string_view content)
+{
+    const fs::path beside = path.string() + ".new";
+    std::ofstream file(beside, std::ios::binary);
+    file.exceptions(std::ios::failbit | std::ios::badbit);
+    file << content;
+    file.close();
+    fs::rename(beside, path);
+}
 
 // A program folder without a list holds nothing but what earlier builds wrote.
 static Deliveries ReadDeliveries(const fs::path& program)
@@ -37,7 +50,7 @@ static Deliveries ReadDeliveries(const fs::path& program)
     std::ifstream list(program / ".delivered");
     if (!list) {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(program / "data"))
-            all[entry.path().lexically_relative(program)].written = Fingerprint(entry);
+            all[entry.path().lexically_relative(program)].written = Fingerprint(Content(entry));
     }
     std::string name;
     for (Delivery one; list >> one.madeAt >> one.offered >> one.written && getline(list >> std::ws, name);)
@@ -47,23 +60,22 @@ static Deliveries ReadDeliveries(const fs::path& program)
 
 static void WriteDeliveries(const fs::path& program, const Deliveries& all)
 {
-    const fs::path path = program / ".delivered";
-    std::ofstream list(Beside(path));
-    list.exceptions(std::ios::failbit | std::ios::badbit);
+    std::ostringstream list;
     for (const auto& [name, one] : all)
         list << one.madeAt << ' ' << one.offered << ' ' << one.written << ' ' << name << '\n';
-    list.close();
-    fs::rename(Beside(path), path);
+    Replace(program / ".delivered", list.view());
 }
 
 static void Deliver(const fs::path& made, const fs::path& target, Delivery& delivery)
 {
-    const int64_t madeAt = fs::last_write_time(made).time_since_epoch().count();
+    std::error_code isBeingMade; // its own step delivers it then
+    const int64_t madeAt = fs::last_write_time(made, isBeingMade).time_since_epoch().count();
     const bool exists = fs::exists(target);
-    if (exists && madeAt == delivery.madeAt)
+    if (isBeingMade || (exists && madeAt == delivery.madeAt))
         return;
     delivery.madeAt = madeAt;
-    const uint64_t offered = Fingerprint(made), present = exists ? Fingerprint(target) : 0;
+    const std::string content = Content(made);
+    const uint64_t offered = Fingerprint(content), present = exists ? Fingerprint(Content(target)) : 0;
     const bool isNews = std::exchange(delivery.offered, offered) != offered;
     if (exists && present != offered && present != delivery.written) {
         if (isNews)
@@ -74,9 +86,7 @@ static void Deliver(const fs::path& made, const fs::path& target, Delivery& deli
     if (present == offered)
         return;
     fs::create_directories(target.parent_path());
-    fs::copy_file(made, Beside(target), fs::copy_options::overwrite_existing);
-    fs::rename(Beside(target), target);
-    delivery.written = Fingerprint(target); // its maker may not have finished yet
+    Replace(target, content);
 }
 
 int main(int count, char** arguments)
@@ -92,7 +102,7 @@ try {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(made)) {
         const fs::path name = entry.path().lexically_relative(made);
         // Generators write beside a file first.
-        if (entry.is_regular_file() && name.extension() != ".new")
+        if (std::error_code gone; entry.is_regular_file(gone) && name.extension() != ".new")
             Deliver(entry, program / name, all[name]);
     }
     WriteDeliveries(program, all);
