@@ -22,7 +22,7 @@ static IdleTask hobbsTimeTask;
 
 #include "kest/display/instruments/tasks/vsitask.h"
 
-static IdleTask annunciatorTask;
+#include "kest/display/instruments/tasks/annunciatortask.h"
 
 #include "kest/display/maintenance/bezel/bezeltask.h"
 

@@ -18,16 +18,16 @@ static void DrawAircraft(Canvas& canvas)
 
 static void DrawHeading(Canvas& canvas)
 {
-    FromMiddle(canvas, cells::groundTrack).Fill(Box(-0.6, 0.6, -62.5, 61.5));
+    FromMiddle(canvas, cells::groundTrack).Fill(Box(-0.8, 0.8, -62.5, 61.5));
 
     const Path box = Symmetric({ { 0, 0.7 }, { 10.8, 11.3 }, { 19.2, 11.3 }, { 19.2, 28.3 } });
-    canvas.InTexels(cells::headingBox).Stroke(box.Moved(20.5, 0), 1.15);
+    canvas.InTexels(cells::headingBox).Stroke(box.Moved(20.5, 0), 1.5);
 
-    const Path bug = Symmetric({ { 0, -2 }, { 6.5, 4.5 }, { 13, 4.5 }, { 13, -4.5 } });
+    const Path bug = Symmetric({ { 0, -0.3 }, { 5.5, 4.5 }, { 13, 4.5 }, { 13, -4.5 } });
     FromMiddle(canvas, cells::coupledHeadingBug).Fill(bug);
     Pen hollow = FromMiddle(canvas, cells::plainHeadingBug);
     hollow.KeepWithin(bug);
-    hollow.Stroke(bug, 3.4);
+    hollow.Stroke(bug, 3);
 }
 
 // Lines run on beyond their ends, where the next piece joins.

@@ -137,17 +137,16 @@ void AhrsStartupScreen::DrawHeader() const
     text.GetFont().SetSize(textSize - 6);
     text.SetBoxStyle(false, Color::Black, Color::Black);
     float line = text.GetLineHeight(), top = halfHeight - line - 5;
-    constexpr float lower = 0.01f * hsiArea.top;
 
     text.SetAlign(TextRenderer::Left);
     text.DrawTextAt(-175, top, SystemSetup::GetModelBaseName(systemSetup.GetModel()));
     text.SetAlign(TextRenderer::Right);
-    text.DrawTextAt(175, top - lower, "Valdira KRD7300 R6.0");
+    text.DrawTextAt(175, top, "Valdira KRD7300 R6.0");
 
     char partNumber[sizeof(IdentityText) + 8];
     snprintf(partNumber, sizeof partNumber, "S/W P/N %s", systemSetup.GetSoftwareVersionId().data());
     text.SetAlign(TextRenderer::Centred);
-    text.DrawTextAt(0, -halfHeight + line - lower, partNumber);
+    text.DrawTextAt(0, -halfHeight + line + 2, partNumber);
 }
 
 // Rows are lines of the full text size, upwards from the rule.
@@ -245,7 +244,7 @@ void AhrsStartupScreen::DrawFailure(bool softwareFault) const
     Diagnosis diagnosis = Diagnose(softwareFault);
     DrawLine(2, "UNABLE TO COMPLETE ALIGNMENT", 1);
     DrawLine(-2, diagnosis.cause, 1);
-    DrawLine(-2 - 1.25f * (textSize - 3) / textSize, diagnosis.advice, 3);
+    DrawLine(-2 - 1.25f * (textSize - 3) / textSize, diagnosis.advice, 3.5f);
 }
 
 void FastErectPrompt::Layout() { textSize = 0.3f * GetLayoutUnit(); }

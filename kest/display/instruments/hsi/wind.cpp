@@ -41,7 +41,7 @@ static void DrawArrow(float angle)
             .rightRow = arrow.top,
             .bottomColumn = arrow.right,
             .topColumn = arrow.left },
-        Around(0.03f * unit, 0.075f * unit));
+        Around(0.044f * unit, 0.11f * unit));
 }
 
 void Wind::Draw()

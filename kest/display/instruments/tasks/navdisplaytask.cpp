@@ -26,6 +26,7 @@ static bool ShowsEngineValues() { return HasEngineAirTemp() || systemSetup.GetMa
 bool NavDisplayTask::Init()
 {
     Restart();
+    monitors.emplace();
     if (!DatabusDriver::Instance().AllocateTransmitPort(port) || !systemSetup.Load() || !OpenBlocks())
         return false;
     LayoutView();
@@ -44,7 +45,7 @@ bool NavDisplayTask::OpenBlocks()
         return false;
     if (ShowsEngineValues() && !in.engine.Open())
         return false;
-    return OpenAll(in.companion, hsiServer) && startupScreen.OpenClient();
+    return OpenAll(in.companion, hsiServer) && monitors->OpenAll() && startupScreen.OpenClient();
 }
 
 void NavDisplayTask::Restart()
@@ -101,6 +102,7 @@ void NavDisplayTask::Input()
         in.flightDirector.Read();
     in.flightDirector.UpdateStale();
 
+    monitors->InputAll();
     startupScreen.ReadClient();
 }
 
@@ -126,6 +128,7 @@ void NavDisplayTask::Run()
     if (!erecting)
         DrawPointers();
     airDataBox.Draw();
+    monitors->UpdateAndDrawAll();
     magCalReminder.Update(port);
 
     startupScreen.Update();

@@ -2,6 +2,7 @@
 
 #include "kest/display/devices/navigation/headingwidgets.h"
 #include "kest/display/host/task.h"
+#include "kest/display/instruments/annunciators/crosscheckset.h"
 #include "kest/display/instruments/hsi/airdatabox.h"
 #include "kest/display/instruments/hsi/compass.h"
 #include "kest/display/instruments/hsi/groundtrack.h"
@@ -10,6 +11,8 @@
 #include "kest/display/instruments/hsi/startupscreen.h"
 #include "kest/display/instruments/hsi/turnrate.h"
 #include "kest/display/instruments/hsi/wind.h"
+
+#include <optional>
 
 // The lower half of the screen. It reads navClients and publishes the pilot's selections.
 class NavDisplayTask : public Task {
@@ -36,6 +39,7 @@ private:
     TurnRate turnRate;
     DigitalHeading digitalHeading;
     AirDataBox airDataBox;
+    std::optional<CrosscheckMonitorSet> monitors; // from Init on: they measure their texts
     MagCalReminder magCalReminder;
     AhrsStartupScreen startupScreen;
     FastErectPrompt fastErectPrompt;

@@ -5,6 +5,7 @@
 AttitudeReaders attitudeReaders;
 VerticalReaders altitudeReaders, vsiReaders;
 AirspeedReaders airspeedReaders;
+AnnunciatorReaders annunciatorReaders;
 
 bool VerticalReaders::IsCutOff() const
 {

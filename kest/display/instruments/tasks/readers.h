@@ -1,11 +1,14 @@
 // The block clients of the primary instruments. Each task reads its own; its widgets and models ask them.
 #pragma once
 
+#include "kest/display/blocks/altimeter.h"
 #include "kest/display/blocks/companion.h"
 #include "kest/display/blocks/engine.h"
 #include "kest/display/blocks/flightdirector.h"
+#include "kest/display/blocks/gpsnav.h"
 #include "kest/display/blocks/gpsposition.h"
 #include "kest/display/blocks/kfc.h"
+#include "kest/display/blocks/ra.h"
 #include "kest/display/blocks/vhfnav.h"
 
 #include <cmath>
@@ -48,6 +51,17 @@ struct AirspeedReaders {
     EngineClient engine, rightEngine { "PFD_ENGINE_RIGHT_DATA" };
 };
 
+struct AnnunciatorReaders {
+    FlightDirectorClient flightDirector;
+    HsiClient hsi;
+    KfcClient kfc;
+    VHFNavClient vhf1 { "PFD_VHF1NavData" }, vhf2 { "PFD_VHF2NavData" };
+    GPSNavClient gps1 { "PFD_GPS1NavigationData" };
+    RaClient radioAltimeter;
+    AltimeterClient altimeter;
+};
+
 extern AttitudeReaders attitudeReaders;
 extern VerticalReaders altitudeReaders, vsiReaders;
 extern AirspeedReaders airspeedReaders;
+extern AnnunciatorReaders annunciatorReaders;

@@ -4,6 +4,7 @@
 #include "kest/display/host/serialtasks.h"
 #include "kest/display/instruments/tasks/airspeedtask.h"
 #include "kest/display/instruments/tasks/altitudetask.h"
+#include "kest/display/instruments/tasks/annunciatortask.h"
 #include "kest/display/instruments/tasks/attitudetask.h"
 #include "kest/display/instruments/tasks/navdisplaytask.h"
 #include "kest/display/instruments/tasks/vsitask.h"
@@ -21,6 +22,7 @@ static Task* const tasks[] = {
     &airspeedTask,
     &vsiTask,
     &navDisplayTask,
+    &annunciatorTask,
 };
 
 namespace {

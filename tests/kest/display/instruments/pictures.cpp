@@ -26,7 +26,7 @@ TEST(Attitude, TheHorizonLiesWhereThePilotSeesIt)
     Instruments pfd;
     const struct {
         float pitch, roll, offset, x, horizonY;
-    } cases[] = { { 0, 0, 0, 270, 440 }, { 10, 0, 0, 270, 391 }, { 8, 0, 2, 270, 391 },
+    } cases[] = { { 0, 0, 0, 255, 440 }, { 10, 0, 0, 270, 391 }, { 8, 0, 2, 270, 391 },
         { 0, 30, 0, 530, 515 }, { 60, 0, 0, 270, 327 }, { -85, 0, 0, 270, 553 } };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.pitch);

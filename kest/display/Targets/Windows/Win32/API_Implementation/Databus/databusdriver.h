@@ -74,10 +74,12 @@ public:
         return type != 1 ? otherChannel : IsAlternateSide() ? 7 : 3;
     }
     static constexpr int GetOwnArincChannel() { return GetArincChannelId(1); }
+    int GetChassisId() const { return chassisId; } // -1 until the bus has said it
     bool IsCopilotChassis() const { return chassisId == 1; }
     bool IsPilotChassis() const { return chassisId == 0; }
 
     // The pump's side.
+    void SetChassisId(int id) { chassisId = id; }
     bool TakeInputList(DualPortList& list);
     bool Exchange(DualPortList& inputs, DualPortList& commands);
     bool PostCommandList(DualPortList& list);

@@ -131,7 +131,7 @@ void DatabusDriver::TakeOverPool(uint16_t initOffset)
         last = next;
     freeList.AppendList({ first, last });
     std::memset(init.PoolOffset(), 0, 4);
-    chassisId = init.bus;
+    SetChassisId(init.bus);
 
     commandList.Append(initOffset);
     if (Record* acknowledgement = NewCommand(Record::InitDone))
