@@ -29,6 +29,6 @@ private:
     ChassisIdMonitor chassis;
 
     // The last four share a place, where the later one covers the earlier.
-    CrosscheckMonitor* const monitors[9]
-        = { &attitudeCrosscheck, &attitude, &airData, &navigation, &source, &failure, &alignment, &link, &chassis };
+    CrosscheckMonitor* const monitors[9] = { &attitudeCrosscheck, &attitude, &airData, &navigation, &source,
+        &failure, &alignment, &link, &chassis };
 };

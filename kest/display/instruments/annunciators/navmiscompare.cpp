@@ -73,7 +73,8 @@ bool NavMiscompareMonitor::BearingsDisagree()
         return false;
     }
     double first = vhf1.GetBearing(), second = vhf2.GetBearing();
-    return !swing.IsSwinging(first, second) && std::abs(std::remainder(first - second, 360)) > bearingTolerance;
+    return !swing.IsSwinging(first, second)
+        && std::abs(std::remainder(first - second, 360)) > bearingTolerance;
 }
 
 bool NavMiscompareMonitor::SwingWatch::IsSwinging(double first, double second)
@@ -119,7 +120,7 @@ void NavMiscompareMonitor::Draw()
     } else if (vor.IsAlarm()) {
         MoveTo({ hsiArea.CentreX() - 45.5f, hsiArea.CentreY() });
         DrawBox(91, 32);
-        DrawMiscompare("VOR", 44.5f, 20, 11);
+        DrawMiscompare("VOR", 44.5f, 22, 11);
     }
 }
 
@@ -131,7 +132,7 @@ void NavMiscompareMonitor::DrawGlideslopeWarning()
     context.DrawTriangle(62, 29, 77, 29, 70, 46);
     context.SetColor(Color::Yellow);
     cells::glideslopeWarning.Draw(context, { 0, 91, 0, 51 });
-    DrawMiscompare("Glideslope", 44.5f, 20, 11);
+    DrawMiscompare("Glideslope", 44.5f, 22, 11);
 }
 
 void NavMiscompareMonitor::DrawLocalizerWarning()
@@ -143,7 +144,10 @@ void NavMiscompareMonitor::DrawLocalizerWarning()
     context.SetColor(Color::Yellow);
     const Cell& frame = cells::localizerWarning;
     DrawTurned(context, frame.image,
-        { .leftRow = frame.bottom, .rightRow = frame.top, .bottomColumn = frame.right, .topColumn = frame.left },
+        { .leftRow = frame.bottom,
+            .rightRow = frame.top,
+            .bottomColumn = frame.right,
+            .topColumn = frame.left },
         { 0, 107, 0, 37 });
-    DrawMiscompare("Localizer", 44.5f, 26, 16);
+    DrawMiscompare("Localizer", 44.5f, 27, 16);
 }

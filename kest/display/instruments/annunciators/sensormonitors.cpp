@@ -66,9 +66,11 @@ void AttitudeMiscompareMonitor::Update()
 }
 
 // Names one or both of two things.
-static ShortText Listed(bool hasFirst, const char* first, const char* joint, bool hasSecond, const char* second)
+static ShortText Listed(
+    bool hasFirst, const char* first, const char* joint, bool hasSecond, const char* second)
 {
-    return ShortText("%s%s%s", hasFirst ? first : "", hasFirst && hasSecond ? joint : "", hasSecond ? second : "");
+    return ShortText(
+        "%s%s%s", hasFirst ? first : "", hasFirst && hasSecond ? joint : "", hasSecond ? second : "");
 }
 
 void AttitudeMiscompareMonitor::Draw()
@@ -78,16 +80,19 @@ void AttitudeMiscompareMonitor::Draw()
         float boxWidth = TextOn(context, 12).GetTextWidth(" Miscompare "), middle = boxWidth / 2 - 1;
         MoveTo({ attitudeArea.CentreX() - middle, 385 });
         DrawBox(boxWidth, boxHeight);
-        DrawMiscompare(Listed(roll.IsAlarm(), "Roll", "  ", pitch.IsAlarm(), "Pitch"), middle, 21, 12);
+        DrawMiscompare(Listed(roll.IsAlarm(), "Roll", "  ", pitch.IsAlarm(), "Pitch"), middle, 22, 11);
     }
     if (heading.IsAlarm()) {
         const Cell& frame = cells::headingWarning;
         MoveTo({ 429, 247 });
         context.SetColor(Color::Yellow);
         DrawTurned(context, frame.image,
-            { .leftRow = frame.top, .rightRow = frame.bottom, .bottomColumn = frame.left, .topColumn = frame.right },
+            { .leftRow = frame.top,
+                .rightRow = frame.bottom,
+                .bottomColumn = frame.left,
+                .topColumn = frame.right },
             { 0, 112, 0, boxHeight });
-        DrawMiscompare("Heading", 66, 21, 12);
+        DrawMiscompare("Heading", 66, 22, 11);
     }
 }
 
@@ -114,7 +119,7 @@ void AirDataMiscompareMonitor::DrawAbove(float tapeX, const char* what)
     context.FillRect({ 4, 88, 20, 46 });
     context.SetColor(Color::Yellow);
     cells::airDataWarning.Draw(context, { 0, 91, 0, 50 });
-    DrawMiscompare(what, 44.5f, 39, 29);
+    DrawMiscompare(what, 44.5f, 39.5f, 28.5f);
 }
 
 static bool HasTwoUnits() { return systemSetup.GetDualAdahrs() == 1; }

@@ -38,7 +38,8 @@ enum FmsBit : int32_t {
     FmsMessage = 1 << 16,
     FmsAny = FmsWaypoint | FmsDeadReckoning | FmsApproach | FmsHeading | FmsOffset | FmsMessage,
 };
-constexpr Caption gpsModes[] = { { FmsApproach, "APPROACH" }, { FmsOffset, "OFFSET" }, { FmsHeading, "HEADING" } };
+constexpr Caption gpsModes[]
+    = { { FmsApproach, "APPROACH" }, { FmsOffset, "OFFSET" }, { FmsHeading, "HEADING" } };
 
 static void DrawFirst(AnnunciatorLabel& label, std::span<const Caption> captions, auto isSet)
 {
@@ -192,7 +193,7 @@ void MarkerBeaconCell::Draw()
         case 0:
             return;
         case 1:
-            return show("OM", Color::Black, Color::Blue);
+            return show("OM", Color::Black, Color::SkyBlue);
         case 2:
             return show("MM", Color::Black, Color::Amber);
         case 4:

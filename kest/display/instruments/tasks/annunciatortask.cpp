@@ -10,7 +10,8 @@ static AnnunciatorReaders& in = annunciatorReaders;
 bool AnnunciatorTask::Init()
 {
     active = {};
-    if (!OpenAll(in.flightDirector, in.hsi, in.kfc, in.vhf1, in.vhf2, in.gps1, in.radioAltimeter, in.altimeter))
+    if (!OpenAll(
+            in.flightDirector, in.hsi, in.kfc, in.vhf1, in.vhf2, in.gps1, in.radioAltimeter, in.altimeter))
         return false;
     Restart();
     return true;

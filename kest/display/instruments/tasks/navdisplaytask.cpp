@@ -55,6 +55,7 @@ void NavDisplayTask::Restart()
     cdiNavSelection.BuildList();
     brg1NavSelection.BuildList();
     brg2NavSelection.BuildList();
+    engineReadout.Layout();
 }
 
 // Whatever changes its size between the full rose and the arc.
@@ -128,6 +129,7 @@ void NavDisplayTask::Run()
     if (!erecting)
         DrawPointers();
     airDataBox.Draw();
+    engineReadout.Draw();
     monitors->UpdateAndDrawAll();
     magCalReminder.Update(port);
 

@@ -3,6 +3,7 @@
 #include "kest/display/devices/navigation/headingwidgets.h"
 #include "kest/display/host/task.h"
 #include "kest/display/instruments/annunciators/crosscheckset.h"
+#include "kest/display/instruments/engine/compactreadout.h"
 #include "kest/display/instruments/hsi/airdatabox.h"
 #include "kest/display/instruments/hsi/compass.h"
 #include "kest/display/instruments/hsi/groundtrack.h"
@@ -39,6 +40,7 @@ private:
     TurnRate turnRate;
     DigitalHeading digitalHeading;
     AirDataBox airDataBox;
+    CompactEngineReadout engineReadout;
     std::optional<CrosscheckMonitorSet> monitors; // from Init on: they measure their texts
     MagCalReminder magCalReminder;
     AhrsStartupScreen startupScreen;

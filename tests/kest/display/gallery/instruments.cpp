@@ -150,8 +150,11 @@ void Instruments::Run(int frames)
 
 void Instruments::Show(int width, int height)
 {
-    if (!glass)
+    if (glassSize != std::pair(width, height)) {
+        glass.reset();
         glass = std::make_shared<Glass>(width, height);
+        glassSize = { width, height };
+    }
     glass->Frame([&] { Cycle(); });
 }
 

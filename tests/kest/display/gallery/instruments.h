@@ -59,7 +59,7 @@ public:
 
     // Cycles of 50 ms. Only Show puts one on the screen.
     void Run(int frames = 1);
-    void Show(int width = 800, int height = 600); // the size of the first one stays
+    void Show(int width = 800, int height = 600);
     bool Save(const std::string& pngPath) const;
 
     // Each takes one frame.
@@ -77,4 +77,5 @@ private:
 
     uint32_t cycle = 0;
     std::shared_ptr<Glass> glass;
+    std::pair<int, int> glassSize;
 };

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/rig.h"
 
@@ -41,6 +42,29 @@ TEST_F(WholeDisplay, TheHorizonFollowsTheTelegramsAndFailsWithoutThem)
     rig.eachTick = {};
     rig.Advance(1500);
     EXPECT_FALSE(IsSky(left, above));
+}
+
+TEST_F(WholeDisplay, AsksTheMagnetometerWhenTheHeadingReturnsAndRemindsOfAForeignCalibration)
+{
+    auto reminds = [] { return Layer::PixelAt(528, 328) == RGB(255, 255, 0); };
+    attitude.validity = 2;
+    rig.SendTelegram(TelegramMagCalId, { 7, 0, 0, 0 });
+    rig.Advance(500);
+    EXPECT_FALSE(reminds());
+
+    Bytes& sent = rig.serial[0];
+    sent.clear();
+    attitude.validity = 0;
+    rig.Advance(1000);
+    EXPECT_TRUE(reminds());
+    ASSERT_EQ(sent.size(), 2 * sizeof(TelegramHeader) + 1);
+    auto headers = reinterpret_cast<const TelegramHeader*>(sent.data());
+    EXPECT_TRUE(headers[0].unitClass == 3 && headers[0].id == 60);
+    EXPECT_TRUE(headers[1].unitClass == 3 && headers[1].id == 53);
+
+    systemSetup.SetMagCalId(7);
+    rig.Advance(100);
+    EXPECT_FALSE(reminds());
 }
 
 TEST_F(WholeDisplay, FlyingAllocatesNothing)

@@ -1,8 +1,10 @@
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/models/altimeterbug.h"
+#include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/tapes/vsi.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/gallery/approach.h"
+#include "tests/kest/display/gallery/flight.h"
 
 #include <gtest/gtest.h>
 
@@ -239,6 +241,11 @@ TEST(Frame, AllocatesNothing)
 {
     Instruments pfd;
     Approach approach(pfd, 0.3, -0.2);
+    Flight flight(pfd);
+    flight.Add("KLVK", Flight::airport, 200, 3);
+    flight.Add("ECA", Flight::vor, 90, 600);
+    hsiViewMode.SetMode(HsiViewMode::arcWithMap);
+    pfd.Run();
     size_t before = allocations;
     pfd.Run(30);
     EXPECT_EQ(allocations, before);

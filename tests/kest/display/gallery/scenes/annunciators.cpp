@@ -71,8 +71,10 @@ static const Scenes scenes {
     { "modes-climbing", Modes(512 | 2, 0x40000 | 1, 2600, 4, 0x40), h90 },
 
     { "warning-crosscheck", Warning([](TwoDisplays& both) { both.units.ownAttitude.validityBit7 = 1; }) },
-    { "warning-miscompares", Warning([](TwoDisplays& both) { both.companion.linkStatus = 31; }), withTwoDisplays },
-    { "warning-other-unit-shown", Warning([](TwoDisplays& both) { both.units.modeWord = 2; }), withTwoDisplays },
+    { "warning-miscompares", Warning([](TwoDisplays& both) { both.companion.linkStatus = 31; }),
+        withTwoDisplays },
+    { "warning-other-unit-shown", Warning([](TwoDisplays& both) { both.units.modeWord = 2; }),
+        withTwoDisplays },
     { "warning-unit-failed", Warning([](TwoDisplays& both) {
          both.units.otherAttitude.validity = both.units.otherAirData.validity = 7;
      }),
@@ -83,7 +85,8 @@ static const Scenes scenes {
          both.units.otherCountdown.stateStatus = both.units.otherCountdown.countdownStatus = StatusValid;
      }),
         withTwoDisplays },
-    { "warning-link-lost", Warning([](TwoDisplays& both) { both.companion.linkLost = true; }), withTwoDisplays },
+    { "warning-link-lost", Warning([](TwoDisplays& both) { both.companion.linkLost = true; }),
+        withTwoDisplays },
     { "warning-chassis", Warning([](TwoDisplays&) { DatabusDriver::Instance().SetChassisId(1); }) },
     { "warning-vor", ReceiversApart(false) },
     { "warning-ils", ReceiversApart(true) },

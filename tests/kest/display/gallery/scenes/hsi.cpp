@@ -56,6 +56,14 @@ static void CourseLine(Instruments& pfd)
     hsiViewMode.SetMode(HsiViewMode::arcWithMap);
 }
 
+static void EngineInTrouble(Instruments& pfd)
+{
+    pfd.engine.rpm.value = 2730;
+    pfd.engine.oilPressure.value = 22;
+    pfd.engine.manifoldPressure.status = StatusFailed;
+    pfd.Run(200);
+}
+
 static const Scenes scenes {
     { "hsi-rose", View(HsiViewMode::rose) },
     { "hsi-rose-map", View(HsiViewMode::roseWithMap, -3) },
@@ -67,5 +75,6 @@ static const Scenes scenes {
     { "hsi-rose-lost", HeadingLost(HsiViewMode::roseWithMap) },
     { "hsi-arc-lost", HeadingLost(HsiViewMode::arc) },
     { "hsi-short-air-data-box", View(HsiViewMode::rose), { .model = Model::sr20Plus } },
+    { "hsi-engine-in-trouble", EngineInTrouble },
     { "hsi-course-line", CourseLine, { "Raytheon", Model::h90 } },
 };

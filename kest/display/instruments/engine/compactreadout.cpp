@@ -1,0 +1,90 @@
+#include "kest/display/instruments/engine/compactreadout.h"
+
+#include "kest/display/devices/navigation/navclients.h"
+#include "kest/display/instruments/areas.h"
+#include "kest/display/instruments/shapes.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
+
+constexpr float margin = 4;
+constexpr float valuesRight = 94, highestBaseline = 51, rowHeight = 16;
+constexpr double wildestValue = 1e5; // more would not fit the box, and would stay in the filter for long
+
+enum ReadoutRow { RpmRow, ManifoldPressureRow, FuelFlowRow, OilPressureRow };
+
+static int Rounded(double value, float step) { return int(step * std::floor(float(value) / step + 0.5f)); }
+
+void CompactEngineReadout::Layout()
+{
+    frame.Reset();
+    context.Translate(hsiArea.CentreX() + 116, hsiArea.bottom + 8);
+    const Cell& words = cells::engineLegend;
+    legend = words.On({ margin, margin + words.Width(), margin, margin + words.Height() });
+    frame.SetRect(0, 0, words.Width() + 2 * margin, words.Height() + 2 * margin);
+    ApplyModelLimits();
+    rpmStep = 10;
+}
+
+void CompactEngineReadout::ApplyModelLimits()
+{
+    int32_t model = systemSetup.GetModel();
+    bool known = model >= Model::sr20Plus && model <= Model::srvPlus;
+    rpmLimit = known ? 2700 : 0;
+    if (known)
+        fuelFlowLimit = model == Model::sr22 || model == Model::sr22Plus ? 30 : 18;
+}
+
+void CompactEngineReadout::Draw()
+{
+    if (systemSetup.GetMake() != Make::cirrus || systemSetup.GetEngineDau() == EngineDau::none)
+        return;
+    frame.Draw();
+    context.SetColor(Color::Teal);
+    legend.Draw(context);
+
+    auto show = [this](int row, StatusValue9 reading, void (CompactEngineReadout::*draw)(double)) {
+        if (reading.status == StatusValid && std::abs(reading.value) < wildestValue)
+            (this->*draw)(reading.value);
+        else
+            DrawRow(row, Color::White, "---");
+    };
+    const EngineClient& engine = navClients.engine;
+    show(RpmRow, engine.GetRecord3(), &CompactEngineReadout::DrawRpm);
+    show(ManifoldPressureRow, engine.GetRecord0(), &CompactEngineReadout::DrawManifoldPressure);
+    show(FuelFlowRow, engine.GetRecord2(), &CompactEngineReadout::DrawFuelFlow);
+    show(OilPressureRow, engine.GetRecord1(), &CompactEngineReadout::DrawOilPressure);
+}
+
+void CompactEngineReadout::DrawRow(int row, Color colour, const char* value)
+{
+    context.SetColor(colour);
+    TextOn(context, 17.5f, TextRenderer::Right)
+        .DrawTextAt(valuesRight, highestBaseline - row * rowHeight, value);
+}
+
+void CompactEngineReadout::DrawRpm(double rpm)
+{
+    int shown = Rounded(rpm, rpmStep);
+    DrawRow(RpmRow, shown > rpmLimit ? Color::Red : Color::White, ShortText("%02d", shown));
+}
+
+void CompactEngineReadout::DrawManifoldPressure(double inches)
+{
+    DrawRow(ManifoldPressureRow, Color::White, ShortText("%2.1f", inches));
+}
+
+void CompactEngineReadout::DrawFuelFlow(double flow)
+{
+    double shown = fuelFlow.Filter(flow);
+    DrawRow(FuelFlowRow, shown > fuelFlowLimit ? Color::Red : Color::White, ShortText("%0.1f", shown));
+}
+
+void CompactEngineReadout::DrawOilPressure(double pressure)
+{
+    int shown = Rounded(pressure, 1);
+    bool dangerous = shown <= 10 || shown >= 100, normal = shown > 29 && shown < 61;
+    DrawRow(OilPressureRow,
+        dangerous    ? Color::Red
+            : normal ? Color::White
+                     : Color::Yellow,
+        ShortText("%d", shown));
+}
