@@ -49,8 +49,10 @@ protected:
             if (entry.path().filename() != "options.dat")
                 std::filesystem::create_symlink(entry, folder + "/data/" + entry.path().filename().string());
         }
-        // Without the flight display, which would write its logs into the starter data.
-        options = "[KRD7300]\nDISABLE=1\n" + ReadWholeFile(program / "data/options.dat").value();
+        // Without the displays: one would write into the starter data, and their pictures change by
+        // themselves.
+        options = "[KRD7300]\nDISABLE=1\n[KR7300]\nDISABLE=1\n"
+            + ReadWholeFile(program / "data/options.dat").value();
         Write("data/options.dat", "[LOADING]\nAPP_TITLE=Trainer\n" + options);
         Write("user.cfg", userConfig);
     }
