@@ -6,7 +6,7 @@
 #include "kest/display/maintenance/setup/systemsetup.h"
 
 constexpr float margin = 4;
-constexpr float valuesRight = 94, highestBaseline = 51, rowHeight = 16;
+constexpr float valuesRight = 94, highestBaseline = 52, rowHeight = 16;
 constexpr double wildestValue = 1e5; // more would not fit the box, and would stay in the filter for long
 
 enum ReadoutRow { RpmRow, ManifoldPressureRow, FuelFlowRow, OilPressureRow };

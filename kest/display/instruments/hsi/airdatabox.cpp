@@ -9,7 +9,7 @@
 #include <optional>
 
 constexpr float width = 122, margin = 4;
-constexpr float valuesRight = 81, lowestBaseline = 3, rowHeight = 16;
+constexpr float valuesRight = 81, lowestBaseline = 4, rowHeight = 16;
 
 using Reading = std::optional<double>;
 
