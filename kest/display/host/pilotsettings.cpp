@@ -35,12 +35,6 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
     };
 }
 
-static void SetCourse(NavSource& source, float course)
-{
-    hsiServer.SetSourceCourse(source.GetIndex(), course);
-    source.SetCrs(course);
-}
-
 // A snapshot may hold any number.
 static void RestoreCourse(NavSource& source, float stored)
 {
@@ -54,13 +48,6 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
-    cdiNavSelection.SelectByIndex(settings.cdiSource);
-    brg1NavSelection.SelectByIndex(settings.bearing1Source);
-    brg2NavSelection.SelectByIndex(settings.bearing2Source);
-    SetCourse(navSources.gps1, settings.gps1Course);
-    SetCourse(navSources.gps2, settings.gps2Course);
-    SetCourse(navSources.vhf1, settings.vhf1Course);
-    SetCourse(navSources.vhf2, settings.vhf2Course);
     cdiNavSelection.SelectByIndex(settings.cdiSource);
     brg1NavSelection.SelectByIndex(settings.bearing1Source);
     brg2NavSelection.SelectByIndex(settings.bearing2Source);
