@@ -324,6 +324,15 @@ TEST_F(RawLink, GoodDataFlowAgainAfterRandomBytesAndCutFrames)
     EXPECT_EQ(dualPortController.CountFreeStructs(), DualPort::poolSize);
 }
 
+TEST(SocketLink, SerialOutputThatNobodyHearsIsNotKept)
+{
+    SocketLink unheard("localhost", false, 0);
+    int count = 0;
+    ASSERT_TRUE(SerialChannel::Get(3).Write("old", 3, count));
+    EXPECT_EQ(unheard.Send("[]", 2), -1);
+    EXPECT_EQ(SerialChannel::Get(3).transmitQueue.Read(&count, 1), 0);
+}
+
 TEST(SerialQueue, TakesAllOrNothingAndKeepsTheOrderAroundItsEnd)
 {
     SerialQueue queue;

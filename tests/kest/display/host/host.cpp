@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/socketlink.h"
+#include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/draw/device.h"
 #include "kest/display/host/frametasks.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
@@ -237,4 +238,20 @@ TEST(Host, RestoredSettingsAreAppliedAndReadBack)
     rig.host.SetPilotSettings({ .valid = 0, .mapRange = 1 });
     rig.Advance(5);
     EXPECT_EQ(BytesOf(rig.host.GetPilotSettings()), BytesOf(settings));
+}
+
+TEST(Host, RestoredCoursesAreBroughtIntoOneTurn)
+{
+    SomeTasks tasks;
+    DisplayRig rig(tasks);
+    rig.host.SetPilotSettings({ .valid = 1,
+        .gps1Course = 725,
+        .gps2Course = -90,
+        .vhf1Course = 360.0f * 0x1p70f,
+        .vhf2Course = NAN });
+    rig.Advance(10);
+    EXPECT_EQ(navSources.gps1.GetSelectedCourse(), 5);
+    EXPECT_EQ(navSources.gps2.GetSelectedCourse(), 270);
+    EXPECT_EQ(navSources.vhf1.GetSelectedCourse(), 360);
+    EXPECT_EQ(navSources.vhf2.GetSelectedCourse(), 0);
 }

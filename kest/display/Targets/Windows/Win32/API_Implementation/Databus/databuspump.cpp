@@ -141,8 +141,11 @@ void DatabusDriver::TakeOverPool(uint16_t initOffset)
 void DatabusDriver::Deliver(const ReceiveHeader& header, const uint8_t* data)
 {
     for (ReceivePort& port : std::span(receivePorts).first(receivePortsInUse)) {
-        if (port.Wants(header.code, header.channel)
-            && !port.ring.Write(&header, sizeof header, data, header.length))
+        if (!port.Wants(header.code, header.channel))
+            continue;
+        if (sizeof header + header.length < port.ring.Free()) // a delivery never takes the last free byte
+            port.ring.Write(&header, sizeof header, data, header.length);
+        else
             port.overflow = true;
     }
 }

@@ -62,12 +62,13 @@ void SocketLink::Accept()
     connected = true;
 }
 
+// The serial queues are emptied also when nobody listens: a later caller hears nothing old.
 int SocketLink::Send(const void* buffer, int length)
 {
     int total = send(Connection(), static_cast<const char*>(buffer), length, 0);
-    for (int channel = 0; channel < LinkFrame::serialChannels && total >= 0; channel++) {
+    for (int channel = 0; channel < LinkFrame::serialChannels; channel++) {
         uint8_t frame[SerialQueue::frameSize];
-        if (!SerialChannel::Get(channel).transmitQueue.TakeFrame(frame, length))
+        if (!SerialChannel::Get(channel).transmitQueue.TakeFrame(frame, length) || total < 0)
             continue;
         frame[1] = uint8_t(LinkFrame::firstSerial + channel);
         total += std::max(send(Connection(), reinterpret_cast<const char*>(frame), length, 0), 0);
