@@ -5,6 +5,7 @@
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/tree.h"
 
 #include <algorithm>
 #include <mmsystem.h>
@@ -39,6 +40,7 @@ void CApplication::OnTimer()
     ScreenToClient(published.mainWindow, &cursor);
     published.cursorX = cursor.x;
     published.cursorY = cursor.y;
+    published.painted |= IBISrepaintPending;
 
     CRtx::Execute(RtxMode::Step, NextTimeStep(), false);
     AnswerRequests();
@@ -85,7 +87,7 @@ void CApplication::AnswerRequests()
 
 void CApplication::EndFrame()
 {
-    published.painted = false;
+    published.painted = IBISrepaintPending = false;
     published.functionKeys = {};
     published.escapeKey = false;
     frameBusy = false;

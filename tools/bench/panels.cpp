@@ -18,7 +18,7 @@ static void ShowCockpit(HWND mainWindow)
     IBISinit(nullptr, mainWindow);
     IBISsetScreenSize(1280, 960);
     IBISloadConfig("cockpit.cfg", &layouts);
-    panelSystem.config = &layouts;
+    panelSystem.config = panelSystem.ownConfig = &layouts;
     IBISapplyLayout("Cockpit", &layouts);
 }
 

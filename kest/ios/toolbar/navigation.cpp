@@ -1,6 +1,6 @@
 #include "kest/ios/toolbar/navigation.h"
 
-#include "kest/main/windows/vare/windows/navigator.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 
 #include <utility>
 

@@ -1,5 +1,5 @@
 // The toolbar with a lesson, with its files and tips, and the way out.
-#include "kest/main/windows/vare/windows/navigator.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/tooltips.h"
 #include "tests/kest/ios/station.h"
 

@@ -3,7 +3,7 @@
 #include "kest/components/warning.h"
 #include "kest/generic/include/bmpcodec.h"
 #include "kest/main/windows/vare/core/names.h"
-#include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/reading.h"
 
 #include <map>
 #include <openfile.h>
@@ -14,38 +14,70 @@ struct LetterCaseDoesNotCount {
 };
 
 static std::map<std::string, VARE_BITMAP, LetterCaseDoesNotCount> cache;
+static std::vector<const VARE_BITMAP*> byIndex;
 static bool isDataLoaded = false;
 
 bool IsBitmapDataLoaded() { return isDataLoaded; }
 
 void IBISfreeBitmapCache()
 {
+    byIndex.clear();
     cache.clear();
     isDataLoaded = false;
 }
 
-const VARE_BITMAP* IBISbmpAdd(const std::string& path)
+static const VARE_BITMAP* Find(const std::string& path)
 {
     auto found = cache.find(isDataLoaded ? IBISnormalizePath(path) : path);
-    if (found != cache.end())
-        return &found->second;
-    if (isDataLoaded) {
-        ShowMessage("ERROR Message", "IBISbmpAdd(): Unable to add new bitmap. %s", path.c_str());
-        return nullptr;
-    }
+    return found != cache.end() ? &found->second : nullptr;
+}
+
+static const VARE_BITMAP* ReadIntoCache(const std::string& path)
+{
     VARE_BITMAP bitmap;
     if (!VARE_LoadBitmap(path, &bitmap))
         return nullptr;
-    return &cache.emplace(path, std::move(bitmap)).first->second;
+    auto added = cache.emplace(isDataLoaded ? IBISnormalizePath(path) : path, std::move(bitmap)).first;
+    return byIndex.emplace_back(&added->second);
+}
+
+const VARE_BITMAP* IBISbmpAdd(const std::string& path)
+{
+    if (const VARE_BITMAP* found = Find(path))
+        return found;
+    if (!isDataLoaded)
+        return ReadIntoCache(path);
+    ShowMessage("ERROR Message", "IBISbmpAdd(): Unable to add new bitmap. %s", path.c_str());
+    return nullptr;
+}
+
+int IBISbmpAddIndex(const std::string& path)
+{
+    if (const VARE_BITMAP* found = Find(path))
+        return int(std::ranges::find(byIndex, found) - byIndex.begin());
+    return ReadIntoCache(path) ? int(byIndex.size()) - 1 : -1;
+}
+
+const VARE_BITMAP* CachedBitmap(int index)
+{
+    return index >= 0 && index < int(byIndex.size()) ? byIndex[index] : nullptr;
+}
+
+bool IBISbmpFromMemory(std::string_view file, VARE_BITMAP* bitmap)
+{
+    std::vector<BYTE> dib = DibFromFile(file);
+    if (dib.empty())
+        return false;
+    IBISbmpReadInfo(bitmap, std::move(dib));
+    return true;
 }
 
 bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap)
 {
     std::optional<std::string> file = ReadWholeFile(path);
     if (!file) {
-        auto found = isDataLoaded ? cache.find(IBISnormalizePath(path)) : cache.end();
-        if (found != cache.end()) {
-            *bitmap = found->second;
+        if (const VARE_BITMAP* found = isDataLoaded ? Find(path) : nullptr) {
+            *bitmap = *found;
             return true;
         }
         ShowMessage("WARNING Message",
@@ -58,14 +90,12 @@ bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap)
             "ERROR Message", "VARE_LoadBitmap(): Unable to read the bitmap header\n\n%s", path.c_str());
         return false;
     }
-    std::vector<BYTE> dib = DibFromFile(*file);
-    if (dib.empty()) {
+    if (!IBISbmpFromMemory(*file, bitmap)) {
         ShowMessage("ERROR Message", "VARE_LoadBitmap(): Unable to fill memory for the bitmap data\n\n%s",
             path.c_str());
         return false;
     }
     bitmap->name = path;
-    IBISbmpReadInfo(bitmap, std::move(dib));
     return true;
 }
 
@@ -116,6 +146,9 @@ bool IBISloadBmdFile(const std::string& folder, const std::string& name)
         IBISbmpReadInfo(&bitmap, std::move(dib));
         cache.insert_or_assign(bitmap.name, bitmap);
     }
+    byIndex.clear();
+    for (const auto& entry : cache)
+        byIndex.push_back(&entry.second);
     isDataLoaded = true;
     return true;
 }

@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 #include <windows.h>
 
@@ -25,9 +26,17 @@ struct VARE_BITMAP {
 // until the next call: copy the bitmap.
 const VARE_BITMAP* IBISbmpAdd(const std::string& path);
 
+// The same by number: bitmaps are counted as they come, those of a bitmap-data file by name. This one reads
+// the file also when there is a bitmap-data file. -1 when it can't be had.
+int IBISbmpAddIndex(const std::string& path);
+const VARE_BITMAP* CachedBitmap(int index);
+
 // Reads one file, past the cache.
 bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap);
 void IBISbitmapRelease(VARE_BITMAP* bitmap);
+
+// From the bytes of a plain bitmap file.
+bool IBISbmpFromMemory(std::string_view file, VARE_BITMAP* bitmap);
 
 // Takes the pixels over and fills the measures from them.
 void IBISbmpReadInfo(VARE_BITMAP* bitmap, std::vector<BYTE> dib);

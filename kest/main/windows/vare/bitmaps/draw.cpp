@@ -1,6 +1,35 @@
 #include "kest/main/windows/vare/bitmaps/draw.h"
 
+#include "kest/components/warning.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/draw/colors.h"
+
+static bool isDimmingEnabled = false;
+
+void IBISenableBitmapDimming(bool enable) { isDimmingEnabled = enable; }
+
+// Tells the lessons before and after a picture reaches its target.
+class CopyNotice {
+public:
+    CopyNotice(HDC target, const Box& place)
+        : target(target)
+        , rect(ToRect(place))
+    {
+        Notify(0);
+    }
+    ~CopyNotice() { Notify(1); }
+    CopyNotice(const CopyNotice&) = delete;
+
+private:
+    void Notify(char phase) const
+    {
+        IBISnotifyInputHook(phase, target, rect.left, rect.top, rect.right, rect.bottom);
+    }
+
+    HDC target;
+    RECT rect;
+};
 
 // Memory in which a picture is darkened before it is shown.
 class DarkRoom {
@@ -70,30 +99,83 @@ static void DrawDimmed(
     Copy(bitmap, from, whole, room.dc, SRCCOPY);
     if (mask)
         Copy(*mask, from, whole, room.dc, SRCAND);
-    room.Darken(dimPercent);
+    if (bitmap.bitCount > 8 && lessonHooks.DimDC && isDimmingEnabled)
+        lessonHooks.DimDC(room.dc, 0, 0, to.width, to.height, dimPercent);
+    else
+        room.Darken(dimPercent);
     BitBlt(target, to.x, to.y, to.width, to.height, room.dc, 0, 0, mask ? SRCPAINT : SRCCOPY);
+}
+
+// Only what the target can show of it is copied.
+static void DrawPart(
+    const VARE_BITMAP& bitmap, const VARE_BITMAP* mask, const Box& part, POINT at, HDC target, int dimPercent)
+{
+    RECT place = ToRect({ at.x, at.y, part.width, part.height }), seen;
+    GetClipBox(target, &seen);
+    if (!bitmap || !IntersectRect(&seen, &place, &seen))
+        return;
+    POINT from { part.x + seen.left - at.x, part.y + seen.top - at.y };
+    Box to = ToBox(seen);
+    CopyNotice notice(target, to);
+    if (dimPercent > 0) {
+        DrawDimmed(bitmap, mask, from, to, target, dimPercent);
+        return;
+    }
+    Copy(bitmap, from, to, target, mask ? SRCPAINT : SRCCOPY);
+    if (mask)
+        Copy(*mask, from, to, target, SRCAND);
+}
+
+static const VARE_BITMAP* MaskOf(const VARE_BITMAPSET& set)
+{
+    return set.mask && set.mask->bitmap ? &set.mask->bitmap : nullptr;
 }
 
 void VARE_Draw(const VARE_BITMAPSET& set, POINT at, HDC target, int dimPercent)
 {
-    if (!set.bitmap)
-        return;
     SIZE size = set.DrawnSize();
-    RECT place { at.x, at.y, at.x + size.cx, at.y + size.cy }, seen;
-    GetClipBox(target, &seen);
-    if (!IntersectRect(&seen, &place, &seen))
-        return;
     const Box& source = set.source.current;
-    POINT from { source.x + seen.left - at.x, source.y + seen.top - at.y };
-    const VARE_BITMAP* mask = set.mask && set.mask->bitmap ? &set.mask->bitmap : nullptr;
-    Box to = ToBox(seen);
-    if (dimPercent > 0) {
-        DrawDimmed(set.bitmap, mask, from, to, target, dimPercent);
-        return;
+    DrawPart(set.bitmap, MaskOf(set), { source.x, source.y, size.cx, size.cy }, at, target, dimPercent);
+}
+
+static Box CutTo(const VARE_BITMAP& bitmap, const Box& part)
+{
+    return { part.x, part.y, std::min(part.width, bitmap.width - part.x),
+        std::min(part.height, bitmap.height - part.y) };
+}
+
+int VARE_Draw(
+    int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAP& bitmap, HDC target)
+{
+    DrawPart(bitmap, nullptr, CutTo(bitmap, { sourceX, sourceY, width, height }), { x, y }, target, 0);
+    return bool(bitmap);
+}
+
+int VARE_Draw(
+    int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAPSET* set, HDC target)
+{
+    if (!set)
+        return 0;
+    DrawPart(set->bitmap, MaskOf(*set), CutTo(set->bitmap, { sourceX, sourceY, width, height }), { x, y },
+        target, 0);
+    return bool(set->bitmap);
+}
+
+int IBISbitblt(Text name, HDC target, int sourceX, int sourceY, int width, int height, int x, int y)
+{
+    const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, name);
+    if (!panel || !target) {
+        ShowMessage(
+            "ERROR Message", panel ? "IBISbitblt(): hdc=NULL" : "IBISbitblt(): didn't find the panel");
+        return 0;
     }
-    Copy(set.bitmap, from, to, target, mask ? SRCPAINT : SRCCOPY);
-    if (mask)
-        Copy(*mask, from, to, target, SRCAND);
+    const VARE_BITMAPSET* set = panel->backgroundBitmaps;
+    if (!set)
+        return 0;
+    SIZE size = set->DrawnSize();
+    const Box& source = set->source.current;
+    return VARE_Draw(x, y, std::min(width, size.cx - sourceX), std::min(height, size.cy - sourceY),
+        source.x + sourceX, source.y + sourceY, set, target);
 }
 
 int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
@@ -101,6 +183,7 @@ int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sou
 {
     if (!bitmap)
         return 0;
+    CopyNotice notice(target, { x, y, width, height });
     SetStretchBltMode(target, COLORONCOLOR);
     int rowFromBottom = bitmap.height - sourceY - sourceHeight;
     StretchDIBits(target, x, y, width, height, sourceX, rowFromBottom, sourceWidth, sourceHeight,

@@ -2,9 +2,19 @@
 #pragma once
 
 #include "kest/main/windows/vare/bitmaps/sets.h"
+#include "kest/main/windows/vare/core/names.h"
 
 // What a set shows now, through its mask, and darkened by a percentage.
 void VARE_Draw(const VARE_BITMAPSET& set, POINT at, HDC target, int dimPercent = 0);
+void IBISenableBitmapDimming(bool enable); // through the lessons' hook, when they have one
+
+// A part of a picture in its own size, as far as the picture goes. 0 when there is none.
+int VARE_Draw(
+    int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAP& bitmap, HDC target);
+int VARE_Draw(
+    int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAPSET* set, HDC target);
+// The same out of a panel's background.
+int IBISbitblt(Text panel, HDC target, int sourceX, int sourceY, int width, int height, int x, int y);
 
 int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
     int sourceHeight, const VARE_BITMAP& bitmap, HDC target);

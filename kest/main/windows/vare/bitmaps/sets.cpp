@@ -3,7 +3,7 @@
 #include "kest/components/print.h"
 #include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/panel.h"
-#include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/reading.h"
 #include "kest/main/windows/vare/files/record.h"
 
 #include <cmath>
@@ -61,9 +61,7 @@ void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel)
     std::string_view maskName = record.Next();
     if (maskName.empty())
         return;
-    if (!set.mask)
-        set.mask = std::make_unique<VARE_BITMAPSET>();
-    set.mask->isMask = true;
+    set.mask.Make().isMask = true;
     VARE_BITMAPFRAME& mask = FrameOf(*set.mask, number);
     mask = frame;
     mask.name = maskName;
@@ -123,4 +121,23 @@ int IBISbmpSetNearestFrame(const VARE_BITMAPSET* set, double width, double heigh
         }
     }
     return nearest;
+}
+
+// Among the first four frames, one without a name goes by that of the next.
+static std::string NameOfFrame(const VARE_BITMAPSET& set, size_t frame)
+{
+    constexpr size_t last = 3;
+    while (set.frames[frame].name.empty() && frame < last && frame + 1 < set.frames.size())
+        frame++;
+    return set.frames[frame].name;
+}
+
+void IBISbmpSetToList(const VARE_BITMAPSET* set, VARE_BITMAPLIST* list)
+{
+    list->frames.clear();
+    for (const VARE_BITMAPFRAME& frame : set->frames)
+        list->frames.push_back(
+            { NameOfFrame(*set, list->frames.size()), frame.width, frame.height, frame.source });
+    if (list->mask && set->mask)
+        IBISbmpSetToList(set->mask.get(), list->mask.get());
 }

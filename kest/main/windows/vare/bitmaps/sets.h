@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/main/windows/vare/bitmaps/cache.h"
+#include "kest/main/windows/vare/bitmaps/owned.h"
 #include "kest/main/windows/vare/core/places.h"
 
 struct VARE_PANEL;
@@ -12,11 +13,13 @@ struct VARE_BITMAPFRAME {
     VARE_BITMAP bitmap;
     int width = 0, height = 0; // the size that it is meant for
     Box source; // the part that is shown; without width or height the whole bitmap
+
+    Box Shown() const { return source.HasArea() ? source : Box { 0, 0, bitmap.width, bitmap.height }; }
 };
 
 struct VARE_BITMAPSET {
     std::vector<VARE_BITMAPFRAME> frames;
-    std::unique_ptr<VARE_BITMAPSET> mask; // its frames go with these
+    Owned<VARE_BITMAPSET> mask; // its frames go with these
     bool isMask = false;
 
     VARE_BITMAP bitmap; // drawn now: a frame's, or the scaled copy
@@ -31,6 +34,21 @@ struct VARE_BITMAPSET {
     SIZE DrawnSize() const;
     std::string_view FileName() const { return frames.empty() ? std::string_view() : frames[0].name; }
 };
+
+// What the records of a set say, without the pictures.
+struct VARE_BITMAPLIST {
+    struct Frame {
+        std::string name;
+        int width = 0, height = 0;
+        Box source;
+    };
+    std::vector<Frame> frames;
+    Owned<VARE_BITMAPLIST> mask;
+    std::string text;
+};
+
+// The set's mask goes along only when the list has one for it.
+void IBISbmpSetToList(const VARE_BITMAPSET* set, VARE_BITMAPLIST* list);
 
 void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel);
 void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel);

@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/show.h"
 
 VARELayoutTable layoutTable;
@@ -131,4 +132,6 @@ void IBISrestorePanelLayout()
         if (panel && IsPlausible(row))
             ShowCaptured(*panel, row);
     }
+    RefreshNavigatorMap();
+    IBISrepaintPending = true;
 }

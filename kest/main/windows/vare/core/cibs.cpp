@@ -12,6 +12,11 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/paths.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
+
+#include <utility>
 
 void CIBS::PreRun()
 {
@@ -27,7 +32,9 @@ static std::string ReadConversionList(const std::string& folder)
     std::string list;
     for (int i = 0; count > 0 && i <= std::min(count, 1000); i++) {
         std::string path;
-        GetOptionPath(OptionsDat, folder, ("BULKCONV" + std::to_string(i)).c_str(), "PATHNAME", &path);
+        OptionsDat.GetString(("BULKCONV" + std::to_string(i)).c_str(), "PATHNAME", &path);
+        if (path.starts_with(".\\") || path.starts_with(".."))
+            path = IBISresolvePath(folder, path);
         if (!path.empty())
             list += path + ";";
     }
@@ -49,6 +56,11 @@ void CIBS::ReadOptions()
     settings.hideCursorOnHold = hidesCursor != 0;
     settings.navigatorItemHeight = itemHeight > 0 ? itemHeight : ToInt32(settings.screenHeight * 0.03515625);
 
+    int hasMap = 0;
+    OptionsDat.GetIntDef("VARE", "NAVIGATOR_VFD_WINDOW", &hasMap, 0);
+    OptionsDat.GetInt("VARE", "VFD_WINDOW_BASED_PANNING", &settings.windowBasedPanning);
+    options.navigatorHasMap = hasMap != 0;
+
     char showsLayout = 1;
     OptionsDat.GetCharDef("ENABLE/DISABLE", "DISPLAY_CONFIG_ON_STARTUP", &showsLayout, 1);
     options.showsLayoutAtStart = showsLayout != 0;
@@ -67,6 +79,7 @@ void CIBS::CopyRequests()
     requests.editor = *SharedData.GLAYOUT;
     requests.selector = *SharedData.GSCREENSELECTOR;
     requests.instructorOverrides = SharedData.GIOS->lessonFreezeReplay;
+    requests.instructorAsksForNavigator = SharedData.GIOS->navigatorToggle;
     requests.snapshotRestored = SharedData.GSNAP->restoreDone;
     requests.keepsPanels = SharedData.GSNAP->restoreSimulationOnly;
 
@@ -133,6 +146,18 @@ void CIBS::ChooseDesignSize()
         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
+bool CIBS::RunBulkConversion()
+{
+    BulkConvLibrary converter;
+    if (!converter.Load(SharedData.GAPP->appFolder))
+        return false;
+    std::string configurations = FindInPanelFolders(options.configFile);
+    if (!options.conversionList.empty())
+        configurations += ";" + options.conversionList;
+    bool isControlDown = GetAsyncKeyState(VK_CONTROL) < 0;
+    return converter.Run(configurations.c_str(), isControlDown, options.panelFile.c_str(), 0) == 1;
+}
+
 bool CIBS::Start()
 {
     const AppInterface& app = *SharedData.GAPP;
@@ -143,8 +168,7 @@ bool CIBS::Start()
 
     if (options.panelFile.empty())
         return true; // a flight without panels
-    std::string configuration = FindInPanelFolders(options.configFile);
-    RunBulkConversion(app.appFolder, configuration + ";" + options.conversionList, options.panelFile);
+    RunBulkConversion();
 
     if (!IBISload(options.panelFile, nullptr)) {
         ShowMessage("ERROR Message", "IBISload failed");
@@ -155,17 +179,22 @@ bool CIBS::Start()
     const std::string& barFile = panelSettings.bar.file;
     const std::string& configFile = barFile.empty() ? options.configFile : barFile;
     if (!configFile.empty())
-        IBISloadConfig(FindInPanelFolders(configFile), &startConfig);
-    panelSystem.config = &startConfig;
+        IBISloadConfig(FindInPanelFolders(configFile), &ownConfig);
+    panelSystem.config = panelSystem.ownConfig = &ownConfig;
     ChooseDesignSize();
+    IBISsetNavigatorStyle(options.navigatorHasMap);
+    if (!messageHook)
+        messageHook = SetWindowsHookExA(WH_GETMESSAGE, IBISmessageHook, nullptr, GetCurrentThreadId());
     return true;
 }
 
 void CIBS::Stop()
 {
+    if (messageHook)
+        UnhookWindowsHookEx(std::exchange(messageHook, nullptr));
     // Rows of the layouts point at panels.
-    panelSystem.config = nullptr;
-    IBIScfgFree(&startConfig);
+    panelSystem.config = panelSystem.ownConfig = nullptr;
+    IBIScfgFree(&ownConfig);
     IBIScfgFree(&requestedConfig);
     IBISdestroyPanel(panelSystem.root);
     published = {};

@@ -16,6 +16,7 @@ struct PanelOptions {
     std::string panelFile, configFile;
     std::string conversionList; // configurations to convert at start, each followed by ';'
     bool showsLayoutAtStart = true;
+    bool navigatorHasMap = false;
 };
 
 // What other modules ask for in this frame.
@@ -24,6 +25,7 @@ struct CIBSRequests {
     LayoutEditorInterface editor;
     ScreenSelectorInterface selector;
     bool instructorOverrides = false; // clicks aren't checked by the lesson
+    bool instructorAsksForNavigator = false;
     bool snapshotRestored = false, keepsPanels = false;
     bool hasDeviceMessage = false;
     int device = 0;
@@ -54,6 +56,7 @@ private:
     void CopyRequests();
 
     bool Start();
+    bool RunBulkConversion();
     void ChooseDesignSize();
     void Stop();
 
@@ -70,7 +73,8 @@ private:
     void ShowPanel(const PanelRequest& wanted);
     void FollowEditedPanel(const PanelRequest& wanted);
     void StopFollowing();
-    bool PublishPlace();
+    bool PublishPlace(Text panel);
+    void ServeNavigator(const PanelRequest& wanted);
     void PublishPanels();
     void PublishHotspots();
     void PublishSignals();
@@ -81,7 +85,8 @@ private:
 
     PanelOptions options;
     CIBSRequests requests;
-    VARE_CONFIG startConfig, requestedConfig;
+    VARE_CONFIG ownConfig, requestedConfig;
+    HHOOK messageHook = nullptr;
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;
     std::string selectorPanel; // last shown for the screen selector, and where the selector was

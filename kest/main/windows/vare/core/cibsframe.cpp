@@ -7,6 +7,8 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
@@ -17,8 +19,11 @@ void CIBS::Frame()
     TakeMouseInput();
     if (std::exchange(isFirstFrame, false) && options.showsLayoutAtStart)
         ShowFirstLayout();
-    if (requests.snapshotRestored && !requests.keepsPanels)
-        IBISrestorePanelLayout();
+    if (requests.snapshotRestored) {
+        if (!requests.keepsPanels)
+            IBISrestorePanelLayout();
+        IBISshowNavigator(navigatorRaiseOnly);
+    }
     Step();
 
     published.mouse = { mouse.x, mouse.y };
@@ -48,8 +53,8 @@ void CIBS::TakeMouseInput()
 
 void CIBS::ShowFirstLayout()
 {
-    if (!startConfig.layouts.empty())
-        IBISapplyLayout(IBIScfgCurrent(&startConfig)->name, &startConfig);
+    if (!ownConfig.layouts.empty())
+        IBISapplyLayout(IBIScfgCurrent(&ownConfig)->name, &ownConfig);
 }
 
 PanelRequest CIBS::Wanted() const
@@ -117,6 +122,7 @@ void CIBS::Step()
         PublishPanels();
     PublishSignals();
     PublishHotspots();
+    ServeNavigator(wanted);
 
     bool isSuppressed = IsClickSuppressed();
     IBISrefresh(mouse.kind, panelSystem.root);
@@ -135,6 +141,7 @@ void CIBS::Step()
 void CIBS::Dim()
 {
     const LessonInterface& lesson = requests.lesson;
+    IBISenableBitmapDimming(true);
     if (lesson.dimAll) {
         IBISsetPanelDim(lesson.dimPercent, nullptr);
         return;
@@ -148,14 +155,17 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
     published.configurationLoaded = wanted.loadConfiguration;
     if (wanted.loadConfiguration) {
         IBISloadConfig(wanted.configuration, &requestedConfig);
-        panelSystem.config = requestedConfig.layouts.empty() ? &startConfig : &requestedConfig;
+        panelSystem.config = requestedConfig.layouts.empty() ? &ownConfig : &requestedConfig;
         published.layoutNames.clear();
         for (const VARE_LAYOUT& layout : requestedConfig.layouts)
             published.layoutNames.push_back(layout.name);
         published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
     }
     if (requests.lesson.applyLayout) {
-        IBISapplyLayout(requests.lesson.layoutName, panelSystem.config);
+        VARE_CONFIG* config = requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig;
+        IBISapplyLayout(requests.lesson.layoutName, config);
+        if (config && config->currentName == requests.lesson.layoutName)
+            panelSystem.config = config; // clicks follow the rows that are shown
         StopFollowing();
     }
     if (requests.editor.showLayout) {
@@ -215,21 +225,20 @@ void CIBS::ShowPanel(const PanelRequest& wanted)
             wanted.scroll.y, wanted.scaleX, wanted.scaleY, wanted.topLevel, true);
         return;
     }
-    published.placedPanel = wanted.panel;
     IBISshowFloatingPanel(wanted.panel, place.x, place.y, place.width, place.height, wanted.scroll.x,
         wanted.scroll.y, wanted.scaleX, wanted.scaleY, wanted.topLevel, wanted.keepAspect);
-    if (!PublishPlace()) {
+    if (!PublishPlace(wanted.panel)) {
         published.placedPanelClosed = true;
         published.placedPanel.clear();
     }
 }
 
 // False when the panel has no window.
-bool CIBS::PublishPlace()
+bool CIBS::PublishPlace(Text panel)
 {
     CIBSInterface& p = published;
     int isMissing = IBISgetPanelRect(
-        p.placedPanel, &p.x, &p.y, &p.width, &p.height, &p.scrollX, &p.scrollY, &p.scaleX, &p.scaleY);
+        panel, &p.x, &p.y, &p.width, &p.height, &p.scrollX, &p.scrollY, &p.scaleX, &p.scaleY);
     return !isMissing && p.width >= 0;
 }
 
@@ -239,27 +248,45 @@ void CIBS::StopFollowing()
     published.placedPanel.clear();
 }
 
+// It loses its frame, and stays where the user has left it.
+static void Settle(Text name)
+{
+    const VARE_PANEL* panel = IBISgetVisiblePanel(name);
+    if (!panel || !panel->window)
+        return;
+    Box place = ToBox(ClientInMainWindow(panel->window));
+    IBISshowPanelAt(name, place.x, place.y, place.width, place.height, panel->scroll.x, panel->scroll.y,
+        panel->scaleX, panel->scaleY, false, true);
+}
+
 // While layouts are edited, the panel that was clicked last floats, and the one before it settles again.
 void CIBS::FollowEditedPanel(const PanelRequest& wanted)
 {
     IBISsetEditMode(requests.editor.editing);
     const VARE_PANEL* active = IBISgetEditModePanel();
     CIBSInterface& p = published;
-    bool isNew = active && active->name != p.placedPanel;
-    if ((active && !isNew) || (!active && p.placedPanel.empty()))
+    if (!active) {
+        if (!p.placedPanel.empty() && !requests.snapshotRestored)
+            Settle(p.placedPanel);
+        p.placedPanel.clear();
         return;
+    }
+    if (active->name != p.placedPanel) {
+        Settle(p.placedPanel);
+        p.placedPanel = active->name;
+        if (PublishPlace(p.placedPanel)) {
+            IBISshowFloatingPanel(p.placedPanel, p.x, p.y, p.width, p.height, p.scrollX, p.scrollY, p.scaleX,
+                p.scaleY, false, wanted.keepAspect);
+        }
+    }
+    PublishPlace(p.placedPanel); // the editor follows every move
+}
 
-    bool wasChangedOtherwise = wanted.close || wanted.closeAll || requests.lesson.applyLayout
-        || requests.editor.showLayout || requests.snapshotRestored;
-    if (!p.placedPanel.empty() && (isNew || !wasChangedOtherwise)) {
-        IBISshowPanelAt(p.placedPanel, p.x, p.y, p.width, p.height, p.scrollX, p.scrollY, p.scaleX, p.scaleY,
-            false, true);
-    }
-    p.placedPanel = active ? active->name : "";
-    if (active && PublishPlace()) {
-        IBISshowFloatingPanel(p.placedPanel, p.x, p.y, p.width, p.height, p.scrollX, p.scrollY, p.scaleX,
-            p.scaleY, false, wanted.keepAspect);
-    }
+void CIBS::ServeNavigator(const PanelRequest& wanted)
+{
+    bool isAskedByMouse = std::exchange(windowSignals.navigator, false) && !requests.editor.editorOpen;
+    if ((isAskedByMouse || requests.instructorAsksForNavigator) && !wanted.floating)
+        IBISshowNavigator(navigatorAtItsPlace);
 }
 
 static std::vector<SIZE> BackgroundSizes(const VARE_PANEL& panel)
@@ -268,9 +295,7 @@ static std::vector<SIZE> BackgroundSizes(const VARE_PANEL& panel)
         return { panel.designSize };
     std::vector<SIZE> sizes;
     for (const VARE_BITMAPFRAME& frame : panel.backgroundBitmaps->frames) {
-        bool isPart = frame.source.HasArea();
-        SIZE size { isPart ? frame.source.width : frame.bitmap.width,
-            isPart ? frame.source.height : frame.bitmap.height };
+        SIZE size { frame.Shown().width, frame.Shown().height };
         auto isSame = [&](const SIZE& other) { return other.cx == size.cx && other.cy == size.cy; };
         if (std::ranges::none_of(sizes, isSame))
             sizes.push_back(size);

@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
@@ -162,6 +163,8 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
         TakeAsCurrent(name, *config);
         config->currentName = name;
     }
+    RefreshNavigatorMap();
+    IBISrepaintPending = true;
 }
 
 // Within two pixels: rounding moves panels by as much.
@@ -183,13 +186,17 @@ static bool FillsAlready(const VARE_PANEL& panel, const Box& rect)
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY)
 {
-    if (panel->isVisible && panel->window && !panel->isVirtual && FillsAlready(*panel, rect)) {
+    bool isSettled = panel->isVisible && panel->window && !panel->isFloating;
+    if (isSettled && !panel->isVirtual && FillsAlready(*panel, rect)) {
         BringWindowToTop(panel->window);
         return;
     }
-    panel->scroll = { scrollX, scrollY };
+    if (!layoutNavigator.isApplying) {
+        panel->scroll = { scrollX, scrollY };
+        panel->isHalved = zoomX != 1 || zoomY != 1;
+    }
+    panel->isHalved &= panel->isVirtual;
     panel->view = { window.width, window.height };
-    panel->isHalved = panel->isVirtual && (zoomX != 1 || zoomY != 1);
     int zoomedOut = panel->isHalved ? 2 : 1;
     IBISshowPanelInRect(panel->name, rect.x, rect.y, rect.width / zoomedOut, rect.height / zoomedOut,
         window.x, window.y, window.width, window.height);
@@ -207,7 +214,7 @@ void RecognisePopup(const VARE_PANEL& panel, const Box& place)
 
 VARE_PANEL* IBISshowLayoutPanel(Text layoutName, Text panel, int x, int y)
 {
-    VARE_CONFIG* config = panelSystem.config;
+    VARE_CONFIG* config = panelSystem.ownConfig;
     VARE_LAYOUT* layout = IBISfindConfig(layoutName, config);
     const VARE_LAYOUTPANEL* row = layout ? FindByName(layout->panels, panel) : nullptr;
     if (!row || !row->panel)

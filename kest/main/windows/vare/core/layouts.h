@@ -23,7 +23,7 @@ void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, 
 // Shows a row of the current layout at its place; its pop-up's while that is open.
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
 
-// A panel where a layout of the panel system has it; x and y replace that place unless they are -1.
+// A panel where a layout of the own configuration has it; x and y replace that place unless they are -1.
 VARE_PANEL* IBISshowLayoutPanel(Text layout, Text panel, int x, int y);
 
 const char* IBISgetMovablePanelName(); // of the layout applied last; empty for none

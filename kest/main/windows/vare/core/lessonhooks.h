@@ -9,6 +9,10 @@ struct LessonHooks {
     // Commands: 1 button down, 2 button up, 3 the button up has reached the panels.
     bool (*takesKeySequenceInput)(char command, int x, int y) = nullptr;
     void (*recordElement)(const char* panel, const char* hotspot, char kind, int count) = nullptr;
+    // Before (phase 0) and after (1) a picture is copied to a rectangle.
+    int (*onPictureCopy)(char phase, HDC dc, int left, int top, int right, int bottom) = nullptr;
+    // Darkens pictures of more than 8 bits, once a lesson has asked for dimming.
+    void (*DimDC)(HDC dc, int x, int y, int width, int height, int percent) = nullptr;
 
     bool isRunning = false, isFreePlay = false;
     bool isRecording = false, isRecordingDialogShown = false;
@@ -20,3 +24,5 @@ struct LessonHooks {
     POINT panningSpeed {};
 };
 extern LessonHooks lessonHooks;
+
+bool IBISnotifyInputHook(char phase, HDC dc, int left, int top, int right, int bottom); // false without one

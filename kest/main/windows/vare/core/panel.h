@@ -64,6 +64,7 @@ struct VARE_PANEL {
     VARE_RECT* backgroundRect = nullptr;
     std::array<COLORREF, 16> customColors {}; // colour indexes 60 to 75
     int dimPercent = 0;
+    mutable RECT changedItems {}; // in its window, since that was last painted
     std::string bitmapDataFile;
 
     // Made in the sizes that the panel file announces, and never grown: items point at one another.

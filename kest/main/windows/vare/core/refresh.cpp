@@ -1,5 +1,6 @@
 // What happens to the panels in each frame: blinking, animations, scrolling, zooming.
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/scrolling.h"
 
@@ -35,9 +36,8 @@ static void Blink(char mouseKind, VARE_PANEL& root)
 
 static void ScrollAtEdge(VARE_PANEL& panel)
 {
-    if (!panel.isVirtual || !IsShownInWindow(panel))
-        return;
-    IBISautoScroll(&panel);
+    if (panel.isVirtual && IsShownInWindow(panel) && IBISautoScroll(&panel))
+        RefreshNavigatorMap();
 }
 
 static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
@@ -47,6 +47,7 @@ static void ZoomStep(VARE_PANEL& panel, int& steps, float factor)
     steps--;
     IBISzoomPanel(&panel, factor, factor, panel.zoomCentre.x, panel.zoomCentre.y);
     IBISredrawPanel(&panel);
+    RefreshNavigatorMap();
 }
 
 static void Zoom(VARE_PANEL& panel)
@@ -64,6 +65,7 @@ void IBISrefresh(char mouseKind, VARE_PANEL* root)
     if (!root)
         return;
     Blink(mouseKind, *root);
+    IBISsyncNavigator();
     IBISstepAnimations(root);
     if (!panelSystem.isOnHold) {
         ScrollAtEdge(*root);

@@ -85,6 +85,7 @@ void IBISredrawPanel(VARE_PANEL* panel)
 {
     const RECT& rect = panel->rect.current;
     InvalidateArea(*panel, { 0, 0, Width(rect), Height(rect) });
+    IBISrepaintPending |= panel->isVisible;
 }
 
 static void SetDim(VARE_PANEL& panel, int percent)

@@ -2,8 +2,9 @@
 
 #include "kest/main/windows/vare/bitmaps/draw.h"
 #include "kest/main/windows/vare/core/kinds.h"
-#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/draw/colors.h"
+#include "kest/main/windows/vare/draw/frame3d.h"
 #include "kest/main/windows/vare/items/highlights.h"
 
 COLORREF Dimmed(COLORREF color, const VARE_PANEL& panel)
@@ -12,24 +13,41 @@ COLORREF Dimmed(COLORREF color, const VARE_PANEL& panel)
     return color;
 }
 
-void IBISbmap(const VARE_BITMAPSET& set, POINT at, const VARE_PANEL& panel, HDC dc)
+void IBISbmap(const VARE_BITMAPSET& set, POINT at, const VARE_PANEL& panel, HDC dc, bool withFrame)
 {
     VARE_Draw(set, at, dc, panel.dimPercent);
+    if (SIZE size = set.DrawnSize(); withFrame && set.bitmap)
+        IBISdraw3DFrame(dc, at.x, at.y, size.cx, size.cy);
 }
 
 void IBISdrawRectItem(const RECT& rect, int color, const VARE_PANEL& panel, HDC dc)
 {
-    HBRUSH brush = CreateSolidBrush(Dimmed(IBISgetColor(&panel, color), panel));
-    FillRect(dc, &rect, brush);
-    DeleteObject(brush);
+    FillWith(dc, rect, Dimmed(IBISgetColor(&panel, color), panel));
 }
 
-static void DrawBackground(const VARE_PANEL& panel, HDC dc)
+void IBISdrawRect(const VARE_RECT& rect, const VARE_PANEL& panel, HDC dc)
+{
+    IBISdrawRectItem(rect.rect.current, rect.fillColor, panel, dc);
+}
+
+void IBISdrawEllipse(const RECT& rect, int brush, int pen, const VARE_PANEL& panel, HDC dc)
+{
+    constexpr int none = 255;
+    int saved = SaveDC(dc);
+    HPEN outline = CreatePen(pen < none ? PS_SOLID : PS_NULL, 1, Dimmed(RGB(255, 255, 255), panel));
+    SelectObject(dc, outline);
+    SelectObject(dc, GetStockObject(brush < none ? BLACK_BRUSH : NULL_BRUSH));
+    Ellipse(dc, rect.left, rect.top, rect.right, rect.bottom);
+    RestoreDC(dc, saved);
+    DeleteObject(outline);
+}
+
+void IBISdrawPanelBackground(const VARE_PANEL& panel, HDC dc)
 {
     if (panel.backgroundBitmaps)
         IBISbmap(*panel.backgroundBitmaps, {}, panel, dc);
     else if (panel.backgroundRect)
-        IBISdrawRectItem(panel.backgroundRect->rect.current, panel.backgroundRect->fillColor, panel, dc);
+        IBISdrawRect(*panel.backgroundRect, panel, dc);
 }
 
 // The picture of such a panel is already part of its parent's.
@@ -43,7 +61,7 @@ static void DrawAt(POINT origin, const VARE_PANEL& panel, bool withBackground, H
 {
     SetViewportOrgEx(dc, origin.x, origin.y, nullptr);
     if (withBackground)
-        DrawBackground(panel, dc);
+        IBISdrawPanelBackground(panel, dc);
     for (const ItemKind& kind : ItemKinds()) {
         if (kind.draw)
             kind.draw(panel, dc);
@@ -73,4 +91,5 @@ void InvalidateArea(const VARE_PANEL& panel, RECT area)
     POINT scroll = shown->ShownFrom();
     OffsetRect(&area, -scroll.x, -scroll.y);
     InvalidateRect(shown->window, &area, FALSE);
+    UnionRect(&shown->changedItems, &shown->changedItems, &area);
 }

@@ -6,6 +6,7 @@
 
 struct VARE_PANEL;
 struct VARE_BITMAPSET;
+struct VARE_RECT;
 
 // The panel with its items and what it shows inside, as they are now; for WM_PAINT.
 void DrawPanel(const VARE_PANEL& panel, HDC dc);
@@ -15,5 +16,9 @@ void InvalidateArea(const VARE_PANEL& panel, RECT area);
 
 // What items are drawn with. Everything is dimmed with its panel.
 COLORREF Dimmed(COLORREF color, const VARE_PANEL& panel);
-void IBISbmap(const VARE_BITMAPSET& set, POINT at, const VARE_PANEL& panel, HDC dc);
+void IBISbmap(const VARE_BITMAPSET& set, POINT at, const VARE_PANEL& panel, HDC dc, bool withFrame = false);
 void IBISdrawRectItem(const RECT& rect, int color, const VARE_PANEL& panel, HDC dc);
+void IBISdrawRect(const VARE_RECT& rect, const VARE_PANEL& panel, HDC dc);
+void IBISdrawPanelBackground(const VARE_PANEL& panel, HDC dc);
+// Black with a white outline; a brush or pen above 254 is none.
+void IBISdrawEllipse(const RECT& rect, int brush, int pen, const VARE_PANEL& panel, HDC dc);

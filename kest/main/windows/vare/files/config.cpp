@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "kest/components/warning.h"
-#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/files/lines.h"
 #include "kest/main/windows/vare/files/record.h"
 
@@ -301,14 +301,14 @@ VARE_LAYOUT* IBISfindConfig(Text layout, VARE_CONFIG* config)
 
 int IBIScfgIndexOf(Text layout, VARE_CONFIG* config)
 {
-    config = config ? config : panelSystem.config;
+    config = config ? config : panelSystem.ownConfig;
     const VARE_LAYOUT* found = IBISfindConfig(layout, config);
     return found ? int(found - config->layouts.data()) : -1;
 }
 
 VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config)
 {
-    config = config ? config : panelSystem.config;
+    config = config ? config : panelSystem.ownConfig;
     if (!config || config->layouts.empty())
         return nullptr;
     int& current = config->currentLayout;

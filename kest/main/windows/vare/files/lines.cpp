@@ -1,6 +1,9 @@
 #include "kest/main/windows/vare/files/lines.h"
 
+#include "kest/generic/include/bytesubstitution.h"
 #include "kest/generic/include/text.h"
+
+std::string IBISdecodeText(std::string_view stored) { return UndoByteSubstitution(stored); }
 
 std::string_view IBIStrimLine(std::string_view line)
 {

@@ -2,23 +2,15 @@
 
 #include "kest/components/print.h"
 #include "kest/components/warning.h"
-#include "kest/generic/include/bytesubstitution.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/lines.h"
 #include "kest/main/windows/vare/files/panelkeys.h"
+#include "kest/main/windows/vare/files/reading.h"
 #include "kest/main/windows/vare/files/record.h"
 
 #include <openfile.h>
 #include <optional>
-
-// The files being read: a panel's, within its parent's, within that one's parent's.
-static std::vector<std::string> filesBeingRead;
-static bool isAbandoned = false;
-
-std::string CurrentPanelFile() { return filesBeingRead.empty() ? "" : filesBeingRead.back(); }
-
-void AbandonLoading() { isAbandoned = true; }
 
 std::string FindInPanelFolders(std::string_view file)
 {
@@ -77,7 +69,7 @@ static bool MakeItems(std::string_view countLine, VARE_PANEL& panel)
 static void ReadRecords(PanelLines& lines, VARE_PANEL& panel)
 {
     std::string line;
-    while (!isAbandoned && lines.NextRecord(line)) {
+    while (!IsLoadingAbandoned() && lines.NextRecord(line)) {
         PanelRecord record(line);
         if (ReadPanelKey(record, panel))
             continue;
@@ -147,7 +139,7 @@ static bool ReadPanel(std::string_view text, const std::string& path, VARE_PANEL
         return false;
     }
     ReadRecords(lines, panel);
-    if (isAbandoned)
+    if (IsLoadingAbandoned())
         return false;
     if (!ChooseBackground(panel)) {
         FreeItems(panel);
@@ -161,16 +153,13 @@ static bool ReadPanel(std::string_view text, const std::string& path, VARE_PANEL
 static bool ReadPanelFile(std::string_view file, VARE_PANEL& panel)
 {
     std::string path = FindInPanelFolders(file);
-    bool isWithinItself = std::ranges::count(filesBeingRead, path) > 0;
-    std::optional<std::string> stored = isWithinItself ? std::nullopt : ReadWholeFile(path);
+    std::optional<std::string> stored = IsBeingRead(path) ? std::nullopt : ReadWholeFile(path);
     if (!stored) {
         ShowMessage("ERROR Message", "IBISload: Can not load vare file.\n\n%s", path.c_str());
         return false;
     }
-    filesBeingRead.push_back(path);
-    bool isRead = ReadPanel(UndoByteSubstitution(*stored), path, panel);
-    filesBeingRead.pop_back();
-    return isRead;
+    PanelFileBeingRead reading(path);
+    return ReadPanel(IBISdecodeText(*stored), path, panel);
 }
 
 VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
@@ -180,7 +169,6 @@ VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
 
     IBISdestroyPanel(panelSystem.root);
     IBISinitPanels();
-    isAbandoned = false;
     auto root = std::make_unique<VARE_PANEL>();
     if (!ReadPanelFile(file, *root))
         return nullptr;

@@ -14,12 +14,6 @@ void IBISwriteSubPanels(std::string& file, const VARE_PANEL& panel);
 // The full path of a file in the first of the panel folders that has it, else in the first.
 std::string FindInPanelFolders(std::string_view file);
 
-// The file that is being read, for messages; empty otherwise.
-std::string CurrentPanelFile();
-
-// A fault after which nothing of the panels is to be used: all files being read give no panel.
-void AbandonLoading();
-
 // The text of a file that reads back as the same panel.
 std::string PanelFileText(const VARE_PANEL& panel);
 bool IBISwritePanelFile(Text path, const VARE_PANEL* panel);

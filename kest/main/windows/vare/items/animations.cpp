@@ -62,11 +62,11 @@ static void Step(VARE_ELEMENT& element, const VARE_PANEL& panel, int64_t now)
 
 void IBISstepAnimations(VARE_PANEL* panel)
 {
-    if (!panel->isVisible)
-        return;
-    for (auto& subPanel : panel->subPanels)
-        IBISstepAnimations(subPanel.get());
-    if (panel->animations.empty())
+    for (auto& subPanel : panel->subPanels) {
+        if (subPanel->isVisible)
+            IBISstepAnimations(subPanel.get());
+    }
+    if (!panel->isVisible || panel->animations.empty())
         return;
     int64_t now = ProcessClockMs();
     for (VARE_ELEMENT& element : panel->elements)

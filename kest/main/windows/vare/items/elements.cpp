@@ -7,6 +7,7 @@
 #include "kest/main/windows/vare/files/record.h"
 
 #include <cctype>
+#include <utility>
 
 constexpr size_t mostStates = 100;
 
@@ -136,14 +137,38 @@ bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
     return true;
 }
 
+static void SetState(const FoundItem<VARE_ELEMENT>& element, int state, bool force)
+{
+    if (element && (force || element->state != state))
+        IBISdrawElementState(element.item, element.panel, state);
+}
+
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text name, int state, bool force)
 {
-    AnyName(panels, [&](std::string_view panelName) {
-        FoundItem element = FindItem(&VARE_PANEL::elements, root, panelName, name);
-        if (element && (force || element->state != state))
-            IBISdrawElementState(element.item, element.panel, state);
+    AnyName(panels, [&](std::string_view panel) {
+        SetState(FindItem(&VARE_PANEL::elements, root, panel, name), state, force);
         return false;
     });
+}
+
+void IBISsetElementStateByIndex(VARE_PANEL* root, Text panel, int element, int state, bool force)
+{
+    SetState(FindItem(&VARE_PANEL::elements, root, panel, element), state, force);
+}
+
+VARE_ELEMENT* IBISgetElement(VARE_PANEL* root, Text panel, Text element)
+{
+    return FindItem(&VARE_PANEL::elements, root, panel, element).item;
+}
+
+int IBISfindElementIndex(Text panel, Text element)
+{
+    return FindItemIndex(&VARE_PANEL::elements, panelSystem.root, panel, element);
+}
+
+int IBISgetElementStateCount(const VARE_ELEMENT* element)
+{
+    return element ? int(element->states.size()) : 0;
 }
 
 int IBISshowElement(Text panel, Text name, bool hide)
@@ -151,8 +176,8 @@ int IBISshowElement(Text panel, Text name, bool hide)
     FoundItem element = FindItem(&VARE_PANEL::elements, panelSystem.root, panel, name);
     if (!element)
         return 0;
-    element->isHidden = false;
-    InvalidateArea(*element.panel, ElementArea(*element.item));
+    if (std::exchange(element->isHidden, false) != hide)
+        InvalidateArea(*element.panel, ElementArea(*element.item));
     element->isHidden = hide;
     return 1;
 }

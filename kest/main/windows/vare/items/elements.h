@@ -31,6 +31,11 @@ void RescaleElement(VARE_ELEMENT& element, const VARE_PANEL& panel);
 void DrawElement(const VARE_ELEMENT& element, const VARE_PANEL& panel, HDC dc);
 RECT ElementArea(const VARE_ELEMENT& element);
 
+VARE_ELEMENT* IBISgetElement(VARE_PANEL* root, Text panel, Text element);
+int IBISfindElementIndex(Text panel, Text element); // -1 when there is none
+int IBISgetElementStateCount(const VARE_ELEMENT* element);
+
+void IBISsetElementStateByIndex(VARE_PANEL* root, Text panel, int element, int state, bool force);
 // In every panel of a comma-separated list.
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text element, int state, bool force);
 int IBISshowElement(Text panel, Text element, bool hide);

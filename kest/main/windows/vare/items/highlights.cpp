@@ -2,6 +2,7 @@
 
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/colors.h"
+#include "kest/main/windows/vare/draw/fittedtext.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 
@@ -140,25 +141,7 @@ void HighlightHotspot(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, bool on)
 
 void IBISdrawFittedText(HDC dc, Text text, const RECT& rect)
 {
-    int height = 12, width = 6, roomX = Width(rect) - 2, roomY = Height(rect) - 2;
-    while (true) {
-        HFONT font = CreateFontA(height, width, 0, 0, FW_NORMAL, FALSE, FALSE, FALSE, ANSI_CHARSET,
-            OUT_DEFAULT_PRECIS, CLIP_DEFAULT_PRECIS, DEFAULT_QUALITY, 0, "Arial");
-        HGDIOBJ old = SelectObject(dc, font);
-        SIZE size;
-        GetTextExtentPoint32A(dc, text.data(), int(text.size()), &size);
-        bool isTooHigh = size.cy >= roomY && height > 1, isTooWide = size.cx >= roomX && width > 1;
-        if (!isTooHigh && !isTooWide) {
-            RECT place = rect;
-            DrawTextA(dc, text.data(), int(text.size()), &place, DT_SINGLELINE | DT_CENTER | DT_VCENTER);
-        }
-        SelectObject(dc, old);
-        DeleteObject(font);
-        if (!isTooHigh && !isTooWide)
-            return;
-        height -= isTooHigh;
-        width -= isTooWide;
-    }
+    DrawFitted(dc, text, rect, { .cx = 6, .cy = 12 }, DT_CENTER);
 }
 
 // Half an ellipse, open to the middle, with a head at its upper or lower end.

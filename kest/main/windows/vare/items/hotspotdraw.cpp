@@ -25,19 +25,8 @@ static VARE_BITMAPSET Unscaled(const VARE_BITMAPSET& set)
     unscaled.bitmap = set.frames[0].bitmap;
     unscaled.source.Set(set.frames[0].source);
     if (set.mask)
-        unscaled.mask = std::make_unique<VARE_BITMAPSET>(Unscaled(*set.mask));
+        unscaled.mask.Make() = Unscaled(*set.mask);
     return unscaled;
-}
-
-static void DrawEllipseIn(const RECT& rect, const VARE_PANEL& panel, HDC dc)
-{
-    int saved = SaveDC(dc);
-    HPEN pen = CreatePen(PS_SOLID, 1, Dimmed(RGB(255, 255, 255), panel));
-    SelectObject(dc, pen);
-    SelectObject(dc, GetStockObject(BLACK_BRUSH));
-    Ellipse(dc, rect.left, rect.top, rect.right, rect.bottom);
-    RestoreDC(dc, saved);
-    DeleteObject(pen);
 }
 
 void DrawHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, HDC dc)
@@ -45,7 +34,7 @@ void DrawHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, HDC dc)
     constexpr int black = 0;
     Picture picture = CurrentPicture(hotspot);
     if (picture.kind == 'C')
-        DrawEllipseIn(hotspot.rect.current, panel, dc);
+        IBISdrawEllipse(hotspot.rect.current, 0, 0, panel, dc);
     else if (picture.kind == 'H')
         IBISdrawRectItem(hotspot.rect.current, black, panel, dc);
     else if (hotspot.style == bitmapOnHighlight && picture.bitmaps && !hotspot.isHighlighted)
@@ -95,10 +84,15 @@ bool IBISdrawHotspotState(VARE_HOTSPOT* hotspot, VARE_PANEL* panel, int state)
 {
     if (!hotspot || !panel)
         return false;
-    InvalidateHotspot(*hotspot, *panel);
-    hotspot->state = state;
-    InvalidateHotspot(*hotspot, *panel);
-    ShowPanelOf(*hotspot, *panel);
+    // Callers set the same look in every frame: that paints nothing.
+    bool isNew = hotspot->state != state;
+    if (isNew) {
+        InvalidateHotspot(*hotspot, *panel);
+        hotspot->state = state;
+        InvalidateHotspot(*hotspot, *panel);
+    }
+    if (const VARE_PANEL* shown = CurrentPicture(*hotspot).panel; shown && (isNew || !shown->isVisible))
+        ShowPanelOf(*hotspot, *panel);
     Picture picture = hotspot->StatePicture(state);
     return picture.kind != 'B' || picture.bitmaps;
 }

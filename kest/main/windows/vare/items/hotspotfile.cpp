@@ -14,7 +14,7 @@ constexpr std::string_view styleKey = "@HSTYLE";
 constexpr unsigned extendedKey = 0x80000000;
 
 // 'A' is a character's code, 13 a key, -37 an extended key.
-static void ReadKeys(VARE_HOTSPOT& hotspot, std::string_view keys)
+void IBISfileLoadHotspotKeys(VARE_HOTSPOT& hotspot, std::string_view keys)
 {
     hotspot.keys.clear();
     AnyName(keys, [&](std::string_view key) {
@@ -155,7 +155,7 @@ void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL&
     if (ReadStates(record, field, hotspot, panel))
         ReadStyle(record, hotspot, panel);
     hotspot.hoverHold = hotspot.style == otherGroup ? 0 : 3;
-    ReadKeys(hotspot, keys);
+    IBISfileLoadHotspotKeys(hotspot, keys);
 }
 
 static void WriteKeys(std::string& file, const VARE_HOTSPOT& hotspot)

@@ -34,9 +34,7 @@ static FoundHotspot Find(VARE_PANEL* root, Text panel, Text name)
 
 static FoundHotspot Find(VARE_PANEL* root, Text panelName, int number)
 {
-    VARE_PANEL* panel = IBISfindPanel(root, panelName);
-    bool isThere = panel && number >= 0 && number < int(panel->hotspots.size());
-    return { panel, isThere ? &panel->hotspots[number] : nullptr };
+    return FindItem(&VARE_PANEL::hotspots, root, panelName, number);
 }
 
 static void DrawLook(const FoundHotspot& found, VARE_HOTSPOT::Look look)
@@ -75,8 +73,7 @@ VARE_HOTSPOT* IBISfindHotspot(VARE_PANEL* root, Text panel, Text hotspot)
 
 int IBISfindHotspotIndex(Text panel, Text hotspot)
 {
-    FoundHotspot found = Find(panelSystem.root, panel, hotspot);
-    return found ? int(found.item - found.panel->hotspots.data()) : -1;
+    return FindItemIndex(&VARE_PANEL::hotspots, panelSystem.root, panel, hotspot);
 }
 
 bool IBISisHotspotEnabled(VARE_PANEL* root, Text panel, Text hotspot)
@@ -247,8 +244,8 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
         FoundHotspot found { &panel, FindByName(panel.hotspots, name) };
         if (!found)
             return;
-        found->isHidden = false;
-        InvalidateHotspot(*found.item, panel);
+        if (std::exchange(found->isHidden, false) != hide)
+            InvalidateHotspot(*found.item, panel);
         found->isHidden = hide;
         LockWithoutHighlight(found, hide);
     });

@@ -61,6 +61,7 @@ struct VARE_HOTSPOT {
 };
 
 void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& panel);
+void IBISfileLoadHotspotKeys(VARE_HOTSPOT& hotspot, std::string_view keys);
 void IBISfileSaveHotspots(std::string& file, const VARE_PANEL& panel);
 void RescaleHotspot(VARE_HOTSPOT& hotspot, const VARE_PANEL& panel);
 

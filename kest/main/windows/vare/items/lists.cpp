@@ -54,8 +54,7 @@ void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel)
     }
 }
 
-// As high as the largest of its fonts.
-static int ItemHeight(const VARE_LIST& list)
+int ListItemHeight(const VARE_LIST& list)
 {
     constexpr int withoutFonts = 32;
     int height = 0;
@@ -69,12 +68,12 @@ static void GiveFont(const VARE_LIST& list)
     if (list.windowFont)
         SendMessageA(list.window, WM_SETFONT, reinterpret_cast<WPARAM>(list.windowFont->font), TRUE);
     if (list.isOwnerDrawn)
-        SendMessageA(list.window, LB_SETITEMHEIGHT, 0, ItemHeight(list));
+        SendMessageA(list.window, LB_SETITEMHEIGHT, 0, ListItemHeight(list));
 }
 
 void RescaleList(VARE_LIST& list, const VARE_PANEL& panel)
 {
-    list.box.Rescale(panel.scaleX, panel.scaleY);
+    list.box.Rescale(panel.scaleX, panel.scaleX); // it keeps its proportions
     PlaceControl(list.window, list.box.current, panel);
     if (list.window)
         GiveFont(list);

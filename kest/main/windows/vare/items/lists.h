@@ -43,6 +43,7 @@ struct VARE_LIST {
 void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel);
 void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel);
 void RescaleList(VARE_LIST& list, const VARE_PANEL& panel);
+int ListItemHeight(const VARE_LIST& list); // that of the largest of its fonts
 void IBIScreateListBoxes(VARE_PANEL& panel);
 
 VARE_LIST* IBISfindList(Text panel, Text list);

@@ -4,11 +4,10 @@
 #include "kest/main/windows/vare/draw/paint.h"
 
 #include <cmath>
-#include <numbers>
 
 void RescaleEllipse(VARE_ELLIPSE& ellipse, const VARE_PANEL& panel)
 {
-    ellipse.rect.Rescale(panel.scaleX, panel.scaleY);
+    ellipse.rect.Rescale(panel.scaleX, panel.scaleX); // it keeps its proportions
 }
 
 void RescalePolygon(VARE_POLYGON& polygon, const VARE_PANEL& panel)
@@ -80,17 +79,38 @@ void DrawEllipse(const VARE_ELLIPSE& ellipse, const VARE_PANEL& panel, HDC dc)
     Ellipse(dc, rect.left, rect.top, rect.right, rect.bottom);
 }
 
+void IBISrotatePoint(POINT* point, double angle)
+{
+    constexpr double radiansPerDegree = 0.01745329252;
+    if (angle < 0)
+        angle += 360;
+    else if (angle >= 360)
+        angle -= 360;
+    if (angle == 0)
+        return;
+    double sine = std::sin(angle * radiansPerDegree), cosine = std::cos(angle * radiansPerDegree);
+    *point = { ToInt32(point->x * cosine + point->y * sine), ToInt32(point->y * cosine - point->x * sine) };
+}
+
+void IBISpointsBounds(const POINT* points, int count, RECT* bounds)
+{
+    constexpr int farAway = 99999;
+    *bounds = { farAway, farAway, -farAway, -farAway };
+    for (int i = 0; i < count; i++) {
+        const POINT& point = points[i];
+        *bounds = { std::min(bounds->left, point.x), std::min(bounds->top, point.y),
+            std::max(bounds->right, point.x), std::max(bounds->bottom, point.y) };
+    }
+}
+
 static std::vector<POINT> RotatedPoints(const VARE_POLYGON& polygon)
 {
     std::vector<POINT> points = polygon.points;
-    if (polygon.angle == 0)
-        return points;
-    double angle = polygon.angle * std::numbers::pi / 180, sine = std::sin(angle), cosine = std::cos(angle);
     const POINT& centre = polygon.centre.current;
     for (POINT& point : points) {
-        double x = point.x - centre.x, y = point.y - centre.y;
-        point = { centre.x + ToInt32(std::round(x * cosine + y * sine)),
-            centre.y + ToInt32(std::round(y * cosine - x * sine)) };
+        POINT arm { point.x - centre.x, point.y - centre.y };
+        IBISrotatePoint(&arm, polygon.angle);
+        point = { centre.x + arm.x, centre.y + arm.y };
     }
     return points;
 }
@@ -133,10 +153,10 @@ static RECT AreaOf(const VARE_ELLIPSE& ellipse)
 
 static RECT AreaOf(const VARE_POLYGON& polygon)
 {
-    RECT area {};
-    for (const POINT& point : RotatedPoints(polygon))
-        Include(area, point);
-    InflateRect(&area, Margin(polygon), Margin(polygon));
+    std::vector<POINT> points = RotatedPoints(polygon);
+    RECT area;
+    IBISpointsBounds(points.data(), int(points.size()), &area);
+    InflateRect(&area, Margin(polygon) + 1, Margin(polygon) + 1);
     return area;
 }
 
@@ -147,21 +167,80 @@ template <typename Shape> static void Change(Shape& shape, const VARE_PANEL& pan
     InvalidateArea(panel, AreaOf(shape));
 }
 
+template <typename Shape> static bool HasState(const Shape& shape, int state)
+{
+    return state >= 0 && state < int(shape.states.size());
+}
+
+VARE_ELLIPSE* IBISdrawEllipse(VARE_PANEL* panel, VARE_ELLIPSE* ellipse, int state)
+{
+    Change(*ellipse, *panel, [&] { ellipse->state = state; });
+    return ellipse;
+}
+
+int IBISdrawPolygon(VARE_PANEL* panel, VARE_POLYGON* polygon, int state)
+{
+    Change(*polygon, *panel,
+        [&] { polygon->state = !panel->isVisible || HasState(*polygon, state) ? state : 0; });
+    return panel->isVisible;
+}
+
+template <typename Shape>
+static Shape* FindShape(std::vector<Shape> VARE_PANEL::*shapes, Text panel, Text name, int* index)
+{
+    int found = FindItemIndex(shapes, panelSystem.root, panel, name);
+    if (index && found >= 0)
+        *index = found;
+    return FindItem(shapes, panelSystem.root, panel, found).item;
+}
+
+VARE_ELLIPSE* IBISfindEllipse(Text panel, Text ellipse, int* index)
+{
+    return FindShape(&VARE_PANEL::ellipses, panel, ellipse, index);
+}
+
+VARE_POLYGON* IBISfindPolygon(Text panel, Text polygon, int* index)
+{
+    return FindShape(&VARE_PANEL::polygons, panel, polygon, index);
+}
+
+VARE_POLYGON* IBISfindPolygonSorted(VARE_PANEL* start, Text panelName, Text name)
+{
+    VARE_PANEL* panel = IBISfindPanel(start, panelName);
+    if (!panel)
+        return nullptr;
+    auto found = std::ranges::lower_bound(panel->polygons, name, ComesBefore, &VARE_POLYGON::name);
+    return found != panel->polygons.end() && SameIgnoringCase(found->name, name) ? &*found : nullptr;
+}
+
+void IBISsetEllipseState(VARE_PANEL* start, Text panel, int index, int state)
+{
+    FoundItem ellipse = FindItem(&VARE_PANEL::ellipses, start, panel, index);
+    if (ellipse && HasState(*ellipse.item, state))
+        IBISdrawEllipse(ellipse.panel, ellipse.item, state);
+}
+
 void IBISsetEllipseStateByName(VARE_PANEL* start, Text panel, Text name, int state, bool force)
 {
     FoundItem ellipse = FindItem(&VARE_PANEL::ellipses, start, panel, name);
-    if (!ellipse || state < 0 || state >= int(ellipse->states.size()) || (state == ellipse->state && !force))
-        return;
-    Change(*ellipse.item, *ellipse.panel, [&] { ellipse->state = state; });
+    if (ellipse && HasState(*ellipse.item, state) && (force || state != ellipse->state))
+        IBISdrawEllipse(ellipse.panel, ellipse.item, state);
 }
 
-void IBISsetPolygonStateByName(VARE_PANEL* start, Text panel, Text name, int state, bool force, double angle)
+void IBISsetPolygonState(VARE_PANEL* start, Text panel, int index, int state, bool force)
 {
-    FoundItem polygon = FindItem(&VARE_PANEL::polygons, start, panel, name);
-    if (!polygon || (state == polygon->state && angle == polygon->angle && !force))
+    FoundItem polygon = FindItem(&VARE_PANEL::polygons, start, panel, index);
+    if (polygon && HasState(*polygon.item, state) && (force || state != polygon->state))
+        IBISdrawPolygon(polygon.panel, polygon.item, state);
+}
+
+void IBISsetPolygonStateByName(
+    VARE_PANEL* start, Text panelName, Text name, int state, bool force, double angle)
+{
+    VARE_POLYGON* polygon = IBISfindPolygonSorted(start, panelName, name);
+    if (!polygon || (state == polygon->state && !force))
         return;
-    Change(*polygon.item, *polygon.panel, [&] {
-        polygon->state = state;
-        polygon->angle = angle;
-    });
+    VARE_PANEL* panel = IBISfindPanel(start, panelName);
+    Change(*polygon, *panel, [&] { polygon->angle = angle; });
+    IBISdrawPolygon(panel, polygon, state);
 }

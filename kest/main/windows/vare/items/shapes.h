@@ -53,6 +53,21 @@ void RescalePolygon(VARE_POLYGON& polygon, const VARE_PANEL& panel);
 void DrawEllipse(const VARE_ELLIPSE& ellipse, const VARE_PANEL& panel, HDC dc);
 void DrawPolygon(const VARE_POLYGON& polygon, const VARE_PANEL& panel, HDC dc);
 
+void IBISrotatePoint(POINT* point, double angle); // about the origin, to the left; fractions are cut off
+void IBISpointsBounds(const POINT* points, int count, RECT* bounds);
+
+// The index may be null.
+VARE_ELLIPSE* IBISfindEllipse(Text panel, Text ellipse, int* index);
+VARE_POLYGON* IBISfindPolygon(Text panel, Text polygon, int* index);
+VARE_POLYGON* IBISfindPolygonSorted(VARE_PANEL* start, Text panel, Text polygon);
+
+// The shape is shown in this state from now on.
+VARE_ELLIPSE* IBISdrawEllipse(VARE_PANEL* panel, VARE_ELLIPSE* ellipse, int state);
+int IBISdrawPolygon(VARE_PANEL* panel, VARE_POLYGON* polygon, int state); // 0 on a hidden panel
+
+// Unless forced, the state that a shape has already changes nothing: not even its angle.
+void IBISsetEllipseState(VARE_PANEL* start, Text panel, int ellipse, int state);
 void IBISsetEllipseStateByName(VARE_PANEL* start, Text panel, Text ellipse, int state, bool force);
+void IBISsetPolygonState(VARE_PANEL* start, Text panel, int polygon, int state, bool force);
 void IBISsetPolygonStateByName(
     VARE_PANEL* start, Text panel, Text polygon, int state, bool force, double angle);

@@ -107,23 +107,36 @@ void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc)
         DrawPicture(slider.knob, KnobPlace(slider), panel, dc);
 }
 
-static void SetValue(VARE_SLIDER& slider, const VARE_PANEL& panel, float value)
+void IBISdrawSlider(VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental)
 {
-    RECT before = PictureArea(slider.knob, KnobPlace(slider));
-    slider.value = value;
-    PlaceKnob(slider);
-    InvalidateArea(panel, before);
-    InvalidateArea(panel, PictureArea(slider.knob, KnobPlace(slider)));
+    if (!slider || !panel)
+        return;
+    InvalidateArea(*panel, PictureArea(slider->knob, KnobPlace(*slider)));
+    slider->value = value;
+    PlaceKnob(*slider);
+    InvalidateArea(*panel, PictureArea(slider->knob, KnobPlace(*slider)));
+    if (!incremental)
+        InvalidateArea(*panel, PictureArea(slider->track, slider->position.current));
 }
 
-void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text name, float value, bool force)
+void IBISsetSliderValue(VARE_PANEL* root, Text panel, int index, float value, bool force)
 {
-    AnyName(panels, [&](std::string_view panelName) {
-        FoundItem slider = FindItem(&VARE_PANEL::sliders, root, panelName, name);
-        if (slider && (force || slider->value != value))
-            SetValue(*slider.item, *slider.panel, value);
+    FoundItem slider = FindItem(&VARE_PANEL::sliders, root, panel, index);
+    if (slider && (force || slider->value != value))
+        IBISdrawSlider(slider.item, slider.panel, value, true);
+}
+
+void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force)
+{
+    AnyName(panels, [&](std::string_view panel) {
+        IBISsetSliderValue(root, panel, IBISfindSliderIndex(root, panel, slider), value, force);
         return false;
     });
+}
+
+int IBISfindSliderIndex(VARE_PANEL* root, Text panel, Text slider)
+{
+    return FindItemIndex(&VARE_PANEL::sliders, root, panel, slider);
 }
 
 VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider)

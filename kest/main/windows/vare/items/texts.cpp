@@ -8,7 +8,7 @@ constexpr size_t longestText = 255;
 
 void RescaleText(VARE_TEXT& text, const VARE_PANEL& panel)
 {
-    text.position.Rescale(panel.scaleX, panel.scaleY);
+    text.position.Rescale(panel.scaleX, panel.scaleX); // as the entries and lists that it labels
     text.clip.Rescale(panel.scaleX, panel.scaleY);
 }
 
@@ -117,6 +117,17 @@ int IBISredrawTexts(Text panelName)
         return 0;
     for (const VARE_TEXT& text : panel->texts)
         Invalidate(text, *panel);
+    return 1;
+}
+
+int IBISinvalidateText(Text panel, Text text, bool)
+{
+    FoundText found = Find(panelSystem.root, panel, text);
+    if (!found)
+        return 0;
+    Invalidate(*found.item, *found.panel);
+    if (found.panel->window)
+        UpdateWindow(found.panel->window);
     return 1;
 }
 

@@ -32,6 +32,7 @@ VARE_TEXT* IBISfindText(Text panel, Text text);
 int IBISsetText(VARE_PANEL* root, Text panel, Text text, Text string);
 const char* IBISgetText(VARE_PANEL* root, Text panel, Text text);
 int IBISredrawTexts(Text panel);
+int IBISinvalidateText(Text panel, Text text, bool erase); // paints it at once, always over its background
 int IBISgetTextPos(Text panel, Text text, int* x, int* y);
 int IBISsetTextPos(Text panel, Text text, int x, int y, bool redraw); // false leaves it to the next painting
 int IBISgetTextRect(Text panel, Text text, RECT* rect);

@@ -24,8 +24,11 @@ void ForgetControls(VARE_PANEL& panel); // they went with the panel's window
 
 std::string TextOf(HWND window);
 
-// An item of a list or combo box whose looks are the panel's or the program's.
-void DrawControlItem(VARE_PANEL* panel, const DRAWITEMSTRUCT& item);
+// Items of lists and combo boxes whose looks are the panel's or the program's. The window is the panel's.
+void IBISdrawListItem(HWND window, WPARAM id, const DRAWITEMSTRUCT* item);
+void IBISdrawComboItem(HWND window, WPARAM id, const DRAWITEMSTRUCT* item);
+void IBISmeasureListItem(HWND window, WPARAM id, MEASUREITEMSTRUCT* item);
+void IBISmeasureComboItem(HWND window, WPARAM id, MEASUREITEMSTRUCT* item);
 
 template <typename Item> Item* FindByWindow(std::vector<Item>& items, HWND window)
 {

@@ -49,6 +49,14 @@ RECT ClientInMainWindow(HWND window)
     return rect;
 }
 
+RECT WindowInMainWindow(HWND window)
+{
+    RECT rect {};
+    GetWindowRect(window, &rect);
+    IBISscreenToClientRect(panelSystem.mainWindow, &rect);
+    return rect;
+}
+
 POINT PointerIn(HWND window)
 {
     POINT pointer;

@@ -10,6 +10,7 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
 void PlaceInParent(VARE_PANEL& panel); // where its parent's file has it
 
 RECT ClientInMainWindow(HWND window); // its client area there
+RECT WindowInMainWindow(HWND window); // with its frame
 POINT PointerIn(HWND window); // in its client area
 void IBISclientToScreenRect(HWND window, RECT* rect);
 void IBISscreenToClientRect(HWND window, RECT* rect);

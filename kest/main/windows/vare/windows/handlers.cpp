@@ -2,6 +2,7 @@
 
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/navigator/virtualnavigator.h"
 #include "kest/main/windows/vare/windows/controls.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
@@ -63,9 +64,16 @@ static void NoteCombo(VARE_COMBO& combo, int code)
         combo.userValue = 1;
 }
 
+static void OpenNavigatorBeside(HWND button, HWND window)
+{
+    RECT client {};
+    GetClientRect(button, &client);
+    IBISopenVirtualNavigator(window, client.right + 1, client.bottom + 1);
+}
+
 void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam)
 {
-    constexpr int closeButton = 101;
+    constexpr int navigatorButton = 100, closeButton = 101;
     VARE_PANEL* panel = IBISgetPanelFromWindow(window);
     if (!panel)
         return;
@@ -77,6 +85,8 @@ void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam)
         NoteList(*list, code);
     else if (VARE_COMBO* combo = FindByWindow(panel->combos, control))
         NoteCombo(*combo, code);
+    else if (wParam == navigatorButton)
+        OpenNavigatorBeside(control, window);
     else if (wParam == closeButton)
         ClosedByUser(*panel);
 }

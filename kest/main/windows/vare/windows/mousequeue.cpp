@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
 
 WindowSignals windowSignals;
 
@@ -30,10 +31,15 @@ static bool IsForPanel(HWND window, MouseSource source)
     return !IsPlaybackAlone() && !(source == rightButton && panel && panel->isVirtual);
 }
 
-static void Add(HWND window, MouseKind kind, MouseSource source, POINT at, size_t most = room)
+static void Append(HWND window, MouseKind kind, MouseSource source, POINT at)
 {
-    if (queue.size() < most && IsForPanel(window, source))
-        queue.push_back({ source, kind, short(at.x), short(at.y), window });
+    queue.push_back({ source, kind, short(at.x), short(at.y), window });
+}
+
+static void Add(HWND window, MouseKind kind, MouseSource source, POINT at)
+{
+    if (queue.size() < room && IsForPanel(window, source))
+        Append(window, kind, source, at);
 }
 
 // So that no press is left without its release.
@@ -55,43 +61,25 @@ static void AddRelease(HWND window, MouseSource source, POINT at)
         Add(window, mouseReleased, source, at);
 }
 
-static void ForgetMoves()
+// The newest position is enough, and no move waits behind a press. False when a waiting move has taken it.
+static bool AddMove(HWND window, POINT at)
 {
-    std::erase_if(queue, [](const VARE_MOUSEEVENT& event) { return event.kind == mouseMoved; });
-}
-
-// The newest position is enough, and nothing moves ahead of a press.
-static void AddMove(HWND window, POINT at)
-{
-    if (std::ranges::count(queue, mousePressed, &VARE_MOUSEEVENT::kind))
-        return;
-    ForgetMoves();
-    Add(window, mouseMoved, leftButton, at);
-}
-
-// It says itself where it is: the way there needs no frame of its own.
-static void AddPress(HWND window, MouseSource source, POINT at, size_t most = room)
-{
-    ForgetMoves();
-    Add(window, mousePressed, source, at, most);
+    if (queue.size() == room || std::ranges::count(queue, mousePressed, &VARE_MOUSEEVENT::kind))
+        return true;
+    auto waiting = std::ranges::find(queue, mouseMoved, &VARE_MOUSEEVENT::kind);
+    if (waiting == queue.end()) {
+        Add(window, mouseMoved, leftButton, at);
+        return true;
+    }
+    if (!IsPlaybackAlone())
+        *waiting = { leftButton, mouseMoved, short(at.x), short(at.y), window };
+    return false;
 }
 
 static bool HasWheel() { return GetSystemMetrics(SM_MOUSEWHEELPRESENT) != 0; }
 
 // Large panels are looked at through the navigator.
 static bool OpensNavigator() { return HasWheel() && IBISanyPanelOversize(panelSystem.root); }
-
-static void ToggleZoom(VARE_PANEL& panel, POINT centre)
-{
-    panel.isHalved = !panel.isHalved;
-    (panel.isHalved ? panel.zoomOutSteps : panel.zoomInSteps) = 1;
-    panel.zoomCentre = centre;
-}
-
-static bool CanZoom(const VARE_PANEL* panel)
-{
-    return panel && panel->isVirtual && panel->zoomInSteps == 0 && panel->zoomOutSteps == 0;
-}
 
 void IBISwheelZoom(int towardsUser)
 {
@@ -113,9 +101,10 @@ static void RightButtonUp(HWND window, POINT at)
         return;
     }
     windowSignals.rightButton = true;
-    if (!HasWheel() && CanZoom(panel))
+    bool hasRoom = queue.size() < room;
+    if (hasRoom && !HasWheel() && CanZoom(panel))
         ToggleZoom(*panel, at);
-    if (OpensNavigator())
+    if (hasRoom && OpensNavigator())
         windowSignals.navigator = true;
     AddRelease(window, rightButton, at);
 }
@@ -175,25 +164,26 @@ int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
     POINT at = PointOf(lParam);
     switch (message) {
     case WM_MOUSEMOVE:
-        AddMove(window, at);
-        return TRUE;
+        return AddMove(window, at);
     case WM_LBUTTONDOWN:
         lastPress.Note();
-        AddPress(window, leftButton, at);
+        Add(window, mousePressed, leftButton, at);
         return TRUE;
     case WM_LBUTTONDBLCLK:
         windowSignals.doubleClick |= panelWindows.editMode;
-        AddPress(window, leftButton, at, roomForDoubleClicks);
+        if (queue.size() < roomForDoubleClicks)
+            Append(window, mousePressed, leftButton, at);
         return TRUE;
     case WM_LBUTTONUP:
         AddRelease(window, leftButton, at);
         return TRUE;
     case WM_RBUTTONDOWN:
         if (!OpensNavigator())
-            AddPress(window, rightButton, at);
+            Add(window, mousePressed, rightButton, at);
         return TRUE;
     case WM_RBUTTONDBLCLK:
-        AddPress(window, rightButton, at, roomForRightDoubleClicks);
+        if (queue.size() < roomForRightDoubleClicks)
+            Append(window, mousePressed, rightButton, at);
         return TRUE;
     case WM_NCRBUTTONUP:
         ScreenToClient(window, &at);

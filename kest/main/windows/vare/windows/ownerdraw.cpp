@@ -1,5 +1,6 @@
 // List items in the panel's fonts, colours and bitmaps.
 #include "kest/main/windows/vare/bitmaps/draw.h"
+#include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
@@ -108,14 +109,33 @@ static void DrawListItem(const DRAWITEMSTRUCT& item, VARE_PANEL& panel)
         DrawPlain(item, *list, panel);
 }
 
-void DrawControlItem(VARE_PANEL* panel, const DRAWITEMSTRUCT& item)
+void IBISdrawListItem(HWND window, WPARAM, const DRAWITEMSTRUCT* item)
 {
-    if (!panel)
+    if (VARE_PANEL* panel = IBISgetPanelFromWindow(window); panel && item->CtlType == ODT_LISTBOX)
+        DrawListItem(*item, *panel);
+}
+
+void IBISdrawComboItem(HWND window, WPARAM, const DRAWITEMSTRUCT* item)
+{
+    const VARE_COMBO* combo = IBISfindComboByWindow(IBISgetPanelFromWindow(window), item->hwndItem);
+    if (item->CtlType == ODT_COMBOBOX && combo && combo->draw)
+        combo->draw(item);
+}
+
+// A list asks while it is being made: it is the first that has no window yet.
+void IBISmeasureListItem(HWND window, WPARAM, MEASUREITEMSTRUCT* item)
+{
+    const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    if (!panel || item->CtlType != ODT_LISTBOX)
         return;
-    if (item.CtlType == ODT_LISTBOX)
-        DrawListItem(item, *panel);
-    const VARE_COMBO* combo
-        = item.CtlType == ODT_COMBOBOX ? FindByWindow(panel->combos, item.hwndItem) : nullptr;
-    if (combo && combo->draw)
-        combo->draw(&item);
+    auto list = std::ranges::find(panel->lists, nullptr, &VARE_LIST::window);
+    if (list != panel->lists.end())
+        item->itemHeight = UINT(ListItemHeight(*list));
+}
+
+void IBISmeasureComboItem(HWND, WPARAM, MEASUREITEMSTRUCT* item)
+{
+    constexpr UINT height = 32;
+    if (item->CtlType == ODT_COMBOBOX)
+        item->itemHeight = height;
 }

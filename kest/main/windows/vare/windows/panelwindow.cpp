@@ -1,8 +1,10 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
+#include "kest/VIWIN/helpers.h"
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/draw/frame3d.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/windows/controls.h"
 #include "kest/main/windows/vare/windows/geometry.h"
@@ -18,18 +20,31 @@ PanelWindowState panelWindows;
 void IBISsetEditMode(bool on) { panelWindows.editMode = on; }
 VARE_PANEL* IBISgetEditModePanel() { return panelWindows.editMode ? panelWindows.editPanel : nullptr; }
 
-int IBISregisterClass()
+bool RegisterPanelClass(const char* name, WNDPROC procedure, UINT style)
 {
     WNDCLASSA known {};
-    if (GetClassInfoA(panelSystem.instance, "VARE_WINDOW", &known))
+    if (GetClassInfoA(panelSystem.instance, name, &known))
+        return true;
+    WNDCLASSA windows { .style = style, .lpfnWndProc = procedure };
+    windows.hInstance = panelSystem.instance;
+    windows.hIcon = LoadIconA(nullptr, IDI_APPLICATION);
+    windows.hCursor = LoadCursorA(nullptr, IDC_ARROW);
+    windows.hbrBackground = reinterpret_cast<HBRUSH>(COLOR_WINDOW + 1);
+    windows.lpszClassName = name;
+    return RegisterClassA(&windows) != 0;
+}
+
+int IBISregisterClass()
+{
+    if (RegisterPanelClass("VARE_WINDOW", IBISpanelWndProc, CS_DBLCLKS))
         return 1;
-    WNDCLASSA panels { .style = CS_DBLCLKS, .lpfnWndProc = IBISpanelWndProc };
-    panels.hInstance = panelSystem.instance;
-    panels.hIcon = LoadIconA(nullptr, IDI_APPLICATION);
-    panels.hCursor = LoadCursorA(nullptr, IDC_ARROW);
-    panels.hbrBackground = reinterpret_cast<HBRUSH>(COLOR_WINDOW + 1);
-    panels.lpszClassName = "VARE_WINDOW";
-    return RegisterClassA(&panels) != 0;
+    DebugPrintf("IBISregisterClass: Error code %d", int(GetLastError()));
+    return 0;
+}
+
+LRESULT IBISmessageHook(int code, WPARAM wParam, LPARAM lParam)
+{
+    return CallNextHookEx(nullptr, code, wParam, lParam);
 }
 
 static void CreateControls(VARE_PANEL& panel)
@@ -112,11 +127,30 @@ static void Create(VARE_PANEL& panel, HWND window)
         SetFocus(window);
 }
 
+// Zoomed out, a panel may be smaller than its window.
+static void ClearBeyond(const VARE_PANEL& panel, const RECT& area, HDC dc)
+{
+    int right = Width(panel.rect.current) - panel.scroll.x,
+        bottom = Height(panel.rect.current) - panel.scroll.y;
+    if (right < area.right)
+        FillWith(dc, { right, 0, area.right, area.bottom }, RGB(0, 0, 0));
+    if (bottom < area.bottom)
+        FillWith(dc, { 0, bottom, area.right, area.bottom }, RGB(0, 0, 0));
+}
+
 static void Paint(const VARE_PANEL& panel, HWND window)
 {
     PAINTSTRUCT paint;
-    DrawPanel(panel, BeginPaint(window, &paint));
+    HDC dc = BeginPaint(window, &paint);
+    DrawPanel(panel, dc);
+    if (panel.isVirtual)
+        ClearBeyond(panel, paint.rcPaint, dc);
     EndPaint(window, &paint);
+
+    // Items that change don't count as a new painting of the panel.
+    RECT items = std::exchange(panel.changedItems, {}), both;
+    UnionRect(&both, &items, &paint.rcPaint);
+    IBISrepaintPending |= !EqualRect(&both, &items);
 }
 
 // The key becomes an event of the hotspot that lists it.
@@ -124,8 +158,10 @@ static void TakeKey(UINT message, WPARAM key, LPARAM keyData)
 {
     constexpr unsigned extended = 1u << 31;
     bool isExtended = keyData >> 24 & 1;
-    panelWindows.isKeyDown = message == WM_KEYDOWN;
-    panelWindows.keyCode = int(key);
+    if (message == WM_KEYDOWN) {
+        panelWindows.isKeyDown = true;
+        panelWindows.keyCode = int(key);
+    }
     if (!IBISisModalOpen() && panelSystem.root)
         IBISdispatchKey(panelSystem.root, message, unsigned(key) | (isExtended ? extended : 0));
 }
@@ -219,8 +255,13 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
     case WM_NOTIFY:
         return IBISonNotify(window, wParam, reinterpret_cast<NMHDR*>(lParam));
     case WM_DRAWITEM:
-        DrawControlItem(panel, *reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));
+        IBISdrawListItem(window, wParam, reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));
+        IBISdrawComboItem(window, wParam, reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));
         return 1;
+    case WM_MEASUREITEM:
+        IBISmeasureListItem(window, wParam, reinterpret_cast<MEASUREITEMSTRUCT*>(lParam));
+        IBISmeasureComboItem(window, wParam, reinterpret_cast<MEASUREITEMSTRUCT*>(lParam));
+        break;
     case WM_HSCROLL:
     case WM_VSCROLL:
         IBISonScroll(window, message, wParam);
@@ -236,7 +277,7 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
             return 0;
         break;
     case WM_LBUTTONDOWN:
-        if (panel && lParam != besideAllHotspots && TogglePopup(*panel, PointOf(lParam)))
+        if (panel && (lParam == besideAllHotspots ? OpenIcon(*panel) : TogglePopup(*panel, PointOf(lParam))))
             return 0;
         [[fallthrough]];
     default:

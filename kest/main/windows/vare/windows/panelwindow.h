@@ -6,10 +6,12 @@
 struct VARE_PANEL;
 
 int IBISregisterClass();
+bool RegisterPanelClass(const char* name, WNDPROC procedure, UINT style = 0); // unless it is known
 // Also shows again the window that a panel has. The root panel stands for the main window.
 HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE instance, HWND mainWindow, bool show);
 void IBISplacePanelWindow(VARE_PANEL* panel);
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT IBISmessageHook(int code, WPARAM wParam, LPARAM lParam); // hands every message on
 
 // The flags of VARE_PANEL::windowFlags.
 enum PanelWindowFlags {
@@ -29,7 +31,7 @@ VARE_PANEL* IBISgetEditModePanel();
 struct PanelWindowState {
     VARE_PANEL* editPanel = nullptr; // last chosen, or dragged
     bool editMode = false;
-    bool isKeyDown = false;
+    bool isKeyDown = false; // one has gone down since the frame last took it
     int keyCode = 0;
     bool isSizing = false; // the user pulls a border
     bool holdsMouse = false; // since a press

@@ -71,7 +71,9 @@ static RECT FrameAround(const VARE_PANEL& panel, bool hasBars)
 
 void IBISplacePanelWindow(VARE_PANEL* panel)
 {
-    ChooseView(*panel);
+    bool hasPlace = panel->placement.HasArea(); // a window made in advance has none yet
+    if (hasPlace)
+        ChooseView(*panel);
     if (PanelWindowStyle(panel->windowFlags) & WS_THICKFRAME)
         SetWindowTextA(panel->window, panel->name.c_str());
     bool hasBars = panel->isVirtual && panel->hasScrollBars;
@@ -82,6 +84,6 @@ void IBISplacePanelWindow(VARE_PANEL* panel)
     MoveWindow(panel->window, frame.left, frame.top, Width(frame), Height(frame), FALSE);
     panelWindows.isPlacing = false;
 
-    if (!panel->isVirtual)
+    if (hasPlace && !panel->isVirtual)
         panel->rect.current = ClientInMainWindow(panel->window);
 }

@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
@@ -37,12 +38,25 @@ static void CloseOtherPopups(const VARE_PANEL& panel)
     }
 }
 
+// Null when clicks open and close nothing on this panel, or not now.
+static VARE_LAYOUTPANEL* PopupRowOf(const VARE_PANEL& panel)
+{
+    if (panelWindows.editMode || IBISisModalOpen() || IsNavigatorShown())
+        return nullptr;
+    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
+    return row && row->popup.HasSize() ? row : nullptr;
+}
+
+bool OpenIcon(VARE_PANEL& panel)
+{
+    const VARE_LAYOUTPANEL* row = PopupRowOf(panel);
+    return row && row->kind == popupIconPanel && !row->popup.editPopup && TogglePopup(panel, {});
+}
+
 bool TogglePopup(VARE_PANEL& panel, POINT click)
 {
-    if (panelWindows.editMode || IBISisModalOpen())
-        return false;
-    VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
-    if (!row || !row->panel || !row->popup.HasSize())
+    VARE_LAYOUTPANEL* row = PopupRowOf(panel);
+    if (!row)
         return false;
     CloseOtherPopups(panel);
     if (IsForHotspot(panel, *row, click))
@@ -66,10 +80,9 @@ static const PanelCursors& Cursors()
 
 static bool ShowsPopupCursor(const VARE_PANEL& panel, HWND window)
 {
-    const VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel.name);
+    const VARE_LAYOUTPANEL* row = PopupRowOf(panel);
     const PanelCursors& cursors = Cursors();
-    if (window != panel.window || panelWindows.editMode || IBISisModalOpen() || !row || !row->popup.HasSize()
-        || !cursors.zoomIn || !cursors.zoomOut)
+    if (window != panel.window || !row || !cursors.zoomIn || !cursors.zoomOut)
         return false;
     if (IsForHotspot(panel, *row, PointerIn(window)))
         return false;

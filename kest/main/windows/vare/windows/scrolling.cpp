@@ -32,6 +32,13 @@ void IBISsetScrollState(VARE_PANEL* panel, int x, int y, int width, int height, 
     SetScrollPos(panel->window, SB_VERT, y, TRUE);
 }
 
+void ScrollWithinPanel(VARE_PANEL& panel, POINT scroll)
+{
+    POINT farthest = FarthestScroll(panel);
+    IBISsetScrollState(&panel, std::clamp(scroll.x, 0, farthest.x), std::clamp(scroll.y, 0, farthest.y),
+        panel.view.cx, panel.view.cy, panel.hasScrollBars);
+}
+
 static int ScrolledByBar(int position, int content, int view, WPARAM request)
 {
     int farthest = std::max(content - view, 0), line = view / 10, page = view / 2;
@@ -116,6 +123,18 @@ bool IBISautoScroll(VARE_PANEL* panel)
     return true;
 }
 
+void ToggleZoom(VARE_PANEL& panel, POINT centre)
+{
+    panel.isHalved = !panel.isHalved;
+    (panel.isHalved ? panel.zoomOutSteps : panel.zoomInSteps) = 1;
+    panel.zoomCentre = centre;
+}
+
+bool CanZoom(const VARE_PANEL* panel)
+{
+    return panel && panel->isVirtual && panel->zoomInSteps == 0 && panel->zoomOutSteps == 0;
+}
+
 void IBISzoomPanel(VARE_PANEL* panel, float factorX, float factorY, int x, int y)
 {
     const RECT rect = panel->rect.current;
@@ -127,9 +146,7 @@ void IBISzoomPanel(VARE_PANEL* panel, float factorX, float factorY, int x, int y
     POINT farthest = FarthestScroll(*panel);
     POINT scroll { std::clamp(centre.x - view.cx / 2, 0, farthest.x),
         std::clamp(centre.y - view.cy / 2, 0, farthest.y) };
-    if (Width(panel->rect.current) < view.cx || Height(panel->rect.current) < view.cy) {
-        InvalidateRect(panel->window, nullptr, TRUE);
-        UpdateWindow(panel->window);
-    }
     IBISsetScrollState(panel, scroll.x, scroll.y, view.cx, view.cy, false);
+    if (panel->window)
+        InvalidateRect(panel->window, nullptr, FALSE);
 }

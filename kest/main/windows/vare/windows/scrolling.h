@@ -6,6 +6,10 @@
 struct VARE_PANEL;
 
 void IBISsetScrollState(VARE_PANEL* panel, int x, int y, int width, int height, bool scrollBars);
+void ScrollWithinPanel(VARE_PANEL& panel, POINT scroll); // as far as it goes; the caller repaints
 void IBISonScroll(HWND window, UINT message, WPARAM wParam);
 bool IBISautoScroll(VARE_PANEL* panel);
+
+bool CanZoom(const VARE_PANEL* panel); // it is virtual, and no step waits
+void ToggleZoom(VARE_PANEL& panel, POINT centre); // between whole and half size, in the next frame
 void IBISzoomPanel(VARE_PANEL* panel, float factorX, float factorY, int x, int y);

@@ -13,7 +13,7 @@ protected:
         IBISinit(nullptr, mainWindow);
         IBISsetScreenSize(size.cx, size.cy);
         ASSERT_EQ(IBISloadConfig("cockpit.cfg", &layouts), 0);
-        panelSystem.config = &layouts;
+        panelSystem.config = panelSystem.ownConfig = &layouts;
         IBISapplyLayout("Cockpit", &layouts);
         Frame();
     }

@@ -56,7 +56,7 @@ protected:
             return;
         Write("test.cfg", "@QXVIBISv1.0\n" + config);
         ASSERT_EQ(IBISloadConfig("test.cfg", &layouts), 0);
-        panelSystem.config = &layouts;
+        panelSystem.config = panelSystem.ownConfig = &layouts;
     }
 
     VARE_PANEL* Panel(const char* name) { return IBISfindPanel(panelSystem.root, name); }

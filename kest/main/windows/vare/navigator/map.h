@@ -1,0 +1,54 @@
+// The upper part of the navigator: the virtual panel in miniature, and a row of buttons. Outside map mode it
+// has no height.
+#pragma once
+
+#include "kest/main/windows/vare/navigator/miniature.h"
+
+#include <optional>
+
+class LayoutList;
+
+class NavigatorMap {
+public:
+    explicit constexpr NavigatorMap(LayoutList& list)
+        : list(&list)
+    {
+    }
+
+    void Create(HWND navigator, int width);
+    Box PlaceBelow() const; // for the list; without a height
+    void Draw(HDC dc) const;
+    void InvalidateButtons() const;
+    void Refresh(); // from the panel
+
+    void Press(POINT at);
+    void Move(POINT to);
+    void Release();
+
+    // A layout that shows the panel is to show the part that the map does.
+    void PrepareFor(int chosenLayout);
+
+private:
+    enum Button { collapseButton, zoomInButton, zoomOutButton, lockButton };
+    static constexpr Button buttons[] = { collapseButton, zoomInButton, zoomOutButton, lockButton };
+
+    RECT RectOf(Button button) const;
+    void DrawButton(Button button, HDC dc) const;
+    void Act(Button button);
+
+    void SetView(RECT rect);
+    void ViewFromCopy();
+    void Zoom(double factor);
+    void TakeZoomOfCopy();
+    void ShowViewOnPanel();
+    bool IsLayoutShown() const;
+
+    LayoutList* list;
+    HWND window = nullptr;
+    RECT area {}, view {};
+    VARE_PANEL* panel = nullptr; // the first of the first navigable layout
+    int layout = -1; // that shows it
+    PanelCopy copy;
+    std::optional<POINT> anchor; // while the view is dragged
+    std::optional<Button> pressed;
+};
