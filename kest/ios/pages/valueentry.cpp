@@ -6,6 +6,7 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/navdb/lookups.h"
 
 #include <utility>
@@ -64,7 +65,7 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
         return;
     }
     // The field was left. If that was for a key, its click commits the change: one message, not two.
-    const bool isKeyDown = SlotOf(0).panel;
+    const bool isKeyDown = SlotOf(0).panel || IsPressWaiting();
     if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && IsChanged(entry.field)))
         return;
     if (CommitEntry(&page))

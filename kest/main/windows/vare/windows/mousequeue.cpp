@@ -19,6 +19,8 @@ bool TakeMouseEvent(VARE_MOUSEEVENT* event)
     return true;
 }
 
+bool IsPressWaiting() { return std::ranges::count(queue, mousePressed, &VARE_MOUSEEVENT::kind) > 0; }
+
 void EmptyMouseQueue() { queue.clear(); }
 
 // A key sequence is played, and not for the student to go on with.
@@ -64,7 +66,7 @@ static void AddRelease(HWND window, MouseSource source, POINT at)
 // The newest position is enough, and no move waits behind a press. False when a waiting move has taken it.
 static bool AddMove(HWND window, POINT at)
 {
-    if (queue.size() == room || std::ranges::count(queue, mousePressed, &VARE_MOUSEEVENT::kind))
+    if (queue.size() == room || IsPressWaiting())
         return true;
     auto waiting = std::ranges::find(queue, mouseMoved, &VARE_MOUSEEVENT::kind);
     if (waiting == queue.end()) {

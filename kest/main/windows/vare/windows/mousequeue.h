@@ -15,6 +15,7 @@ struct VARE_MOUSEEVENT {
 
 int IBISqueueMouseMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam); // whether it was taken
 bool TakeMouseEvent(VARE_MOUSEEVENT* event); // one each frame
+bool IsPressWaiting();
 void EmptyMouseQueue();
 
 void IBISwheelZoom(int towardsUser); // the panel under the pointer

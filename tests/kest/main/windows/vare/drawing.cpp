@@ -173,7 +173,9 @@ TEST_F(Drawing, ShapesAreDrawnInOneOfTheirLooks)
         { "N,3,2", 0, 0, { empty, ".wwwww..", ".wrrrw..", ".wwwww..", empty } },
         { "N,3,2", 1, 0, { empty, ".yyyyy..", ".y...y..", ".yyyyy..", empty } },
         { "N,3,2", 7, 0, { empty, ".wwwww..", ".wrrrw..", ".wwwww..", empty } }, // no such look: the first
-        { "N,3,2", 1, 90, { "..yyy...", "..y.y...", "..y.y...", "..y.y...", "..yyy..." } },
+        // Fractions are cut off towards the centre, even the smallest.
+        { "N,3,2", 1, 90, { "...y....", "..yy....", "..y.y...", "...yy...", "...y...." } },
+        { "N,3,2", 0, 90, { empty, ".wwwww..", ".wrrrw..", ".wwwww..", empty } }, // its state already
         { "C0N,3,2", 1, 0, { empty, ".yyyyy..", ".....y..", "..yyyy..", empty } },
         { "3,2", 1, 0, { empty, ".yyyyy..", ".y...y..", ".yyyyy..", empty } },
     };

@@ -134,6 +134,7 @@ TEST_F(Navigator, ItsButtonsZoomOutAndInAgainAndKeepItOpen)
     Press(collapse);
     EXPECT_EQ(Place().height, collapsed + 2 * entry + 10);
     Press(lock);
+    Choose(1);
 
     // While another layout is shown only the map zooms; the panel follows when it is chosen.
     for (auto [button, scale] : { std::pair(zoomOut, 0.5), std::pair(zoomIn, 1.0) }) {

@@ -70,7 +70,8 @@ TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
     IBISshowPanelAt("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
     Frame();
     Click(215, 115);
-    EXPECT_EQ(Frame(), "+TWO.B"); // the way there doesn't take a frame
+    EXPECT_EQ(Frame(), ""); // the way there
+    EXPECT_EQ(Frame(), "+TWO.B");
     EXPECT_EQ(Frame(), "-TWO.B");
     EXPECT_EQ(Frame(), "");
 
@@ -78,7 +79,7 @@ TEST_F(Windows, ClicksBecomeEventsFrameByFrame)
     Layer::MoveMouse(corner.x + 65, corner.y + 15);
     Layer::PressButton(VK_LBUTTON, true);
     Layer::WaitUntilIdle();
-    EXPECT_EQ(Frame(), "+ONE.KNOB");
+    EXPECT_EQ(Frames(2), "+ONE.KNOB");
     std::string later = Frames(20);
     EXPECT_TRUE(later.starts_with("+ONE.KNOB+ONE.KNOB")) << later;
     Layer::MoveMouse(5, 5);
@@ -117,7 +118,8 @@ TEST_F(Windows, ABusyMouseLosesWholeClicks)
     constexpr UINT move = WM_MOUSEMOVE, down = WM_LBUTTONDOWN, up = WM_LBUTTONUP, twice = WM_LBUTTONDBLCLK;
     const Case cases[] = {
         { { move, move }, "m" },
-        { { move, move, down, move, up }, "du" }, // a press says where it is
+        { { move, move, down, move, up }, "mdu" }, // none waits behind a press
+        { { move, up, move }, "mu" }, // it keeps its place
         { { down, up, down, up, down, up, down, up }, "dududu" },
         { { up, down, up, down, up, down, up }, "ududu" }, // no room for the last release
         { { down, up, twice, up }, "dudu" },
