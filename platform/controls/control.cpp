@@ -45,6 +45,12 @@ void Control::Notify(int code) const
     TellParent(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(window), code), reinterpret_cast<LPARAM>(window));
 }
 
+LRESULT Control::Tell(UINT code) const
+{
+    NMHDR header;
+    return Tell(code, header);
+}
+
 HBRUSH Control::AskColors(HDC dc, UINT message) const
 {
     auto* brush = reinterpret_cast<HBRUSH>(

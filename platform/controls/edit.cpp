@@ -4,8 +4,8 @@
 #include <cstring>
 
 #include "platform/base/codepage.h"
-#include "platform/controls/clipboard.h"
 #include "platform/user/classes.h"
+#include "platform/user/clipboard.h"
 
 namespace Layer {
 

@@ -84,12 +84,6 @@ void ItemView::FontChanged()
     Changed();
 }
 
-LRESULT ItemView::Tell(UINT code) const
-{
-    NMHDR header;
-    return Tell(code, header);
-}
-
 // Places and scrolling
 
 void ItemView::Changed()

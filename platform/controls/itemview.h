@@ -42,15 +42,6 @@ protected:
     virtual bool HasTips() const = 0;
     virtual void AskTip(ItemKey item, char* text, int size) = 0;
 
-    // By WM_NOTIFY: any record that begins with an NMHDR.
-    template <typename Record> LRESULT Tell(UINT code, Record& record) const
-    {
-        const auto id = UINT_PTR(GetDlgCtrlID(window));
-        reinterpret_cast<NMHDR&>(record) = { window, id, code };
-        return TellParent(WM_NOTIFY, id, reinterpret_cast<LPARAM>(&record));
-    }
-    LRESULT Tell(UINT code) const;
-
     // Items are arranged only when somebody needs their places: filling a view costs nothing for that.
     void Changed();
     void Lay();

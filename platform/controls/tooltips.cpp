@@ -247,6 +247,11 @@ private:
         };
         request.lpszText = request.szText;
         SendMessageA(tool.key.window, WM_NOTIFY, tool.key.id, reinterpret_cast<LPARAM>(&request));
+        if (request.lpszText && IS_INTRESOURCE(request.lpszText)) {
+            const UINT number = LOWORD(reinterpret_cast<ULONG_PTR>(request.lpszText));
+            LoadStringA(request.hinst, number, request.szText, sizeof request.szText);
+            return request.szText;
+        }
         return request.lpszText ? request.lpszText : "";
     }
 

@@ -87,6 +87,16 @@ static void TypeKeys(std::string_view names)
     WaitUntilIdle();
 }
 
+template <bool isDown> static std::string SwitchKey(Arguments& arguments)
+{
+    const int key = KeyNamed(arguments.Word());
+    if (!key)
+        throw "no such key";
+    PressKey(key, isDown);
+    WaitUntilIdle();
+    return {};
+}
+
 static std::string ShownBoxes()
 {
     std::ostringstream list;
@@ -123,6 +133,8 @@ constexpr Command commands[] = {
     { "up", [](Arguments& arguments) { return PressButton(arguments.Button(), false), std::string(); } },
     { "wheel", [](Arguments& arguments) { return TurnWheel(arguments.Number()), std::string(); } },
     { "key", [](Arguments& arguments) { return TypeKeys(arguments.Word()), std::string(); } },
+    { "hold", SwitchKey<true> },
+    { "release", SwitchKey<false> },
     { "text", [](Arguments& arguments) { return TypeText(std::string(arguments.Rest())), std::string(); } },
     { "idle", [](Arguments&) { return WaitUntilIdle(), std::string(); } },
     { "stopclock", [](Arguments&) { return StopClock(), std::string(); } },

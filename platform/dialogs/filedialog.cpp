@@ -73,7 +73,7 @@ DialogTemplate FileDialog::Describe() const
         = LVS_LIST | LVS_SINGLESEL | LVS_SHOWSELALWAYS | LVS_SHAREIMAGELISTS | LVS_EDITLABELS;
     add(folderLabel, "Static", saves ? "Save &in:" : "Look &in:", label, { 10, 14, 86, 29 });
     add(folderBox, WC_COMBOBOXEXA, "", choice, { 90, 10, 388, 280 });
-    add(toolBar, TOOLBARCLASSNAMEA, "", 0, { 396, 10, 546, 32 });
+    add(toolBar, TOOLBARCLASSNAMEA, "", CCS_NORESIZE | CCS_NODIVIDER, { 396, 10, 546, 32 });
     add(fileList, WC_LISTVIEWA, "", files | WS_TABSTOP, { 10, 40, 546, 284 }, WS_EX_CLIENTEDGE);
     add(nameLabel, "Static", "File &name:", label, { 10, 299, 86, 314 });
     add(nameField, "Edit", "", ES_AUTOHSCROLL | WS_TABSTOP, { 90, 295, 456, 316 }, WS_EX_CLIENTEDGE);

@@ -1,19 +1,25 @@
 // The common controls.
 #pragma once
 
+#include <commctrl/bars.h>
 #include <commctrl/imagelist.h>
 #include <commctrl/listview.h>
 #include <commctrl/notify.h>
+#include <commctrl/tabs.h>
 #include <commctrl/tooltips.h>
 #include <commctrl/treeview.h>
+#include <commctrl/updown.h>
 
 #pragma GCC visibility push(default)
 
 #define ICC_LISTVIEW_CLASSES 1
 #define ICC_TREEVIEW_CLASSES 2
 #define ICC_BAR_CLASSES 4
+#define ICC_TAB_CLASSES 8
+#define ICC_UPDOWN_CLASS 0x10
 #define ICC_PROGRESS_CLASS 0x20
 #define ICC_USEREX_CLASSES 0x200
+#define ICC_COOL_CLASSES 0x400
 
 struct INITCOMMONCONTROLSEX {
     DWORD dwSize, dwICC;
@@ -80,39 +86,5 @@ struct DRAGLISTINFO {
 BOOL MakeDragList(HWND list);
 int LBItemFromPt(HWND list, POINT onScreen, BOOL scrolls); // -1 for none
 void DrawInsert(HWND parent, HWND list, int item); // -1 takes the mark away
-
-// Tool bars
-#define TOOLBARCLASSNAMEA "ToolbarWindow32"
-#define TB_ENABLEBUTTON (WM_USER + 1)
-#define TB_ISBUTTONHIDDEN (WM_USER + 12)
-#define TB_GETSTATE (WM_USER + 18)
-#define TB_ADDBUTTONSA (WM_USER + 20)
-#define TB_BUTTONCOUNT (WM_USER + 24)
-#define TB_SETIMAGELIST (WM_USER + 48)
-#define TB_GETRECT (WM_USER + 51)
-#define TB_SETBUTTONINFOA (WM_USER + 66)
-#define TBSTATE_ENABLED 4
-#define TBSTATE_HIDDEN 8
-#define TBSTATE_INDETERMINATE 0x10
-#define TBIF_IMAGE 1
-#define TBIF_STATE 4
-
-struct TBBUTTON {
-    int iBitmap, idCommand;
-    BYTE fsState, fsStyle;
-    DWORD_PTR dwData;
-    INT_PTR iString;
-};
-
-struct TBBUTTONINFOA {
-    UINT cbSize;
-    DWORD dwMask;
-    int idCommand, iImage;
-    BYTE fsState, fsStyle;
-    WORD cx;
-    DWORD_PTR lParam;
-    LPSTR pszText;
-    int cchText;
-};
 
 #pragma GCC visibility pop

@@ -291,6 +291,7 @@ int SetWindowRgn(HWND window, HRGN region, BOOL redraw);
 #define WM_HSCROLL 0x0114
 #define WM_VSCROLL 0x0115
 #define WM_INITMENU 0x0116
+#define WM_INITMENUPOPUP 0x0117
 #define WM_ENTERIDLE 0x0121
 #define WM_CTLCOLORMSGBOX 0x0132
 #define WM_CTLCOLOREDIT 0x0133
@@ -374,6 +375,8 @@ int SetWindowRgn(HWND window, HRGN region, BOOL redraw);
 #define SC_MINIMIZE 0xF020
 #define SC_MAXIMIZE 0xF030
 #define SC_CLOSE 0xF060
+#define SC_MOUSEMENU 0xF090
+#define SC_KEYMENU 0xF100
 #define SC_RESTORE 0xF120
 #define SC_SCREENSAVE 0xF140
 #define DLGC_WANTARROWS 1
@@ -727,6 +730,7 @@ BOOL EnableScrollBar(HWND window, UINT bar, UINT arrows);
 #define SM_CXSMICON 49
 #define SM_CYSMICON 50
 #define SM_CYSMCAPTION 51
+#define SM_CYMENUSIZE 55
 #define SM_MOUSEWHEELPRESENT 75
 #define SM_XVIRTUALSCREEN 76
 #define SM_YVIRTUALSCREEN 77
@@ -791,9 +795,65 @@ HCURSOR LoadCursorA(HINSTANCE library, LPCSTR name);
 HICON LoadIconA(HINSTANCE library, LPCSTR name);
 HBITMAP LoadBitmapA(HINSTANCE library, LPCSTR name);
 HANDLE LoadImageA(HINSTANCE library, LPCSTR name, UINT kind, int width, int height, UINT flags);
+int LoadStringA(HINSTANCE library, UINT number, LPSTR buffer, int size);
 HCURSOR SetCursor(HCURSOR cursor);
 int ShowCursor(BOOL show);
 BOOL DestroyIcon(HICON icon);
+
+// Menus. An item is named by its command, which is also looked for in sub-menus, or by its position.
+#define MF_BYCOMMAND 0
+#define MF_STRING 0
+#define MF_ENABLED 0
+#define MF_UNCHECKED 0
+#define MF_GRAYED 1
+#define MF_DISABLED 2
+#define MF_CHECKED 8
+#define MF_POPUP 0x10 // in place of a command the item has a menu, which ends with its own
+#define MF_END 0x80
+#define MF_BYPOSITION 0x400
+#define MF_SEPARATOR 0x800
+#define TPM_LEFTALIGN 0
+#define TPM_TOPALIGN 0
+#define TPM_LEFTBUTTON 0
+#define TPM_RIGHTBUTTON 2
+#define TPM_NONOTIFY 0x80
+#define TPM_RETURNCMD 0x100
+
+HMENU CreateMenu();
+HMENU CreatePopupMenu();
+HMENU LoadMenuA(HINSTANCE library, LPCSTR name);
+BOOL DestroyMenu(HMENU menu);
+BOOL IsMenu(HMENU menu);
+BOOL AppendMenuA(HMENU menu, UINT flags, UINT_PTR command, LPCSTR text);
+BOOL InsertMenuA(HMENU menu, UINT before, UINT flags, UINT_PTR command, LPCSTR text);
+BOOL ModifyMenuA(HMENU menu, UINT item, UINT flags, UINT_PTR command, LPCSTR text);
+BOOL DeleteMenu(HMENU menu, UINT item, UINT flags);
+// These three give the flags that the item had; -1 when there is no such item.
+BOOL EnableMenuItem(HMENU menu, UINT item, UINT flags);
+DWORD CheckMenuItem(HMENU menu, UINT item, UINT flags);
+UINT GetMenuState(HMENU menu, UINT item, UINT flags);
+int GetMenuStringA(HMENU menu, UINT item, LPSTR buffer, int size, UINT flags);
+int GetMenuItemCount(HMENU menu);
+UINT GetMenuItemID(HMENU menu, int position);
+HMENU GetSubMenu(HMENU menu, int position);
+BOOL GetMenuItemRect(HWND window, HMENU menu, UINT position, RECT* onScreen); // while the menu is shown
+HMENU GetMenu(HWND window);
+BOOL SetMenu(HWND window, HMENU menu);
+BOOL DrawMenuBar(HWND window);
+BOOL TrackPopupMenu(HMENU menu, UINT flags, int x, int y, int reserved, HWND owner, const RECT* unused);
+
+// The clipboard, which is the program's own. Its data are global blocks, and it frees them.
+#define CF_TEXT 1
+#define CF_BITMAP 2
+#define CF_HDROP 15
+
+UINT RegisterClipboardFormatA(LPCSTR name);
+BOOL OpenClipboard(HWND window);
+BOOL CloseClipboard();
+BOOL EmptyClipboard();
+HANDLE SetClipboardData(UINT format, HANDLE data);
+HANDLE GetClipboardData(UINT format);
+BOOL IsClipboardFormatAvailable(UINT format);
 
 // Message boxes and dialogs
 #define MB_OK 0
@@ -859,6 +919,10 @@ BOOL SetDlgItemTextA(HWND dialog, int id, LPCSTR text);
 UINT GetDlgItemTextA(HWND dialog, int id, LPSTR buffer, int size);
 LRESULT SendDlgItemMessageA(HWND dialog, int id, UINT message, WPARAM wParam, LPARAM lParam);
 BOOL CheckDlgButton(HWND dialog, int id, UINT check);
+UINT IsDlgButtonChecked(HWND dialog, int id);
+BOOL CheckRadioButton(HWND dialog, int first, int last, int checked);
+BOOL SetDlgItemInt(HWND dialog, int id, UINT value, BOOL isSigned);
+UINT GetDlgItemInt(HWND dialog, int id, BOOL* isNumber, BOOL isSigned);
 
 // Buttons and statics
 #define BS_PUSHBUTTON 0

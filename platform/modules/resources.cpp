@@ -8,6 +8,7 @@
 #include <windows.h>
 
 #include "platform/base/codepage.h"
+#include "platform/base/givetext.h"
 #include "platform/modules/modules.h"
 
 using namespace Layer;
@@ -89,6 +90,13 @@ HGLOBAL LoadResource(HMODULE, HRSRC handle)
 }
 
 LPVOID LockResource(HGLOBAL resource) { return resource; }
+
+int LoadStringA(HINSTANCE library, UINT number, LPSTR buffer, int size)
+{
+    const BoundResource* text = ResourceOf(FindResourceA(library, MAKEINTRESOURCEA(int(number)), RT_STRING));
+    return CopyText(
+        text ? std::string_view(static_cast<const char*>(text->data), text->size) : "", buffer, size);
+}
 
 DWORD SizeofResource(HMODULE, HRSRC handle)
 {

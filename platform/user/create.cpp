@@ -79,6 +79,14 @@ static bool FindParent(const CREATESTRUCTA& create, HWND* parent, HWND* owner)
     return true;
 }
 
+static HMENU MenuFor(const WindowClass& windowClass, const CREATESTRUCTA& create)
+{
+    if (IsMenu(create.hMenu))
+        return create.hMenu;
+    const WNDCLASSEXA& description = windowClass.description;
+    return description.lpszMenuName ? LoadMenuA(description.hInstance, description.lpszMenuName) : nullptr;
+}
+
 static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATESTRUCTA& create, HWND owner)
 {
     WindowsLock lock;
@@ -92,8 +100,10 @@ static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATE
     window->owner = owner;
     window->style = DWORD(create.style) & ~WS_VISIBLE;
     window->exStyle = create.dwExStyle;
-    if (!window->IsChild())
+    if (!window->IsChild()) {
         window->style |= WS_CLIPSIBLINGS;
+        window->menu = MenuFor(*windowClass, create);
+    }
     if (!(window->style & (WS_CHILD | WS_POPUP)))
         window->style |= WS_CAPTION;
     windowClass->windows++;
@@ -109,6 +119,7 @@ static void Forget(HWND handle)
     ForgetTimers(*window);
     ForgetInput(handle);
     CloseWindowDCs(*window);
+    DestroyMenu(window->menu);
     Unlink(*window);
     RemoveWindow(*window);
 }

@@ -7,6 +7,7 @@
 #include "platform/user/activation.h"
 #include "platform/user/arrange.h"
 #include "platform/user/frame.h"
+#include "platform/user/menus/tracking.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -141,7 +142,7 @@ static LRESULT ColorControl(UINT message, HDC dc)
     return reinterpret_cast<LRESULT>(GetSysColorBrush(back));
 }
 
-static void RunSystemCommand(HWND handle, WPARAM command)
+static void RunSystemCommand(HWND handle, WPARAM command, LPARAM detail)
 {
     // Callers give positions of all kinds; the mouse was where the message at hand found it.
     const DWORD taken = GetMessagePos();
@@ -159,6 +160,12 @@ static void RunSystemCommand(HWND handle, WPARAM command)
     case SC_RESTORE:
         ShowWindow(handle, SW_RESTORE);
         return;
+    case SC_MOUSEMENU:
+        TrackMenuBarByMouse(handle, start);
+        return;
+    case SC_KEYMENU:
+        TrackMenuBarByKey(handle, char(detail));
+        return;
     case SC_MOVE:
         RunMoveSize(handle, HTCAPTION, start);
         return;
@@ -166,6 +173,23 @@ static void RunSystemCommand(HWND handle, WPARAM command)
         RunMoveSize(handle, HTLEFT + int(command & 0xF) - 1, start); // the low bits count the sides from 1
         return;
     }
+}
+
+// Alt or F10 on its own leads to the menu bar, Alt with a letter into one of its menus.
+static void HandleSystemKey(UINT message, WPARAM key)
+{
+    static thread_local WPARAM lastDown;
+    const HWND active = GetActiveWindow();
+    const bool withAlt = GetKeyState(VK_MENU) < 0;
+    if (message == WM_SYSKEYDOWN) {
+        lastDown = key;
+        if (key == VK_F4 && withAlt)
+            PostMessageA(active, WM_SYSCOMMAND, SC_CLOSE, 0);
+        return;
+    }
+    const bool isAlone = std::exchange(lastDown, 0) == key && (key == VK_MENU || key == VK_F10);
+    if (GetMenu(active) && (message == WM_SYSCHAR ? withAlt : isAlone))
+        SendMessageA(active, WM_SYSCOMMAND, SC_KEYMENU, message == WM_SYSCHAR ? LPARAM(key) : 0);
 }
 
 static void DoublePressFrame(HWND handle, int hit, POINT point)
@@ -271,11 +295,12 @@ LRESULT DefWindowProcA(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
             return SendMessageA(parent, message, wParam, lParam);
         return 0;
     case WM_SYSKEYDOWN:
-        if (wParam == VK_F4 && GetKeyState(VK_MENU) < 0)
-            PostMessageA(GetActiveWindow(), WM_SYSCOMMAND, SC_CLOSE, 0);
+    case WM_SYSKEYUP:
+    case WM_SYSCHAR:
+        HandleSystemKey(message, wParam);
         return 0;
     case WM_SYSCOMMAND:
-        RunSystemCommand(handle, wParam);
+        RunSystemCommand(handle, wParam, lParam);
         return 0;
     }
     if (message >= WM_CTLCOLORMSGBOX && message <= WM_CTLCOLORSTATIC)

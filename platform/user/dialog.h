@@ -16,6 +16,8 @@ INT_PTR RunDialog(
 HWND NextTabStop(HWND dialog, HWND control, bool backwards);
 HWND NextInGroup(HWND dialog, HWND control, bool backwards);
 
+char MarkedLetter(const std::string& text); // the one behind '&', in lower case; 0 without one
+
 // Gives a control the focus as keys do: texts are selected, the button with the focus is the one for Enter.
 void FocusControl(HWND dialog, HWND control);
 

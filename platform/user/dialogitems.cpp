@@ -1,4 +1,6 @@
 // Short ways to the controls of a dialog.
+#include <cstring>
+#include <string>
 #include <winuser.h>
 
 BOOL SetDlgItemTextA(HWND dialog, int id, LPCSTR text)
@@ -21,4 +23,34 @@ BOOL CheckDlgButton(HWND dialog, int id, UINT check)
     const HWND button = GetDlgItem(dialog, id);
     SendMessageA(button, BM_SETCHECK, check, 0);
     return button != nullptr;
+}
+
+UINT IsDlgButtonChecked(HWND dialog, int id)
+{
+    return UINT(SendDlgItemMessageA(dialog, id, BM_GETCHECK, 0, 0));
+}
+
+BOOL CheckRadioButton(HWND dialog, int first, int last, int checked)
+{
+    for (int id = first; id <= last; id++)
+        CheckDlgButton(dialog, id, id == checked);
+    return TRUE;
+}
+
+BOOL SetDlgItemInt(HWND dialog, int id, UINT value, BOOL isSigned)
+{
+    return SetDlgItemTextA(
+        dialog, id, (isSigned ? std::to_string(int(value)) : std::to_string(value)).c_str());
+}
+
+UINT GetDlgItemInt(HWND dialog, int id, BOOL* isNumber, BOOL isSigned)
+{
+    char text[32] = "", *end;
+    GetDlgItemTextA(dialog, id, text, sizeof text);
+    const long long value = strtoll(text, &end, 10);
+    const bool fits = isSigned ? value == int(value) : value == UINT(value);
+    const bool isGood = fits && end != text && !end[strspn(end, " ")];
+    if (isNumber)
+        *isNumber = isGood;
+    return isGood ? UINT(value) : 0;
 }

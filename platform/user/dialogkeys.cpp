@@ -30,6 +30,15 @@ static std::vector<const Window*> ControlsOf(HWND dialog)
     return controls;
 }
 
+static std::vector<HWND> HandlesOf(HWND dialog)
+{
+    WindowsLock lock;
+    std::vector<HWND> handles;
+    for (const Window* control : ControlsOf(dialog))
+        handles.push_back(control->handle);
+    return handles;
+}
+
 // The next control from start that fits; without a start the first one, or backwards the last.
 template <typename Fits>
 static HWND NextControl(
@@ -159,7 +168,7 @@ static bool HandleKey(HWND dialog, const MSG& message)
     return false;
 }
 
-static char MarkedLetter(const std::string& text)
+char MarkedLetter(const std::string& text)
 {
     for (size_t at = text.find('&'); at != std::string::npos && at + 1 < text.size();
          at = text.find('&', at + 2)) {
@@ -172,7 +181,7 @@ static char MarkedLetter(const std::string& text)
 // The letter that a text marks with '&' leads to the control, or past a plain text to the next one.
 static bool HandleLetter(HWND dialog, char letter)
 {
-    for (HWND control = GetWindow(dialog, GW_CHILD); control; control = GetWindow(control, GW_HWNDNEXT)) {
+    for (HWND control : HandlesOf(dialog)) {
         char text[256] = "";
         const LRESULT code = CodeOf(control);
         if (!IsWindowVisible(control) || !IsWindowEnabled(control) || !(code & (DLGC_BUTTON | DLGC_STATIC)))

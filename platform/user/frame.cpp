@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/user/menus/looks.h"
 #include "platform/user/metrics.h"
 #include "platform/user/modal.h"
 #include "platform/user/places.h"
@@ -38,7 +39,9 @@ FrameParts PartsOf(const Window& window)
             }
         }
     }
-    const RECT inner = { widths.left, widths.top, width - widths.right, height - widths.bottom };
+    const RECT inner = { widths.left, MarginsOf(window).top, width - widths.right, height - widths.bottom };
+    if (window.menu)
+        parts.menu = { inner.left, widths.top, inner.right, inner.top };
     if (window.Has(WS_HSCROLL))
         parts.bars[SB_HORZ] = { inner.left, client.bottom, client.right, inner.bottom };
     if (window.Has(WS_VSCROLL))
@@ -69,8 +72,9 @@ int HitCode(const Window& window, POINT point)
         return HTCLIENT;
     const FrameParts parts = PartsOf(window);
     const std::pair<const RECT&, int> codes[] = { { parts.close, HTCLOSE }, { parts.maximize, HTMAXBUTTON },
-        { parts.minimize, HTMINBUTTON }, { parts.caption, HTCAPTION }, { parts.bars[SB_HORZ], HTHSCROLL },
-        { parts.bars[SB_VERT], HTVSCROLL }, { parts.corner, IsSizable(window) ? HTBOTTOMRIGHT : HTBORDER } };
+        { parts.minimize, HTMINBUTTON }, { parts.caption, HTCAPTION }, { parts.menu, HTMENU },
+        { parts.bars[SB_HORZ], HTHSCROLL }, { parts.bars[SB_VERT], HTVSCROLL },
+        { parts.corner, IsSizable(window) ? HTBOTTOMRIGHT : HTBORDER } };
     for (const auto& [rect, code] : codes) {
         if (Holds(rect, point))
             return code;
@@ -182,6 +186,7 @@ void DrawFrame(HWND handle)
         window.frame = found->frame;
         window.client = found->client;
         window.title = found->title;
+        window.menu = found->menu;
         window.looksActive = found->looksActive;
         std::ranges::copy(found->bars, window.bars);
     }
@@ -194,6 +199,8 @@ void DrawFrame(HWND handle)
         DrawButton(dc, parts.maximize, HTMAXBUTTON, false);
         DrawButton(dc, parts.minimize, HTMINBUTTON, false);
     }
+    if (window.menu)
+        PaintMenuBar(dc, window.menu, parts.menu);
     for (int bar : { SB_HORZ, SB_VERT }) {
         if (!IsRectEmpty(&parts.bars[bar]))
             DrawScrollBar(dc, window.bars[bar], parts.bars[bar], bar == SB_VERT);
@@ -250,6 +257,9 @@ void PressFrame(HWND handle, int hit, POINT point)
     switch (hit) {
     case HTCAPTION:
         SendMessageA(handle, WM_SYSCOMMAND, SC_MOVE | HTCAPTION, position);
+        return;
+    case HTMENU:
+        SendMessageA(handle, WM_SYSCOMMAND, SC_MOUSEMENU, position);
         return;
     case HTCLOSE:
         if (IsButtonClicked(handle, hit))

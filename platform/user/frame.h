@@ -7,7 +7,7 @@ namespace Layer {
 
 // Counted from the frame's corner; empty where the window has none.
 struct FrameParts {
-    RECT caption, close, maximize, minimize;
+    RECT caption, close, maximize, minimize, menu;
     RECT bars[2]; // SB_HORZ, SB_VERT
     RECT corner; // between the bars
 };

@@ -34,6 +34,7 @@ struct InputEvent {
 };
 
 bool IsPress(UINT message); // of a mouse button
+DWORD HeldButtons(); // as MK_ flags, with Shift and Ctrl
 
 // Makes the next input that fits into a message. Input that a hook, a window or a hot key takes for itself is
 // gone on the way.

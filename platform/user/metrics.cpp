@@ -59,6 +59,8 @@ int GetSystemMetrics(int index)
     case SM_CYCAPTION:
     case SM_CYMENU:
         return 19;
+    case SM_CYMENUSIZE:
+        return 18;
     case SM_CXDLGFRAME:
     case SM_CYDLGFRAME:
         return 3;

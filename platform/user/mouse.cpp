@@ -72,11 +72,11 @@ static MouseTarget FindTarget(const InputEvent& event)
     return target;
 }
 
-static WPARAM HeldButtons()
+DWORD HeldButtons()
 {
-    constexpr std::pair<int, WPARAM> buttons[] = { { VK_LBUTTON, MK_LBUTTON }, { VK_RBUTTON, MK_RBUTTON },
+    constexpr std::pair<int, DWORD> buttons[] = { { VK_LBUTTON, MK_LBUTTON }, { VK_RBUTTON, MK_RBUTTON },
         { VK_MBUTTON, MK_MBUTTON }, { VK_SHIFT, MK_SHIFT }, { VK_CONTROL, MK_CONTROL } };
-    WPARAM held = 0;
+    DWORD held = 0;
     for (auto [key, flag] : buttons)
         held |= GetKeyState(key) < 0 ? flag : 0;
     return held;

@@ -3,7 +3,6 @@
 
 #include "platform/user/frame.h"
 #include "platform/user/hooks.h"
-#include "platform/user/metrics.h"
 #include "platform/user/modal.h"
 #include "platform/user/places.h"
 
@@ -42,7 +41,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
             return;
         frame = window->frame;
         origin = ClientOnDesktop(*window->parent);
-        const RECT widths = FrameWidths(window->style, window->exStyle);
+        const RECT widths = MarginsOf(*window);
         smallest = { widths.left + widths.right, widths.top + widths.bottom };
     }
     if (RunHooks(WH_CBT, HCBT_MOVESIZE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&frame)))

@@ -38,9 +38,16 @@ RECT ClientOnSurface(const Window& window)
     return Moved(window.client, frame.left, frame.top);
 }
 
+RECT MarginsOf(const Window& window)
+{
+    RECT margins = FrameWidths(window.style, window.exStyle);
+    margins.top += window.menu ? GetSystemMetrics(SM_CYMENU) : 0;
+    return margins;
+}
+
 void FitClient(Window& window)
 {
-    const RECT widths = FrameWidths(window.style, window.exStyle);
+    const RECT widths = MarginsOf(window);
     const int width = WidthOf(window.frame), height = HeightOf(window.frame);
     RECT client = { widths.left, widths.top, width - widths.right, height - widths.bottom };
     // A bar that doesn't fit isn't there.

@@ -23,6 +23,9 @@ inline bool Holds(const RECT& rect, POINT point)
     return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
 }
 
+// What its frame and its menu bar take from each side of a window, scroll bars apart.
+RECT MarginsOf(const Window& window);
+
 // The window's client area for the size and the styles that it has now.
 void FitClient(Window& window);
 

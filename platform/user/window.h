@@ -56,6 +56,7 @@ struct Window {
     std::vector<BYTE> extra;
     std::map<std::string, HANDLE> properties;
     HICON icons[2] = {};
+    HMENU menu = nullptr; // of a window that is no child
     bool isDestroyed = false; // its end has begun
     bool looksActive = false; // its caption does
 

@@ -3,12 +3,14 @@
 #include "platform/base/codepage.h"
 
 #include <algorithm>
+#include <commctrl.h>
 #include <windows.h>
 
 struct Kind {
     const char* word;
     WORD windowClass;
     DWORD style;
+    const char* className = nullptr; // of a class without a number
 };
 
 static constexpr Kind kinds[] = {
@@ -22,6 +24,8 @@ static constexpr Kind kinds[] = {
     { "list", 0x83, WS_TABSTOP | WS_BORDER | WS_VSCROLL | LBS_NOTIFY },
     { "scrollbar", 0x84, 0 },
     { "combo", 0x85, WS_TABSTOP | WS_VSCROLL | CBS_DROPDOWNLIST },
+    { "tabs", 0, WS_TABSTOP, WC_TABCONTROLA },
+    { "updown", 0, UDS_SETBUDDYINT | UDS_ALIGNRIGHT | UDS_ARROWKEYS | UDS_NOTHOUSANDS, UPDOWN_CLASSA },
 };
 
 struct Style {
@@ -46,7 +50,8 @@ static constexpr Style styles[] = { STYLE(WS_POPUP), STYLE(WS_CHILD), STYLE(WS_C
     STYLE(ES_WANTRETURN), STYLE(ES_NUMBER), STYLE(LBS_SORT), STYLE(LBS_NOTIFY), STYLE(LBS_MULTIPLESEL),
     STYLE(LBS_OWNERDRAWFIXED), STYLE(LBS_HASSTRINGS), STYLE(LBS_USETABSTOPS), STYLE(LBS_NOINTEGRALHEIGHT),
     STYLE(LBS_EXTENDEDSEL), STYLE(CBS_SIMPLE), STYLE(CBS_DROPDOWN), STYLE(CBS_DROPDOWNLIST),
-    STYLE(CBS_AUTOHSCROLL), STYLE(CBS_SORT), STYLE(CBS_OWNERDRAWFIXED), STYLE(CBS_HASSTRINGS) };
+    STYLE(CBS_AUTOHSCROLL), STYLE(CBS_SORT), STYLE(CBS_OWNERDRAWFIXED), STYLE(CBS_HASSTRINGS),
+    STYLE(UDS_AUTOBUDDY), STYLE(UDS_WRAP), STYLE(UDS_SETBUDDYINT), STYLE(UDS_ALIGNRIGHT) };
 
 // Styles by name or number, each added, or taken away behind a '-'.
 static DWORD WithStyles(const Line& line, size_t firstWord, DWORD style)
@@ -92,10 +97,10 @@ static void AddControl(Template& dialog, const Line& line)
     dialog.Align();
     dialog.Add(DLGITEMTEMPLATE { style, 0, SHORT(NumberIn(line, 2)), SHORT(NumberIn(line, 3)),
         SHORT(NumberIn(line, 4)), SHORT(NumberIn(line, 5)), WORD(NumberIn(line, 1)) });
-    if (isKnown)
+    if (isKnown && kind->windowClass)
         dialog.Add(MAKELONG(0xFFFF, kind->windowClass));
     else
-        dialog.AddText(line.words[0]);
+        dialog.AddText(isKnown ? kind->className : line.words[0]);
     dialog.AddText(WordIn(line, 6));
     dialog.Add(WORD(0)); // no creation data
 }

@@ -1,5 +1,6 @@
 // rescomp SCRIPT SOURCE: writes the source, and beside it SOURCE.d with the files that it depends on.
 #include "dialog.h"
+#include "menu.h"
 #include "script.h"
 
 #include <algorithm>
@@ -111,6 +112,8 @@ static void Compile(std::span<const Line> lines, Source& source)
             size_t end = EndOfDialog(lines, at);
             source.AddBytes(line, 5, CompileDialog(lines.subspan(at, end - at)));
             at = end;
+        } else if (word == "menu") {
+            source.AddBytes(line, 4, CompileMenu(lines, at));
         } else {
             throw ScriptError(line, "'" + word + "' is no kind of resource");
         }

@@ -12,6 +12,12 @@
 //         button 1 68 50 50 14 "OK" BS_DEFPUSHBUTTON -WS_TABSTOP
 //         msctls_progress32 5 10 30 166 8 ""     any other word is a window class
 //     end
+//     menu MAIN
+//         popup "&File"                          a menu within the menu, up to its own 'end'
+//             item 40020 "&New\tCtrl+N"          command, text; 'grey' and 'checked' may follow
+//             separator
+//         end
+//     end
 #pragma once
 
 #include <filesystem>

@@ -11,6 +11,7 @@
 #define ILC_MASK 1
 #define ILC_COLOR24 0x18
 #define ILC_COLOR32 0x20
+#define ILC_COLORDDB 0xFE
 #define ILD_NORMAL 0
 #define ILD_TRANSPARENT 1
 #define ILD_FOCUS 2 // a quarter of the foreground colour is mixed in

@@ -1,4 +1,4 @@
-// The text that was cut or copied last, for all windows of the program.
+// The clipboard's text, as the edits use it.
 #pragma once
 
 #include <string>

@@ -1,0 +1,34 @@
+// What tool bars, status bars and rebars share.
+#pragma once
+
+#include <commctrl.h>
+
+#include "platform/controls/control.h"
+
+namespace Layer {
+
+class Bar : public Control {
+public:
+    using Control::Control;
+
+protected:
+    enum class Edge { Top, Bottom };
+
+    // Goes to the parent's edge, as far as its CCS_ styles allow. The height is that of its client area.
+    void Align(Edge edge, int height);
+    int AlignedWidth() const; // of the client area, after that
+
+    // Tips for rectangles of the bar. They end with it.
+    void MakeTips();
+    void SetTip(UINT_PTR id, const RECT& rect, LPCSTR text);
+
+    // WM_COMMAND and WM_NOTIFY of the controls on it are the parent's.
+    std::optional<LRESULT> HandleShared(UINT message, WPARAM wParam, LPARAM lParam);
+
+    HWND tips = nullptr;
+
+private:
+    SIZE Borders() const;
+};
+
+}
