@@ -3,6 +3,8 @@
 
 #include "kest/display/blocks/blockclient.h"
 
+constexpr char timeBlock[] = "PFD_TIME_DATA";
+
 struct [[gnu::packed]] TimeDataDate {
     uint16_t year = 0;
     uint8_t month = 0, day = 0;
@@ -27,9 +29,9 @@ static_assert(sizeof(TimeData) == 20);
 class TimeClient : public TypedClient<TimeData> {
 public:
     TimeClient()
-        : TypedClient("PFD_TIME_DATA", 1.0f)
+        : TypedClient(timeBlock, 1.0f)
     {
     }
 
-    uint8_t IsValid() const { return record.writeRequest; }
+    uint32_t GetSeconds() const { return record.seconds; }
 };

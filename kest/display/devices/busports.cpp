@@ -42,3 +42,8 @@ void BusPorts::Send(
     std::copy(bytes.begin(), bytes.end(), message.data);
     Bus().WriteMessage(transmitPort, message);
 }
+
+void BusPorts::Discard()
+{
+    for (DatabusMessage message; Read(message);) { }
+}

@@ -7,6 +7,7 @@ class BusPorts {
 public:
     bool OpenReceive(std::initializer_list<uint16_t> codes, std::initializer_list<int> channels);
     bool OpenTransmit();
+    int GetTransmitPort() const { return transmitPort; }
 
     void Input();
     void Output();
@@ -16,6 +17,7 @@ public:
     bool Read(DatabusMessage& message);
     void Send(
         uint16_t code, DatabusMessage::Kind kind, int destination, std::initializer_list<uint8_t> bytes);
+    void Discard(); // what is left of the cycle's messages
 
 private:
     int receivePort = -1, transmitPort = -1;

@@ -8,9 +8,9 @@
 #include "kest/display/host/log.h"
 #include "kest/display/host/serialtasks.h"
 
-static IdleTask healthServer;
+#include "kest/display/maintenance/recording/healthserver.h"
 
-static IdleTask hobbsTimeTask;
+#include "kest/display/maintenance/storage/hobbstimetask.h"
 
 #include "kest/display/devices/adahrs/adahrstask.h"
 
@@ -52,15 +52,15 @@ static IdleTask engineSerialTask;
 
 static IdleTask fuelLinkTask;
 
-static IdleTask fdrTask;
+#include "kest/display/maintenance/recording/fdrtask.h"
 
 #include "kest/display/maintenance/storage/flashmanager.h"
 
-static IdleTask setupTask;
+#include "kest/display/maintenance/setup/setuptask.h"
 
-static IdleTask serialFileServer;
+#include "kest/display/maintenance/download/serialfileserver.h"
 
-static IdleTask arincFileServer;
+#include "kest/display/maintenance/download/arincfileserver.h"
 
 // In the order of their initialisation. The controller and the pump bring the data bus up for the others.
 static const struct {

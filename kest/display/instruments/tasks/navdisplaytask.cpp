@@ -16,9 +16,6 @@ NavDisplayTask navDisplayTask;
 
 static NavClients& in = navClients;
 
-constexpr int32_t gpsWithVhf = 2, gpsAlone = 3; // what a navigator may be
-constexpr int32_t adfWithoutFrequency = 3;
-
 static bool HasOptionalReceivers() { return systemSetup.GetModel() == Model::h90; }
 
 static bool ShowsEngineValues() { return HasEngineAirTemp() || systemSetup.GetMake() == Make::cirrus; }
@@ -30,7 +27,7 @@ bool NavDisplayTask::Init()
     if (!DatabusDriver::Instance().AllocateTransmitPort(port) || !systemSetup.Load() || !OpenBlocks())
         return false;
     LayoutView();
-    navSources.adf.SetDisplayMode(systemSetup.GetAdfType() != adfWithoutFrequency);
+    navSources.adf.SetDisplayMode(systemSetup.GetAdfType() != AdfType::kr87); // which tells no frequency
     airDataBox.Layout();
     Input();
     return true;
@@ -75,11 +72,11 @@ void NavDisplayTask::LayoutView()
 static void ReadNavigator(
     int32_t unit, BlockClient& route, BlockClient& vhf, BlockClient& position, BlockClient& navigation)
 {
-    if (unit == gpsWithVhf) {
+    if (unit == NavUnit::gpsWithVhf) {
         route.Read();
         vhf.Read();
     }
-    if (unit == gpsWithVhf || unit == gpsAlone) {
+    if (unit == NavUnit::gpsWithVhf || unit == NavUnit::gpsAlone) {
         position.Read();
         navigation.Read();
     }

@@ -1,6 +1,6 @@
 #include "kest/display/maintenance/bezel/pageselectorkey.h"
 
-#include "kest/display/maintenance/pages/maintenancepage.h"
+#include "kest/display/maintenance/pages/tabs.h"
 #include "kest/generic/include/text.h"
 
 PageSelectorKey::PageSelectorKey(const char* keyName) { SetText(name, keyName); }

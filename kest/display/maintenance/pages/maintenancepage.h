@@ -1,25 +1,29 @@
-// A page of the maintenance mode, and the tab that shows it.
+// A page of the maintenance mode. While it is shown it is drawn in every cycle, and only then does it act.
 #pragma once
 
 #include "kest/display/draw/widget.h"
-
-class SoftKey;
+#include "kest/display/maintenance/bezel/keyset.h"
 
 class MaintenancePage : public Widget {
 public:
-    virtual void AddKey(SoftKey& key) = 0;
-    virtual void Enter() = 0;
-};
-
-class PageEntry {
-public:
-    void SetPage(MaintenancePage& page)
+    explicit MaintenancePage(const char* title = "")
+        : title(title)
     {
-        currentPage = &page;
-        page.Enter();
     }
-    MaintenancePage* GetPage() const { return currentPage; }
+
+    void Layout() override { }
+    void Draw() override;
+    virtual void AddKeys(); // once. A page that has no keys of its own gets the way back to flight.
+    virtual void OnKey(int code, bool pressed, int steps) { keys.Dispatch(code, pressed, steps); }
+    virtual void AddKey(SoftKey& key);
+    virtual void ReleaseKeys() { keys.ReleaseAll(); }
+    virtual void Enter(); // when a key has turned to this page
+
+protected:
+    virtual void DrawTitle();
+    virtual void DrawContents() = 0;
 
 private:
-    MaintenancePage* currentPage = nullptr;
+    KeySet keys;
+    const char* title;
 };

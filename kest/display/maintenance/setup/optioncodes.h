@@ -54,6 +54,14 @@ enum : int32_t {
 static_assert(h90 == 11 && meridian == 22 && sai160 == 28);
 }
 
+namespace NavUnit {
+enum : int32_t { none = 1, gpsWithVhf = 2, gpsAlone = 3 };
+}
+
+namespace AdfType {
+enum : int32_t { none = 1, dfs43a = 2, kr87 = 3 };
+}
+
 namespace AutopilotType {
 enum : int32_t { none = 1, stec55x = 2, stec55sr = 3, stec1500 = 6 };
 }

@@ -13,7 +13,7 @@
 #include "kest/display/instruments/models/vsibug.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
 #include "kest/display/maintenance/bezel/pageselectorkey.h"
-#include "kest/display/maintenance/pages/maintenancepage.h"
+#include "kest/display/maintenance/pages/tabs.h"
 #include "tests/kest/display/gallery/instruments.h"
 
 #include <gtest/gtest.h>
@@ -286,8 +286,7 @@ TEST(SoftKeys, ThePageSelectorStepsThroughItsPagesInACircle)
         int keys = 0, entries = 0;
         void AddKey(SoftKey&) override { keys++; }
         void Enter() override { entries++; }
-        void Layout() override { }
-        void Draw() override { }
+        void DrawContents() override { }
     } pages[3];
     PageEntry tab;
     PageSelectorKey key("PageSel");

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "kest/display/common/telegramdecoder.h"
+
+// The sensor unit's last answer to a command; zeros until one has come.
+struct Acknowledgement {
+    static Acknowledgement Last()
+    {
+        return TelegramDecoder::Instance().GetAckRecord().At<Acknowledgement>(8);
+    }
+
+    uint8_t part; // that answers
+    uint8_t length, id; // of the command
+    uint8_t spare;
+    uint8_t sequence;
+    uint8_t result;
+};

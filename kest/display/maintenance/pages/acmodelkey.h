@@ -1,0 +1,19 @@
+#pragma once
+
+#include "kest/display/maintenance/pages/optionkey.h"
+#include "kest/display/maintenance/setup/optioncodes.h"
+
+// Steps through the models of the make, and warns when the sensors' calibration no longer holds.
+class AcModelKey : public OptionKey {
+public:
+    AcModelKey();
+
+    void Draw() override;
+    bool NeedsMagCal() const;
+    void RememberModel();
+
+private:
+    int32_t entryModel = Model::none; // as last loaded or saved
+};
+
+extern AcModelKey acModelKey;

@@ -1,0 +1,41 @@
+// The setup task's two ports on the data bus, which its pages, keys and procedures share.
+#pragma once
+
+#include "kest/display/devices/busports.h"
+
+#include <string_view>
+
+// The parts of the sensor unit, as telegrams address them.
+enum SensorPart : uint8_t { AttitudeProcessor = 1, InertialUnit = 2, Magnetometer = 3, AirDataUnit = 4 };
+
+// A piece of calibration that a part stores.
+struct ConfigBlock {
+    static constexpr int TelegramLength(int valueCount) { return 44 + 4 * valueCount; }
+
+    uint8_t type;
+    std::string_view name, date; // up to 16 and 10 characters
+    std::span<const float> values; // up to 12
+};
+
+// Any thread may send: a download asks for the sensors' versions from its own.
+class SetupPorts : private BusPorts {
+public:
+    void Open();
+    using BusPorts::Discard;
+    using BusPorts::Input;
+    using BusPorts::Output;
+    using BusPorts::Read;
+
+    void Request(uint16_t code, int channel, std::initializer_list<uint8_t> bytes); // of a board
+    void Command(uint16_t code, std::initializer_list<uint8_t> bytes = {}); // to another task
+    void AnnounceCalibration(); // so that the health server does not log what it does to the sensors
+
+    void SendTelegram(SensorPart part, uint8_t id, const void* payload, int length);
+    void SendConfigBlock(SensorPart part, const ConfigBlock& block);
+    void SendVersionRequest(uint8_t& sequence, uint8_t part);
+
+private:
+    std::mutex sending;
+};
+
+extern SetupPorts setupPorts;
