@@ -278,6 +278,7 @@ std::optional<LRESULT> Edit::HandleMouse(UINT message, WPARAM wParam, POINT poin
             ReleaseCapture();
         return 0;
     case WM_LBUTTONDBLCLK: {
+        SetFocus(window); // a parent may take the keyboard whenever it hears of a press
         size_t position = PositionAt(point), end = text.WordAfter(position);
         text.Select(text.WordBefore(std::min(position + 1, text.Get().size())), end);
         break;

@@ -77,8 +77,10 @@ TEST_F(Edits, FollowTheMouse)
     Drag(x(1), 20, x(6), 20);
     EXPECT_EQ(Marked(edit), "o[ne tw]o three");
     Click(x(5), 20);
+    SetFocus(parent); // as a panel does at every press
     Click(x(5), 20);
     EXPECT_EQ(Marked(edit), "one [two ]three");
+    EXPECT_EQ(GetFocus(), edit);
     for (int character : { 0, 4, 12 })
         EXPECT_EQ(LOWORD(Send(edit, EM_CHARFROMPOS, 0, MAKELPARAM(x(character) - 10, 5))), character);
 }
