@@ -89,3 +89,6 @@ private:
     DataBlockAccessor accessor { sizeof(Record) };
     float timeout;
 };
+
+bool OpenAll(auto&... clients) { return (clients.Open() && ...); }
+void RefreshAll(auto&... clients) { (clients.Refresh(), ...); }

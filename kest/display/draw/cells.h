@@ -231,6 +231,9 @@ constexpr Sprite ManifoldFace(const TextureImage& image)
 }
 inline constexpr Sprite rpmLabel = Cell(PiperTwinEngineImage, 150, 226, 4, 20).On({ 33, 109, 9, 25 });
 inline constexpr Sprite manifoldLabel = Cell(PiperTwinEngineImage, 150, 226, 24, 40).On({ 33, 109, 9, 25 });
+// Below either face: a red number could not be read on the ground's brown.
+inline constexpr Sprite dialReadoutPlate
+    = Cell(PiperTwinEngineImage, 150, 254, 73, 95).On({ 0, 142, -12, 10 });
 // Around the dial's centre, turned with the needle.
 inline constexpr Sprite needle = Cell(PiperTwinEngineImage, 150, 202, 44, 49).On({ -59, -7, -2.5f, 2.5f });
 inline constexpr Sprite leftNeedleTag = Cell(PiperTwinEngineImage, 150, 164, 54, 68).On({ -35, -21, -7, 7 });
@@ -262,6 +265,7 @@ inline constexpr Edges ittBarPlace { 113, 127, 108, 210 };
 // In the column's frame.
 inline constexpr Edges torqueBarPlace { 46, 60, 108, 212 };
 inline constexpr Sprite turbinePanel = Cell(IttTorqueImage, 1, 150, 200, 250).On({ 0, 149, 250, 300 });
+inline constexpr Sprite fuelPlate = Cell(TurboGaugeTextureImage, 146, 254, 4, 54).On({ 0, 149, 3, 53 });
 inline constexpr Sprite fuelInPounds = Cell(IttTorqueImage, 212, 255, 4, 38).On({ 112, 155, 10, 44 });
 inline constexpr Sprite fuelInKilograms = Cell(IttTorqueImage, 212, 255, 44, 78).On({ 112, 155, 10, 44 });
 inline constexpr Sprite percentPowerFace = Cell(PpAndApAnnunImage, 4, 47, 82, 249).On({ 50, 93, 64, 231 });

@@ -1,5 +1,6 @@
 #include "kest/display/host/serialtasks.h"
 
+#include "kest/display/devices/engine/bytefifo.h"
 #include "kest/display/maintenance/setup/systemsetup.h"
 
 SerialInputTask serialInputTask;
@@ -19,13 +20,13 @@ bool SerialInputTask::Init() { return GetChannel().Configure({ 2, 11, 0, 0, 8, 2
 
 void SerialInputTask::Deliver(const uint8_t* bytes, int count) { serialInputRing.Write(bytes, count); }
 
-bool EngineDauInputTask::Init()
+bool ConfigureEngineChannel(SerialChannel& channel)
 {
     if (systemSetup.GetEngineDau() == EngineDau::installed)
-        GetChannel().Configure({ 0, 8, 0, 0, 8, 2048, 2048, 1, 100, 100 });
-    else
-        GetChannel().Configure({ 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 });
-    return true;
+        return channel.Configure({ 0, 8, 0, 0, 8, 2048, 2048, 1, 100, 100 });
+    return channel.Configure({ 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 });
 }
 
-void EngineDauInputTask::Deliver(const uint8_t*, int) { }
+bool EngineDauInputTask::Init() { return ConfigureEngineChannel(GetChannel()); }
+
+void EngineDauInputTask::Deliver(const uint8_t* bytes, int count) { rightEngineFifo.Write(bytes, count); }

@@ -1,4 +1,4 @@
-// The tasks that carry the bytes of two serial channels to their readers, up to 64 in each period.
+// The tasks that carry the bytes of a serial channel to their readers, up to 64 in each period.
 #pragma once
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/serialchannel.h"
@@ -54,6 +54,9 @@ public:
 private:
     void Deliver(const uint8_t* bytes, int count) override;
 };
+
+// For the text lines of a data unit, or for the frames of a fuel probe, as the setup says.
+bool ConfigureEngineChannel(SerialChannel& channel);
 
 extern SerialInputTask serialInputTask;
 extern EngineDauInputTask engineDauInputTask;

@@ -44,13 +44,13 @@ static IdleTask navDataOutputTask;
 
 static IdleTask companionPfdTask;
 
-static IdleTask engineDisplayTask;
+#include "kest/display/instruments/tasks/enginedisplaytask.h"
 
-static IdleTask engineDataTask;
+#include "kest/display/devices/engine/enginedatatask.h"
 
-static IdleTask engineSerialTask;
+#include "kest/display/devices/engine/engineserialtask.h"
 
-static IdleTask fuelLinkTask;
+#include "kest/display/devices/engine/fuellinktask.h"
 
 #include "kest/display/maintenance/recording/fdrtask.h"
 

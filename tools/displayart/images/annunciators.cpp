@@ -72,10 +72,10 @@ static void DrawPercentPower(Canvas& canvas)
 
 static void DrawBusLabel(Canvas& canvas)
 {
-    constexpr Lettering lettering { Face::Bold, 9.5, Align::Left };
+    constexpr Lettering lettering { Face::Bold, 9, Align::Left };
     canvas.On(cells::busLabel)
-        .FillWithRim(lettering.At(3, 16, "BUS 1") + lettering.At(88, 16, "V") + lettering.At(3, 1.3, "BUS 2")
-                + lettering.At(88, 1.3, "V"),
+        .FillWithRim(lettering.At(1.5, 16, "BUS 1") + lettering.At(89, 16, "V")
+                + lettering.At(1.5, 1.3, "BUS 2") + lettering.At(89, 1.3, "V"),
             0.9);
 }
 

@@ -18,6 +18,7 @@ void DrawTurboGaugeImage(Canvas& canvas);
 void DrawPa28GaugeImage(Canvas& canvas);
 void DrawTwinEngineImage(Canvas& canvas);
 
+void DrawFuelPlate(Canvas& canvas);
 void DrawWarningFrames(Canvas& canvas);
 
 // What the engine's gauges stand on, so that they read the same over sky and ground.

@@ -102,6 +102,7 @@ void DrawTurboGaugeImage(Canvas& canvas)
 {
     DrawDials(
         canvas, { .rpmRedLine = 2500, .manifoldFullScale = 40, .manifoldYellow = none, .manifoldRed = 38 });
+    DrawFuelPlate(canvas);
 }
 
 void DrawPa28GaugeImage(Canvas& canvas)
@@ -130,6 +131,8 @@ void DrawTwinEngineImage(Canvas& canvas)
     DrawStripRow(canvas, cells::twinOilPressureRow, words.At(77, 0.5, "OIL PSI"));
     canvas.On(cells::rpmLabel).Fill(words.Within(68).At(hub.x, 13, "RPM x100"), gaugeLabel);
     canvas.On(cells::manifoldLabel).Fill(words.Within(68).At(hub.x, 13, "MAN in Hg"), gaugeLabel);
+
+    canvas.On(cells::dialReadoutPlate).Fill(Box(1.5, 141, -10.5, 8, 3), gaugeGround);
 
     canvas.On(cells::needle)
         .Fill(Polygon({ { -58.7, 0 }, { -49, 1.7 }, { -6, 1.9 }, { -6, -1.9 }, { -49, -1.7 } }));

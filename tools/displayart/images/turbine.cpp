@@ -66,10 +66,20 @@ static void DrawPanels(Canvas& canvas)
             + words.At(110, 269.5, "%") + words.At(7, 255.5, "OIL") + words.At(110, 255.5, "PSI"),
         gaugeLabel);
 
-    constexpr Lettering units { Face::Bold, 8.5, Align::Left };
-    canvas.On(cells::fuelInPounds).FillWithRim(units.At(114, 34.5, "LB/H") + units.At(114, 11.5, "LB"), 0.9);
+    constexpr Lettering units { Face::Bold, 8.5, Align::Left, 31 };
+    canvas.On(cells::fuelInPounds)
+        .Fill(units.At(113.5, 36, "LB/H") + units.At(113.5, 11.5, "LB"), gaugeLabel);
     canvas.On(cells::fuelInKilograms)
-        .FillWithRim(units.At(114, 34.5, "KG/H") + units.At(114, 11.5, "KG"), 0.9);
+        .Fill(units.At(113.5, 36, "KG/H") + units.At(113.5, 11.5, "KG"), gaugeLabel);
+}
+
+void DrawFuelPlate(Canvas& canvas)
+{
+    constexpr Lettering words = label.Aligned(Align::Left);
+    const Edges& place = cells::fuelPlate.screen;
+    Pen pen = canvas.On(cells::fuelPlate);
+    pen.Fill(Box(place.left + 1.5, place.right - 1.5, place.bottom + 1, place.top - 1, 3), gaugeGround);
+    pen.Fill(words.At(7, 36, "FF") + words.At(7, 11, "FUEL"), gaugeLabel);
 }
 
 void DrawIttTorqueImage(Canvas& canvas)

@@ -21,9 +21,6 @@ template <typename Number> Number Finite(Number value)
     return value;
 }
 
-bool OpenAll(auto&... clients) { return (clients.Open() && ...); }
-void RefreshAll(auto&... clients) { (clients.Refresh(), ...); }
-
 // Of the KFC autopilot's roll discretes.
 constexpr int32_t kfcFlightDirectorShown = 128, kfcAutopilotEngaged = 512;
 

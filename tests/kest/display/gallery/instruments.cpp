@@ -6,6 +6,7 @@
 #include "kest/display/instruments/tasks/altitudetask.h"
 #include "kest/display/instruments/tasks/annunciatortask.h"
 #include "kest/display/instruments/tasks/attitudetask.h"
+#include "kest/display/instruments/tasks/enginedisplaytask.h"
 #include "kest/display/instruments/tasks/navdisplaytask.h"
 #include "kest/display/instruments/tasks/vsitask.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
@@ -23,6 +24,7 @@ static Task* const tasks[] = {
     &vsiTask,
     &navDisplayTask,
     &annunciatorTask,
+    &engineDisplayTask,
 };
 
 namespace {
@@ -99,7 +101,9 @@ static void Cruise(Instruments& pfd)
         .fuelFlow = { 14.8, ok },
         .rpm = { 2500, ok },
         .percentPower = { 68, ok },
-        .airTemp = { 6, ok } };
+        .airTemp = { 6, ok },
+        .busVoltage1 = { 27.8, ok },
+        .busVoltage2 = { 28.4, ok } };
 }
 
 Instruments::Instruments(const Aircraft& aircraft)

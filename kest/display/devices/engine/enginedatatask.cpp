@@ -1,0 +1,56 @@
+#include "kest/display/devices/engine/enginedatatask.h"
+
+#include "kest/display/maintenance/setup/systemsetup.h"
+
+EngineDataTask engineDataTask;
+
+static bool HasDataUnits() { return systemSetup.GetEngineDau() == EngineDau::installed; }
+
+bool EngineDataTask::Init()
+{
+    auto create = [](DataBlockAccessor& block, const char* name, const auto& defaults) {
+        return block.Open(name, true) && block.Write(&defaults);
+    };
+    leftUnit.calculator.SetModelCoefficients();
+    rightUnit.calculator.SetModelCoefficients();
+    return airData.Open() && create(leftEngine, "PFD_ENGINE_DATA", EngineData())
+        && create(rightEngine, "PFD_ENGINE_RIGHT_DATA", EngineData())
+        && create(leftTank, "PFD_FUEL_DATA_LEFT", FuelData())
+        && create(rightTank, "PFD_FUEL_DATA_RIGHT", FuelData());
+}
+
+void EngineDataTask::Input()
+{
+    if (HasDataUnits()) {
+        leftUnit.TakeInput(leftEngineFifo);
+        rightUnit.TakeInput(rightEngineFifo);
+    } else {
+        leftProbe.TakeInput(leftEngineFifo);
+        rightProbe.TakeInput(rightEngineFifo);
+    }
+    airData.Refresh();
+}
+
+void EngineDataTask::Run()
+{
+    if (HasDataUnits()) {
+        leftUnit.Run();
+        rightUnit.Run();
+    } else {
+        leftProbe.Run();
+        rightProbe.Run();
+    }
+}
+
+void EngineDataTask::Output()
+{
+    if (HasDataUnits()) {
+        leftEngine.Write(&leftUnit.engine);
+        rightEngine.Write(&rightUnit.engine);
+        leftTank.Write(&leftUnit.leftFuel); // both tanks are wired to the left unit
+        rightTank.Write(&leftUnit.rightFuel);
+    } else {
+        leftTank.Write(&leftProbe.GetRecord());
+        rightTank.Write(&rightProbe.GetRecord());
+    }
+}

@@ -1,0 +1,48 @@
+#include "kest/display/instruments/engine/enginedisplay.h"
+
+#include "kest/display/maintenance/setup/systemsetup.h"
+
+void EngineDisplay::SetupShared()
+{
+    GraphicsContext::InitFonts();
+    engineColumn.twin = systemSetup.GetTwinEngine() == optionOn;
+}
+
+void EngineDisplay::ResetOrigin()
+{
+    engineColumn.context.ResetTransform();
+    engineColumn.context.Translate(2, 280);
+}
+
+void EngineDisplay::Build()
+{
+    Select();
+    for (EngineGauge* gauge : selected) {
+        if (gauge)
+            gauge->Layout();
+    }
+}
+
+void EngineDisplay::Draw()
+{
+    for (EngineGauge* gauge : selected) {
+        if (gauge)
+            gauge->Draw();
+    }
+}
+
+void EngineDisplay::Select()
+{
+    int32_t make = systemSetup.GetMake(), dau = systemSetup.GetEngineDau();
+    bool hasDials = make == Make::piper || make == Make::piperPa46 || make == Make::symphony;
+    if (dau == EngineDau::fuelLink && make == Make::cirrus)
+        selected = { &itt, &buses, &torque };
+    else if (dau == EngineDau::fuelLink)
+        selected = { &itt, &turbine, &torque, &fuel };
+    else if (dau == EngineDau::installed && make == Make::cirrus)
+        selected = { &power, &buses };
+    else if (dau == EngineDau::installed && hasDials)
+        selected = { &manifold, &strip, &rpm };
+    else
+        selected = {};
+}
