@@ -117,8 +117,8 @@ static void DrawNeedleTag(Canvas& canvas, Sprite tag, const char* letter)
 {
     tag.screen = Centred(14, 14);
     Pen pen = canvas.On(tag, Top::AtFirstColumn);
-    pen.Fill(Circle({ 0, 0 }, 6.3));
-    pen.Fill(Lettering { Face::Bold, 8 }.Around({ 0.3, 0 }, letter), Color::Black);
+    pen.Fill(Circle({ 0, 0 }, 6.6));
+    pen.Fill(Lettering { Face::Bold, 9 }.Around({ 0.3, 0 }, letter), Color::Black);
 }
 
 void DrawTwinEngineImage(Canvas& canvas)

@@ -7,11 +7,8 @@
 
 constexpr float margin = 4;
 constexpr float valuesRight = 94, highestBaseline = 52, rowHeight = 16;
-constexpr double wildestValue = 1e5; // more would not fit the box, and would stay in the filter for long
 
 enum ReadoutRow { RpmRow, ManifoldPressureRow, FuelFlowRow, OilPressureRow };
-
-static int Rounded(double value, float step) { return int(step * std::floor(float(value) / step + 0.5f)); }
 
 void CompactEngineReadout::Layout()
 {
@@ -21,7 +18,7 @@ void CompactEngineReadout::Layout()
     legend = words.On({ margin, margin + words.Width(), margin, margin + words.Height() });
     frame.SetRect(0, 0, words.Width() + 2 * margin, words.Height() + 2 * margin);
     ApplyModelLimits();
-    rpmStep = 10;
+    tachometer.Layout();
 }
 
 void CompactEngineReadout::ApplyModelLimits()
@@ -42,7 +39,7 @@ void CompactEngineReadout::Draw()
     legend.Draw(context);
 
     auto show = [this](int row, StatusValue9 reading, void (CompactEngineReadout::*draw)(double)) {
-        if (reading.status == StatusValid && std::abs(reading.value) < wildestValue)
+        if (IsValid(reading))
             (this->*draw)(reading.value);
         else
             DrawRow(row, Color::White, "---");
@@ -63,7 +60,7 @@ void CompactEngineReadout::DrawRow(int row, Color colour, const char* value)
 
 void CompactEngineReadout::DrawRpm(double rpm)
 {
-    int shown = Rounded(rpm, rpmStep);
+    int shown = int(tachometer.RoundToStep(float(rpm)));
     DrawRow(RpmRow, shown > rpmLimit ? Color::Red : Color::White, ShortText("%02d", shown));
 }
 
@@ -80,7 +77,7 @@ void CompactEngineReadout::DrawFuelFlow(double flow)
 
 void CompactEngineReadout::DrawOilPressure(double pressure)
 {
-    int shown = Rounded(pressure, 1);
+    int shown = int(std::floor(pressure + 0.5));
     bool dangerous = shown <= 10 || shown >= 100, normal = shown > 29 && shown < 61;
     DrawRow(OilPressureRow,
         dangerous    ? Color::Red

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "kest/display/common/maths.h"
-#include "kest/display/draw/widget.h"
+#include "kest/display/instruments/engine/dials.h"
 
 // The engine in four numbers at the lower right of the card, for the make that has no dials.
-class CompactEngineReadout : public Widget {
+class CompactEngineReadout : public EngineGauge {
 public:
     void Layout() override;
     void Draw() override;
@@ -21,7 +21,7 @@ private:
     BorderedBox frame { context };
     Sprite legend;
     int rpmLimit = 0;
-    float rpmStep = 1;
+    RpmDial tachometer; // never drawn: it knows the step of the model
     float fuelFlowLimit = 0;
     SmoothingFilter fuelFlow { 0.0609 };
 };
