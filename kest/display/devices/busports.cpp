@@ -4,13 +4,19 @@
 
 static DatabusDriver& Bus() { return DatabusDriver::Instance(); }
 
-bool BusPorts::OpenReceive(std::initializer_list<uint16_t> codes, std::initializer_list<int> channels)
+bool BusPorts::OpenReceive(std::span<const uint16_t> codes, std::initializer_list<int> channels)
 {
     if (!Bus().AllocateReceivePort(receivePort))
         return false;
     Bus().SetReceiveLabels(receivePort, codes);
     Bus().SetReceiveChannels(receivePort, channels);
     return true;
+}
+
+void BusPorts::AlsoReceive(uint16_t code, int channel)
+{
+    Bus().SetReceiveLabels(receivePort, { code });
+    Bus().SetReceiveChannels(receivePort, { channel });
 }
 
 bool BusPorts::OpenTransmit() { return Bus().AllocateTransmitPort(transmitPort); }
@@ -40,10 +46,14 @@ void BusPorts::Send(
         .code = code, .length = uint32_t(bytes.size()), .kind = kind, .destination = destination
     };
     std::copy(bytes.begin(), bytes.end(), message.data);
-    Bus().WriteMessage(transmitPort, message);
+    Send(message);
 }
 
 void BusPorts::Discard()
 {
     for (DatabusMessage message; Read(message);) { }
 }
+
+void BusPorts::Send(const DatabusMessage& message) { Bus().WriteMessage(transmitPort, message); }
+
+bool BusPorts::IsTransmitFull() const { return Bus().GetTransmitStatus(transmitPort) == DatabusDriver::NoRoom; }

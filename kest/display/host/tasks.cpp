@@ -36,13 +36,13 @@
 
 #include "kest/display/devices/autopilot/s55apserver.h"
 
-static IdleTask arincInputTask;
+#include "kest/display/devices/arinc/arincinputtask.h"
 
-static IdleTask airDataOutputTask;
+#include "kest/display/devices/arinc/airdataoutputtask.h"
 
-static IdleTask navDataOutputTask;
+#include "kest/display/devices/arinc/navdataoutputtask.h"
 
-static IdleTask companionPfdTask;
+#include "kest/display/devices/companion/companionpfdtask.h"
 
 #include "kest/display/instruments/tasks/enginedisplaytask.h"
 

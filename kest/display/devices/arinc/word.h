@@ -50,13 +50,16 @@ constexpr NavStatus BnrStatusOfSsm(uint32_t ssm)
     return statuses[ssm & 3];
 }
 
+// In a message of the data bus a word's highest byte comes first.
+constexpr uint32_t ReadWireWord(const uint8_t* bytes)
+{
+    return uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
+}
+
 // For the receivers of GPS and VHF, which work on words with their labels in natural order, and mind the
 // parity.
 
-constexpr uint32_t ReadWord(const uint8_t* bytes)
-{
-    return WithLabelReversed(uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3]);
-}
+constexpr uint32_t ReadWord(const uint8_t* bytes) { return WithLabelReversed(ReadWireWord(bytes)); }
 
 constexpr bool CheckParity(uint32_t word) { return std::popcount(word) % 2 == 1; }
 

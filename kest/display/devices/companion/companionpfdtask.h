@@ -1,0 +1,102 @@
+// The link to the aircraft's other display. The two keep the pilots' selections in step, each selection in a
+// message of its own, and tell each other whether their sensor units agree.
+#pragma once
+
+#include "kest/display/blocks/altimeter.h"
+#include "kest/display/blocks/blockserver.h"
+#include "kest/display/blocks/companion.h"
+#include "kest/display/blocks/flightdirector.h"
+#include "kest/display/blocks/vsi.h"
+#include "kest/display/devices/busports.h"
+#include "kest/display/devices/companion/sensorcomparison.h"
+#include "kest/display/devices/comparisonmonitor.h"
+#include "kest/display/host/task.h"
+
+namespace CompanionCode {
+enum : uint16_t {
+    otherDisplayDiscrete = 913,
+    resendRequest = 4000,
+    course = 4002,
+    headingBug,
+    altitudeBug,
+    vsiBug,
+    minimums,
+    baroSetting,
+    heartbeat = 4010,
+    heartbeatAnswer,
+    linkStatus,
+};
+}
+
+struct BitMask {
+    static constexpr uint32_t Bit(int number) { return 1u << number; }
+};
+
+class CompanionPfdTask : public Task {
+public:
+    bool Init() override;
+    void Run() override;
+    void Input() override;
+    void Output() override;
+
+private:
+    static constexpr int pieceCount = 6;
+
+    bool OpenPorts();
+    int Cycles(int milliseconds) const;
+
+    void TakeShellMessages();
+    void TakeMessage(const DatabusMessage& message);
+    void TakePiece(int number, const uint8_t* data);
+    void RunTimers();
+
+    void Gather();
+    void GatherCourse();
+    void SendChangedPieces();
+    bool IsAcknowledged(int number) const;
+
+    void CompareAttitude();
+    void CompareAirData();
+    void SendLinkStatus();
+    void SendHeartbeat();
+    void RequestSync();
+
+    void Send();
+    void SendCode(uint16_t code);
+
+    bool onCopilotChassis = false;
+    int startUpDelay = 6; // cycles
+    bool firstCycle = true;
+
+    BusPorts ports, shellPort;
+    DatabusMessage outgoing { .length = 10, .destination = otherChannel };
+
+    BlockWriter<HsiStateData> block;
+    HsiStateData& received = block.record;
+    HsiStateData agreed; // each piece as it was last sent or received
+    HsiStateData current; // as this display has it
+
+    // A receiver takes a piece only when its number differs from the last, which at first is 0.
+    uint16_t nextNumbers[pieceCount] = { 1, 1, 1, 1, 1, 1 };
+    bool resendPending = false;
+
+    // The copilot's display asks for all pieces, and ignores the answer while its own bezel is being worked.
+    bool syncRequested = false, waitingForSync = false, shellActive = false;
+    uint32_t piecesReceived = 0;
+    bool linkWasLost = true;
+
+    struct {
+        int link = 0, heartbeat = 0, shell = 0, discrete = 0, sync = 0;
+    } countdowns; // cycles
+
+    SensorComparison comparison;
+    std::array<ComparisonMonitor, 5> monitors; // one for each alarm of CompanionAlarmWord
+
+    HsiClient hsi;
+    AltimeterClient altimeter;
+    FlightDirectorClient flightDirector;
+    AdahrsClient adahrs;
+    VsiClient vsi;
+};
+
+extern CompanionPfdTask companionPfdTask;
