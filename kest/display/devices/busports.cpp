@@ -56,4 +56,7 @@ void BusPorts::Discard()
 
 void BusPorts::Send(const DatabusMessage& message) { Bus().WriteMessage(transmitPort, message); }
 
-bool BusPorts::IsTransmitFull() const { return Bus().GetTransmitStatus(transmitPort) == DatabusDriver::NoRoom; }
+bool BusPorts::IsTransmitFull() const
+{
+    return Bus().GetTransmitStatus(transmitPort) == DatabusDriver::NoRoom;
+}

@@ -1,5 +1,7 @@
 #include "tests/kest/links/closedloop.h"
 
+#include "kest/display/instruments/engine/enginegauge.h"
+
 #include <gtest/gtest.h>
 
 struct FlightByDisplay : testing::Test, ClosedLoop { };
@@ -24,4 +26,18 @@ TEST_F(FlightByDisplay, ClimbsToTheBugAndHoldsItThroughARestore)
         item->Snap(restored);
     EXPECT_EQ(FlyUntil([&] { return head.published.verticalMode != 2; }, 3), 3) << "the hold stands";
     EXPECT_EQ(altimeterBug.GetValue(), bug);
+}
+
+// Only one line of a cycle is read, so it depends on the timing that any of them is.
+TEST_F(FlightByDisplay, TheEngineValuesStandWhereverTheFramesFall)
+{
+    auto dashes = [] {
+        const EngineClient& engine = engineColumn.left;
+        return !IsValid(engine.GetRecord3()) || !IsValid(engine.GetPercentPowerRecord())
+            || !IsValid(engine.GetBusVoltage2Record());
+    };
+    for (int shift = 0; shift < 4; shift++) {
+        EXPECT_EQ(FlyUntil(dashes, 10), 10);
+        ShiftFrames(15);
+    }
 }

@@ -47,7 +47,8 @@ bool AirDataOutputTask::Init()
     record.word371 = 0x0000949F;
     record.word377 = 0x600094FF;
     return OpenPorts()
-        && OpenAll(adc, ahrs, hsi, gps, vhf1, vhf2, leftDme, rightDme, altimeter, radarAltimeter, tacan, rates);
+        && OpenAll(
+            adc, ahrs, hsi, gps, vhf1, vhf2, leftDme, rightDme, altimeter, radarAltimeter, tacan, rates);
 }
 
 void AirDataOutputTask::Input()

@@ -37,7 +37,8 @@ void ArincOutputTask::Request()
     valueByte = 0;
     requestPending = transmitter.awaitsReply;
     ports.Send(BusCode::portRequest, DatabusMessage::Request, channel,
-        { transmitter.number, uint8_t(transmitter.timeout >> 8), uint8_t(transmitter.timeout), 0, 0, 0, 0, 0 });
+        { transmitter.number, uint8_t(transmitter.timeout >> 8), uint8_t(transmitter.timeout), 0, 0, 0, 0,
+            0 });
 }
 
 void ArincOutputTask::SendFastGroups()

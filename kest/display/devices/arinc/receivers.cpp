@@ -92,7 +92,8 @@ static uint8_t TacanCharacter(uint32_t code)
 
 static StatusValue3 TacanCharacters(uint32_t word)
 {
-    return { { TacanCharacter(WordBits(word, 11, 17)), TacanCharacter(WordBits(word, 19, 25)) }, StatusValid };
+    return { { TacanCharacter(WordBits(word, 11, 17)), TacanCharacter(WordBits(word, 19, 25)) },
+        StatusValid };
 }
 
 // As with a DME, label 035 begins the words of a station; its values count from its channel word on.

@@ -1,5 +1,5 @@
-// The optional units on the ARINC inputs. Each receiver turns the words of one of them, in wire order, into its
-// block. Nothing ages a value: the block's sequence counts the words, and its readers judge by that.
+// The optional units on the ARINC inputs. Each receiver turns the words of one of them, in wire order, into
+// its block. Nothing ages a value: the block's sequence counts the words, and its readers judge by that.
 #pragma once
 
 #include "kest/display/blocks/adf.h"

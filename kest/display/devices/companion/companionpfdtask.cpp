@@ -41,14 +41,17 @@ constexpr Piece pieces[] = {
         [](const State& a, const State& b) { return a.vsiBug != b.vsiBug; } },
     { offsetof(State, minimums), offsetof(State, baroSetting), offsetof(State, minimumsSequence), Altimeter,
         [](const State& a, const State& b) { return a.minimums != b.minimums; } },
-    { offsetof(State, baroSetting), offsetof(State, attitude), offsetof(State, baroSettingSequence), Altimeter,
-        [](const State& a, const State& b) { return a.baroSetting != b.baroSetting; } },
+    { offsetof(State, baroSetting), offsetof(State, attitude), offsetof(State, baroSettingSequence),
+        Altimeter, [](const State& a, const State& b) { return a.baroSetting != b.baroSetting; } },
 };
 constexpr uint32_t allPieces = BitMask::Bit(std::size(pieces)) - 1;
 constexpr size_t linkStatusSize = 6; // the bits and their number
 
 uint8_t* At(State& record, size_t offset) { return reinterpret_cast<uint8_t*>(&record) + offset; }
-const uint8_t* At(const State& record, size_t offset) { return reinterpret_cast<const uint8_t*>(&record) + offset; }
+const uint8_t* At(const State& record, size_t offset)
+{
+    return reinterpret_cast<const uint8_t*>(&record) + offset;
+}
 
 void Store(State& record, const Piece& piece, const uint8_t* data)
 {

@@ -49,7 +49,8 @@ void SensorComparison::CompareAttitude(const Ahrs1Data& own, const Ahrs1Data& ot
         BothValid(own.rollStatus, other.rollStatus) && rollRate.valid
             && AnglesDiffer(own.roll, other.roll, rollRate.perSecond, 3, 0.3f));
     Set(CompanionAlarmWord::Heading,
-        BothValid(own.headingStatus, other.headingStatus) && BothValid(own.turnRateStatus, other.turnRateStatus)
+        BothValid(own.headingStatus, other.headingStatus)
+            && BothValid(own.turnRateStatus, other.turnRateStatus)
             && AnglesDiffer(own.heading, other.heading, std::abs(own.turnRate), 6, 0.6f));
 }
 

@@ -14,4 +14,7 @@ TEST(Cruise, TheTasksAllocateNothingInFlight)
     EXPECT_EQ(allocations, before);
     EXPECT_EQ(navClients.gps2Route.GetWaypointCount(), 50);
     EXPECT_STREQ(navClients.gps1Nav.GetNextWaypointId(), "FIX");
+    EngineClient engine;
+    ASSERT_TRUE(engine.Open() && engine.Read());
+    EXPECT_EQ(engine.record.percentPower.status, StatusValid);
 }

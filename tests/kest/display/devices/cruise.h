@@ -1,17 +1,24 @@
-// The tasks of sensors, radios and autopilot in flight along a route of 50 waypoints: all on the caller's
-// thread, and fed through the bus's loopback, so that nothing else is measured with them.
+// The tasks of sensors, radios, autopilot and engine in flight along a route of 50 waypoints: all on the
+// caller's thread, and fed through the bus's loopback, so that nothing else is measured with them.
 #pragma once
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databuspumptask.h"
 #include "kest/display/devices/adahrs/adahrstask.h"
 #include "kest/display/devices/adahrs/sensorcommander.h"
+#include "kest/display/devices/arinc/airdataoutputtask.h"
+#include "kest/display/devices/arinc/navdataoutputtask.h"
 #include "kest/display/devices/autopilot/s55apserver.h"
+#include "kest/display/devices/companion/companionpfdtask.h"
+#include "kest/display/devices/engine/enginedatatask.h"
+#include "kest/display/devices/engine/engineserialtask.h"
+#include "kest/display/devices/engine/fuellinktask.h"
 #include "kest/display/devices/navigation/hsiserver.h"
 #include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/devices/receivers/gpstasks.h"
 #include "kest/display/devices/receivers/vhftasks.h"
 #include "kest/display/host/serialtasks.h"
 #include "kest/display/maintenance/setup/systemsetup.h"
+#include "tests/kest/display/devices/enginelines.h"
 #include "tests/kest/display/devices/navigator.h"
 
 class Cruise {
@@ -22,10 +29,10 @@ public:
         systemSetup.SetModel(Model::sr22);
         serialInputTask.SetPeriod(10);
         bus.AllocateTransmitPort(port);
-        for (Task* task : tasks)
+        for (auto [task, period] : tasks)
             task->Init();
-        for (Task* task : tasks) {
-            task->SetPeriod(task == &sensors ? 20 : 40);
+        for (auto [task, period] : tasks) {
+            task->SetPeriod(period);
             task->Restart();
         }
         for (BlockClient* client : clients)
@@ -34,7 +41,7 @@ public:
         altimeter.record = { .baroSetting = 29.92, .baroSettingStatus = StatusValid };
         altimeter.Open("PFD_ALTIMETER_DATA");
 
-        for (uint8_t output : { 0, 32, 34, 35, 36, 37, 49 })
+        for (uint8_t output : { 0, 7, 32, 34, 35, 36, 37, 49 })
             Send(BusCode::portReply, { output });
         planSteps.push_back({ Word(0074, 3, At(9, 50)), LegWord(1, 2) });
         for (int i = 1; i <= 50; i++)
@@ -55,8 +62,8 @@ public:
                 SendEverything();
             if (step % 5 == 0)
                 ServeHsi();
-            for (Task* task : tasks) {
-                if (step * 10 % task->GetPeriod() == 0) {
+            for (auto [task, period] : tasks) {
+                if (step * 10 % period == 0) {
                     task->Output();
                     task->Input();
                     task->Run();
@@ -93,6 +100,10 @@ private:
             InMessages(planSteps[tick % planSteps.size()], send);
             InMessages(vhfWords, [&](const auto& data) { Send(code + 8, data); });
         }
+        SerialChannel& engine = engineSerialTask.GetChannel();
+        engine.receiveQueue.Append(engineLines.data(), int(engineLines.size()));
+        uint8_t sent[SerialQueue::size];
+        engine.transmitQueue.Read(sent, sizeof sent);
         Send(BusCode::analogInput, {});
         Send(BusCode::discreteInput, {});
 
@@ -121,7 +132,14 @@ private:
     S55ApServer autopilot;
     GPS2Task gps2;
     GPS1Task gps1;
-    const std::array<Task*, 6> tasks { &sensors, &vhf1, &vhf2, &autopilot, &gps2, &gps1 };
+    AirDataOutputTask airDataOutput;
+    NavDataOutputTask navDataOutput;
+    CompanionPfdTask companion;
+    EngineDataTask engineData;
+    FuelLinkTask fuelLink;
+    const std::vector<std::pair<Task*, int>> tasks { { &sensors, 20 }, { &companion, 20 },
+        { &engineSerialTask, 20 }, { &navDataOutput, 20 }, { &engineData, 40 }, { &vhf1, 40 }, { &vhf2, 40 },
+        { &autopilot, 40 }, { &gps2, 40 }, { &gps1, 40 }, { &airDataOutput, 40 }, { &fuelLink, 100 } };
     const std::array<BlockClient*, 6> clients { &navClients.ahrs1, &navClients.gps1Nav,
         &navClients.gps1Position, &navClients.gps1Route, &navClients.gps2Route, &navClients.vhf1 };
     HsiServer server;
@@ -133,5 +151,6 @@ private:
         Bnr(0326, 5, 1 / 256.0, 14) };
     const Words vhfWords { Word(0034, 0, At(15, 0x1600)), Word(0035, 0), Word(0173, 1), Word(0174, 1),
         Angle(0222, 75) };
+    const std::string engineLines = EngineLine(simulationHeader) + EngineLine("8,23,15,2500,52,7,28,28,");
     std::vector<Words> planSteps;
 };

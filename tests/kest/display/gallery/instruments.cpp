@@ -10,9 +10,9 @@
 #include "kest/display/instruments/tasks/navdisplaytask.h"
 #include "kest/display/instruments/tasks/vsitask.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
+#include "tests/kest/display/anymake.h"
 #include "tests/kest/display/draw/glass.h"
 
-#include <cstring>
 #include <stdexcept>
 
 // In the order in which they paint.
@@ -27,31 +27,9 @@ static Task* const tasks[] = {
     &engineDisplayTask,
 };
 
-namespace {
-
-// Any make, and options that stay in memory.
-struct AnyMake final : Win32PlatformApi {
-    IdentityText make {};
-
-    bool GetDefaultMake(IdentityText& text) override
-    {
-        text = make;
-        return true;
-    }
-    bool ReadSetupFile(void*, size_t) override { return true; }
-    bool WriteSetupFile(const void*, size_t) override { return true; }
-};
-
-}
-
 static void Install(const Aircraft& aircraft)
 {
-    static AnyMake platform;
-    if (platform.make[0])
-        throw std::logic_error("there is one display in a process: run each test by itself, as ctest does");
-    strncpy(platform.make.data(), aircraft.make, platform.make.size() - 1);
-    systemSetup.SetPlatform(platform);
-    systemSetup.Load();
+    AnyMake::Install(aircraft.make);
     if (aircraft.model != Model::none) {
         systemSetup.SetModel(aircraft.model);
         systemSetup.SetTrimAnnunciation(optionOn);
