@@ -1,13 +1,17 @@
 #include "kest/components/dynamiclibrary.h"
 
+#include <cstring>
 #include <string>
 
-static std::string ProgramFolder()
+const char* GetExecutableFolder()
 {
-    char path[MAX_PATH] = "";
-    GetModuleFileNameA(nullptr, path, sizeof path);
-    std::string folder = path;
-    return folder.substr(0, folder.find_last_of("\\/") + 1);
+    static const std::string folder = [] {
+        char path[MAX_PATH] = "";
+        GetModuleFileNameA(nullptr, path, sizeof path);
+        const char* end = strrchr(path, '\\');
+        return std::string(path, end ? end - path : 0);
+    }();
+    return folder.empty() ? nullptr : folder.c_str();
 }
 
 bool DynamicLibrary::Load(const char* fileName)
@@ -15,7 +19,9 @@ bool DynamicLibrary::Load(const char* fileName)
     Free();
     reloaded = true;
     std::string name = fileName;
-    handle = LoadLibraryA((name.find_first_of("\\/") == name.npos ? ProgramFolder() + name : name).c_str());
+    if (name.find_first_of("\\/") == name.npos && GetExecutableFolder())
+        name = GetExecutableFolder() + ("\\" + name);
+    handle = LoadLibraryA(name.c_str());
     return handle != nullptr;
 }
 

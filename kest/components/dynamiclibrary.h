@@ -3,6 +3,8 @@
 
 #include <windows.h>
 
+const char* GetExecutableFolder(); // without a separator behind it; null when it isn't known
+
 class DynamicLibrary {
 public:
     DynamicLibrary() = default;

@@ -82,6 +82,7 @@ private:
     HWND hostWindow = nullptr;
     int showCommand = 0;
     std::string commandLine, lfiPath;
+    double accelFactor = 10;
     std::atomic<HANDLE> thread = nullptr; // kept until the next start, so that the host can ask for its end
     std::atomic<DWORD> threadId = 0;
     std::atomic<bool> stopping = false, paused = false;

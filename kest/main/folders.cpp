@@ -1,6 +1,7 @@
 #include "kest/main/folders.h"
 
 #include "kest/generic/include/text.h"
+#include "kest/main/core/simsettings.h"
 
 #include <algorithm>
 #include <windows.h>
@@ -20,6 +21,14 @@ bool CreateFolderPath(const std::string& folder)
             CreateDirectoryA(part.c_str(), nullptr);
     }
     return !folder.empty() && IsFolder(folder);
+}
+
+bool SetSnapshotFolder(const std::string& folder)
+{
+    if (!CreateFolderPath(folder))
+        return false;
+    SimSettings.PATH_SNP = folder;
+    return true;
 }
 
 std::string FullPath(const std::string& path)

@@ -5,6 +5,7 @@
 #include <vector>
 
 bool CreateFolderPath(const std::string& folder); // with the folders above it
+bool SetSnapshotFolder(const std::string& folder); // makes it, and then it is PATH_SNP
 std::string FullPath(const std::string& path);
 
 // Deletes the files in a folder that belongs to the program alone. Whoever set it to a folder that holds

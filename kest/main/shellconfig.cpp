@@ -50,18 +50,19 @@ static const Setting<std::string> filesOfBothFiles[] = {
 static const struct {
     const char* section;
     Setting<std::string> setting;
+    size_t longest;
 } texts[] = {
-    { "A/C TYPE", { "AC_MODEL", &Settings::AC_MODEL } },
-    { "ENGINE TYPE", { "AC_ENG", &Settings::AC_ENG } },
-    { "FMS", { "FMS_OP_PROGRAM", &Settings::FMS_OP_PROGRAM } },
-    { "FMS", { "FMS_OP_PROGRAM2", &Settings::FMS_OP_PROGRAM2 } },
-    { "FMS", { "FMS_OP_VER", &Settings::FMS_OP_VER } },
-    { "FMS", { "FMS_CO_DATA", &Settings::FMS_CO_DATA } },
-    { "FMS", { "FMS_FMS_OPC", &Settings::FMS_OPC } },
-    { "NDB", { "NDB_ID", &Settings::NDB_ID } },
-    { "NDB", { "NDB_DATE1", &Settings::NDB_DATE1 } },
-    { "NDB", { "NDB_DATE2", &Settings::NDB_DATE2 } },
-    { "DR GENERATOR", { "PROJECT", &Settings::PROJECT } },
+    { "A/C TYPE", { "AC_MODEL", &Settings::AC_MODEL }, 18 },
+    { "ENGINE TYPE", { "AC_ENG", &Settings::AC_ENG }, 18 },
+    { "FMS", { "FMS_OP_PROGRAM", &Settings::FMS_OP_PROGRAM }, 23 },
+    { "FMS", { "FMS_OP_PROGRAM2", &Settings::FMS_OP_PROGRAM2 }, 23 },
+    { "FMS", { "FMS_OP_VER", &Settings::FMS_OP_VER }, 2 },
+    { "FMS", { "FMS_CO_DATA", &Settings::FMS_CO_DATA }, 8 },
+    { "FMS", { "FMS_FMS_OPC", &Settings::FMS_OPC }, 13 },
+    { "NDB", { "NDB_ID", &Settings::NDB_ID }, 13 },
+    { "NDB", { "NDB_DATE1", &Settings::NDB_DATE1 }, 13 },
+    { "NDB", { "NDB_DATE2", &Settings::NDB_DATE2 }, 13 },
+    { "DR GENERATOR", { "PROJECT", &Settings::PROJECT }, 48 },
 };
 
 static const Setting<float> aircraftDefaults[] = {
@@ -102,9 +103,9 @@ static std::vector<Token> TokensOf(const std::string& commandLine)
 static void OverrideFolders(const std::vector<Token>& tokens)
 {
     for (const auto& [name, value] : tokens) {
-        bool isFolder = name.find("PATH_") != name.npos;
-        if (isFolder || name.find("FILE_") != name.npos)
-            UserCfg.Set(isFolder ? "DIRECTORY" : "FILE", name.c_str(), value.c_str());
+        const std::string whole = name + "=" + value;
+        if (whole.find("PATH_") != whole.npos || whole.find("FILE_") != whole.npos)
+            UserCfg.Set(name.find("PATH_") != name.npos ? "DIRECTORY" : "FILE", name.c_str(), value.c_str());
     }
 }
 
@@ -187,8 +188,7 @@ void CApplication::ReadUserConfig()
         GetOptionPath(UserCfg, base, "DIRECTORY", dataFolders[i], &SimSettings.PATH_DATA[i]);
     lfiPath.clear();
     GetOptionPathList(UserCfg, base, "DIRECTORY", "PATH_LFI", &lfiPath);
-    if (!SimSettings.PATH_SNP.empty())
-        CreateFolderPath(SimSettings.PATH_SNP);
+    SetSnapshotFolder(SimSettings.PATH_SNP);
     for (const auto& setting : filesOfBothFiles)
         UserCfg.GetString("FILE", setting.key, &(SimSettings.*setting.field));
 }
@@ -202,13 +202,16 @@ void CApplication::ReadOptions()
         GetOptionPathList(OptionsDat, base, "DIRECTORY", "PATH_LFI", &lfiPath);
     for (const auto& setting : filesOfBothFiles)
         OptionsDat.GetString("FILE", setting.key, &(SimSettings.*setting.field));
-    for (const auto& [section, setting] : texts)
-        OptionsDat.GetString(section, setting.key, &(SimSettings.*setting.field));
+    for (const auto& [section, setting, longest] : texts) {
+        if (const std::string* text = OptionsDat.Find(section, setting.key))
+            SimSettings.*setting.field = text->substr(0, longest);
+    }
     for (const auto& setting : aircraftDefaults)
         OptionsDat.GetFloat("A/C DEFAULTS", setting.key, &(SimSettings.*setting.field));
     OptionsDat.GetInt("DR GENERATOR", "PROJECTNUM", &SimSettings.PROJECTNUM);
     OptionsDat.GetChar("A/C DEFAULTS", "GND_POWER", &SimSettings.GND_POWER);
     OptionsDat.GetChar("ENABLE/DISABLE", "HWR_CDU", &SimSettings.HWR_CDU);
+    OptionsDat.GetDoubleDef("RTX_EXEC", "ACCEL_FACTOR", &accelFactor, 10);
 }
 
 void CApplication::ReadTitleAndBackground()

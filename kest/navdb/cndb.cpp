@@ -40,6 +40,7 @@ void CNDB::PreRun()
 static void CopyIdent()
 {
     constexpr size_t longest = 14;
+    SimSettings.loadedDatabase = ndbConfig.ident;
     SimSettings.NDB_ID = ndbConfig.ident.substr(0, longest);
     SimSettings.NDB_DATE1 = ndbConfig.cycle1Date.substr(0, longest);
     SimSettings.NDB_DATE2 = ndbConfig.cycle2Date.substr(0, longest);

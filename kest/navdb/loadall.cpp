@@ -94,45 +94,37 @@ void NDBfreeAll()
     NDBclearStore();
 }
 
-template <typename Record, typename Nested>
-static size_t SizeOf(const NdbArray<Record>& records, Nested nestedSize)
-{
-    size_t bytes = records.size() * sizeof(Record);
-    for (const Record& record : records)
-        bytes += nestedSize(record);
-    return bytes;
-}
-
+// The estimate counts the records as the binary files have them.
 static size_t SizeOf(const NdbArray<NdbProcedure>& procedures)
 {
-    return SizeOf(procedures, [](const NdbProcedure& procedure) {
-        return SizeOf(procedure.transitions, [](const NdbTransition& transition) {
-            return transition.fixes.size() * sizeof(NdbProcedureFix);
-        });
-    });
+    size_t bytes = procedures.size() * 23;
+    for (const NdbProcedure& procedure : procedures) {
+        for (const NdbTransition& transition : procedure.transitions)
+            bytes += 30 + transition.fixes.size() * 54;
+    }
+    return bytes;
 }
 
 static size_t SizeOf(const NdbAirport& airport)
 {
-    return airport.gates.size() * sizeof(NdbGate) + airport.runways.size() * sizeof(NdbRunway)
-        + airport.ils.size() * sizeof(NdbIls) + airport.terminalWaypoints.size() * sizeof(NdbWaypoint*)
-        + SizeOf(airport.sids) + SizeOf(airport.stars) + SizeOf(airport.approaches);
+    return 105 + airport.gates.size() * 21 + airport.runways.size() * 44 + airport.ils.size() * 68
+        + airport.terminalWaypoints.size() * 30 + SizeOf(airport.sids) + SizeOf(airport.stars)
+        + SizeOf(airport.approaches);
 }
 
 double NDBmemoryUsage()
 {
-    auto nothing = [](const auto&) { return 0; };
     size_t bytes = 0;
     for (int i = 0; i < ndbBuckets; i++) {
-        bytes += SizeOf(ndb.airports[i], [](const NdbAirport& airport) { return SizeOf(airport); });
-        bytes += SizeOf(ndb.vhfs[i], nothing) + SizeOf(ndb.adfs[i], nothing)
-            + SizeOf(ndb.waypoints[i], nothing);
-        bytes += SizeOf(ndb.holds[i], nothing);
-        bytes += SizeOf(ndb.airways[i],
-            [](const NdbAirway& airway) { return airway.fixes.size() * sizeof(NdbAirwayFix); });
+        for (const NdbAirport& airport : ndb.airports[i])
+            bytes += SizeOf(airport);
+        for (const NdbAirway& airway : ndb.airways[i])
+            bytes += 22 + airway.fixes.size() * 4;
+        bytes += ndb.adfs[i].size() * 39 + ndb.vhfs[i].size() * 60 + ndb.waypoints[i].size() * 30
+            + ndb.holds[i].size() * 21;
     }
     for (const NdbMarkerGroup& group : ndb.markerGroups)
-        bytes += sizeof group + SizeOf(group.markers, nothing);
+        bytes += 12 + group.markers.size() * 27;
     double megabytes = bytes / 1e6;
     ShowError("The NDB memory usage with the current database is: %f MB.", megabytes);
     return megabytes;

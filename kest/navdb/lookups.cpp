@@ -11,18 +11,23 @@
 
 static bool IsEmpty(const char* text) { return !text || !text[0]; }
 
-// Some vendors' regions are longer than the one asked for. That of an NDB may have been cut to two
-// characters.
+// The region of an NDB may have been cut to two characters.
+static std::string_view AsStoredIn(const NdbFacility& record, std::string_view region)
+{
+    return record.type == 'B' && strlen(record.region) == 2 ? region.substr(0, 2) : region;
+}
+
+bool NDBisInRegion(const NdbFacility& record, const char* region)
+{
+    return !region || record.region == AsStoredIn(record, region);
+}
+
+// Some vendors' regions are longer than the one asked for.
 bool NDBmatchesRegion(const NdbFacility& record, const char* region)
 {
-    if (IsEmpty(region))
-        return true;
-    std::string_view its = record.region, wanted = region;
-    if (record.type == 'B' && its.size() == 2)
-        wanted = wanted.substr(0, 2);
-    if (ndbConfig.MatchesRegionStart())
-        return its.starts_with(wanted);
-    return its == wanted || (record.type == 'A' && its.empty());
+    if (region && ndbConfig.MatchesRegionStart())
+        return std::string_view(record.region).starts_with(AsStoredIn(record, region));
+    return NDBisInRegion(record, region) || (record.type == 'A' && !record.region[0]);
 }
 
 // The records of one identifier. Identifiers are zeroed behind their end, so that they compare whole.
@@ -67,12 +72,12 @@ template <typename Record> struct Nearest {
 };
 
 template <typename Record>
-static Record* FindNearest(
-    NdbTable<Record>& table, const char* ident, const char* region, double latitude, double longitude)
+static Record* FindNearest(NdbTable<Record>& table, const char* ident, const char* region, double latitude,
+    double longitude, bool (*matches)(const NdbFacility&, const char* region))
 {
     Nearest<Record> nearest { latitude, longitude };
     for (Record& record : Named(table, ident)) {
-        if (NDBmatchesRegion(record, region))
+        if (matches(record, region))
             nearest.Offer(record);
     }
     return nearest.record;
@@ -112,17 +117,17 @@ NdbWaypoint* NDBfindWaypointAt(const char* ident, const char* region, float lati
 
 NdbVhf* NDBfindVhfNearest(const char* ident, const char* region, double latitude, double longitude)
 {
-    return FindNearest(ndb.vhfs, ident, region, latitude, longitude);
+    return FindNearest(ndb.vhfs, ident, region, latitude, longitude, NDBmatchesRegion);
 }
 
 NdbAdf* NDBfindAdfNearest(const char* ident, const char* region, double latitude, double longitude)
 {
-    return FindNearest(ndb.adfs, ident, region, latitude, longitude);
+    return FindNearest(ndb.adfs, ident, region, latitude, longitude, NDBisInRegion);
 }
 
 NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, double latitude, double longitude)
 {
-    return FindNearest(ndb.waypoints, ident, region, latitude, longitude);
+    return FindNearest(ndb.waypoints, ident, region, latitude, longitude, NDBisInRegion);
 }
 
 template <typename Record> static const char* NameOf(const Record* record)
@@ -135,12 +140,22 @@ const char* NDBfindAirportName(const char* ident, const char* region)
     return NameOf(NDBfindAirport(ident, region));
 }
 
-const char* NDBfindVhfName(const char* ident, const char* region, float latitude)
+const char* NDBfindVhfName(const char* ident, const char* region)
+{
+    return NameOf(NDBfindVhf(ident, region));
+}
+
+const char* NDBfindVhfNameAt(const char* ident, const char* region, float latitude)
 {
     return NameOf(NDBfindVhfAt(ident, region, latitude));
 }
 
-const char* NDBfindAdfName(const char* ident, const char* region, float latitude)
+const char* NDBfindAdfName(const char* ident, const char* region)
+{
+    return NameOf(NDBfindAdf(ident, region));
+}
+
+const char* NDBfindAdfNameAt(const char* ident, const char* region, float latitude)
 {
     return NameOf(NDBfindAdfAt(ident, region, latitude));
 }

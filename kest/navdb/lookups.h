@@ -1,10 +1,11 @@
 // Finds records by identifier, by place, by name and by frequency. Without a match the answer is null. A
-// region that is null or empty accepts every record.
+// region that is null accepts every record.
 #pragma once
 
 #include "kest/navdb/store.h"
 
-bool NDBmatchesRegion(const NdbFacility& record, const char* region);
+bool NDBisInRegion(const NdbFacility& record, const char* region); // compared whole, whoever the vendor is
+bool NDBmatchesRegion(const NdbFacility& record, const char* region); // by the vendor's rule
 
 NdbAirport* NDBfindAirport(const char* ident, const char* region = nullptr);
 NdbVhf* NDBfindVhf(const char* ident, const char* region = nullptr);
@@ -24,8 +25,10 @@ NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, doubl
 
 // The long names, which stay with the database.
 const char* NDBfindAirportName(const char* ident, const char* region = nullptr);
-const char* NDBfindVhfName(const char* ident, const char* region = nullptr, float latitude = noValue);
-const char* NDBfindAdfName(const char* ident, const char* region = nullptr, float latitude = noValue);
+const char* NDBfindVhfName(const char* ident, const char* region = nullptr);
+const char* NDBfindAdfName(const char* ident, const char* region = nullptr);
+const char* NDBfindVhfNameAt(const char* ident, const char* region, float latitude);
+const char* NDBfindAdfNameAt(const char* ident, const char* region, float latitude);
 
 // By the place among the records of one first letter.
 NdbAirport* NDBairportByIndex(char letter, int index);

@@ -22,6 +22,8 @@ static_assert(sizeof(Identity) == snapNavRefSize);
 constexpr char fixKind = 'x'; // only the caller knows that a record is a procedure's fix
 static const std::string_view ilsMark = "NEWILS"; // the second name is the airport's
 
+static bool IsProcedure(char kind) { return (kind >= 1 && kind <= 3) || (kind >= 11 && kind <= 13); }
+
 static void SetName(Identity& identity, int i, std::string_view name)
 {
     memcpy(identity.names[i], name.data(), std::min(name.size(), sizeof identity.names[i]));
@@ -79,7 +81,7 @@ static void Describe(Identity& identity, const NdbRecord& record)
         SetTransition(identity, static_cast<const NdbTransition&>(record));
         break;
     default:
-        if (record.type < ' ')
+        if (IsProcedure(record.type))
             SetAirport(identity, 1, static_cast<const NdbProcedure&>(record).airport);
     }
 }
@@ -140,7 +142,7 @@ static void* Find(const Identity& identity)
         return transition ? transition->fixes.At(identity.fixPosition) : nullptr;
     }
     }
-    return identity.kind < ' '
+    return IsProcedure(identity.kind)
         ? NDBfindProcedure(name.c_str(), identity.kind, NDBfindAirport(airport.c_str()))
         : nullptr;
 }
@@ -152,7 +154,9 @@ static const char* KindName(char kind)
         const char* name;
     } const names[] = { { 'x', "PFIX" }, { 'I', "ILS" }, { 'A', "Airport" }, { 'D', "VHF" }, { 'B', "ADF" },
         { 'E', "Waypoint" }, { 'G', "Runway" }, { 'R', "AWY" }, { 'X', "Gate" }, { ndbSid, "Via SID" },
-        { ndbStar, "Via STAR" }, { ndbApproach, "Via Approach" }, { 'q', "Transition" } };
+        { ndbStar, "Via STAR" }, { ndbApproach, "Via Approach" }, { 'q', "Transition" }, { 'l', "Route Leg" },
+        { 't', "Route" }, { 'p', "PPOS" }, { '@', "Direct" }, { 'T', "TEMP" }, { '$', "COND" },
+        { 'L', "LATLON" }, { 'K', "PBD" }, { char(0xFE), "Temp Database" } };
     for (auto& known : names) {
         if (known.kind == kind)
             return known.name;
@@ -163,19 +167,25 @@ static const char* KindName(char kind)
 static std::string Report(const Identity& identity)
 {
     std::string text = std::string(KindName(identity.kind)) + "> " + identity.Name(0);
-    if (identity.kind < ' ' || strchr("GIX", identity.kind))
+    if (IsProcedure(identity.kind) || (identity.kind && strchr("GIX", identity.kind)))
         text += " for Airport " + identity.Name(1);
-    else if (strchr("ABDE", identity.kind) && identity.region[0] != '_')
+    else if (identity.kind && strchr("ABDE", identity.kind) && identity.region[0] != '_')
         text += " ICAO> " + std::string(identity.region, strnlen(identity.region, sizeof identity.region));
     else if (identity.kind == 'q')
         text += " for Procedure " + identity.Name(1) + " at Airport " + identity.Name(2);
     return text;
 }
 
-static void* FindRecord(std::string_view saved, std::string* missing)
+static Identity IdentityOf(std::string_view saved)
 {
     Identity identity;
     memcpy(static_cast<void*>(&identity), saved.data(), std::min(saved.size(), sizeof identity));
+    return identity;
+}
+
+static void* FindRecord(std::string_view saved, std::string* missing)
+{
+    const Identity identity = IdentityOf(saved);
     void* record = Find(identity);
     if (!record)
         *missing = Report(identity);
@@ -185,5 +195,6 @@ static void* FindRecord(std::string_view saved, std::string* missing)
 void NDBjoinSnapshots()
 {
     SnapDescribeNavRecord = DescribeRecord;
+    SnapNameNavRecord = [](std::string_view saved) { return Report(IdentityOf(saved)); };
     SnapFindNavRecord = FindRecord;
 }

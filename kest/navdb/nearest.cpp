@@ -1,7 +1,7 @@
 #include "kest/navdb/nearest.h"
 
-#include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
+#include "kest/navdb/area.h"
 
 #include <climits>
 #include <cmath>
@@ -12,43 +12,21 @@ NdbSearchOptions ndbSearchOptions;
 constexpr int stepsInSlice = 300;
 constexpr unsigned farAway = 1000; // stands for every distance outside the search box
 
-struct Box {
-    float north, south, east, west;
-};
-
 struct Search {
     NdbSearchState state = ndbSearchNeeded;
     double latitude = 0, longitude = 0;
-    Box box {}; // of the kind that is being looked at
+    NdbBox box; // of the kind that is being looked at
     int kind = 0, bucket = 0, record = 0; // what comes next
     NdbNearest found;
 };
 
 static Search search;
 
-static Box BoxAround(float latitude, float longitude, float radius)
-{
-    auto move = [&](float course) {
-        NdbPlace place;
-        place.latitude = latitude;
-        place.longitude = longitude;
-        MovePosition(course, radius, &place.latitude, &place.longitude);
-        return place;
-    };
-    return { move(0).latitude, move(180).latitude, move(90).longitude, move(270).longitude };
-}
-
-// Flat, because most records are looked at for nothing. At least 1 nm.
 static double DistanceTo(float latitude, float longitude)
 {
-    const Box& box = search.box;
-    if (latitude > box.north || latitude < box.south || WrapLongitude(longitude - box.east) > 0
-        || WrapLongitude(box.west - longitude) > 0)
-        return farAway;
-    double north = (search.latitude - latitude) * radiansPerDegree;
-    double east = WrapLongitude(search.longitude - longitude) * radiansPerDegree;
-    double narrowing = Cos(search.latitude) * Cos(latitude);
-    return std::max(1.0, milesPerRadian * sqrt(north * north + narrowing * east * east));
+    return search.box.Holds(latitude, longitude)
+        ? NDBflatDistance(search.latitude, search.longitude, latitude, longitude)
+        : farAway;
 }
 
 bool NDBisLocalizerFreq(float frequency)
@@ -69,8 +47,6 @@ static bool IsLeftOut(const NdbVhf& vhf)
 
 static bool IsLeftOut(const NdbWaypoint& waypoint)
 {
-    if (ndbSearchOptions.withoutTerminalWaypoints && waypoint.terminal == 'T')
-        return true;
     if (!ndbSearchOptions.withoutMarkerNames)
         return false;
     for (const char* marker : { "IM", "OM", "MM", "FF" }) {
@@ -80,23 +56,32 @@ static bool IsLeftOut(const NdbWaypoint& waypoint)
     return false;
 }
 
-struct Kind {
+// Most waypoints are terminal ones: passing them takes no step.
+static bool IsPassedFreely(const NdbFacility&) { return false; }
+static bool IsPassedFreely(const NdbWaypoint& waypoint)
+{
+    return ndbSearchOptions.withoutTerminalWaypoints && waypoint.terminal == 'T';
+}
+
+struct SearchedKind {
     float radius; // nm
     int NdbSearchOptions::*capacity;
-    bool (*scan)(int& steps, const Kind&); // true when it has seen everything
+    bool (*scan)(int& steps, const SearchedKind&); // true when it has seen everything
     void (*publish)();
 };
 
 template <auto list> static void Publish() { ndbNearest.*list = search.found.*list; }
 
-template <auto table, auto list> static bool ScanTable(int& steps, const Kind& kind)
+template <auto table, auto list> static bool ScanTable(int& steps, const SearchedKind& kind)
 {
     for (; search.bucket < ndbBuckets; search.bucket++, search.record = 0) {
         auto& bucket = (ndb.*table)[search.bucket];
         for (; search.record < bucket.size(); search.record++) {
+            auto& record = bucket[search.record];
+            if (IsPassedFreely(record))
+                continue;
             if (steps-- <= 0)
                 return false;
-            auto& record = bucket[search.record];
             if (!record.type || IsLeftOut(record))
                 continue;
             record.distance = lround(DistanceTo(record.latitude, record.longitude));
@@ -107,7 +92,7 @@ template <auto table, auto list> static bool ScanTable(int& steps, const Kind& k
     return true;
 }
 
-static bool ScanMarkers(int& steps, const Kind& kind)
+static bool ScanMarkers(int& steps, const SearchedKind& kind)
 {
     for (; search.record < int(ndb.markerGroups.size()); search.record++) {
         if (steps-- <= 0)
@@ -121,7 +106,7 @@ static bool ScanMarkers(int& steps, const Kind& kind)
     return true;
 }
 
-static const Kind kinds[] = {
+static const SearchedKind kinds[] = {
     { 340, &NdbSearchOptions::airports, ScanTable<&NdbStore::airports, &NdbNearest::airports>,
         Publish<&NdbNearest::airports> },
     { 340, &NdbSearchOptions::vhfs, ScanTable<&NdbStore::vhfs, &NdbNearest::vhfs>,
@@ -140,7 +125,7 @@ static void StartKind(int kind)
     if (kind == int(std::size(kinds)))
         search.state = ndbSearchComplete;
     else
-        search.box = BoxAround(search.latitude, search.longitude, kinds[kind].radius);
+        search.box = NdbBox(search.latitude, search.longitude, kinds[kind].radius);
 }
 
 static void Start(double latitude, double longitude)
@@ -167,7 +152,7 @@ NdbSearchState NDBnearest(double latitude, double longitude, bool force)
 
     int steps = force ? INT_MAX : stepsInSlice;
     while (search.state == ndbSearchRunning) {
-        const Kind& kind = kinds[search.kind];
+        const SearchedKind& kind = kinds[search.kind];
         if (ndbSearchOptions.*kind.capacity > 0 && !kind.scan(steps, kind))
             break;
         kind.publish();

@@ -1,21 +1,27 @@
 #include "kest/navdb/radius.h"
 
-#include "kest/components/nav/greatcircle.h"
+#include "kest/navdb/area.h"
 
 NdbSurroundings ndbRadiusSlots[2];
 
-bool NDBfindWithinRadius(double latitude, double longitude, double radius, int slot, int kinds)
+unsigned NDBareaDistance(const NdbPlace* record, double latitude, double longitude)
+{
+    return record ? NDBflatDistance(latitude, longitude, record->latitude, record->longitude) : 2000;
+}
+
+int NDBfindWithinRadius(double latitude, double longitude, double radius, int slot, int kinds)
 {
     if (slot < 0 || slot > 1)
-        return false;
+        return 0;
     NdbSurroundings& near = ndbRadiusSlots[slot];
     near = {};
 
+    const NdbBox box(latitude, longitude, radius);
     auto collect = [&](int kind, auto& table, auto take) {
         for (auto& bucket : table) {
             for (auto& record : bucket) {
-                if ((kinds & kind) && record.type
-                    && GreatCircleDistance(latitude, longitude, record.latitude, record.longitude) <= radius)
+                if ((kinds & kind) && record.type && box.Holds(record.latitude, record.longitude)
+                    && NDBareaDistance(&record, latitude, longitude) <= radius)
                     take(&record);
             }
         }
@@ -26,7 +32,7 @@ bool NDBfindWithinRadius(double latitude, double longitude, double radius, int s
         (waypoint->terminal == 'T' ? near.terminalWaypoints : near.waypoints).push_back(waypoint);
     });
     collect(ndbNearAdfs, ndb.adfs, [&](NdbAdf* adf) { near.adfs.push_back(adf); });
-    return true;
+    return 2;
 }
 
 void NDBfreeRadiusSlots()

@@ -21,6 +21,8 @@ enum NdbRadiusKinds {
     ndbNearAll = 15
 };
 
-// The radius is in nm. False for a slot that doesn't exist.
-bool NDBfindWithinRadius(double latitude, double longitude, double radius, int slot, int kinds = ndbNearAll);
+// What lies in the box around the place and within the radius, in whole nm. 2 when done, 0 for a slot that
+// doesn't exist.
+int NDBfindWithinRadius(double latitude, double longitude, double radius, int slot, int kinds = ndbNearAll);
+unsigned NDBareaDistance(const NdbPlace* record, double latitude, double longitude); // 2000 without a record
 void NDBfreeRadiusSlots();

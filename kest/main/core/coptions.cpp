@@ -48,7 +48,8 @@ int COptions::GetString(const char* section, const char* key, std::string* text)
 
 int COptions::GetInt(const char* section, const char* key, int* value) const
 {
-    return Read(*this, section, key, value, LeadingNumber<int>);
+    const std::string* text = Find(section, key);
+    return text && text->empty() ? 0 : Read(*this, section, key, value, LeadingNumber<int>);
 }
 
 int COptions::GetChar(const char* section, const char* key, char* value) const
@@ -79,7 +80,7 @@ int COptions::GetStringDef(
 int COptions::GetIntDef(const char* section, const char* key, int* value, int missing) const
 {
     *value = missing;
-    GetInt(section, key, value);
+    Read(*this, section, key, value, LeadingNumber<int>);
     return 0;
 }
 
@@ -204,4 +205,32 @@ int GetOptionPathList(const COptions& options, const std::string& folder, const 
     }
     *list = completed;
     return missing;
+}
+
+static bool Holds(const std::string& folder, const char* file)
+{
+    return OpenFilePath(folder + "\\" + file, "rb") != nullptr;
+}
+
+int FindOptionFile(const COptionFile& options, const std::string& base, const char* section, const char* key,
+    const char* file, std::string* folder)
+{
+    std::string list;
+    options.GetString(section, key, &list);
+    if (list.empty() || list == ".") {
+        std::string above = options.GetFilePath();
+        for (size_t end;
+             (end = above.find_last_of("\\/")) != above.npos && !SameIgnoringCase(above.erase(end), base);) {
+            if (Holds(above, file))
+                return *folder = above, 0;
+        }
+        return 1;
+    }
+    for (size_t start = 0, end; start < list.size(); start = end + 1) {
+        end = std::min(list.find_first_of(";,", start), list.size());
+        const std::string item = (list[0] == '.' ? base + "\\" : "") + list.substr(start, end - start);
+        if (end > start && Holds(item, file))
+            return *folder = item, 0;
+    }
+    return 1;
 }

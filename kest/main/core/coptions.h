@@ -76,3 +76,7 @@ int GetOptionPath(const COptions& options, const std::string& folder, const char
 // The same for a list of folders separated by ','. Without the key, the list given is completed.
 int GetOptionPathList(const COptions& options, const std::string& folder, const char* section,
     const char* key, std::string* list);
+// The folder that holds a file: the first of the key's list, which lies below the base when it begins with
+// '.'. Without a list, the option file's own folder or the next one above it, short of the base.
+int FindOptionFile(const COptionFile& options, const std::string& base, const char* section, const char* key,
+    const char* file, std::string* folder);

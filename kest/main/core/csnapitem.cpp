@@ -1,6 +1,6 @@
 #include "kest/main/core/csnapitem.h"
 
-#include <cassert>
+#include <algorithm>
 
 static std::vector<CSnapItem*>& Items()
 {
@@ -8,14 +8,22 @@ static std::vector<CSnapItem*>& Items()
     return items;
 }
 
+static std::string_view TakeName(std::string_view& rest)
+{
+    rest.remove_prefix(std::min(rest.find_first_not_of('@'), rest.size()));
+    const std::string_view name = rest.substr(0, rest.find('@'));
+    rest.remove_prefix(name.size());
+    return name;
+}
+
+// Without both names its block could never be found again.
 CSnapItem::CSnapItem(const char* name)
 {
-    std::string_view full = name;
-    size_t separator = full.find('@');
-    assert(separator != full.npos && separator > 0 && separator + 1 < full.size());
-    className = full.substr(0, separator);
-    instanceName = full.substr(separator + 1);
-    Items().push_back(this);
+    std::string_view rest = name ? name : "";
+    className = TakeName(rest);
+    instanceName = TakeName(rest);
+    if (!instanceName.empty())
+        Items().push_back(this);
 }
 
 CSnapItem::~CSnapItem() { std::erase(Items(), this); }

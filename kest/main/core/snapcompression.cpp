@@ -42,7 +42,8 @@ std::optional<std::string> SnapDecompress(std::string_view stored)
         else if (++i < stored.size())
             file.append(uint8_t(stored[i]), '\0');
     }
-    if (file.size() != size)
+    if (file.size() < size)
         return {};
+    file.resize(size);
     return file;
 }

@@ -7,5 +7,5 @@
 
 std::string SnapCompress(std::string_view file);
 bool SnapIsCompressed(std::string_view stored);
-// Nothing when the stored bytes don't give the file that they promise.
+// Nothing when the stored bytes give less than they promise; more is dropped.
 std::optional<std::string> SnapDecompress(std::string_view stored);

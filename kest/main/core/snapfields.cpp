@@ -8,6 +8,8 @@ constexpr char noRecord = '\xFF';
 
 std::string (*SnapDescribeNavRecord)(const void* record, char hint)
     = [](const void*, char) { return std::string(); };
+std::string (*SnapNameNavRecord)(std::string_view identity)
+    = [](std::string_view) { return std::string("UNKNOWN> "); };
 void* (*SnapFindNavRecord)(std::string_view identity, std::string* missing)
     = [](std::string_view, std::string*) -> void* { return nullptr; };
 
@@ -71,8 +73,8 @@ void* SnapFields::NavRecord(void* record, char hint)
     Bytes(identity.data() + 1, snapNavRefSize - 1);
     std::string missing;
     void* found = nullptr;
-    if (identity[0] != hint)
-        missing = "Record of another kind";
+    if (!failed && identity[0] != hint)
+        missing = SnapNameNavRecord(identity);
     else if (!failed)
         found = SnapFindNavRecord(identity, &missing);
     if (!missing.empty()) {

@@ -80,5 +80,6 @@ private:
 // Set by the navigation database. An identity is 63 bytes, its first the kind of the record, never 0xFF.
 constexpr size_t snapNavRefSize = 63;
 extern std::string (*SnapDescribeNavRecord)(const void* record, char hint);
+extern std::string (*SnapNameNavRecord)(std::string_view identity); // its kind and name, for the user
 // Null when the record is gone; missing then gets its kind and name for the user.
 extern void* (*SnapFindNavRecord)(std::string_view identity, std::string* missing);

@@ -58,7 +58,7 @@ static void AppendNumber(std::string& text, size_t number)
 
 static std::string SaveState()
 {
-    Information information { programVersion, SimSettings.NDB_ID, SimSettings.PATH_NDB, "NEW", 1,
+    Information information { programVersion, SimSettings.loadedDatabase, SimSettings.PATH_NDB, "NEW", 1,
         currentFormat };
     SnapFields start;
     start(information);
@@ -154,7 +154,7 @@ static bool IsWhole(const SnapFields& fields, Reading& reading)
     reading.warning = "RESTORE ABORTED. Current Environment is Preserved";
     if (!reading.information.database.empty()) {
         reading.message += "\nSnapped on Version " + reading.information.version + "\nUsing Database "
-            + DatabaseLine(reading.information) + "\nCurrent Database is " + SimSettings.NDB_ID;
+            + DatabaseLine(reading.information) + "\nCurrent Database is " + SimSettings.loadedDatabase;
     }
     return false;
 }
@@ -187,7 +187,7 @@ static void ReadBlocks(std::string_view file, bool check, const std::string& inv
     SnapGlobals(globals);
     size_t unread = file.size() - end - snapGlobalsSize;
     if (IsWhole(globals, reading) && unread > 0) {
-        reading.outcome = failedOnTheWay;
+        reading.outcome = check ? noSnapshot : failedOnTheWay;
         reading.message
             = "Snap File Error.  " + std::to_string(std::min<size_t>(unread, 99)) + " bytes remain unread";
     }
@@ -245,6 +245,23 @@ int SnapWriteFile(const char* name, const char* folder, bool compressed)
     return 1;
 }
 
+static void ShowWhy(const Reading& reading)
+{
+    ShowFailure(reading.message);
+    if (!reading.warning.empty())
+        MessageBoxA(MainWindowHandle, reading.warning.c_str(), "WARNING!", MB_OK);
+}
+
+int SnapReadFile(const char* name, const char* folder)
+{
+    if (!IsNamed(name, folder))
+        return failedOnTheWay;
+    const Reading reading = ReadSnapshot(name, folder, false);
+    if (reading.outcome != done)
+        ShowWhy(reading);
+    return reading.outcome;
+}
+
 int SnapRestoreFile(const char* name, const char* folder)
 {
     if (!IsNamed(name, folder))
@@ -254,9 +271,7 @@ int SnapRestoreFile(const char* name, const char* folder)
     if (reading.outcome == done)
         return 0;
     ReadState(before, "", false);
-    ShowFailure(reading.message);
-    if (!reading.warning.empty())
-        MessageBoxA(MainWindowHandle, reading.warning.c_str(), "WARNING!", MB_OK);
+    ShowWhy(reading);
     return 1;
 }
 
@@ -291,8 +306,12 @@ int SnapCheckFile(const char* name, const char* folder)
     Reading reading = ReadSnapshot(name, folder, true);
     ReadState(before, "", false);
 
-    std::string report = ReportOf(reading, PathOf(name, folder));
-    if (!report.empty() && !ReplaceWholeFile(PathOf("snap.err", folder), report))
-        ShowFailure("Unable to Create Error Report File");
+    // Missing records begin a new report; a file that can't be read adds its line to the one that stands.
+    const std::string path = PathOf(name, folder), reportPath = PathOf("snap.err", folder);
+    const std::string report = ReportOf(reading, path);
+    const bool isNew = !reading.missingRecords.empty();
+    if (!report.empty()
+        && !ReplaceWholeFile(reportPath, isNew ? report : ReadWholeFile(reportPath).value_or("") + report))
+        ShowFailure("Unable to Create Error Report File" + (isNew ? "> " + path : ""));
     return reading.outcome == done && reading.missingRecords.empty() ? 0 : 1;
 }

@@ -16,7 +16,7 @@ void CSNAP::Take(Requester& requester, Requester now, const std::string& file, c
     bool simulationOnly)
 {
     if (now.restore && !requester.restore)
-        waiting.push_back({ true, file, folder, simulationOnly });
+        waiting.push_back({ true, file, folder, simulationOnly, 0, &requester == &layoutEditor });
     if (now.save && !requester.save)
         waiting.push_back({ false, file, folder, simulationOnly });
     requester = now;
@@ -63,7 +63,7 @@ void CSNAP::CarryOut(const Request& request)
 {
     const char *file = request.file.c_str(), *folder = request.folder.c_str();
     bool failed = request.restore ? SnapRestoreFile(file, folder) : SnapWriteFile(file, folder, true);
-    if (request.restore && request.file == layoutFile)
+    if (request.deletesFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
     published.restoreSimulationOnly = request.simulationOnly;
     if (request.hostSerial) {

@@ -14,6 +14,10 @@ public:
     void PreRun() override;
     bool Run(RtxMode mode, double dt) override;
 
+    // At once, in place of a request. The done flag stands until the next frame's step.
+    void Save(const char* file, const char* folder) { CarryOut({ false, file, folder }); }
+    void Restore(const char* file, const char* folder) { CarryOut({ true, file, folder }); }
+
     SnapInterface published;
 
 private:
@@ -22,6 +26,7 @@ private:
         std::string file, folder;
         bool simulationOnly = false;
         int hostSerial = 0;
+        bool deletesFile = false; // after the restore
     };
 
     // What a module asked for in the last frame: a request counts when it is raised, however long it stays

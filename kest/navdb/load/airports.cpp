@@ -68,8 +68,11 @@ static const NdbFileKind airports = {
     .tag = "@APT",
     .wrongTag = "Error: invalid airport header file",
     .wrongForm = "Error: invalid header format in aprt ndb file",
-    .noMemory = "ERROR: Not enough memory for Airport Data Base.",
-    .endedEarly = "Warning: reached end of file before all aprts read",
+    .noMemory
+    = { "ERROR: Not enough memory for Airport Data Base.", "Not enough memory for Airport Data Base." },
+    .endedEarly = { "Warning: reached end of file before all aprts read\n",
+        "Reached end of file before all aprts read." },
+    .whenEndedEarly = ndbComplete,
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.airports); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.airports); },
     .recordSize = 105,
@@ -80,8 +83,9 @@ static const NdbFileKind airportNames = {
     .tag = "@APTNM",
     .wrongTag = "Error: invalid airport header file",
     .wrongForm = "Error: invalid header format in aprt names ndb file",
-    .noMemory = "ERROR: Not enough memory for Airport Names Data Base.",
-    .endedEarly = "Warning: reached end of file before all aprt names read",
+    .noMemory = { "ERROR: Not enough memory for Airport Names Data Base." },
+    .endedEarly = { "Warning: reached end of file before all aprt names read\n" },
+    .whenEndedEarly = ndbComplete,
     .readText = [](NdbTextFile& file) { return ReadNames(file, ndb.airports); },
     .readBinary = PassBinaryNames,
 };
@@ -89,17 +93,19 @@ static const NdbFileKind airportNames = {
 static const NdbFileKind gates = {
     .type = 'X',
     .tag = "@GAT",
+    .cannotOpen = "Error: Unable to open %s\n",
     .wrongTag = "Error: invalid airport header file",
     .wrongForm = "Error: invalid header format in gate ndb file",
-    .noMemory = "ERROR: Not enough memory for Gate Data Base.",
-    .endedEarly = "Reached end of file before all gates read",
-    .strayLine = "Encountered a gate record before an aprt header",
-    .unknownAirport = "Found a gate record without an aprt record",
-    .missingLines = "Could not find all the gate records",
+    .noMemory = { .older = "Not enough memory for gate Data Base.",
+        .binary = "ERROR: Not enough memory for Gate Data Base." },
+    .endedEarly = { "Reached end of file before all gates read" },
+    .strayLine = { "Encountered a gate record before an aprt header" },
+    .unknownAirport = { .older = "Found a gate record without an aprt record",
+        .binary = "ERROR: Loading Gates. Airport %s not found." },
+    .missingLines = { "Could not find all the gate records" },
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::gates); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::gates); },
     .recordSize = 21,
-    .unknownAirportInBinary = "ERROR: Loading Gates. Airport %s not found.",
 };
 
 static const NdbFileKind runways = {
@@ -107,14 +113,16 @@ static const NdbFileKind runways = {
     .tag = "@RWY",
     .wrongTag = "Error: invalid Runway header file",
     .wrongForm = "Error: invalid header formatt in rwy ndb file",
-    .noMemory = "ERROR: Not enough memory for rwy Data Base.",
-    .endedEarly = "Warning: reached end of file before all rwys read",
-    .strayLine = "WARNING: encountered a runway record before an aprt header",
-    .missingLines = "Warning: Could not find all the rwy records",
+    .noMemory = { "ERROR: Not enough memory for rwy Data Base.", "Not enough memory for rwy Data Base." },
+    .endedEarly
+    = { "Warning: reached end of file before all rwys read", "Reached end of file before all rwys read" },
+    .strayLine = { "WARNING: encountered a runway record before an aprt header",
+        "Encountered a runway record before an aprt header" },
+    .unknownAirport = { .binary = "ERROR: Loading Runways. Airport %s not found." },
+    .missingLines = { "Warning: Could not find all the rwy records", "Could not find all the rwy records" },
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::runways); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::runways); },
     .recordSize = 44,
-    .unknownAirportInBinary = "ERROR: Loading Runways. Airport %s not found.",
 };
 
 NdbLoaded NDBloadAirports(const char* fileName) { return NDBloadFile(fileName, airports); }

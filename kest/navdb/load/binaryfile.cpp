@@ -20,7 +20,7 @@ bool NdbBinaryFile::Holds(size_t bytes)
 {
     if (rest.size() >= bytes)
         return true;
-    EndedEarly();
+    EndedEarly(kind.endedEarly);
     return false;
 }
 

@@ -7,17 +7,16 @@
 #include "kest/navdb/load/textfile.h"
 #include "kest/navdb/settings.h"
 
-#include <new>
 #include <openfile.h>
 
-struct Header {
+struct NdbHeader {
     std::string_view version, tag, body;
     int count;
 };
 
-static Header ReadHeader(std::string_view content)
+static NdbHeader ReadHeader(std::string_view content)
 {
-    Header header {};
+    NdbHeader header {};
     header.version = TakeLine(content);
     header.tag = TakeLine(content);
     header.body = content;
@@ -26,24 +25,22 @@ static Header ReadHeader(std::string_view content)
     return header;
 }
 
-static const std::string_view newerText = "QXVNDBv3.0";
-
-static NdbLoaded ReadBody(const Header& header, const NdbFileKind& kind)
+static NdbLoaded ReadBody(const NdbHeader& header, const NdbFileKind& kind)
 {
-    auto read = [&]<typename File>(NdbLoaded (*reader)(File&), bool newer = false) {
-        File file(header.body, header.count, newer, kind);
+    auto read = [&]<typename File>(NdbLoaded (*reader)(File&), NdbForm form) {
+        File file(header.body, header.count, form, kind);
         return reader(file);
     };
     if (header.version == "QXVNDBv1.1")
-        return read(kind.readText);
-    if (header.version == newerText)
-        return read(kind.readText, true);
+        return read(kind.readText, &NdbMessage::older);
+    if (header.version == "QXVNDBv3.0")
+        return read(kind.readText, &NdbMessage::newer);
     if (header.version == "QXVNDBv2.0" && kind.readBinary)
-        return read(kind.readBinary);
+        return read(kind.readBinary, &NdbMessage::binary);
     if (header.version == "QXVNDBv1.7" && kind.readFlatText)
-        return read(kind.readFlatText);
+        return read(kind.readFlatText, &NdbMessage::flat);
     if (header.version == "QXVNDBv2.7" && kind.readFlatBinary)
-        return read(kind.readFlatBinary);
+        return read(kind.readFlatBinary, &NdbMessage::binary);
     ShowError("%s", kind.wrongForm);
     return ndbFailed;
 }
@@ -57,13 +54,13 @@ NdbLoaded NDBloadFile(const char* fileName, const NdbFileKind& kind, NdbAbsence 
     std::optional<std::string> content = ReadWholeFile(ndbSettings.folder + "\\" + fileName);
     if (!content) {
         if (absence != NdbAbsence::IsSilent)
-            ShowError("Error: Unable to open %s", fileName);
+            ShowError(kind.cannotOpen, fileName);
         return absence == NdbAbsence::Fails ? ndbFailed : ndbComplete;
     }
 
-    Header header = ReadHeader(*content);
+    NdbHeader header = ReadHeader(*content);
     if (!header.tag.starts_with(kind.tag) || header.count < 0) {
-        ShowError("%s", kind.wrongTag);
+        ShowError(kind.wrongTag, fileName);
         return ndbFailed;
     }
     if (header.count == 0)
@@ -71,8 +68,7 @@ NdbLoaded NDBloadFile(const char* fileName, const NdbFileKind& kind, NdbAbsence 
 
     try {
         return ReadBody(header, kind);
-    } catch (const std::bad_alloc&) {
-        ShowError("%s", NDBwording(kind.noMemory, header.version == newerText).c_str());
+    } catch (const NdbNoMemory&) {
         return ndbFailed;
     }
 }

@@ -9,23 +9,35 @@ class NdbBinaryFile;
 
 enum NdbLoaded { ndbFailed = 0, ndbComplete = 1, ndbEndedEarly = 2 };
 
+// A message as each form of a file words it. Null says nothing.
+struct NdbMessage {
+    const char* older = nullptr; // v1.1
+    const char* newer = older; // v3.0
+    const char* binary = older;
+    const char* flat = older; // v1.7
+};
+using NdbForm = const char* NdbMessage::*;
+
 // What tells one file of a database folder from the others.
 struct NdbFileKind {
     char type; // of its records
     const char* tag; // of the second header line
-    const char* wrongTag;
+    const char* cannotOpen = "Error: Unable to open %s";
+    const char* wrongTag; // may name the file
     const char* wrongForm;
-    const char* noMemory;
-    const char* endedEarly;
-    const char* strayLine = nullptr; // a line that belongs below another one
-    const char* unknownAirport = nullptr; // may name it
-    const char* missingLines = nullptr;
+    NdbMessage word; // for the procedures' messages
+    NdbMessage noMemory; // may name the count, the records' size and the word
+    NdbMessage endedEarly;
+    NdbMessage endedInGroup = endedEarly;
+    NdbLoaded whenEndedEarly = ndbEndedEarly; // a file that counts as complete then reports an error
+    NdbMessage strayLine; // a line that belongs below another one
+    NdbMessage unknownAirport; // may name it; it ends the load of a binary file
+    NdbMessage missingLines;
     NdbLoaded (*readText)(NdbTextFile&);
     NdbLoaded (*readBinary)(NdbBinaryFile&) = nullptr;
     NdbLoaded (*readFlatText)(NdbTextFile&) = nullptr;
     NdbLoaded (*readFlatBinary)(NdbBinaryFile&) = nullptr;
     size_t recordSize = 0; // bytes in a binary file
-    const char* unknownAirportInBinary = nullptr; // ends the load
     bool linesNameTheirParent = false; // behind the '@'
 };
 

@@ -36,8 +36,9 @@ static const NdbFileKind holds = {
     .tag = "@HLD",
     .wrongTag = "Error: invalid hold header file",
     .wrongForm = "Error: invalid hold header file",
-    .noMemory = "ERROR: Not enough memory for HOLD Data Base.",
-    .endedEarly = "Warning: reached end of file before all HOLD navaids read",
+    .noMemory = { "ERROR: Not enough memory for HOLD Data Base." },
+    .endedEarly = { "Warning: reached end of file before all HOLD navaids read" },
+    .whenEndedEarly = ndbFailed,
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.holds); },
     .readBinary =
         [](NdbBinaryFile& file) {

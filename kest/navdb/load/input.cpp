@@ -4,48 +4,61 @@
 #include "kest/navdb/store.h"
 
 #include <algorithm>
-#include <cstring>
-#include <new>
-
-std::string NDBwording(const char* text, bool newer)
-{
-    const char* colon = newer ? strstr(text, ": ") : nullptr;
-    std::string wording = colon ? colon + 2 : text;
-    wording[0] = toupper(wording[0]);
-    return wording;
-}
+#include <utility>
 
 // No honest record takes less, however short its line.
 constexpr int leastBytes = 8;
 
-NdbInput::NdbInput(std::string_view body, int count, bool newer, const NdbFileKind& kind)
+NdbInput::NdbInput(std::string_view body, int count, NdbForm form, const NdbFileKind& kind)
     : count(count)
-    , newer(newer)
+    , form(form)
+    , newer(form == &NdbMessage::newer)
     , kind(kind)
     , rest(body)
     , mayHold(body.size() / leastBytes + ndbBuckets)
 {
 }
 
-void NdbInput::Claim(int records)
+bool NdbInput::Claim(int records)
 {
+    if (records < 0 || records > mayHold)
+        return false;
     mayHold -= records;
-    if (records < 0 || mayHold < 0)
-        throw std::bad_alloc();
+    return true;
 }
 
-void NdbInput::Warn(const char* text, const char* detail)
+void NdbInput::RefuseLoad(int records)
+{
+    ShowError(kind.noMemory.*form, records, int(kind.recordSize), kind.word.*form);
+    throw NdbNoMemory();
+}
+
+void NdbInput::RefuseInnerArray(const NdbMessage& noMemory)
+{
+    if (IsNew(noMemory.*form))
+        ShowError(noMemory.*form, kind.word.*form);
+    if (form == &NdbMessage::binary)
+        throw NdbNoMemory();
+}
+
+bool NdbInput::IsNew(const char* text)
 {
     if (!text || std::ranges::count(shown, text) > 0)
-        return;
+        return false;
     shown.push_back(text);
-    ShowWarning(NDBwording(text, newer).c_str(), detail);
+    return true;
 }
 
-void NdbInput::EndedEarly()
+void NdbInput::Warn(const NdbMessage& message, const char* detail)
 {
-    endedEarly = true;
-    Warn(kind.endedEarly);
+    if (IsNew(message.*form))
+        ShowWarning(message.*form, detail);
+}
+
+void NdbInput::EndedEarly(const NdbMessage& message)
+{
+    if (!std::exchange(endedEarly, true))
+        (kind.whenEndedEarly == ndbComplete ? ShowError : ShowWarning)("%s", message.*form);
 }
 
 void NdbInput::LogSurplus()

@@ -7,15 +7,15 @@
 #include <string>
 #include <string_view>
 
-// A message. The wording given is that of the first generation; the second drops what stands before the
-// colon.
-std::string NDBwording(const char* text, bool newer);
+// Ends a load, after its message.
+struct NdbNoMemory { };
 
 class NdbInput {
 public:
-    NdbInput(std::string_view body, int count, bool newer, const NdbFileKind& kind);
+    NdbInput(std::string_view body, int count, NdbForm form, const NdbFileKind& kind);
 
     const int count; // records or groups, as the header announces them
+    const NdbForm form;
     const bool newer; // v3.0
     const NdbFileKind& kind;
 
@@ -23,20 +23,32 @@ public:
     // there is no memory.
     template <typename Record> NdbArray<Record> MakeArray(int records)
     {
-        Claim(records);
+        if (!Claim(records))
+            RefuseLoad(records);
         return NdbArray<Record>(records);
     }
+    // The same for what a text file can do without: it gets no room then, and the reading goes on.
+    template <typename Record> NdbArray<Record> MakeInnerArray(int records, const NdbMessage& noMemory)
+    {
+        if (Claim(records))
+            return NdbArray<Record>(records);
+        RefuseInnerArray(noMemory);
+        return {};
+    }
 
-    void Warn(const char* text, const char* detail = ""); // once for a file; null says nothing
+    void Warn(const NdbMessage& message, const char* detail = ""); // once for a file
     void LogSurplus(); // a record for which the file itself announced no room
-    void EndedEarly(); // what was read stays
-    NdbLoaded Result() const { return endedEarly ? ndbEndedEarly : ndbComplete; }
+    void EndedEarly(const NdbMessage& message); // what was read stays
+    NdbLoaded Result() const { return endedEarly ? kind.whenEndedEarly : ndbComplete; }
 
 protected:
     std::string_view rest;
 
 private:
-    void Claim(int records);
+    bool Claim(int records);
+    [[noreturn]] void RefuseLoad(int records);
+    void RefuseInnerArray(const NdbMessage& noMemory);
+    bool IsNew(const char* text);
 
     int64_t mayHold;
     std::vector<const char*> shown;

@@ -40,10 +40,11 @@ static const NdbFileKind markers = {
     .tag = "@MKR",
     .wrongTag = "Error: invalid Marker header file",
     .wrongForm = "Error: invalid Marker header file",
-    .noMemory = "ERROR: Not enough memory for markers Data Base.",
-    .endedEarly = "Warning: reached end of file before all Markers read",
-    .strayLine = "WARNING: encountered a fix record before a Co. Route header",
-    .missingLines = "Warning: Could not find all the marker records",
+    .noMemory = { "ERROR: Not enough memory for markers Data Base." },
+    .endedEarly = { "Warning: reached end of file before all Markers read" },
+    .whenEndedEarly = ndbFailed,
+    .strayLine = { "WARNING: encountered a fix record before a Co. Route header" },
+    .missingLines = { "Warning: Could not find all the marker records" },
     .readText = ReadMarkers,
 };
 

@@ -60,7 +60,7 @@ static void Read(NdbTextFile& line, NdbVhf& vhf)
     line.Position(vhf.dmeLatitude, vhf.dmeLongitude);
     vhf.variation = line.MarkedNumber();
     vhf.elevation = line.MarkedNumber(0);
-    vhf.dmeBias = line.OptionalNumber(-1);
+    vhf.dmeBias = line.OptionalNumber(line.newer ? 0 : -1);
     TakeMissingPosition(vhf, vhf.dmeLatitude, vhf.dmeLongitude);
 }
 
@@ -116,16 +116,22 @@ static const NdbFileKind ils = {
     .tag = "@ILS",
     .wrongTag = "Error: invalid ILS header file",
     .wrongForm = "Error: invalid header format in ils ndb file",
-    .noMemory = "ERROR: Not enough memory for ils Data Base.",
-    .endedEarly = "Warning: reached end of file before all ils's read",
-    .strayLine = "WARNING: encountered an ils record before an aprt header",
-    .missingLines = "Warning: Could not find all the ils records",
+    .noMemory = { "ERROR: Not enough memory for ils Data Base.", "Not enough memory for ils Data Base.",
+        "ERROR: Not enough memory for ILS Data Base." },
+    .endedEarly = { .older = "Warning: reached end of file before all ils's read",
+        .newer = "Reached end of file before all ils's read",
+        .flat = "Warning: reached end of file before all ILS's read" },
+    .endedInGroup
+    = { "Warning: reached end of file before all ils read", "Reached end of file before all ils read" },
+    .strayLine = { "WARNING: encountered an ils record before an aprt header",
+        "Encountered an ils record before an aprt header" },
+    .unknownAirport = { .binary = "ERROR: Loading ILS's. Airport %s not found." },
+    .missingLines = { "Warning: Could not find all the ils records", "Could not find all the ils records" },
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::ils); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::ils); },
     .readFlatText = [](NdbTextFile& file) { return ReadFlat(file, ReadListed); },
     .readFlatBinary = [](NdbBinaryFile& file) { return ReadFlat<NdbBinaryFile>(file, Read); },
     .recordSize = 68,
-    .unknownAirportInBinary = "ERROR: Loading ILS's. Airport %s not found.",
 };
 
 static const NdbFileKind vhf = {
@@ -133,8 +139,9 @@ static const NdbFileKind vhf = {
     .tag = "@VHF",
     .wrongTag = "Error: invalid vhf header file",
     .wrongForm = "Error: invalid vhf header file",
-    .noMemory = "ERROR: Not enough memory for VHF Data Base.",
-    .endedEarly = "Warning: reached end of file before all VHF navaids read",
+    .noMemory = { "ERROR: Not enough memory for VHF Data Base.", "Not enough memory for VHF Data Base." },
+    .endedEarly = { "Warning: reached end of file before all VHF navaids read",
+        "Reached end of file before all VHF navaids read" },
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.vhfs); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.vhfs); },
     .recordSize = 60,
@@ -145,8 +152,8 @@ static const NdbFileKind vhfNames = {
     .tag = "@VHFNM",
     .wrongTag = "Error: invalid vhf names header file",
     .wrongForm = "Error: invalid vhf names header file",
-    .noMemory = "ERROR: Not enough memory for VHF Names Data Base.",
-    .endedEarly = "Warning: reached end of file before all VHF names read",
+    .noMemory = { "ERROR: Not enough memory for VHF Names Data Base." },
+    .endedEarly = { "Warning: reached end of file before all VHF names read" },
     .readText = [](NdbTextFile& file) { return ReadNames(file, ndb.vhfs); },
     .readBinary = PassBinaryNames,
 };
@@ -156,8 +163,10 @@ static const NdbFileKind adf = {
     .tag = "@ADF",
     .wrongTag = "Error: invalid ndb header file",
     .wrongForm = "Error: invalid ndb header file",
-    .noMemory = "ERROR: Not enough memory for NDB Data Base.",
-    .endedEarly = "Warning: reached end of file before all NDB navaids read",
+    .noMemory = { "ERROR: Not enough memory for NDB Data Base.", "Not enough memory for NDB Data Base.",
+        "ERROR: Not enough memory for ADF Data Base." },
+    .endedEarly = { "Warning: reached end of file before all NDB navaids read",
+        "Reached end of file before all NDB navaids read" },
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.adfs); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.adfs); },
     .recordSize = 39,
@@ -168,8 +177,8 @@ static const NdbFileKind adfNames = {
     .tag = "@ADFNM",
     .wrongTag = "Error: invalid ndb names header file",
     .wrongForm = "Error: invalid ndb header file",
-    .noMemory = "ERROR: Not enough memory for ADF Names Data Base.",
-    .endedEarly = "Warning: reached end of file before all ADF names read",
+    .noMemory = { "ERROR: Not enough memory for ADF Names Data Base." },
+    .endedEarly = { "Warning: reached end of file before all ADF names read" },
     .readText = [](NdbTextFile& file) { return ReadNames(file, ndb.adfs); },
     .readBinary = PassBinaryNames,
 };

@@ -28,15 +28,18 @@ static NdbPlace* FindFix(NdbInput& file, char kind, const NdbReference& referenc
     if (kind == 'G')
         return NDBairportRunway(airport, reference.ident);
     if (!strchr("ABDEP", kind))
-        file.Warn("Warning: Got an unexpected trans fix record");
+        file.Warn({ "Warning: Got an unexpected trans fix record", "Got an unexpected trans fix record" });
     NdbWaypoint* own = kind == 'E' || kind == 'P' ? FindOwnFix(airport, reference) : nullptr;
-    return own ? own : reference.Find(kind, &airport);
+    return own ? own : reference.Find(kind, file.form == &NdbMessage::older ? &airport : nullptr);
 }
 
-NdbFacility* NDBresolveRecommendedNavaid(
-    const NdbReference& reference, char kind, const NdbPlace* fix, const NdbAirport& airport)
+NdbFacility* NDBresolveRecommendedNavaid(NdbTextFile& line, const NdbPlace* fix, const NdbAirport& airport)
 {
-    if (!reference.ident[0])
+    const bool isThere = line.HasTwoFieldsLeft();
+    const NdbReference reference = line.Reference();
+    if (!isThere || reference.index < -1)
+        line.Warn({ "Warning: Cannot resolve procedure recommended VHF" });
+    if (!isThere || reference.index < -1 || !reference.ident[0])
         return nullptr;
     const NdbPlace& from = fix ? *fix : airport;
     NdbFacility* const candidates[] = { reference.Find('D', &from), reference.Find('B', &from),
@@ -45,8 +48,8 @@ NdbFacility* NDBresolveRecommendedNavaid(
     NdbFacility* nearest = nullptr;
     float least = 250; // nm
     for (NdbFacility* candidate : candidates) {
-        if (!candidate || (kind && candidate->type != kind) || strcmp(candidate->ident, reference.ident) != 0
-            || !NDBmatchesRegion(*candidate, reference.region))
+        if (!candidate || strcmp(candidate->ident, reference.ident) != 0
+            || !NDBisInRegion(*candidate, reference.Region()))
             continue;
         float distance
             = GreatCircleDistance(from.latitude, from.longitude, candidate->latitude, candidate->longitude);
@@ -56,6 +59,27 @@ NdbFacility* NDBresolveRecommendedNavaid(
         least = distance;
     }
     return nearest;
+}
+
+// The second generation names the kind, and any distance will do.
+static NdbFacility* ReadRecommendedNavaid(NdbTextFile& line, const NdbPlace* fix, const NdbAirport& airport)
+{
+    const char kind = line.Letter();
+    const NdbReference reference = line.Reference();
+    if (kind == 'I')
+        return NDBairportIls(airport, reference.ident);
+    return kind == 'D' || kind == 'B' ? reference.Find(kind, fix ? fix : &airport) : nullptr;
+}
+
+// A VHF station goes before an NDB, unless the fix is that NDB itself.
+static NdbFacility* ReadRecommendedNavaid(NdbBinaryFile& file, char fixKind, const char* fixIdent)
+{
+    const NdbReference reference = file.Reference(8);
+    if (reference.ident[0] == '_')
+        return nullptr;
+    NdbFacility *vhf = reference.Find('D'), *adf = reference.Find('B');
+    const bool isTheFix = fixKind == 'B' && strcmp(fixIdent, reference.ident) == 0;
+    return !vhf || (isTheFix && adf) ? adf : vhf;
 }
 
 // The first generation leaves out the radius of an arc that its transition is named after: D138K, 11 miles.
@@ -73,8 +97,8 @@ static void Read(NdbTextFile& line, NdbProcedureFix& fix)
     const NdbAirport& airport = *fix.transition->procedure->airport;
     fix.kind = line.Letter();
     fix.record = FindFix(line, fix.kind, line.Reference(), airport);
-    char recommendedKind = line.newer ? line.Letter() : 0;
-    fix.recommended = NDBresolveRecommendedNavaid(line.Reference(), recommendedKind, fix.record, airport);
+    fix.recommended = line.newer ? ReadRecommendedNavaid(line, fix.record, airport)
+                                 : NDBresolveRecommendedNavaid(line, fix.record, airport);
     fix.theta = line.Number();
     fix.rho = line.Number();
     line.Text(fix.description, 4);
@@ -89,7 +113,8 @@ static void Read(NdbTextFile& line, NdbProcedureFix& fix)
     fix.speed = line.Number();
     if (line.newer)
         return;
-    fix.verticalAngle = line.OptionalNumber();
+    const bool isApproach = line.kind.type == ndbApproach;
+    fix.verticalAngle = isApproach ? line.OptionalNumber() : noValue;
     if (fix.verticalAngle == -1)
         fix.verticalAngle = noValue;
     CompleteArc(fix);
@@ -98,14 +123,17 @@ static void Read(NdbTextFile& line, NdbProcedureFix& fix)
 // What a file that ends early leaves unread knows where it belongs, too.
 template <typename File> static void MakeFixes(File& file, NdbTransition& transition, int count)
 {
-    transition.fixes = file.template MakeArray<NdbProcedureFix>(count);
+    transition.fixes = file.template MakeInnerArray<NdbProcedureFix>(count,
+        { "ERROR: Not enough mem for %s proc fix Data Base.", "Not enough mem for %s proc fix Data Base." });
     for (NdbProcedureFix& fix : transition.fixes)
         fix.transition = &transition;
 }
 
 template <typename File> static void MakeTransitions(File& file, NdbProcedure& procedure, int count)
 {
-    procedure.transitions = file.template MakeArray<NdbTransition>(count);
+    procedure.transitions = file.template MakeInnerArray<NdbTransition>(count,
+        { .newer = "Not enough mem for %s trans Data Base.",
+            .binary = "ERROR: Not enough mem for %s proc trans Data Base." });
     for (NdbTransition& transition : procedure.transitions) {
         transition.type = 'q';
         transition.procedure = &procedure;
@@ -120,7 +148,11 @@ static void Read(NdbTextFile& line, NdbTransition& transition)
     transition.transitionAltitude = line.Number();
     transition.minimumAltitude = line.Number();
     for (NdbProcedureFix& fix : transition.fixes) {
-        if (!line.NextLineBelow(transition.ident, "Warning: Could not find all the trans fix records"))
+        if (!line.NextLineBelow(transition.ident,
+                { "Warning: Could not find all the trans fix records",
+                    "Could not find all the trans fix records" },
+                { "Warning: reached end of file before all awys read",
+                    "Reached end of file before all awys read" }))
             return;
         Read(line, fix);
     }
@@ -130,13 +162,20 @@ static void Read(NdbTextFile& line, NdbProcedure& procedure)
 {
     line.Text(procedure.ident, 6);
     MakeTransitions(line, procedure, line.Integer());
-    if (line.Letter() == 'C')
-        procedure.type += ndbVariant;
-    procedure.marks[0] = line.Letter('Z');
-    procedure.marks[1] = line.Letter('U');
+    if (!line.newer) {
+        if (line.Letter() == 'C')
+            procedure.type += ndbVariant;
+        procedure.marks[0] = line.Letter('Z');
+        procedure.marks[1] = line.Letter('U');
+    }
     for (NdbTransition& transition : procedure.transitions) {
-        if (!line.NextLineBelow(procedure.ident, "Warning: Could not find all the trans records"))
+        if (!line.NextLineBelow(procedure.ident,
+                { "Warning: Could not find all the trans records", "Could not find all the trans records" },
+                { "Warning: reached end of file before all trans read",
+                    "Reached end of file before all awys read" }))
             return;
+        if (line.newer)
+            procedure.marks[0] = 'Z';
         Read(line, transition);
     }
 }
@@ -149,7 +188,7 @@ static void Read(NdbBinaryFile& file, NdbProcedureFix& fix)
     NdbReference reference = file.Reference(8);
     fix.kind = file.Letter();
     fix.record = FindFix(file, fix.kind, reference, airport);
-    fix.recommended = NDBresolveRecommendedNavaid(file.Reference(8), 0, fix.record, airport);
+    fix.recommended = ReadRecommendedNavaid(file, fix.kind, reference.ident);
     fix.theta = file.Number();
     fix.rho = file.Number();
     file.Text(fix.description, 4);
@@ -208,9 +247,14 @@ struct ProcedureFile {
 template <NdbArray<NdbProcedure> NdbAirport::*list> static NdbFileKind Complete(NdbFileKind kind)
 {
     kind.wrongForm = "Error: invalid header formatt in proc ndb file";
-    kind.endedEarly = "Warning: reached end of file before all procs read";
-    kind.strayLine = "WARNING: encountered a proc record before an aprt header";
-    kind.missingLines = "Warning: Could not find all the proc records";
+    kind.noMemory = { "ERROR: Not enough memory[%d,%d] for %s Data Base.",
+        "Not enough memory[%d,%d] for %s Data Base." };
+    kind.endedEarly = kind.endedInGroup = { "Warning: reached end of file before all procs read",
+        "Reached end of file before all procs read" };
+    kind.strayLine = { "WARNING: encountered a proc record before an aprt header",
+        "Encountered a proc record before an aprt header" };
+    kind.missingLines
+        = { "Warning: Could not find all the proc records", "Could not find all the proc records" };
     kind.readText = [](NdbTextFile& file) { return ReadBelowAirports(file, list); };
     kind.readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, list); };
     kind.recordSize = 23;
@@ -223,28 +267,28 @@ static const ProcedureFile files[] = {
         Complete<&NdbAirport::sids>({
             .type = ndbSid,
             .tag = "@SI",
-            .wrongTag = "Error: Invalid SID header file",
-            .noMemory = "ERROR: Not enough memory for SID Data Base.",
-            .unknownAirport = "WARNING: found a SID record[%s] without an aprt record",
-            .unknownAirportInBinary = "ERROR: Unknown airport %s in SID.",
+            .wrongTag = "Error: Invalid SID header file %s",
+            .word = { "SID" },
+            .unknownAirport = { "WARNING: found a SID record[%s] without an aprt record",
+                "Found a SID record[%s] without an aprt record", "ERROR: Unknown airport %s in SID." },
         }) },
     { "STR",
         Complete<&NdbAirport::stars>({
             .type = ndbStar,
             .tag = "@ST",
-            .wrongTag = "Error: Invalid STR header file",
-            .noMemory = "ERROR: Not enough memory for STAR Data Base.",
-            .unknownAirport = "WARNING: found a STAR record[%s] without an aprt record",
-            .unknownAirportInBinary = "ERROR: Unknown airport %s in STAR.",
+            .wrongTag = "Error: Invalid STR header file %s",
+            .word = { "STAR" },
+            .unknownAirport = { "WARNING: found a STAR record[%s] without an aprt record",
+                "Found a STAR record[%s] without an aprt record", "ERROR: Unknown airport %s in STAR." },
         }) },
     { "APP",
         Complete<&NdbAirport::approaches>({
             .type = ndbApproach,
             .tag = "@AP",
-            .wrongTag = "Error: Invalid APP header file",
-            .noMemory = "ERROR: Not enough memory for APP Data Base.",
-            .unknownAirport = "WARNING: found a APP record[%s] without an aprt record",
-            .unknownAirportInBinary = "ERROR: Unknown airport %s in Approach.",
+            .wrongTag = "Error: Invalid APP header file %s",
+            .word = { .older = "APP", .binary = "Approach" },
+            .unknownAirport = { "WARNING: found a APP record[%s] without an aprt record",
+                "Found a APP record[%s] without an aprt record", "ERROR: Unknown airport %s in Approach." },
         }) },
 };
 

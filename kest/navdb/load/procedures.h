@@ -1,8 +1,7 @@
 #pragma once
 
-#include "kest/navdb/load/reference.h"
+#include "kest/navdb/load/textfile.h"
 
-// The station that a leg is flown by: within 250 nm of its fix, the nearest of that identifier; the airport's
-// ILS only when there is no other. The kind may be 0 for any.
-NdbFacility* NDBresolveRecommendedNavaid(
-    const NdbReference& reference, char kind, const NdbPlace* fix, const NdbAirport& airport);
+// Reads the station that a leg of a first-generation file is flown by: within 250 nm of its fix, the nearest
+// of that identifier; the airport's ILS only when there is no other.
+NdbFacility* NDBresolveRecommendedNavaid(NdbTextFile& line, const NdbPlace* fix, const NdbAirport& airport);

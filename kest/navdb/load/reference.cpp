@@ -4,7 +4,7 @@
 
 NdbAirport* NdbReference::Airport() const
 {
-    return index == -1 ? NDBfindAirport(ident, region) : NDBairportByIndex(ident[0], index);
+    return index == -1 ? NDBfindAirport(ident, Region()) : NDBairportByIndex(ident[0], index);
 }
 
 NdbFacility* NdbReference::Find(char kind, const NdbPlace* near) const
@@ -12,7 +12,7 @@ NdbFacility* NdbReference::Find(char kind, const NdbPlace* near) const
     auto find = [&](auto byIndex, auto byIdent, auto byPlace) -> NdbFacility* {
         if (index != -1)
             return byIndex(ident[0], index);
-        return near ? byPlace(ident, region, near->latitude, near->longitude) : byIdent(ident, region);
+        return near ? byPlace(ident, Region(), near->latitude, near->longitude) : byIdent(ident, Region());
     };
     switch (kind) {
     case 'A':

@@ -8,6 +8,7 @@ struct NdbReference {
     char region[4] = "";
     int index = -1;
 
+    const char* Region() const { return region[0] ? region : nullptr; } // without one, any will do
     NdbAirport* Airport() const;
     // By the letter of its type, 'P' for a waypoint too; null for any other letter. Without an index it is
     // the nearest one to a place, if that is given.

@@ -86,7 +86,7 @@ NdbLoaded ReadBelowAirports(NdbBinaryFile& file, NdbArray<Record> NdbAirport::*l
         NdbReference reference = file.Reference();
         NdbAirport* airport = reference.Airport();
         if (!airport) {
-            ShowError(file.kind.unknownAirportInBinary, reference.ident);
+            ShowError(file.kind.unknownAirport.binary, reference.ident);
             return ndbFailed;
         }
         airport->*list = file.MakeArray<Record>(file.Int32());

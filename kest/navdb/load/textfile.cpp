@@ -12,19 +12,25 @@ void NdbTextFile::NextLine()
 
 bool NdbTextFile::NextRecord()
 {
-    if (kind.strayLine && rest.starts_with('@')) {
+    if (kind.strayLine.older && rest.starts_with('@')) {
         Warn(kind.strayLine);
         PassLinesBelow();
     }
     if (rest.empty()) {
-        EndedEarly();
+        EndedEarly(kind.endedEarly);
         return false;
     }
     NextLine();
     return true;
 }
 
-bool NdbTextFile::NextLineBelow(std::string_view parent, const char* missingLines)
+bool NdbTextFile::NextLineBelow(std::string_view parent)
+{
+    return NextLineBelow(parent, kind.missingLines, kind.endedInGroup);
+}
+
+bool NdbTextFile::NextLineBelow(
+    std::string_view parent, const NdbMessage& missingLines, const NdbMessage& endedEarly)
 {
     if (rest.starts_with('@') && rest.substr(1).starts_with(parent)) {
         NextLine();
@@ -32,9 +38,9 @@ bool NdbTextFile::NextLineBelow(std::string_view parent, const char* missingLine
         return true;
     }
     if (rest.empty())
-        EndedEarly();
+        EndedEarly(endedEarly);
     else
-        Warn(missingLines ? missingLines : kind.missingLines);
+        Warn(missingLines);
     return false;
 }
 

@@ -14,10 +14,12 @@ public:
     // The next line that doesn't belong below another one.
     bool NextRecord();
     // The next line, if it belongs below the parent: it then begins with '@' and, in some files, its name.
-    bool NextLineBelow(std::string_view parent = "", const char* missingLines = nullptr);
+    bool NextLineBelow(std::string_view parent = "");
+    bool NextLineBelow(std::string_view parent, const NdbMessage& missingLines, const NdbMessage& endedEarly);
     void PassLinesBelow();
 
     bool IsEmpty() const { return line.empty(); }
+    bool HasTwoFieldsLeft() const { return line.find_first_not_of(',', line.find(',')) != line.npos; }
     char First() const { return line.empty() ? 0 : line[0]; }
     int BucketCount();
 

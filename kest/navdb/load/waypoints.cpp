@@ -26,17 +26,20 @@ static void Read(NdbBinaryFile& file, NdbWaypoint& waypoint)
     waypoint.terminal = file.Letter();
 }
 
+constexpr NdbMessage noRoomForFixes = { "ERROR: Not enough memory for airway Data Base.",
+    "Not enough memory for airway Data Base.", "ERROR: Not enough memory for Airway Data Base." };
+
 static NdbAirwayFix MakeFix(NdbInput& file, char kind, NdbPlace* record)
 {
     if (!strchr("DBEA", kind))
-        file.Warn("Warning: Got an unexpected awy fix record");
+        file.Warn({ "Warning: Got an unexpected awy fix record", "Got an unexpected awy fix record" });
     return { kind, record };
 }
 
 static void Read(NdbTextFile& line, NdbAirway& airway)
 {
     line.Text(airway.ident, 5);
-    airway.fixes = line.MakeArray<NdbAirwayFix>(line.Integer());
+    airway.fixes = line.MakeInnerArray<NdbAirwayFix>(line.Integer(), noRoomForFixes);
     if (line.newer)
         airway.routeType = line.Letter('B');
     for (NdbAirwayFix& fix : airway.fixes) {
@@ -54,7 +57,7 @@ static void Read(NdbBinaryFile& file, NdbAirway& airway)
     airway.routeType = file.Letter();
     int count = file.Int32();
     file.Skip(8);
-    airway.fixes = file.MakeArray<NdbAirwayFix>(count);
+    airway.fixes = file.MakeInnerArray<NdbAirwayFix>(count, noRoomForFixes);
     for (NdbAirwayFix& fix : airway.fixes) {
         if (!file.Holds(15))
             return;
@@ -69,8 +72,9 @@ static const NdbFileKind waypoints = {
     .tag = "@WPT",
     .wrongTag = "Error: invalid wpt header file",
     .wrongForm = "Error: invalid wpt header file",
-    .noMemory = "ERROR: Not enough memory for WPT Data Base.",
-    .endedEarly = "Warning: reached end of file before all WPTS read",
+    .noMemory = { "ERROR: Not enough memory for WPT Data Base.", "Not enough memory for WPT Data Base." },
+    .endedEarly
+    = { "Warning: reached end of file before all WPTS read", "Reached end of file before all WPTS read" },
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.waypoints); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.waypoints); },
     .recordSize = 30,
@@ -81,10 +85,14 @@ static const NdbFileKind airways = {
     .tag = "@AWY",
     .wrongTag = "Error: invalid awy header file",
     .wrongForm = "Error: invalid awy header file",
-    .noMemory = "ERROR: Not enough memory for AWY Data Base.",
-    .endedEarly = "Warning: reached end of file before all AWY'S read",
-    .strayLine = "WARNING: encountered an wpt record before an awy header",
-    .missingLines = "Warning: Could not find all the awy records",
+    .noMemory = { "ERROR: Not enough memory for AWY Data Base.", "Not enough memory for AWY Data Base." },
+    .endedEarly
+    = { "Warning: reached end of file before all AWY'S read", "Reached end of file before all AWY'S read" },
+    .endedInGroup
+    = { "Warning: reached end of file before all awys read", "Reached end of file before all awys read" },
+    .strayLine = { "WARNING: encountered an wpt record before an awy header",
+        "Encountered an wpt record before an awy header" },
+    .missingLines = { "Warning: Could not find all the awy records", "Could not find all the awy records" },
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.airways); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.airways); },
     .recordSize = 22,

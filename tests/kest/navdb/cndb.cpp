@@ -12,6 +12,8 @@
 #include "kest/navdb/queries.h"
 #include "tests/kest/navdb/fixture.h"
 
+#include <openfile.h>
+
 static const std::string starter = PROGRAM_FOLDER "/data/navdb";
 
 class Module : public Navdb {
@@ -85,6 +87,12 @@ TEST_F(Module, AFailedExchangeKeepsTheOldDatabase)
     EXPECT_EQ(ndbNearest.vhfs[0], NDBfindVhf("SFO"));
 
     std::filesystem::copy(starter + "/vhf.ndb", folder);
+    const std::string holds = ReadWholeFile(starter + "/hold.ndb").value();
+    Write("hold.ndb", holds.substr(0, holds.rfind('\n', holds.size() - 3) + 1));
+    EXPECT_FALSE(CNDB_Reload(folder));
+    EXPECT_EQ(ndbSettings.folder, starter);
+
+    Write("hold.ndb", holds);
     Write("config.ndb", "@NDB_IDENT=ANOTHER-DATABASE-2502\r\n@USING_VENDER=\r\n");
     EXPECT_TRUE(CNDB_Reload(folder));
     EXPECT_EQ(SimSettings.NDB_ID, "ANOTHER-DATABA");

@@ -30,8 +30,8 @@ TEST_F(Damage, IsReportedAndNeverLoaded)
             "Not enough memory for Airport Data Base." },
         { "QXVNDBv3.0\n@APT 1\n" + Buckets("2000000000") + airport, ndbFailed, 0,
             "Not enough memory for Airport Data Base." },
-        { "QXVNDBv3.0\n@APT 2\n" + Buckets("2") + airport, ndbEndedEarly, 2,
-            "Reached end of file before all aprts read" },
+        { "QXVNDBv3.0\n@APT 2\n" + Buckets("2") + airport, ndbComplete, 2,
+            "Reached end of file before all aprts read." },
         { "QXVNDBv1.1\n@APT 2\n" + Buckets("1") + airport + airport, ndbComplete, 1, "" },
         { "QXVNDBv1.1\n@APT 0\n", ndbComplete, 0, "" },
     };
@@ -53,4 +53,42 @@ TEST_F(Damage, MissingFilesAreNamed)
     EXPECT_EQ(LastWarning(), "Error: Unable to open crte.ndb");
     EXPECT_EQ(NDBloadMarkers("mrkr.ndb"), ndbComplete);
     EXPECT_EQ(LastWarning(), "Error: Unable to open crte.ndb") << "markers are optional";
+}
+
+TEST_F(Damage, AFileThatEndsEarlySaysWhere)
+{
+    WriteTable("aprt.ndb", "v3.0", "@APT", airport);
+    NDBloadAirports("aprt.ndb");
+    auto sids = [](const char* name) { return NDBloadProcedures(name, "SID"); };
+    const std::string group = " 2\nKAAA,K2,-1,1\n";
+    struct {
+        NdbLoaded (*load)(const char*);
+        std::string content;
+        NdbLoaded result;
+        const char* message;
+    } cases[] = {
+        { NDBloadIls, "QXVNDBv1.1\n@ILS 1\n", ndbEndedEarly,
+            "Warning: reached end of file before all ils's read" },
+        { NDBloadIls, "QXVNDBv3.0\n@ILS" + group, ndbEndedEarly, "Reached end of file before all ils read" },
+        { NDBloadIls, "QXVNDBv1.7\n@ILS 1\n", ndbEndedEarly,
+            "Warning: reached end of file before all ILS's read" },
+        { sids, "QXVNDBv1.1\n@SID" + group + "@KAAA,ONE,1\n", ndbEndedEarly,
+            "Warning: reached end of file before all trans read" },
+        { sids, "QXVNDBv3.0\n@SID" + group + "@KAAA,ONE,1\n", ndbEndedEarly,
+            "Reached end of file before all awys read" },
+        { sids, "QXVNDBv3.0\n@SID 1\nKAAA,K2,-1,70000\n", ndbFailed,
+            "Not enough memory[70000,23] for SID Data Base." },
+        { sids, "QXVNDBv3.0\n@SID 1\nKAAA,K2,-1,1\n@KAAA,ONE,70000\n", ndbComplete,
+            "Not enough mem for SID trans Data Base." },
+        { sids, "QXVNDBv3.0\n@APP 1\n", ndbFailed, "Error: Invalid SID header file x.ndb" },
+        { NDBloadCompanyRoutes, "QXVNDBv3.0\n@RTE 1\nR,KAAA,K2,-1,KAAA,K2,-1,0,1\n", ndbFailed,
+            "Warning: reached end of file before all Co. Routes read" },
+        { NDBloadMarkers, "QXVNDBv3.0\n@MKR 1\n", ndbFailed,
+            "Warning: reached end of file before all Markers read" },
+    };
+    for (const auto& [load, content, result, message] : cases) {
+        Write("x.ndb", content);
+        EXPECT_EQ(load("x.ndb"), result) << content;
+        EXPECT_EQ(LastWarning(), message) << content;
+    }
 }

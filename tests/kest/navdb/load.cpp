@@ -172,6 +172,13 @@ TEST_F(Load, FirstGenerationProceduresCompleteThemselves)
     EXPECT_EQ(fix.leg, 1);
     EXPECT_FLOAT_EQ(fix.rho, 11);
     EXPECT_EQ(fix.recommended, NDBfindAdf("ABC")) << "the other ABC is 600 miles away";
+
+    // The second knows no such mark and no such limit.
+    Write("sid.ndb",
+        "QXVNDBv3.0\n@SID 1\nKAAA,K2,-1,1\n@KAAA,WEST1,1,C\n@WEST1,A,1,1,0,0\n@A,E,ALPHA,K2,-1,D,ABC,K2,0\n");
+    NDBloadProcedures("sid.ndb", "SID");
+    EXPECT_EQ(kaaa->sids[0].type, ndbSid);
+    EXPECT_EQ(kaaa->sids[0].transitions[0].fixes[0].recommended, NDBfindVhf("ABC"));
 }
 
 TEST_F(Load, HoldsRoutesAndMarkersFindWhatTheyBelongTo)

@@ -26,8 +26,17 @@ TEST_F(Lookups, ARegionChoosesByTheVendorsRule)
     EXPECT_FALSE(NDBfindVhf("ABCDEFGHIJ"));
     EXPECT_FALSE(NDBfindVhf(""));
 
+    EXPECT_FALSE(NDBfindVhf("ABC", "")) << "only a station without a region has the empty one";
+
     ndbConfig.vendor = 'U';
     EXPECT_TRUE(NDBfindVhf("ABC", "K"));
+    EXPECT_TRUE(NDBfindVhf("ABC", ""));
+    EXPECT_TRUE(NDBfindVhfNearest("ABC", "K", 45, -120));
+
+    WriteTable("wpt.ndb", "v3.0", "@WPT", "ALPHA,K2,N37100000,W121300000,13.5\n");
+    NDBloadWaypoints("wpt.ndb");
+    EXPECT_TRUE(NDBfindWaypoint("ALPHA", "K"));
+    EXPECT_FALSE(NDBfindWaypointNearest("ALPHA", "K", 37, -121));
 }
 
 // Files refer to an NDB by its whole region.

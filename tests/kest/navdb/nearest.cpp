@@ -91,3 +91,29 @@ TEST_F(NearestSearch, RadiusKeepsTwoResultsSideBySide)
     EXPECT_TRUE(ndbRadiusSlots[0].vhfs.empty());
     NDBfreeRadiusSlots();
 }
+
+TEST_F(NearestSearch, RadiusCountsWholeMilesInsideItsBox)
+{
+    struct {
+        float north, east; // nm
+        bool isListed;
+    } cases[] = { { 7.7f, 7.7f, true }, { 10.9f, 0, false }, { 7.92f, 7.92f, false } };
+    for (auto [north, east, isListed] : cases) {
+        PlaceStations({ east / 60 });
+        ndb.vhfs.Bucket('V')[0].latitude = north / 60;
+        EXPECT_EQ(NDBfindWithinRadius(0, 0, 10, 0), 2);
+        EXPECT_EQ(ndbRadiusSlots[0].vhfs.size() == 1, isListed) << north << ' ' << east;
+    }
+    NDBfreeRadiusSlots();
+}
+
+TEST_F(NearestSearch, TerminalWaypointsTakeNoTime)
+{
+    ndb.waypoints.Bucket('W') = NdbArray<NdbWaypoint>(1000);
+    for (NdbWaypoint& waypoint : ndb.waypoints.Bucket('W'))
+        waypoint.terminal = 'T';
+    EXPECT_EQ(NDBnearest(0, 0, false), ndbSearchRunning);
+    NDBclearNearest();
+    ndbSearchOptions.withoutTerminalWaypoints = true;
+    EXPECT_EQ(NDBnearest(0, 0, false), ndbSearchComplete);
+}

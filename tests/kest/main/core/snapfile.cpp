@@ -141,3 +141,32 @@ TEST(SnapCompression, PacksRunsOfZeros)
         EXPECT_EQ(SnapDecompress(SnapCompress(file)), file) << length;
     }
 }
+
+TEST_F(SnapFile, ACheckOfSeveralFilesNamesThemAll)
+{
+    SnapWriteFile("long.snp", folder.c_str());
+    SetContent("long.snp", Content("long.snp") + "x");
+    EXPECT_EQ(SnapCheckFile("missing.snp", folder.c_str()), 1);
+    EXPECT_EQ(SnapCheckFile("long.snp", folder.c_str()), 1);
+    for (const char* name : { "missing.snp", "long.snp" })
+        EXPECT_NE(Content("snap.err").find(name), std::string::npos) << Content("snap.err");
+}
+
+TEST_F(SnapFile, ReadingTellsNoSnapshotFromOneThatFailedOnTheWay)
+{
+    SnapWriteFile("a.snp", folder.c_str());
+    const std::string good = Content("a.snp");
+    SetContent("packed.snp", SnapCompress(good) + "surplus");
+    SetContent("long.snp", good + "x");
+    EXPECT_EQ(SnapReadFile("packed.snp", folder.c_str()), 0);
+    EXPECT_EQ(SnapReadFile("long.snp", folder.c_str()), 1);
+    EXPECT_EQ(SnapReadFile("missing.snp", folder.c_str()), 2);
+}
+
+TEST(SnapItem, NeedsAClassAndAnInstance)
+{
+    const size_t before = CSnapItem::All().size();
+    Part nameless(nullptr), half("PART@"), wordy("@@PART@one@more");
+    ASSERT_EQ(CSnapItem::All().size(), before + 1);
+    EXPECT_EQ(wordy.ClassName() + " " + wordy.InstanceName(), "PART one");
+}

@@ -1,0 +1,6 @@
+// The one configuration file of the time before user.cfg and options.dat. The trainer doesn't read it at
+// start.
+#pragma once
+
+// Fills SimSettings. False, after a message, for a file that is missing or of another kind.
+bool ReadLegacyConfig(const char* path);
