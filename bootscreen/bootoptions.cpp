@@ -3,7 +3,6 @@
 #include "kest/VIWIN/helpers.h"
 
 #include <algorithm>
-#include <cstdio>
 
 constexpr LONG farthest = 16384; // pixels: beyond any splash
 
@@ -25,16 +24,6 @@ static std::string FindFolder(const std::string& folders)
         start = end + 1;
     }
     return "";
-}
-
-// Red, green and blue in hexadecimal digits.
-static void ReadColor(const std::string& file, const char* key, COLORREF& color)
-{
-    char text[16];
-    unsigned red, green, blue;
-    GetPrivateProfileStringA("COLORS", key, "", text, sizeof text, file.c_str());
-    if (sscanf(text, "%2x%2x%2x", &red, &green, &blue) == 3)
-        color = RGB(red, green, blue);
 }
 
 BootOptions ReadBootOptions(const std::string& folders)
@@ -59,9 +48,5 @@ BootOptions ReadBootOptions(const std::string& folders)
     options.barPlace = { number("PROGRESSBAR", "X", 1), number("PROGRESSBAR", "Y", 1) };
     options.barSize = { number("PROGRESSBAR", "W", 100), number("PROGRESSBAR", "H", 10) };
     options.showsPercent = number("PERCENTPROGRESS", "VISIBLE", 1);
-    ReadColor(file, "TEXT", options.textColor);
-    ReadColor(file, "TITLE", options.titleColor);
-    ReadColor(file, "BAR", options.barColor);
-    ReadColor(file, "BAR_GROUND", options.barGround);
     return options;
 }

@@ -1,7 +1,6 @@
 // How the splash looks: bootscreen.dat in one of the option folders.
 #pragma once
 
-#include <commctrl.h>
 #include <string>
 #include <windows.h>
 
@@ -12,8 +11,6 @@ struct BootOptions {
     POINT moduleLine { 1, 1 };
     POINT barPlace { 1, 1 };
     SIZE barSize { 100, 10 };
-    COLORREF textColor = RGB(152, 152, 152), titleColor = RGB(0, 0, 255);
-    COLORREF barColor = CLR_DEFAULT, barGround = CLR_DEFAULT;
 };
 
 // The list's first folder that holds the file decides; an item may also be the path of a file in that folder.

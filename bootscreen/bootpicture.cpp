@@ -2,6 +2,8 @@
 
 #include "kest/VIWIN/helpers.h"
 
+constexpr COLORREF textColor = RGB(152, 152, 152), titleColor = RGB(0, 0, 255);
+
 DrawnPicture::~DrawnPicture()
 {
     if (!dc)
@@ -76,18 +78,18 @@ std::vector<RECT> BootPicture::Draw(const std::string& moduleName, int percent)
     if (options.showsModule) {
         std::string text = "initializing " + moduleName;
         RECT place = Measure(text, smallFont, options.moduleLine.x, options.moduleLine.y);
-        Replace(moduleLine, text, smallFont, place, options.textColor);
+        Replace(moduleLine, text, smallFont, place, textColor);
         barPlace.y = place.bottom + 2;
     }
     if (!title.empty()) {
         int width = Measure(title, titleFont, 0, 0).right;
         RECT place = Measure(title, titleFont, (size.cx - width) / 2, barPlace.y + options.barSize.cy + 2);
-        Replace(titleLine, title, titleFont, place, options.titleColor);
+        Replace(titleLine, title, titleFont, place, titleColor);
     }
     if (options.showsPercent) {
         std::string text = std::to_string(percent) + "%";
         RECT place = Measure(text, smallFont, barPlace.x + options.barSize.cx + 6, barPlace.y - 2);
-        Replace(percentLine, text, smallFont, place, options.textColor);
+        Replace(percentLine, text, smallFont, place, textColor);
     }
     return changes;
 }

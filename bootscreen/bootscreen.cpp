@@ -39,7 +39,7 @@ bool CBootScreen::SetApplication(const char* simulationPath, HICON newIcon)
 bool CBootScreen::LoadOptions(const char* folders)
 {
     options = ReadBootOptions(TextOf(folders));
-    return options.found;
+    return true; // without its file there is no picture, and the main window shows at once
 }
 
 const char* CBootScreen::SetApplicationTitle(const char* newTitle)
@@ -162,8 +162,6 @@ void CBootScreen::OnCreate(HWND window)
     POINT place = options.barPlace;
     progressBar.Create(window, place.x, place.y, options.barSize.cx, options.barSize.cy, progressSmooth);
     progressBar.SetRange(100, 1);
-    progressBar.SendMessage(PBM_SETBARCOLOR, 0, options.barColor);
-    progressBar.SendMessage(PBM_SETBKCOLOR, 0, options.barGround);
     DrawProgress();
 }
 

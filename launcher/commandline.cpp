@@ -1,22 +1,33 @@
 #include "launcher/commandline.h"
 
+#include <utility>
 #include <windows.h>
 
-std::vector<std::string> SplitCommandLine(const std::string& commandLine)
+std::vector<Argument> SplitCommandLine(const std::string& commandLine)
 {
-    std::vector<std::string> arguments;
-    bool inside = false, quoted = false;
+    std::vector<Argument> arguments;
+    size_t blanks = 0;
+    bool quoted = false;
     for (char character : commandLine) {
-        bool separates = character == ' ' && !quoted;
-        if (!separates && !inside)
-            arguments.emplace_back();
-        inside = !separates;
-        if (character == '"')
+        if (character == ' ' && !quoted) {
+            blanks++;
+            continue;
+        }
+        if (blanks > 0 || arguments.empty())
+            arguments.push_back({ .blanksBefore = std::exchange(blanks, 0) });
+        if (character == '"') {
             quoted = !quoted;
-        else if (inside)
-            arguments.back() += character;
+            arguments.back().isQuoted = true;
+        } else {
+            arguments.back().text += character;
+        }
     }
     return arguments;
+}
+
+static bool NamesHotaid(const Argument& argument)
+{
+    return argument.text.find("Hotaid.dll") != std::string::npos;
 }
 
 static bool StartsWith(const std::string& argument, const std::string& option)
@@ -25,32 +36,45 @@ static bool StartsWith(const std::string& argument, const std::string& option)
 }
 
 // The rest of the argument, or else the next one, unless that is an option itself.
-static std::string ValueOf(const std::vector<std::string>& arguments, size_t& at, const std::string& option)
+static std::string ValueOf(const std::vector<Argument>& arguments, size_t& at, const std::string& option)
 {
-    size_t start = arguments[at].find_first_not_of(' ', option.size());
+    size_t start = arguments[at].text.find_first_not_of(' ', option.size());
     if (start != std::string::npos)
-        return arguments[at].substr(start);
-    return at + 1 < arguments.size() && arguments[at + 1][0] != '-' ? arguments[++at] : "";
+        return arguments[at].text.substr(start);
+    return at + 1 < arguments.size() && arguments[at + 1].text[0] != '-' ? arguments[++at].text : "";
+}
+
+// Without quotes it goes on up to the next option or the next quotes.
+static std::string WholeValueOf(const std::vector<Argument>& arguments, size_t& at, const std::string& option)
+{
+    std::string value = ValueOf(arguments, at, option);
+    for (; !arguments[at].isQuoted && at + 1 < arguments.size(); at++) {
+        const Argument& next = arguments[at + 1];
+        if (next.isQuoted || next.text[0] == '-' || NamesHotaid(next))
+            break;
+        value += std::string(next.blanksBefore, ' ') + next.text;
+    }
+    return value;
 }
 
 StartOptions ParseCommandLine(const std::string& commandLine)
 {
     StartOptions options;
-    std::vector<std::string> arguments = SplitCommandLine(commandLine);
+    std::vector<Argument> arguments = SplitCommandLine(commandLine);
     for (size_t at = 0; at < arguments.size(); at++) {
-        if (StartsWith(arguments[at], "-dll")) {
+        if (StartsWith(arguments[at].text, "-dll")) {
             const bool isFirst = at == 0;
             const std::string library = ValueOf(arguments, at, "-dll");
             if (isFirst)
                 options.home = library;
             if (!library.empty())
                 options.library = library;
-        } else if (StartsWith(arguments[at], "-config")) {
-            options.choices = ValueOf(arguments, at, "-config");
-        } else if (StartsWith(arguments[at], "-v")) {
+        } else if (StartsWith(arguments[at].text, "-config")) {
+            options.choices = WholeValueOf(arguments, at, "-config");
+        } else if (StartsWith(arguments[at].text, "-v")) {
             options.verbose = true;
-        } else if (arguments[at].find("Hotaid.dll") != std::string::npos) {
-            options.hotaid = arguments[at];
+        } else if (NamesHotaid(arguments[at])) {
+            options.hotaid = arguments[at].text;
         }
     }
     return options;

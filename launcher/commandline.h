@@ -13,7 +13,12 @@ struct StartOptions {
 };
 
 // Blanks separate, quotes hold together.
-std::vector<std::string> SplitCommandLine(const std::string& commandLine);
+struct Argument {
+    std::string text;
+    size_t blanksBefore = 0;
+    bool isQuoted = false;
+};
+std::vector<Argument> SplitCommandLine(const std::string& commandLine);
 
 // -dll PATH, -config PATH and -v, in any letter case; a value may also stand right behind its option. The
 // rest is the simulation's.

@@ -150,9 +150,7 @@ void CLauncher::StartAll(const std::string& commandLine)
     }
 
     simulation.SetApplicationCommandLine(chosen.empty() ? commandLine.c_str() : chosen.c_str());
-    RECT inside;
-    GetClientRect(&inside);
-    simulation.SetApplicationWindowSize(inside.right, inside.bottom);
+    simulation.SetApplicationWindowSize(settings.width, settings.height);
     simulation.Start(m_hWnd, SW_SHOW);
 }
 
@@ -193,7 +191,7 @@ void CLauncher::StopAll()
     simulation.Stop();
     hotaid.Stop();
     splash.Stop();
-    reaper.KillAll();
+    reaper.Stop();
 }
 
 bool CLauncher::IsAnythingRunning()
@@ -217,7 +215,7 @@ bool CLauncher::CreateMainWindow()
     if (!icon)
         icon = LoadIconA(nullptr, IDI_APPLICATION);
     if (!RegisterClassStyled(CS_DBLCLKS, icon, LoadCursorA(nullptr, IDC_ARROW),
-            HBRUSH(GetStockObject(BLACK_BRUSH)), nullptr, "WinExeWrapper", icon)) // around the cockpit
+            HBRUSH(intptr_t(COLOR_WINDOW + 1)), nullptr, "WinExeWrapper", icon))
         return false;
     // It stays hidden until the splash shows it.
     DWORD style = (settings.titleBar ? WS_OVERLAPPEDWINDOW : WS_POPUP) | WS_CLIPCHILDREN;

@@ -8,8 +8,16 @@ bool CHotaidLibrary::Load(const char* file)
     return (!path.empty() && CLibrary::Load(path.c_str())) || CLibrary::Load(file);
 }
 
+bool CChoiceboxLibrary::Keep(const char* answer)
+{
+    if (!answer || !answer[0])
+        return false;
+    text = answer;
+    return true;
+}
+
 std::string CChoiceboxLibrary::GetCommandLine()
 {
-    std::string latest = TextOf(GetOption());
-    return latest.empty() ? chosen : latest;
+    Keep(GetOption());
+    return text;
 }

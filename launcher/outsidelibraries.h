@@ -64,24 +64,24 @@ private:
 // Lets the user choose options before the simulation starts.
 class CChoiceboxLibrary : public CLibrary {
 public:
-    void SetConfiguration(const std::string& path) { configuration = path; }
-    std::string GetCommandLine(); // what was chosen, as the simulation's command line; empty for nothing
+    void SetConfiguration(const std::string& path) { text = path; }
+    bool IsRunning() override { return true; }
+    std::string
+    GetCommandLine(); // what was chosen, as the simulation's command line, or else the configuration
 
     EXPORT(SetIcon, void(HICON icon));
     EXPORT(SetWindowTitle, void(const char* title));
 
 protected:
-    int OnStart(HWND, int) override
-    {
-        chosen = TextOf(Run(0, configuration.empty() ? nullptr : configuration.c_str()));
-        return !chosen.empty();
-    }
+    int OnStart(HWND, int) override { return Keep(Run(0, text.empty() ? nullptr : text.c_str())); }
 
 private:
     EXPORT(Run, const char*(int, const char* configuration));
     EXPORT(GetOption, const char*());
 
-    std::string configuration, chosen;
+    bool Keep(const char* answer);
+
+    std::string text; // first the configuration's path, then what was chosen
 };
 
 // Writes a report when the program crashes. Being loaded is all that it needs.

@@ -30,10 +30,6 @@ void CReaperLibrary::ReadApplications(const COptions& options)
 
 void CReaperLibrary::KillAll()
 {
-    constexpr DWORD pause = 250;
-    if (lastPass && GetTickCount() - lastPass < pause)
-        return;
-    lastPass = GetTickCount();
     for (ExternalApplication& application : applications) {
         if (application.killResult == 0)
             application.killResult = Reaper(application.processName.c_str());
@@ -57,6 +53,5 @@ void CReaperLibrary::LaunchAll()
         CloseHandle(process.hThread);
         CloseHandle(process.hProcess);
         application.killResult = 0; // the shutdown ends it
-        lastPass = 0;
     }
 }

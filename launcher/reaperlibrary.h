@@ -17,7 +17,9 @@ struct ExternalApplication {
 class CReaperLibrary : public CLibrary {
 public:
     void ReadApplications(const COptions& options);
-    void KillAll(); // works once in a quarter of a second: at shutdown it is called all the time
+    void Stop() override { KillAll(); } // on every call: a program may be slow to end
+
+    EXPORT(DisplayRunningProcesses, void());
 
     std::vector<ExternalApplication> applications;
 
@@ -30,9 +32,8 @@ protected:
     }
 
 private:
+    void KillAll();
     void LaunchAll();
-
-    DWORD lastPass = 0; // ms; 0 when the next one is due at once
 
     EXPORT(Reaper, int(const char* processName));
 };

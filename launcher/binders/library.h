@@ -15,7 +15,7 @@ public:
     bool IsLoaded() const { return module != nullptr; }
 
     int Start(HWND window, int show);
-    void Stop(); // once for each start, however often it is called
+    virtual void Stop(); // once for each start, however often it is called
     virtual bool IsRunning() { return false; }
 
     FARPROC Find(const char* function) const { return module ? GetProcAddress(module, function) : nullptr; }

@@ -12,6 +12,7 @@ public:
     EXPORT(ApplicationClose, int());
     EXPORT(ApplicationPause, void());
     EXPORT(ApplicationResume, void());
+    EXPORT(ApplicationSetParentCallbackFunction, void(FARPROC function));
     EXPORT(ApplicationRun, int(HWND host, int show));
     EXPORT(ApplicationStop, int());
     EXPORT(GetApplicationWindow, HWND());

@@ -64,3 +64,11 @@ EXPORTED int Reaper(const char* names)
     }
     return ended;
 }
+
+EXPORTED void DisplayRunningProcesses()
+{
+    std::string list;
+    for (const RunningProgram& program : RunningPrograms())
+        list += std::to_string(program.id) + "\t" + program.name + "\n";
+    OutputDebugStringA(list.c_str());
+}

@@ -113,13 +113,9 @@ TEST_F(Splash, ALongNameLeavesNothingBehind)
     EXPECT_EQ(darkPixels(), 0);
 }
 
-TEST_F(Splash, ItsColoursSuitItsPicture)
+TEST_F(Splash, ItsTextsAreGreyAndItsTitleBlue)
 {
-    WritePicture("dark/dark.bmp", 280, 90, 0x20);
-    Write("dark/bootscreen.dat",
-        "[BOOT_SCREEN]\nBACKGROUND=dark\n[PROGRESSBAR]\nX=10\nY=20\nW=200\nH=12\n"
-        "[COLORS]\nTEXT=00FF00\nTITLE=ff0000\nBAR=0000FF\nBAR_GROUND=101010\n");
-    Start("dark");
+    Start("my.options");
     std::map<COLORREF, int> colors;
     RECT place;
     GetWindowRect(Window(), &place);
@@ -127,11 +123,8 @@ TEST_F(Splash, ItsColoursSuitItsPicture)
         for (int x = place.left + 2; x < place.right - 2; x++)
             colors[Layer::PixelAt(x, y)]++;
     }
-    EXPECT_GT(colors[RGB(0, 255, 0)], 5) << "the percentage";
-    EXPECT_GT(colors[RGB(255, 0, 0)], 20) << "the title";
-    EXPECT_GT(colors[RGB(0, 0, 255)], 700) << "half of the bar";
-    EXPECT_GT(colors[RGB(16, 16, 16)], 700) << "the other half";
-    EXPECT_LT(colors[RGB(255, 255, 255)], 250) << "the bar's frame; nothing white lies under the texts";
+    EXPECT_GT(colors[RGB(152, 152, 152)], 5);
+    EXPECT_GT(colors[RGB(0, 0, 255)], 20);
 }
 
 // Such as the dialog of the option editor.

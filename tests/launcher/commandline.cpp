@@ -17,6 +17,8 @@ TEST(CommandLine, OptionsAreFoundHoweverTheyAreWritten)
         { R"(PATH_NDB=d:\nav -dllKest.dll)", "Kest.dll", "", false, "", "" },
         { R"(-config choices.cfg D:\tools\Hotaid.dll)", "", "", false, "choices.cfg",
             R"(D:\tools\Hotaid.dll)" },
+        { R"(-config my  own choices.cfg -v)", "", "", true, "my  own choices.cfg", "" },
+        { R"(-config "my.cfg" PATH_NDB=nav)", "", "", false, "my.cfg", "" },
         { "-v -dll", "", "", true, "", "" },
         { "-dll -v", "", "", true, "", "" },
         { R"(-dll a\Kest.dll -dll b\Kest.dll -dll)", R"(b\Kest.dll)", R"(a\Kest.dll)", false, "", "" },

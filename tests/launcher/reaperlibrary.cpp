@@ -34,7 +34,7 @@ TEST_F(OutsidePrograms, TheyAreEndedAtStartAndAtShutdownAndRunBetween)
     reaper.applications = { { "Tools\\" + map + ".exe", map + ".exe", "60", true },
         { "tools\\" + radio + ".exe", radio, "60", false } };
     reaper.Start(nullptr, 0);
-    reaper.KillAll(); // the shutdown may come at once
+    reaper.Stop(); // the shutdown may come at once
     EXPECT_EQ(reaper.applications[0].killResult, 1) << "it ran";
     EXPECT_EQ(reaper.applications[1].killResult, 0) << "it was not started";
 }

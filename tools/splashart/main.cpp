@@ -1,5 +1,5 @@
-// splashart FILE: one of the cockpit's display units, in level flight. Below its horizon the glass stays dark
-// for the progress.
+// splashart FILE: one of the cockpit's display units, in level flight. Below its horizon a light strip
+// takes the progress.
 #include "tools/panelart/materials.h"
 
 #include <cmath>
@@ -56,6 +56,7 @@ int main(int count, char** arguments)
     canvas.Fill(picture, 0, plate);
     DrawUnit(canvas, picture.Inset(6));
     DrawGlass(canvas, glass);
+    canvas.Fill({ view.x, view.y + view.h, view.w, glass.h - view.h }, 0, Gray(1));
     DrawAttitude(canvas);
     DrawTape(canvas, { view.x + 18, view.y, 62, view.h }, 120, 10);
     DrawTape(canvas, { view.Right() - 80, view.y, 62, view.h }, 4500, 100);

@@ -9,10 +9,12 @@
 #include "kest/generic/include/within.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/models/aero/diagnostics.h"
 #include "kest/models/aero/perf.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 constexpr double rotationSpeed = 73; // kt
 constexpr double highestBank = 25, highestPitch = 60, takeoffPitch = 15;
@@ -108,6 +110,11 @@ void CSAERO::Init()
 
 void CSAERO::Step()
 {
+    if (std::exchange(fuelFlowDiagnosticRequested, false))
+        PerfFuelFlowDiagnostic();
+    if (std::exchange(climbDiagnosticRequested, false))
+        PerfClimbDiagnostic();
+
     published.gearDragIncrement = in.gear * options.gearDrag;
     published.flapDragIncrement = in.flap * options.flapDrag;
     published.spoilerDragIncrement = in.spoiler * options.spoilerDrag;

@@ -88,11 +88,47 @@ void CSENV::FindNearestAirport()
     in.airportElevation = nearest && nearest->elevation != noValue ? nearest->elevation : noAltitude;
 }
 
+static void ReadAircraftParameters()
+{
+    static constexpr struct {
+        const char* key;
+        double PerfDataRecord::*field;
+        double standard;
+    } parameters[] = {
+        { "AOG_CAS_DECEL", &PerfDataRecord::groundDeceleration, 8 },
+        { "MAX_CAS_ACCEL", &PerfDataRecord::maxAcceleration, 1.5 },
+        { "MAX_CAS_DECEL", &PerfDataRecord::maxDeceleration, 1.5 },
+        { "MAX_ACT_CAS", &PerfDataRecord::maxCas, 400 },
+        { "CEIL_ALT", &PerfDataRecord::ceiling, 50000 },
+        { "MAX_PITCH", &PerfDataRecord::maxPitch, 35 },
+        { "MAX_N1", &PerfDataRecord::maxN1, 117.5 },
+        { "IDLE_N1", &PerfDataRecord::idleN1, 22.5 },
+        { "FF_OFFSET", &PerfDataRecord::fuelFlowOffset, 1 },
+        { "FF_GAIN", &PerfDataRecord::fuelFlowGain, 3e-6 },
+        { "ROLL_RATE", &PerfDataRecord::rollRate, 5 },
+        { "PITCH_RATE", &PerfDataRecord::pitchRate, 5 },
+        { "ROLL_GAIN", &PerfDataRecord::rollGain, 0.2 },
+        { "PITCH_GAIN", &PerfDataRecord::pitchGain, 0.5 },
+        { "DRAG_FLAPN", &PerfDataRecord::flapDrag, 0.05 },
+        { "DRAG_GEARN", &PerfDataRecord::gearDrag, 0.05 },
+        { "DRAG_SPLRN", &PerfDataRecord::spoilerDrag, 0.2 },
+        { "WING_AREA", &PerfDataRecord::wingArea, 100 },
+        { "MIN_GW", &PerfDataRecord::minGrossWeight, 50000 },
+        { "MAX_GW", &PerfDataRecord::maxGrossWeight, 200000 },
+        { "FF_WT", &PerfDataRecord::referenceWeight, 30000 },
+    };
+    for (auto [key, field, value] : parameters) {
+        OptionsDat.GetDouble("ENV", key, &value);
+        PerfData.*field = float(value);
+    }
+    PerfData.engineCount = 2;
+    OptionsDat.GetInt("ENV", "NUM_ENGINES", &PerfData.engineCount);
+    PerfData.initialised = true;
+}
+
 void CSENV::ReadOptions()
 {
     options = {};
-    PerfData.wingArea = 100;
-    PerfData.engineCount = 2;
     ReadDoubles(OptionsDat,
         {
             { "A/C DEFAULTS", "DEFAULT_LAT", options.latitude },
@@ -104,9 +140,8 @@ void CSENV::ReadOptions()
             { "ENV", "ZFW_MAX", options.zeroFuelWeightMax },
             { "ENV", "FW_MIN", options.fuelWeightMin },
             { "ENV", "FW_MAX", options.fuelWeightMax },
-            { "ENV", "WING_AREA", PerfData.wingArea },
         });
-    OptionsDat.GetInt("ENV", "NUM_ENGINES", &PerfData.engineCount);
+    ReadAircraftParameters();
 }
 
 bool CSENV::Run(RtxMode mode, double step)

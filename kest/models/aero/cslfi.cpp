@@ -27,6 +27,14 @@ static const Source sources[] = {
     { &PerfDataRecord::n1_tla, nullptr, PerfDefaults::thrustLever, "n1_tla" },
 };
 
+void PerfTableFallback(LFI_TABLE& table, std::span<const float> standard, const char* name, bool is4D)
+{
+    const bool stands
+        = is4D ? table.Table4D() || table.LFIinit4D(standard) : table.Table() || table.LFIinit(standard);
+    if (!stands)
+        ShowWarning("%s did not load", name);
+}
+
 bool CSLFI::Run(RtxMode mode, double)
 {
     if (mode == RtxMode::Initialise)
@@ -39,8 +47,7 @@ bool CSLFI::Run(RtxMode mode, double)
 void CSLFI::Load()
 {
     performance.Load("AC_PERF", fileName);
-    if (!performance.Table4D() && !performance.LFIinit4D(PerfDefaults::performance))
-        ShowWarning("ac_perf  did not load");
+    PerfTableFallback(performance, PerfDefaults::performance, "ac_perf ", true);
     PerfData.ac_perf = performance.Table4D();
 
     for (size_t i = 0; i < tables.size(); i++) {
@@ -48,8 +55,8 @@ void CSLFI::Load()
         LFI_TABLE& table = tables[i];
         if (source.nameInFile)
             table.Load(source.nameInFile, fileName);
-        if (!table.Table() && !source.standard.empty() && !table.LFIinit(source.standard))
-            ShowWarning("%s did not load", source.title);
+        if (!source.standard.empty())
+            PerfTableFallback(table, source.standard, source.title, false);
         PerfData.*source.handle = table.Table();
     }
 }

@@ -17,8 +17,17 @@ struct PerfDataRecord {
     const LFI* ff_epr_corr = nullptr; // corrected to standard conditions
     const LFI* epr_ff_corr = nullptr;
 
+    // Section ENV of the options. The flight model has limits of its own.
     int engineCount = 0;
+    double gearDrag = 0, flapDrag = 0, spoilerDrag = 0;
+    double groundDeceleration = 0, maxDeceleration = 0, maxAcceleration = 0; // kt/s
+    double maxCas = 0, ceiling = 0, maxPitch = 0;
     double wingArea = 0; // m2
+    double maxN1 = 0, idleN1 = 0;
+    double minGrossWeight = 0, maxGrossWeight = 0, referenceWeight = 0; // lb
+    double fuelFlowOffset = 0, fuelFlowGain = 0;
+    double pitchRate = 0, rollRate = 0, pitchGain = 0, rollGain = 0;
+    bool initialised = false;
 };
 
 extern PerfDataRecord PerfData;

@@ -278,6 +278,10 @@ void CSNVVHF::ReceiveGlideSlope(const Station& station, double height)
 
 void CSNVVHF::ReceiveVor()
 {
+    if (in.selectedCourse < 0) {
+        published.deviation = -99999;
+        return;
+    }
     float offCourse = WrapTurn(published.bearingDeg - in.selectedCourse);
     published.toFrom = std::abs(offCourse) > 90 ? vhfFrom : vhfTo;
     if (published.toFrom == vhfFrom)

@@ -1,9 +1,14 @@
 #include "kest/models/aero/perf.h"
 
+#include "kest/main/core/simsettings.h"
 #include "kest/models/aero/cslfi.h"
+#include "kest/models/aero/diagnostics.h"
 #include "kest/models/aero/perfdata.h"
+#include "tests/temporaryfolder.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <openfile.h>
 
 class Performance : public testing::Test {
 protected:
@@ -60,4 +65,18 @@ TEST_F(Performance, Engines)
     EXPECT_EQ(PerfIdleN1Mach(7500, 200, 0), 0); // there is no such table
     EXPECT_NEAR(EngineCorrectedValue(90, 0, 0, 0), 90, 0.05);
     EXPECT_GT(EngineCorrectedValue(90, 0.5, 0, 20), 93);
+}
+
+TEST_F(Performance, TheDiagnosticsComeToAnEndWithAnyTables)
+{
+    const TemporaryFolder folder;
+    SimSettings.PATH_TMP = folder;
+    PerfFuelFlowDiagnostic();
+    PerfClimbDiagnostic();
+    auto lines = [&](const char* name) {
+        return std::ranges::count(ReadWholeFile(folder + name).value_or(""), '\n');
+    };
+    EXPECT_EQ(lines("/fuelflow.dat"), 9 * 8);
+    EXPECT_EQ(lines("/climb250.dat"), 54);
+    EXPECT_EQ(lines("/climb279.dat"), 54);
 }
