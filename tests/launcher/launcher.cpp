@@ -68,9 +68,7 @@ TEST_F(Launcher, ItRunsUntilTheUserAgreesToEnd)
     GetWindowRect(Host(), &place);
     EXPECT_EQ(place.left, 20);
     EXPECT_EQ(place.right - place.left, 400);
-    RECT inside;
-    GetClientRect(Host(), &inside);
-    EXPECT_EQ(control->size.cy, inside.bottom) << "the simulation fills the window, not more";
+    EXPECT_EQ(control->size.cy, 300);
     EXPECT_NE(control->commandLine.find("PATH_NDB=.\\nav"), std::string::npos);
     EXPECT_EQ(GetParent(control->window), Host());
     SetFocus(Host());

@@ -9,7 +9,8 @@ TEST(Navdbgen, RefusesAFieldThatItCannotRead)
 {
     TemporaryFolder folder;
     const std::string tables = folder + "/tables", field = tables + "/field.txt";
-    const std::string generate = NAVDBGEN " " + tables + " " + (folder + "/made");
+    setenv("NAVDBGEN", NAVDBGEN, 1);
+    const std::string generate = "\"$NAVDBGEN\" " + tables + " " + (folder + "/made");
     std::filesystem::copy(SOURCE_FOLDER "/data/navdb", tables);
     EXPECT_EQ(std::system(generate.c_str()), 0);
 

@@ -18,6 +18,7 @@
 #include "kest/navdb/loadall.h"
 #include "tests/kest/modules.h"
 #include "tests/platform/user/stage.h"
+#include "tests/programfolder.h"
 
 #include <cmath>
 #include <utility>
@@ -30,8 +31,8 @@ protected:
         Layer::StopClock();
         Layer::TakeShownBoxes();
         EXPECT_EQ(OptionsDat.LoadPath(PROGRAM_FOLDER "/data/options.dat"), 0);
-        OptionsDat.Set("DIRECTORY", "PATH_IBS", PROGRAM_FOLDER "/data/panels");
-        LFIsetSearchPath(PROGRAM_FOLDER "/data/aircraft");
+        OptionsDat.Set("DIRECTORY", "PATH_IBS", ListedFolder("/data/panels").c_str());
+        LFIsetSearchPath(ListedFolder("/data/aircraft").c_str());
         EXPECT_TRUE(NDBloadAll(PROGRAM_FOLDER "/data/navdb"));
 
         app.mainWindow = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 1280, 960 });

@@ -8,6 +8,7 @@
 #include "kest/navdb/loadall.h"
 #include "kest/navdb/lookups.h"
 #include "kest/navdb/magvar.h"
+#include "tests/programfolder.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
@@ -17,7 +18,7 @@ protected:
     StarterAircraft()
     {
         EXPECT_EQ(options.LoadPath(PROGRAM_FOLDER "/data/options.dat"), 0);
-        LFIsetSearchPath(PROGRAM_FOLDER "/data/aircraft");
+        LFIsetSearchPath(ListedFolder("/data/aircraft").c_str());
         tables.Run(RtxMode::Initialise, 0.1);
     }
     ~StarterAircraft() override

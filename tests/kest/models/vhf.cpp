@@ -119,6 +119,10 @@ TEST_F(VhfReceiver, AVorShowsWhereItIs)
     Step(1);
     EXPECT_EQ(out.toFrom, vhfFrom);
     EXPECT_NEAR(out.deviation, -10 * 0.2, 0.01);
+    display.courseError = -999; // selects none
+    Step(1);
+    EXPECT_EQ(out.toFrom, 0);
+    EXPECT_EQ(out.deviation, -99999);
 }
 
 TEST_F(VhfReceiver, StationsAreHeardAsFarAsOneSees)

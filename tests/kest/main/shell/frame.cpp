@@ -108,6 +108,18 @@ TEST_F(Frame, LessonChoosesTheCursor)
     EXPECT_NE(lesson, arrow);
 }
 
+TEST_F(Frame, OnlyTheLayoutEditorsOwnSnapshotIsUsedUp)
+{
+    StartAsInstructor();
+    for (auto call : { &CApplication::SaveSnapshot, &CApplication::RestoreSnapshot }) {
+        Caller host([&] { return (application.*call)("$layout$.snp", folder.c_str()); });
+        Layer::WaitUntilIdle();
+        Layer::Advance(300);
+        EXPECT_EQ(host.Result(), 1);
+    }
+    EXPECT_TRUE(std::filesystem::exists(folder + "/$layout$.snp"));
+}
+
 // Two ask in the same frame: the instructor's pulse isn't lost behind the host's request.
 TEST_F(Frame, EveryoneGetsTheirSnapshot)
 {

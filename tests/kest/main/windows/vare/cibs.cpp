@@ -6,6 +6,7 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/cibs.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "tests/programfolder.h"
 
 static CRtx executive; // modules register with it
 
@@ -190,7 +191,7 @@ TEST_F(PanelModule, ShowsTheCockpitAndCarriesItsClicksFrameByFrame)
 {
     SetWindowPos(mainWindow, nullptr, 0, 0, 1280, 960, SWP_NOZORDER);
     ASSERT_TRUE(
-        Start("[FILE]\nFILE_IBS=cockpit.ibs\nFILE_IBISCFG=cockpit.cfg\n", PROGRAM_FOLDER "/data/panels"));
+        Start("[FILE]\nFILE_IBS=cockpit.ibs\nFILE_IBISCFG=cockpit.cfg\n", ListedFolder("/data/panels")));
     EXPECT_EQ(module.published.designWidth, 1280);
     Frame();
     Layer::WaitUntilIdle();

@@ -1,4 +1,5 @@
 // The panels that come with the trainer.
+#include "tests/programfolder.h"
 #include "testwindows.h"
 
 class Cockpit : public PanelWindows {
@@ -6,7 +7,7 @@ protected:
     void Open(SIZE size)
     {
         IBISdestroyPanel(panelSystem.root);
-        panelSettings.folder = PROGRAM_FOLDER "/data/panels";
+        panelSettings.folder = ListedFolder("/data/panels");
         ASSERT_TRUE(IBISload("cockpit.ibs", nullptr));
         IBISprepareTree();
         SetWindowPos(mainWindow, nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);

@@ -142,6 +142,7 @@ TEST_F(PanelFile, WhatIsNoPanelIsRefused)
 // Everything that can stand in a panel file.
 static const char everything[] =
 #include "everything.inc"
+#include "tests/programfolder.h"
     ;
 
 TEST_F(PanelFile, WhatIsWrittenReadsBackTheSame)
@@ -191,7 +192,7 @@ TEST_F(PanelFile, DamagedFilesDoNoHarm)
 // The panels that the trainer comes with: everything that their records name is there.
 TEST_F(PanelFile, StarterPanelsAreWhole)
 {
-    panelSettings.folder = PROGRAM_FOLDER "/data/panels";
+    panelSettings.folder = ListedFolder("/data/panels");
     VARE_PANEL* root = IBISload("cockpit.ibs", nullptr);
     ASSERT_TRUE(root);
     EXPECT_EQ(Messages(), "");
