@@ -1,5 +1,6 @@
 // Panel files as text: lines, counts, panel keys, sub-panels, and what damaged ones do.
 #include "pictures.h"
+#include "tests/programfolder.h"
 
 #include "kest/main/windows/vare/core/kinds.h"
 
@@ -142,7 +143,6 @@ TEST_F(PanelFile, WhatIsNoPanelIsRefused)
 // Everything that can stand in a panel file.
 static const char everything[] =
 #include "everything.inc"
-#include "tests/programfolder.h"
     ;
 
 TEST_F(PanelFile, WhatIsWrittenReadsBackTheSame)
