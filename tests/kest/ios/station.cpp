@@ -21,6 +21,7 @@ Station::Station()
     app.dataFolder = folder + "/data";
     OptionsDat = COptionFile("options.dat");
     EXPECT_EQ(OptionsDat.LoadPath(data / "options.dat"), 0);
+    OptionsDat.Set("IOS_DEFAULT", "GROUNDRESETSNAPCOUNTER", "5"); // there is no flight display to wait for
     UserCfg = COptionFile("user.cfg");
     UserCfg.Parse(
         "[DIRECTORY]\nPATH_TMP=.\\tmp\nPATH_SNP=.\\snapshots\nPATH_HELP=.\nPATH_LFI=.\\data\\aircraft\n");
