@@ -39,6 +39,8 @@ void AirspeedPointer::Layout()
     float digitWidth = std::trunc(TextOn(context, airspeedTape.style.GetLargeSize()).GetTextWidth("0"));
     digitsRight = lineX - 8 - 15 - digitWidth;
     windowRight = digitsRight + 1.7f * digitWidth;
+    onesX = std::trunc((digitsRight + windowRight) / 2);
+    tensRight = onesX - digitWidth / 2; // a little inside the window, so that the number has no gap
 }
 
 void AirspeedPointer::Draw()
@@ -91,15 +93,15 @@ void AirspeedPointer::DrawOnesDrum(float ones)
 {
     ClipScope clip = ClipTo(context, { digitsRight, windowRight, -Tape::windowHalf, Tape::windowHalf });
     TextRenderer text = TextOn(context, airspeedTape.style.GetLargeSize(), TextRenderer::Centred);
-    float x = std::trunc((digitsRight + windowRight) / 2), pitch = 1.2f * text.GetLineHeight();
+    float pitch = 1.2f * text.GetLineHeight();
     for (int digit = int(ones) - 1; digit <= int(ones) + 2; digit++)
-        text.DrawTextAt(x, (digit - ones) * pitch, ShortText("%d", (digit + 10) % 10));
+        text.DrawTextAt(onesX, (digit - ones) * pitch, ShortText("%d", (digit + 10) % 10));
 }
 
 // They stand still until the ones go from 9 to 0; the next tens wait above from 8 on.
 void AirspeedPointer::DrawLeadingDigits(float speed)
 {
-    ClipScope clip = ClipTo(context, { 0, digitsRight, -Tape::narrowHalf, Tape::narrowHalf });
+    ClipScope clip = ClipTo(context, { 0, tensRight, -Tape::narrowHalf, Tape::narrowHalf });
     int tens = int(speed) / 10, ones = int(speed) % 10;
     float shift = (std::trunc(speed) - speed) * Tape::drumPitch;
     DrawTens(tens, 0, ones == 9 ? shift : 0);
@@ -113,7 +115,7 @@ void AirspeedPointer::DrawLeadingDigits(float speed)
 void AirspeedPointer::DrawTens(int tens, int slot, float shift)
 {
     TextRenderer text = TextOn(context, airspeedTape.style.GetLargeSize());
-    float x = digitsRight;
+    float x = tensRight;
     auto drawToTheLeft = [&](int digit, float y) {
         ShortText character("%d", digit);
         x -= text.GetTextWidth(character) + 1;
