@@ -1,66 +1,37 @@
-// Every task of the flight display. Each is a static object that its own header declares; a task that is
-// built has that header included in the place of its idle line, and nothing else here changes.
+// Every task of the flight display, and the two schedules that they run in.
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databuspumptask.h"
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportcontroller.h"
+#include "kest/display/devices/adahrs/adahrstask.h"
+#include "kest/display/devices/arinc/airdataoutputtask.h"
+#include "kest/display/devices/arinc/arincinputtask.h"
+#include "kest/display/devices/arinc/navdataoutputtask.h"
+#include "kest/display/devices/autopilot/s55apserver.h"
+#include "kest/display/devices/companion/companionpfdtask.h"
+#include "kest/display/devices/engine/enginedatatask.h"
+#include "kest/display/devices/engine/engineserialtask.h"
+#include "kest/display/devices/engine/fuellinktask.h"
+#include "kest/display/devices/receivers/gpstasks.h"
+#include "kest/display/devices/receivers/vhftasks.h"
 #include "kest/display/host/application.h"
 #include "kest/display/host/frametasks.h"
-#include "kest/display/host/idletask.h"
 #include "kest/display/host/log.h"
 #include "kest/display/host/serialtasks.h"
-
-#include "kest/display/maintenance/recording/healthserver.h"
-
-#include "kest/display/maintenance/storage/hobbstimetask.h"
-
-#include "kest/display/devices/adahrs/adahrstask.h"
-
 #include "kest/display/instruments/tasks/airspeedtask.h"
-
 #include "kest/display/instruments/tasks/altitudetask.h"
-
-#include "kest/display/instruments/tasks/attitudetask.h"
-
-#include "kest/display/instruments/tasks/vsitask.h"
-
 #include "kest/display/instruments/tasks/annunciatortask.h"
-
-#include "kest/display/maintenance/bezel/bezeltask.h"
-
-#include "kest/display/instruments/tasks/navdisplaytask.h"
-
-#include "kest/display/maintenance/bezel/shelltask.h"
-
-#include "kest/display/devices/receivers/vhftasks.h"
-
-#include "kest/display/devices/receivers/gpstasks.h"
-
-#include "kest/display/devices/autopilot/s55apserver.h"
-
-#include "kest/display/devices/arinc/arincinputtask.h"
-
-#include "kest/display/devices/arinc/airdataoutputtask.h"
-
-#include "kest/display/devices/arinc/navdataoutputtask.h"
-
-#include "kest/display/devices/companion/companionpfdtask.h"
-
+#include "kest/display/instruments/tasks/attitudetask.h"
 #include "kest/display/instruments/tasks/enginedisplaytask.h"
-
-#include "kest/display/devices/engine/enginedatatask.h"
-
-#include "kest/display/devices/engine/engineserialtask.h"
-
-#include "kest/display/devices/engine/fuellinktask.h"
-
-#include "kest/display/maintenance/recording/fdrtask.h"
-
-#include "kest/display/maintenance/storage/flashmanager.h"
-
-#include "kest/display/maintenance/setup/setuptask.h"
-
-#include "kest/display/maintenance/download/serialfileserver.h"
-
+#include "kest/display/instruments/tasks/navdisplaytask.h"
+#include "kest/display/instruments/tasks/vsitask.h"
+#include "kest/display/maintenance/bezel/bezeltask.h"
+#include "kest/display/maintenance/bezel/shelltask.h"
 #include "kest/display/maintenance/download/arincfileserver.h"
+#include "kest/display/maintenance/download/serialfileserver.h"
+#include "kest/display/maintenance/recording/fdrtask.h"
+#include "kest/display/maintenance/recording/healthserver.h"
+#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/storage/flashmanager.h"
+#include "kest/display/maintenance/storage/hobbstimetask.h"
 
 // In the order of their initialisation. The controller and the pump bring the data bus up for the others.
 static const struct {
