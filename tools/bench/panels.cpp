@@ -1,8 +1,11 @@
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
+#include "kest/main/windows/vare/windows/show.h"
 #include "kest/main/windows/vare/windows/tooltips.h"
 #include "tools/bench/bench.h"
 
@@ -20,6 +23,19 @@ static void ShowCockpit(HWND mainWindow)
     IBISloadConfig("cockpit.cfg", &layouts);
     panelSystem.config = panelSystem.ownConfig = &layouts;
     IBISapplyLayout("Cockpit", &layouts);
+}
+
+// The flight display's panel stands in for one of that size.
+static void MeasureScrolling()
+{
+    VARE_PANEL* panel = IBISshowPanelInRect("PFD", 0, 0, 2560, 1920, 0, 0, 1280, 960);
+    lessonHooks.isPanning = true;
+    lessonHooks.panningSpeed = { 40, 30 };
+    Bench::Measure("one scroll step of a virtual panel of 2560 x 1920", [=] {
+        IBISautoScroll(panel);
+        lessonHooks.panningSpeed = { -lessonHooks.panningSpeed.x, -lessonHooks.panningSpeed.y };
+    });
+    lessonHooks = {};
 }
 
 static Bench::Area panels("Panels", [] {
@@ -48,6 +64,13 @@ static Bench::Area panels("Panels", [] {
             IBISsetPanelTooltips(panel->name);
     });
     IBISdestroyTooltips();
+    Bench::Measure("switch to another layout and back", [=] {
+        for (const char* layout : { "Flight display", "Cockpit" }) {
+            IBISapplyLayout(layout, panelSystem.config);
+            RedrawWindow(mainWindow, nullptr, nullptr, RDW_ALLCHILDREN | RDW_UPDATENOW);
+        }
+    });
+    MeasureScrolling();
     IBISdestroyPanel(panelSystem.root);
     DestroyWindow(mainWindow);
 });

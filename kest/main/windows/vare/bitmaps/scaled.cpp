@@ -5,11 +5,16 @@
 #include <cmath>
 #include <cstring>
 
+bool CanBeCopiedIn(SIZE size)
+{
+    constexpr int64_t mostPixels = 1 << 26;
+    return size.cx > 0 && size.cy > 0 && int64_t(size.cx) * size.cy <= mostPixels;
+}
+
 // The part of the set's bitmap that is shown, stretched; nothing when it can't be had.
 static VARE_BITMAP Stretched(const VARE_BITMAPSET& set, SIZE size)
 {
-    constexpr int64_t mostPixels = 1 << 26;
-    if (size.cx <= 0 || size.cy <= 0 || int64_t(size.cx) * size.cy > mostPixels)
+    if (!CanBeCopiedIn(size))
         return {};
     BITMAPINFOHEADER header {
         .biSize = sizeof header, .biWidth = size.cx, .biHeight = size.cy, .biPlanes = 1

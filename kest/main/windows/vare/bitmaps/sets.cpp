@@ -1,6 +1,5 @@
 #include "kest/main/windows/vare/bitmaps/sets.h"
 
-#include "kest/components/print.h"
 #include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/files/reading.h"
@@ -17,8 +16,7 @@ static VARE_BITMAPFRAME& FrameOf(VARE_BITMAPSET& set, int number)
     return set.frames[number];
 }
 
-// What is drawn until somebody asks for another frame or scale.
-static void StartWithFirstFrame(VARE_BITMAPSET& set)
+void StartWithFirstFrame(VARE_BITMAPSET& set)
 {
     const VARE_BITMAPFRAME& first = set.frames[0];
     set.bitmap = first.bitmap;
@@ -69,25 +67,6 @@ void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel)
     mask.bitmap = maskBitmap ? *maskBitmap : VARE_BITMAP {};
     if (number == 0)
         StartWithFirstFrame(*set.mask);
-}
-
-void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel)
-{
-    file += "//Bitmaps\n";
-    for (const VARE_BITMAPSET& set : panel.bitmapSets) {
-        for (const VARE_BITMAPFRAME& frame : set.frames) {
-            if (frame.name.empty())
-                continue;
-            int number = NumberOf(&frame, set.frames);
-            file += number > 0 ? Printed("@BMAP%d", number) : "@BMAP";
-            Print(file, "_%03d:%s,%d,%d,%d,%d,%d,%d", NumberOf(&set, panel.bitmapSets), frame.name.c_str(),
-                frame.width, frame.height, frame.source.x, frame.source.y, frame.source.width,
-                frame.source.height);
-            if (set.mask && number < int(set.mask->frames.size()) && !set.mask->frames[number].name.empty())
-                Print(file, ",%s", set.mask->frames[number].name.c_str());
-            file += "\n";
-        }
-    }
 }
 
 SIZE VARE_BITMAPSET::DrawnSize() const

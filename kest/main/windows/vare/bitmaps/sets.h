@@ -51,8 +51,8 @@ struct VARE_BITMAPLIST {
 void IBISbmpSetToList(const VARE_BITMAPSET* set, VARE_BITMAPLIST* list);
 
 void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel);
-void IBISfileSaveBitmaps(std::string& file, const VARE_PANEL& panel);
 
+void StartWithFirstFrame(VARE_BITMAPSET& set); // drawn until somebody asks for another frame or scale
 void IBISbmpSetSelectFrame(VARE_BITMAPSET* set, int frame);
 
 // The frame nearest to a size, and how far it is from it; -1 when there is none.

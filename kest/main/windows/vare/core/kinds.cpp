@@ -1,7 +1,9 @@
 #include "kest/main/windows/vare/core/kinds.h"
 
 #include "kest/main/windows/vare/bitmaps/scaled.h"
+#include "kest/main/windows/vare/bitmaps/table.h"
 #include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/panelwriter.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
@@ -16,6 +18,7 @@ template <typename Item> struct Rules {
     void (*placeControl)(const Item& item, const VARE_PANEL& panel);
     void (*forgetControl)(Item& item);
     void (*save)(std::string& file, const VARE_PANEL& panel);
+    void (*saveWithBitmaps)(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
     void (*free)(VARE_PANEL& panel); // where emptying the array isn't enough
 };
 
@@ -39,9 +42,10 @@ static void Fill(std::vector<std::unique_ptr<VARE_PANEL>>& panels, int count, VA
 template <typename Item>
 static ItemKind Kind(std::string_view key, std::vector<Item> VARE_PANEL::*items, const Rules<Item>& rules)
 {
-    ItemKind kind {
-        .key = key, .read = rules.readAny, .createControls = rules.createControls, .save = rules.save
-    };
+    ItemKind kind { .key = key,
+        .read = rules.readAny,
+        .createControls = rules.createControls,
+        .save = rules.saveWithBitmaps };
     kind.count = [items](const VARE_PANEL& panel) { return int((panel.*items).size()); };
     kind.free
         = [items, free = rules.free](VARE_PANEL& panel) { free ? free(panel) : (panel.*items).clear(); };
@@ -61,6 +65,9 @@ static ItemKind Kind(std::string_view key, std::vector<Item> VARE_PANEL::*items,
                 step(item, panel, more...);
         };
     };
+    if (auto save = rules.save)
+        kind.save
+            = [=](std::string& file, const VARE_PANEL& panel, const BitmapTable&) { save(file, panel); };
     if (auto sort = rules.sort)
         kind.sort = [=](VARE_PANEL& panel) { sort(panel.*items); };
     if (rules.rescale)
@@ -87,12 +94,17 @@ static std::vector<ItemKind> AllKinds()
         Kind("@OBJ", &P::objects, { .read = IBISfileLoadObject, .save = IBISwriteObjects }),
         Kind("@VARE", &P::subPanels, { .readAny = IBISfileLoadVare, .save = IBISwriteSubPanels }),
         Kind("@BMAP", &P::bitmapSets,
-            { .readAny = IBISfileLoadBitmap, .rescale = RescaleBitmaps, .save = IBISfileSaveBitmaps }),
-        Kind("@ANIMATION", &P::animations, { .read = IBISfileLoadAnimation, .save = IBISfileSaveAnimations }),
+            { .readAny = IBISfileLoadBitmap,
+                .rescale = RescaleBitmaps,
+                .saveWithBitmaps = IBISfileSaveBitmaps }),
+        Kind("@ANIMATION", &P::animations,
+            { .read = IBISfileLoadAnimation, .saveWithBitmaps = IBISfileSaveAnimations }),
         Kind("@IMAGELIST", &P::imageLists,
-            { .read = IBISfileLoadImageList, .save = IBISfileSaveImageLists, .free = IBISfreeImageLists }),
-        Kind("@POLYGONSTATE", &P::shapeStates, { .read = IBISfileLoadShapeState }),
-        Kind("@POLYGONPOINTS", &P::pointLists, { .read = IBISfileLoadPointList }),
+            { .read = IBISfileLoadImageList,
+                .saveWithBitmaps = IBISfileSaveImageLists,
+                .free = IBISfreeImageLists }),
+        Kind("@POLYGONSTATE", &P::shapeStates, { .read = IBISfileLoadShapeState, .save = WriteShapeStates }),
+        Kind("@POLYGONPOINTS", &P::pointLists, { .read = IBISfileLoadPointList, .save = WritePolygonPoints }),
 
         Kind("@POLYGON", &P::polygons,
             { .read = IBISfileLoadPolygon,
@@ -110,18 +122,18 @@ static std::vector<ItemKind> AllKinds()
                 .sort = ByName,
                 .rescale = RescaleHotspot,
                 .draw = DrawHotspot,
-                .save = IBISfileSaveHotspots }),
+                .saveWithBitmaps = IBISfileSaveHotspots }),
         Kind("@ELEM", &P::elements,
             { .read = IBISfileLoadElement,
                 .sort = ByName,
                 .rescale = RescaleElement,
                 .draw = DrawElement,
-                .save = IBISfileSaveElements }),
+                .saveWithBitmaps = IBISfileSaveElements }),
         Kind("@SLDR", &P::sliders,
             { .read = IBISfileLoadSlider,
                 .rescale = RescaleSlider,
                 .draw = DrawSlider,
-                .save = IBISfileSaveSliders }),
+                .saveWithBitmaps = IBISfileSaveSliders }),
         Kind("@TEXT", &P::texts,
             { .read = IBISfileLoadText,
                 .rescale = RescaleText,
@@ -137,7 +149,7 @@ static std::vector<ItemKind> AllKinds()
             { .read = IBISfileLoadDrawObject,
                 .sort = ByName,
                 .rescale = RescaleDrawObject,
-                .save = IBISfileSaveDrawObjects }),
+                .saveWithBitmaps = IBISfileSaveDrawObjects }),
         Kind("@ROLLDIGIT", &P::rollDigits, { .read = IBISfileLoadRollDigit, .save = SaveRollDigits }),
 
         Kind("@EDIT", &P::edits,
@@ -153,7 +165,7 @@ static std::vector<ItemKind> AllKinds()
                 .createControls = IBIScreateListBoxes,
                 .placeControl = PlaceItemControl,
                 .forgetControl = ForgetWindow,
-                .save = IBISfileSaveLists }),
+                .saveWithBitmaps = IBISfileSaveLists }),
         Kind("@LISTVIEW", &P::listViews,
             { .read = IBISfileLoadListView,
                 .rescale = RescaleListView,

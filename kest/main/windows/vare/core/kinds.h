@@ -9,6 +9,7 @@
 #include <windows.h>
 
 struct VARE_PANEL;
+class BitmapTable;
 class PanelRecord;
 
 struct ItemKind {
@@ -25,7 +26,7 @@ struct ItemKind {
     std::function<void(VARE_PANEL& panel)> createControls; // child windows in the panel's new window
     std::function<void(const VARE_PANEL& panel)> placeControls;
     std::function<void(VARE_PANEL& panel)> forgetControls;
-    std::function<void(std::string& file, const VARE_PANEL& panel)> save;
+    std::function<void(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)> save;
 };
 
 std::span<const ItemKind> ItemKinds();

@@ -74,12 +74,6 @@ static SIZE ReferenceSize(const VARE_CONFIG& config, const VARE_LAYOUT& layout)
                    : SIZE { panelSystem.screenWidth, panelSystem.screenHeight };
 }
 
-static Box InPixels(const VARE_PLACEMENT& place, SIZE whole)
-{
-    return { Pixels(place.x * whole.cx), Pixels(place.y * whole.cy), Pixels(place.width * whole.cx),
-        Pixels(place.height * whole.cy) };
-}
-
 struct RowPlace {
     Box panel, window;
 };
@@ -88,8 +82,8 @@ static RowPlace PlaceOf(const VARE_CONFIG& config, const VARE_LAYOUT& layout, co
 {
     SIZE whole = ReferenceSize(config, layout);
     if (row.popup.editPopup)
-        return { InPixels(row.popup.rect, whole), InPixels(row.popup.windowRect, whole) };
-    return { InPixels(row.rect, whole), InPixels(row.windowRect, whole) };
+        return { row.popup.rect.PartOf(whole), row.popup.windowRect.PartOf(whole) };
+    return { row.rect.PartOf(whole), row.windowRect.PartOf(whole) };
 }
 
 static void ShowRowAt(const RowPlace& place, const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
@@ -209,7 +203,7 @@ void RecognisePopup(const VARE_PANEL& panel, const Box& place)
         return;
     const VARE_CONFIG& config = *panelSystem.config;
     SIZE whole = ReferenceSize(config, *IBIScfgCurrent(panelSystem.config));
-    row->popup.editPopup = IsNear(InPixels(row->popup.rect, whole), place);
+    row->popup.editPopup = IsNear(row->popup.rect.PartOf(whole), place);
 }
 
 VARE_PANEL* IBISshowLayoutPanel(Text layoutName, Text panel, int x, int y)

@@ -32,6 +32,7 @@ struct VARE_PANEL {
     std::string caption;
     std::string title, description, author, project;
     int graphics = 0;
+    int borderStyle = 0; // the window flags that its file gives; 0 for none
 
     VARE_PANEL* parent = nullptr; // none for the root, which stands for the main window
     std::vector<std::unique_ptr<VARE_PANEL>> subPanels; // sorted by name once everything is loaded

@@ -1,4 +1,5 @@
 // What happens to the panels in each frame: blinking, animations, scrolling, zooming.
+#include "kest/main/windows/vare/bitmaps/preload.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
@@ -64,6 +65,7 @@ void IBISrefresh(char mouseKind, VARE_PANEL* root)
 {
     if (!root)
         return;
+    FinishPreload(0);
     Blink(mouseKind, *root);
     IBISsyncNavigator();
     IBISstepAnimations(root);

@@ -1,5 +1,6 @@
 #include "kest/main/windows/vare/core/registry.h"
 
+#include "kest/main/windows/vare/bitmaps/preload.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/files/config.h"
@@ -68,6 +69,7 @@ void IBISdestroyPanel(VARE_PANEL* panel)
 {
     if (!panel)
         return;
+    FinishPreload(INFINITE);
     bool wasBusy = std::exchange(panelSystem.isBusy, true);
     FreePanel(*panel);
     panelSystem.isBusy = wasBusy;

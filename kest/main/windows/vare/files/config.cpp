@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "kest/components/print.h"
 #include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/files/lines.h"
@@ -113,6 +114,7 @@ constexpr RowFlag rowFlags[] = {
     { "VIRTUAL", virtualPanel },
     { "MOVABLE", movablePanel },
     { "SCREEN_SELECTOR_PARENT", screenSelectorParent },
+    { "POPUP", popupPanel },
     { "POPUPICON", popupIconPanel },
 };
 
@@ -233,7 +235,7 @@ void ConfigReader::ReadBackground(PanelRecord& record)
     config.backgroundColor = RGB(BYTE(red), BYTE(green), BYTE(blue));
 }
 
-static std::optional<std::string> ReadAll(Text path)
+std::optional<std::string> ReadFromPanelFolders(Text path)
 {
     FilePointer file = IBISfopenSearch(path, "rb");
     if (!file)
@@ -247,7 +249,7 @@ static std::optional<std::string> ReadAll(Text path)
 
 static bool ReadConfig(const std::string& path, VARE_CONFIG& config, bool forEditor)
 {
-    std::optional<std::string> text = ReadAll(path);
+    std::optional<std::string> text = ReadFromPanelFolders(path);
     if (!text)
         return Refuse("VARE: Unable to open " + path);
     PanelLines lines(*text);
@@ -269,6 +271,86 @@ int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor)
     std::string name(path); // it may be the configuration's own
     IBIScfgAlloc(name, config);
     return ReadConfig(name, *config, forEditor) ? 0 : 1;
+}
+
+static bool WasReadAsFractions(const VARE_PLACEMENT& place)
+{
+    return place.pixels == Box {} && (place.x != 0 || place.y != 0 || place.width != 0 || place.height != 0);
+}
+
+// A file in fractions has no design size: it gets that of the screen.
+static SIZE DesignSizeToWrite(const VARE_CONFIG& config)
+{
+    bool hasFractions = std::ranges::any_of(config.layouts, [](const VARE_LAYOUT& layout) {
+        return std::ranges::any_of(layout.panels, WasReadAsFractions, &VARE_LAYOUTPANEL::rect);
+    });
+    if (hasFractions && (config.designWidth <= 0 || config.designHeight <= 0))
+        return { panelSystem.screenWidth, panelSystem.screenHeight };
+    return { config.designWidth, config.designHeight };
+}
+
+static void WritePlace(std::string& file, const VARE_PLACEMENT& place, SIZE reference)
+{
+    Box box = WasReadAsFractions(place) ? place.PartOf(reference) : place.pixels;
+    Print(file, ",%d,%d,%d,%d", box.x, box.y, box.width, box.height);
+}
+
+static void WriteFlag(std::string& file, LayoutPanelKind kind)
+{
+    const RowFlag* flag = std::ranges::find(rowFlags, kind, &RowFlag::kind);
+    Print(file, ",%s", flag->word.data());
+}
+
+static void WriteRow(std::string& file, int number, const VARE_LAYOUTPANEL& row, SIZE reference)
+{
+    const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, row.name);
+    Print(file, "@VARE%.3d:%s", number, panel ? panel->name.c_str() : row.name.c_str());
+    if (row.kind == virtualPanel && panel)
+        Print(file, ",0,0,%d,%d", panel->designSize.cx, panel->designSize.cy);
+    else
+        WritePlace(file, row.rect, reference);
+
+    if (row.kind == virtualPanel) {
+        WriteFlag(file, virtualPanel);
+        WritePlace(file, row.windowRect, reference);
+        Print(file, ",%d,%d,%.2f,%.2f", row.viewportX, row.viewportY, row.scaleX, row.scaleY);
+    } else if (row.popup.HasSize()) {
+        WriteFlag(file, row.kind == popupPanel ? popupPanel : popupIconPanel);
+        WritePlace(file, row.popup.rect, reference);
+    } else if (row.kind == movablePanel || row.kind == screenSelectorParent) {
+        WriteFlag(file, row.kind);
+    }
+    file += "\n";
+}
+
+static void WriteLayout(std::string& file, int number, const VARE_LAYOUT& layout, SIZE reference)
+{
+    Print(file, "@CONFIG%.3d:{%s},%d,%d,%s%s\n", number, layout.name.c_str(), int(layout.panels.size()),
+        layout.isVirtual, layout.isScalable ? "SCALE" : "NOSCALE", layout.isVisible ? "" : ",INVISIBLE");
+    for (const VARE_LAYOUTPANEL& row : layout.panels) {
+        if (!row.name.empty()) // else it was announced, but not there
+            WriteRow(file, NumberOf(&row, layout.panels), row, reference);
+    }
+    file += "\n";
+}
+
+bool IBISwriteConfig(Text path, const VARE_CONFIG* config)
+{
+    std::string file = Printed("@QXVIBISv1.0\n@CONFIG:@CONFIG_%.3d\n", int(config->layouts.size()));
+    Print(file, "%s@DEFAULT_CONFIG=%s\n", config->defaultLayout.empty() ? "//" : "",
+        config->defaultLayout.c_str());
+    if (std::optional<COLORREF> color = config->backgroundColor)
+        Print(file, "@BACKGROUND_COLOR:%d,%d,%d\n", GetRValue(*color), GetGValue(*color), GetBValue(*color));
+    SIZE design = DesignSizeToWrite(*config);
+    Print(file, "@COORDSTYLE:0,%d,%d\n", design.cx, design.cy);
+    for (const SIZE& size : config->designSizes)
+        Print(file, "@DESIGNSIZE:%d,%d\n", size.cx, size.cy);
+    file += "\n";
+
+    SIZE reference = config->designSizes.empty() ? design : config->designSizes[0]; // as the reader has it
+    for (const VARE_LAYOUT& layout : config->layouts)
+        WriteLayout(file, NumberOf(&layout, config->layouts), layout, reference);
+    return ReplaceWholeFile(std::string(path), file);
 }
 
 int IBIScfgAlloc(Text path, VARE_CONFIG* config)

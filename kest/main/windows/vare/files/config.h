@@ -15,6 +15,12 @@ struct VARE_PANEL;
 struct VARE_PLACEMENT {
     Box pixels;
     float x = 0, y = 0, width = 0, height = 0;
+
+    Box PartOf(SIZE whole) const
+    {
+        return { Pixels(x * whole.cx), Pixels(y * whole.cy), Pixels(width * whole.cx),
+            Pixels(height * whole.cy) };
+    }
 };
 
 // A click on the panel opens it at another place, and closes it again.
@@ -67,6 +73,8 @@ struct VARE_CONFIG {
 extern VARE_CONFIG layoutEditorConfig; // what the layout editor works on
 
 int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor = false); // 0, or 1 on any failure
+// The file is replaced as a whole or stays as it was; backups and messages are the caller's.
+bool IBISwriteConfig(Text path, const VARE_CONFIG* config);
 int IBIScfgAlloc(Text path, VARE_CONFIG* config);
 VARE_CONFIG* IBIScfgFree(VARE_CONFIG* config);
 bool IBIScfgGetBackground(const VARE_CONFIG* config, COLORREF* color);
@@ -79,3 +87,4 @@ VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config);
 
 // Looks for the file's name in the panel folders, then as given.
 FilePointer IBISfopenSearch(Text path, const char* mode);
+std::optional<std::string> ReadFromPanelFolders(Text path);

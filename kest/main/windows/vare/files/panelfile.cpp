@@ -1,6 +1,5 @@
 #include "kest/main/windows/vare/files/panelfile.h"
 
-#include "kest/components/print.h"
 #include "kest/components/warning.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -202,61 +201,4 @@ void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent)
     if (place.y == 0)
         place.y = rect.top;
     panel.rect.Set(ToRect(place));
-}
-
-void IBISwriteSubPanels(std::string& file, const VARE_PANEL& panel)
-{
-    file += "//VARE panels\n";
-    for (size_t i = 0; i < panel.subPanels.size(); i++) {
-        const VARE_PANEL& subPanel = *panel.subPanels[i];
-        Box place = ToBox(subPanel.rect.design);
-        std::string name = subPanel.name;
-        if (!subPanel.caption.empty())
-            name += "/" + subPanel.caption;
-        Print(file, "@VARE_%03d:%s.ibs,{%s}%d,%d,%d,%d\n", int(i), subPanel.fileName.c_str(), name.c_str(),
-            place.x, place.y, place.width, place.height);
-    }
-}
-
-// One more than the highest number under which the records of a kind are written.
-static int CountRecords(std::string_view records, const ItemKind& kind)
-{
-    PanelLines lines(records);
-    std::string line;
-    int count = 0;
-    while (lines.NextRecord(line)) {
-        PanelRecord record(line);
-        if (KindOf(record.key) == &kind)
-            count = std::max(count, record.number + 1);
-    }
-    return count;
-}
-
-std::string PanelFileText(const VARE_PANEL& panel)
-{
-    std::string records;
-    WritePanelKeys(records, panel);
-    for (const ItemKind& kind : ItemKinds()) {
-        if (!kind.save || kind.count(panel) == 0)
-            continue;
-        std::string section;
-        kind.save(section, panel);
-        if (!section.empty())
-            records += section + "\n";
-    }
-    std::string file = "@QXVIBISv1.0\n@VARE";
-    for (const ItemKind& kind : ItemKinds()) {
-        if (int count = CountRecords(records, kind))
-            Print(file, ":%s_%03d", kind.key.data(), count);
-    }
-    return file + "\n\n" + records;
-}
-
-bool IBISwritePanelFile(Text path, const VARE_PANEL* panel)
-{
-    std::string file(path);
-    if (ReplaceWholeFile(file, PanelFileText(*panel)))
-        return true;
-    ShowMessage("ERROR Message", "Unable to open %s.\nThe file is probably read only.", file.c_str());
-    return false;
 }

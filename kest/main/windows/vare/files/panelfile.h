@@ -9,11 +9,6 @@ class PanelRecord;
 // Without a panel a new one is made: the root. Null, after a message, when there is no panel to be had.
 VARE_PANEL* IBISload(Text file, VARE_PANEL* panel);
 void IBISfileLoadVare(PanelRecord& record, VARE_PANEL& parent);
-void IBISwriteSubPanels(std::string& file, const VARE_PANEL& panel);
 
 // The full path of a file in the first of the panel folders that has it, else in the first.
 std::string FindInPanelFolders(std::string_view file);
-
-// The text of a file that reads back as the same panel.
-std::string PanelFileText(const VARE_PANEL& panel);
-bool IBISwritePanelFile(Text path, const VARE_PANEL* panel);

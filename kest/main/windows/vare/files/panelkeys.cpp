@@ -26,10 +26,9 @@ static void ReadLayoutEnable(PanelRecord& record, VARE_PANEL& panel)
 
 static void ReadBorderStyle(PanelRecord& record, VARE_PANEL& panel)
 {
-    int flags = 0;
-    record.Read(flags, ":,=");
-    if (flags)
-        panel.windowFlags = flags;
+    record.Read(panel.borderStyle, ":,=");
+    if (panel.borderStyle)
+        panel.windowFlags = panel.borderStyle;
 }
 
 static void ReadBackground(PanelRecord& record, VARE_PANEL& panel)
@@ -130,14 +129,35 @@ void WritePanelKeys(std::string& file, const VARE_PANEL& panel)
     if (panel.overlaps)
         file += "@OVERLAP_ENABLE=1\n";
     Print(file, "@LAYOUT_ENABLE=%d\n", panel.isInLayouts);
-    Print(file, "@BORDER_STYLE=%d\n\n", panel.windowFlags);
+    if (panel.borderStyle)
+        Print(file, "@BORDER_STYLE=%d\n", panel.borderStyle);
 
     file += "//Background\n";
     if (panel.backgroundKind == 'B')
-        Print(file, "@BGND:@BMAP_%03d\n\n", NumberOf(panel.backgroundBitmaps, panel.bitmapSets));
+        file += "@BGND:@BMAP_000\n\n";
     else
         Print(file, "@BGND:@RECT_%03d\n\n", NumberOf(panel.backgroundRect, panel.rects));
+    IBISwriteColors(file, panel);
+}
+
+void WriteBitmapDataKey(std::string& file, const VARE_PANEL& panel)
+{
     if (!panel.bitmapDataFile.empty())
         Print(file, "//Bitmap Data (BMD)\n@BMAPDATA:%s\n\n", panel.bitmapDataFile.c_str());
-    IBISwriteColors(file, panel);
+}
+
+void WriteConfigurationBar(std::string& file)
+{
+    const ConfigurationBar& bar = panelSettings.bar;
+    if (bar.file.empty())
+        return;
+    Print(
+        file, "@CFGBAR:O%dS%d%s:%s", bar.options, bar.side, bar.isInFractions ? "OO1" : "", bar.file.c_str());
+    double across = 1, down = 1;
+    if (!bar.isInFractions) {
+        Print(file, ",%d,%d", bar.designWidth, bar.designHeight);
+        across = bar.designWidth ? bar.designWidth : 1;
+        down = bar.designHeight ? bar.designHeight : 1;
+    }
+    Print(file, ",%g,%g,%g,%g\n", bar.width * across, bar.height * down, bar.x * across, bar.y * down);
 }

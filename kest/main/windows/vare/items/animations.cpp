@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/items/animations.h"
 
 #include "kest/components/print.h"
+#include "kest/main/windows/vare/bitmaps/table.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
@@ -22,14 +23,14 @@ void IBISfileLoadAnimation(PanelRecord& record, VARE_ANIMATION& animation, VARE_
     }
 }
 
-void IBISfileSaveAnimations(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveAnimations(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     file += "//Animations\n";
     for (const VARE_ANIMATION& animation : panel.animations) {
         Print(file, "@ANIMATION_%03d:{%s}:%d,%d", NumberOf(&animation, panel.animations),
             animation.name.c_str(), animation.delay, animation.loops);
         for (const VARE_BITMAPSET* frame : animation.frames)
-            Print(file, ",@BMAP_%03d", NumberOf(frame, panel.bitmapSets));
+            file += "," + bitmaps.FieldOf(frame);
         file += "\n";
     }
 }

@@ -6,6 +6,7 @@
 
 struct VARE_PANEL;
 struct VARE_BITMAPSET;
+class BitmapTable;
 class PanelRecord;
 
 struct VARE_ANIMATION {
@@ -16,6 +17,6 @@ struct VARE_ANIMATION {
 };
 
 void IBISfileLoadAnimation(PanelRecord& record, VARE_ANIMATION& animation, VARE_PANEL& panel);
-void IBISfileSaveAnimations(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveAnimations(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 
 void IBISstepAnimations(VARE_PANEL* panel); // of the panel and what is visible below it

@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/items/drawobjects.h"
 
 #include "kest/components/print.h"
+#include "kest/main/windows/vare/bitmaps/table.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
 
@@ -39,13 +40,13 @@ void IBISfileLoadDrawObject(PanelRecord& record, VARE_DRAWOBJECT& object, VARE_P
     object.box.Set(box);
 }
 
-void IBISfileSaveDrawObjects(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveDrawObjects(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     file += "//@DRAWOBJECT_[num]:{[name]}:object_name,[x,y,w,h]\n";
     for (const VARE_DRAWOBJECT& object : panel.drawObjects) {
         Print(file, "@DRAWOBJECT_%03d:{%s}:", NumberOf(&object, panel.drawObjects), object.name.c_str());
         if (object.bitmaps)
-            Print(file, "@BMAP_%03d", NumberOf(object.bitmaps, panel.bitmapSets));
+            file += bitmaps.FieldOf(object.bitmaps);
         else
             file += object.objectName.empty() ? "@BMAP" : object.objectName; // a set without number is none
         const Box& box = object.box.design;

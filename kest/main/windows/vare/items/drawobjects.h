@@ -9,6 +9,7 @@
 struct VARE_PANEL;
 struct VARE_BITMAP;
 struct VARE_BITMAPSET;
+class BitmapTable;
 class PanelRecord;
 
 struct VARE_DRAWOBJECT {
@@ -19,7 +20,7 @@ struct VARE_DRAWOBJECT {
 };
 
 void IBISfileLoadDrawObject(PanelRecord& record, VARE_DRAWOBJECT& object, VARE_PANEL& panel);
-void IBISfileSaveDrawObjects(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveDrawObjects(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 void RescaleDrawObject(VARE_DRAWOBJECT& object, const VARE_PANEL& panel);
 
 VARE_DRAWOBJECT* IBISfindDrawObject(VARE_PANEL* panel, Text object);

@@ -63,7 +63,7 @@ static void WriteFlags(std::string& file, const VARE_ELEMENT& element)
     file += "N,";
 }
 
-void IBISfileSaveElements(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveElements(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     file += "//Elements\n";
     for (const VARE_ELEMENT& element : panel.elements) {
@@ -75,7 +75,7 @@ void IBISfileSaveElements(std::string& file, const VARE_PANEL& panel)
         Print(file, "%d,%d", element.position.design.x, element.position.design.y);
         for (size_t i = 0; i < element.states.size(); i++) {
             file += i > 0 && i % 5 == 0 ? ",\\\n          " : ",";
-            file += PictureField(element.states[i], panel);
+            file += PictureField(element.states[i], panel, bitmaps);
         }
         file += "\n";
     }

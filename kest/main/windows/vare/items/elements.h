@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+class BitmapTable;
 class PanelRecord;
 
 struct VARE_ELEMENT {
@@ -26,7 +27,7 @@ struct VARE_ELEMENT {
 };
 
 void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL& panel);
-void IBISfileSaveElements(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveElements(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 void RescaleElement(VARE_ELEMENT& element, const VARE_PANEL& panel);
 void DrawElement(const VARE_ELEMENT& element, const VARE_PANEL& panel, HDC dc);
 RECT ElementArea(const VARE_ELEMENT& element);

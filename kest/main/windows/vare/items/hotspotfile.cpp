@@ -187,12 +187,13 @@ static void WriteFlags(std::string& file, const VARE_HOTSPOT& hotspot)
     file += hotspot.isUnscaled ? "N,NOSCALE," : "N,";
 }
 
-static void WriteStates(std::string& file, const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel)
+static void WriteStates(
+    std::string& file, const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     for (size_t i = 0; i < hotspot.states.size(); i++) {
         const Picture& picture = hotspot.states[i];
         file += i > 0 && i % 3 == 0 ? ",\\\n\t" : ",";
-        file += PictureField(picture, panel);
+        file += PictureField(picture, panel, bitmaps);
         if (picture.kind == 'B' || picture.kind == 'I')
             Print(file, ":%d:%d", hotspot.statePosition.design.x, hotspot.statePosition.design.y);
         if (picture.kind == 'I' && hotspot.subPanelSize.design.cx >= 0)
@@ -222,7 +223,7 @@ static void WriteStyle(std::string& file, const VARE_HOTSPOT& hotspot, const VAR
         hotspot.reals[1], hotspot.reals[2]);
 }
 
-void IBISfileSaveHotspots(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveHotspots(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     file += "//Hotspots\n";
     for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
@@ -236,7 +237,7 @@ void IBISfileSaveHotspots(std::string& file, const VARE_PANEL& panel)
         Print(file, "%d,%d,%d,%d", box.x, box.y, box.width, box.height);
         if (!hotspot.tooltip.empty())
             Print(file, ",{%s}", hotspot.tooltip.c_str());
-        WriteStates(file, hotspot, panel);
+        WriteStates(file, hotspot, panel, bitmaps);
         WriteStyle(file, hotspot, panel);
         file += "\n";
     }

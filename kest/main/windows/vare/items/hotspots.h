@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+class BitmapTable;
 class PanelRecord;
 struct VARE_OBJECT;
 
@@ -62,7 +63,7 @@ struct VARE_HOTSPOT {
 
 void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& panel);
 void IBISfileLoadHotspotKeys(VARE_HOTSPOT& hotspot, std::string_view keys);
-void IBISfileSaveHotspots(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveHotspots(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 void RescaleHotspot(VARE_HOTSPOT& hotspot, const VARE_PANEL& panel);
 
 VARE_HOTSPOT* IBISfindHotspot(VARE_PANEL* root, Text panel, Text hotspot);

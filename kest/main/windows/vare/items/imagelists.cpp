@@ -2,6 +2,7 @@
 
 #include "kest/components/print.h"
 #include "kest/main/windows/vare/bitmaps/draw.h"
+#include "kest/main/windows/vare/bitmaps/table.h"
 #include "kest/main/windows/vare/windows/controls.h"
 
 void IBISfileLoadImageList(PanelRecord& record, VARE_IMAGELIST& list, VARE_PANEL& panel)
@@ -16,7 +17,7 @@ void IBISfileLoadImageList(PanelRecord& record, VARE_IMAGELIST& list, VARE_PANEL
 
 static bool HasPicture(const VARE_BITMAPSET* set) { return set && set->bitmap; }
 
-void IBISfileSaveImageLists(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveImageLists(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     constexpr int perLine = 6;
     file += "//@IMAGELIST_nnn:{name}:@BMAP_nnn,...\n";
@@ -28,7 +29,7 @@ void IBISfileSaveImageLists(std::string& file, const VARE_PANEL& panel)
                 continue;
             if (written > 0)
                 file += written % perLine ? "," : ",\\\n          ";
-            Print(file, "@BMAP_%03d", NumberOf(set, panel.bitmapSets));
+            file += bitmaps.FieldOf(set);
             written++;
         }
         file += "\n";

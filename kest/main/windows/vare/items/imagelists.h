@@ -10,6 +10,7 @@
 
 struct VARE_PANEL;
 struct VARE_BITMAPSET;
+class BitmapTable;
 class PanelRecord;
 
 struct VARE_IMAGELIST {
@@ -19,7 +20,7 @@ struct VARE_IMAGELIST {
 };
 
 void IBISfileLoadImageList(PanelRecord& record, VARE_IMAGELIST& list, VARE_PANEL& panel);
-void IBISfileSaveImageLists(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveImageLists(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 void IBISfreeImageLists(VARE_PANEL& panel);
 
 // A picture that is missing is left out, so the later ones move up; without the first there is no list.

@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/items/lists.h"
 
 #include "kest/components/print.h"
+#include "kest/main/windows/vare/bitmaps/table.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/colors.h"
 #include "kest/main/windows/vare/files/record.h"
@@ -25,7 +26,8 @@ void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel)
 }
 
 // A blank holds the place of what a look doesn't have.
-static std::string LookFields(const VARE_LIST::Look& look, const VARE_PANEL& panel)
+static std::string LookFields(
+    const VARE_LIST::Look& look, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     std::string fields;
     if (look.font)
@@ -34,13 +36,13 @@ static std::string LookFields(const VARE_LIST::Look& look, const VARE_PANEL& pan
         fields += ", ";
     Print(fields, ",%s", IBIScolorToName(look.color).c_str());
     if (look.bitmaps)
-        Print(fields, ",@BMAP_%03d", NumberOf(look.bitmaps, panel.bitmapSets));
+        fields += "," + bitmaps.FieldOf(look.bitmaps);
     else
         fields += ", ";
     return fields;
 }
 
-void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     file += "//List Boxes\n//@LIST_nnn:{name}:x,y,w,h,visible,enable,@FONT_nnn,color(i.e BLACK),@BMAP_nnn,"
             "@FONT_nnn,color(i.e BLUE),@BMAP_nnn,@FONT_nnn,color(i.e BLACK),@BMAP_nnn\n";
@@ -49,7 +51,7 @@ void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel)
         Print(file, "@LIST_%03d:{%s}:%d,%d,%d,%d,%d,%d", NumberOf(&list, panel.lists), list.name.c_str(),
             box.x, box.y, box.width, box.height, list.isVisible, list.isEnabled);
         for (const VARE_LIST::Look* look : { &list.normal, &list.selected, &list.third })
-            file += LookFields(*look, panel);
+            file += LookFields(*look, panel, bitmaps);
         file += "\n";
     }
 }

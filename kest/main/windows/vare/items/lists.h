@@ -10,6 +10,7 @@ struct VARE_PANEL;
 struct VARE_FONT;
 struct VARE_BITMAP;
 struct VARE_BITMAPSET;
+class BitmapTable;
 class PanelRecord;
 
 // The data of the items of a list named "MALFUNCTION".
@@ -41,7 +42,7 @@ struct VARE_LIST {
 };
 
 void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel);
-void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveLists(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 void RescaleList(VARE_LIST& list, const VARE_PANEL& panel);
 int ListItemHeight(const VARE_LIST& list); // that of the largest of its fonts
 void IBIScreateListBoxes(VARE_PANEL& panel);

@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/items/pictures.h"
 
 #include "kest/components/print.h"
+#include "kest/main/windows/vare/bitmaps/table.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/files/record.h"
@@ -32,10 +33,10 @@ static int PlaceOf(const VARE_PANEL* subPanel, const VARE_PANEL& panel)
     return found == panel.subPanels.end() ? 0 : int(found - panel.subPanels.begin());
 }
 
-std::string PictureField(const Picture& picture, const VARE_PANEL& panel)
+std::string PictureField(const Picture& picture, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     if (picture.bitmaps)
-        return Printed("@BMAP_%03d", NumberOf(picture.bitmaps, panel.bitmapSets));
+        return bitmaps.FieldOf(picture.bitmaps);
     if (picture.rect)
         return Printed("@RECT_%03d", NumberOf(picture.rect, panel.rects));
     if (picture.animation)

@@ -9,6 +9,7 @@ struct VARE_PANEL;
 struct VARE_BITMAPSET;
 struct VARE_RECT;
 struct VARE_ANIMATION;
+class BitmapTable;
 
 struct Picture {
     // 'B' bitmaps, 'R' rectangle, 'A' animation, 'I' sub-panel, 'H' filled, 'C' ellipse, 'D' the panel's own
@@ -28,7 +29,7 @@ struct Picture {
 Picture ReadPicture(std::string_view field, VARE_PANEL& panel);
 
 // Back to the field.
-std::string PictureField(const Picture& picture, const VARE_PANEL& panel);
+std::string PictureField(const Picture& picture, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 
 // Bitmaps are drawn at a place, rectangles are moved by it; the other kinds are for their owner to draw.
 void DrawPicture(const Picture& picture, POINT at, const VARE_PANEL& panel, HDC dc);

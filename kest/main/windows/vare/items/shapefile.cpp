@@ -142,37 +142,33 @@ static bool LookTheSame(const VARE_SHAPESTATE& a, const VARE_SHAPESTATE& b)
         && a.fillColor == b.fillColor;
 }
 
-// The looks that the panel's shapes have, each once: first those of the polygons.
-class SharedLooks {
-public:
-    explicit SharedLooks(const VARE_PANEL& panel)
-    {
-        for (const VARE_POLYGON& polygon : panel.polygons)
-            Add(polygon.states);
-        ofPolygons = int(looks.size());
-        for (const VARE_ELLIPSE& ellipse : panel.ellipses)
-            Add(ellipse.states);
-    }
+static int NumberAmong(const std::vector<VARE_SHAPESTATE>& states, const VARE_SHAPESTATE& state)
+{
+    auto isSame = [&](const VARE_SHAPESTATE& other) { return LookTheSame(other, state); };
+    return int(std::ranges::find_if(states, isSame) - states.begin());
+}
 
-    int NumberOf(const VARE_SHAPESTATE& state) const
-    {
-        auto found = std::ranges::find_if(
-            looks, [&](const VARE_SHAPESTATE* look) { return LookTheSame(*look, state); });
-        return int(found - looks.begin());
-    }
-
-    std::vector<const VARE_SHAPESTATE*> looks;
-    int ofPolygons;
-
-private:
-    void Add(const std::vector<VARE_SHAPESTATE>& states)
-    {
-        for (const VARE_SHAPESTATE& state : states) {
-            if (NumberOf(state) == int(looks.size()))
-                looks.push_back(&state);
+std::vector<VARE_SHAPESTATE> IBIScollectShapeStates(const VARE_PANEL& panel)
+{
+    std::vector<VARE_SHAPESTATE> states;
+    auto add = [&](const auto& shape) {
+        for (const VARE_SHAPESTATE& state : shape.states) {
+            if (NumberAmong(states, state) == int(states.size()))
+                states.push_back(state);
         }
-    }
-};
+    };
+    std::ranges::for_each(panel.polygons, add);
+    std::ranges::for_each(panel.ellipses, add);
+    return states;
+}
+
+std::vector<VARE_POINTLIST> IBIScollectPolygonPoints(const VARE_PANEL& panel)
+{
+    std::vector<VARE_POINTLIST> lists;
+    for (const VARE_POLYGON& polygon : panel.polygons)
+        lists.push_back({ polygon.designPoints });
+    return lists;
+}
 
 static void WriteColor(std::string& file, COLORREF color, const VARE_PANEL& panel)
 {
@@ -181,13 +177,12 @@ static void WriteColor(std::string& file, COLORREF color, const VARE_PANEL& pane
     file += name.empty() ? Printed("%d,%d,%d", GetRValue(color), GetGValue(color), GetBValue(color)) : name;
 }
 
-static void WriteLooks(
-    std::string& file, const SharedLooks& shared, int first, int end, const VARE_PANEL& panel)
+void WriteShapeStates(std::string& file, const VARE_PANEL& panel)
 {
     file += "//Polygon States\n";
-    for (int i = first; i < end; i++) {
-        const VARE_SHAPESTATE& look = *shared.looks[i];
-        Print(file, "@POLYGONSTATE_%03d:%s,%d,", i, lineNames[look.penStyle], look.penWidth);
+    int number = 0;
+    for (const VARE_SHAPESTATE& look : IBIScollectShapeStates(panel)) {
+        Print(file, "@POLYGONSTATE_%03d:%s,%d,", number++, lineNames[look.penStyle], look.penWidth);
         WriteColor(file, look.penColor, panel);
         file += ",";
         if (look.fillColor == notFilled)
@@ -196,22 +191,21 @@ static void WriteLooks(
             WriteColor(file, look.fillColor, panel);
         file += "\n";
     }
-    file += "\n";
 }
 
-static void WritePoints(std::string& file, const VARE_PANEL& panel)
+void WritePolygonPoints(std::string& file, const VARE_PANEL& panel)
 {
     file += "//Polygon Points\n";
-    for (const VARE_POLYGON& polygon : panel.polygons) {
-        Print(file, "@POLYGONPOINTS_%03d:", NumberOf(&polygon, panel.polygons));
-        for (size_t i = 0; i < polygon.designPoints.size(); i++) {
+    int number = 0;
+    for (const VARE_POINTLIST& list : IBIScollectPolygonPoints(panel)) {
+        Print(file, "@POLYGONPOINTS_%03d:", number++);
+        for (size_t i = 0; i < list.points.size(); i++) {
             if (i > 0)
                 file += i % 7 == 0 ? ",\\\n          " : ",";
-            Print(file, "%d,%d", polygon.designPoints[i].x, polygon.designPoints[i].y);
+            Print(file, "%d,%d", list.points[i].x, list.points[i].y);
         }
         file += "\n";
     }
-    file += "\n";
 }
 
 template <typename Shape>
@@ -233,9 +227,7 @@ static std::string FlagsOf(const VARE_POLYGON& polygon)
 
 void IBISwritePolygons(std::string& file, const VARE_PANEL& panel)
 {
-    SharedLooks shared(panel);
-    WriteLooks(file, shared, 0, shared.ofPolygons, panel);
-    WritePoints(file, panel);
+    const std::vector<VARE_SHAPESTATE> shared = IBIScollectShapeStates(panel);
     file += "//Polygon\n";
     for (const VARE_POLYGON& polygon : panel.polygons) {
         int number = NumberOf(&polygon, panel.polygons);
@@ -243,23 +235,25 @@ void IBISwritePolygons(std::string& file, const VARE_PANEL& panel)
         const POINT& centre = polygon.centre.design;
         Print(file, "%s,%d,%d,%.2f,@POLYGONPOINTS_%03d", FlagsOf(polygon).c_str(), centre.x, centre.y,
             polygon.angle, number);
-        for (const VARE_SHAPESTATE& state : polygon.states)
-            Print(file, ",@POLYGONSTATE_%03d{%s}", shared.NumberOf(state), state.name.c_str());
+        for (const VARE_SHAPESTATE& state : polygon.states) {
+            std::string name
+                = state.name.empty() ? std::to_string(NumberOf(&state, polygon.states)) : state.name;
+            Print(file, ",@POLYGONSTATE_%03d{%s}", NumberAmong(shared, state), name.c_str());
+        }
         file += "\n";
     }
 }
 
 void IBISwriteEllipses(std::string& file, const VARE_PANEL& panel)
 {
-    SharedLooks shared(panel);
-    WriteLooks(file, shared, shared.ofPolygons, int(shared.looks.size()), panel);
+    const std::vector<VARE_SHAPESTATE> shared = IBIScollectShapeStates(panel);
     file += "//Ellipses\n";
     for (const VARE_ELLIPSE& ellipse : panel.ellipses) {
         WriteNames(file, "@ELLIPSE", NumberOf(&ellipse, panel.ellipses), ellipse);
         Box box = ToBox(ellipse.rect.design);
         Print(file, "%d,%d,%d,%d", box.x, box.y, box.width, box.height);
         for (const VARE_SHAPESTATE& state : ellipse.states)
-            Print(file, ",@POLYGONSTATE_%03d", shared.NumberOf(state));
+            Print(file, ",@POLYGONSTATE_%03d", NumberAmong(shared, state));
         file += "\n";
     }
 }

@@ -45,6 +45,10 @@ void IBISfileLoadShapeState(PanelRecord& record, VARE_SHAPESTATE& state, VARE_PA
 void IBISfileLoadPointList(PanelRecord& record, VARE_POINTLIST& list, VARE_PANEL& panel);
 void IBISfileLoadEllipse(PanelRecord& record, VARE_ELLIPSE& ellipse, VARE_PANEL& panel);
 void IBISfileLoadPolygon(PanelRecord& record, VARE_POLYGON& polygon, VARE_PANEL& panel);
+std::vector<VARE_SHAPESTATE> IBIScollectShapeStates(const VARE_PANEL& panel); // each look once
+std::vector<VARE_POINTLIST> IBIScollectPolygonPoints(const VARE_PANEL& panel); // a list for each polygon
+void WriteShapeStates(std::string& file, const VARE_PANEL& panel);
+void WritePolygonPoints(std::string& file, const VARE_PANEL& panel);
 void IBISwritePolygons(std::string& file, const VARE_PANEL& panel);
 void IBISwriteEllipses(std::string& file, const VARE_PANEL& panel);
 

@@ -99,12 +99,16 @@ HFONT IBIScreateFont(const VARE_FONT& font)
 
 void IBISwriteColors(std::string& file, const VARE_PANEL& panel)
 {
+    if (panel.customColors == decltype(panel.customColors) {})
+        return;
+    file += "//Colors\n";
     for (size_t i = 0; i < panel.customColors.size(); i++) {
         COLORREF color = panel.customColors[i];
         if (color)
             Print(
                 file, "@COLR_%03d:%d,%d,%d\n", int(i), GetRValue(color), GetGValue(color), GetBValue(color));
     }
+    file += "\n";
 }
 
 void IBISwriteFonts(std::string& file, const VARE_PANEL& panel)

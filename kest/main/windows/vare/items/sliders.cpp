@@ -66,7 +66,7 @@ void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& pa
         ShowMessage("ERROR Message", "VARE: Slider length is 0.");
 }
 
-void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel)
+void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     file += "//Sliders\n";
     for (const VARE_SLIDER& slider : panel.sliders) {
@@ -78,8 +78,8 @@ void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel)
             file += slider.direction;
         const POINT &position = slider.position.design, &offset = slider.knobOffset.design;
         Print(file, "N,%d,%d,%d,%.1f,%.1f,%s,%s,%d,%d\n", position.x, position.y, slider.length.design,
-            slider.start, slider.end, PictureField(slider.track, panel).c_str(),
-            PictureField(slider.knob, panel).c_str(), offset.x, offset.y);
+            slider.start, slider.end, PictureField(slider.track, panel, bitmaps).c_str(),
+            PictureField(slider.knob, panel, bitmaps).c_str(), offset.x, offset.y);
     }
 }
 

@@ -7,6 +7,7 @@
 
 #include <string>
 
+class BitmapTable;
 class PanelRecord;
 
 struct VARE_SLIDER {
@@ -24,7 +25,7 @@ struct VARE_SLIDER {
 };
 
 void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& panel);
-void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel);
+void IBISfileSaveSliders(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel);
 void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc);
 

@@ -2,10 +2,14 @@
 #include "testwindows.h"
 
 #include "kest/blocks/app.h"
+#include "kest/blocks/ios.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/bulkconversion.h"
 #include "kest/main/windows/vare/core/cibs.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "tests/programfolder.h"
 
 static CRtx executive; // modules register with it
@@ -24,6 +28,7 @@ protected:
             "@VARE_000:bar.ibs,{TIMTLB/Toolbar}0,0,100,80\n@VARE_001:bar.ibs,{KEYS}0,0,100,80\n");
         OptionsDat = COptionFile("options.dat");
         SharedData.GLPN = &lesson;
+        SharedData.GLAYOUT = &editor;
         SharedData.GRTX = &isInitialising;
         SharedData.GAPP = &application;
         application.mainWindow = mainWindow;
@@ -65,6 +70,7 @@ protected:
 
     AppInterface application;
     LessonInterface lesson;
+    LayoutEditorInterface editor;
     std::atomic<bool> isInitialising = false;
     CIBS module;
     std::string log;
@@ -151,6 +157,91 @@ TEST_F(PanelModule, KeepsItsLayoutsWhenOthersCannotBeRead)
     EXPECT_TRUE(Messages().ends_with("Unable to open missing.cfg\n"));
     ASSERT_TRUE(IBIScfgCurrent(nullptr));
     EXPECT_EQ(IBIScfgCurrent(nullptr)->name, "Main");
+}
+
+TEST_F(PanelModule, KeepsItsOwnLayoutsBesideThoseOfALesson)
+{
+    const std::string start = "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1024,768\n";
+    Write("top.cfg", start + "@CONFIG000:{IOS},1,0\n@VARE000:TIMTLB,0,0,100,80\n");
+    Write("lesson.cfg", start + "@CONFIG000:{Lesson},1,0\n@VARE000:KEYS,200,0,100,80\n");
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\nFILE_IBISCFG=top.cfg\n"));
+    lesson.loadConfiguration = true;
+    lesson.configurationFile = "lesson.cfg";
+    Frame();
+    EXPECT_TRUE(IBISshowLayoutPanel("IOS", "TIMTLB", -1, -1));
+
+    lesson = {};
+    SharedData.GIOS->navigatorToggle = true;
+    Frame();
+    SharedData.GIOS->navigatorToggle = false;
+    ASSERT_TRUE(IsNavigatorShown());
+    RECT navigator = WindowInMainWindow(layoutNavigator.window);
+    Click(navigator.left + 20, navigator.top + 10);
+    EXPECT_EQ(panelSystem.config->currentName, "IOS");
+
+    lesson.applyLayout = true;
+    lesson.layoutName = "Lesson";
+    Frame();
+    EXPECT_EQ(Messages(), "");
+    EXPECT_TRUE(IBISgetVisiblePanel("KEYS"));
+}
+
+TEST_F(PanelModule, FollowsThePanelThatTheEditorMoves)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    Frame();
+    lesson.showPanel = lesson.placeMode = true;
+    lesson.panelName = "KEYS";
+    lesson.x = lesson.y = 100;
+    Frame();
+    lesson = {};
+    Frame();
+    const VARE_PANEL& keys = *Panel("KEYS");
+    EXPECT_TRUE(keys.isFloating); // outside edit mode nobody settles it
+
+    editor.editorOpen = editor.editing = true;
+    Frame();
+    Click(150, 150);
+    Frame();
+    EXPECT_EQ(module.published.placedPanel, "KEYS");
+    RECT frame = WindowInMainWindow(keys.window);
+    MoveWindow(keys.window, frame.left + 200, frame.top, Width(frame), Height(frame), TRUE);
+    Frame();
+    EXPECT_EQ(module.published.x, 300);
+
+    editor.placePanel = editor.panelSelected = true;
+    editor.panelName = "TIMTLB";
+    editor.x = editor.y = 10;
+    Frame();
+    EXPECT_EQ(module.published.placedPanel, "TIMTLB");
+    EXPECT_EQ(module.published.x, 10);
+    EXPECT_FALSE(keys.isFloating);
+    EXPECT_EQ(keys.placement, (Box { 300, 100, 100, 80 }));
+}
+
+TEST_F(PanelModule, PublishesAKeyThatCameAndWentBetweenTwoFrames)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    for (UINT message : { WM_KEYDOWN, WM_KEYUP })
+        SendMessageA(mainWindow, message, VK_ESCAPE, 0);
+    Frame();
+    EXPECT_EQ(module.published.keyCode, VK_ESCAPE);
+    Frame();
+    EXPECT_FALSE(module.published.keyDown);
+}
+
+TEST_F(PanelModule, TheConverterChecksEveryConfiguration)
+{
+    Write("good.cfg", "@QXVIBISv1.0\n");
+    Write("bad.cfg", "@QXVIBISv0.9\n");
+    BulkConvLibrary converter;
+    auto run = [&](const char* second) {
+        return converter.Run((folder + "\\good.cfg;" + folder + second).c_str(), 0, "top.ibs", 0);
+    };
+    EXPECT_EQ(run("\\good.cfg;"), 0); // not loaded
+    ASSERT_TRUE(converter.Load(PROGRAM_FOLDER));
+    EXPECT_EQ(run("\\good.cfg;"), 1);
+    EXPECT_EQ(run("\\bad.cfg;") + run("\\missing.cfg") + converter.IsRunning(), 0);
 }
 
 TEST_F(PanelModule, DuringALessonOnlyToolbarsReachTheReceivers)

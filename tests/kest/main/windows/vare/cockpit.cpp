@@ -63,7 +63,7 @@ TEST_F(Cockpit, ALargeDisplayHasAGlassOf800By600AndTheControlHeadPopsUp)
         EXPECT_EQ(glassOf(large), std::pair(800, 600));
         EXPECT_FALSE(IBISgetVisiblePanel(other));
 
-        Layer::Click(490, 945);
+        Click(large[0] == 'P' ? 482 : 600, 900); // on its plate, or on its list
         Frames(3);
         const VARE_HOTSPOT& add = *FindByName(control.hotspots, "AddWaypoint");
         EXPECT_EQ(Press(control, add), "+CONTROL.AddWaypoint-CONTROL.AddWaypoint");

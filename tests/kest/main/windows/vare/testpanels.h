@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/panelfile.h"
+#include "kest/main/windows/vare/files/panelwriter.h"
 #include "tests/temporaryfolder.h"
 
 #include <gtest/gtest.h>

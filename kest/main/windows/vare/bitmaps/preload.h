@@ -1,0 +1,16 @@
+// Reads in the background the pictures that the panels of the layouts still lack, the default layout's first.
+// The thread only reads files: the sets get their pictures on the simulation thread.
+#pragma once
+
+#include <string>
+#include <windows.h>
+
+struct VARE_BITMAP;
+
+bool IBISstartPreload(); // false while one runs, or when there is no thread to be had
+DWORD WINAPI IBISpreloadThread(void*);
+bool VARE_PreloadBitmap(
+    const std::string& path, VARE_BITMAP* bitmap); // through the panel folders; no message
+
+// Hands over what the thread has read once it has ended. Before panels go, it must be waited for.
+void FinishPreload(DWORD patience);
