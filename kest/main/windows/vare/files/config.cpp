@@ -46,6 +46,7 @@ private:
     bool forEditor;
     VARE_LAYOUT* layout = nullptr; // that rows belong to
     bool hasCount = false;
+    size_t layoutsRead = 0;
     bool isInPixels = true; // else places are parts of the screen
     SIZE reference { 1, 1 }; // that pixels are parts of
 };
@@ -87,6 +88,8 @@ static int NumberBehind(std::string_view key, std::string_view record)
 // @CONFIG000:{name},panels,virtual[,SCALE or NOSCALE][,INVISIBLE]
 bool ConfigReader::ReadLayout(PanelRecord& record)
 {
+    if (layoutsRead++ >= config.layouts.size())
+        return false; // more than were announced
     int number = NumberBehind("@CONFIG", record.key), count = 0, isVirtual = 0;
     if (number < 0 || number >= int(config.layouts.size()))
         return RefuseCorrupted();

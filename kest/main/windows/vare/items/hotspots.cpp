@@ -95,7 +95,7 @@ const char* IBISgetHotspotName(int panelNumber, int hotspot)
 HWND IBISgetHotspotRectByName(Text panelName, Text hotspot, RECT* rect)
 {
     FoundHotspot found = Find(panelSystem.root, panelName, hotspot);
-    if (!found)
+    if (!found || found->name != hotspot) // here the letter case counts
         return nullptr;
     const VARE_PANEL* panel = found.panel;
     *rect = found->rect.current;

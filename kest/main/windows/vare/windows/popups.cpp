@@ -67,7 +67,8 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
 
 struct PanelCursors {
     HCURSOR arrow = LoadCursorA(nullptr, IDC_ARROW);
-    HCURSOR lesson = LoadCursorA(panelSystem.instance, "LPE_CURSOR");
+    HCURSOR own = LoadCursorA(panelSystem.instance, "FLM_CURSOR");
+    HCURSOR lesson = own ? own : LoadCursorA(panelSystem.instance, "LPE_CURSOR");
     HCURSOR zoomIn = LoadCursorA(panelSystem.instance, "ZOOMIN_CURSOR");
     HCURSOR zoomOut = LoadCursorA(panelSystem.instance, "ZOOMOUT_CURSOR");
 };

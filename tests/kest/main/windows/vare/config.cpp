@@ -130,6 +130,7 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
         { "@CONFIG:@CONFIG_99999999\n", corrupted },
         { "@VARE000:ONE,0,0,1,1\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG001:{B},0,0\n", corrupted },
+        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},0,0\n@CONFIG001:{B},0,0\n", "" },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE001:ONE,0,0,1,1\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},99999999,0\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1280,2147483647\n", corrupted },
