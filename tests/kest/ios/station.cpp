@@ -1,6 +1,7 @@
 #include "tests/kest/ios/station.h"
 
 #include "kest/navdb/loadall.h"
+#include "tests/kest/panelclicks.h"
 
 namespace fs = std::filesystem;
 
@@ -86,42 +87,15 @@ void Station::Frames(int count)
     }
 }
 
-// The panels that are shown, from the top down.
-static VARE_PANEL* TopPanelWith(const std::function<bool(VARE_PANEL&)>& has)
-{
-    for (HWND window = GetWindow(panelSystem.mainWindow, GW_CHILD); window;
-         window = GetWindow(window, GW_HWNDNEXT)) {
-        if (VARE_PANEL* panel = IBISgetPanelFromWindow(window); panel && panel->isVisible && has(*panel))
-            return panel;
-    }
-    return nullptr;
-}
-
-static void ClickMiddle(const RECT& place)
-{
-    Layer::Click((place.left + place.right) / 2, (place.top + place.bottom) / 2);
-}
-
 void Station::Click(const char* hotspot, const char* panelName)
 {
-    const VARE_PANEL* panel = TopPanelWith([&](VARE_PANEL& candidate) {
-        return (!panelName || candidate.name == panelName) && FindByName(candidate.hotspots, hotspot);
-    });
-    ASSERT_TRUE(panel) << hotspot << " isn't on the screen";
-    RECT place {};
-    IBISgetHotspotRectByName(panel->name, hotspot, &place);
-    ClickMiddle(place);
+    ClickHotspot(hotspot, panelName);
     Frames(5);
 }
 
 void Station::ClickField(const char* field)
 {
-    VARE_PANEL* panel
-        = TopPanelWith([&](VARE_PANEL& candidate) { return FindByName(candidate.edits, field); });
-    ASSERT_TRUE(panel) << field << " isn't on the screen";
-    RECT place {};
-    GetWindowRect(FindByName(panel->edits, field)->window, &place);
-    ClickMiddle(place);
+    ClickEdit(field);
     Frames(4);
 }
 
@@ -154,13 +128,7 @@ void Station::ClickKeys(std::string_view characters)
 
 void Station::ClickRow(const char* panel, const char* list, const char* text)
 {
-    const HWND window = IBISfindList(panel, list)->window;
-    const LRESULT row = SendMessageA(window, LB_FINDSTRINGEXACT, WPARAM(-1), reinterpret_cast<LPARAM>(text));
-    ASSERT_GE(row, 0) << text << " isn't listed";
-    RECT place {};
-    SendMessageA(window, LB_GETITEMRECT, WPARAM(row), reinterpret_cast<LPARAM>(&place));
-    MapWindowPoints(window, nullptr, reinterpret_cast<POINT*>(&place), 2);
-    ClickMiddle(place);
+    ClickListRow(panel, list, text);
     Frames(3);
 }
 
