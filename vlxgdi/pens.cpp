@@ -23,7 +23,7 @@ static const COLORREF defaultPens[] = {
     RGB(0, 0, 0),
 };
 
-void VGDIregisterDefaultPens(View& view)
+void VGDIregisterDefaultPens(VGDIview& view)
 {
     std::ranges::copy(defaultPens, view.pens.begin());
     view.registeredPens = std::size(defaultPens);
@@ -41,7 +41,7 @@ static void Free(const PenAndBrush& objects)
     DeleteObject(objects.brush);
 }
 
-void FreePens(View& view)
+void FreePens(VGDIview& view)
 {
     std::ranges::for_each(view.cache, Free);
     view.cache.clear();
@@ -59,7 +59,7 @@ static void UseOnSurface(const PenAndBrush& objects)
 void SelectPen()
 {
     constexpr size_t cacheSize = 255;
-    View& view = *currentView;
+    VGDIview& view = *currentView;
     const COLORREF color = VGDIdimColor(view.pens[view.pen], view.luminance * view.levels[0].luminance);
     const double width = view.lineWidth;
     for (const PenAndBrush& cached : view.cache) {
@@ -74,17 +74,17 @@ void SelectPen()
         Free(std::exchange(view.cache[view.oldest++ % cacheSize], view.selected));
 }
 
-static void Report(const std::string& text) { OutputDebugStringA((text + "\n").c_str()); }
+void VGDIdebugReport(const std::string& text) { OutputDebugStringA((text + "\n").c_str()); }
 
 static bool IsPen(const char* operation, int pen)
 {
     if (!currentView) {
-        Report(std::string(operation) + ": Called without an active view. Color discarded.");
+        VGDIdebugReport(std::string(operation) + ": Called without an active view. Color discarded.");
         return false;
     }
     if (pen >= 0 && pen < penCount)
         return true;
-    Report(std::string(operation) + ": Invalid pen number (" + std::to_string(pen) + ") in view "
+    VGDIdebugReport(std::string(operation) + ": Invalid pen number (" + std::to_string(pen) + ") in view "
         + currentView->name + ".");
     return false;
 }
@@ -104,11 +104,11 @@ COLORREF VGDIgetPenColor(int pen)
 int VGDIregisterPen(int red, int green, int blue)
 {
     if (!currentView) {
-        Report("VLXregisterPen: Called without an active view.  Color discarded.");
+        VGDIdebugReport("VLXregisterPen: Called without an active view.  Color discarded.");
         return -1;
     }
     if (currentView->registeredPens == penCount) {
-        Report("VLXregisterPen: Too many pens allocated in view " + currentView->name + ".");
+        VGDIdebugReport("VLXregisterPen: Too many pens allocated in view " + currentView->name + ".");
         return -1;
     }
     currentView->pens[currentView->registeredPens] = RGB(red, green, blue);

@@ -29,7 +29,18 @@ struct PenAndBrush {
     HBRUSH brush = nullptr;
 };
 
-struct View {
+// A radar picture: rows of colour indexes, the antenna in the middle of the first.
+struct WeatherMap {
+    static constexpr int width = 1024, range = 512, colorCount = 8;
+    std::vector<BYTE> indexes; // none until the first scan
+    bool isClear = true;
+    // The caller's colours are taken anew only with another gain, or after the map has been shown clear.
+    std::array<RGBQUAD, colorCount> colors {};
+    double gain = 0;
+    bool needsColors = true;
+};
+
+struct VGDIview {
     std::string name;
     HWND window = nullptr;
     HDC surface = nullptr;
@@ -55,22 +66,33 @@ struct View {
 
     std::array<DrawingLevel, 16> levels {}; // the first is in force, behind it those pushed
     int pushedLevels = 0;
+
+    WeatherMap weather;
 };
 
 // Pens and levels are the current view's. Drawing goes to the surface of the view whose frame was begun last.
-extern View *currentView, *drawnView;
+extern VGDIview *currentView, *drawnView;
 inline HDC DrawingSurface() { return drawnView ? drawnView->surface : nullptr; }
 
+VGDIview* VGDIfindView(const char* name);
+void VGDIdebugReport(const std::string& text);
 bool VGDIcheckView(const char* operation); // tells the developer who drew without a view
 inline int VGDIround(double value) { return ToInt32(std::round(value)); }
 
-void VGDIregisterDefaultPens(View& view);
+void VGDIregisterDefaultPens(VGDIview& view);
 void SelectPen(); // the current one, in its colour, dimmed
-void FreePens(View& view);
+void FreePens(VGDIview& view);
 void FillSurface(const RECT& rect);
 void CloseRegions();
 void FreeRegions();
 void FreeViews();
+void FreeBitmaps();
+// Of rows from the bottom up.
+BITMAPINFOHEADER DibHeader(int width, int height, WORD bitsPerPixel);
+void ShowTurned(const VGDIview& view, HDC window, int angle); // by 90, 180 or 270 degrees
+
+void VGDIscaleViewLum(double factor); // of the current level
+void VGDIfillChildClass(WNDCLASSA* windowClass, HINSTANCE instance); // for windows that only a view paints
 
 // Of an outside library; without it bitmaps aren't dimmed.
 extern void (*DimDC)(HDC dc, int x, int y, int width, int height, int percent);

@@ -6,10 +6,10 @@
 
 constexpr double keepScale = -998;
 
-static std::list<View> views;
+static std::list<VGDIview> views;
 static POINT pendingMove;
 static bool isMovePending;
-View *currentView, *drawnView;
+VGDIview *currentView, *drawnView;
 
 bool VGDIcheckView(const char* operation)
 {
@@ -22,13 +22,13 @@ bool VGDIcheckView(const char* operation)
     return false;
 }
 
-static View* Find(const char* name)
+VGDIview* VGDIfindView(const char* name)
 {
-    auto found = std::ranges::find(views, name, &View::name);
+    auto found = std::ranges::find(views, name, &VGDIview::name);
     return found == views.end() ? nullptr : &*found;
 }
 
-static void FreeSurface(View& view)
+static void FreeSurface(VGDIview& view)
 {
     if (!view.surface)
         return;
@@ -41,13 +41,13 @@ static void FreeSurface(View& view)
     view.bitmap = nullptr;
 }
 
-static SIZE ScaledSize(const View& view)
+static SIZE ScaledSize(const VGDIview& view)
 {
-    return { std::max(1, int(std::lround(view.width * view.scaleX))),
-        std::max(1, int(std::lround(view.height * view.scaleY))) };
+    return { std::max(1, VGDIround(view.width * view.scaleX)),
+        std::max(1, VGDIround(view.height * view.scaleY)) };
 }
 
-static void MakeSurface(View& view)
+static void VGDIrecreateViewDc(VGDIview& view)
 {
     FreeSurface(view);
     if (!view.window)
@@ -63,21 +63,21 @@ static void MakeSurface(View& view)
         SelectObject(view.surface, view.selected.pen);
 }
 
-static void SetScale(View& view, double scaleX, double scaleY)
+static void SetScale(VGDIview& view, double scaleX, double scaleY)
 {
     view.scaleX = scaleX == keepScale ? view.scaleX : scaleX;
     view.scaleY = scaleY == keepScale ? view.scaleY : scaleY;
 }
 
-static void Rescale(View& view, double scaleX, double scaleY)
+static void Rescale(VGDIview& view, double scaleX, double scaleY)
 {
     SetScale(view, scaleX, scaleY);
     SIZE size = ScaledSize(view);
     if (size.cx != view.surfaceSize.cx || size.cy != view.surfaceSize.cy)
-        MakeSurface(view);
+        VGDIrecreateViewDc(view);
 }
 
-static void ResetLevels(View& view)
+static void VGDIresetViewParams(VGDIview& view)
 {
     view.levels = {};
     view.pushedLevels = 0;
@@ -88,9 +88,9 @@ void VGDIinst(HINSTANCE) { }
 
 int VGDIaddView(const char* name)
 {
-    if (Find(name))
+    if (VGDIfindView(name))
         return 1;
-    View& view = views.emplace_back();
+    VGDIview& view = views.emplace_back();
     view.name = name;
     VGDIregisterDefaultPens(view);
     return 0;
@@ -99,8 +99,9 @@ int VGDIaddView(const char* name)
 int VGDIcreateView(HWND window, const char* name, int x, int y, int width, int height)
 {
     VGDIpolyFlush();
+    CloseRegions();
     VGDIaddView(name);
-    View& view = *Find(name);
+    VGDIview& view = *VGDIfindView(name);
     currentView = &view;
     view.window = window;
     view.x = x;
@@ -111,8 +112,9 @@ int VGDIcreateView(HWND window, const char* name, int x, int y, int width, int h
     view.angle = 0;
     view.antiAlias = 1;
     view.pen = 0;
-    ResetLevels(view);
-    MakeSurface(view);
+    view.weather = {};
+    VGDIresetViewParams(view);
+    VGDIrecreateViewDc(view);
     if (window) {
         drawnView = &view;
         SelectPen();
@@ -123,7 +125,7 @@ int VGDIcreateView(HWND window, const char* name, int x, int y, int width, int h
 
 void VGDIdestroyView(const char* name)
 {
-    View* view = Find(name);
+    VGDIview* view = VGDIfindView(name);
     if (!view)
         return;
     FreeSurface(*view);
@@ -132,10 +134,10 @@ void VGDIdestroyView(const char* name)
         drawnView = nullptr;
     if (view == currentView)
         currentView = nullptr;
-    views.remove_if([view](const View& other) { return &other == view; });
+    views.remove_if([view](const VGDIview& other) { return &other == view; });
 }
 
-static void StartFrame(View& view)
+static void StartFrame(VGDIview& view)
 {
     CloseRegions();
     currentView = drawnView = &view;
@@ -144,14 +146,14 @@ static void StartFrame(View& view)
         view.y = pendingMove.y;
     }
     isMovePending = false;
-    ResetLevels(view);
+    VGDIresetViewParams(view);
     view.penAlpha = view.lineWidth = 1;
 }
 
 int VGDIsetView(const char* name, double scaleX, double scaleY)
 {
     VGDIpolyFlush();
-    View* view = Find(name);
+    VGDIview* view = VGDIfindView(name);
     if (!view || !view->window)
         return 0;
     StartFrame(*view);
@@ -163,7 +165,7 @@ int VGDIsetView(const char* name, double scaleX, double scaleY)
 int VGDIsetViewInit(const char* name, double scaleX, double scaleY)
 {
     VGDIpolyFlush();
-    View* view = Find(name);
+    VGDIview* view = VGDIfindView(name);
     if (!view || !view->window)
         return 0;
     StartFrame(*view);
@@ -175,7 +177,7 @@ void VGDIcloseViewInit() { VGDIpolyFlush(); }
 
 int VGDIsetViewInternal(const char* name, char* previous, int size)
 {
-    View* view = Find(name);
+    VGDIview* view = VGDIfindView(name);
     if (!view)
         return 0;
     if (currentView && previous && size > 0)
@@ -186,7 +188,7 @@ int VGDIsetViewInternal(const char* name, char* previous, int size)
 
 int VGDImodifyView(const char* name, HWND window, int x, int y, double scaleX, double scaleY)
 {
-    View* view = Find(name);
+    VGDIview* view = VGDIfindView(name);
     if (!view)
         return 0;
     if (window && !view->window)
@@ -202,40 +204,14 @@ int VGDImodifyView(const char* name, HWND window, int x, int y, double scaleX, d
 
 void VGDImoveView(double x, double y)
 {
-    pendingMove = { int(x), int(y) };
+    pendingMove = { ToInt32(x), ToInt32(y) };
     isMovePending = true;
 }
 
 void VGDIrotateView(const char* name, double angle)
 {
-    if (View* view = Find(name))
+    if (VGDIview* view = VGDIfindView(name))
         view->angle = angle;
-}
-
-// Quarter turns only; any other angle shows the picture upright.
-static void ShowTurned(const View& view, HDC window, int angle)
-{
-    int width = view.width, height = view.height;
-    bool isUpright = angle == 180;
-    HDC turned = CreateCompatibleDC(window);
-    HBITMAP bitmap = CreateCompatibleBitmap(window, isUpright ? width : height, isUpright ? height : width);
-    HGDIOBJ previous = SelectObject(turned, bitmap);
-    for (int row = 0; row < height; row++) {
-        for (int column = 0; column < width; column++) {
-            COLORREF color = GetPixel(view.surface, column, row);
-            if (angle == 90)
-                SetPixelV(turned, height - 1 - row, column, color);
-            else if (angle == 270)
-                SetPixelV(turned, row, width - 1 - column, color);
-            else
-                SetPixelV(turned, width - 1 - column, height - 1 - row, color);
-        }
-    }
-    BitBlt(window, view.x, view.y, isUpright ? width : height, isUpright ? height : width, turned, 0, 0,
-        SRCCOPY);
-    SelectObject(turned, previous);
-    DeleteObject(bitmap);
-    DeleteDC(turned);
 }
 
 void VGDIdrawView()
@@ -243,15 +219,16 @@ void VGDIdrawView()
     VGDIpolyFlush();
     if (!VGDIcheckView("VLXdrawView") || !currentView->surface)
         return;
-    View& view = *currentView;
+    VGDIview& view = *currentView;
     view.shownLuminance = view.luminance;
     HDC window = GetDC(view.window);
-    int angle = int(view.angle);
-    if (angle == 90 || angle == 180 || angle == 270)
+    int angle = ToInt32(view.angle);
+    if (angle == 90 || angle == 180 || angle == 270) // any other shows the picture upright
         ShowTurned(view, window, angle);
     else
-        BitBlt(window, int(view.x * view.scaleX), int(view.y * view.scaleY), int(view.width * view.scaleX),
-            int(view.height * view.scaleY), view.surface, 0, 0, SRCCOPY);
+        BitBlt(window, ToInt32(view.x * view.scaleX), ToInt32(view.y * view.scaleY),
+            ToInt32(view.width * view.scaleX), ToInt32(view.height * view.scaleY), view.surface, 0, 0,
+            SRCCOPY);
     ReleaseDC(view.window, window);
 }
 
@@ -259,8 +236,8 @@ void VGDIclearView()
 {
     if (!VGDIcheckView("VLXclearView"))
         return;
-    View& view = *currentView;
-    FillSurface({ 0, 0, int(view.width * view.scaleX), int(view.height * view.scaleY) });
+    VGDIview& view = *currentView;
+    FillSurface({ 0, 0, ToInt32(view.width * view.scaleX), ToInt32(view.height * view.scaleY) });
 }
 
 int VGDIviewWidth() { return VGDIcheckView("VIGDIVIEWWidth") ? currentView->width : 0; }
@@ -272,7 +249,7 @@ static double Fraction(double value) { return value > 0 ? std::min(value, 1.0) :
 
 int VGDIsetViewLum(const char* name, double luminance)
 {
-    View* view = Find(name);
+    VGDIview* view = VGDIfindView(name);
     if (view)
         view->luminance = Fraction(luminance);
     return view != nullptr;
@@ -284,6 +261,11 @@ void VGDIviewLum(double luminance)
         return;
     currentView->levels[0].luminance = Fraction(luminance);
     SelectPen();
+}
+
+void VGDIscaleViewLum(double factor)
+{
+    VGDIviewLum(currentView ? currentView->levels[0].luminance * factor : 0);
 }
 
 void VGDIsetAntiAlias(char on)

@@ -1,21 +1,21 @@
 #include "kest/vlx2/backend.h"
 
+#include "kest/components/print.h"
+#include "kest/vlx2/draw/primitives.h"
+#include "kest/vlx2/instruments/compassrose.h"
+#include "kest/vlx2/text/stroketext.h"
+#include "kest/vlx2/text/text.h"
 #include "kest/vlx2/views.h"
 
-struct BackEnd {
-    const char *file, *prefix;
-    const char *missing, *empty; // what developers are told
-    HMODULE library;
-};
+#include <algorithm>
+#include <cstring>
 
-static BackEnd gdi { "vlxgdi.dll", "VGDI", "VLX: GDI DLL Failed to load",
-    "VLX: GDI DLL loaded, but cannot access functions.", nullptr };
-static BackEnd gl { "vlxgl.dll", "VGL", "VLX: GL (Mode 0) DLL Failed to load",
-    "VLX: GL DLL loaded, but cannot access functions.", nullptr };
+static HMODULE gdi, gl;
+static HINSTANCE hostInstance;
 static VLXbackEndTable tables[vlxTableCount];
 static int defaultMode = 1;
-static std::string fontFolder = ".";
-static bool showsMessages = true;
+static std::string fontFolder = ".", savedString;
+static bool hasMessages = true, hasMessageOutput = true;
 
 const VLXbackEndTable* VLXtableOf(int mode)
 {
@@ -25,89 +25,128 @@ const VLXbackEndTable* VLXtableOf(int mode)
 
 int VLXdefaultMode() { return defaultMode; }
 
-static void Load(BackEnd& backEnd, const char* folder)
+HMODULE VLXloadBackEnd(HMODULE* handle, const char* folder, const char* fileName)
 {
-    if (!backEnd.library)
-        backEnd.library
-            = LoadLibraryA(folder ? (std::string(folder) + "\\" + backEnd.file).c_str() : backEnd.file);
-    if (!backEnd.library)
-        VLXmessage(backEnd.missing);
+    if (!*handle)
+        *handle = LoadLibraryA(folder ? (std::string(folder) + "\\" + fileName).c_str() : fileName);
+    return *handle;
 }
 
-template <typename Operation> static void Find(const BackEnd& backEnd, const char* name, Operation*& slot)
+static bool Bind(const VLXbackEndTable& exports, int format, VLXbackEndTable* table)
 {
-    const std::string exported = backEnd.prefix + std::string(name);
-    slot = reinterpret_cast<Operation*>(GetProcAddress(backEnd.library, exported.c_str()));
+    if (!exports.setPixelFormat)
+        return false;
+    *table = exports;
+    table->setPixelFormat(format);
+    VLXcall(table->inst, hostInstance);
+    return true;
 }
 
-static VLXbackEndTable Bind(const BackEnd& backEnd, HINSTANCE instance, int format)
+void VLXbindGDI(int format, VLXbackEndTable* table)
 {
-    if (!backEnd.library)
-        return {};
-    VLXbackEndTable table;
-#define VLX_FIND(Result, name, parameters) Find(backEnd, #name, table.name);
-    VLX_OPERATIONS(VLX_FIND)
-    if (!table.setPixelFormat) {
-        VLXmessage(backEnd.empty);
-        return {};
-    }
-    table.setPixelFormat(format);
-    VLXcall(table.inst, instance);
-    return table;
+    if (!gdi || !Bind(VLXexportsOf(gdi, "VGDI"), format, table))
+        VLXmessage("VLX: GDI DLL loaded, but cannot access functions.");
 }
+
+void VLXbindGL(int format, VLXbackEndTable* table)
+{
+    if (!gl || !Bind(VLXexportsOf(gl, "VGL"), format, table))
+        VLXmessage("VLX: GL DLL loaded, but cannot access functions.");
+}
+
+void VLXclearTable(VLXbackEndTable* table) { *table = {}; }
 
 // The pixel format for OpenGL, 0 when it can't draw here.
-static int TestGL(HINSTANCE instance, HWND window)
+static int StartGL(HWND window, const char* folder)
 {
-    if (!gl.library)
-        return 0;
-    decltype(VLXbackEndTable::oglTest) test;
-    Find(gl, "oglTest", test);
-    return VLXcall(test, instance, window);
+    if (VLXloadBackEnd(&gl, folder, "vlxgl.dll"))
+        return VLXcall(VLXexportsOf(gl, "VGL").oglTest, hostInstance, window);
+    VLXmessage("VLX: GL (Mode 0) DLL Failed to load");
+    return 0;
 }
 
 int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder)
 {
-    bool prefersGL = mode == 0 || mode == 7;
+    const bool prefersGL = mode == 0 || mode == 7;
     if (!prefersGL && mode != 1 && mode != 2) {
         MessageBoxA(nullptr, "No valid VLX mode was chosen!  The program will now terminate.",
             "UNRECOVERABLE ERROR", MB_OK);
         PostQuitMessage(1);
         return 0;
     }
-    Load(gdi, folder);
-    if (mode != 1)
-        Load(gl, folder);
-    int format = mode == 1 ? 0 : TestGL(instance, window);
-    VLXbackEndTable withGDI = Bind(gdi, instance, 1);
-    VLXbackEndTable withGL = format ? Bind(gl, instance, format) : withGDI;
+    hostInstance = instance;
     defaultMode = prefersGL ? 2 : 1;
+
+    VLXbackEndTable withGDI {};
+    if (VLXloadBackEnd(&gdi, folder, "vlxgdi.dll"))
+        VLXbindGDI(1, &withGDI);
+    else if (!prefersGL)
+        VLXmessage("VLX: GDI DLL Failed to load");
+    VLXbackEndTable withGL = withGDI; // what serves when OpenGL can't
+    if (const int format = mode == 1 ? 0 : StartGL(window, folder))
+        VLXbindGL(format, &withGL);
     tables[0] = tables[2] = prefersGL ? withGL : withGDI;
     tables[1] = withGL;
-    return tables[0].setPixelFormat ? 1 : 0;
+    if (!tables[0].setPixelFormat)
+        return 0;
+
+    VLXresetDefaults();
+    VLXbuildStandardFont();
+    return 1;
+}
+
+int VLXinitDefault(HINSTANCE instance, HWND window, int mode)
+{
+    return VLXinit(instance, window, mode, nullptr);
 }
 
 int VLXshutdown()
 {
+    VLXreleaseFonts();
     VLXfreeViews();
     int released = 0;
-    for (BackEnd* backEnd : { &gl, &gdi }) {
-        if (backEnd->library)
-            released = FreeLibrary(backEnd->library);
-        backEnd->library = nullptr;
+    for (HMODULE* library : { &gl, &gdi }) {
+        if (*library)
+            released = FreeLibrary(*library);
+        *library = nullptr;
     }
     for (VLXbackEndTable& table : tables)
-        table = {};
+        VLXclearTable(&table);
     return released;
+}
+
+void VLXresetDefaults()
+{
+    VLXresetStrokeText();
+    VLXsetSavedString("");
+    VLXsetStippleUnit(1);
+    VLXsetCompassRoseLabels(true);
+    VLXsetFontDirectory(".");
 }
 
 void VLXsetFontDirectory(const char* folder) { fontFolder = folder; }
 const std::string& VLXfontDirectory() { return fontFolder; }
 
+void VLXsetSavedString(const char* text) { savedString = text; }
+
+void VLXfixPath(char* path) { std::replace(path, path + strlen(path), '/', '\\'); }
+
 void VLXmessage(const std::string& text)
 {
-    if (showsMessages)
-        OutputDebugStringA((text.ends_with('\n') ? text : text + "\n").c_str());
+    constexpr size_t longest = 510;
+    if (!hasMessages || !hasMessageOutput)
+        return;
+    const std::string line = text.substr(0, longest);
+    OutputDebugStringA((line.ends_with('\n') ? line : line + "\n").c_str());
 }
 
-void VLXenableMessages(bool on) { showsMessages = on; }
+void VLXmessagef(const char* format, ...)
+{
+    va_list arguments;
+    va_start(arguments, format);
+    VLXmessage(PrintedList(format, arguments));
+    va_end(arguments);
+}
+
+void VLXenableMessages(bool on) { hasMessages = on; }
+void VLXenableMessageOutput(bool on) { hasMessageOutput = on; }

@@ -6,14 +6,6 @@
 #include <string>
 #include <windows.h>
 
-// A back end exports each operation under its prefix and the name here. What it doesn't have is null.
-struct VLXbackEndTable {
-#define VLX_SLOT(Result, name, parameters) Result(*name) parameters;
-    VLX_OPERATIONS(VLX_SLOT)
-#undef VLX_SLOT
-};
-static_assert(sizeof(VLXbackEndTable) == 76 * sizeof(FARPROC));
-
 // A view's mode names its table: 1, 2 or 3. 0 takes the library's own choice.
 constexpr int vlxTableCount = 3;
 const VLXbackEndTable* VLXtableOf(int mode);
@@ -21,13 +13,25 @@ int VLXdefaultMode();
 
 // Which back end draws: mode 0 or 7 prefers OpenGL, 1 is GDI, 2 has both. 1 when views can be drawn.
 int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder);
+int VLXinitDefault(HINSTANCE instance, HWND window, int mode); // finds the back ends by their names alone
 int VLXshutdown();
 
-void VLXsetFontDirectory(const char* folder); // of the vector fonts
-const std::string& VLXfontDirectory();
+HMODULE VLXloadBackEnd(HMODULE* handle, const char* folder, const char* fileName); // unless it is loaded
+void VLXbindGDI(int format, VLXbackEndTable* table);
+void VLXbindGL(int format, VLXbackEndTable* table);
+void VLXclearTable(VLXbackEndTable* table);
 
-void VLXmessage(const std::string& text); // for developers
+void VLXresetDefaults();
+void VLXsetFontDirectory(const char* folder); // of the vector fonts whose names begin with a dot
+const std::string& VLXfontDirectory();
+void VLXsetSavedString(const char* text);
+void VLXfixPath(char* path); // slashes become backslashes
+
+// For developers, while both switches are on.
+void VLXmessage(const std::string& text);
+[[gnu::format(printf, 1, 2)]] void VLXmessagef(const char* format, ...);
 void VLXenableMessages(bool on);
+void VLXenableMessageOutput(bool on);
 
 // An operation that a back end lacks does nothing.
 template <typename Result, typename... Parameters, typename... Arguments>

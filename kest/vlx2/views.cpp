@@ -1,23 +1,14 @@
 #include "kest/vlx2/views.h"
 
-#include <array>
+#include "kest/vlx2/text/stroketext.h"
+
 #include <cmath>
 #include <cstring>
-#include <list>
 
 constexpr size_t longestName = 99;
 
-struct View {
-    std::string name;
-    int mode;
-    VLXbackEndTable backEnd; // of its mode when it was made
-    int openRegions = 0;
-    std::array<VLXpoint, 16> translations {};
-    size_t level = 0;
-};
-
-static std::list<View> views;
-static View* current;
+static std::list<VLXview> views;
+static VLXview* current;
 static VLXbackEndTable table;
 static VLXpoint scale { 1, 1 };
 static VLXpoint pendingMove;
@@ -32,56 +23,70 @@ bool VLXroundsToPixels()
     return (current->mode ? current->mode : VLXdefaultMode()) == 1;
 }
 
-int& VLXclipDepth()
-{
-    static int none;
-    return current ? current->openRegions : none = 0;
-}
+const std::list<VLXview>& VLXviews() { return views; }
 
-static View* Find(const char* name)
+VLXview* VLXcurrentView() { return current; }
+
+VLXview* VLXfindView(const char* name)
 {
-    for (View& view : views) {
+    for (VLXview& view : views) {
         if (name && view.name == name)
             return &view;
     }
     return nullptr;
 }
 
-static void Select(View& view)
+VLXview* VLXnewView(const char* name, int mode)
 {
-    current = &view;
-    table = view.backEnd;
+    if (VLXview* view = VLXfindView(name))
+        return view;
+    if (!name || strlen(name) > longestName || !VLXtableOf(mode))
+        return nullptr;
+    return &views.emplace_front(VLXview { name, mode, *VLXtableOf(mode) });
 }
 
-// What the back end resets too when it makes or selects a view.
-static void ResetFrame(View& view)
+void VLXinitViewRecord(VLXview* view) { *view = {}; }
+
+void VLXselectView(VLXview* view)
 {
-    view.translations = {};
-    view.level = 0;
+    current = view;
+    if (view)
+        table = view->backEnd;
+}
+
+void VLXremoveView(const char* name)
+{
+    VLXview* view = VLXfindView(name);
+    if (view == current)
+        current = nullptr;
+    views.remove_if([view](const VLXview& other) { return &other == view; });
+}
+
+// Selects a view, and resets what the back end resets too when it makes a view or begins a picture.
+static bool Begin(VLXview* view)
+{
+    if (!view)
+        return false;
+    VLXselectView(view);
+    view->translations = {};
+    view->translationDepth = 0;
+    view->clipDepth = 0;
     scale = { 1, 1 };
+    return true;
 }
 
 int VLXcreateView(HWND window, const char* name, int x, int y, int width, int height, int mode)
 {
-    if (!name || strlen(name) > longestName || width <= 0 || height <= 0 || !VLXtableOf(mode))
+    if (width <= 0 || height <= 0 || !Begin(VLXnewView(name, mode)))
         return 0;
-    View* view = Find(name);
-    if (!view)
-        view = &views.emplace_back(View { name, mode, *VLXtableOf(mode) });
-    Select(*view);
-    ResetFrame(*view);
     return VLXcall(table.createView, window, name, x, y, width, height);
 }
 
 void VLXdestroyView(const char* name)
 {
-    View* view = Find(name);
-    if (!view)
-        return;
-    VLXcall(view->backEnd.destroyView, name);
-    if (view == current)
-        current = nullptr;
-    views.remove_if([view](const View& other) { return &other == view; });
+    if (VLXview* view = VLXfindView(name))
+        VLXcall(view->backEnd.destroyView, name);
+    VLXremoveView(name);
 }
 
 void VLXfreeViews()
@@ -93,13 +98,13 @@ void VLXfreeViews()
 
 int VLXmodifyView(const char* name, HWND window, int x, int y, double scaleX, double scaleY)
 {
-    View* view = Find(name);
+    VLXview* view = VLXfindView(name);
     return view ? VLXcall(view->backEnd.modifyView, name, window, x, y, scaleX, scaleY) : 0;
 }
 
 int VLXrotateView(const char* name, double angle)
 {
-    View* view = Find(name);
+    VLXview* view = VLXfindView(name);
     if (view)
         VLXcall(view->backEnd.rotateView, name, angle);
     return view != nullptr;
@@ -107,26 +112,16 @@ int VLXrotateView(const char* name, double angle)
 
 int VLXsetViewLum(const char* name, double luminance)
 {
-    View* view = Find(name);
+    VLXview* view = VLXfindView(name);
     return view ? VLXcall(view->backEnd.setViewLum, name, luminance) : 0;
-}
-
-// Selects a view for a new picture.
-static bool Begin(const char* name)
-{
-    View* view = Find(name);
-    if (!view)
-        return false;
-    Select(*view);
-    ResetFrame(*view);
-    view->openRegions = 0; // the back end closes them
-    return true;
 }
 
 int VLXsetView(const char* name, double scaleX, double scaleY)
 {
-    if (!Begin(name))
+    if (!Begin(VLXfindView(name)))
         return 0;
+    VLXsetCharSpacing(vlxUsualCharSpacing);
+    VLXsetTextOffset(0, 0);
     if (isMovePending)
         VLXcall(table.moveView, pendingMove.x, pendingMove.y);
     isMovePending = false;
@@ -135,23 +130,23 @@ int VLXsetView(const char* name, double scaleX, double scaleY)
 
 int VLXsetViewInit(const char* name, double scaleX, double scaleY)
 {
-    return Begin(name) ? VLXcall(table.setViewInit, name, scaleX, scaleY) : 0;
+    return Begin(VLXfindView(name)) ? VLXcall(table.setViewInit, name, scaleX, scaleY) : 0;
 }
 
 int VLXsetViewInternal(const char* name, char* previous, int size)
 {
-    View* view = Find(name);
+    VLXview* view = VLXfindView(name);
     if (!view)
         return 0;
-    Select(*view);
+    VLXselectView(view);
     return VLXcall(table.setViewInternal, name, previous, size);
 }
 
 void VLXdrawView()
 {
-    if (current && current->openRegions > 0) {
+    if (current && current->clipDepth > 0) {
         VLXmessage("VLX Warning: In view " + current->name + ". clipping region(s) not stopped.");
-        for (; current->openRegions > 0; current->openRegions--)
+        for (; current->clipDepth > 0; current->clipDepth--)
             VLXcall(table.rgnStop);
     }
     VLXcall(table.drawView);
@@ -202,11 +197,20 @@ void VLXgetScale(double* x, double* y)
     *y = VLXcall(table.viewScaleY) * scale.y;
 }
 
+VLXpoint VLXpixelsPerUnit()
+{
+    VLXpoint unit;
+    VLXgetScale(&unit.x, &unit.y);
+    return unit;
+}
+
 // Where there is no scale, units are pixels.
 static double Usable(double factor) { return factor && std::isfinite(factor) ? factor : 1; }
 
 double VLXviewWidthUnits() { return VLXviewWidth() / Usable(scale.x); }
 double VLXviewHeightUnits() { return VLXviewHeight() / Usable(scale.y); }
+
+void VLXgetViewRect(VLXrect* rect) { *rect = { 0, 0, VLXviewWidthUnits(), VLXviewHeightUnits() }; }
 
 // The back end keeps its translations in pixels: they follow the new units.
 static void SetUnits(double x, double y)
@@ -227,7 +231,7 @@ void VLXtranslate(double x, double y)
 {
     if (!current)
         return;
-    current->translations[current->level] = { x, y };
+    current->translations[current->translationDepth] = { x, y };
     double scaleX, scaleY;
     VLXgetScale(&scaleX, &scaleY);
     VLXcall(table.translate, x * scaleX, y * scaleY);
@@ -237,23 +241,23 @@ void VLXtranslatePoint(const VLXpoint& point) { VLXtranslate(point.x, point.y); 
 
 void VLXgetTranslation(VLXpoint* point)
 {
-    *point = current ? current->translations[current->level] : VLXpoint {};
+    *point = current ? current->translations[current->translationDepth] : VLXpoint {};
 }
 
 void VLXresetTranslation()
 {
     if (!current)
         return;
-    current->translations[current->level] = {};
+    current->translations[current->translationDepth] = {};
     VLXcall(table.resetTranslation);
 }
 
 void VLXpushViewParams()
 {
-    if (!current || current->level + 1 == current->translations.size())
+    if (!current || current->translationDepth + 1 == current->translations.size())
         return;
-    current->level++;
-    current->translations[current->level] = current->translations[current->level - 1];
+    current->translationDepth++;
+    current->translations[current->translationDepth] = current->translations[current->translationDepth - 1];
     VLXcall(table.pushViewParams);
 }
 
@@ -261,7 +265,7 @@ void VLXpopViewParams()
 {
     if (!current)
         return;
-    if (current->level > 0)
-        current->level--;
+    if (current->translationDepth > 0)
+        current->translationDepth--;
     VLXcall(table.popViewParams);
 }

@@ -3,7 +3,19 @@
 
 #include "kest/vlx2/backend.h"
 
+#include <array>
+#include <list>
+
 constexpr double vlxKeepScale = -998;
+
+struct VLXview {
+    std::string name;
+    int mode = 0;
+    VLXbackEndTable backEnd {}; // of its mode when it was made
+    int clipDepth = 0; // open regions
+    std::array<VLXpoint, 16> translations {};
+    size_t translationDepth = 0;
+};
 
 // By name; 0 when there is no such view, or it can't be.
 int VLXcreateView(HWND window, const char* name, int x, int y, int width, int height, int mode);
@@ -29,9 +41,11 @@ int VLXgetViewMode();
 // Drawing units: every coordinate is multiplied by the scale. VLXsetView resets it to 1.
 void VLXsetScale(double x, double y);
 void VLXgetScale(double* x, double* y); // with the view's own
+VLXpoint VLXpixelsPerUnit(); // the same
 const VLXpoint& VLXscalePair(); // without it
 double VLXviewWidthUnits();
 double VLXviewHeightUnits();
+void VLXgetViewRect(VLXrect* rect);
 void VLXsetViewWidthUnits(double width);
 void VLXsetViewHeightUnits(double height);
 void VLXsetViewUnits(double width, double height);
@@ -44,7 +58,16 @@ void VLXresetTranslation();
 void VLXpushViewParams();
 void VLXpopViewParams();
 
+// The registry. None of these tells the back end.
+const std::list<VLXview>& VLXviews(); // the newest first
+VLXview* VLXcurrentView();
+VLXview* VLXfindView(const char* name);
+VLXview* VLXnewView(const char* name, int mode); // or the one of that name; null for a bad name or mode
+void VLXinitViewRecord(VLXview* view);
+void VLXselectView(VLXview* view);
+void VLXremoveView(const char* name);
 void VLXfreeViews();
+
 const VLXbackEndTable& VLXcurrentTable(); // of the view selected last
 bool VLXroundsToPixels(); // coordinates, before they go to the back end
-int& VLXclipDepth(); // regions open in the current view
+inline int VLXtrue() { return 1; }

@@ -41,6 +41,7 @@ static const Room rooms[] = {
     { "kest/components", 1, { "kest/generic/include" } },
     { "kest/generic/include", 1, {} },
     { "outside", 1, {} },
+    { "outside/vlxgl", 1, { "kest/generic/include" } }, // the prototypes of a back end
     { "platform", 0, {} },
 };
 

@@ -4,6 +4,7 @@
 
 #include "kest/generic/include/vlxpoint.h"
 
+#include <string>
 #include <windows.h>
 
 // Points are pixels of the view. A line style is a count followed by that many cells. A call list is 0 or
@@ -87,3 +88,21 @@
     X(int,         setViewInit,          (const char* name, double scaleX, double scaleY)) \
     X(void,        closeViewInit,        ())
 // clang-format on
+
+// A back end exports each operation under its prefix and the name here. What it doesn't have is null.
+struct VLXbackEndTable {
+#define VLX_SLOT(Result, name, parameters) Result(*name) parameters;
+    VLX_OPERATIONS(VLX_SLOT)
+#undef VLX_SLOT
+};
+static_assert(sizeof(VLXbackEndTable) == 76 * sizeof(FARPROC));
+
+inline VLXbackEndTable VLXexportsOf(HMODULE library, const std::string& prefix)
+{
+    VLXbackEndTable table;
+#define VLX_FIND(Result, name, parameters)                                                                   \
+    table.name = reinterpret_cast<decltype(table.name)>(GetProcAddress(library, (prefix + #name).c_str()));
+    VLX_OPERATIONS(VLX_FIND)
+#undef VLX_FIND
+    return table;
+}

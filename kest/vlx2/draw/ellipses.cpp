@@ -1,5 +1,6 @@
+// Ellipses and pies. None of them is culled.
 #include "kest/generic/include/toint32.h"
-#include "kest/vlx2/draw/primitives.h"
+#include "kest/vlx2/draw/inside.h"
 #include "kest/vlx2/views.h"
 
 #include <algorithm>
@@ -7,51 +8,20 @@
 #include <numbers>
 
 constexpr double toRadians = std::numbers::pi / 180;
-constexpr int mostEllipsePoints = 400;
-
-static double WithinOneTurn(double angle)
-{
-    const double rest = std::fmod(angle, 360);
-    return rest < 0 ? rest + 360 : rest;
-}
-
-static VLXpoint Turned(const VLXpoint& point, double cosine, double sine)
-{
-    return { point.x * cosine + point.y * sine, -point.x * sine + point.y * cosine };
-}
-
-void VLXrotatePoint(VLXpoint* point, double angle)
-{
-    angle = WithinOneTurn(angle);
-    if (angle >= 1e-7)
-        *point = Turned(*point, std::cos(angle * toRadians), std::sin(angle * toRadians));
-}
-
-void VLXrotateXY(double* x, double* y, double angle)
-{
-    if (!x || !y)
-        return;
-    VLXpoint point { *x, *y };
-    VLXrotatePoint(&point, angle);
-    *x = point.x;
-    *y = point.y;
-}
 
 // A stop that lies whole turns behind the start, once that is no longer negative, means the full ellipse.
 static double Sweep(double start, double stop)
 {
-    const double difference = stop - (start < 0 ? WithinOneTurn(start) : start);
-    const double sweep = WithinOneTurn(difference);
+    const double difference = stop - (start < 0 ? VLXwithinOneTurn(start) : start);
+    const double sweep = VLXwithinOneTurn(difference);
     return difference > 1 && sweep < 1e-8 ? 360 : sweep;
 }
 
 // The step between two points, in radians, at which the curve still looks round.
 static double StepFor(const VLXpoint& radii)
 {
-    double x, y;
-    VLXgetScale(&x, &y);
-    const double pixels = std::max({ 0.5, std::abs(x * radii.x), std::abs(y * radii.y) });
-    return std::acos(1 - 1 / pixels) / 4;
+    const auto [x, y] = radii * VLXpixelsPerUnit();
+    return std::acos(1 - 1 / std::max({ 0.5, std::abs(x), std::abs(y) })) / 4;
 }
 
 void VLXarcPoints(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation,
@@ -63,34 +33,77 @@ void VLXarcPoints(const VLXpoint& centre, const VLXpoint& radii, double start, d
         return;
     *count = std::max(ToInt32(std::fmin(sweep / StepFor(radii) + 1e-9, mostPoints)), 2);
 
-    const double cosine = std::cos(rotation * toRadians), sine = std::sin(rotation * toRadians);
+    const double first = std::fmod(start, 360) * toRadians;
     for (int i = 0; i < *count; i++) {
-        const double angle = start * toRadians + i * sweep / (*count - 1);
-        const VLXpoint point
-            = Turned({ radii.x * std::cos(angle), -radii.y * std::sin(angle) }, cosine, sine);
-        points[i] = { centre.x + point.x, centre.y + point.y };
+        const double angle = first + i * sweep / (*count - 1);
+        points[i] = VLXrotated({ radii.x * std::cos(angle), -radii.y * std::sin(angle) }, rotation) + centre;
     }
 }
 
-struct EllipseInPixels {
-    EllipseInPixels(const VLXpoint& centre, const VLXpoint& radii)
-    {
-        VLXarcPoints(centre, radii, 0, 360, 0, mostEllipsePoints, points, &count);
-        VLXscalePoints(points, count);
-    }
-
-    VLXpoint points[mostEllipsePoints]; // the last repeats the first
-    int count;
-};
-
-void VLXellipse(const VLXpoint& centre, const VLXpoint& radii)
+static void Outline(VLXarcBuffer& arc, int closed)
 {
-    const EllipseInPixels ellipse(centre, radii);
-    VLXcall(VLXcurrentTable().poly, ellipse.points, ellipse.count, 0);
+    VLXscalePoints(arc.points, arc.count);
+    VLXcall(VLXcurrentTable().poly, arc.points, arc.count, closed);
+}
+
+static void Fill(VLXarcBuffer& arc)
+{
+    VLXscalePoints(arc.points, arc.count);
+    VLXcall(VLXcurrentTable().polyFill, arc.points, arc.count);
+}
+
+void VLXcircle(double x, double y, double radius) { VLXellipse({ x, y }, { radius, radius }); }
+
+void VLXellipse(const VLXpoint& centre, const VLXpoint& radii) { VLXellipseRotated(centre, radii, 0); }
+
+void VLXellipseOffset(const VLXpoint& centre, const VLXpoint& offset, const VLXpoint& radii)
+{
+    VLXellipse(centre + offset, radii);
+}
+
+void VLXellipseRotated(const VLXpoint& centre, const VLXpoint& radii, double rotation)
+{
+    VLXarcBuffer ellipse(centre, radii, 0, 360, rotation);
+    Outline(ellipse, 0); // its last point repeats the first
 }
 
 void VLXfillEllipse(const VLXpoint& centre, const VLXpoint& radii)
 {
-    const EllipseInPixels ellipse(centre, radii);
-    VLXcall(VLXcurrentTable().polyFill, ellipse.points, ellipse.count);
+    VLXfillEllipseRotated(centre, radii, 0);
+}
+
+void VLXfillEllipseOffset(const VLXpoint& centre, const VLXpoint& offset, const VLXpoint& radii)
+{
+    VLXfillEllipse(centre + offset, radii);
+}
+
+void VLXfillEllipseRotated(const VLXpoint& centre, const VLXpoint& radii, double rotation)
+{
+    VLXarcBuffer ellipse(centre, radii, 0, 360, rotation);
+    Fill(ellipse);
+}
+
+void VLXarc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop)
+{
+    VLXarcRotated(centre, radii, start, stop, 0);
+}
+
+void VLXarcRotated(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation)
+{
+    VLXarcBuffer pie(centre, radii, start, stop, rotation);
+    pie.CloseThrough(centre);
+    Outline(pie, 1);
+}
+
+void VLXfillArc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop)
+{
+    VLXfillArcRotated(centre, radii, start, stop, 0);
+}
+
+void VLXfillArcRotated(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation)
+{
+    VLXarcBuffer pie(centre, radii, start, stop, rotation);
+    pie.CloseThrough(centre);
+    Fill(pie);
 }

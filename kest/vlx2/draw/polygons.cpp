@@ -1,52 +1,17 @@
-#include "kest/vlx2/draw/primitives.h"
+#include "kest/vlx2/draw/inside.h"
 #include "kest/vlx2/views.h"
 
-#include <algorithm>
-
-constexpr int mostPoints = 999;
-
-static VLXpoint pixels[mostPoints]; // the caller's points stay as they are
-static bool isCulling = true;
-
-void VLXsetClipTest(bool on) { isCulling = on; }
-
-void VLXgetClipBounds(VLXrect* bounds) { *bounds = { 0, 0, VLXviewWidthUnits(), VLXviewHeightUnits() }; }
-
-static bool Overlap(double a1, double a2, double b1, double b2)
-{
-    return std::min(a1, a2) <= std::max(b1, b2) && std::min(b1, b2) <= std::max(a1, a2);
-}
-
-bool VLXrectVisible(const VLXrect& shape, const VLXrect& bounds)
-{
-    return Overlap(shape.x1, shape.x2, bounds.x1, bounds.x2)
-        && Overlap(shape.y1, shape.y2, bounds.y1, bounds.y2);
-}
-
-static VLXrect BoundsOf(const VLXpoint* points, int count)
-{
-    VLXrect bounds { points->x, points->y, points->x, points->y };
-    for (int i = 1; i < count; i++) {
-        const auto [x, y] = points[i];
-        bounds = { std::min(bounds.x1, x), std::min(bounds.y1, y), std::max(bounds.x2, x),
-            std::max(bounds.y2, y) };
-    }
-    return bounds;
-}
+static VLXpoint pixels[vlxMostPoints]; // the caller's points stay as they are
 
 // False when there is nothing to draw.
 static bool ToPixels(const VLXpoint& offset, const VLXpoint* points, int count)
 {
-    if (!points || count < 2 || count > mostPoints)
+    if (!points || count < 2 || count > vlxMostPoints)
         return false;
     for (int i = 0; i < count; i++)
-        pixels[i] = { points[i].x + offset.x, points[i].y + offset.y };
-    if (isCulling) {
-        VLXrect view;
-        VLXgetClipBounds(&view);
-        if (!VLXrectVisible(BoundsOf(pixels, count), view))
-            return false;
-    }
+        pixels[i] = points[i] + offset;
+    if (VLXisCulled(VLXboundsOf(pixels, count)))
+        return false;
     VLXscalePoints(pixels, count);
     return true;
 }
@@ -66,3 +31,21 @@ void VLXpolyFillOffset(const VLXpoint& offset, const VLXpoint* points, int count
     if (ToPixels(offset, points, count))
         VLXcall(VLXcurrentTable().polyFill, pixels, count);
 }
+
+void VLXpolypolyline(const VLXpoint* points, const int* counts, int lines)
+{
+    VLXcall(VLXcurrentTable().polypolyline, points, counts, lines);
+}
+
+void VLXrectFrame(const VLXrect& rect) { VLXpoly(VLXcornersOf(rect).data(), 4, 1); }
+
+void VLXrectFill(const VLXrect& rect)
+{
+    if (VLXisCulled(rect))
+        return;
+    const auto [x1, y1, x2, y2] = VLXrectInPixels(rect);
+    VLXcall(VLXcurrentTable().rectFill, x1, y1, x2, y2);
+}
+
+void VLXrectFrameOffset(const VLXpoint& offset, const VLXrect& rect) { VLXrectFrame(rect + offset); }
+void VLXrectFillOffset(const VLXpoint& offset, const VLXrect& rect) { VLXrectFill(rect + offset); }

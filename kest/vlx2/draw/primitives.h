@@ -1,29 +1,106 @@
 // Shapes in the current view, with its current pen. Coordinates are drawing units, y grows downwards; angles
 // are degrees, counter-clockwise on the screen.
+//
+// A pattern is a count of up to 127, followed by that many cells, each on or off and one stipple unit long.
+// Drawing toggles from run to run, also where the pattern begins again.
 #pragma once
 
-#include "kest/generic/include/vlxpoint.h"
+#include "kest/vlx2/draw/geometry.h"
 
-// 2 to 999 points, or nothing is drawn. An outline is closed by 1.
+#include <cstddef>
+
+// Single lines
+int VLXline(double x1, double y1, double x2, double y2); // 0 when it lies outside the view
+void VLXlineRaw(double x1, double y1, double x2, double y2); // in pixels
+void VLXdashLine(const VLXsegment& segment, double dash, double gap); // lengths in pixels
+void VLXdashLineOffset(const VLXpoint& offset, const VLXsegment& segment, double dash, double gap);
+void VLXdashDotLine(const VLXsegment& segment, double firstDash, double secondDash, double gap);
+void VLXstippleLine(const VLXsegment& segment, const char* pattern); // solid with one cell or none
+void VLXstippleLineStyle(const VLXsegment& segment, int style);
+void VLXsetStippleUnit(double unit); // only above 0
+// The cells that are on from the position, which counts from 1 and moves on, then those that are off.
+void VLXstippleRunLengths(int* position, int* onLength, int* offLength, const char* pattern);
+
+// Polygons: 2 to 999 points, or nothing is drawn. An outline is closed by 1.
+constexpr int vlxMostPoints = 999;
 void VLXpoly(const VLXpoint* points, int count, int closed);
 void VLXpolyFill(const VLXpoint* points, int count);
 void VLXpolyOffset(const VLXpoint& offset, const VLXpoint* points, int count, int closed);
 void VLXpolyFillOffset(const VLXpoint& offset, const VLXpoint* points, int count);
+void VLXpolypolyline(const VLXpoint* points, const int* counts, int lines); // in pixels
+void VLXdashPoly(const VLXpoint* points, int count, int closed, double dash, double gap);
+void VLXstipplePoly(const VLXpoint* points, int count, int closed, const char* pattern); // on round corners
+void VLXpolyLineStyle(const VLXpoint* points, int count, int closed, int style);
 
+// Rectangles
+void VLXrectFrame(const VLXrect& rect);
+void VLXrectFill(const VLXrect& rect); // without its right and lower edge
+void VLXrectFrameOffset(const VLXpoint& offset, const VLXrect& rect);
+void VLXrectFillOffset(const VLXpoint& offset, const VLXrect& rect);
+
+// Ellipses
+void VLXcircle(double x, double y, double radius);
 void VLXellipse(const VLXpoint& centre, const VLXpoint& radii);
-inline void VLXdrawEllipse(const VLXpoint& centre, const VLXpoint& radii) { VLXellipse(centre, radii); }
+void VLXellipseOffset(const VLXpoint& centre, const VLXpoint& offset, const VLXpoint& radii);
+void VLXellipseRotated(const VLXpoint& centre, const VLXpoint& radii, double rotation);
 void VLXfillEllipse(const VLXpoint& centre, const VLXpoint& radii);
+void VLXfillEllipseOffset(const VLXpoint& centre, const VLXpoint& offset, const VLXpoint& radii);
+void VLXfillEllipseRotated(const VLXpoint& centre, const VLXpoint& radii, double rotation);
+void VLXdashEllipse(const VLXpoint& centre, const VLXpoint& radii, double dash);
+void VLXdashEllipseOffset(const VLXpoint& centre, const VLXpoint& offset, const VLXpoint& radii, double dash);
+void VLXellipsePattern(const VLXpoint& centre, const VLXpoint& radii, const char* pattern);
+void VLXellipsePatternRotated(
+    const VLXpoint& centre, const VLXpoint& radii, const char* pattern, double rotation);
+void VLXellipseLineStyle(const VLXpoint& centre, const VLXpoint& radii, int style);
+void VLXellipseLineStyleRotated(const VLXpoint& centre, const VLXpoint& radii, int style, double rotation);
+
+// Pies: arcs that are closed through their centre
+void VLXarc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
+void VLXarcRotated(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation);
+void VLXfillArc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
+void VLXfillArcRotated(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation);
+
+// Open arcs. Unlike on a line, a pattern of one cell that is off draws nothing.
+void VLXdrawArc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
+void VLXdrawArcRotated(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation);
+void VLXdashArc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double dash);
+void VLXdashDotArc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double firstDash,
+    double secondDash, double gap);
+void VLXstippleArc(const VLXpoint& centre, const VLXpoint& radii, double start, double stop,
+    const char* pattern, double rotation);
+void VLXstippleArcUpright(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, const char* pattern);
+void VLXstippleArcLineStyle(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, int style, double rotation);
+void VLXstippleArcLineStyleUpright(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, int style);
 // As many points as the arc's size in pixels asks for; none without radius or sweep.
 void VLXarcPoints(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation,
     int mostPoints, VLXpoint* points, int* count);
 
-void VLXrotatePoint(VLXpoint* point, double angle); // round the origin
-void VLXrotateXY(double* x, double* y, double angle);
+// Chords: arcs that are closed by a straight line
+void VLXchord(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
+void VLXchordRotated(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation);
+void VLXfillChord(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
+void VLXfillChordRotated(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation);
+// Of the ellipse in the box from point 1 to point 2, from the direction of point 3 to that of point 4.
+void VLXfillChordBox(double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4);
+void VLXstippleChord(const VLXpoint& centre, const VLXpoint& radii, double start, double stop,
+    const char* pattern, double rotation);
+void VLXstippleChordLineStyle(
+    const VLXpoint& centre, const VLXpoint& radii, double start, double stop, int style, double rotation);
 
 // From units to pixels; whole ones in a view that draws with GDI.
 void VLXsetScaling(bool on);
 void VLXscalePoint(VLXpoint* point);
 void VLXscalePoints(VLXpoint* points, int count);
+void VLXscalePointExact(VLXpoint* point); // never rounded
+void VLXscaleRect(VLXrect* rect); // never rounded
+void VLXscaleRectToInts(const VLXrect& rect, int* x1, int* y1, int* x2, int* y2);
 void VLXroundPoint(VLXpoint* point);
 double VLXroundCoord(double value);
 
@@ -31,3 +108,29 @@ double VLXroundCoord(double value);
 void VLXsetClipTest(bool on);
 void VLXgetClipBounds(VLXrect* bounds);
 bool VLXrectVisible(const VLXrect& shape, const VLXrect& bounds); // touching counts
+bool VLXclipSegment(VLXsegment* segment, const VLXrect& bounds); // false when nothing of it is left
+bool VLXsegmentVisible(VLXsegment* segment); // cut to the view
+
+// Buffers for callers
+inline VLXpoint* VLXallocPoints(size_t count) { return new VLXpoint[count]; }
+inline void VLXfreePoints(VLXpoint* points) { delete[] points; }
+inline char* VLXallocBytes(size_t size) { return new char[size]; }
+inline void VLXfreeBytes(char* bytes) { delete[] bytes; }
+
+// Second names
+inline constexpr auto& VLXpolygon = VLXpolyFill;
+inline constexpr auto& VLXpolylineAt = VLXpolyOffset;
+inline constexpr auto& VLXpolygonAt = VLXpolyFillOffset;
+inline constexpr auto& VLXrectFrameAt = VLXrectFrame;
+inline constexpr auto& VLXrectFillAt = VLXrectFill;
+inline constexpr auto& VLXrectFrameOffsetAt = VLXrectFrameOffset;
+inline constexpr auto& VLXrectFillOffsetAt = VLXrectFillOffset;
+inline constexpr auto& VLXdrawEllipse = VLXellipse;
+inline constexpr auto& VLXellipseAt = VLXellipse;
+inline constexpr auto& VLXdrawEllipseAt = VLXellipse;
+inline constexpr auto& VLXellipseOffsetAt = VLXellipseOffset;
+inline constexpr auto& VLXellipseOffsetAt2 = VLXellipseOffset;
+inline constexpr auto& VLXfillEllipseAt = VLXfillEllipse;
+inline constexpr auto& VLXfillEllipseOffsetAt = VLXfillEllipseOffset;
+inline constexpr auto& VLXdashEllipseAt = VLXdashEllipse;
+inline constexpr auto& VLXdashEllipseOffsetAt = VLXdashEllipseOffset;

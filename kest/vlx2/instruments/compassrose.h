@@ -1,0 +1,14 @@
+// A compass rose: a tick every five degrees, and labels in stroke text.
+#pragma once
+
+struct VLXcompassRoseSpec {
+    int style = 1; // 1 to 7: where ticks and labels stand, and what the labels say
+    double centreX = 0, centreY = 0, radius = 0;
+    int arcWidth = 360; // the degrees that are shown, round the top
+    int pen = 0;
+    double longTick = 0, shortTick = 0;
+    double textSize = 0;
+};
+
+void VLXcompassRose(const VLXcompassRoseSpec& rose, double heading);
+void VLXsetCompassRoseLabels(bool on);
