@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <string>
+#include <windef.h>
 
 struct LayoutEditorInterface {
     bool editorOpen = false, editing = false;
@@ -16,4 +17,5 @@ struct LayoutEditorInterface {
     bool keepAspect = true;
     bool opened = false, restore = false; // the state when the editor opened is saved, and brought back
     bool changed = false;
+    HWND dialog = nullptr; // a modeless one that is open: it keeps its keys, Escape too
 };

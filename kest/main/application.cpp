@@ -1,5 +1,7 @@
 #include "kest/main/application.h"
 
+#include "kest/blocks/layout.h"
+#include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/history.h"
 
 #include <algorithm>
@@ -85,7 +87,17 @@ static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
         return false;
     if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
         return true;
-    return GetParent(message.hwnd) == mainWindow && IBISgetModalCount() == 0;
+    const bool isChild = GetWindowLongA(message.hwnd, GWL_STYLE) & WS_CHILD; // a pop-up names its owner
+    return isChild && GetParent(message.hwnd) == mainWindow && IBISgetModalCount() == 0;
+}
+
+static bool IsForEditorDialog(MSG& message)
+{
+    const HWND dialog = SharedData.GLAYOUT->dialog;
+    const bool isKey = message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
+    const bool isFunctionKey
+        = message.message <= WM_KEYUP && (message.wParam == VK_F1 || message.wParam == VK_F2);
+    return dialog && isKey && !isFunctionKey && IsDialogMessageA(dialog, &message);
 }
 
 bool CApplication::HandleMessages()
@@ -94,6 +106,8 @@ bool CApplication::HandleMessages()
     while (!stopping && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
         if (message.message == WM_QUIT)
             return false;
+        if (IsForEditorDialog(message))
+            continue;
         TranslateMessage(&message);
         if (BelongsToMainWindow(message, published.mainWindow))
             message.hwnd = published.mainWindow;

@@ -70,6 +70,13 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     case WM_KEYUP:
         IBISpanelWndProc(window, message, wParam, lParam);
         break;
+    case WM_MOUSEACTIVATE:
+    case WM_LBUTTONDBLCLK:
+    case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP:
+        if (panelWindows.editMode) // beside all panels it is the layout that is meant
+            IBISqueueMouseMessage(window, message, wParam, lParam);
+        break;
     case WM_MOUSEWHEEL:
         IBISwheelZoom(short(HIWORD(wParam)) < 0);
         return 0;

@@ -1,9 +1,8 @@
-// Every module of the simulation, in the order in which they are initialised, run and shut down. A module
-// that is built takes the place of its idle line; nothing else here changes.
-#include "kest/blocks/layout.h"
-#include "kest/blocks/screenselector.h"
+// Every module of the simulation, in the order in which they are initialised, run and shut down.
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/ios/core/cios.h"
+#include "kest/layout/editor/clayout.h"
+#include "kest/layout/selector/cscreenselector.h"
 #include "kest/lessons/player/clpn.h"
 #include "kest/links/control/controlhead.h"
 #include "kest/links/mfd/cshwmfd.h"
@@ -29,26 +28,13 @@
 #include "kest/models/weather/csxmradio.h"
 #include "kest/navdb/cndb.h"
 
-// Runs without doing anything; its block asks for nothing.
-template <typename Block> struct Idle : CRtx {
-    using CRtx::CRtx;
-    Block published;
-};
-
-// The same with a snapshot block of the size that the module will have.
-template <typename Block, size_t SnapSize> struct IdleParticipant : CSnapModule {
-    using CSnapModule::CSnapModule;
-    void Snap(SnapFields& fields) override { fields.Unused(SnapSize); }
-    Block published;
-};
-
 static CRtx executive;
 CApplication application;
 
 static CLPN cLPN("CLPN@cLPN");
 static CIBS cIBS("CIBS@cIBS");
-static Idle<ScreenSelectorInterface> cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
-static Idle<LayoutEditorInterface> cLAYOUT("CLAYOUT@cLAYOUT");
+static CSCREENSELECTOR cSCREENSELECTOR("CSCREENSELECTOR@cSCREENSELECTOR");
+static CLAYOUT cLAYOUT("CLAYOUT@cLAYOUT");
 static CSNAP cSNAP("CSNAP@cSNAP");
 static CIOS cIOS("CIOS@cIOS");
 static CNDB cNDB("CNDB@cNDB");

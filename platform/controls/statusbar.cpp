@@ -21,7 +21,7 @@ public:
                 MakeTips();
             [[fallthrough]];
         case WM_SIZE:
-            Align(Edge::Bottom, TextSize("Ay").cy + 7);
+            Align(Edge::Bottom, TextSize("Ay").cy + 5);
             PartsChanged();
             return 0;
         case WM_SETTEXT:

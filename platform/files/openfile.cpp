@@ -8,6 +8,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "platform/files/failure.h"
 #include "platform/files/paths.h"
 
 static std::optional<std::string> ReadAll(FILE* file)
@@ -104,7 +105,7 @@ bool ReplaceWholeFile(const std::string& path, std::string_view content)
 {
     std::string target = NativePath(path);
     if (target.empty())
-        return false;
+        return Layer::FailedWith(ERROR_PATH_NOT_FOUND);
     if (char* behindLinks = realpath(target.c_str(), nullptr)) {
         target = behindLinks;
         free(behindLinks);
@@ -112,13 +113,14 @@ bool ReplaceWholeFile(const std::string& path, std::string_view content)
     struct stat status;
     bool exists = stat(target.c_str(), &status) == 0;
     if (exists && !(S_ISREG(status.st_mode) && status.st_mode & S_IWUSR)) // a rename wouldn't ask
-        return false;
+        return Layer::FailedWith(ERROR_ACCESS_DENIED);
     RemoveLeftOvers(target);
     static std::atomic<int> count;
     std::string beside = target + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".new";
     if (WriteBeside(beside, content, exists ? &status : nullptr)
         && rename(beside.c_str(), target.c_str()) == 0)
         return true;
+    Layer::Failed(target);
     unlink(beside.c_str());
     return false;
 }

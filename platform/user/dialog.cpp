@@ -152,6 +152,8 @@ HWND CreateDialogFrom(
         ChangeState(window, [&](DialogState& changed) { changed.lastFocus = first; });
         if (dialog.style & WS_VISIBLE && !(dialog.style & DS_CONTROL))
             FocusControl(window, first);
+        else if (SendMessageA(first, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL)
+            SendMessageA(first, EM_SETSEL, 0, -1); // for when it is shown
     }
     if (dialog.style & WS_VISIBLE && !StateOf(window).isEnded)
         ShowWindow(window, SW_SHOW);

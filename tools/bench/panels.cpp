@@ -60,8 +60,7 @@ static Bench::Area panels("Panels", [] {
     });
     IBIScreateTooltips(mainWindow);
     Bench::Measure("set the whole cockpit's tooltips again", [] {
-        for (const auto& panel : panelSystem.root->subPanels)
-            IBISsetPanelTooltips(panel->name);
+        EachPanelBelow(*panelSystem.root, [](const VARE_PANEL& panel) { IBISsetPanelTooltips(panel.name); });
     });
     IBISdestroyTooltips();
     Bench::Measure("switch to another layout and back", [=] {

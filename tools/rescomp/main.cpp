@@ -1,6 +1,7 @@
 // rescomp SCRIPT SOURCE: writes the source, and beside it SOURCE.d with the files that it depends on.
 #include "dialog.h"
 #include "menu.h"
+#include "pixels.h"
 #include "script.h"
 
 #include <algorithm>
@@ -37,6 +38,17 @@ public:
         AddEntry(line, type, bytes.size());
     }
 
+    void AddPixels(const Line& line)
+    {
+        const fs::path path = folder / WordIn(line, 2);
+        files += " " + path.string();
+        try {
+            AddBytes(line, 2, CompilePixels(ReadScript(path)));
+        } catch (const std::exception& error) {
+            throw ScriptError(line, path.string() + ":" + error.what());
+        }
+    }
+
     void AddFile(const Line& line, const FileKind& kind)
     {
         fs::path path = folder / WordIn(line, 2);
@@ -56,6 +68,20 @@ public:
                     << "\\\"\\n.previous\");\nextern \"C\" const char resource" << count << "[];\n";
         files += " " + path.string();
         AddEntry(line, kind.type, fs::file_size(path) + (hasHotSpot ? 4 : 0));
+    }
+
+    // Its files are named from its own folder.
+    void Include(const Line& line, void (*compile)(std::span<const Line>, Source&))
+    {
+        const fs::path outer = folder, script = (folder / WordIn(line, 1)).lexically_normal();
+        folder = script.parent_path();
+        files += " " + script.string();
+        try {
+            compile(ReadScript(script), *this);
+        } catch (const std::exception& error) {
+            throw ScriptError(line, script.string() + ":" + error.what());
+        }
+        folder = outer;
     }
 
     void Write(const fs::path& script, const fs::path& target)
@@ -80,7 +106,7 @@ private:
         count++;
     }
 
-    const fs::path folder;
+    fs::path folder;
     std::ostringstream definitions, table;
     std::string files;
     int count = 0;
@@ -103,6 +129,10 @@ static void Compile(std::span<const Line> lines, Source& source)
         auto fileKind = std::ranges::find(fileKinds, word, &FileKind::word);
         if (fileKind != std::end(fileKinds)) {
             source.AddFile(line, *fileKind);
+        } else if (word == "include") {
+            source.Include(line, Compile);
+        } else if (word == "pixels") {
+            source.AddPixels(line);
         } else if (word == "string") {
             source.AddBytes(line, 6, WordIn(line, 2));
         } else if (word == "value") {

@@ -5,8 +5,10 @@
 //     value 10 1280                              four bytes, found as RT_RCDATA
 //     data SPLASH splash.bin                     any file, found as RT_RCDATA
 //     bitmap 200 night.bmp                       pictures are PNG or BMP files
+//     pixels 108 toolbar.pixels                  a bitmap that is drawn from a text, see pixels.h
 //     icon RTX_ICON rtx.png
 //     cursor HAND hand.png 4 9                   with its hot spot
+//     include more.res                           another script, as if it stood here
 //     dialog CONFIRM 186 70 "Confirm"            size in dialog units; styles may follow
 //         label 200 10 10 166 40 ""              kind, id, x, y, width, height, text, styles
 //         button 1 68 50 50 14 "OK" BS_DEFPUSHBUTTON -WS_TABSTOP

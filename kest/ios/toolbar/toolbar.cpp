@@ -36,8 +36,8 @@ void Toolbar::HoldDisabledKeys() const
             if (!toolbar.alias.empty())
                 PanelItems(toolbar.alias).Hold(button.name);
             else if (panelSystem.root)
-                for (const auto& panel : panelSystem.root->subPanels)
-                    PanelItems(panel.get()).Hold(button.name);
+                EachPanelBelow(
+                    *panelSystem.root, [&](VARE_PANEL& panel) { PanelItems(&panel).Hold(button.name); });
         }
     }
 }

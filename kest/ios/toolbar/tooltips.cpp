@@ -10,14 +10,14 @@
 static size_t DigestOfPlaces(const VARE_PANEL& root)
 {
     size_t digest = 1;
-    for (const auto& panel : root.subPanels) {
-        if (!panel->isVisible)
-            continue;
-        const RECT& rect = panel->rect.current;
-        for (size_t part : { reinterpret_cast<size_t>(panel->window), size_t(rect.left), size_t(rect.top),
-                 size_t(rect.right), size_t(rect.bottom), size_t(panel->scroll.x), size_t(panel->scroll.y) })
+    EachPanelBelow(root, [&](const VARE_PANEL& panel) {
+        if (!panel.isVisible)
+            return;
+        const RECT& rect = panel.rect.current;
+        for (size_t part : { reinterpret_cast<size_t>(panel.window), size_t(rect.left), size_t(rect.top),
+                 size_t(rect.right), size_t(rect.bottom), size_t(panel.scroll.x), size_t(panel.scroll.y) })
             digest = digest * 1'000'003 + part;
-    }
+    });
     return digest;
 }
 

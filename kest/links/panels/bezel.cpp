@@ -5,6 +5,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/elements.h"
 #include "kest/main/windows/vare/items/regions.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
 BezelPanel::BezelPanel(
@@ -121,11 +122,18 @@ bool CPANEL_MFD::OnRelease(const char* hotspot)
     return BezelPanel::OnRelease(hotspot);
 }
 
+// While layouts are edited, the mouse takes the panel by its glass too.
+static LRESULT DisplayWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const bool isSeenThrough = message == WM_NCHITTEST && panelWindows.editMode;
+    return isSeenThrough ? HTTRANSPARENT : DefWindowProcA(window, message, wParam, lParam);
+}
+
 static HWND CreateDisplayWindow(const std::string& panel, HWND parent, const RECT& place)
 {
     std::string className = panel + "_CLASS", title = panel + "_WINDOW";
     WNDCLASSA windowClass {};
-    windowClass.lpfnWndProc = DefWindowProcA;
+    windowClass.lpfnWndProc = DisplayWindowProc;
     windowClass.hInstance = panelSystem.instance;
     windowClass.hbrBackground = static_cast<HBRUSH>(GetStockObject(BLACK_BRUSH));
     windowClass.lpszClassName = className.c_str();

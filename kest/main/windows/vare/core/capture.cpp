@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/show.h"
 
 VARELayoutTable layoutTable;
@@ -17,6 +18,9 @@ static void CapturePanel(const VARE_PANEL& panel)
     Box rect = ToBox(panel.rect.current), client;
     IBISgetPanelRect(
         panel.name, &client.x, &client.y, &client.width, &client.height, nullptr, nullptr, nullptr, nullptr);
+    POINT scroll = MainWindowScroll();
+    rect = rect.Moved(scroll.x, scroll.y);
+    client = client.Moved(scroll.x, scroll.y);
 
     VARELayoutRow& row = layoutTable.rows[layoutTable.count++];
     row = { .left = rect.x / width,
@@ -113,7 +117,9 @@ static void ShowCaptured(VARE_PANEL& panel, const VARELayoutRow& row)
     panel.isVirtual = client.width < rect.width - 5 || client.height < rect.height - 5;
     RecognisePopup(panel, rect);
     double scale = row.isHalved ? 0.5 : 1;
-    IBISshowConfigPanel(&panel, rect, client, scale, scale, ScaledScroll(row.scrollX, width, row.screenWidth),
+    POINT scroll = MainWindowScroll();
+    IBISshowConfigPanel(&panel, rect.Moved(-scroll.x, -scroll.y), client.Moved(-scroll.x, -scroll.y), scale,
+        scale, ScaledScroll(row.scrollX, width, row.screenWidth),
         ScaledScroll(row.scrollY, height, row.screenHeight));
 }
 

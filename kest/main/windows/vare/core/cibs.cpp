@@ -196,6 +196,7 @@ void CIBS::Stop()
     panelSystem.config = panelSystem.ownConfig = nullptr;
     IBIScfgFree(&ownConfig);
     IBIScfgFree(&requestedConfig);
+    IBIScfgFree(&configBeforeEditor);
     IBISdestroyPanel(panelSystem.root);
     published = {};
 }

@@ -63,6 +63,8 @@ private:
     void Frame();
     void TakeMouseInput();
     void ShowFirstLayout();
+    void KeepConfigurationForEditor();
+    void PublishConfiguration(const VARE_CONFIG& config);
     void Step();
 
     PanelRequest Wanted() const;
@@ -85,7 +87,8 @@ private:
 
     PanelOptions options;
     CIBSRequests requests;
-    VARE_CONFIG ownConfig, requestedConfig;
+    VARE_CONFIG ownConfig, requestedConfig, configBeforeEditor;
+    bool usedOwnBeforeEditor = true;
     HHOOK messageHook = nullptr;
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;

@@ -19,6 +19,7 @@ void CIBS::Frame()
     TakeMouseInput();
     if (std::exchange(isFirstFrame, false) && options.showsLayoutAtStart)
         ShowFirstLayout();
+    KeepConfigurationForEditor();
     if (requests.snapshotRestored) {
         if (!requests.keepsPanels)
             IBISrestorePanelLayout();
@@ -31,6 +32,27 @@ void CIBS::Frame()
     published.mouseKind = mouse.kind;
     published.mouseSource = mouse.source;
     mouse.kind = mouseMoved;
+}
+
+// The layout editor loads files of its own; "restore" also brings back the one that was in use before.
+void CIBS::KeepConfigurationForEditor()
+{
+    if (requests.editor.opened) {
+        configBeforeEditor = requestedConfig;
+        usedOwnBeforeEditor = panelSystem.config == &ownConfig;
+    } else if (requests.editor.restore) {
+        requestedConfig = std::exchange(configBeforeEditor, {});
+        panelSystem.config = usedOwnBeforeEditor ? &ownConfig : &requestedConfig;
+        PublishConfiguration(*panelSystem.config);
+    }
+}
+
+void CIBS::PublishConfiguration(const VARE_CONFIG& config)
+{
+    published.layoutNames.clear();
+    for (const VARE_LAYOUT& layout : requestedConfig.layouts)
+        published.layoutNames.push_back(layout.name);
+    published.backgroundRequest = IBIScfgGetBackground(&config, &published.backgroundColour);
 }
 
 void CIBS::TakeMouseInput()
@@ -156,10 +178,7 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
     if (wanted.loadConfiguration) {
         IBISloadConfig(wanted.configuration, &requestedConfig);
         panelSystem.config = requestedConfig.layouts.empty() ? &ownConfig : &requestedConfig;
-        published.layoutNames.clear();
-        for (const VARE_LAYOUT& layout : requestedConfig.layouts)
-            published.layoutNames.push_back(layout.name);
-        published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
+        PublishConfiguration(requestedConfig);
     }
     if (requests.lesson.applyLayout) {
         VARE_CONFIG* config = requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig;
@@ -170,6 +189,8 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
     }
     if (requests.editor.showLayout) {
         IBISapplyLayout(requests.editor.layoutName, &layoutEditorConfig);
+        if (panelSystem.config)
+            TakeAsCurrent(requests.editor.layoutName, *panelSystem.config);
         StopFollowing();
     }
 }

@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
@@ -66,8 +67,7 @@ static void RecordRows(const VARE_LAYOUT& layout)
     }
 }
 
-// What the places of a layout are parts of.
-static SIZE ReferenceSize(const VARE_CONFIG& config, const VARE_LAYOUT& layout)
+SIZE ReferenceSize(const VARE_CONFIG& config, const VARE_LAYOUT& layout)
 {
     bool isFixed = !layout.isScalable && config.designWidth > 0 && config.designHeight > 0;
     return isFixed ? SIZE { config.designWidth, config.designHeight }
@@ -86,6 +86,12 @@ static RowPlace PlaceOf(const VARE_CONFIG& config, const VARE_LAYOUT& layout, co
     return { row.rect.PartOf(whole), row.windowRect.PartOf(whole) };
 }
 
+static RowPlace InMainWindow(const RowPlace& place)
+{
+    POINT scroll = MainWindowScroll();
+    return { place.panel.Moved(-scroll.x, -scroll.y), place.window.Moved(-scroll.x, -scroll.y) };
+}
+
 static void ShowRowAt(const RowPlace& place, const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
 {
     POINT scroll {};
@@ -101,7 +107,7 @@ void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
 {
     const VARE_LAYOUT* layout = IBIScfgCurrent(&config);
     if (layout && row.panel)
-        ShowRowAt(PlaceOf(config, *layout, row), config, row);
+        ShowRowAt(InMainWindow(PlaceOf(config, *layout, row)), config, row);
 }
 
 static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
@@ -113,7 +119,7 @@ static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
             row.panel->isVirtual = true;
         if (!panelWindows.editMode)
             row.popup.editPopup = false;
-        ShowRowAt(PlaceOf(config, layout, row), config, row);
+        ShowRowAt(InMainWindow(PlaceOf(config, layout, row)), config, row);
     }
 }
 

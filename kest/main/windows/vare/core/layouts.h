@@ -3,13 +3,19 @@
 
 #include "kest/main/windows/vare/core/names.h"
 
+#include <windef.h>
+
 struct VARE_PANEL;
 struct VARE_CONFIG;
+struct VARE_LAYOUT;
 struct VARE_LAYOUTPANEL;
 struct Box;
 
 // Shows the panels of a layout and closes all others.
 void IBISapplyLayout(Text layout, VARE_CONFIG* config);
+
+// What the places of a layout are parts of.
+SIZE ReferenceSize(const VARE_CONFIG& config, const VARE_LAYOUT& layout);
 
 // What clicks on panels do follows this one's rows from now on.
 void TakeAsCurrent(Text layout, VARE_CONFIG& config);

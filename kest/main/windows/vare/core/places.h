@@ -9,6 +9,7 @@ struct Box {
     int x = 0, y = 0, width = 0, height = 0;
 
     bool HasArea() const { return width != 0 && height != 0; }
+    Box Moved(int right, int down) const { return { x + right, y + down, width, height }; }
     bool operator==(const Box&) const = default;
 };
 

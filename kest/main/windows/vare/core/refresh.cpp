@@ -12,10 +12,11 @@ void HoldPanels(bool hold)
     bool ends = std::exchange(panelSystem.isOnHold, hold) && !hold;
     if (!ends || !panelSystem.root)
         return;
-    for (auto& panel : panelSystem.root->subPanels) {
-        if (panel->isVisible)
-            ShowWindow(panel->window, SW_SHOW);
-    }
+    EachPanelBelow(*panelSystem.root, [](const VARE_PANEL& panel) {
+        bool isPartOfGroup = panel.parent->parent && panel.parent->isVisible;
+        if (panel.isVisible && !isPartOfGroup)
+            ShowWindow(panel.window, SW_SHOW);
+    });
 }
 
 static bool IsShownInWindow(const VARE_PANEL& panel)

@@ -49,6 +49,15 @@ VARE_PANEL* IBISfindPanel(VARE_PANEL* start, Text name);
 VARE_PANEL* IBISgetVisiblePanel(Text name);
 VARE_PANEL* IBISgetPanelFromWindow(HWND window);
 
+// Also the panels of groups, which a layout may show one by one.
+void EachPanelBelow(const VARE_PANEL& start, const auto& visit)
+{
+    for (const auto& panel : start.subPanels) {
+        visit(*panel);
+        EachPanelBelow(*panel, visit);
+    }
+}
+
 // An item with the panel that carries it.
 template <typename Item> struct FoundItem {
     VARE_PANEL* panel = nullptr;

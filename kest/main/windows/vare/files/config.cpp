@@ -30,6 +30,7 @@ public:
     }
 
     bool Read(PanelRecord record);
+    bool Finish() const;
 
 private:
     bool ReadCount(PanelRecord& record);
@@ -69,6 +70,15 @@ bool ConfigReader::Read(PanelRecord record)
     return true;
 }
 
+// The editor would write a file that is cut short back as a whole one.
+bool ConfigReader::Finish() const
+{
+    auto isWhole = [](const VARE_LAYOUT& each) {
+        return !each.name.empty() && std::ranges::all_of(each.panels, [](auto& row) { return row.panel; });
+    };
+    return !forEditor || (hasCount && std::ranges::all_of(config.layouts, isWhole)) || RefuseCorrupted();
+}
+
 // @CONFIG:@CONFIG_002 says that two layouts follow.
 bool ConfigReader::ReadCount(PanelRecord& record)
 {
@@ -89,7 +99,7 @@ static int NumberBehind(std::string_view key, std::string_view record)
 bool ConfigReader::ReadLayout(PanelRecord& record)
 {
     if (layoutsRead++ >= config.layouts.size())
-        return false; // more than were announced
+        return forEditor && RefuseCorrupted(); // more than were announced
     int number = NumberBehind("@CONFIG", record.key), count = 0, isVirtual = 0;
     if (number < 0 || number >= int(config.layouts.size()))
         return RefuseCorrupted();
@@ -264,7 +274,7 @@ static bool ReadConfig(const std::string& path, VARE_CONFIG& config, bool forEdi
         if (line.starts_with('@') && !reader.Read(PanelRecord(line)))
             return false;
     }
-    return true;
+    return reader.Finish();
 }
 
 int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor)

@@ -63,10 +63,8 @@ static void Step(VARE_ELEMENT& element, const VARE_PANEL& panel, int64_t now)
 
 void IBISstepAnimations(VARE_PANEL* panel)
 {
-    for (auto& subPanel : panel->subPanels) {
-        if (subPanel->isVisible)
-            IBISstepAnimations(subPanel.get());
-    }
+    for (auto& subPanel : panel->subPanels)
+        IBISstepAnimations(subPanel.get()); // it may be shown without its group
     if (!panel->isVisible || panel->animations.empty())
         return;
     int64_t now = ProcessClockMs();

@@ -40,6 +40,11 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
         RescaleSubPanels(*panel);
 }
 
+POINT MainWindowScroll()
+{
+    return { GetScrollPos(panelSystem.mainWindow, SB_HORZ), GetScrollPos(panelSystem.mainWindow, SB_VERT) };
+}
+
 RECT ClientInMainWindow(HWND window)
 {
     RECT rect {};

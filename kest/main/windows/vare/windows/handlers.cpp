@@ -176,9 +176,21 @@ static void FitToWindow(VARE_PANEL& panel, RECT& rect)
     UpdateWindow(panel.window);
 }
 
+// Also a panel that doesn't float is moved when the main window scrolls.
+static void FollowWindow(VARE_PANEL& panel)
+{
+    RECT rect = ClientInMainWindow(panel.window);
+    int right = rect.left - panel.placement.x, down = rect.top - panel.placement.y;
+    panel.placement = panel.placement.Moved(right, down);
+    OffsetRect(&panel.rect.current, right, down);
+}
+
 void IBISonMoveSize(HWND window, UINT message, WPARAM wParam)
 {
     VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    if (panel && message == WM_MOVE && !panelWindows.isPlacing && panel->placement.HasArea()
+        && !IBISisInParentWindow(panel, nullptr))
+        FollowWindow(*panel);
     if (!panel || !panel->isFloating || panelWindows.isPlacing
         || (message == WM_SIZE && wParam == SIZE_MINIMIZED))
         return;

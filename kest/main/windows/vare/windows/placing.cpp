@@ -26,9 +26,9 @@ static void ChooseView(VARE_PANEL& panel)
         place.height = std::min(place.height, height);
         return;
     }
-    if (place.x > 0)
+    if (place.x > 0 && place.x < panelSystem.screenWidth) // beyond lies another monitor
         place.width = std::min(right, panelSystem.screenWidth) - place.x;
-    if (place.y > 0)
+    if (place.y > 0 && place.y < panelSystem.screenHeight)
         place.height = std::min(bottom, panelSystem.screenHeight) - place.y;
     panel.view = { place.width, place.height };
     if (width <= place.width && height <= place.height && right < panelSystem.screenWidth

@@ -34,15 +34,15 @@ TEST_F(Cockpit, EveryHotspotAnswersItsClickInEverySize)
     for (SIZE size : { SIZE { 1280, 960 }, SIZE { 1024, 768 }, SIZE { 1100, 700 } }) {
         Open(size);
         int pressed = 0;
-        for (const auto& panel : panelSystem.root->subPanels) {
-            for (const VARE_HOTSPOT& hotspot : panel->hotspots) {
-                if (!panel->isVisible || hotspot.name == "TBTOGA2") // it shares its place with TBTOGA
+        EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
+            for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
+                if (!panel.isVisible || hotspot.name == "TBTOGA2") // it shares its place with TBTOGA
                     continue;
-                std::string name = panel->name + "." + hotspot.name;
-                EXPECT_EQ(Press(*panel, hotspot), "+" + name + "-" + name) << size.cx;
+                std::string name = panel.name + "." + hotspot.name;
+                EXPECT_EQ(Press(panel, hotspot), "+" + name + "-" + name) << size.cx;
                 pressed++;
             }
-        }
+        });
         EXPECT_GT(pressed, 60);
     }
 }

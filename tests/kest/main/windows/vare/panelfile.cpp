@@ -197,15 +197,15 @@ TEST_F(PanelFile, StarterPanelsAreWhole)
     ASSERT_TRUE(root);
     EXPECT_EQ(Messages(), "");
     EXPECT_GT(root->subPanels.size(), 20u);
-    for (const auto& panel : root->subPanels) {
-        EXPECT_TRUE(panel->overlaps) << panel->name;
-        EXPECT_FALSE(panel->hotspots.empty()) << panel->name;
-        for (const VARE_BITMAPSET& set : panel->bitmapSets)
-            EXPECT_TRUE(set.bitmap) << panel->name;
-        for (const VARE_HOTSPOT& hotspot : panel->hotspots) {
-            EXPECT_FALSE(hotspot.name.starts_with("HS0")) << panel->name;
+    EachPanelBelow(*root, [](const VARE_PANEL& panel) {
+        EXPECT_TRUE(panel.overlaps) << panel.name;
+        EXPECT_EQ(panel.hotspots.empty(), IsOneOf(panel.name, { "VFD", "SELECTOR" })) << panel.name;
+        for (const VARE_BITMAPSET& set : panel.bitmapSets)
+            EXPECT_TRUE(set.bitmap) << panel.name;
+        for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
+            EXPECT_FALSE(hotspot.name.starts_with("HS0")) << panel.name;
             for (const Picture& picture : hotspot.states)
-                EXPECT_TRUE(picture.kind != 'B' || picture.bitmaps) << panel->name << " " << hotspot.name;
+                EXPECT_TRUE(picture.kind != 'B' || picture.bitmaps) << panel.name << " " << hotspot.name;
         }
-    }
+    });
 }

@@ -1,0 +1,32 @@
+// The commands of the editor's menus and tool bars, as its resources number them.
+#pragma once
+
+enum EditorCommand {
+    commandSetAsDefault = 1,
+    commandThumbnails = 3,
+    commandSaveAs = 40003,
+    commandExit = 40004,
+    commandPanelProperties = 40011,
+    commandLayoutProperties = 40014,
+    commandDeletePanel = 40016,
+    commandDeleteLayout = 40017,
+    commandInsertLayout = 40018,
+    commandInsertFromFile = 40019,
+    commandNew = 40020,
+    commandOpen = 40021,
+    commandSave = 40022,
+    commandCutPanel = 40023,
+    commandCopyPanel = 40024,
+    commandLayoutManager = 40026,
+    commandDefaultLayout = 40028,
+    commandPasteLayout = 40030,
+    commandCopyLayout = 40031,
+    commandUndo = 40034,
+    commandRedo = 40036,
+    commandToolbarEditor = 40037,
+    commandLayoutOffset = 40056,
+    commandOpenBackup = 40057,
+    commandBackup = 40058,
+    commandThisConfig = 40059,
+    commandPrint = 40062,
+};

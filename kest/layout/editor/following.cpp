@@ -1,0 +1,88 @@
+// What the user does to the selected panel goes into its row. A window never stands exactly as its row says
+// (rounding, pictures that are near enough), so only what has changed since the last look counts.
+#include "kest/layout/editor/clayout.h"
+
+#include "kest/layout/editor/controls.h"
+#include "kest/layout/editor/designpixels.h"
+
+void CLAYOUT::Expect(const VARE_LAYOUTPANEL& row)
+{
+    followed.row = row.name;
+    followed.design = ShownPlace(row);
+    followed.window = ToWindowPixels(followed.design, *config, *CurrentLayout(config));
+    followed.isExpected = true;
+}
+
+void CLAYOUT::FollowSelectedPanel()
+{
+    if (placePanelCountdown > 0)
+        return; // it isn't there yet
+    VARE_LAYOUTPANEL* row
+        = showLayoutCountdown == 0 && showPanelCoords ? FindPanelRow(selectedPanel, config) : nullptr;
+    if (!row || panelW < 0) {
+        followed.row.clear();
+        return;
+    }
+    if (followed.row != row->name)
+        Expect(*row);
+    if (offsetChanged && !IsWindowed(*row))
+        return;
+    FollowPlace(*row);
+    FollowView(*row);
+    followed.isExpected = false;
+}
+
+void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
+{
+    const Box live { panelX, panelY, panelW, panelH }, before = followed.design;
+    const Box inDesign = ToDesignPixels(live, *config, *CurrentLayout(config));
+    auto take = [&](int Box::*part, int tolerance) {
+        if (std::abs(live.*part - followed.window.*part) > (followed.isExpected ? tolerance : 0))
+            followed.design.*part = inDesign.*part;
+    };
+    // The press that selects a panel may drag it, but can't size it. Asked for no size, it keeps its own.
+    const int sizeTolerance = followed.window.HasArea() ? INT32_MAX : 0;
+    take(&Box::x, 2);
+    take(&Box::y, 2);
+    take(&Box::width, sizeTolerance);
+    take(&Box::height, sizeTolerance);
+    followed.window = live;
+    if (followed.design == before)
+        return;
+    if (panelPropsDialog) {
+        Send(panelPropsDialog, m_uiMsgPanelMove);
+        return;
+    }
+    SaveUndo();
+    SetPlacement(row, followed.design);
+    SetModified(true);
+}
+
+void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)
+{
+    const bool isScaled
+        = !followed.isExpected && panelScaleX != followed.scaleX && panelScaleY != followed.scaleY;
+    const bool isScrolled
+        = !followed.isExpected && (panelViewX != followed.view.x || panelViewY != followed.view.y);
+    followed.view = { panelViewX, panelViewY };
+    followed.scaleX = panelScaleX;
+    followed.scaleY = panelScaleY;
+    if ((!isScaled && !isScrolled) || (!panelPropsDialog && row.kind != virtualPanel))
+        return;
+
+    if (!panelPropsDialog) {
+        SaveUndo();
+        SetModified(true);
+    }
+    if (isScaled) {
+        Send(panelPropsDialog, m_uiMsgPanelScaleChange);
+        row.scaleX = float(panelScaleX);
+        row.scaleY = float(panelScaleY);
+    }
+    if (isScrolled) {
+        Send(panelPropsDialog, m_uiMsgPanelViewChange);
+        const POINT viewport = ViewportInDesign(followed.view, *config);
+        row.viewportX = viewport.x;
+        row.viewportY = viewport.y;
+    }
+}

@@ -1,0 +1,98 @@
+// The keys that the panel system reports while layouts are edited.
+#include "kest/layout/editor/clayout.h"
+
+#include "kest/layout/editor/commands.h"
+#include "kest/layout/editor/controls.h"
+
+#include <utility>
+
+struct Shortcut {
+    int capital, small, command;
+};
+
+// The small letters' codes are those of keys of the number block and of function keys.
+constexpr Shortcut shortcuts[] = {
+    { 'C', 'c', commandCopyLayout },
+    { 'N', 'n', commandNew },
+    { 'O', 'o', commandOpen },
+    { 'S', 's', commandSave },
+    { 'V', 'v', commandPasteLayout },
+    { 'Y', 'y', commandRedo },
+    { 'Z', 'z', commandUndo },
+};
+
+struct Arrow {
+    int key, direction;
+    int Box::*position, Box::*size;
+    const char* trace;
+};
+
+constexpr Arrow arrows[] = {
+    { VK_LEFT, -1, &Box::x, &Box::width, "Left Arrow key pressed\n" },
+    { VK_UP, -1, &Box::y, &Box::height, "Up Arrow key pressed\n" },
+    { VK_RIGHT, 1, &Box::x, &Box::width, "Right Arrow key pressed\n" },
+    { VK_DOWN, 1, &Box::y, &Box::height, "Down Arrow key pressed\n" },
+};
+
+void CLAYOUT::HandleKeys()
+{
+    if (!keyDown) {
+        keyFrames = 0;
+        hasUndoForKeys = false;
+        return;
+    }
+    keyFrames++;
+    if (GetKeyState(VK_CONTROL) < 0)
+        HandleShortcut();
+    if (VARE_LAYOUTPANEL* row = FindPanelRow(selectedPanel, config))
+        HandlePanelKey(*row);
+    else
+        HandleLayoutKey();
+}
+
+void CLAYOUT::HandleShortcut()
+{
+    for (const Shortcut& shortcut : shortcuts) {
+        if (keyCode == shortcut.capital || keyCode == shortcut.small)
+            Send(window, WM_COMMAND, shortcut.command);
+    }
+}
+
+void CLAYOUT::HandlePanelKey(VARE_LAYOUTPANEL& row)
+{
+    constexpr int slowFrames = 5, fastStep = 5, smallestToShrink = 11;
+    if (keyCode == VK_RETURN)
+        return void(ShowPanelProperties());
+    if (keyCode == VK_DELETE)
+        return DeletePanel();
+    if (keyCode == 'H')
+        return HidePanel(row.panel);
+    const Arrow* arrow = std::ranges::find(arrows, keyCode, &Arrow::key);
+    if (arrow == std::end(arrows))
+        return;
+
+    OutputDebugStringA(arrow->trace);
+    if (!std::exchange(hasUndoForKeys, true))
+        SaveUndo();
+    const int step = arrow->direction * (keyFrames > slowFrames ? fastStep : 1);
+    Box place = ShownPlace(row);
+    if (GetKeyState(VK_SHIFT) >= 0)
+        place.*arrow->position += step;
+    else if (step > 0 || place.*arrow->size >= smallestToShrink)
+        place.*arrow->size += step;
+    MoveRow(row, place);
+}
+
+void CLAYOUT::HandleLayoutKey()
+{
+    int index;
+    if (keyCode < VK_LEFT || keyCode > VK_DOWN || !CurrentLayout(config, &index))
+        return;
+    const int last = int(config->layouts.size()) - 1;
+    const int chosen[]
+        = { std::max(index - 1, 0), 0, std::min(index + 1, last), last }; // left, up, right, down
+    index = chosen[keyCode - VK_LEFT];
+    SelectLayout(config, index, config->layouts[size_t(index)].name);
+    RequestLayout(config->currentName);
+    ClearUndo();
+}

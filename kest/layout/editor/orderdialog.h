@@ -1,0 +1,18 @@
+// The controls of the dialog that serves the Layout Manager and, cut short, Insert from file.
+#pragma once
+
+constexpr int orderDialog = 105;
+
+enum OrderDialogItem {
+    defaultCombo = 1002,
+    widthField = 1004,
+    heightField = 1005,
+    defaultGroup = 1006,
+    sizeGroup = 1007,
+    widthLabel = 1008,
+    heightLabel = 1009,
+    orderGroup = 1010,
+    orderList = 1011,
+    moveUpButton = 1015,
+    moveDownButton = 1016,
+};

@@ -1,0 +1,120 @@
+// Opening, saving and closing, also with files that aren't what they should be.
+#include "tests/kest/layout/editor.h"
+
+TEST_F(Editor, ClosingAsksTwiceAndRestoresTheCockpit)
+{
+    Launch({ "RUN=0" });
+    Press(VK_F11);
+    EXPECT_FALSE(Window());
+    Press(VK_F11, VK_SHIFT);
+    Command(commandNew);
+    EXPECT_EQ(PanelAt(onMfd), Box {});
+    Drag(Thumbnail("MFD"), { 500, 380 });
+
+    Command(commandExit);
+    Answer('Y');
+    Press(VK_ESCAPE); // Save As is given up
+    ASSERT_FALSE(Dialog(nullptr)) << "the closing ends there";
+    Command(commandExit);
+    EXPECT_TRUE(Answer(VK_ESCAPE).starts_with("Save changes to "));
+    EXPECT_EQ(Answer(VK_ESCAPE), "Do you want to restore the\noriginal layout?");
+    ASSERT_TRUE(Window());
+    Command(commandExit);
+    Answer('N');
+    Answer('Y');
+    EXPECT_FALSE(Window());
+    EXPECT_EQ(PanelAt(onMfd), (Box { 640, 45, 640, 570 }));
+    Call<int()>("onSimControl");
+    Settle();
+    EXPECT_EQ(PanelAt({ 600, 800 }), (Box { 0, 650, 1280, 310 }));
+}
+
+TEST_F(Editor, FlagsAndFractionsSurviveASave)
+{
+    Write("data/panels/parts.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@BACKGROUND_COLOR:1,2,3\n@COORDSTYLE:1\n"
+        "@CONFIG000:{Half},1,0,SCALE\n@VARE000:MFD,0.5,0.25,0.5,0.5\n");
+    Edit("stations.cfg");
+    Command(commandSaveAs);
+    Enter("same");
+    EXPECT_EQ(Records("same.cfg"), Records("stations.cfg"));
+
+    Command(commandOpen);
+    Enter("parts.cfg");
+    ClickAt(onMfd);
+    Press(VK_DOWN);
+    Command(commandSave);
+    EXPECT_TRUE(Holds("parts.cfg", "@BACKGROUND_COLOR:1,2,3\n@COORDSTYLE:0,1280,960\n"));
+    EXPECT_TRUE(Holds("parts.cfg", "@VARE000:MFD,640,241,640,480\n"));
+}
+
+TEST_F(Editor, ABackupComesBackAndAReadOnlyFileStaysWhole)
+{
+    const std::string original = File("cockpit.cfg");
+    Edit("cockpit.cfg");
+    Command(commandBackup);
+    EXPECT_EQ(File("cockpit_cfg.bak"), original);
+    Drag(onMfd, { 950, 400 });
+    Command(commandSave);
+    Command(commandOpenBackup);
+    Answer('Y');
+    EXPECT_EQ(PanelAt(onMfd).y, 45);
+
+    SetFileAttributesA(Path("cockpit.cfg").c_str(), FILE_ATTRIBUTE_READONLY);
+    Drag(onMfd, { 950, 400 });
+    Command(commandNew);
+    Answer('Y');
+    EXPECT_TRUE(
+        Answer(VK_ESCAPE).ends_with("This file is read-only. You must save to a different filename."));
+    EXPECT_EQ(TextOf(Window()), "Layout Editor - [cockpit.cfg *]") << "New doesn't go on";
+    EXPECT_EQ(File("cockpit.cfg"), original);
+
+    std::filesystem::remove(Path("cockpit_cfg.bak"));
+    Command(commandOpenBackup);
+    Answer('Y');
+    EXPECT_NE(Answer(VK_RETURN), "") << "the system's error";
+}
+
+TEST_F(Editor, AFileThatDoesNotOpenLeavesAnEmptyEditorThatStandsEveryCommand)
+{
+    const std::string good = File("cockpit.cfg"), head = "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n";
+    Edit("cockpit.cfg");
+    ClickAt(onMfd);
+    for (const std::string& text : { good.substr(0, good.find("@VARE002")), std::string("Dear Sir,"),
+             std::string("@QXVIBISv1.0\n@CONFIG:@CONFIG_101\n"), head + "@CONFIG000:{A},201,0\n",
+             head + "@CONFIG000:{A},0,0\n@CONFIG001:{B},0,0\n",
+             head + "@CONFIG000:{A},1,0\n@VARE000:NONE,0,0,9,9\n" }) {
+        Write("data/panels/bad.cfg", text);
+        Command(commandOpen);
+        Enter("bad.cfg");
+        EXPECT_TRUE(Answer(VK_RETURN).starts_with("VARE")) << text;
+        EXPECT_TRUE(Answer(VK_RETURN).starts_with("Can not open ")) << text;
+        EXPECT_EQ(Layouts(), "");
+    }
+    for (int command = commandSaveAs; command <= commandPrint; command++) {
+        if (command == commandExit || command == commandNew || command == commandInsertLayout)
+            continue;
+        PostMessageA(Window(), WM_COMMAND, WPARAM(command), 0);
+        Advance(200);
+        for (int open = 0; open < 3 && Dialog(nullptr); open++) {
+            PostMessageA(Dialog(nullptr), WM_COMMAND, GetDlgItem(Dialog(nullptr), IDNO) ? IDNO : IDCANCEL, 0);
+            Advance(200);
+        }
+    }
+    EXPECT_EQ(Layouts(), "");
+    EXPECT_EQ(File("cockpit.cfg"), good);
+}
+
+TEST_F(Editor, OpensAndClosesFiftyTimes)
+{
+    Launch({ "REBAR=1", "THUMBNAILWIDTH=8", "THUMBNAILHEIGHT=-3" });
+    AnswerBoxes(IDNO);
+    for (int time = 0; time < 50; time++) {
+        TypeKey(VK_F11);
+        Advance(100);
+        ASSERT_TRUE(FindWindowExA(Window(), nullptr, REBARCLASSNAMEA, nullptr)) << time;
+        PostMessageA(Window(), WM_CLOSE, 0, 0);
+        Advance(100);
+        ASSERT_FALSE(Window());
+    }
+}
