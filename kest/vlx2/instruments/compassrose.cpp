@@ -70,7 +70,7 @@ struct Painter {
         }
     }
 
-    void DrawLabel(int tens, double angle, double textAngle) const
+    void DrawLabel(int tens, double angle) const
     {
         const double usualSpacing = VLXcharSpacingFactor();
         if (style.place == Style::widelyOverTickEnd)
@@ -80,7 +80,7 @@ struct Painter {
             = VLXcharWidth(rose.textSize) * (text.size() == 2 ? 1 + VLXcharSpacingFactor() / 2 : 0.5);
         const VLXpoint corner
             = Inside(angle, LabelDepth()) + VLXpoint { -Sin(angle), Cos(angle) } * halfWidth;
-        VLXstrokeTextAt(corner, rose.textSize, textAngle, text.c_str());
+        VLXstrokeTextAt(corner, rose.textSize, 90 - angle, text.c_str());
         VLXsetCharSpacing(usualSpacing);
     }
 };
@@ -108,13 +108,12 @@ void VLXcompassRose(const VLXcompassRoseSpec& rose, double heading)
         beyond -= 5;
     else if (beyond > 0)
         tens = NextTens(tens);
-    const double textTurn = std::fmod(heading, 5) + (std::fmod(heading, 10) == 5 ? 5 : 0);
 
     for (int step = 0; step <= rose.arcWidth / 5 && step < vlxMostPieces; step++, isLong = !isLong) {
-        const double slot = 90 - half + 5 * step, angle = slot - beyond;
+        const double angle = 90 - half + 5 * step - beyond;
         const bool isShown = angle >= 90 - half && angle <= 90 + half;
         if (isShown && isLong && hasLabels && tens % painter.style.labelStep == 0)
-            painter.DrawLabel(tens, angle, textTurn + 90 - slot);
+            painter.DrawLabel(tens, angle);
         if (isShown)
             painter.DrawTick(angle, isLong);
         if (isShown == isLong)

@@ -4,6 +4,7 @@
 #include "kest/vlx2/draw/primitives.h"
 #include "kest/vlx2/instruments/bitmaps.h"
 #include "tests/platform/user/stage.h"
+#include "tests/temporaryfolder.h"
 
 #include <cmath>
 #include <cstring>
@@ -251,6 +252,29 @@ TEST(BackEnds, StartOnlyWithSomethingThatDraws)
 {
     Layer::AnswerBoxes(IDOK);
     EXPECT_EQ(VLXinit(nullptr, nullptr, 1, "/nowhere"), 0);
-    EXPECT_EQ(VLXinit(nullptr, nullptr, 0, PROGRAM_FOLDER), 1); // there is no OpenGL back end
-    VLXshutdown();
+
+    const TemporaryFolder withoutGL;
+    std::filesystem::create_symlink(PROGRAM_FOLDER "/vlxgdi.dll", withoutGL + "/vlxgdi.dll");
+    const struct {
+        int mode;
+        const char* folder;
+        std::string tables; // G for those with call lists
+    } cases[] = {
+        { 0, PROGRAM_FOLDER, "GGG" },
+        { 7, PROGRAM_FOLDER, "GGG" },
+        { 1, PROGRAM_FOLDER, "---" },
+        { 2, PROGRAM_FOLDER, "-G-" },
+        { 0, withoutGL.c_str(), "---" },
+        { 2, withoutGL.c_str(), "---" },
+    };
+    for (const auto& [mode, folder, expected] : cases) {
+        ASSERT_EQ(VLXinit(nullptr, nullptr, mode, folder), 1);
+        std::string tables;
+        for (int table = 1; table <= vlxTableCount; table++) {
+            EXPECT_TRUE(VLXtableOf(table)->poly);
+            tables += VLXtableOf(table)->oglTest ? 'G' : '-';
+        }
+        EXPECT_EQ(tables, expected) << mode << " in " << folder;
+        EXPECT_TRUE(VLXshutdown());
+    }
 }
