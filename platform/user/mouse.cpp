@@ -198,7 +198,7 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
                 lastPress = isDouble ? Press {}
                                      : Press { target.window, event.message, event.time, event.position };
             }
-            if (!Announce(event, target, number))
+            if (!target.isCaptured && !Announce(event, target, number))
                 return Fate::Gone;
         }
         if (!target.isCaptured)

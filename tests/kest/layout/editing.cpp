@@ -49,8 +49,8 @@ TEST_F(Editor, ANewLayoutGetsItsPanelsFromTheThumbnails)
     ClickAt(control);
     EXPECT_EQ(PanelAt({ 700, 100 }), (Box { 0, 0, 1280, 345 }));
 
-    ChooseFromMenu({ 800, 600 }, 5); // four sizes and "2X" come before "Half"
-    ChooseFromMenu({ 1250, 900 }, 0); // beside all panels: "Set As Default"
+    ChooseFromMenu({ 800, 600 }, "Half");
+    ChooseFromMenu({ 1250, 900 }, "&Set As Default");
     ClickAt({ 1270, 5 });
     Press(VK_DELETE);
     EXPECT_EQ(PanelAt({ 700, 100 }), Box {});
@@ -177,13 +177,12 @@ TEST_F(Editor, ALayoutComesFromAnotherFile)
 
 TEST_F(Editor, APopUpsPlaceIsEditedBesideTheRowsOwn)
 {
-    constexpr int panelPopup = 7;
     Edit("cockpit.cfg");
-    ChooseFromMenu(onMfd, panelPopup);
+    ChooseFromMenu(onMfd, "Panel Popup");
     Drag(onMfd, { 900, 400 });
     Press(VK_RETURN);
     Press(VK_RETURN);
-    ChooseFromMenu(onMfd, panelPopup);
+    ChooseFromMenu(onMfd, "Panel Popup");
     EXPECT_EQ(PanelAt(onMfd), (Box { 640, 45, 640, 570 }));
     Press('H');
     EXPECT_EQ(PanelAt(onMfd), Box {});
@@ -198,4 +197,18 @@ TEST_F(Editor, APopUpsPlaceIsEditedBesideTheRowsOwn)
     Command(commandExit);
     Answer('N');
     EXPECT_EQ(PanelAt(onMfd).width, 640) << "nothing stays hidden";
+}
+
+TEST_F(Editor, AllPanelsAreScaledAtOnceAndSortedBySize)
+{
+    Edit("cockpit.cfg");
+    ChooseFromMenu(onMfd, "Percent...");
+    TypeText("50\t ");
+    Press(VK_RETURN);
+    EXPECT_EQ(PanelAt({ 700, 100 }), (Box { 640, 45, 320, 285 }));
+    ChooseFromMenu({ 700, 100 }, "914 X 814");
+    ChooseFromMenu(onMfd, "Big Size to Back");
+    Command(commandSave);
+    EXPECT_TRUE(Holds("cockpit.cfg",
+        "@VARE000:MFD,640,45,914,814\n@VARE001:TIMTLB,0,0,640,23\n@VARE002:CONTROL,0,615,640,173\n"));
 }

@@ -62,12 +62,18 @@ protected:
         return text;
     }
 
-    static void ChooseFromMenu(POINT at, int position)
+    static void ChooseFromMenu(POINT at, const std::string& text)
     {
         ClickAt(at, VK_RBUTTON);
-        for (int i = 0; i <= position; i++)
-            TypeKey(VK_DOWN);
-        Press(VK_RETURN);
+        const auto menu = HMENU(GetWindowLongA(FindWindowA("#32768", nullptr), GWL_USERDATA));
+        for (UINT position = 0; int(position) < GetMenuItemCount(menu); position++) {
+            char name[50] = "";
+            RECT item {};
+            GetMenuStringA(menu, position, name, sizeof name, MF_BYPOSITION);
+            if (name == text && GetMenuItemRect(nullptr, menu, position, &item))
+                return ClickAt({ item.left + 9, item.top + 9 });
+        }
+        ADD_FAILURE() << text << " isn't offered";
     }
 
     static bool IsModified() { return TextOf(Window()).ends_with("*]"); }
