@@ -12,7 +12,7 @@
 namespace fs = std::filesystem;
 
 struct Delivery {
-    int64_t madeAt = 0; // the date of the build's file when it was last looked at
+    int64_t madeAt = 0; // the date and size of the build's file, added, when it was last looked at
     uint64_t offered = 0; // that file's fingerprint
     uint64_t written = 0; // the fingerprint of what was last put into the program folder
 };
@@ -69,7 +69,9 @@ static void WriteDeliveries(const fs::path& program, const Deliveries& all)
 static void Deliver(const fs::path& made, const fs::path& target, Delivery& delivery)
 {
     std::error_code isBeingMade; // its own step delivers it then
-    const int64_t madeAt = fs::last_write_time(made, isBeingMade).time_since_epoch().count();
+    // With its size: a file that is still being written may grow within one tick of the clock.
+    const int64_t madeAt = fs::last_write_time(made, isBeingMade).time_since_epoch().count()
+        + int64_t(fs::file_size(made, isBeingMade));
     const bool exists = fs::exists(target);
     if (isBeingMade || (exists && madeAt == delivery.madeAt))
         return;
