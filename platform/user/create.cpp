@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <ole2.h>
 
 #include "platform/desk/desk.h"
 #include "platform/sync/queue.h"
@@ -198,6 +199,7 @@ static void Finish(HWND handle)
     for (HWND child : OwnChildren(handle))
         Finish(child);
     SendMessageA(handle, WM_NCDESTROY, 0, 0);
+    RevokeDragDrop(handle);
     Forget(handle);
 }
 
