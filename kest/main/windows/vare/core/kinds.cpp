@@ -190,8 +190,7 @@ static std::vector<ItemKind> AllKinds()
     };
 }
 
-std::span<const ItemKind> ItemKinds()
-{
-    static const auto& kinds = *new std::vector<ItemKind>(AllKinds()); // panels may be freed at the very end
-    return kinds;
-}
+// Made before all other objects, so that it ends after them: panels may be freed at the very end.
+[[gnu::init_priority(101)]] static const std::vector<ItemKind> kinds = AllKinds();
+
+std::span<const ItemKind> ItemKinds() { return kinds; }
