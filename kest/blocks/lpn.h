@@ -14,6 +14,7 @@ struct LessonHotspot {
 struct LessonInterface {
     bool running = false, waitingForContinue = false, freePlay = false;
     bool exitRequest = false, exitToHostRequest = false; // either closes the host's window
+    bool setupWindowRequest = false;
     bool backgroundRequest = false;
     COLORREF backgroundColour = 0;
 

@@ -27,6 +27,7 @@ public:
     void QueueInputDeviceMessage(int device, const MSG& message);
 
     // What the simulation thread does; a host may also do it on its own.
+    void SetHost(HWND host) { hostWindow = host; }
     bool Init(HMODULE library, int show);
     void Close(); // from another thread: asks the simulation to end, and waits for it
 

@@ -58,6 +58,41 @@ static CPANEL_CONTROL panelCONTROL(cioCONTROL);
 static CPANEL_MFD panelMFD(cioMFD);
 static CPANEL_PFD panelPFD(cioPFD);
 
+// What lessons may watch. Their catalogue says which of them an author is offered, and which may be set.
+static const SimulationVariable lessonVariables[] = {
+    Variable("cas", cSAERO.published.cas),
+    Variable("tas", cSAERO.published.tas),
+    Variable("groundSpeed", cSAERO.published.groundSpeed),
+    Variable("verticalSpeed", cSAERO.published.verticalSpeed),
+    Variable("magneticHeading", cSAERO.published.magneticHeading),
+    Variable("pitch", cSAERO.published.pitch),
+    Variable("bank", cSAERO.published.bank),
+    Variable("altitude", cSENV.published.altitude),
+    Variable("heightAboveGround", cSENV.published.heightAboveGround),
+    Variable("latitude", cSENV.published.latitude),
+    Variable("longitude", cSENV.published.longitude),
+    Variable("onGround", cSENV.published.onGround),
+    Variable("fuelWeight", cSENV.published.fuelWeight),
+    Variable("windDirection", cSENV.published.windDirection),
+    Variable("windSpeed", cSENV.published.windSpeed),
+    Variable("receiverFrequency", cSNVVHF1.published.frequency),
+    Variable("receiving", cSNVVHF1.published.receiving),
+    { "ident", cSNVVHF1.published.ident, VariableType::Char, sizeof cSNVVHF1.published.ident },
+    Variable("deviation", cSNVVHF1.published.deviation),
+    Variable("gsDeviation", cSNVVHF1.published.gsDeviation),
+    Variable("dmeDistance", cSNVVHF1.published.dmeDistanceNm),
+    Variable("lateralMode", cSHWCONTROL.published.lateralMode),
+    Variable("verticalMode", cSHWCONTROL.published.verticalMode),
+    Variable("navFrequency", cSHWCONTROL.published.navFrequency),
+    Variable("speedTarget", cSHWCONTROL.published.speedTarget),
+    Variable("flyNavSource", cioCONTROL.flyNavSource),
+    Variable("surfaceWindDirection", cIOS.published.windDirection[0]),
+    Variable("surfaceWindSpeed", cIOS.published.windSpeed[0]),
+    Variable("upperWindAltitude", cIOS.published.windAltitude[1]),
+    Variable("upperWindDirection", cIOS.published.windDirection[1]),
+    Variable("upperWindSpeed", cIOS.published.windSpeed[1]),
+};
+
 static const bool isWired = [] {
     SharedData = {
         .GRTX = &CRtx::initRunning,
@@ -81,6 +116,7 @@ static const bool isWired = [] {
         .GSHWPFD = &cSHWPFD.published,
         .GSHWMFD = &cSHWMFD.published,
     };
+    cLPN.variables = lessonVariables;
     SnapGlobals = SnapPanelLayout;
     GuidanceEngineSetting = PerfEngineSetting;
     return true;

@@ -127,6 +127,22 @@ int CombineRgn(HRGN result, HRGN first, HRGN second, int mode)
 }
 
 // Answers the bytes that the data take; writes them only when there is room for all.
+HRGN ExtCreateRegion(const void* transform, DWORD size, const RGNDATA* data)
+{
+    constexpr size_t header = sizeof(RGNDATAHEADER);
+    if (transform || !data || size < header || data->rdh.nCount > (size - header) / sizeof(RECT)) {
+        SetLastError(ERROR_INVALID_PARAMETER);
+        return nullptr;
+    }
+    return AddRegion(Region({ reinterpret_cast<const RECT*>(data->Buffer), data->rdh.nCount }));
+}
+
+BOOL PtInRegion(HRGN region, int x, int y)
+{
+    auto object = Find<RegionObject>(region);
+    return object && object->region.Contains(x, y);
+}
+
 DWORD GetRegionData(HRGN region, DWORD size, RGNDATA* data)
 {
     auto object = Find<RegionObject>(region);

@@ -1,6 +1,7 @@
-// The dialogs in which the user chooses a file to open or to save.
+// The dialogs in which the user chooses a file, a colour or a font.
 #pragma once
 
+#include <wingdi.h>
 #include <winuser.h>
 
 #pragma GCC visibility push(default)
@@ -60,5 +61,35 @@ BOOL GetSaveFileNameA(OPENFILENAMEA* request);
 DWORD CommDlgExtendedError(); // why the last one failed; 0 when it was cancelled
 // 0, or the size that the buffer needs; below 0 when the path names no file.
 short GetFileTitleA(LPCSTR path, LPSTR buffer, WORD size);
+
+#define CC_RGBINIT 1
+#define CC_FULLOPEN 2 // the dialog is always open in full
+
+struct CHOOSECOLORA {
+    DWORD lStructSize;
+    HWND hwndOwner, hInstance;
+    COLORREF rgbResult;
+    COLORREF* lpCustColors; // 16; what the user adds stays there, also after Cancel
+    DWORD Flags;
+};
+
+#define CF_SCREENFONTS 1
+#define CF_INITTOLOGFONTSTRUCT 0x40
+#define CF_EFFECTS 0x100 // underline, strike-out and colour
+#define CF_FORCEFONTEXIST 0x10000 // only faces that exist are offered anyway
+
+struct CHOOSEFONTA {
+    DWORD lStructSize;
+    HWND hwndOwner;
+    HDC hDC;
+    LOGFONTA* lpLogFont;
+    INT iPointSize; // in tenths
+    DWORD Flags;
+    COLORREF rgbColors;
+};
+
+// Without a person they are cancelled, like the file dialogs.
+BOOL ChooseColorA(CHOOSECOLORA* request);
+BOOL ChooseFontA(CHOOSEFONTA* request);
 
 #pragma GCC visibility pop

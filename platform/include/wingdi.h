@@ -297,6 +297,8 @@ HRGN CreateEllipticRgn(int left, int top, int right, int bottom);
 HRGN CreateRoundRectRgn(int left, int top, int right, int bottom, int width, int height);
 HRGN CreatePolygonRgn(const POINT* points, int count, int fillMode);
 HRGN CreatePolyPolygonRgn(const POINT* points, const INT* counts, int polygons, int fillMode);
+HRGN ExtCreateRegion(const void* transform, DWORD size, const RGNDATA* data); // without a transform only
+BOOL PtInRegion(HRGN region, int x, int y);
 int CombineRgn(HRGN result, HRGN first, HRGN second, int mode);
 DWORD GetRegionData(HRGN region, DWORD size, RGNDATA* data);
 int SelectClipRgn(HDC dc, HRGN region);

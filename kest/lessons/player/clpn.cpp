@@ -1,15 +1,182 @@
 #include "kest/lessons/player/clpn.h"
 
+#include "kest/blocks/app.h"
+#include "kest/blocks/ibs.h"
 #include "kest/blocks/ios.h"
+#include "kest/blocks/screenselector.h"
+#include "kest/blocks/snap.h"
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/model/paths.h"
+#include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/core/simsettings.h"
 #include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/texts.h"
 #include "kest/main/windows/vare/windows/show.h"
+#include "kest/navdb/cndb.h"
+
+#include <algorithm>
+#include <openfile.h>
+#include <utility>
 
 void CLPN::PreRun()
 {
-    in.exitRequest = SharedData.GIOS->exitRequest;
-    in.exitPrompt = SharedData.GIOS->exitPrompt;
+    const IOSInterface& ios = *SharedData.GIOS;
+    auto follow = [&](bool ToolbarKeys::*key, bool isDown) {
+        in.pressed.*key = isDown && !(in.down.*key);
+        in.down.*key = isDown;
+    };
+    follow(&ToolbarKeys::pause, ios.lessonPause);
+    follow(&ToolbarKeys::proceed, ios.lessonPauseOneShot);
+    follow(&ToolbarKeys::skip, ios.lessonSkip);
+    follow(&ToolbarKeys::repeat, ios.lessonRepeat);
+    follow(&ToolbarKeys::replay, ios.lessonReplay);
+    follow(&ToolbarKeys::help, ios.lessonHelp);
+    in.freePlay = ios.lessonFreezeReplay;
+    in.exitRequest = ios.exitRequest;
+    in.exitPrompt = ios.exitPrompt;
+    in.flightFreeze = ios.flightFreeze;
+    in.restoreDone = SharedData.GSNAP->restoreDone;
+    in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
+    in.escapeKey = SharedData.GAPP->escapeKey;
+
+    sharedEngine.viewOffset
+        = POINT { SharedData.GSCREENSELECTOR->offsetX, SharedData.GSCREENSELECTOR->offsetY };
+    if (const CIBSInterface& panels = *SharedData.GIBS; panels.designWidth > 0)
+        lessonScreen = SIZE { panels.designWidth, panels.designHeight };
+}
+
+bool CLPN::Run(RtxMode mode, double)
+{
+    switch (mode) {
+    case RtxMode::Initialise:
+        Init();
+        break;
+    case RtxMode::Step:
+        Frame();
+        break;
+    case RtxMode::Shutdown:
+        Shutdown();
+        break;
+    }
+    return true;
+}
+
+void CLPN::Init()
+{
+    published = {};
+    *Mailbox() = {};
+    nextOrder.reset();
+    shownStatus.clear();
+    isFirstFrame = true;
+    int exitMenu = 0;
+    OptionsDat.GetInt("ENABLE/DISABLE", "EXIT_MENU", &exitMenu);
+    hasMenu = exitMenu != 0 && !SimSettings.FILE_LSNMENU.empty();
+    ReadTriggerCatalogue(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or(""), variables);
+    YLPE_EngineInit(SharedData.GAPP->instance, SharedData.GAPP->mainWindow);
+}
+
+void CLPN::Shutdown()
+{
+    End();
+    YLPE_EngineClose();
+}
+
+// The file of a host's wish for a lesson; empty without one.
+static std::string TakeHostRequest()
+{
+    AppInterface& application = *SharedData.GAPP;
+    std::lock_guard lock(application.hostLock);
+    return std::exchange(application.runLessonRequest, false) ? application.lessonPath : "";
+}
+
+static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFolder(), file) }; }
+
+void CLPN::Frame()
+{
+    LowerRequests();
+    if (nextOrder)
+        Begin(*std::exchange(nextOrder, {}));
+    ServeMailbox();
+    if (const std::string file = TakeHostRequest(); !file.empty())
+        Order(Named(file));
+    if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder)
+        Order(Named(SimSettings.FILE_STARTUP_LSN));
+    AnswerExitKey();
+    if (in.escapeKey && order.isFromEditor)
+        End();
+
+    if (runs.empty())
+        AdvanceClock(true); // the recording of keystrokes counts frames
+    else
+        Play();
+    Publish();
+}
+
+void CLPN::LowerRequests()
+{
+    LessonInterface& p = published;
+    p.exitRequest = p.exitToHostRequest = p.backgroundRequest = p.setupWindowRequest = false;
+    p.flightActionRequest = p.lockRequest = p.dimRequest = p.scrollRequest = false;
+    p.saveRequest = p.restoreRequest = 0;
+    p.applyLayout = p.loadConfiguration = p.captureLayout = p.restoreLayout = false;
+    p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;
+    p.publishHotspots = p.pressHotspots = false;
+    p.lockedHotspots.clear();
+}
+
+static void TellEditor(Mail& mail)
+{
+    const std::vector<PanelTableRow>& panels = SharedData.GIBS->panels;
+    if (mail.panels.size() != panels.size()) {
+        mail.panels.clear();
+        for (const PanelTableRow& row : panels)
+            mail.panels.push_back({ row.name, row.caption });
+    }
+    if (mail.editedLesson.empty() && !mail.variableValues.empty())
+        return;
+    mail.variableValues.resize(triggerCatalogue.size());
+    for (size_t index = 0; index < triggerCatalogue.size(); index++)
+        mail.variableValues[index] = triggerCatalogue[index].ValueText();
+}
+
+void CLPN::ServeMailbox()
+{
+    std::optional<PlayOrder> play;
+    std::optional<YLPE_Lesson> test;
+    bool stops = false;
+    {
+        Mailbox mail;
+        play.swap(mail->play);
+        test.swap(mail->test);
+        stops = std::exchange(mail->stop, false);
+        editedLesson = mail->editedLesson;
+        if (mail->isRecording && !lessonHooks.isRecording)
+            YLPE_ClockReset();
+        lessonHooks.isRecording = mail->isRecording;
+        lessonHooks.isRecordingDialogShown = mail->isRecordingDialogShown;
+        for (const YLPE_TrigComp& component : std::exchange(mail->variablesToWrite, {})) {
+            if (component.variable >= 0)
+                triggerCatalogue[component.variable].Write(component.value);
+        }
+        if (const std::optional<POINT> target = std::exchange(mail->scrollTo, {})) {
+            published.scrollRequest = true;
+            published.scrollToX = target->x;
+            published.scrollToY = target->y;
+        }
+        published.displayWindow = mail->lastWindow;
+        TellEditor(*mail);
+    }
+    if (test)
+        BeginTest(std::move(*test));
+    if (play)
+        Order(std::move(*play));
+    if (stops) {
+        End();
+        nextOrder.reset();
+    }
 }
 
 // The instructor station takes the answer.
@@ -19,14 +186,142 @@ static void AskWhetherToLeave()
         IBIScenterPanel("TIEXIT", 0, 0, panelSystem.screenWidth, panelSystem.screenHeight);
 }
 
-bool CLPN::Run(RtxMode mode, double)
+void CLPN::AnswerExitKey()
 {
-    if (mode == RtxMode::Initialise)
-        published = {};
-    if (mode != RtxMode::Step || published.running)
-        return true;
-    published.exitToHostRequest = in.exitRequest;
-    if (in.exitPrompt)
+    if (!in.exitRequest && !in.exitPrompt)
+        return;
+    if (!runs.empty()) {
+        if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES)
+            End();
+    } else if (hasMenu) {
+        Order(Named(SimSettings.FILE_LSNMENU));
+    } else if (in.exitPrompt) {
         AskWhetherToLeave();
-    return true;
+    } else {
+        published.exitToHostRequest = true;
+    }
+}
+
+void CLPN::Order(PlayOrder next)
+{
+    End();
+    nextOrder = std::move(next);
+}
+
+void CLPN::Begin(PlayOrder next)
+{
+    std::shared_ptr<HeldLesson> held = Load(next);
+    if (!held || held->lesson.segments.empty())
+        return;
+    order = std::move(next);
+    if (const std::string& folder = held->lesson.databaseFolder; !folder.empty())
+        hasOtherDatabase = CNDB_Reload(folder);
+    {
+        std::lock_guard lock(SharedData.GAPP->hostLock);
+        lms = Lms::Of(SharedData.GAPP->lmsLibrary);
+    }
+    lms.Initialize("");
+    BeginRun(std::move(held), order.segment);
+}
+
+void CLPN::BeginTest(YLPE_Lesson test)
+{
+    End();
+    nextOrder.reset();
+    order = { .isFromEditor = true };
+    isTest = true;
+    BeginRun(Held(std::move(test)), 1);
+}
+
+void CLPN::BeginRun(std::shared_ptr<HeldLesson> held, int32_t number)
+{
+    engine.player = this;
+    sharedEngine.isLessonPlaying = true;
+    std::vector<YLPE_Segment>& segments = held->lesson.segments;
+    YLPE_Segment& first = segments[std::clamp<size_t>(number, 1, segments.size()) - 1];
+    // The background plays in a run of its own.
+    Call(held, first, first.events, first.IsBackground() ? first.events.size() : 0, PlayerRun::segments);
+    PlayBackground();
+}
+
+void CLPN::End()
+{
+    if (runs.empty())
+        return;
+    while (!runs.empty())
+        DropRun();
+    CloseDisplayWindows();
+    Freeze(false);
+    for (const EventKind* kind : EventKinds()) {
+        if (kind->lessonEnded)
+            kind->lessonEnded();
+    }
+    TakeBackRequests();
+    engine.player = nullptr;
+    engine.lesson = nullptr;
+    sharedEngine.isLessonPlaying = false;
+
+    if (std::exchange(isTest, false)) {
+        const HWND listener = Mailbox()->listener;
+        PostMessageA(listener, testEndedMessage, 0, 0);
+    } else {
+        lms.Commit("");
+        lms.Finish("");
+    }
+    if (!lessonMenu.empty() && !order.isFromEditor)
+        nextOrder = Named(lessonMenu);
+    lessonMenu.clear();
+    order = {};
+}
+
+static COLORREF UsualBackground()
+{
+    if (SharedData.GIBS->backgroundRequest)
+        return SharedData.GIBS->backgroundColour;
+    int red, green, blue;
+    OptionsDat.GetIntDef("BACKGROUND", "RED", &red, 65);
+    OptionsDat.GetIntDef("BACKGROUND", "GREEN", &green, 65);
+    OptionsDat.GetIntDef("BACKGROUND", "BLUE", &blue, 65);
+    return RGB(red, green, blue);
+}
+
+// The instructor station unlocks its keys by itself.
+void CLPN::TakeBackRequests()
+{
+    turn = Turn::none;
+    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = false;
+    stopsBackground.reset();
+    published.panelsLocked = published.keySequenceInput = published.hold = false;
+    if (std::exchange(hasDimmed, false)) {
+        published.dimRequest = published.dimAll = true;
+        published.dimPercent = 0;
+    }
+    if (std::exchange(hasColoured, false)) {
+        published.backgroundRequest = true;
+        published.backgroundColour = UsualBackground();
+    }
+    if (std::exchange(hasOtherDatabase, false) && !SharedData.GAPP->closed)
+        CNDB_Reload(SimSettings.PATH_NDB);
+}
+
+void CLPN::Publish()
+{
+    PlayerRun* run = runs.empty() ? nullptr : &Current();
+    const YLPE_Event* event = run ? run->CurrentEvent() : nullptr;
+    const bool isLesson = run && !isTest;
+    published.running = run != nullptr;
+    published.waitingForContinue = run && !isPlayingFreely && (isPaused || run->isPrompting);
+    published.freePlay = arePanelsOpen || isPlayingFreely;
+    published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
+    published.skipAvailable = event && !(event->kind->refusesSkip && event->kind->refusesSkip(*event));
+    published.helpOffered = isLesson && run->purpose == PlayerRun::segments && HelpEvents(*run->segment);
+
+    const std::string_view status = !run ? ""
+        : isPlayingFreely                ? "Free play"
+        : isPaused                       ? "Paused"
+                                         : run->status.c_str();
+    if (status != shownStatus) {
+        shownStatus = status;
+        IBISsetText(panelSystem.root, "TIMTLB", "LESSONSTATUS", shownStatus);
+    }
 }

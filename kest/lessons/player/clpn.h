@@ -1,10 +1,13 @@
-// The lesson module. Outside a lesson it answers the instructor's wish to leave.
+// The lesson module: it plays lessons, one event after the other, and answers the toolbar's lesson keys.
 #pragma once
 
-#include "kest/blocks/lpn.h"
+#include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/model/variables.h"
+#include "kest/lessons/player/lms.h"
+#include "kest/lessons/player/run.h"
 #include "kest/main/core/csnapmodule.h"
 
-class CLPN : public CSnapModule {
+class CLPN : public CSnapModule, private LessonPlayer {
 public:
     using CSnapModule::CSnapModule;
 
@@ -12,9 +15,103 @@ public:
     bool Run(RtxMode mode, double dt) override;
 
     LessonInterface published;
+    std::span<const SimulationVariable> variables; // the program's, given before the start
 
 private:
-    struct {
-        bool exitRequest = false, exitPrompt = false;
-    } in;
+    struct ToolbarKeys {
+        bool pause = false, proceed = false, skip = false, repeat = false, replay = false, help = false;
+    };
+
+    struct Inputs {
+        ToolbarKeys down, pressed; // the second only in the first frame
+        bool freePlay = false, exitRequest = false, exitPrompt = false;
+        bool flightFreeze = false, restoreDone = false;
+        bool editorKey = false, escapeKey = false;
+    };
+
+    // What an event has asked for.
+    enum class Turn { none, jump, back, end };
+
+    // clpn.cpp: the frame, and a lesson's beginning and end
+    void Init();
+    void Shutdown();
+    void Frame();
+    void LowerRequests();
+    void ServeMailbox();
+    void AnswerExitKey();
+    void Order(PlayOrder next);
+    void Begin(PlayOrder next);
+    void BeginTest(YLPE_Lesson test);
+    void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
+    void End();
+    void TakeBackRequests();
+    void Publish();
+
+    // stepping.cpp: from event to event
+    void Play();
+    void AdvanceClock(bool isRunning);
+    void AnswerToolbar();
+    void FollowFreePlay();
+    void FollowRestore();
+    void FollowBackgroundRequest();
+    void Freeze(bool isFrozenNow);
+    void Enter(PlayerRun& run);
+    void StepEvent();
+    void Complete(YLPE_Event& event, bool hasScored);
+    void EndOfList();
+    void Hold(PlayerRun& run, bool isHeld);
+
+    // jumps.cpp: from run to run
+    void TakeTurn();
+    void CarryOutJump(const YLPE_JumpEvData& jump);
+    std::shared_ptr<HeldLesson> LessonOf(const std::string& file);
+    std::shared_ptr<HeldLesson> Load(const PlayOrder& what);
+    std::shared_ptr<HeldLesson> Held(YLPE_Lesson lesson);
+    bool MakeRoomFor(const HeldLesson& target);
+    void Call(std::shared_ptr<HeldLesson> held, YLPE_Segment& segment, EventList& list, size_t index,
+        PlayerRun::Purpose purpose);
+    void PlayBackground();
+    void GoBack();
+    void DropRun();
+    PlayerRun& Current() { return *runs.back(); }
+
+    // For the events.
+    YLPE_LpnRun& CurrentRun() override { return Current(); }
+    LessonInterface& Requests() override { return published; }
+    void Jump(const YLPE_JumpEvData& jump) override;
+    void Return() override { turn = Turn::back; }
+    void EndLesson() override { turn = Turn::end; }
+    void SetLessonMenu(const std::string& file) override { lessonMenu = file; }
+    void SetStatus(std::string_view message) override { Current().status = message; }
+    void AskToContinue() override { Current().isPrompting = true; }
+    bool IsAskingToContinue() const override { return runs.back()->isPrompting; }
+    void SetFreePlay(bool isOn) override { arePanelsOpen = isOn; }
+    void RestoreSnapshot(const std::string& file, bool keepsPanels) override;
+    bool GetLmsValue(YLPE_LpnRun& run, const YLPE_LmsGetEntry& entry, LmsMode mode) override;
+    bool SetLmsValue(YLPE_LpnRun& run, const YLPE_LmsSetEntry& entry, LmsMode mode) override;
+    YLPE_LpnRun* KeeperOfValues(YLPE_LpnRun& run, LmsMode mode);
+
+    Inputs in;
+    bool hasMenu = false; // behind the exit key
+    bool isFirstFrame = true;
+    std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
+    std::string editedLesson, shownStatus;
+
+    // Of the lesson that plays.
+    PlayOrder order;
+    std::vector<std::unique_ptr<PlayerRun>> runs; // each has called the next
+    Turn turn = Turn::none;
+    YLPE_JumpEvData wantedJump;
+    std::string lessonMenu;
+    Lms lms;
+    bool isTest = false; // of one event, for the editor
+    bool isPaused = false, isPlayingFreely = false, arePanelsOpen = false, areWindowsHidden = false;
+    bool isFrozen = false;
+    bool isRestoring = false;
+    int framesUntilSettled = 0; // after a restore, until the panels stand again
+    std::string spentSnapshot; // goes when it has been restored
+    std::optional<bool> stopsBackground;
+    bool hasDimmed = false, hasColoured = false, hasOtherDatabase = false;
+    DWORD lastTick = 0;
+    int snapshotNumber = 0;
 };

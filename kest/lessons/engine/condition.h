@@ -1,0 +1,18 @@
+// The expression of a trigger or a monitor while it is watched.
+#pragma once
+
+#include "kest/lessons/model/expression.h"
+
+class Condition {
+public:
+    enum Result { notYet, holds, faulty }; // the last after its error has been shown
+
+    bool Begin(const YLPE_Trigger& trigger); // false after the error has been shown
+    void RestartTime() { isTimed = false; } // "Time Out" counts from the next evaluation on
+    Result Evaluate();
+
+private:
+    Expression expression;
+    bool isTimed = false;
+    int32_t time = 0; // ms of the lesson clock
+};

@@ -1,0 +1,238 @@
+#include "kest/lessons/engine/displaywindow.h"
+
+#include "kest/lessons/engine/events.h"
+
+#include <utility>
+
+static thread_local std::vector<std::pair<HWND, DisplayWindow*>> windows; // the oldest first
+
+DisplayWindow::DisplayWindow(const Opening& opening)
+    : event(&opening.event)
+    , role(opening.role)
+    , window(opening.window)
+{
+    windows.push_back({ window, this });
+    event->state.window = window;
+}
+
+DisplayWindow::~DisplayWindow() = default;
+
+DisplayWindow* DisplayWindow::Of(HWND window)
+{
+    for (const auto& [handle, object] : windows) {
+        if (handle == window)
+            return object;
+    }
+    return nullptr;
+}
+
+void DisplayWindow::Open()
+{
+    if (role != WindowRole::lesson && hidesDialog)
+        ShowWindow(engine.eventDialog, SW_HIDE);
+    Place();
+    isOpen = true;
+    Opened();
+    if (role == WindowRole::position)
+        WritePositionBack();
+}
+
+void DisplayWindow::Place()
+{
+    LessonRect rect = Rect();
+    if (!rect.HasSize()) {
+        if (role == WindowRole::position && rect.x == 0 && rect.y == 0)
+            rect.y = GetSystemMetrics(SM_CYCAPTION); // the caption is what it is dragged by
+        const SIZE size = ContentSize();
+        rect = { rect.x, rect.y, size.cx, size.cy };
+    }
+    YLPE_PlaceWindow(window, rect, IsWindowVisible(window));
+}
+
+void DisplayWindow::PassTo(YLPE_Event& later)
+{
+    event->state.window = nullptr;
+    event->state.DropOwn();
+    event = &later;
+    later.state.window = window;
+    Passed();
+    BringWindowToTop(window);
+    InvalidateRect(window, nullptr, FALSE);
+    UpdateWindow(window);
+}
+
+RECT DisplayWindow::ClientRect() const
+{
+    RECT client {};
+    GetClientRect(window, &client);
+    return client;
+}
+
+void DisplayWindow::CutToShape(std::optional<COLORREF> key)
+{
+    constexpr int largest = 8192;
+    const RECT client = ClientRect();
+    if (client.right > largest || client.bottom > largest) {
+        SetWindowRgn(window, CreateRectRgn(0, 0, 0, 0), TRUE);
+        return;
+    }
+    const HDC screen = GetDC(window), memory = CreateCompatibleDC(screen);
+    const HBITMAP picture = CreateCompatibleBitmap(screen, client.right, client.bottom);
+    ReleaseDC(window, screen);
+    SelectObject(memory, picture);
+    Paint(memory);
+    SetWindowRgn(window, YLPE_RegionFromDC(window, memory, key ? *key : GetPixel(memory, 1, 1), 0), TRUE);
+    DeleteDC(memory);
+    DeleteObject(picture);
+}
+
+INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    DisplayWindow* self = Of(window);
+    if (!self)
+        return FALSE;
+    // A window that stands while another lesson plays keeps the parameters and the scale of its own.
+    YLPE_Lesson* const own = self->event->place.lesson;
+    YLPE_Lesson* const outer = std::exchange(engine.lesson, own ? own : engine.lesson);
+    self->handling++;
+    std::optional<LRESULT> answer = self->Handle(message, wParam, lParam);
+    if (!answer && !self->isGone)
+        answer = self->HandleAsUsual(message);
+    engine.lesson = outer;
+    if (--self->handling == 0 && self->isGone)
+        delete self;
+    if (answer)
+        SetWindowLongA(window, DWL_MSGRESULT, *answer);
+    return answer.has_value();
+}
+
+std::optional<LRESULT> DisplayWindow::HandleAsUsual(UINT message)
+{
+    if (message == WM_CLOSE || (message == closingMessage && message != 0 && role != WindowRole::lesson))
+        return DestroyWindow(window);
+    switch (message) {
+    case WM_ERASEBKGND:
+        return erasesBackground ? std::optional<LRESULT>() : TRUE;
+    case WM_PAINT: {
+        PAINTSTRUCT paint;
+        Paint(BeginPaint(window, &paint));
+        EndPaint(window, &paint);
+        return 0;
+    }
+    case WM_MOUSEACTIVATE:
+        if (role == WindowRole::lesson)
+            return MA_NOACTIVATE;
+        break;
+    case WM_WINDOWPOSCHANGED:
+        if (role == WindowRole::position && isOpen)
+            WritePositionBack();
+        break;
+    case WM_DESTROY:
+        Destroyed();
+        break;
+    }
+    return {};
+}
+
+void DisplayWindow::WritePositionBack()
+{
+    if (!writesPosition)
+        return;
+    const LessonRect now = YLPE_GetWindowRectInSim(window);
+    if (std::exchange(Rect(), now) != now)
+        SendMessageA(engine.eventDialog, refreshMessage, 0, 0);
+}
+
+void DisplayWindow::Destroyed()
+{
+    Closing();
+    isGone = true;
+    std::erase(windows, std::pair(window, this));
+    if (event->state.window == window)
+        event->state.window = nullptr;
+    if (GetCapture() == window)
+        ReleaseCapture();
+    if (role == WindowRole::lesson) {
+        if (const HWND focus = GetFocus(); focus == window || IsChild(window, focus))
+            SetFocus(sharedEngine.simulatorWindow); // or the cockpit's keys would go nowhere
+        return;
+    }
+    if (hidesDialog)
+        ShowWindow(engine.eventDialog, SW_SHOW);
+    if (role == WindowRole::test && !(engine.runningEvent && engine.runningEvent->state.window))
+        EndEventTest();
+}
+
+static HWND OpenWindow(DisplayWindow::Opening opening, const char* name, DLGPROC procedure)
+{
+    return HWND(YLPE_LoadDialog(name, sharedEngine.simulatorWindow, procedure, &opening, false));
+}
+
+HWND OpenDisplayWindow(YLPE_Event& event, const char* name, DLGPROC procedure)
+{
+    return OpenWindow({ event, engine.player ? WindowRole::lesson : WindowRole::test }, name, procedure);
+}
+
+HWND OpenPositionWindow(YLPE_Event& event, const char* name, DLGPROC procedure)
+{
+    return OpenWindow({ event, WindowRole::position }, name, procedure);
+}
+
+bool TakeOverWindow(YLPE_Event& event, bool (*canShare)(const YLPE_Event& one, const YLPE_Event& other))
+{
+    if (!engine.player)
+        return false;
+    for (YLPE_Event& earlier : EarlierEvents(event)) {
+        if (earlier.kind == event.kind && YLPE_IsWindowShown(earlier.state.window)
+            && canShare(earlier, event)) {
+            DisplayWindow::Of(earlier.state.window)->PassTo(event);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool HasOpened(HWND window)
+{
+    if (!window)
+        YLPE_ErrorBox("Cannot create Test Event window");
+    return window;
+}
+
+void CloseEventWindow(YLPE_Event& event)
+{
+    if (event.state.window)
+        DestroyWindow(event.state.window);
+    event.state.window = nullptr;
+}
+
+bool StopWindowTest(YLPE_Event& event)
+{
+    if (!event.state.window) {
+        YLPE_ErrorBox("The event is not testing");
+        return false;
+    }
+    CloseEventWindow(event);
+    return true;
+}
+
+// One after the other, so that each finds below it what it found at first.
+void ShowDisplayWindows(bool show)
+{
+    for (const auto& [window, object] : std::vector(windows)) {
+        ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
+        UpdateWindow(window);
+    }
+}
+
+void RaiseDisplayWindows()
+{
+    for (const auto& [window, object] : windows)
+        SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
+
+void CloseDisplayWindows()
+{
+    for (const auto& [window, object] : std::vector(windows))
+        DestroyWindow(window);
+}

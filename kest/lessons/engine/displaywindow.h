@@ -1,0 +1,95 @@
+// The window in which an event shows over the cockpit. It knows its event and its role from its creation on.
+#pragma once
+
+#include "kest/lessons/engine/engine.h"
+#include "kest/lessons/engine/windowtools.h"
+
+enum class WindowRole { lesson, test, position };
+
+// The templates that most kinds share.
+constexpr const char *framedWindow = "LPE_TestEventDlgFrame", *plainWindow = "LPE_TestEventDlg",
+                     *positionWindow = "LPE_EditEventDlg";
+
+// A kind derives its window from this and makes its procedure of it:
+//     constexpr DLGPROC YLPE_TextEvWndProc = DisplayWindow::Procedure<TextWindow>;
+// The object goes with its window. While a test or position window stands, the event's dialog is hidden and a
+// click on the window closes it; the end of a test window is the end of the test.
+class DisplayWindow {
+public:
+    struct Opening {
+        YLPE_Event& event;
+        WindowRole role;
+        HWND window = nullptr;
+    };
+
+    explicit DisplayWindow(const Opening& opening);
+    DisplayWindow(const DisplayWindow&) = delete;
+    virtual ~DisplayWindow();
+
+    template <typename Window>
+    static INT_PTR Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+    {
+        if (message != WM_INITDIALOG)
+            return Dispatch(window, message, wParam, lParam);
+        Opening& opening = *reinterpret_cast<Opening*>(lParam);
+        opening.window = window;
+        static_cast<DisplayWindow*>(new Window(opening))->Open();
+        return FALSE; // the keyboard stays where it is
+    }
+
+    static DisplayWindow* Of(HWND window); // null for any other window, and on another thread
+    const YLPE_Event& Event() const { return *event; }
+    void PassTo(YLPE_Event& later); // its event has no window afterwards
+
+protected:
+    // The rectangle in the event's record, which position editing changes.
+    virtual LessonRect& Rect() = 0;
+    virtual SIZE ContentSize() { return { 100, 100 }; } // counts where the record has no size
+    virtual void Place();
+    virtual void Paint(HDC /* dc */) { }
+    virtual void Opened() { } // it is placed, and not yet shown
+    virtual void Passed() { } // to another event
+    virtual void Closing() { } // still its event's
+    // A kind's own messages; what it leaves unanswered takes the usual way.
+    virtual std::optional<LRESULT> Handle(UINT /* message */, WPARAM, LPARAM) { return {}; }
+
+    RECT ClientRect() const;
+    // Cuts the window to the pixels that Paint gives another colour than the key, or than that of (1, 1).
+    void CutToShape(std::optional<COLORREF> key);
+
+    YLPE_Event* event;
+    const WindowRole role;
+    const HWND window;
+
+    // What a kind's constructor may change.
+    UINT closingMessage = WM_LBUTTONUP; // outside a lesson; 0 for none
+    bool hidesDialog = true;
+    bool writesPosition = true; // back into Rect, whenever a position window is moved or sized
+    bool erasesBackground = false;
+
+private:
+    static INT_PTR Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    void Open();
+    std::optional<LRESULT> HandleAsUsual(UINT message);
+    void WritePositionBack();
+    void Destroyed();
+
+    bool isOpen = false;
+    int handling = 0; // messages, one inside the other
+    bool isGone = false;
+};
+
+// For the lesson, or outside one for the event's test. It becomes state.window; null when it can't be made.
+HWND OpenDisplayWindow(YLPE_Event& event, const char* name, DLGPROC procedure);
+HWND OpenPositionWindow(YLPE_Event& event, const char* name, DLGPROC procedure);
+// In a lesson: the window of an earlier event of the kind, where the two can share one.
+bool TakeOverWindow(YLPE_Event& event, bool (*canShare)(const YLPE_Event& one, const YLPE_Event& other));
+bool HasOpened(HWND window); // else says "Cannot create Test Event window"
+
+void CloseEventWindow(YLPE_Event& event); // nothing when it has none
+bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The event is not testing"
+
+// All display windows of this thread.
+void ShowDisplayWindows(bool show);
+void RaiseDisplayWindows();
+void CloseDisplayWindows();

@@ -1,0 +1,113 @@
+#include "kest/lessons/engine/eventdialog.h"
+
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/mailbox.h"
+
+#include <utility>
+
+constexpr int longestDescription = 253;
+
+const DialogType commonDialog = { "LPE_InsertCommonDlg", LessonDialog::Procedure<EventDialog> };
+
+EventDialog::EventDialog(HWND dialog, YLPE_Event& edited)
+    : LessonDialog(dialog)
+    , edited(edited)
+    , working(edited)
+    , outerDialog(std::exchange(engine.eventDialog, dialog))
+{
+    if (GetWindowTextLengthA(dialog) == 0)
+        SetWindowTextA(dialog, (working.kind->name + std::string(" Event")).c_str());
+    YLPE_EventDlgSetCommon(dialog, working);
+    BindButton(editButton, [this] {
+        if (IsBusy())
+            return;
+        Complete();
+        RememberRect();
+        EditPosition();
+    });
+    BindButton(testButton, [this] { Test(); });
+}
+
+// The end of the trainer may close a dialog in the middle of its test.
+EventDialog::~EventDialog()
+{
+    if (engine.runningEvent == &working) {
+        YLPE_EventTerminate(working);
+        engine.runningEvent = nullptr;
+    }
+    YLPE_EventFree(working);
+    engine.eventDialog = outerDialog;
+}
+
+void EventDialog::BindRect(LessonRect& rect)
+{
+    BindNumber(xField, rect.x, coordinates);
+    BindNumber(yField, rect.y, coordinates);
+    BindNumber(widthField, rect.width, coordinates);
+    BindNumber(heightField, rect.height, coordinates);
+    YLPE_CheckRectInView(rect);
+    boundRect = &rect;
+    RememberRect();
+}
+
+void EventDialog::RememberRect()
+{
+    if (boundRect)
+        triedRect = *boundRect;
+}
+
+bool EventDialog::IsBusy() const { return engine.runningEvent || working.state.window; }
+
+void EventDialog::Test()
+{
+    if (engine.runningEvent) {
+        YLPE_EventTerminate(working);
+        return;
+    }
+    if (IsBusy())
+        return;
+    Complete();
+    RememberRect();
+    YLPE_EventDlgGetCommon(dialog, working);
+    if (YLPE_EventStart(working) && engine.runningEvent)
+        SetText(testButton, "Stop");
+}
+
+std::optional<LRESULT> EventDialog::Handle(UINT message, WPARAM, LPARAM)
+{
+    if (message == refreshMessage)
+        RememberRect();
+    if (message != testEndedMessage)
+        return {};
+    engine.runningEvent = nullptr;
+    SetText(testButton, "Test");
+    ShowWindow(dialog, SW_SHOW);
+    return 0;
+}
+
+bool EventDialog::Accept()
+{
+    Complete();
+    if (!Validate())
+        return false;
+    YLPE_EventDlgGetCommon(dialog, working);
+    return YLPE_EventCopy(edited, working);
+}
+
+void YLPE_EventDlgSetCommon(HWND dialog, const YLPE_Event& event)
+{
+    SendDlgItemMessageA(dialog, EventDialog::descriptionField, EM_LIMITTEXT, longestDescription, 0);
+    SetDlgItemTextA(dialog, EventDialog::scoreField, std::to_string(event.score).c_str());
+    SetDlgItemTextA(dialog, EventDialog::descriptionField, event.description.c_str());
+    BringWindowToTop(dialog);
+}
+
+void YLPE_EventDlgGetCommon(HWND dialog, YLPE_Event& event)
+{
+    char score[32] = "", description[longestDescription + 1] = "";
+    GetDlgItemTextA(dialog, EventDialog::scoreField, score, sizeof score);
+    GetDlgItemTextA(dialog, EventDialog::descriptionField, description, sizeof description);
+    event.score = LeadingNumber<int32_t>(score);
+    event.description = description;
+}

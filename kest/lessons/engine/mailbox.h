@@ -1,0 +1,59 @@
+// All that passes between the editor's thread and the player, which serves it at the start of each frame.
+#pragma once
+
+#include "kest/lessons/model/trigger.h"
+
+#include <mutex>
+
+struct PlayOrder {
+    std::string file;
+    std::string name; // under which it plays, where that isn't the file's
+    int32_t segment = 0; // its number; 0 for the first
+    bool isFromEditor = false;
+};
+
+struct PanelName {
+    std::string name, alias;
+};
+
+struct RecordedElement {
+    std::string panel, hotspot;
+    char kind; // 4 pressed, 5 released
+    int32_t count, frame;
+    POINT scroll; // of its panel
+    float scaleX, scaleY;
+};
+
+// Posted to the listener.
+constexpr UINT testEndedMessage = WM_APP + 1, keystrokesRecordedMessage = WM_APP + 2;
+
+struct Mail {
+    // To the player.
+    std::optional<PlayOrder> play;
+    std::optional<YLPE_Lesson> test; // a copy of one event, with the edited lesson's parameters
+    bool stop = false;
+    bool isRecording = false, isRecordingDialogShown = false;
+    std::vector<YLPE_TrigComp> variablesToWrite;
+    std::optional<POINT> scrollTo;
+    RECT lastWindow {}; // in lesson coordinates
+    std::string editedLesson; // its file; empty while the editor is closed
+
+    // To the editor.
+    HWND listener = nullptr; // the dialog that tests or records
+    std::vector<PanelName> panels;
+    std::vector<std::string> variableValues; // by the catalogue's index
+    std::vector<RecordedElement> recorded;
+};
+
+// Holds the lock as long as it lives, so call nobody meanwhile:
+//     Mailbox()->stop = true;
+class Mailbox {
+public:
+    Mail* operator->() const { return &mail; }
+    Mail& operator*() const { return mail; }
+
+private:
+    static inline std::mutex mutex;
+    static inline Mail mail;
+    std::lock_guard<std::mutex> lock { mutex };
+};

@@ -1,0 +1,25 @@
+// Texts in display windows.
+#pragma once
+
+#include "kest/lessons/model/lesson.h"
+
+enum TextAlignment { alignLeft, alignCenter, alignRight };
+
+// Lines break only at their ends, and nothing clips them.
+void YLPE_DrawTextBox(
+    HDC dc, RECT rect, std::string_view text, COLORREF color, const LOGFONTA& font, int alignment);
+
+// Each "$NAME$" of a parameter of engine.lesson gives way to its value, as the function spells it.
+std::string YLPE_ExpandParams(
+    std::string_view text, std::string (*spell)(const std::string& value) = nullptr);
+
+LOGFONTA SystemFont();
+TEXTMETRICA MetricsOf(const LOGFONTA& font);
+
+// What the dialogs of text and rich text hand on to the next new event. Only the editor's thread uses it.
+struct LastUsedText {
+    LOGFONTA font = SystemFont();
+    COLORREF color = RGB(0, 0, 0), background = RGB(255, 255, 255);
+    LessonRect rect;
+};
+LastUsedText& LastText();

@@ -1,0 +1,28 @@
+// What follows each wrong try in an interactive key sequence and at a hotspot.
+#pragma once
+
+#include "kest/lessons/model/fields.h"
+
+struct Attempt {
+    enum Action { showsText = 1, highlights = 2, jumps = 4 };
+
+    int32_t type = 0; // its actions
+    COLORREF color = 0;
+    int32_t width = 1; // of the highlight's line
+    std::optional<YLPE_Event> jump;
+    std::string text;
+};
+
+struct YLPE_Attempts {
+    static constexpr size_t most = 5;
+
+    std::vector<Attempt> attempts; // in the order of the tries
+};
+
+void ListFields(LessonFields& fields, YLPE_Attempts& table);
+
+inline void YLPE_AttemptsFree(YLPE_Attempts& table) { table = {}; }
+inline void YLPE_AttemptsCopy(YLPE_Attempts& destination, const YLPE_Attempts& source)
+{
+    destination = source;
+}

@@ -1,0 +1,59 @@
+// The keystroke sequence: presses on the panels, which a pointer shows or the pupil has to make.
+#pragma once
+
+#include "kest/lessons/events/keys/attempts.h"
+
+struct YLPE_Keystroke {
+    enum Type { keystroke, branchPoint, branch };
+    enum Action { clicked = 2, pressed = 4, released = 5 };
+
+    int32_t type = keystroke;
+    std::vector<YLPE_Keystroke> children; // a branch point's branches, a branch's keystrokes
+
+    bool isOnWindow = false; // else on a panel
+    int32_t time = 0; // the frame of its press, from 1; 0 when none was recorded
+    int32_t repeats = 1; // presses in each frame
+    int32_t hold = 0; // further frames
+
+    std::string panel, hotspot;
+    int32_t action = pressed;
+    POINT scroll {}; // of the panel when it was recorded
+    double scaleX = 0, scaleY = 0;
+
+    int32_t message = 0, wParam = 0, lParam = 0;
+    RECT target {}; // on the screen
+    int32_t repeatCount = 0;
+
+    // Not stored.
+    std::string outline; // "3.2.1"
+    int32_t branchNumber = 0;
+};
+
+struct YLPE_KeySequence {
+    static constexpr int deepest = 100; // branches in branches
+
+    int32_t speed = 40; // of the pointer, in pixels a frame
+    bool isInteractive = false, isRealtime = false;
+    COLORREF color = RGB(255, 255, 0); // of the outline that marks a target
+    int32_t lineWidth = 3;
+    YLPE_Attempts attempts;
+    std::vector<YLPE_Keystroke> keystrokes;
+};
+
+extern const EventKind keySequenceKind;
+
+std::string YLPE_KeystrokeText(const YLPE_Keystroke& keystroke); // its line in the tree
+
+// Behind the reference, or at the head of the reference if that is a branch: true in that case. A null
+// reference is the end of the sequence. Pointers into the list that grows are no longer good afterwards.
+bool YLPE_KeystrokeInsert(YLPE_KeySequence& sequence, const YLPE_Keystroke* reference,
+    YLPE_Keystroke keystroke, YLPE_Keystroke** inserted = nullptr);
+
+// Playing, on the simulation thread.
+enum KeySeqCommand { keySeqAbortInput = -3, keySeqStop = -1, keySeqStep = 0, keySeqStart = 1 };
+bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command); // true while it goes on
+bool YLPE_KeySeqInput(char command, int x, int y);
+
+// The pointer; its points are those of the simulator window's client area.
+void YLPE_KeySeqCursorMove(bool show, POINT point);
+void YLPE_KeySeqCursorPlace(POINT point, bool isPointerWindow); // else the mouse's own

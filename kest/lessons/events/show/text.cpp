@@ -1,0 +1,164 @@
+#include "kest/lessons/events/show/text.h"
+
+#include "kest/generic/include/text.h"
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/pictures.h"
+#include "kest/lessons/model/fields.h"
+
+using Text = YLPE_TextEvData;
+
+static void ListFields(LessonFields& fields, Text& text)
+{
+    fields.About("the Text event structure");
+    fields.String("TEXTSTRUCT/DESCRIPTION", text.text, 4999);
+    fields.Byte("STYLE", text.style, { Text::none, Text::transparent });
+    fields.Flag("IS_OK", text.isOk);
+    fields.Font("TEXTSTRUCT/LOGFONT", text.font);
+    fields.Color("TEXTSTRUCT/COLOR", text.color);
+    fields.Color("BACKGROUND/COLOR", text.background);
+    fields.Rect("TEXTSTRUCT", text.rect);
+    fields.Unused(4);
+    fields.Byte("TEXTSTRUCT/ALIGNMENT", text.alignment, { alignLeft, alignRight });
+    fields.Flag("TEXTSTRUCT/IS_WRAP", text.isWrap);
+    fields.FileName("BACKGROUND/FILENAME", text.backgroundFile);
+}
+
+namespace {
+
+class TextWindow : public DisplayWindow {
+public:
+    using DisplayWindow::DisplayWindow;
+
+private:
+    static constexpr int okButton = 101;
+
+    Text& Record() { return event->As<Text>(); }
+    LessonRect& Rect() override { return Record().rect; }
+
+    SIZE ContentSize() override
+    {
+        constexpr int margins = 20, marginsWithButton = 30;
+        LONG lines = 0, longest = 0;
+        for (std::string_view rest = Record().text; !rest.empty(); lines++)
+            longest = std::max(longest, LONG(TakeLine(rest).size()));
+        RECT button {};
+        GetClientRect(GetDlgItem(window, okButton), &button);
+        const TEXTMETRICA metrics = MetricsOf(Record().font);
+        return { longest * metrics.tmAveCharWidth + margins,
+            lines * metrics.tmHeight + (Record().isOk ? button.bottom + marginsWithButton : margins) };
+    }
+
+    void Opened() override { YLPE_PlaceOkButton(window, Record().isOk); }
+
+    void Passed() override
+    {
+        Place();
+        ShowWindow(GetDlgItem(window, okButton), SW_HIDE);
+        YLPE_PlaceOkButton(window, Record().isOk);
+        if (Record().style == Text::transparent)
+            RenewBeneath(window);
+    }
+
+    void Paint(HDC dc) override
+    {
+        const Text& text = Record();
+        const RECT client = ClientRect();
+        if (text.style == Text::none)
+            return;
+        if (text.style == Text::framed) {
+            const HGDIOBJ previous = SelectObject(dc, CreateSolidBrush(text.background));
+            Rectangle(dc, 0, 0, client.right, client.bottom);
+            DeleteObject(SelectObject(dc, previous));
+        }
+        const LoadedImage& image = event->state.Own<LoadedImage>();
+        YLPE_DrawBitmap(0, 0, image.width, image.height, 0, 0, image, dc);
+        YLPE_DrawTextBox(dc, client, text.text, text.color, text.font, text.alignment);
+    }
+
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM) override
+    {
+        const bool isOk = message == WM_COMMAND && LOWORD(wParam) == okButton && role != WindowRole::position;
+        if (isOk || (message == WM_CHAR && wParam == VK_ESCAPE))
+            return DestroyWindow(window);
+        if (message == WM_MOVE || message == WM_SIZE) {
+            if (role == WindowRole::position && Record().style == Text::transparent)
+                RenewBeneath(window);
+            InvalidateRect(window, nullptr, FALSE);
+            YLPE_PlaceOkButton(window, Record().isOk);
+        }
+        return {};
+    }
+};
+
+}
+
+constexpr DLGPROC YLPE_TextEvWndProc = DisplayWindow::Procedure<TextWindow>;
+
+static bool HasText(const Text& text)
+{
+    if (text.text.empty())
+        YLPE_ErrorBox("No text was entered");
+    return !text.text.empty();
+}
+
+static bool LoadBackground(YLPE_Event& event, bool isWanted)
+{
+    std::string& file = event.As<Text>().backgroundFile;
+    event.state.DropOwn();
+    return !isWanted || file.empty() || LoadImageOrSay(file, event.state.Own<LoadedImage>());
+}
+
+static bool SharesWindow(const YLPE_Event& one, const YLPE_Event& other)
+{
+    const Text &first = one.As<Text>(), &second = other.As<Text>();
+    return first.rect == second.rect && first.style == second.style;
+}
+
+bool YLPE_TextEvStart(YLPE_Event& event)
+{
+    const Text& text = event.As<Text>();
+    if (YLPE_IsWindowShown(event.state.window) || (text.style == Text::none && engine.player))
+        return false;
+    if (!HasText(text) || !LoadBackground(event, text.style != Text::none))
+        return false;
+    if (TakeOverWindow(event, SharesWindow))
+        return true;
+    if (text.style != Text::none)
+        OpenDisplayWindow(event, text.style == Text::framed ? framedWindow : plainWindow, YLPE_TextEvWndProc);
+    if (!event.state.window)
+        YLPE_ErrorBox("Can't create Test Event window");
+    return event.state.window;
+}
+
+void YLPE_TextEvEditPosition(YLPE_Event& event)
+{
+    Text& text = event.As<Text>();
+    if (!HasText(text))
+        return;
+    if (LoadBackground(event, text.style == Text::framed))
+        OpenPositionWindow(event, positionWindow, YLPE_TextEvWndProc);
+    else
+        text.backgroundFile.clear();
+}
+
+static void TakeLastUsed(YLPE_Event& event)
+{
+    Text& text = event.As<Text>();
+    text.font = LastText().font;
+    text.color = LastText().color;
+    text.background = LastText().background;
+    text.rect = InView(LastText().rect);
+}
+
+const EventKind textKind = {
+    .code = YLPE_EventKind::text,
+    .name = "Text",
+    .element = "EVENT.TEXT",
+    .record = recordOf<Text>,
+    .prepare = TakeLastUsed,
+    .dialog = { "LPE_InsertTextDlg", YLPE_TextEvDlgProc },
+    .start = YLPE_TextEvStart,
+    .stopTest = StopWindowTest,
+    .isDone = [](YLPE_Event& event) { return !event.As<Text>().isOk || !event.state.window; },
+    .isRebuilt = [](const YLPE_Event& event, size_t) { return !event.As<Text>().isOk; },
+};

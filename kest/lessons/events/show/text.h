@@ -1,0 +1,25 @@
+// The text event: a box with lines of text, framed or transparent, and if wanted an OK button to wait for.
+#pragma once
+
+#include "kest/lessons/engine/textbox.h"
+#include "kest/lessons/model/kind.h"
+
+struct YLPE_TextEvData {
+    enum Style { none, framed, transparent };
+
+    std::string text;
+    int32_t style = framed;
+    bool isOk = false;
+    LOGFONTA font = SystemFont();
+    COLORREF color = RGB(0, 0, 0), background = RGB(255, 255, 255);
+    LessonRect rect;
+    int32_t alignment = alignCenter;
+    bool isWrap = false; // only kept
+    std::string backgroundFile;
+};
+
+extern const EventKind textKind;
+extern const DLGPROC YLPE_TextEvDlgProc;
+
+bool YLPE_TextEvStart(YLPE_Event& event);
+void YLPE_TextEvEditPosition(YLPE_Event& event);

@@ -1,0 +1,17 @@
+// Lesson files. The extension chooses the form: ".xlp" is XML, anything else the binary form of ".lpn".
+#pragma once
+
+#include "kest/lessons/model/lesson.h"
+
+#include <openfile.h>
+
+enum LoadFlags { loadAloud, loadQuietly };
+
+// A file that is damaged is refused whole, with a message, and the lesson stays as it was.
+bool YLPE_LessonLoad(const std::string& file, YLPE_Lesson& lesson, LoadFlags flags = loadAloud);
+bool YLPE_LessonSave(const std::string& file, YLPE_Lesson& lesson);
+void YLPE_LessonFree(YLPE_Lesson& lesson);
+
+// The lesson itself and every file that it names are opened through these.
+FilePointer YLPE_OpenLessonFile(const std::string& name, const char* mode);
+std::optional<std::string> ReadLessonFile(const std::string& name);

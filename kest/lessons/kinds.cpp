@@ -1,0 +1,23 @@
+// Every kind of event, in the order of the editor's Insert menu.
+#include "kest/lessons/events/flow/course.h"
+#include "kest/lessons/events/show/text.h"
+
+static const EventKind* const kinds[] = {
+    // What shows.
+    &textKind,
+
+    // Media.
+
+    // What the pupil does and answers.
+    &triggerKind,
+
+    // The lesson's course.
+    &helpKind,
+    &returnKind,
+    &endLessonKind,
+
+    // The trainer and the world outside it.
+    &snapshotKind,
+};
+
+std::span<const EventKind* const> EventKinds() { return kinds; }

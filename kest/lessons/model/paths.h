@@ -1,0 +1,19 @@
+// Names of a lesson's files: absolute in memory, relative to the lesson's folder in its file.
+#pragma once
+
+#include <string>
+
+std::string FolderOf(const std::string& path); // without a separator at its end
+std::string NameOf(const std::string& path); // without its folder
+bool HasExtension(const std::string& path, const char* extension); // ".xlp", in any letter case
+bool IsSameFile(const std::string& one, const std::string& other);
+std::string ProgramFile(const char* name); // in the program folder
+std::string LessonFolder(); // where the trainer's own lessons lie
+
+// The editor's lesson before it has a name, and the file in which it stands as it is now.
+constexpr const char* unnamedLesson = "noname.lpn";
+std::string WorkingCopyFile();
+
+// An empty name stays empty.
+std::string AbsoluteName(const std::string& folder, const std::string& name);
+std::string RelativeName(const std::string& folder, const std::string& name);

@@ -1,0 +1,217 @@
+// The chain of runs: jumps, the help, the background, and the ways back.
+#include "kest/components/print.h"
+#include "kest/generic/include/text.h"
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
+#include "kest/lessons/player/clpn.h"
+#include "kest/main/core/simsettings.h"
+#include "kest/main/core/snapfile.h"
+#include "kest/main/windows/vare/core/registry.h"
+
+#include <algorithm>
+#include <utility>
+
+constexpr size_t longestChain = 1000;
+
+// A test has nowhere to go.
+void CLPN::Jump(const YLPE_JumpEvData& jump)
+{
+    if (isTest)
+        return;
+    wantedJump = jump;
+    turn = Turn::jump;
+}
+
+void CLPN::TakeTurn()
+{
+    switch (std::exchange(turn, Turn::none)) {
+    case Turn::none:
+        break;
+    case Turn::jump:
+        CarryOutJump(wantedJump);
+        break;
+    case Turn::back:
+        if (runs.size() > 1)
+            GoBack();
+        else
+            YLPE_ErrorBox("The Return event is ignored.\nThe current lesson will be continued");
+        break;
+    case Turn::end:
+        End();
+        break;
+    }
+}
+
+std::shared_ptr<HeldLesson> CLPN::Load(const PlayOrder& what)
+{
+    YLPE_Lesson lesson;
+    if (!YLPE_LessonLoad(what.file, lesson))
+        return nullptr;
+    if (!what.name.empty())
+        lesson.fileName = what.name;
+    return Held(std::move(lesson));
+}
+
+static bool Exists(const std::string& file)
+{
+    return GetFileAttributesA(file.c_str()) != INVALID_FILE_ATTRIBUTES;
+}
+
+std::shared_ptr<HeldLesson> CLPN::Held(YLPE_Lesson lesson)
+{
+    auto held = std::make_shared<HeldLesson>();
+    held->lesson = std::move(lesson);
+    LinkLesson(held->lesson);
+
+    char folder[MAX_PATH] = "";
+    GetWindowsDirectoryA(folder, sizeof folder);
+    CreateDirectoryA(folder, nullptr);
+    auto hasNumber = [&](const auto& run) { return run->Held().number == held->number; };
+    for (;; held->number++) {
+        held->testRecordFile = Printed("%s\\$lreport$.%03d", folder, held->number);
+        held->timerRecordFile = Printed("%s\\$treport$.%03d", folder, held->number);
+        if (!Exists(held->testRecordFile) && !Exists(held->timerRecordFile)
+            && std::ranges::none_of(runs, hasNumber))
+            return held;
+    }
+}
+
+// The lesson that the editor has open plays as it stands there.
+std::shared_ptr<HeldLesson> CLPN::LessonOf(const std::string& file)
+{
+    PlayOrder what = { file.empty() ? Current().played->lesson.fileName : file };
+    const std::string edited = NameOf(editedLesson);
+    if (!file.empty() && SameIgnoringCase(NameOf(file), edited) && edited != unnamedLesson)
+        what = { WorkingCopyFile(), editedLesson };
+
+    const std::string& name = what.name.empty() ? what.file : what.name;
+    const PlayedLesson* last = nullptr;
+    for (auto run = runs.rbegin(); run != runs.rend(); run++) {
+        const PlayedLesson* played = (*run)->played.get();
+        if (std::exchange(last, played) != played && IsSameFile(played->lesson.fileName, name))
+            return std::static_pointer_cast<HeldLesson>((*run)->played);
+    }
+    return Load(what);
+}
+
+bool CLPN::MakeRoomFor(const HeldLesson& target)
+{
+    if (runs.size() < longestChain)
+        return true;
+    const auto oldest = std::find_if(runs.begin(), runs.end() - 1,
+        [&](const auto& run) { return run->played.get() == &target && run->jump && !run->jump->isReturn; });
+    if (oldest == runs.end() - 1) {
+        YLPE_ErrorBox("The jump is ignored: too many jumps are waiting for their return");
+        return false;
+    }
+    runs.erase(oldest);
+    return true;
+}
+
+void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
+{
+    const std::shared_ptr<HeldLesson> target = LessonOf(jump.fileName);
+    if (!target)
+        return;
+    YLPE_Segment* segment = FindSegment(target->lesson, jump.segmentId);
+    if (!segment) {
+        YLPE_ErrorBox("The jump segment label wasn't found");
+        return;
+    }
+    EventList& events = segment->events;
+    const auto entry
+        = jump.eventId == 0 ? events.begin() : std::ranges::find(events, jump.eventId, &YLPE_Event::id);
+    if (jump.eventId != 0 && entry == events.end()) {
+        YLPE_ErrorBox("The jump event ID was not found");
+        return;
+    }
+    if (!MakeRoomFor(*target))
+        return;
+
+    PlayerRun& caller = Current();
+    if (target != caller.played) {
+        for (const YLPE_LmsSetEntry& input : jump.inputs)
+            SetLmsValue(caller, input, lmsOfRun);
+    }
+    caller.jump = jump;
+    if (jump.restoresSnapshot) {
+        const std::string name = Printed("%d.snp", ++snapshotNumber);
+        if (SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0)
+            caller.snapshot = AbsoluteName(SimSettings.PATH_TMP, name);
+    }
+    if (jump.restoresScreen && panelSystem.root) {
+        IBIScapturePanelLayout(panelSystem.root);
+        caller.layout = std::make_unique<VARELayoutTable>(layoutTable);
+    }
+    if (!jump.isReturn && !caller.segment->IsBackground()) {
+        caller.Held().RemoveEvents(*caller.list);
+        caller.Held().RemoveEvents(caller.segment->events); // a jump out of the help leaves both
+    }
+
+    const bool isNew = target.use_count() == 1;
+    Call(target, *segment, events, entry - events.begin(), PlayerRun::segments);
+    if (isNew && !segment->IsBackground())
+        PlayBackground();
+}
+
+void CLPN::Call(std::shared_ptr<HeldLesson> held, YLPE_Segment& segment, EventList& list, size_t index,
+    PlayerRun::Purpose purpose)
+{
+    if (!runs.empty()) {
+        Hold(Current(), true);
+        Current().isEntered = false;
+        Current().stopwatch = engine.stopwatch;
+    }
+    PlayerRun& run = *runs.emplace_back(std::make_unique<PlayerRun>());
+    run.played = std::move(held);
+    run.purpose = purpose;
+    run.GoTo(segment, list, index);
+    engine.lesson = &run.played->lesson;
+}
+
+void CLPN::PlayBackground()
+{
+    if (YLPE_Segment* background = FindSegment(*engine.lesson, backgroundSegmentName)) {
+        Call(std::static_pointer_cast<HeldLesson>(Current().played), *background, background->events, 0,
+            PlayerRun::background);
+    }
+}
+
+void CLPN::DropRun()
+{
+    PlayerRun& run = Current();
+    if (!run.segment->IsBackground())
+        run.Held().RemoveEvents(*run.list);
+    if (run.played.use_count() == 1) {
+        for (YLPE_Segment& segment : run.played->lesson.segments) {
+            run.Held().RemoveEvents(segment.events);
+            if (EventList* help = HelpEvents(segment))
+                run.Held().RemoveEvents(*help);
+        }
+    }
+    runs.pop_back();
+    engine.lesson = runs.empty() ? nullptr : &Current().played->lesson;
+}
+
+void CLPN::GoBack()
+{
+    DropRun();
+    PlayerRun& run = Current();
+    engine.stopwatch = run.stopwatch;
+    const std::optional<YLPE_JumpEvData> jump = std::exchange(run.jump, {});
+    if (!jump)
+        return;
+    for (const YLPE_LmsGetEntry& output : jump->outputs)
+        GetLmsValue(run, output, lmsOfRun);
+
+    const std::unique_ptr<VARELayoutTable> layout = std::move(run.layout);
+    if (!run.snapshot.empty()) {
+        spentSnapshot = std::exchange(run.snapshot, "");
+        RestoreSnapshot(spentSnapshot, !jump->restoresScreen);
+    } else if (layout) {
+        layoutTable = *layout;
+        published.restoreLayout = true;
+        framesUntilSettled = 1;
+    }
+}

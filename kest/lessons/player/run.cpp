@@ -1,0 +1,37 @@
+#include "kest/lessons/player/run.h"
+
+#include "kest/lessons/engine/events.h"
+
+HeldLesson::~HeldLesson()
+{
+    DeleteFileA(testRecordFile.c_str());
+    DeleteFileA(timerRecordFile.c_str());
+}
+
+void HeldLesson::RemoveEvents(EventList& list)
+{
+    standing.erase(&list);
+    for (YLPE_Event& event : list)
+        RemoveEvent(event);
+}
+
+PlayerRun::~PlayerRun()
+{
+    if (!snapshot.empty())
+        DeleteFileA(snapshot.c_str());
+}
+
+void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
+{
+    segment = &next;
+    list = &events;
+    index = entry;
+    isEntered = false;
+    LeaveEvent();
+}
+
+void PlayerRun::LeaveEvent()
+{
+    isBegun = isHeld = isPrompting = false;
+    status.clear();
+}

@@ -1,0 +1,42 @@
+// What the player keeps of a lesson and of a run, beyond what the events see.
+#pragma once
+
+#include "kest/lessons/engine/engine.h"
+#include "kest/main/windows/vare/core/capture.h"
+
+#include <set>
+
+struct HeldLesson : PlayedLesson {
+    ~HeldLesson(); // its record files go with it
+
+    void RemoveEvents(EventList& list);
+
+    int number = 0; // of its record files
+    std::set<const EventList*> standing; // the lists whose events are on the screen
+};
+
+struct PlayerRun : YLPE_LpnRun {
+    enum Purpose { segments, help, background };
+
+    ~PlayerRun(); // its snapshot goes with it
+
+    HeldLesson& Held() const { return static_cast<HeldLesson&>(*played); }
+    YLPE_Event* CurrentEvent() const { return index < list->size() ? &(*list)[index] : nullptr; }
+    void GoTo(YLPE_Segment& next, EventList& events, size_t entry);
+    void LeaveEvent();
+
+    Purpose purpose = segments;
+    EventList* list = nullptr;
+    size_t index = 0;
+    bool isEntered = false; // at its index, since it was last left
+
+    // Of the current event.
+    bool isBegun = false, isHeld = false, isPrompting = false;
+    std::string status;
+    LessonStopwatch stopwatch; // while a run that it has called plays
+
+    // For the way back into it.
+    std::optional<YLPE_JumpEvData> jump; // none when it has called its help or its background
+    std::unique_ptr<VARELayoutTable> layout;
+    std::string snapshot;
+};

@@ -1,0 +1,245 @@
+// A lesson's frame. At most one event starts in it: requests last one frame and would overwrite each other.
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/events.h"
+#include "kest/lessons/model/paths.h"
+#include "kest/lessons/player/clpn.h"
+#include "kest/main/core/simsettings.h"
+#include "kest/main/core/snapfile.h"
+
+#include <algorithm>
+#include <utility>
+
+constexpr const char* freePlayFile = "$freeplay$.snp";
+
+// The monitors among them may ask for a jump.
+static void WorkStandingEvents(const PlayerRun& run, const auto& goesOn)
+{
+    for (size_t index = std::min(run.index + 1, run.list->size()); index-- > 0 && goesOn();) {
+        YLPE_Event& event = (*run.list)[index];
+        if (event.kind->everyFrame && event.state.isStarted)
+            event.kind->everyFrame(event);
+    }
+}
+
+void CLPN::Play()
+{
+    FollowRestore();
+    FollowFreePlay();
+    if (!isPlayingFreely && !areWindowsHidden)
+        AnswerToolbar();
+    if (runs.empty())
+        return;
+
+    const bool isWaiting = isPaused || isPlayingFreely || isRestoring || framesUntilSettled > 0;
+    Freeze(in.flightFreeze || isPaused || areWindowsHidden);
+    AdvanceClock(!isWaiting);
+    if (isWaiting) {
+        Hold(Current(), true);
+        return;
+    }
+
+    FollowBackgroundRequest();
+    Enter(Current());
+    Hold(Current(), false);
+    WorkStandingEvents(Current(), [&] { return turn == Turn::none; });
+    if (turn == Turn::none)
+        StepEvent();
+
+    hasDimmed |= published.dimRequest;
+    hasColoured |= published.backgroundRequest;
+    if (published.lockRequest)
+        stopsBackground = published.lockBackground;
+    TakeTurn();
+}
+
+void CLPN::AdvanceClock(bool isRunning)
+{
+    constexpr DWORD longestFrame = 1000; // ms; beyond it a box or the host has held the frames
+    const DWORD now = GetTickCount(), passed = now - std::exchange(lastTick, now);
+    if (!isRunning)
+        return;
+    engine.clock = runs.empty() ? 0 : engine.clock + std::min(passed, longestFrame);
+    engine.stopwatch.frames += engine.stopwatch.frames < INT32_MAX;
+}
+
+void CLPN::AnswerToolbar()
+{
+    PlayerRun& run = Current();
+    const ToolbarKeys& pressed = in.pressed;
+    if (pressed.replay && published.replayAvailable) {
+        Order(order);
+        return;
+    }
+    if (pressed.pause && !pressed.proceed) {
+        isPaused = true;
+    } else if (pressed.proceed) {
+        isPaused = run.isPrompting = false;
+    } else if (pressed.skip && published.skipAvailable && run.CurrentEvent()) {
+        isPaused = false;
+        Enter(run);
+        if (YLPE_Event* event = run.CurrentEvent()) {
+            RemoveEvent(*event);
+            Complete(*event, false);
+        }
+    } else if (pressed.repeat && published.repeatAvailable) {
+        isPaused = false;
+        if (run.purpose == PlayerRun::help)
+            GoBack();
+        PlayerRun& repeated = Current();
+        repeated.Held().RemoveEvents(*repeated.list);
+        repeated.GoTo(*repeated.segment, *repeated.list, 0);
+    } else if (pressed.help && published.helpOffered) {
+        isPaused = false;
+        Call(std::static_pointer_cast<HeldLesson>(run.played), *run.segment, *HelpEvents(*run.segment), 0,
+            PlayerRun::help);
+    }
+}
+
+void CLPN::FollowFreePlay()
+{
+    if (in.freePlay == isPlayingFreely || isRestoring || framesUntilSettled > 0)
+        return;
+    isPlayingFreely = in.freePlay;
+    const std::string file = AbsoluteName(SimSettings.PATH_TMP, freePlayFile);
+    if (isPlayingFreely) {
+        Hold(Current(), true);
+        ShowDisplayWindows(false);
+        areWindowsHidden = true;
+        spentSnapshot = SnapWriteFile(freePlayFile, SimSettings.PATH_TMP.c_str()) == 0 ? file : "";
+    } else if (!spentSnapshot.empty()) {
+        RestoreSnapshot(file, false);
+    } else {
+        framesUntilSettled = 1;
+    }
+}
+
+void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
+{
+    published.restoreRequest = 1;
+    published.restoreSimulationOnly = keepsPanels;
+    published.snapshotFile = NameOf(file);
+    published.snapshotFolder = FolderOf(file);
+    isRestoring = true;
+}
+
+// Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.
+void CLPN::FollowRestore()
+{
+    if (framesUntilSettled > 0 && --framesUntilSettled == 0 && !isPlayingFreely) {
+        RaiseDisplayWindows();
+        if (std::exchange(areWindowsHidden, false))
+            ShowDisplayWindows(true);
+    }
+    if (!in.restoreDone)
+        return;
+    framesUntilSettled = 1;
+    if (std::exchange(isRestoring, false) && !spentSnapshot.empty())
+        DeleteFileA(std::exchange(spentSnapshot, "").c_str());
+}
+
+void CLPN::FollowBackgroundRequest()
+{
+    const std::optional<bool> stops = std::exchange(stopsBackground, {});
+    YLPE_Segment* background = stops ? FindSegment(*engine.lesson, backgroundSegmentName) : nullptr;
+    if (!background)
+        return;
+    if (*stops)
+        Current().Held().RemoveEvents(background->events);
+    else if (!Current().Held().standing.contains(&background->events))
+        PlayBackground();
+}
+
+void CLPN::Freeze(bool isFrozenNow)
+{
+    if (std::exchange(isFrozen, isFrozenNow) == isFrozenNow)
+        return;
+    for (const EventKind* kind : EventKinds()) {
+        if (kind->freeze)
+            kind->freeze(isFrozen);
+    }
+}
+
+void CLPN::Hold(PlayerRun& run, bool isHeld)
+{
+    if (!run.isBegun || std::exchange(run.isHeld, isHeld) == isHeld)
+        return;
+    YLPE_Event& event = *run.CurrentEvent();
+    if (event.kind->hold && event.state.isStarted)
+        event.kind->hold(event, isHeld);
+}
+
+static bool IsTakenAway(const YLPE_Event& event, std::span<const YLPE_Event> later)
+{
+    return std::ranges::any_of(later, [&](const YLPE_Event& other) {
+        return other.kind->removedId && other.kind->removedId(other) == event.id;
+    });
+}
+
+static void Rebuild(std::span<YLPE_Event> earlier)
+{
+    for (size_t index = 0; index < earlier.size(); index++) {
+        YLPE_Event& event = earlier[index];
+        if (event.kind->isRebuilt && event.kind->isRebuilt(event, earlier.size())
+            && !IsTakenAway(event, earlier.subspan(index + 1)))
+            YLPE_EventStart(event);
+    }
+}
+
+void CLPN::Enter(PlayerRun& run)
+{
+    if (std::exchange(run.isEntered, true))
+        return;
+    const bool isSkippedBackground = run.purpose == PlayerRun::segments && run.segment->IsBackground();
+    if (run.Held().standing.insert(run.list).second && !isSkippedBackground)
+        Rebuild(std::span(*run.list).first(run.index));
+    if (run.CurrentEvent() && run.CurrentEvent()->kind->code == YLPE_EventKind::help)
+        run.index++;
+    if (run.isBegun && !run.CurrentEvent()->state.isStarted) // it was removed meanwhile, and begins anew
+        run.LeaveEvent();
+}
+
+void CLPN::StepEvent()
+{
+    PlayerRun& run = Current();
+    YLPE_Event* event = run.CurrentEvent();
+    if (!event) {
+        EndOfList();
+        return;
+    }
+    const EventKind& kind = *event->kind;
+    const bool hasFailed = !std::exchange(run.isBegun, true) && !YLPE_EventStart(*event);
+    if (hasFailed || !kind.isDone || kind.isDone(*event))
+        Complete(*event, !kind.isQuestion || !kind.isQuestion(*event) || event->state.isAnsweredCorrectly);
+}
+
+void CLPN::Complete(YLPE_Event& event, bool hasScored)
+{
+    auto add = [&](int32_t& sum) {
+        sum = int32_t(std::clamp<int64_t>(int64_t(sum) + event.score, INT32_MIN, INT32_MAX));
+    };
+    PlayerRun& run = Current();
+    add(run.played->maximumScore);
+    if (hasScored)
+        add(run.played->studentScore);
+    run.LeaveEvent();
+    run.index++;
+}
+
+void CLPN::EndOfList()
+{
+    PlayerRun& run = Current();
+    const PlayerRun* caller = runs.size() > 1 ? runs[runs.size() - 2].get() : nullptr;
+    if (run.purpose != PlayerRun::segments || (caller && caller->jump && caller->jump->isReturn)) {
+        turn = Turn::back;
+        return;
+    }
+    if (!run.segment->IsBackground())
+        run.Held().RemoveEvents(*run.list);
+    for (YLPE_Segment& next : std::span(run.played->lesson.segments).subspan(run.segment->number)) {
+        if (!next.IsBackground()) {
+            run.GoTo(next, next.events, 0);
+            return;
+        }
+    }
+    turn = Turn::end;
+}
