@@ -26,8 +26,10 @@ static void CopyWindows(IOSInputs& in, const IOSConfiguration& config)
     in.hostWindow = GetParent(in.mainWindow);
     in.windowSize = { app.windowWidth, app.windowHeight };
     in.layoutSize = { panelSystem.screenWidth, panelSystem.screenHeight };
-    if (panelSystem.config && !panelSystem.config->currentName.empty())
-        in.layoutName = &panelSystem.config->currentName;
+    for (const VARE_CONFIG* layouts : { panelSystem.ownConfig, panelSystem.config }) { // the latter wins
+        if (layouts && !layouts->currentName.empty())
+            in.layoutName = &layouts->currentName;
+    }
 
     const CIBSInterface& panels = *SharedData.GIBS;
     in.mouse = panels.mouse;

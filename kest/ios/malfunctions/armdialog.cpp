@@ -133,13 +133,12 @@ void ArmDialog::FollowFields(VARE_PANEL& dialog)
 // Enter and Escape are the keyboard's OK and Cancel, as in every other dialog.
 void ArmDialog::TakeKeys(VARE_PANEL& dialog)
 {
-    constexpr int okKey = 44, cancelKey = 45;
     for (VARE_EDIT& field : dialog.edits)
         field.entered = 0;
     if (keys.Take(VK_RETURN))
-        ios.dialogs.OnKeyboardKey(okKey);
+        ios.dialogs.OnKeyboardKey(EntryDialogs::okKey);
     else if (keys.Take(VK_ESCAPE))
-        ios.dialogs.OnKeyboardKey(cancelKey);
+        ios.dialogs.OnKeyboardKey(EntryDialogs::cancelKey);
 }
 
 void ArmDialog::Follow()
@@ -171,8 +170,17 @@ bool ArmDialog::TakeValues()
     }
     if (choices.speed.enabled)
         choices.speed.knots = LeadingNumber<int>(choices.speed.value) >= lowestKnots;
-    VARE_PANEL* dialog = armPanel.Find();
-    return ios.valueEntry.CommitEntry(dialog, "SPEED") && ios.valueEntry.CommitEntry(dialog, "ALTITUDE");
+    return IsInRange("SPEED", choices.speed) && IsInRange("ALTITUDE", choices.altitude);
+}
+
+// A field keeps its text from one opening to the next, so also an unchanged one is checked. A hidden one
+// isn't.
+bool ArmDialog::IsInRange(const char* field, const ArmCondition& condition)
+{
+    if (!condition.enabled)
+        return true;
+    ios.valueEntry.Mark(field, false);
+    return ios.valueEntry.CommitEntry(armPanel.Find(), field);
 }
 
 void ArmDialog::Close()

@@ -29,4 +29,5 @@ private:
     void TakeClicks(const Row& row);
     void FollowFields(VARE_PANEL& dialog);
     void TakeKeys(VARE_PANEL& dialog);
+    bool IsInRange(const char* field, const ArmCondition& condition);
 };

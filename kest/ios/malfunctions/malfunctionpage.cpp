@@ -56,6 +56,8 @@ bool MalfunctionPage::HandleMalfunctionPage(int action, VARE_PANEL* page, const 
     case malfunctionsFired:
         if (malfunction)
             tree.Show(*malfunction);
+        if (malfunction && malfunction->isChapter && tree)
+            tree.ClearSelection();
         break;
     default:
         FollowTree();

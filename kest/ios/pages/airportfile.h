@@ -11,3 +11,4 @@ struct DefaultAirport {
 void MakeAirportFile(const std::string& folder); // an empty one, unless there is one
 DefaultAirport ReadAirportFile(const std::string& folder);
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport);
+constexpr const char* airportNotSaved = "The default airport could not be saved.";

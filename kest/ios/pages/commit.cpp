@@ -5,8 +5,6 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-constexpr const char* unknownIdent = "Ident either empty or not in Database";
-
 // Only a text that begins with a digit, or with a minus and a digit, has a value.
 static double ValueOf(std::string_view text)
 {
@@ -201,6 +199,10 @@ void ValueEntry::CommitDialogField(const VARE_PANEL& dialog, std::string text, d
     auto commit = [&](const IOSItem& range, const char* label) {
         return CommitWhole(dialog, value, range.minimum, range.maximum, label);
     };
+    auto check = [&](const IOSItem& range, const char* label) { // the text stays: it may be a Mach number
+        if (IsChanged(entry.field))
+            entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, label);
+    };
     const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;
     if (is(keyboardFields[0])) {
         CommitFirstField(dialog, text, value);
@@ -208,12 +210,12 @@ void ValueEntry::CommitDialogField(const VARE_PANEL& dialog, std::string text, d
         CommitAirport(dialog, text);
     } else if (is(keyboardFields[1]) && activeCommand == commandMalfunctionArm) {
         CommitWhole(dialog, value, 0, config.CEIL_ALT, "Altitude");
-    } else if (is("ALTITUDE") || (is(keyboardFields[1]) && activeCommand == commandPosition)) {
+    } else if (is(keyboardFields[1]) && activeCommand == commandPosition) {
         commit(items.navaidAltitude, "Altitude");
     } else if (is("SPEED")) {
-        const IOSItem& range = items.navaidSpeed; // its text stays: it may be a Mach number
-        if (IsChanged(entry.field))
-            entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, "Speed");
+        check(items.navaidSpeed, "Speed");
+    } else if (is("ALTITUDE")) {
+        check(items.navaidAltitude, "Altitude");
     } else if (is(keyboardFields[2]) && commit(items.navaidSpeed, "IAS")) {
         published.repositionSpeed = value;
         countdown.reposition = pulseFrames;

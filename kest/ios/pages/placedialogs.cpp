@@ -136,7 +136,7 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     std::string ident = letterKeyboard.Typed(airportField);
     FoundPlace place;
     if (!ios.valueEntry.LookUpAirport(ident, &place)) {
-        ios.valueEntry.ReportError("Ident either empty or not in Database", &dialog);
+        ios.valueEntry.ReportError(unknownIdent, &dialog);
         return false;
     }
     MoveToAirport(ident, place);
@@ -144,7 +144,7 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     const DefaultAirport kept { controls.defaultAirport.IsOn() ? ident : "", place.latitude,
         place.longitude };
     if (items.defaultAirport.visible && !WriteAirportFile(config.dataFolder, kept))
-        ios.valueEntry.ReportError("The default airport could not be saved.", &dialog);
+        ios.valueEntry.ReportError(airportNotSaved, &dialog);
     return true;
 }
 

@@ -8,6 +8,8 @@
 struct NdbAirport;
 struct PageField;
 
+constexpr const char* unknownIdent = "Ident either empty or not in Database";
+
 // What an identifier stands for.
 struct FoundPlace {
     double latitude = noValue, longitude = noValue, elevation = noAltitude;

@@ -50,7 +50,8 @@ void GroundReset::Accept(const VARE_PANEL& dialog)
         display.MessageBox(dialog.window, "Invalid airport.", "Ground Reset", MB_ICONERROR);
         return;
     }
-    WriteAirportFile(config.PATH_SNP, { ident, place.latitude, place.longitude }); // for the next start
+    if (!WriteAirportFile(config.PATH_SNP, { ident, place.latitude, place.longitude })) // for the next start
+        display.MessageBox(dialog.window, airportNotSaved, "Ground Reset", MB_ICONERROR);
 
     // The move outlasts the load, which would undo it.
     published.repositionLatitude = place.latitude;

@@ -173,6 +173,32 @@ TEST_F(Failures, AllArmedConditionsMustHoldAtOnce)
     }
 }
 
+TEST_F(Failures, OnlyTickedConditionsAreCheckedAndTheOthersStayAsTheyAre)
+{
+    Start();
+    OpenAirData();
+    Select(airData);
+    Click("TBSMARM");
+    Condition("SPEED", "9999");
+    Click("TBKEY45");
+    Click("TBSMARM");
+    Condition("TIME", "50");
+    Click("TBKEY44");
+    EXPECT_EQ(Messages(), "");
+    ASSERT_EQ(StateOf("PFD_ADC_FAIL"), malfunctionArmed);
+
+    Click("TBSMCL");
+    OpenTab(5);
+    Click("TBSMARM");
+    Click("SPEED");
+    Click("TBKEY44");
+    EXPECT_TRUE(Messages().starts_with("Out of range for Aircraft Speed")) << "the field has kept its text";
+    Click("SPEED");
+    Click("ALTITUDE");
+    Click("TBKEY44");
+    EXPECT_EQ(Messages(), "Altitude can not be blank");
+}
+
 TEST_F(Failures, ADoubleClickCanOpenTheArmDialog)
 {
     Start({ { "IOS_DEFAULT", "MALFARMDOUBLECLICKED", "2" } });

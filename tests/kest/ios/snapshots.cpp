@@ -132,6 +132,12 @@ TEST_F(Snapshots, TheGroundResetAsksForItsAirport)
     const DefaultAirport written = ReadAirportFile(folder + "/snapshots");
     EXPECT_EQ(written.ident, "KOAK");
     EXPECT_NEAR(written.latitude, 37.72, 0.02);
+
+    fs::remove(folder + "/snapshots/airport.dat");
+    fs::create_directory(folder + "/snapshots/airport.dat");
+    Click("TBGNRS");
+    Enter("AIRPORT", "klvk");
+    EXPECT_EQ(Messages(), "The default airport could not be saved.");
 }
 
 class Browser : public Snapshots {
