@@ -23,6 +23,8 @@ Scenes::Scenes(std::initializer_list<Scene> scenes) { AllScenes().insert(AllScen
 
 static bool Take(const Scene& scene, const Size& size, const std::string& path)
 {
+    if (scene.takeAlone)
+        return scene.takeAlone(size.width, size.height, path);
     Instruments pfd(scene.aircraft);
     scene.arrange(pfd);
     pfd.Show(size.width, size.height);

@@ -7,6 +7,8 @@ struct Scene {
     std::string name; // of the picture's file
     std::function<void(Instruments&)> arrange; // the picture is of the next frame
     Aircraft aircraft;
+    // In the place of those two, for a scene that needs more of the display than its instruments.
+    std::function<bool(int width, int height, const std::string& pngPath)> takeAlone;
 };
 
 struct Scenes {
