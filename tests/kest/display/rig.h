@@ -100,6 +100,8 @@ class DisplayRig {
 public:
     static constexpr int tickPeriod = 100; // of the simulation's link, in milliseconds
     static constexpr char programData[] = PROGRAM_FOLDER "/data/display";
+    // The program's own copy holds whatever its user has saved on the maintenance pages.
+    static constexpr char deliveredSetup[] = PROGRAM_FOLDER "/../made/data/display/PfdSystemSetup.bin";
 
     // What prepare leaves in the data folder, such as a setup file, is there when the tasks start.
     explicit DisplayRig(TaskApplication& tasks = PfdApplication::Instance(),
@@ -107,8 +109,7 @@ public:
         : host(tasks)
     {
         Layer::StopClock();
-        CopyFileA((std::string(programData) + "/PfdSystemSetup.bin").c_str(),
-            (dataFolder + "/PfdSystemSetup.bin").c_str(), FALSE);
+        CopyFileA(deliveredSetup, (dataFolder + "/PfdSystemSetup.bin").c_str(), FALSE);
         if (prepare)
             prepare(dataFolder);
         host.Start(dataFolder.c_str(), programData);

@@ -26,8 +26,8 @@ struct ClosedLoop {
     ClosedLoop()
     {
         Layer::StopClock();
-        CopyFileA(PROGRAM_FOLDER "/data/display/PfdSystemSetup.bin", (folder + "/PfdSystemSetup.bin").c_str(),
-            TRUE);
+        CopyFileA(PROGRAM_FOLDER "/../made/data/display/PfdSystemSetup.bin",
+            (folder + "/PfdSystemSetup.bin").c_str(), TRUE);
         OptionsDat.LoadPath(PROGRAM_FOLDER "/data/options.dat");
         OptionsDat.Set("KRD7300", "DATA_PATH", folder.c_str());
         OptionsDat.Set("KRD7300", "GRAPHICS_PATH", PROGRAM_FOLDER "/data/display");

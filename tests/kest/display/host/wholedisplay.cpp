@@ -85,8 +85,7 @@ TEST_F(WholeDisplay, FlyingAllocatesNothing)
 TEST(WholeDisplayInRealTime, GoesThroughARestoreAChangeOfScheduleAndItsEnd)
 {
     const TemporaryFolder folder;
-    CopyFileA(
-        PROGRAM_FOLDER "/data/display/PfdSystemSetup.bin", (folder + "/PfdSystemSetup.bin").c_str(), FALSE);
+    CopyFileA(DisplayRig::deliveredSetup, (folder + "/PfdSystemSetup.bin").c_str(), FALSE);
     HWND glass = CreateWindowExA(
         0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 560, 420, nullptr, nullptr, nullptr, nullptr);
     PfdHost host;

@@ -30,7 +30,8 @@ TEST_F(Calibration, ASwingOfTwelveAcknowledgedHeadingsStoresTheUnitsIdentifier)
     Perform('3');
     Calibrate('A', 13);
     EXPECT_TRUE(Shows(pfd,
-        "Align to 330° magnetic, then press Calibrate Heading.|Done|Mag Cal Complete: Return to PFD.|Cycle Power."));
+        "Align to 330° magnetic, then press Calibrate Heading.|Done|Mag Cal Complete: Return to PFD.|Cycle "
+        "Power."));
     EXPECT_FALSE(Shows(pfd, "Redo"));
     EXPECT_EQ(systemSetup.GetMagCalId(), Peer::magCalId);
 
@@ -202,7 +203,8 @@ TEST_F(Calibration, TheAirDataUnitIsTakenThroughBothPasses)
     Calibrate('C');
     Calibrate('D', 37);
     EXPECT_TRUE(Shows(pfd, "Calibration|Change altitude to 12000 FT"));
-    EXPECT_TRUE(Shows(pfd, "-3000 FT, then press Calibrate.|Done|ADU Altitude Cal Complete: Press Next Cal Button."));
+    EXPECT_TRUE(
+        Shows(pfd, "-3000 FT, then press Calibrate.|Done|ADU Altitude Cal Complete: Press Next Cal Button."));
     pfd.Press('A');
     EXPECT_TRUE(Shows(pfd, "ADU Pitot Calibration|Change pressure to 0.00 mB"));
     Calibrate('D', 12);
@@ -215,8 +217,9 @@ TEST_F(Calibration, TheAirDataUnitIsTakenThroughBothPasses)
     for (const Bytes& point : pfd.peer.CommandsOf(56))
         points += std::to_string(NumberIn<int32_t>(point, 8)) + "/" + std::to_string(int8_t(point[12])) + " ";
     EXPECT_TRUE(points.starts_with("50000/1 35000/1 34000/1 34000/-1 34000/1 33000/1 ")) << points;
-    EXPECT_TRUE(points.ends_with(" 0/1 -1000/1 -3000/1 0/2 50/2 100/2 300/2 500/2 2000/2 6000/2 10000/2 15000/2 "
-                                 "20000/2 25000/2 30000/2 "))
+    EXPECT_TRUE(
+        points.ends_with(" 0/1 -1000/1 -3000/1 0/2 50/2 100/2 300/2 500/2 2000/2 6000/2 10000/2 15000/2 "
+                         "20000/2 25000/2 30000/2 "))
         << points;
     EXPECT_EQ(Payload(pfd.peer.CommandsOf(55).at(0)), (Bytes { 2, 2 }));
     std::vector<Bytes> finishes = pfd.peer.CommandsOf(57);
@@ -249,5 +252,6 @@ TEST_F(Calibration, AnAirDataUnitThatFallsSilentEndsTheProcedure)
     Perform('2');
     Calibrate('D');
     pfd.Wait(500);
-    EXPECT_TRUE(Shows(pfd, "50000 FT, then press Calibrate.|Done|")) << "the Redo of the last run is forgotten";
+    EXPECT_TRUE(Shows(pfd, "50000 FT, then press Calibrate.|Done|"))
+        << "the Redo of the last run is forgotten";
 }

@@ -34,7 +34,8 @@ Files DecodeSerial(const Bytes& line)
         for (uint8_t number = 0, isLast = false; !isLast; number++) {
             Bytes packet = nextPacket();
             isLast = packet[1] == 0;
-            Need(packet[0] == number && packet[2] == (isLast && type == 2 ? 0x82 : type), "numbers and types");
+            Need(
+                packet[0] == number && packet[2] == (isLast && type == 2 ? 0x82 : type), "numbers and types");
             file.insert(file.end(), packet.begin() + 8, packet.end());
         }
         Need(size[2] == 1 && NumberIn<uint32_t>(size, 8) == file.size() / 240, "sizes");
@@ -184,7 +185,8 @@ TEST(Download, ItSaysHowFarItIsAndEndsOnEitherCancelKey)
             auto progress = ReadBlock<ArincDownloadData>(block);
             EXPECT_EQ(progress.state, DownloadState::sendingFdr);
             EXPECT_NEAR(progress.percent, block == arincDownloadBlock ? 3 : 50, 3);
-            EXPECT_NEAR(progress.secondsRemaining, block == arincDownloadBlock ? 140 : 5, block == arincDownloadBlock ? 40 : 1);
+            EXPECT_NEAR(progress.secondsRemaining, block == arincDownloadBlock ? 140 : 5,
+                block == arincDownloadBlock ? 40 : 1);
             pfd.Press(cancel);
             pfd.Wait(300);
             EXPECT_GT(bytesSent(), 0u);

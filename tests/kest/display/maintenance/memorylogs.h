@@ -67,7 +67,8 @@ private:
             std::lock_guard guard(lock);
             int read = 0;
             for (; read < count && position < Count() && !log->unreadable.contains(position); read++)
-                std::memcpy(static_cast<uint8_t*>(records) + read * size, &log->bytes[position++ * size], size);
+                std::memcpy(
+                    static_cast<uint8_t*>(records) + read * size, &log->bytes[position++ * size], size);
             return read;
         }
 

@@ -30,15 +30,17 @@ TEST(Maintenance, TheKnobWalksThroughTheTabsAndThePageKeyThroughTheInformation)
     pfd.Wait(20000); // the logs' buffers fill, and no file takes them
     pfd.EnterMaintenance();
     pfd.Turn(leftTurn, -2);
-    for (const char* page : { "System|PFD Serial Number:|D1000|", "Avionics Page|", "Display Format/Units Page|",
-             "Calibration Page|", "Event Log Page|", "System Information|", "System Information|" }) {
+    for (const char* page :
+        { "System|PFD Serial Number:|D1000|", "Avionics Page|", "Display Format/Units Page|",
+            "Calibration Page|", "Event Log Page|", "System Information|", "System Information|" }) {
         EXPECT_TRUE(Shows(pfd, page));
         pfd.Turn(leftTurn, 1);
     }
-    for (const char* end : { "Voltage Messages Timed-out.|Byteflight Link Status Messages Timed-out.|",
-             "BNRW Sensed Voltage Messages Timed-out.|BNRW Discrete Input Messages Timed-out.|",
-             "DLNT Messages Timed-out.|", "Air Data Mini Engineering Message Timed-out.|",
-             "AHRS Mini Engineering Message Timed-out.|AHRS AP Client Timed-out.|", "HXB 912:|----------|" }) {
+    for (const char* end :
+        { "Voltage Messages Timed-out.|Byteflight Link Status Messages Timed-out.|",
+            "BNRW Sensed Voltage Messages Timed-out.|BNRW Discrete Input Messages Timed-out.|",
+            "DLNT Messages Timed-out.|", "Air Data Mini Engineering Message Timed-out.|",
+            "AHRS Mini Engineering Message Timed-out.|AHRS AP Client Timed-out.|", "HXB 912:|----------|" }) {
         pfd.Press('4');
         EXPECT_TRUE(Shows(pfd, end));
     }
@@ -117,7 +119,8 @@ TEST(Maintenance, EachOptionKeyGoesRoundItsChoices)
     EXPECT_EQ(systemSetup.GetInputDevice(0, 4), InputDevice::adf);
     pfd.Open(SystemTab);
     EXPECT_TRUE(Shows(pfd,
-        "GPS1:|GARMIN 420 on ARINC1|GPS2:|Not Installed|VHF1:|Not Installed|VHF2:|Not Installed|Autopilot:|STEC "
+        "GPS1:|GARMIN 420 on ARINC1|GPS2:|Not Installed|VHF1:|Not Installed|VHF2:|Not "
+        "Installed|Autopilot:|STEC "
         "55x|Engine DAU:|Installed|ADF:|KR 87|"));
 }
 
@@ -207,7 +210,8 @@ TEST(Maintenance, AnotherAirframeGetsItsMountingAndANeutralMagnetometer)
     EXPECT_EQ(Bytes(&mounting[1], &mounting[5]) + Bytes(&mounting[8], &mounting[16]),
         (Bytes { 2, 5, 40, 80, 0, 255, 0, 1, 0, 0, 64, 0 }));
     EXPECT_EQ(std::string(&mounting[18], &mounting[44]), "SR20/VTypeCal   Not Avail ");
-    const Peer::Matrix expected = { 0.99255f, 0, -0.12187f, 0.00021f, 1, 0.00173f, 0.12187f, -0.00175f, 0.99254f };
+    const Peer::Matrix expected
+        = { 0.99255f, 0, -0.12187f, 0.00021f, 1, 0.00173f, 0.12187f, -0.00175f, 0.99254f };
     for (int i = 0; i < 9; i++)
         EXPECT_NEAR(NumberIn<float>(mounting, 44 + 4 * i), expected[i], 1e-5);
     EXPECT_EQ(alignment[1], Magnetometer);
@@ -279,10 +283,12 @@ TEST(Maintenance, UnitsThatAnswerFillTheInformationPages)
     for (const char* values : {
              "ADU:|0XA104|MPU:|0XA101|IRU:|0X1234|Mag:|0XA103|HXB 912:|0x20040611|DLNT 912:|0x20031120|"
              "BNRW 912:|0x20040302|BNRW 386:|0x0317|BNRW 386 Boot:|0x0317|",
-             "Board Temperature: |31.31 (deg C)|28V Source: |27.0 (V)|12V Source: |12.0 (V)|5V Source: |5.0 (V)|"
+             "Board Temperature: |31.31 (deg C)|28V Source: |27.0 (V)|12V Source: |12.0 (V)|5V Source: |5.0 "
+             "(V)|"
              "3.3V Source: |3.3 (V)|2.5V Source: |2.5 (V)|BF Link Status: |0x41|",
              "28V Source: |28.0 (V)|15V Source: |15.0 (V)|-15V Source: |-15.0 (V)|5V Source: |5.0 (V)|"
-             "3.3V Source: |3.3 (V)|1.8V Source: |1.8 (V)|Discrete Word: |0x80000001|Discretes: |32|---| 1|31|---| 0|",
+             "3.3V Source: |3.3 (V)|1.8V Source: |1.8 (V)|Discrete Word: |0x80000001|Discretes: |32|---| "
+             "1|31|---| 0|",
              "LCD Illumination: |12 (index position)|Dimming Bus: |14.00 (V)|Repeator Status: |0x1f|",
              "Differential Pres.: |1.500000 (mbars)|Static Pres.: |1013.250000 (mbars)|",
              "Mag Field Y: |-4310 (nT)|",
@@ -350,19 +356,22 @@ TEST(Maintenance, AnyKeysAndRepliesLeaveAWayBackToFlight)
     pfd.EnterMaintenance();
 
     std::mt19937 random(23);
-    auto oneOf = [&](std::initializer_list<int> choices) { return choices.begin()[random() % choices.size()]; };
+    auto oneOf
+        = [&](std::initializer_list<int> choices) { return choices.begin()[random() % choices.size()]; };
     int cycles = 0, cyclesWithTabs = 0;
     for (; cycles < 600; cycles++) {
         pfd.peer.answers = cycles % 200 < 150;
         for (int key = 0; key < 3; key++)
-            pfd.Send(oneOf({ '2', '3', '4', 'A', 'B', 'C', 'D', 'D', 16, ' ', int(random() % 48) }), random() % 3);
+            pfd.Send(
+                oneOf({ '2', '3', '4', 'A', 'B', 'C', 'D', 'D', 16, ' ', int(random() % 48) }), random() % 3);
         pfd.rig.SendData(BusCode::bezelKnob, { rightTurn, uint8_t(random()) });
         if (cycles % 12 == 0)
             pfd.rig.SendData(BusCode::bezelKnob, { leftTurn, uint8_t(random() % 7 - 3) });
 
         Bytes data(10);
         std::ranges::generate(data, [&] { return uint8_t(random() % 2 ? random() : random() % 9); });
-        pfd.peer.SendFromBoard(random() % 9, oneOf({ 6, 7, 8, 9, 258, 259, 510, 511, 912, 961, 968, 16382 }), data);
+        pfd.peer.SendFromBoard(
+            random() % 9, oneOf({ 6, 7, 8, 9, 258, 259, 510, 511, 912, 961, 968, 16382 }), data);
         pfd.Wait(50);
         cyclesWithTabs += bool(Shows(pfd, "SystemInfo|"));
     }

@@ -37,8 +37,8 @@ public:
         TakeCommands();
         if (!answers)
             return;
-        rig.SendTelegram(TelegramRates,
-            Bytes(6) + BytesOf(acceleration) + Bytes { modeFlags, 0, 0, ++sequence });
+        rig.SendTelegram(
+            TelegramRates, Bytes(6) + BytesOf(acceleration) + Bytes { modeFlags, 0, 0, ++sequence });
         if (sequence % 4 == 0)
             SpeakForBoards();
     }
@@ -51,7 +51,8 @@ public:
     std::vector<Bytes> CommandsOf(uint8_t id) const
     {
         std::vector<Bytes> found;
-        std::ranges::copy_if(commands, std::back_inserter(found), [&](const Bytes& one) { return one[3] == id; });
+        std::ranges::copy_if(
+            commands, std::back_inserter(found), [&](const Bytes& one) { return one[3] == id; });
         return found;
     }
 
@@ -101,15 +102,16 @@ private:
                     + Bytes { 77, ++sequence });
         case 6:
             return send(TelegramAdcEngineering,
-                bytesOf({ 0x21, 0, 8120, 0, 30510, 12, 96, 16212, 2011, 2032, 1440, 1456, 310, 305, 1876, 1702,
-                    38, 2048, 3277 })
+                bytesOf({ 0x21, 0, 8120, 0, 30510, 12, 96, 16212, 2011, 2032, 1440, 1456, 310, 305, 1876,
+                    1702, 38, 2048, 3277 })
                     + Bytes { ++sequence });
         case TelegramConfigBlock:
             if (command[11] == 1)
                 matrix = NumberIn<Matrix>(command, 44);
             return acknowledge(0, 3);
         case 42:
-            return send(TelegramConfigBlock, Bytes { 0, 255, 0, 1, 0, 0, 64, 0 } + Bytes(28) + BytesOf(matrix));
+            return send(
+                TelegramConfigBlock, Bytes { 0, 255, 0, 1, 0, 0, 64, 0 } + Bytes(28) + BytesOf(matrix));
         case 49:
             if (command[9] == 3)
                 send(TelegramMagCalId, BytesOf(magCalId));
@@ -144,11 +146,13 @@ private:
         for (const auto& board : boards) {
             SendFromBoard(board.channel, Board::version, Bytes(4) + BytesOf(board.version));
             for (uint8_t index = 0; index < board.sensed.size(); index++)
-                SendFromBoard(board.channel, Board::sensedValue, Bytes { index, 0 } + BytesOf(board.sensed[index]));
+                SendFromBoard(
+                    board.channel, Board::sensedValue, Bytes { index, 0 } + BytesOf(board.sensed[index]));
         }
         SendFromBoard(Board::bnrwChannel, Board::secondVersion, { 0, 0, 0, 0, 0x17, 0x03 });
         SendFromBoard(Board::bnrwChannel, BusCode::discreteInput, { 1, 0, 0x80, 0, 0, 0x01 });
-        SendFromBoard(Board::hxbChannel, Board::linkStatus, { 0x41, 0, 0, 0, 0x10, 0x27, 0x0F, 0x27, 0xE8, 0x03 });
+        SendFromBoard(
+            Board::hxbChannel, Board::linkStatus, { 0x41, 0, 0, 0, 0x10, 0x27, 0x0F, 0x27, 0xE8, 0x03 });
     }
 
     DisplayRig& rig;

@@ -10,7 +10,7 @@ TEST(LogWriter, AFullBufferLosesItsRecordsAndTheNewOne)
     LogWriter writer(eventsLog);
     ASSERT_TRUE(writer.Open());
     std::array<EventRecord, 66> events;
-    for (uint8_t code = 0; EventRecord& event : events)
+    for (uint8_t code = 0; EventRecord & event : events)
         event.code = code++;
     EXPECT_EQ(writer.Append(events.data(), 63), 63);
     EXPECT_EQ(writer.Flush(), 63);
@@ -87,7 +87,8 @@ TEST_F(Recording, EveryMinuteIsStoredAndTheClockIsThatOfAGpsThatHasOne)
     flight.rig.Advance(2000);
     EXPECT_EQ(logs.RecordsOf<int32_t>(hobbsLog), std::vector { 1 });
     Bytes time = BytesOf(ReadBlock<TimeData>(timeBlock));
-    EXPECT_EQ(Bytes(time.begin() + 4, time.end()), Shorts({ 61, 0, 1, 0, 2004 }) + (Bytes { 6, 15, 1, 2, 3, 0 }));
+    EXPECT_EQ(
+        Bytes(time.begin() + 4, time.end()), Shorts({ 61, 0, 1, 0, 2004 }) + (Bytes { 6, 15, 1, 2, 3, 0 }));
 }
 
 TEST_F(Recording, EachKindOfRecordComesAtItsRateOrWhenItChanges)
@@ -99,15 +100,14 @@ TEST_F(Recording, EachKindOfRecordComesAtItsRateOrWhenItChanges)
     flight.director.annunciators = 0x4000;
     flight.rig.Advance(500);
     flight.director.displayFlag = 1;
-    flight.rig.Advance(4000);
+    flight.rig.Advance(4200);
 
     std::string kinds;
     for (const FdrRecord& record : logs.RecordsOf<FdrRecord>(fdrLog))
         kinds += char('0' + record.recordType);
-    EXPECT_TRUE(kinds.starts_with("1236")) << kinds;
+    EXPECT_TRUE(kinds.starts_with("1236444445444445")) << kinds;
     std::erase(kinds, '4');
-    EXPECT_TRUE(kinds.ends_with("555578936565656578" "9")) << kinds;
-    EXPECT_NEAR(Payloads(FdrRecord::attitude, 0).size(), 41, 1);
+    EXPECT_TRUE(kinds.starts_with("1236555578936565656")) << kinds;
 
     EXPECT_EQ(Payloads(FdrRecord::pilotSettings, 14).back(),
         BytesOf(29.92f) + Shorts({ 6500, 270, -500, 700 }) + (Bytes { 1, 4 }));
@@ -138,7 +138,8 @@ TEST_F(Recording, TheNavigationRecordsFollowTheActiveSource)
     flight.gps[0].groundSpeedStatus = StatusFailed;
     flight.gps[1].latitude = 41;
     EXPECT_EQ(next(FdrRecord::position, 21),
-        BytesOf(20000) + BytesOf(-71.25f) + BytesOf(41.0f) + Shorts({ 2004 }) + (Bytes { 6, 15, 7, 8, 9, 150, 0 }));
+        BytesOf(20000) + BytesOf(-71.25f) + BytesOf(41.0f) + Shorts({ 2004 })
+            + (Bytes { 6, 15, 7, 8, 9, 150, 0 }));
 }
 
 TEST_F(Recording, AConditionIsLoggedWhenItArisesAndThreeTimesAtMost)

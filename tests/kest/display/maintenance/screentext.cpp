@@ -7,7 +7,8 @@ static std::string* reader;
 
 extern "C" void __real__ZN4Font10DrawStringEPKcR12TextRenderer(Font*, const char*, TextRenderer&);
 
-extern "C" void __wrap__ZN4Font10DrawStringEPKcR12TextRenderer(Font* font, const char* text, TextRenderer& renderer)
+extern "C" void __wrap__ZN4Font10DrawStringEPKcR12TextRenderer(
+    Font* font, const char* text, TextRenderer& renderer)
 {
     if (std::lock_guard guard(lock); reader && *text)
         reader->append(text).push_back('|');

@@ -8,16 +8,17 @@
 static void FillLogs(MemoryLogs& logs)
 {
     for (uint8_t i = 0; i < 30; i++) {
-        EventRecord event { 61'340u * i, 800, { 2004, 6, 15 }, { 14, i, uint8_t(i * 7 % 60) }, uint8_t(3 + i * 5 % 69) };
+        EventRecord event { 61'340u * i, 800, { 2004, 6, 15 }, { 14, i, uint8_t(i * 7 % 60) },
+            uint8_t(3 + i * 5 % 69) };
         logs.Append(eventsLog, &event);
     }
-    for (FdrRecord record { FdrRecord::attitude }; logs.BytesOf(fdrLog).size() < 30'000;)
+    for (FdrRecord record { FdrRecord::attitude }; logs.BytesOf(fdrLog).size() < 33'000;)
         logs.Append(fdrLog, &record);
 }
 
 // Each character is a key; a blank lets a second pass.
-static Scene Page(const char* name, Tab tab, const std::string& keys = "", void (*then)(Technician&) = nullptr,
-    const Installation& installation = {})
+static Scene Page(const char* name, Tab tab, const std::string& keys = "",
+    void (*then)(Technician&) = nullptr, const Installation& installation = {})
 {
     auto take = [=](int width, int height, const std::string& path) {
         MemoryLogs logs;
@@ -86,7 +87,7 @@ static const Scenes scenes {
     Page("status-mpu", SystemInfoTab, "44444  "),
     Page("events", LoggingTab, " ", ScrollBack),
     Page("events-cleared", LoggingTab, " 4 "),
-    Page("download", LoggingTab, " B  "),
+    Page("download", LoggingTab, " B   "),
     Page("cal-magnetometer", CalibrationTab, "3" + std::string(12, 'A')),
     Page("cal-heading", CalibrationTab, "B", SetBugAndSync),
     Page("cal-heading-refused", CalibrationTab, "B4"),
