@@ -66,6 +66,7 @@ TEST_F(ToolbarKeys, ExitLeavesAtOnceOrAsksFirst)
 TEST_F(ToolbarKeys, ALessonOffersItsKeysAndLocksOthersUntilItEnds)
 {
     Start();
+    CRtx::EnableModule("CLPN@cLPN", false); // the test plays its part
     EXPECT_FALSE(IsUsable("TIMTLB", "TBPAUS"));
     lesson.running = lesson.skipAvailable = lesson.lockFreeze = true;
     lesson.lockedHotspots = { { "TIMTLB", "tbmenu", true } };
@@ -94,6 +95,7 @@ TEST_F(ToolbarKeys, ALessonOffersItsKeysAndLocksOthersUntilItEnds)
 TEST_F(ToolbarKeys, ALessonsWishesOutlastTheirFrame)
 {
     Start();
+    CRtx::EnableModule("CLPN@cLPN", false); // the test plays its part
     Click("TBSTEN");
     lesson.running = lesson.acceleration = lesson.takeoff = true;
     Request(lesson.flightActionRequest);

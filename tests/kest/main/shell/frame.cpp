@@ -80,6 +80,7 @@ TEST_F(Frame, ModuleThatCannotStartEndsTheStart)
 TEST_F(Frame, LessonCanCloseTheHost)
 {
     Start();
+    CRtx::EnableModule("CLPN@cLPN", false); // the test plays its part
     SharedData.GLPN->exitRequest = true;
     Layer::Advance(100);
     EXPECT_FALSE(IsWindow(window));
@@ -89,6 +90,7 @@ TEST_F(Frame, LessonCanCloseTheHost)
 TEST_F(Frame, LeavesTheLessonToItsModule)
 {
     Start();
+    CRtx::EnableModule("CLPN@cLPN", false); // the test plays its part
     application.published.runLessonRequest = true;
     Layer::Advance(100);
     EXPECT_TRUE(application.published.runLessonRequest);
