@@ -183,6 +183,7 @@ void SimControlPages::PreparePage(VARE_PANEL& panel)
     }
     ios.services.ApplyExternalPowerItem(page.Name());
     if (config.VPT) {
+        page.SetText("Frozen", ""); // here the flight goes on
         page.Show("TBSMCL", items.simControlClose.visible);
         page.SetUsable("TBSMCL", items.simControlClose.enable);
     }

@@ -3,7 +3,7 @@
 #include "tests/kest/ios/station.h"
 
 constexpr auto page = "TISIMC05";
-constexpr auto airData = "Air data computer failure", crosscheck = "Altitude crosscheck";
+constexpr auto airData = "Air data computer failure", crosscheck = "Crosscheck attitude warning";
 
 class Failures : public Station {
 protected:
@@ -31,7 +31,7 @@ protected:
     void OpenAirData()
     {
         OpenTab(5);
-        Select("Air data");
+        Select("Air data and crosscheck");
     }
 
     void DoubleClickAgain()
@@ -70,12 +70,12 @@ TEST_F(Failures, AreSetAndResetInTheList)
     Click("TBSMSET");
     EXPECT_EQ(Messages(), "No malfunction was selected to run");
 
-    Select("Air data");
+    Select("Air data and crosscheck");
     EXPECT_FALSE(IsUsable(page, "TBSMSET"));
     Select(airData);
     Click("TBSMSET");
     EXPECT_TRUE(published.IsMalfunction(published.GetMalfunctionIndex("PFD_ADC_FAIL")));
-    EXPECT_EQ(Rows(), "!Air data!Air data Altitude Attitude Displays Weather ");
+    EXPECT_EQ(Rows(), "!Air data!Air data Crossche Attitude Displays Weather ");
     EXPECT_FALSE(IsUsable(page, "TBSMSET"));
     EXPECT_EQ(LampChanges(), 0);
 
@@ -87,7 +87,7 @@ TEST_F(Failures, AreSetAndResetInTheList)
 
     Select(crosscheck);
     DoubleClickAgain();
-    EXPECT_EQ(Rows(), "!Air data Air data!Altitude Attitude Displays Weather ");
+    EXPECT_EQ(Rows(), "!Air data Air data!Crossche Attitude Displays Weather ");
     Layer::AnswerBoxes(IDNO);
     Click("TBSMRESETALL");
     EXPECT_EQ(Messages(), "Reset all malfunctions. Do you want to proceed?");
@@ -115,7 +115,7 @@ TEST_F(Failures, AnArmedTimeRunsExceptInTheDialog)
     EXPECT_EQ(FindByName(armPanel.Find()->elements, "TIME>=")->shownState, 1) << "it was set while hidden";
     Click("TBKEY44");
     EXPECT_FALSE(IsShown("TIMALFARM"));
-    EXPECT_EQ(Rows(), "?Air data Air data?Altitude Attitude Displays Weather ");
+    EXPECT_EQ(Rows(), "?Air data Air data?Crossche Attitude Displays Weather ");
 
     Frames(500);
     Click("TBSMARM");
@@ -127,7 +127,7 @@ TEST_F(Failures, AnArmedTimeRunsExceptInTheDialog)
     EXPECT_EQ(StateOf("PFD_CROSSCHECK_ALTITUDE"), malfunctionArmed);
     Frames(20);
     EXPECT_EQ(StateOf("PFD_CROSSCHECK_ALTITUDE"), malfunctionSet);
-    EXPECT_EQ(Rows(), "!Air data Air data!Altitude Attitude Displays Weather ");
+    EXPECT_EQ(Rows(), "!Air data Air data!Crossche Attitude Displays Weather ");
 
     Click("TBSMARM");
     Click("TIME"); // nothing is ticked now
