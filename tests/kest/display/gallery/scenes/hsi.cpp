@@ -1,3 +1,5 @@
+#include "kest/display/blocks/dme.h"
+#include "kest/display/blocks/tacan.h"
 #include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
@@ -56,6 +58,24 @@ static void CourseLine(Instruments& pfd)
     hsiViewMode.SetMode(HsiViewMode::arcWithMap);
 }
 
+static void TacanAndDme(Instruments& pfd)
+{
+    OnRoute(pfd);
+    pfd.Block<TacanData>("PFD_TACAN_DATA") = { .channel = { 107, StatusValid },
+        .distance = { 23.4, StatusValid },
+        .timeToStation = { 11, StatusValid },
+        .bearing = { 20, StatusValid },
+        .channelMode = { 2, StatusValid } };
+    pfd.Block<DmeData>("PFD_DME_DATA L$")
+        = { .frequency = { 16, StatusValid }, .distance = { 12.5, StatusValid } };
+    pfd.Block<DmeData>("PFD_DME_DATA R$") = {
+        .frequency = { 10.5, StatusValid }, .distance = { 7.2, StatusValid }, .mode = { 4, StatusValid }
+    };
+    cdiNavSelection.SelectByIndex(SourceTacan);
+    brg2NavSelection.SelectByIndex(SourceDmeRight);
+    pfd.Run(60);
+}
+
 static void EngineInTrouble(Instruments& pfd)
 {
     pfd.engine.rpm.value = 2730;
@@ -77,4 +97,6 @@ static const Scenes scenes {
     { "hsi-short-air-data-box", View(HsiViewMode::rose), { .model = Model::sr20Plus } },
     { "hsi-engine-in-trouble", EngineInTrouble },
     { "hsi-course-line", CourseLine, { "Raytheon", Model::h90 } },
+    { "hsi-tacan-and-dme", TacanAndDme, { "Raytheon", Model::h90 } },
+    { "hsi-adam", View(HsiViewMode::roseWithMap), { "Adam", Model::a500 } },
 };
