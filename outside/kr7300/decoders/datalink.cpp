@@ -59,7 +59,7 @@ void Datalink::TakeRecord(Weather::RecordType type, std::string_view payload)
         step = switchOn;
         awaitsAnswer = false;
     } else if (awaitsAnswer && type == commands[step].answer) {
-        step = std::min(Step(step + 1), askStatus);
+        step = step == askStatus ? askStatus : Step(step + 1);
         awaitsAnswer = false;
     }
 }

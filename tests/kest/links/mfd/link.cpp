@@ -8,11 +8,13 @@
 #include "kest/links/mfd/cshwmfd.h"
 #include "kest/main/core/coptions.h"
 #include "kest/models/weather/csxmradio.h"
+#include "kest/models/weather/xmproducts.h"
 #include "outside/kr7300/farend.h"
 #include "tests/kest/modules.h"
 #include "tests/platform/user/stage.h"
 
 #include <cstring>
+#include <openfile.h>
 #include <random>
 
 using namespace std::literals;
@@ -92,6 +94,19 @@ protected:
     }
     static bool ShowsLegToTheRight() { return Layer::PixelAt(330, 212) == activeLeg; }
     static bool ShowsNotice(int y) { return Count(warning, { 230, y - 8, 330, y + 8 }) > 50; }
+
+    // In packets with right checks, past the receiver.
+    void FeedProduct(std::string_view file)
+    {
+        XmTransmission transmission;
+        for (transmission.Begin(file, xmRadar); transmission.IsRunning();) {
+            XmRadioBlock packet;
+            transmission.SendProductChunk(packet, xmRadar, 1, 0, 0);
+            far.Feed("COM4",
+                "\x5A\xA5"s + char(packet.count >> 8) + char(packet.count)
+                    + std::string(packet.data.begin(), packet.data.begin() + packet.count) + "\xED\xED");
+        }
+    }
 
     std::vector<uint32_t> LastWords(const char* port)
     {
@@ -294,4 +309,30 @@ TEST_F(MfdLink, NoiseWildPlacesAndAnyRestoredStateDoNoHarm)
     Plan(3, 0, 0.3);
     Frames(60);
     EXPECT_TRUE(ShowsLegToTheRight());
+}
+
+TEST_F(MfdLink, ProductsWithRightChecksAndWildCountsDoNoHarm)
+{
+    auto fileOf = [](const std::string& name) {
+        return ReadWholeFile(PROGRAM_FOLDER "/data/weather/" + name + ".wx").value();
+    };
+    receiver.Run(RtxMode::Shutdown, 0); // it has no products of its own any more
+    std::minstd_rand random;
+    for (const char* name : { "radar", "preciptype", "strikes", "coverage", "sigmet", "stormtracking",
+             "freezelevel", "winds1" }) {
+        const std::string whole = fileOf(name);
+        for (size_t at = 1; at < std::min<size_t>(whole.size() - 2, 48); at++) {
+            std::string file = whole.substr(0, whole.size() - 2);
+            file[at] = '\xFF';
+            file[1 + random() % (file.size() - 1)] = char(random());
+            const uint16_t crc = Crc16(file);
+            FeedProduct(file + char(crc >> 8) + char(crc));
+            Frames(1);
+        }
+    }
+    FeedProduct(fileOf("preciptype"));
+    FeedProduct(fileOf("radar"));
+    air.trueTrack = 180;
+    Frames(2);
+    EXPECT_GT(Count(lightRain, { 120, 150, 230, 270 }), 500);
 }
