@@ -202,8 +202,7 @@ double AutopilotLaws::HeadingLaw(
 {
     if (heading < 0 || selectedHeading < 0)
         return 0;
-    const double difference = heading - selectedHeading;
-    const double error = Limited(std::abs(difference) == 180 ? difference : WrapTurn(difference), 30);
+    const double error = Limited(ShortWay(heading - selectedHeading), 30);
     double bank = reset ? headingControl.Reset(error) : headingControl.Update(error);
     if (turnDirection == GuidanceLaws::leftOnly)
         bank = -std::abs(bank);

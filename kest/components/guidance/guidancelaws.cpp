@@ -14,6 +14,8 @@ constexpr double highestVerticalSpeed = 10000;
 static double NoClimb(double, double, double, double, double, double) { return 0; }
 double (*GuidanceEngineSetting)(double, double, double, double, double, double) = NoClimb;
 
+double ShortWay(double turn) { return turn == -180 ? turn : WrapTurn(turn); }
+
 void GuidanceLaws::Init(double dt)
 {
     *this = {};
@@ -37,7 +39,7 @@ double GuidanceLaws::HeadingSelectLaw(
 {
     static const Table1D gains = { { 0, 0.4f }, { 150, 0.4f }, { 500, 2.2f }, { 600, 2.2f } };
     const double from = heading == noValue ? 0 : heading;
-    const double error = selectedHeading == noValue ? 0 : WrapTurn(from - selectedHeading);
+    const double error = selectedHeading == noValue ? 0 : ShortWay(from - selectedHeading);
     double bank
         = reset ? headingControl.Reset(0) : headingControl.Run(float(gains.Lookup(float(speed)) * error));
     if (heading != noValue && turnDirection == rightOnly)

@@ -14,6 +14,9 @@ struct SpeedLawInput {
     double dt = 0, previousDt = 0;
 };
 
+// A difference of two headings as the shorter turn. Exactly behind, its sign chooses the side.
+double ShortWay(double turn);
+
 // The bank that brings the aircraft onto a course, and the two terms that it is made of.
 struct CourseBank {
     double offTrack; // nm, no more than can be made good at this speed

@@ -60,7 +60,5 @@ StatusBool& operator^=(StatusBool& a, const StatusBool& b)
 
 void StatusTime::SetFromSeconds(double total)
 {
-    hours = floor(total / 3600);
-    minutes = floor(fmod(total, 3600) / 60);
-    seconds = fmod(total, 60);
+    Set(ToInt32(floor(total / 3600)), ToInt32(floor(fmod(total, 3600) / 60)), ToInt32(fmod(total, 60)));
 }

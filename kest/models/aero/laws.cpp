@@ -15,9 +15,6 @@ static double Quotient(double dividend, double divisor) { return divisor == 0 ? 
 
 static double ZeroBelow(double least, double value) { return std::abs(value) < least ? 0 : value; }
 
-// Exactly behind, the sign stays.
-static double ShortWay(double turn) { return turn == -180 ? turn : WrapTurn(turn); }
-
 static double CasOf(double mach, double altitude, double isaDeviation = 0)
 {
     return CasFromMach(float(mach), float(altitude), float(isaDeviation));

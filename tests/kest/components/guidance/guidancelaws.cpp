@@ -35,6 +35,8 @@ TEST_F(Guidance, TheSelectedHeadingIsReachedTheShortWayAndKept)
     EXPECT_NEAR(fastest, 4.25, 0.01) << "at a bank of 25 degrees";
     EXPECT_EQ(laws.HeadingSelectLaw(true, 90, 0, 120, 25, GuidanceLaws::shortWay), 0);
     EXPECT_GT(laws.HeadingSelectLaw(false, 90, 100, 120, 25, GuidanceLaws::rightOnly), 0);
+    EXPECT_LT(laws.HeadingSelectLaw(false, 0, 180, 120, 25, GuidanceLaws::shortWay), 0) << "exactly behind";
+    EXPECT_GT(laws.HeadingSelectLaw(false, 180, 0, 120, 25, GuidanceLaws::shortWay), 0);
 }
 
 TEST_F(Guidance, AnAltitudeIsCapturedWithoutPassingIt)
