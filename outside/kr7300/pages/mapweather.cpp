@@ -119,6 +119,8 @@ static void DrawStorms(Canvas& canvas, const Datalink& weather, const Projection
         if (!Projection::IsOnGlass(at))
             continue;
         DrawArrow(canvas, at, cell.direction - map.up, 30, white);
+        if (map.range > 40) // the tops would hide the echoes, and each other
+            continue;
         canvas.Fill({ at.x - 15, at.y - 8, 30, 16 }, black, 3);
         canvas.Print(
             at + Point { 0, 4.5 }, { amber, 12, Style::middle, Style::bold }, "%03d", cell.altitude / 100);
