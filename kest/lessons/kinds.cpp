@@ -1,10 +1,16 @@
 // Every kind of event, in the order of the editor's Insert menu.
 #include "kest/lessons/events/flow/course.h"
+#include "kest/lessons/events/show/area.h"
+#include "kest/lessons/events/show/bitmap.h"
+#include "kest/lessons/events/show/pointer.h"
 #include "kest/lessons/events/show/text.h"
 
 static const EventKind* const kinds[] = {
     // What shows.
     &textKind,
+    &bitmapKind,
+    &areaKind,
+    &pointerKind,
 
     // Media.
 

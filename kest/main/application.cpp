@@ -85,7 +85,8 @@ static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
 {
     if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)
         return false;
-    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
+    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_F3
+        || message.wParam == VK_ESCAPE)
         return true;
     const bool isChild = GetWindowLongA(message.hwnd, GWL_STYLE) & WS_CHILD; // a pop-up names its owner
     return isChild && GetParent(message.hwnd) == mainWindow && IBISgetModalCount() == 0;

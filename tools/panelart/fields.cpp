@@ -34,7 +34,8 @@ void AddText(Sketch& panel, const Line& line)
     constexpr double lineHeight = 15;
     const Box& box = line.place;
     const Box first { box.x, box.MiddleY() - lineHeight / 2, 0, 0 }, end { box.Right(), box.Bottom(), 0, 0 };
-    std::string font = Font(panel, "Arial", -labels), ink = Ink(panel, line.Has("quiet") ? quiet : engraved);
+    std::string font = Font(panel, "Arial", line.Has("small") ? -10 : -labels),
+                ink = Ink(panel, line.Has("quiet") ? quiet : engraved);
     std::string clip = line.Has("cut") ? "," + Corner(box, ',') + "," + Corner(end, ',') : "";
     panel.Record("@TEXT",
         "{" + line.name + "}:" + Escaped(line.Label()) + "," + Corner(first, ',') + "," + font + "," + ink

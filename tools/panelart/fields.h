@@ -5,7 +5,7 @@
 #include "tools/panelart/line.h"
 #include "tools/panelart/sketch.h"
 
-void AddText(Sketch& panel, const Line& line); // "text" [quiet] [cut]: at the end of its place
+void AddText(Sketch& panel, const Line& line); // "text" [quiet] [small] [cut]: at the end of its place
 
 void AddEdit(Sketch& panel, const Line& line); // [center]; large, in a recess
 

@@ -93,6 +93,8 @@ struct YLPE_Segment {
 struct YLPE_LessonParam {
     enum Type { number, text };
 
+    bool operator==(const YLPE_LessonParam&) const = default;
+
     std::string name, description;
     int32_t type = number;
     std::string value;

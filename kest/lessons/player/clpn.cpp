@@ -5,6 +5,7 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/blocks/snap.h"
+#include "kest/lessons/editor/editor.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/coptions.h"
@@ -81,6 +82,7 @@ void CLPN::Init()
 void CLPN::Shutdown()
 {
     End();
+    CloseLessonEditor();
     YLPE_EngineClose();
 }
 
@@ -105,6 +107,8 @@ void CLPN::Frame()
     if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder)
         Order(Named(SimSettings.FILE_STARTUP_LSN));
     AnswerExitKey();
+    if (in.editorKey)
+        OpenLessonEditor();
     if (in.escapeKey && order.isFromEditor)
         End();
 
