@@ -1,5 +1,7 @@
 // Every kind of event, in the order of the editor's Insert menu.
+#include "kest/lessons/events/ask/hotspot.h"
 #include "kest/lessons/events/flow/course.h"
+#include "kest/lessons/events/keys/keysequence.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/events/show/pointer.h"
@@ -15,6 +17,8 @@ static const EventKind* const kinds[] = {
     // Media.
 
     // What the pupil does and answers.
+    &keySequenceKind,
+    &hotspotKind,
     &triggerKind,
 
     // The lesson's course.

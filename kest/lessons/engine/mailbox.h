@@ -25,7 +25,7 @@ struct RecordedElement {
 };
 
 // Posted to the listener.
-constexpr UINT testEndedMessage = WM_APP + 1, keystrokesRecordedMessage = WM_APP + 2;
+constexpr UINT testEndedMessage = WM_APP + 1;
 
 struct Mail {
     // To the player.
@@ -39,7 +39,7 @@ struct Mail {
     std::string editedLesson; // its file; empty while the editor is closed
 
     // To the editor.
-    HWND listener = nullptr; // the dialog that tests or records
+    HWND listener = nullptr; // the dialog that tests
     std::vector<PanelName> panels;
     std::vector<std::string> variableValues; // by the catalogue's index
     std::vector<RecordedElement> recorded;

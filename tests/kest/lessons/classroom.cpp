@@ -28,8 +28,9 @@ Classroom::Classroom()
             fs::copy(entry, own / "data" / name, fs::copy_options::recursive);
     }
     ReplaceWholeFile(folder + "/user.cfg",
-        "[DIRECTORY]\nPATH_DATA=.\\data\nPATH_NDB=.\\data\\navdb\nPATH_IBS=.\\data\\panels\n"
+        "[DIRECTORY]\nPATH_HELP=.\nPATH_DATA=.\\data\nPATH_NDB=.\\data\\navdb\nPATH_IBS=.\\data\\panels\n"
         "PATH_LFI=.\\data\\aircraft\nPATH_LPN=.\\lessons\nPATH_SNP=.\\snapshots\nPATH_TMP=.\\tmp\n");
+    ReplaceWholeFile(folder + "/help.html", ""); // without it the help key is dead
     setenv("LAYER_DRIVES", (folder + "/drives").c_str(), true);
     Layer::StopClock();
     Layer::AnswerBoxes(IDOK);

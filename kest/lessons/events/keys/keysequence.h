@@ -41,13 +41,9 @@ struct YLPE_KeySequence {
 };
 
 extern const EventKind keySequenceKind;
+extern const DLGPROC YLPE_KeySeqDlgProc;
 
 std::string YLPE_KeystrokeText(const YLPE_Keystroke& keystroke); // its line in the tree
-
-// Behind the reference, or at the head of the reference if that is a branch: true in that case. A null
-// reference is the end of the sequence. Pointers into the list that grows are no longer good afterwards.
-bool YLPE_KeystrokeInsert(YLPE_KeySequence& sequence, const YLPE_Keystroke* reference,
-    YLPE_Keystroke keystroke, YLPE_Keystroke** inserted = nullptr);
 
 // Playing, on the simulation thread.
 enum KeySeqCommand { keySeqAbortInput = -3, keySeqStop = -1, keySeqStep = 0, keySeqStart = 1 };

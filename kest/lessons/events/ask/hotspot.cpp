@@ -1,0 +1,184 @@
+#include "kest/lessons/events/ask/hotspot.h"
+
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/events/keys/tries.h"
+#include "kest/lessons/events/show/shapes.h"
+
+#include <utility>
+
+using Hotspot = YLPE_HotspotEvData;
+
+static void ListFields(LessonFields& fields, Hotspot& hotspot)
+{
+    fields.About("the Hotspot event structure");
+    fields.Rect("", hotspot.rect);
+    fields.Nested(hotspot.picture, YLPE_EventKind::graphics);
+    ListFields(fields, hotspot.attempts);
+}
+
+static RECT Edges(const LessonRect& rect)
+{
+    return { rect.x, rect.y, rect.x + rect.width, rect.y + rect.height };
+}
+
+namespace {
+
+struct Waiting {
+    std::optional<POINT> click;
+    std::optional<YLPE_Event> picture;
+    Tries tries;
+};
+
+// It paints nothing and takes the clicks, so that the displays and a lesson's pictures can be targets too.
+class ClickCatcher : public DisplayWindow {
+public:
+    using DisplayWindow::DisplayWindow;
+
+private:
+    LessonRect& Rect() override { return event->As<Hotspot>().rect; }
+
+    void Place() override
+    {
+        SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
+        RECT all {}, toolbar = ToolbarOnScreen();
+        GetClientRect(sharedEngine.simulatorWindow, &all);
+        MapWindowPoints(nullptr, sharedEngine.simulatorWindow, reinterpret_cast<POINT*>(&toolbar), 2);
+        SetWindowPos(window, HWND_TOP, 0, 0, all.right, all.bottom, SWP_NOACTIVATE | SWP_NOREDRAW);
+        const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom);
+        const HRGN spared = CreateRectRgn(toolbar.left, toolbar.top, toolbar.right, toolbar.bottom);
+        CombineRgn(region, region, spared, RGN_DIFF);
+        DeleteObject(spared);
+        SetWindowRgn(window, region, FALSE);
+    }
+
+    std::optional<LRESULT> Handle(UINT message, WPARAM, LPARAM lParam) override
+    {
+        if (message == WM_LBUTTONUP)
+            event->state.Own<Waiting>().click = LessonPointOf(window, lParam);
+        return {};
+    }
+};
+
+class HotspotDialog : public EventDialogOf<Hotspot> {
+public:
+    HotspotDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        BindRect(record.rect);
+        BindButton(pictureButton,
+            [this] { EditNestedEvent(record.picture, YLPE_EventKind::graphics, working, dialog); });
+        BindButton(noPictureButton, [this] { record.picture.reset(); });
+    }
+
+private:
+    enum Id { pictureButton = 102, noPictureButton };
+
+    void Update() override
+    {
+        Enable({ pictureButton }, FindKind(YLPE_EventKind::graphics));
+        Enable({ noPictureButton }, record.picture.has_value());
+        SetText(editButton, outline ? "Stop" : "Edit");
+    }
+
+    void InvertOutline() const
+    {
+        YLPE_AreaDrawOutline({ .points = YLPE_RectToPoints(*outline) }, true, true);
+    }
+
+    // While the rectangle is edited the dialog holds the mouse; a press beside the rectangle ends that.
+    void EditPosition() override
+    {
+        if (outline) {
+            InvertOutline();
+            outline.reset();
+            ReleaseCapture();
+        } else {
+            outline = record.rect;
+            InvertOutline();
+            SetCapture(dialog);
+        }
+        Refresh();
+    }
+
+    bool MayClose() override
+    {
+        if (outline)
+            EditPosition();
+        return EventDialog::MayClose();
+    }
+
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        RECT edges = Edges(record.rect);
+        if (outline && message == WM_LBUTTONDOWN) {
+            last = LessonPointOf(dialog, lParam);
+            zone = YLPE_RectHitZone(edges, last);
+        } else if (outline && message == WM_MOUSEMOVE
+            && YLPE_RectDragEdit(zone, LessonPointOf(dialog, lParam), last, edges)) {
+            InvertOutline();
+            outline = record.rect = AsLessonRect(edges);
+            InvertOutline();
+            Refresh();
+        } else if (outline && message == WM_LBUTTONUP && std::exchange(zone, zoneNone) == zoneNone) {
+            EditPosition();
+        }
+        return EventDialog::Handle(message, wParam, lParam);
+    }
+
+    std::optional<LessonRect> outline; // on the screen
+    HitZone zone = zoneNone;
+    POINT last {};
+};
+
+}
+
+static bool Start(YLPE_Event& event)
+{
+    if (event.state.window
+        || !HasOpened(OpenDisplayWindow(event, plainWindow, DisplayWindow::Procedure<ClickCatcher>)))
+        return false;
+    event.state.DropOwn();
+    if (const auto& picture = event.As<Hotspot>().picture)
+        ShowPart(event.state.Own<Waiting>().picture, *picture);
+    BringWindowToTop(event.state.window);
+    return true;
+}
+
+static void TakeAway(YLPE_Event& event)
+{
+    event.state.Own<Waiting>().tries.TakeAway();
+    RemovePart(event.state.Own<Waiting>().picture);
+    CloseEventWindow(event);
+}
+
+static bool IsDone(YLPE_Event& event)
+{
+    const Hotspot& hotspot = event.As<Hotspot>();
+    Waiting& waiting = event.state.Own<Waiting>();
+    const std::optional<POINT> click = std::exchange(waiting.click, {});
+    if (!click)
+        return false;
+    if (const RECT edges = Edges(hotspot.rect); !PtInRect(&edges, *click)) {
+        waiting.tries.Wrong(hotspot.attempts, hotspot.rect);
+        BringWindowToTop(event.state.window);
+        return false;
+    }
+    TakeAway(event);
+    return event.state.isAnsweredCorrectly = true;
+}
+
+const EventKind hotspotKind = {
+    .code = YLPE_EventKind::hotspot,
+    .name = "Hotspot",
+    .element = "EVENT.HOTSPOT",
+    .record = recordOf<Hotspot>,
+    .dialog = { "LPE_InsertHotspotDlg", LessonDialog::Procedure<HotspotDialog> },
+    .start = Start,
+    .isTestedByPlayer = true,
+    .isDone = IsDone,
+    .hold
+    = [](YLPE_Event& event, bool isHeld) { ShowWindow(event.state.window, isHeld ? SW_HIDE : SW_SHOWNA); },
+    .remove = TakeAway,
+    .isQuestion = Always,
+};

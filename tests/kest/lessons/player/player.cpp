@@ -1,0 +1,150 @@
+#include "kest/blocks/shwcontrol.h"
+#include "kest/lessons/events/keys/keysequence.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/expression.h"
+#include "tests/kest/lessons/classroom.h"
+
+using Player = Classroom;
+
+static const std::string plus = "<KEYSTROKE PANEL='CONTROL' HOTSPOT='NavFreq_Plus'/>";
+
+static double Frequency() { return SharedData.GSHWCONTROL->navFrequency; }
+
+TEST_F(Player, TheTourLeadsThroughTheCockpit)
+{
+    Start(getenv("PICTURES") ? "[KRD7300]\nDISABLE=0\n" : "", "FILE_STARTUP_LSN=tour.xlp");
+    for (int step = 0; step < 5; step++) {
+        Frames(6);
+        Picture("tour" + std::to_string(step));
+        ClickOk();
+    }
+    Frames(3);
+    for (int wrong = 0; wrong < 2; wrong++) {
+        Layer::Click(900, 300);
+        Frames(2);
+    }
+    Picture("tour5");
+    EXPECT_EQ(Said().size(), 2);
+    Layer::Click(180, 180);
+    Frames(3);
+    EXPECT_EQ(Played().studentScore, 1);
+    ClickOk();
+    EXPECT_FALSE(Published().running);
+    EXPECT_EQ(Boxes(), Texts {});
+}
+
+TEST_F(Player, TheToolbarHoldsSkipsRepeatsAndHelps)
+{
+    Play(Event("<EVENT.HELP>" + Say("help", true, 300) + "</EVENT.HELP>") + Say("one") + Say("two")
+        + Say("three"));
+    Frames(2);
+    Press("TIMTLB", "TBHELP");
+    EXPECT_EQ(Said(), (Texts { "one", "help" }));
+    ClickOk();
+    Press("TIMTLB", "TBSKIP");
+    EXPECT_EQ(Said(), Texts { "two" });
+    Press("TIMTLB", "TBPAUS");
+    Picture("paused");
+    ClickOk();
+    EXPECT_EQ(Said(), Texts {});
+    Press("TIMTLB", "TBPAUS");
+    EXPECT_EQ(Said(), Texts { "three" });
+    for (const char* key : { "TBREPT", "TBRPLY" }) {
+        Press("TIMTLB", key);
+        Frames(2);
+        EXPECT_EQ(Said(), Texts { "one" }) << key;
+        ClickOk();
+    }
+    Press("TIMTLB", "TBEXIT");
+    EXPECT_FALSE(Published().running);
+    EXPECT_TRUE(IsWindow(host));
+}
+
+TEST_F(Player, FreePlayOpensThePanelsAndIsTakenBack)
+{
+    Play(Say("wait"));
+    Press("CONTROL", "NavFreq_Plus");
+    EXPECT_NEAR(Frequency(), 108, 1e-6);
+    Press("TIMTLB", "TBFRPY");
+    EXPECT_EQ(Said(), Texts {});
+    Press("CONTROL", "NavFreq_Plus");
+    EXPECT_NEAR(Frequency(), 108.05, 1e-6);
+    Press("TIMTLB", "TBFRPY");
+    Frames(3);
+    EXPECT_NEAR(Frequency(), 108, 1e-6);
+    ClickOk();
+    EXPECT_FALSE(Published().running);
+}
+
+TEST_F(Player, ThePointerPressesThenThePupilAndATriggerWaitsForTheResult)
+{
+    Play(Event("<EVENT.KEYSEQUENCE SPEED='200'>" + plus + plus + "</EVENT.KEYSEQUENCE>")
+        + Event("<EVENT.KEYSEQUENCE IS_INTERACTIVE='1'><ATTEMPTS><ATTEMPT TYPE='1' "
+                "ATTEMPT.TEXT='hint'/></ATTEMPTS>"
+            + plus + "</EVENT.KEYSEQUENCE>")
+        + Event("<EVENT.TRIGGER><DESCRIPTION>A</DESCRIPTION><TRIGGER.COMPONENTS><TRIGGER.COMPONENT "
+                "SYMBOL='navFrequency' "
+                "VALUE='108.15' TOLERANCE='0.01'/></TRIGGER.COMPONENTS></EVENT.TRIGGER>")
+        + Say("tuned"));
+    Frames(5);
+    Picture("pointer");
+    Frames(20);
+    EXPECT_NEAR(Frequency(), 108.10, 1e-6);
+    Press("CONTROL", "NavFreq_Minus");
+    EXPECT_NEAR(Frequency(), 108.10, 1e-6);
+    EXPECT_EQ(Said(), Texts { "hint" });
+    Press("CONTROL", "NavFreq_Plus");
+    Frames(4);
+    EXPECT_EQ(Said(), Texts { "tuned" });
+}
+
+TEST_F(Player, PressesAreRecordedInTheDialog)
+{
+    YLPE_Event& event = Load(Event("<EVENT.KEYSEQUENCE/>")).segments[0].events[0];
+    Push(Edit(event), 103);
+    Frames();
+    Press("CONTROL", "NavFreq_Plus");
+    Push(Dialog("Recording"), IDOK);
+    Picture("keys-dialog");
+    ASSERT_TRUE(EndEdit());
+    const auto& keys = event.As<YLPE_KeySequence>().keystrokes;
+    ASSERT_EQ(keys.size(), 2);
+    EXPECT_EQ(keys[0].hotspot, "NavFreq_Plus");
+    EXPECT_GT(keys[1].time, keys[0].time);
+    ExpectSavedWhole();
+}
+
+TEST_F(Player, ALessonThatIsCutShortIsRefusedWhole)
+{
+    Start();
+    ASSERT_TRUE(YLPE_LessonLoad(lessons + "/tour.xlp", lesson));
+    ExpectSavedWhole();
+    const std::string file = ReadWholeFile(lessons + "/saved.lpn").value();
+    for (size_t length = 0; length < file.size(); length += 61)
+        EXPECT_FALSE(YLPE_LessonLoad(Write("cut.lpn", file.substr(0, length)), lesson, loadQuietly))
+            << length;
+    EXPECT_EQ(lesson.segments.size(), 6);
+}
+
+TEST(Expressions, GiveTheirValueOrSayWhatIsWrong)
+{
+    const YLPE_Lesson lesson { .parameters = { { "n", "", 0, "4" }, { "s", "", 1, "ab" } } };
+    const std::pair<const char*, const char*> cases[] = {
+        { "1+n*2-6/-3", "11.000000" },
+        { "1 | 0 & !1", "1.000000" },
+        { "n-1 > 2 & s = \"ab\"", "1.000000" },
+        { "s+\"c\"", "abc" },
+        { "1/(n-4)", "Division by zero" },
+        { "1 2", "Two operands stand in a row, without an operator between them" },
+        { "s+1", "Text and numbers can't be mixed" },
+        { "(1", "A bracket is still open" },
+        { "x", "The name x is unknown" },
+        { "", "An operand is missing" },
+    };
+    for (const auto& [text, expected] : cases) {
+        Expression expression;
+        std::string error = expression.Parse(text, lesson);
+        error = error.empty() ? expression.Evaluate() : error;
+        EXPECT_EQ(error.empty() ? expression.Value().AsText() : error, expected) << text;
+    }
+}
