@@ -12,7 +12,7 @@ static double Frequency() { return SharedData.GSHWCONTROL->navFrequency; }
 
 TEST_F(Player, TheTourLeadsThroughTheCockpit)
 {
-    Start(getenv("PICTURES") ? "[KRD7300]\nDISABLE=0\n" : "", "FILE_STARTUP_LSN=tour.xlp");
+    Start("", "FILE_STARTUP_LSN=tour.xlp");
     for (int step = 0; step < 5; step++) {
         Frames(6);
         Picture("tour" + std::to_string(step));
