@@ -70,32 +70,30 @@ public:
             [this] { EditNestedEvent(record.picture, YLPE_EventKind::graphics, working, dialog); });
         BindButton(noPictureButton, [this] { record.picture.reset(); });
     }
+    ~HotspotDialog() override { CloseEventWindow(sketch); }
 
 private:
     enum Id { pictureButton = 102, noPictureButton };
+
+    bool IsEditing() const { return sketch.state.window; }
 
     void Update() override
     {
         Enable({ pictureButton }, FindKind(YLPE_EventKind::graphics));
         Enable({ noPictureButton }, record.picture.has_value());
-        SetText(editButton, outline ? "Stop" : "Edit");
+        SetText(editButton, IsEditing() ? "Stop" : "Edit");
     }
 
-    void InvertOutline() const
-    {
-        YLPE_AreaDrawOutline({ .points = YLPE_RectToPoints(*outline) }, true, true);
-    }
+    void ShowOutline() { YLPE_AreaDrawOutline(sketch, { .points = YLPE_RectToPoints(record.rect) }, true); }
 
     // While the rectangle is edited the dialog holds the mouse; a press beside the rectangle ends that.
     void EditPosition() override
     {
-        if (outline) {
-            InvertOutline();
-            outline.reset();
+        if (IsEditing()) {
+            CloseEventWindow(sketch);
             ReleaseCapture();
         } else {
-            outline = record.rect;
-            InvertOutline();
+            ShowOutline();
             SetCapture(dialog);
         }
         Refresh();
@@ -103,7 +101,7 @@ private:
 
     bool MayClose() override
     {
-        if (outline)
+        if (IsEditing())
             EditPosition();
         return EventDialog::MayClose();
     }
@@ -111,22 +109,21 @@ private:
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         RECT edges = Edges(record.rect);
-        if (outline && message == WM_LBUTTONDOWN) {
+        if (IsEditing() && message == WM_LBUTTONDOWN) {
             last = LessonPointOf(dialog, lParam);
             zone = YLPE_RectHitZone(edges, last);
-        } else if (outline && message == WM_MOUSEMOVE
+        } else if (IsEditing() && message == WM_MOUSEMOVE
             && YLPE_RectDragEdit(zone, LessonPointOf(dialog, lParam), last, edges)) {
-            InvertOutline();
-            outline = record.rect = AsLessonRect(edges);
-            InvertOutline();
+            record.rect = AsLessonRect(edges);
+            ShowOutline();
             Refresh();
-        } else if (outline && message == WM_LBUTTONUP && std::exchange(zone, zoneNone) == zoneNone) {
+        } else if (IsEditing() && message == WM_LBUTTONUP && std::exchange(zone, zoneNone) == zoneNone) {
             EditPosition();
         }
         return EventDialog::Handle(message, wParam, lParam);
     }
 
-    std::optional<LessonRect> outline; // on the screen
+    YLPE_Event sketch;
     HitZone zone = zoneNone;
     POINT last {};
 };

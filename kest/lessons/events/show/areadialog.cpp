@@ -1,4 +1,5 @@
 // The area's dialog. While its shape is edited or drawn anew, it holds the mouse and draws on the screen.
+#include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/show/area.h"
 
@@ -24,6 +25,7 @@ public:
         BindButton(removeButton, [this] { RemovePoint(); });
         BindButton(newButton, [this] { Toggle(Mode::drawing); });
     }
+    ~AreaDialog() override { CloseEventWindow(sketch); }
 
 private:
     enum Id {
@@ -131,7 +133,7 @@ private:
     {
         if (next == mode)
             return;
-        Erase();
+        CloseEventWindow(sketch);
         mode = next;
         if (mode == Mode::drawing)
             record.points.clear();
@@ -151,20 +153,13 @@ private:
         Show();
     }
 
-    void Erase()
-    {
-        YLPE_AreaDrawOutline(shown, true, mode == Mode::editing);
-        shown.points.clear();
-    }
-
     // A polygon that is being drawn reaches on to the mouse.
     void Show()
     {
-        Erase();
-        shown = record;
+        Area shown = record;
         if (mode == Mode::drawing && Count() > 0)
             shown.points.push_back(last);
-        YLPE_AreaDrawOutline(shown, true, mode == Mode::editing);
+        YLPE_AreaDrawOutline(sketch, shown, mode == Mode::editing);
     }
 
     void YLPE_AreaMouseDown(POINT point)
@@ -236,7 +231,7 @@ private:
     }
 
     Mode mode = Mode::none;
-    Area shown; // as it stands on the screen
+    YLPE_Event sketch;
     int current = 0; // the point in the fields
     int vertex = -1; // that is being dragged
     HitZone zone = zoneNone;

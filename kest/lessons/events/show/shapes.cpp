@@ -1,7 +1,6 @@
 #include "kest/lessons/events/show/shapes.h"
 
-#include "kest/lessons/engine/engine.h"
-#include "kest/lessons/engine/windowtools.h"
+#include "kest/lessons/engine/displaywindow.h"
 
 #include <algorithm>
 
@@ -132,37 +131,63 @@ void DrawClosedShape(HDC dc, const YLPE_AreaEvData& area)
         Polygon(dc, area.points.data(), int(area.points.size()));
 }
 
-void YLPE_AreaDrawOutline(const YLPE_AreaEvData& area, bool inverts, bool isClosed)
+namespace {
+
+struct Sketch {
+    YLPE_AreaEvData area;
+    bool isClosed;
+    LessonRect rect;
+};
+
+// A window of its own: the displays would paint over lines that were drawn straight onto the screen.
+class SketchWindow : public DisplayWindow {
+public:
+    explicit SketchWindow(const Opening& opening)
+        : DisplayWindow(opening)
+    {
+        closingMessage = 0;
+        hidesDialog = writesPosition = false;
+    }
+
+private:
+    LessonRect& Rect() override { return event->As<Sketch>().rect; }
+    COLORREF Key() const { return ~event->As<Sketch>().area.color & 0xFFFFFF; }
+    void Opened() override { CutToShape(Key()); }
+
+    void Paint(HDC dc) override
+    {
+        const auto& [area, isClosed, rect] = event->As<Sketch>();
+        const RECT client = ClientRect();
+        const HBRUSH brush = CreateSolidBrush(Key());
+        const HPEN pen = CreatePen(PS_SOLID, area.lineWidth, area.color);
+        FillRect(dc, &client, brush);
+        SaveDC(dc);
+        SetViewportOrgEx(dc, -rect.x, -rect.y, nullptr);
+        SelectObject(dc, pen);
+        SelectObject(dc, GetStockObject(NULL_BRUSH));
+        if (isClosed) {
+            DrawClosedShape(dc, area);
+            const int radius = area.lineWidth + 4;
+            for (const auto [x, y] : area.points)
+                Ellipse(dc, x - radius, y - radius, x + radius, y + radius);
+        } else {
+            Polyline(dc, area.points.data(), int(area.points.size()));
+        }
+        RestoreDC(dc, -1);
+        DeleteObject(pen);
+        DeleteObject(brush);
+    }
+};
+
+}
+
+void YLPE_AreaDrawOutline(YLPE_Event& sketch, const YLPE_AreaEvData& area, bool isClosed)
 {
+    CloseEventWindow(sketch);
     if (area.points.empty())
         return;
-    RECT client {};
-    GetClientRect(sharedEngine.simulatorWindow, &client);
-    client = YLPE_RectClientToScreen(sharedEngine.simulatorWindow, client);
-    const RECT origin = ScreenRectOf({});
-
-    const HDC dc = GetDC(nullptr);
-    const HPEN pen = CreatePen(PS_SOLID, area.lineWidth, area.color);
-    SaveDC(dc);
-    IntersectClipRect(dc, client.left, client.top, client.right, client.bottom);
-    SetViewportOrgEx(dc, origin.left, origin.top, nullptr);
-    SetROP2(dc, inverts ? R2_XORPEN : R2_COPYPEN);
-    SelectObject(dc, pen);
-    SelectObject(dc, GetStockObject(NULL_BRUSH));
-    if (area.points.size() == 1) {
-        MoveToEx(dc, area.points[0].x, area.points[0].y, nullptr);
-        LineTo(dc, area.points[0].x, area.points[0].y);
-    } else if (!isClosed) {
-        Polyline(dc, area.points.data(), int(area.points.size()));
-    } else {
-        DrawClosedShape(dc, area);
-        const int radius = area.lineWidth + 4;
-        for (const auto [x, y] : area.points) {
-            if (engine.eventDialog && !engine.runningEvent)
-                Ellipse(dc, x - radius, y - radius, x + radius, y + radius);
-        }
-    }
-    RestoreDC(dc, -1);
-    DeleteObject(pen);
-    ReleaseDC(nullptr, dc);
+    RECT bounds = YLPE_AreaEvBounds(area);
+    InflateRect(&bounds, area.lineWidth + 5, area.lineWidth + 5); // for the handles
+    sketch.data = Sketch { area, isClosed, AsLessonRect(bounds) };
+    OpenPositionWindow(sketch, plainWindow, DisplayWindow::Procedure<SketchWindow>);
 }

@@ -42,5 +42,6 @@ bool YLPE_AreaPtInPolygon(const YLPE_AreaEvData& area, POINT point);
 
 // With the DC's pen and brush.
 void DrawClosedShape(HDC dc, const YLPE_AreaEvData& area);
-// Straight onto the screen over the simulator window; inverting twice leaves that as it was.
-void YLPE_AreaDrawOutline(const YLPE_AreaEvData& area, bool inverts, bool isClosed);
+// A shape that is being edited, over the simulator window. It takes the place of what the sketch showed
+// before; CloseEventWindow takes it away.
+void YLPE_AreaDrawOutline(YLPE_Event& sketch, const YLPE_AreaEvData& area, bool isClosed);

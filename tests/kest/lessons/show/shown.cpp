@@ -36,7 +36,9 @@ TEST_F(Shown, APolygonIsDrawnWithTheMouse)
     for (const POINT point : { POINT { 50, 700 }, { 200, 700 }, { 120, 900 } })
         Layer::Click(point.x, point.y);
     Picture("area-dialog");
+    EXPECT_EQ(Layer::PixelAt(125, 700), RGB(255, 255, 0));
     ASSERT_TRUE(EndEdit());
+    EXPECT_NE(Layer::PixelAt(125, 700), RGB(255, 255, 0));
     EXPECT_EQ(event.As<YLPE_AreaEvData>().points.size(), 3);
     EXPECT_EQ(event.As<YLPE_AreaEvData>().bounds, (LessonRect { 47, 697, 156, 206 }));
     ExpectSavedWhole();
