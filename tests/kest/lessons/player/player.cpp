@@ -148,3 +148,29 @@ TEST(Expressions, GiveTheirValueOrSayWhatIsWrong)
         EXPECT_EQ(error.empty() ? expression.Value().AsText() : error, expected) << text;
     }
 }
+
+TEST_F(Player, AJumpRebuildsItsTargetAndAReturnFindsTheInterruptedEvent)
+{
+    WriteLesson("other.xlp",
+        Segment("far",
+            Say("shown", false, 300) + Say("asked", true, 400)
+                + Event("<EVENT.TRIGGER><DESCRIPTION>0</DESCRIPTION></EVENT.TRIGGER>", "ID='9'")));
+    Play(Segment("first", Say("one")) + Segment("aside", Say("advice", true, 200))
+        + Segment("last", Say("never")));
+    engine.player->Jump({ .segmentId = "aside", .isReturn = true });
+    Frames(2);
+    EXPECT_EQ(Said(), (Texts { "one", "advice" }));
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "one" });
+
+    engine.player->Jump({ .segmentId = "nowhere" });
+    Frames();
+    EXPECT_EQ(Boxes(), Texts { "The jump segment label wasn't found" });
+    engine.player->Jump({ .fileName = lessons + "/other.xlp", .segmentId = "far", .eventId = 9 });
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "shown" });
+    engine.player->Return();
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "one" });
+}

@@ -100,3 +100,26 @@ TEST_F(TextEvent, IsWrittenTestedAndDraggedInItsDialog)
     EXPECT_EQ(YLPE_EventAlloc(YLPE_EventKind::text).As<YLPE_TextEvData>().rect, text.rect);
     ExpectSavedWhole();
 }
+
+TEST_F(TextEvent, TakesItsFontAndColoursFromTheChoosers)
+{
+    YLPE_Event& event = Load(Say("text")).segments[0].events[0];
+    const HWND dialog = Edit(event);
+    Layer::AnswerBoxes(0);
+    Push(dialog, 130);
+    Choose(Dialog("Font"), 1136, 4);
+    Fill(Dialog("Font"), 1152, "18");
+    Choose(Dialog("Font"), 1139, 9);
+    Picture("font");
+    Push(Dialog("Font"), IDOK);
+    Push(dialog, 132);
+    Fill(Dialog("Color"), 707, "100");
+    Picture("color");
+    Push(Dialog("Color"), IDOK);
+    ASSERT_TRUE(EndEdit());
+    const auto& text = event.As<YLPE_TextEvData>();
+    EXPECT_STREQ(text.font.lfFaceName, "Times New Roman");
+    EXPECT_EQ(text.font.lfHeight, -24);
+    EXPECT_EQ(text.color, RGB(255, 0, 0));
+    EXPECT_EQ(text.background, RGB(255, 100, 255));
+}
