@@ -37,7 +37,7 @@ BootOptions ReadBootOptions(const std::string& folders)
             LONG(GetPrivateProfileIntA(section, key, missing, file.c_str())), -farthest, farthest);
     };
     char name[MAX_PATH];
-    GetPrivateProfileStringA("BOOT_SCREEN", "BACKGROUND", "", name, sizeof name, file.c_str());
+    GetPrivateProfileStringA("BOOT_SCREEN", "BACKGROUND", "Error", name, sizeof name, file.c_str());
     options.found = true;
     options.background = folder + name;
     if (options.background.find(".bmp", folder.size()) == std::string::npos)

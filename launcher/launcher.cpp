@@ -78,7 +78,7 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
 
     int configuredVerbose = 0;
     file.GetInt("COMPONENTS", "VERBOSE", &configuredVerbose);
-    verbose = options.verbose || configuredVerbose != 0;
+    verbose = options.verbose || (configuredVerbose & 0xFF) != 0;
 
     simulationPath = options.library;
     if (simulationPath.empty())

@@ -146,6 +146,15 @@ static void ReadFolder(const COptions& options, const std::string& base, const S
     GetOptionPath(options, base, "DIRECTORY", setting.key, &(SimSettings.*setting.field));
 }
 
+static void ReadFileNames(const COptions& options)
+{
+    constexpr size_t longest = 253;
+    for (const auto& setting : filesOfBothFiles) {
+        if (const std::string* name = options.Find("FILE", setting.key))
+            SimSettings.*setting.field = name->substr(0, longest);
+    }
+}
+
 static bool ReportMissing(const COptionFile& file, const std::string& advice)
 {
     std::string text = "The option file " + file.GetFilePath() + " was not found.\n" + advice;
@@ -189,8 +198,7 @@ void CApplication::ReadUserConfig()
     lfiPath.clear();
     GetOptionPathList(UserCfg, base, "DIRECTORY", "PATH_LFI", &lfiPath);
     SetSnapshotFolder(SimSettings.PATH_SNP);
-    for (const auto& setting : filesOfBothFiles)
-        UserCfg.GetString("FILE", setting.key, &(SimSettings.*setting.field));
+    ReadFileNames(UserCfg);
 }
 
 void CApplication::ReadOptions()
@@ -200,8 +208,7 @@ void CApplication::ReadOptions()
         ReadFolder(OptionsDat, base, setting);
     if (lfiPath.empty())
         GetOptionPathList(OptionsDat, base, "DIRECTORY", "PATH_LFI", &lfiPath);
-    for (const auto& setting : filesOfBothFiles)
-        OptionsDat.GetString("FILE", setting.key, &(SimSettings.*setting.field));
+    ReadFileNames(OptionsDat);
     for (const auto& [section, setting, longest] : texts) {
         if (const std::string* text = OptionsDat.Find(section, setting.key))
             SimSettings.*setting.field = text->substr(0, longest);

@@ -78,6 +78,15 @@ bool NDBloadAll(std::string folder)
     return false;
 }
 
+bool NDBloadAll(const char* folder)
+{
+    if (folder)
+        return NDBloadAll(std::string(folder));
+    NDBinit(ndbStandardFiles);
+    NDBfreeAll();
+    return true;
+}
+
 void NDBloadAvailable()
 {
     for (const DatabaseFile& file : files) {

@@ -88,6 +88,7 @@ static const NdbFileKind airportNames = {
     .whenEndedEarly = ndbComplete,
     .readText = [](NdbTextFile& file) { return ReadNames(file, ndb.airports); },
     .readBinary = PassBinaryNames,
+    .hasNewerForm = false,
 };
 
 static const NdbFileKind gates = {

@@ -33,7 +33,7 @@ static NdbLoaded ReadBody(const NdbHeader& header, const NdbFileKind& kind)
     };
     if (header.version == "QXVNDBv1.1")
         return read(kind.readText, &NdbMessage::older);
-    if (header.version == "QXVNDBv3.0")
+    if (header.version == "QXVNDBv3.0" && kind.hasNewerForm)
         return read(kind.readText, &NdbMessage::newer);
     if (header.version == "QXVNDBv2.0" && kind.readBinary)
         return read(kind.readBinary, &NdbMessage::binary);

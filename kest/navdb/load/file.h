@@ -38,6 +38,7 @@ struct NdbFileKind {
     NdbLoaded (*readFlatText)(NdbTextFile&) = nullptr;
     NdbLoaded (*readFlatBinary)(NdbBinaryFile&) = nullptr;
     size_t recordSize = 0; // bytes in a binary file
+    bool hasNewerForm = true; // v3.0
     bool linesNameTheirParent = false; // behind the '@'
 };
 

@@ -5,7 +5,7 @@
 static void SetFix(NdbHold& hold, const NdbReference& reference, char kind)
 {
     SetText(hold.ident, reference.ident);
-    if (kind != 'A')
+    if (kind == 'D' || kind == 'B' || kind == 'E')
         hold.fix = reference.Find(kind);
 }
 

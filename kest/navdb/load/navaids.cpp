@@ -156,6 +156,7 @@ static const NdbFileKind vhfNames = {
     .endedEarly = { "Warning: reached end of file before all VHF names read" },
     .readText = [](NdbTextFile& file) { return ReadNames(file, ndb.vhfs); },
     .readBinary = PassBinaryNames,
+    .hasNewerForm = false,
 };
 
 static const NdbFileKind adf = {
@@ -181,6 +182,7 @@ static const NdbFileKind adfNames = {
     .endedEarly = { "Warning: reached end of file before all ADF names read" },
     .readText = [](NdbTextFile& file) { return ReadNames(file, ndb.adfs); },
     .readBinary = PassBinaryNames,
+    .hasNewerForm = false,
 };
 
 NdbLoaded NDBloadIls(const char* fileName) { return NDBloadFile(fileName, ils); }

@@ -31,9 +31,10 @@ constexpr NdbMessage noRoomForFixes = { "ERROR: Not enough memory for airway Dat
 
 static NdbAirwayFix MakeFix(NdbInput& file, char kind, NdbPlace* record)
 {
-    if (!strchr("DBEA", kind))
-        file.Warn({ "Warning: Got an unexpected awy fix record", "Got an unexpected awy fix record" });
-    return { kind, record };
+    if (kind && strchr("DBEA", kind))
+        return { kind, record };
+    file.Warn({ "Warning: Got an unexpected awy fix record", "Got an unexpected awy fix record" });
+    return { kind, nullptr };
 }
 
 static void Read(NdbTextFile& line, NdbAirway& airway)

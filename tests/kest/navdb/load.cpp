@@ -1,4 +1,5 @@
 // The readers, each on a few lines of its file.
+#include "kest/navdb/loadall.h"
 #include "kest/navdb/lookups.h"
 #include "kest/navdb/queries.h"
 #include "tests/kest/navdb/fixture.h"
@@ -89,7 +90,7 @@ TEST_F(Load, AirwaysJoinRecordsOfEveryKind)
         "@,E,ALPHA,K2,0\n"
         "@,A,KAAA,K2,-1\n"
         "@,B,ABC,K2A,-1\n"
-        "@,Q,ABC,K2,-1\n"
+        "@,P,ALPHA,K2,-1\n" // only procedures know this kind
         "V1,1\n"
         "@,E,FF18,K2,-1\n");
     EXPECT_EQ(NDBloadAirways("awy.ndb"), ndbComplete);
@@ -106,6 +107,19 @@ TEST_F(Load, AirwaysJoinRecordsOfEveryKind)
     EXPECT_FALSE(NDBfindAirwayWithFix("V1", "FF09", &result));
     EXPECT_EQ(result, NdbAirwaySearch::NotAlongIt);
     EXPECT_FALSE(NDBfindAirwaySegment("V1", 2, &result));
+}
+
+TEST_F(Load, NamesHaveNoNewerForm)
+{
+    WriteTable("vhfnm.ndb", "v3.0", "@VHFNM", "ABC,ALPHABET\n");
+    EXPECT_EQ(NDBloadVhfNames("vhfnm.ndb"), ndbFailed);
+}
+
+TEST_F(Load, NoFolderEmptiesTheDatabase)
+{
+    ASSERT_TRUE(NDBfindVhf("ABC"));
+    EXPECT_TRUE(NDBloadAll(nullptr));
+    EXPECT_FALSE(NDBfindVhf("ABC"));
 }
 
 TEST_F(Load, ProceduresLeadFromFixToFix)
