@@ -180,8 +180,11 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
         row.popup.windowRect = row.popup.rect;
     }
     ReadWindow(record, row);
-    if (IsBeyondAnyScreen(row.rect) || IsBeyondAnyScreen(row.windowRect) || IsBeyondAnyScreen(row.popup.rect))
+    if (IsBeyondAnyScreen(row.rect) || IsBeyondAnyScreen(row.windowRect)
+        || IsBeyondAnyScreen(row.popup.rect)) {
+        row = {}; // what was read up to a fault is still shown
         return RefuseCorrupted();
+    }
     return true;
 }
 
@@ -206,7 +209,7 @@ void ConfigReader::ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const
     if (ahead.Next().empty())
         return;
     ReadPlace(record, row.windowRect, isInPixels);
-    if (isInPixels)
+    if (isInPixels && !IsBeyondAnyScreen(row.windowRect))
         row.panel->view = { row.windowRect.pixels.width - 2, row.windowRect.pixels.height - 2 };
     POINT scroll {};
     record.Read(scroll.x) && record.Read(scroll.y);

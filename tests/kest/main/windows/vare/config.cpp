@@ -156,5 +156,9 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
     // What was read until then is there.
     Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE001:ONE,0,0,1,1\n");
     EXPECT_EQ(config.layouts[0].name, "A");
+    // A row that was refused is not.
+    Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},2,0\n@VARE000:ONE,0,0,9,9\n@VARE001:TWO,0,0,32767,32767\n");
+    EXPECT_NE(config.layouts[0].panels[0].panel, nullptr);
+    EXPECT_EQ(config.layouts[0].panels[1].panel, nullptr);
     EXPECT_EQ(Read("@CONFIG:@CONFIG_101\n", true), 1); // more than the editor takes
 }
