@@ -7,6 +7,7 @@
 
 #include "platform/base/codepage.h"
 #include "platform/desk/screen.h"
+#include "platform/desk/xname.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
 #include "platform/user/places.h"
@@ -48,6 +49,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, const Scree
         window = SDL_CreateWindow(title.c_str(), x, y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
     if (owner)
         SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
+    SetProgramName(window);
     SetIcon();
     MoveTo({ x, y });
     SDL_ShowWindow(window);

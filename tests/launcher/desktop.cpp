@@ -83,6 +83,7 @@ TEST_F(OnDesktop, AMinimizedTrainerComesBack)
 {
     Start();
     EXPECT_TRUE(Has(Output("xprop -id " + host + " _NET_WM_ICON"), "Icon ("));
+    EXPECT_TRUE(Has(Output("xprop -id " + host + " WM_CLASS"), "Trainer"));
     ASSERT_TRUE(Becomes([&] { return server.PixelAt(300, 10) != 0; }));
     Do({ "mousemove", "--window", host, "553", "13", "click", "1" });
     EXPECT_TRUE(Becomes([&] { return Has(Output("xprop -id " + host + " WM_STATE"), "Iconic"); }));
