@@ -25,6 +25,7 @@ public:
     int SaveSnapshot(const char* file, const char* folder);
     int RestoreSnapshot(const char* file, const char* folder);
     void QueueInputDeviceMessage(int device, const MSG& message);
+    int RunAssignableUnit(const char* unit, const char* parameter); // shows the window; no module runs units
 
     // What the simulation thread does; a host may also do it on its own.
     void SetHost(HWND host) { hostWindow = host; }

@@ -64,10 +64,9 @@ EXPORTED int ResumeLesson() { return 0; }
 EXPORTED int StopLesson() { return 0; }
 EXPORTED bool isLessonCompleted() { return false; }
 
-EXPORTED int RunAssignableUnit(const char*, const char*)
+EXPORTED int RunAssignableUnit(const char* unit, const char* parameter)
 {
-    ShowWindow(application.published.mainWindow, SW_SHOW);
-    return 1;
+    return application.RunAssignableUnit(unit, parameter);
 }
 
 EXPORTED HMODULE LoadLmsLibrary(const char* file)

@@ -93,12 +93,19 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     return DefWindowProcA(window, message, wParam, lParam);
 }
 
+int CApplication::RunAssignableUnit(const char*, const char*)
+{
+    ShowWindow(published.mainWindow, SW_SHOW);
+    return 1;
+}
+
 void CApplication::OnSize(HWND window)
 {
     RECT client;
     GetClientRect(window, &client);
     if (client.right > largest.cx || client.bottom > largest.cy) {
-        SetWindowPos(window, nullptr, 0, 0, largest.cx, largest.cy, SWP_NOMOVE | SWP_NOZORDER);
+        SetWindowPos(
+            window, nullptr, 0, 0, largest.cx, largest.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_SHOWWINDOW);
         return; // the new size arrives by itself
     }
     client.top += GetSystemMetrics(SM_CYCAPTION) + GetSystemMetrics(SM_CYBORDER);
@@ -151,10 +158,12 @@ void CApplication::OnScroll(HWND window, int bar, int request)
         target = info.nTrackPos;
         break;
     case SB_TOP:
-        target = info.nMin;
+        if (bar == SB_VERT)
+            target = info.nMin;
         break;
     case SB_BOTTOM:
-        target = info.nMax;
+        if (bar == SB_VERT)
+            target = info.nMax;
         break;
     }
     SetScrollPos(window, bar, target, TRUE); // keeps it in its range
