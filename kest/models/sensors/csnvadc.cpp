@@ -200,16 +200,16 @@ void CSNVADC::Snap(SnapFields& fields)
     AdcBlock& out = published;
     fields.Unused(17);
     fields(out.status[5], out.status[2], out.status[0], out.status[6], out.status[1], out.status[7],
-        out.status[3], out.status[4], out.overspeed, out.testActive, out.xcheckAltitude1Valid,
-        out.xcheckAltitude2Valid, out.xcheckCasValid, out.overrideActive, out.computing,
+        out.status[3], out.status[4], out.overspeed, out.xcheckCasValid, out.testActive,
+        out.xcheckAltitude1Valid, out.xcheckAltitude2Valid, out.overrideActive, out.computing,
         out.pressureAltitudeFt, out.baroAltitude1Ft, out.mach, out.casKt, out.maxCasMach, out.maxCasKt,
         out.tasKt, out.measuredTotalTemp, out.verticalSpeedFpm, out.indicatedStaticTemp,
         out.staticPressureInHg, out.baroAltitude2Ft, out.angleOfAttack, out.angleOfAttack2,
         out.angleOfAttack3, out.altimeterSetting1Hpa, out.altimeterSetting1InHg, out.altimeterSetting2Hpa,
         out.altimeterSetting2InHg, out.totalPressure, out.xcheckCasKt, out.xcheckAltitude1Ft,
-        out.xcheckAltitude2Ft, out.isaDeviationOut, out.impactPressureInHg, out.spareValue);
+        out.xcheckAltitude2Ft, out.isaDeviationOut, out.impactPressureInHg);
     fields.Unused(16);
-    fields(out.spare);
+    fields(out.spareValue, out.spare);
     fields(working.measuredTotalTemp, working.verticalSpeedFpm, previousAltitudeFt);
     fields.Unused(206);
 }
