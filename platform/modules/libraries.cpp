@@ -1,6 +1,7 @@
 // Libraries loaded by name. A library may offer LibraryMain, which learns of its first load, after the
 // library's objects are constructed, and of its last release or the process's end:
 //     EXPORTED int LibraryMain(HINSTANCE library, DWORD reason); // DLL_PROCESS_ATTACH: 0 refuses the load
+// A function that is asked for by its number is exported under the name "Ordinal" and that number.
 #include <atomic>
 #include <climits>
 #include <cstdio>
@@ -152,7 +153,9 @@ FARPROC GetProcAddress(HMODULE module, LPCSTR name)
     std::shared_ptr<Library> library = FindLibrary(module);
     if (!library)
         return nullptr;
-    void* address = IS_INTRESOURCE(name) ? nullptr : dlsym(library->opened, name);
+    const std::string symbol
+        = IS_INTRESOURCE(name) ? "Ordinal" + std::to_string(reinterpret_cast<uintptr_t>(name)) : name;
+    void* address = dlsym(library->opened, symbol.c_str());
     if (address && ModuleAt(address) == module) // not one of the libraries that it stands on
         return reinterpret_cast<FARPROC>(address);
     SetLastError(ERROR_PROC_NOT_FOUND);
