@@ -3,6 +3,7 @@
 // answer's last line is "ok" or begins with "error".
 #include <charconv>
 #include <cstring>
+#include <iomanip>
 #include <layertest.h>
 #include <optional>
 #include <poll.h>
@@ -105,6 +106,31 @@ static std::string ShownBoxes()
     return list.str();
 }
 
+// A line for each window that shows, before its children: left, top, right, bottom, class, text.
+static void ListWindows(HWND parent, std::ostringstream& list)
+{
+    for (HWND window = GetWindow(parent, GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT)) {
+        if (!IsWindowVisible(window))
+            continue;
+        RECT place = {};
+        char className[64] = "", text[256] = "";
+        GetWindowRect(window, &place);
+        GetClassNameA(window, className, sizeof className);
+        GetWindowTextA(window, text, sizeof text);
+        text[strcspn(text, "\r\n")] = 0;
+        list << place.left << ' ' << place.top << ' ' << place.right << ' ' << place.bottom << ' '
+             << std::quoted(className) << ' ' << text << '\n';
+        ListWindows(window, list);
+    }
+}
+
+static std::string ShownWindows()
+{
+    std::ostringstream list;
+    ListWindows(GetDesktopWindow(), list);
+    return list.str();
+}
+
 static std::string ColorAt(int x, int y)
 {
     COLORREF color = PixelAt(x, y);
@@ -151,6 +177,7 @@ constexpr Command commands[] = {
             return std::string();
         } },
     { "boxes", [](Arguments&) { return ShownBoxes(); } },
+    { "windows", [](Arguments&) { return ShownWindows(); } },
 };
 
 static std::string Answer(std::string_view line)
