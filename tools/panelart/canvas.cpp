@@ -1,5 +1,6 @@
 #include "tools/panelart/canvas.h"
 
+#include <algorithm>
 #include <cairo/cairo-ft.h>
 #include <cmath>
 #include <cstdint>
@@ -135,6 +136,24 @@ void Canvas::Triangle(double x, double y, double size, double degrees, Color col
     cairo_fill(pen.get());
 }
 
+void Canvas::Polygon(std::initializer_list<std::array<double, 2>> corners, Color color)
+{
+    cairo_new_path(pen.get());
+    for (auto [x, y] : corners)
+        cairo_line_to(pen.get(), x, y);
+    Use(pen.get(), color);
+    cairo_fill(pen.get());
+}
+
+void Canvas::Turned(double x, double y, double degrees, const std::function<void()>& draw)
+{
+    cairo_save(pen.get());
+    cairo_translate(pen.get(), x, y);
+    cairo_rotate(pen.get(), degrees * pi / 180);
+    draw();
+    cairo_restore(pen.get());
+}
+
 void Canvas::Text(const std::string& text, double x, double y, double height, Color color)
 {
     cairo_t* p = pen.get();
@@ -161,6 +180,16 @@ double Canvas::TextWidth(const std::string& text, double height)
     cairo_set_font_size(pen.get(), height);
     cairo_text_extents(pen.get(), text.c_str(), &extents);
     return extents.width;
+}
+
+std::vector<uint8_t> Canvas::Rgb() const
+{
+    cairo_surface_flush(surface.get());
+    const uint8_t* from = cairo_image_surface_get_data(surface.get()); // its rows have no gaps
+    std::vector<uint8_t> rgb(size_t(width) * height * 3);
+    for (size_t at = 0; at < rgb.size(); at += 3, from += 4)
+        std::reverse_copy(from, from + 3, &rgb[at]);
+    return rgb;
 }
 
 static void Put(std::vector<uint8_t>& bytes, uint32_t value, int size)

@@ -1,9 +1,12 @@
 // Drawing in design units, at whatever scale the picture is wanted.
 #pragma once
 
+#include <array>
 #include <cairo/cairo.h>
+#include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 struct Box {
     double x, y, w, h;
@@ -38,12 +41,19 @@ public:
     void Line(double x1, double y1, double x2, double y2, Color color, double width = 1);
     void Triangle(
         double x, double y, double size, double degrees, Color color); // pointing right at 0 degrees
+    void Polygon(std::initializer_list<std::array<double, 2>> corners, Color color);
     // Centred on the point; height is that of the capitals' em.
     void Text(const std::string& text, double x, double y, double height, Color color);
     void TextFrom(const std::string& text, double left, double y, double height, Color color);
 
     double TextWidth(const std::string& text, double height);
 
+    // While it draws, the point is the origin, and everything is turned clockwise about it.
+    void Turned(double x, double y, double degrees, const std::function<void()>& draw);
+
+    int Width() const { return width; } // in pixels
+    int Height() const { return height; }
+    std::vector<uint8_t> Rgb() const; // three bytes a pixel, from the top left
     // Part of the picture as the bytes of a 24-bit BMP file.
     std::string Bitmap(const Box& part) const;
     void Save(const Box& part, const std::string& path) const;
