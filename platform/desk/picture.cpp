@@ -52,49 +52,53 @@ COLORREF PixelAt(int x, int y)
     return GetSysColor(COLOR_BACKGROUND);
 }
 
-struct Picture {
-    POINT corner; // on the desktop
-    int width, height;
-    std::vector<uint32_t> pixels;
-};
-
-static void Add(Picture& picture, const ShownWindow& window)
+static void Add(Surface& picture, POINT corner, const ShownWindow& window)
 {
     const RECT whole = { 0, 0, picture.width, picture.height };
     const RECT surface = { 0, 0, window.surface->width, window.surface->height };
     Region seen = window.shape.value_or(Region(surface));
-    const int left = window.frame.left - picture.corner.x, top = window.frame.top - picture.corner.y;
+    const int left = window.frame.left - corner.x, top = window.frame.top - corner.y;
     seen.Intersect(Region(surface)).Move(left, top).Intersect(Region(whole));
     std::lock_guard guard(window.surface->lock);
     for (const auto& box : seen.Boxes()) {
         for (int y = box.y1; y < box.y2; y++)
-            std::copy_n(window.surface->Row32(y - top) + box.x1 - left, box.x2 - box.x1,
-                &picture.pixels[size_t(y) * size_t(picture.width) + size_t(box.x1)]);
+            std::copy_n(
+                window.surface->Row32(y - top) + box.x1 - left, box.x2 - box.x1, picture.Row32(y) + box.x1);
     }
 }
 
-static Picture TakePicture(POINT corner, SIZE size)
+static std::span<uint32_t> PixelsOf(const Surface& picture)
+{
+    return { picture.Row32(0), size_t(picture.width) * size_t(picture.height) };
+}
+
+std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size)
 {
     DrawWaitingPictures();
-    Picture picture = { corner, size.cx, size.cy, {} };
-    picture.pixels.assign(size_t(size.cx) * size_t(size.cy), SwapRedAndBlue(GetSysColor(COLOR_BACKGROUND)));
+    std::shared_ptr<Surface> picture = MakeSurface(size.cx, size.cy, 32);
+    if (!picture)
+        return nullptr;
+    std::ranges::fill(PixelsOf(*picture), SwapRedAndBlue(GetSysColor(COLOR_BACKGROUND)));
     const std::vector<ShownWindow> shown = ShownWindows();
     for (const ShownWindow& window : std::views::reverse(shown))
-        Add(picture, window);
+        Add(*picture, corner, window);
     return picture;
 }
 
-static bool Save(const Picture& picture, const std::string& path)
+static bool Save(POINT corner, SIZE extent, const std::string& path)
 {
-    std::vector<std::array<uint8_t, 3>> colors(picture.pixels.size());
-    std::ranges::transform(picture.pixels, colors.begin(), [](uint32_t pixel) {
+    const std::shared_ptr<Surface> picture = DesktopPicture(corner, extent);
+    if (!picture)
+        return false;
+    std::vector<std::array<uint8_t, 3>> colors(PixelsOf(*picture).size());
+    std::ranges::transform(PixelsOf(*picture), colors.begin(), [](uint32_t pixel) {
         return std::array { uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel) };
     });
 
     png_image image = {};
     image.version = PNG_IMAGE_VERSION;
-    image.width = png_uint_32(picture.width);
-    image.height = png_uint_32(picture.height);
+    image.width = png_uint_32(picture->width);
+    image.height = png_uint_32(picture->height);
     image.format = PNG_FORMAT_RGB;
     image.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
@@ -105,14 +109,14 @@ static bool Save(const Picture& picture, const std::string& path)
     return ReplaceWholeFile(path, file);
 }
 
-bool SavePicture(const std::string& path) { return Save(TakePicture({}, DesktopSize()), path); }
+bool SavePicture(const std::string& path) { return Save({}, DesktopSize(), path); }
 
 bool SaveWindowPicture(HWND window, const std::string& path)
 {
     RECT client;
     POINT corner = {};
     return GetClientRect(window, &client) && ClientToScreen(window, &corner)
-        && Save(TakePicture(corner, { client.right, client.bottom }), path);
+        && Save(corner, { client.right, client.bottom }, path);
 }
 
 }

@@ -185,6 +185,7 @@ void Screen::Arrange()
     Restack(order);
     GiveFocus();
     ShowPointer();
+    ConfinePointer();
 }
 
 // Raises as few as possible: those that are in order from the bottom stay.
@@ -216,6 +217,27 @@ void Screen::GiveFocus()
     awaited.push_back(wanted);
     SDL_RaiseWindow(window->window);
     SDL_SetWindowInputFocus(window->window); // the first asks a window manager, and there may be none
+}
+
+// The desktop holds the mouse only within the window that has the focus.
+void Screen::ConfinePointer()
+{
+    std::optional<RECT> limits;
+    {
+        WindowsLock lock;
+        limits = Input().cursorLimits;
+    }
+    const HWND wanted = limits ? active : nullptr;
+    if (wanted == confining)
+        return;
+    if (const ScreenWindow* before = Find(std::exchange(confining, wanted)))
+        SDL_SetWindowMouseRect(before->window, nullptr);
+    if (const ScreenWindow* window = Find(wanted)) {
+        const SDL_Rect part = { limits->left - window->Place().x, limits->top - window->Place().y,
+            limits->right - limits->left, limits->bottom - limits->top };
+        SDL_WarpMouseInWindow(window->window, part.x + part.w / 2, part.y + part.h / 2);
+        SDL_SetWindowMouseRect(window->window, &part);
+    }
 }
 
 void Screen::ShowPointer()

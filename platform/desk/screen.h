@@ -35,6 +35,7 @@ private:
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
     void ShowPointer();
+    void ConfinePointer();
     void FollowFocus();
     void BringBoxForward(const ScreenWindow& window);
     bool IsOwnWish(const ScreenWindow* focus);
@@ -55,6 +56,7 @@ private:
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
     HCURSOR pointer = nullptr;
+    HWND confining = nullptr; // the window in a part of which the mouse is held
     SDL_Cursor* cursor = nullptr;
 };
 

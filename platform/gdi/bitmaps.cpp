@@ -3,6 +3,7 @@
 #include <cstring>
 #include <winbase.h>
 
+#include "platform/desk/desk.h"
 #include "platform/gdi/copy.h"
 
 namespace Layer {
@@ -33,6 +34,7 @@ struct SourceContext {
     std::shared_ptr<Surface> surface;
     POINT at = {};
     COLORREF backColor = 0;
+    bool isScreen = false;
 
     SourceContext(HDC dc, int x, int y)
     {
@@ -42,6 +44,15 @@ struct SourceContext {
         surface = context->surface;
         at = context->At(x, y);
         backColor = context->state.backColor;
+        isScreen = context->IsScreen();
+    }
+
+    // Negative lengths run backwards from their start.
+    void TakeFromDesktop(int width, int height)
+    {
+        const POINT corner = { at.x + std::min(width + 1, 0), at.y + std::min(height + 1, 0) };
+        surface = DesktopPicture(corner, { std::abs(width), std::abs(height) });
+        at = { at.x - corner.x, at.y - corner.y };
     }
 };
 
@@ -103,6 +114,8 @@ BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int sou
     if (!UsesSource(operation))
         return PatBlt(dc, x, y, width, height, code);
     SourceContext from(source, sourceX, sourceY);
+    if (from.isScreen)
+        from.TakeFromDesktop(sourceWidth, sourceHeight);
     if (!from.surface)
         return FALSE;
     Canvas canvas(dc, from.surface.get());

@@ -101,6 +101,14 @@ static bool EndContext(HDC dc)
 
 static Region WholeOf(const Surface& surface) { return Region(RECT { 0, 0, surface.width, surface.height }); }
 
+static const std::shared_ptr<Surface>& ScreenStandIn()
+{
+    static auto& surface = *new std::shared_ptr<Surface>(MakeSurface(1, 1, 32));
+    return surface;
+}
+
+bool Context::IsScreen() const { return surface == ScreenStandIn(); }
+
 void Context::UpdateDrawable()
 {
     drawable = WholeOf(*surface);
@@ -203,8 +211,15 @@ HDC CreateCompatibleDC(HDC)
     return NewContext(bitmap->surface, {}, WholeOf(*bitmap->surface), bitmap);
 }
 
-// The whole screen is asked for its properties only, and as a model for bitmaps: drawing on it does nothing.
-HDC CreateDCA(LPCSTR, LPCSTR, LPCSTR, LPCVOID) { return NewContext(MakeSurface(1, 1, 32), {}, Region()); }
+// The whole screen is asked for its properties and copied from: drawing on it does nothing.
+HDC CreateDCA(LPCSTR, LPCSTR, LPCSTR, LPCVOID) { return NewContext(ScreenStandIn(), {}, Region()); }
+
+DWORD GdiSetBatchLimit(DWORD limit)
+{
+    constexpr DWORD usual = 20;
+    static thread_local DWORD current = usual;
+    return std::exchange(current, limit ? limit : usual);
+}
 
 BOOL DeleteDC(HDC dc) { return EndContext(dc); }
 

@@ -43,6 +43,7 @@ struct Context {
     bool pathIsOpen = false;
 
     bool IsMemory() const { return state.bitmap != nullptr; }
+    bool IsScreen() const; // its surface isn't what the desktop shows
     void UpdateDrawable();
     // From logical to surface coordinates.
     POINT At(int x, int y) const;

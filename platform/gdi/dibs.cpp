@@ -156,6 +156,19 @@ int GetDIBits(HDC, HBITMAP handle, UINT start, UINT lines, LPVOID bits, BITMAPIN
     return part.count;
 }
 
+// With the depth of the screen, whatever the header says.
+HBITMAP CreateDIBitmap(
+    HDC dc, const BITMAPINFOHEADER* header, DWORD init, LPCVOID bits, const BITMAPINFO* info, UINT usage)
+{
+    const bool hasSize = header && header->biHeight != INT32_MIN;
+    const int height = hasSize ? std::abs(header->biHeight) : 0;
+    HBITMAP bitmap = AddBitmap(hasSize ? MakeSurface(header->biWidth, height, 32) : nullptr);
+    if (!bitmap || !(init & CBM_INIT) || SetDIBits(dc, bitmap, 0, UINT(height), bits, info, usage))
+        return bitmap;
+    DeleteObject(bitmap);
+    return nullptr;
+}
+
 // A bitmap whose memory the caller reads and writes himself, in the row order of his header.
 HBITMAP CreateDIBSection(HDC dc, const BITMAPINFO* info, UINT usage, LPVOID* bits, HANDLE section, DWORD)
 {

@@ -164,6 +164,7 @@ int SetBkMode(HDC dc, int mode);
 int SetROP2(HDC dc, int mode);
 int SetStretchBltMode(HDC dc, int mode);
 UINT SetTextAlign(HDC dc, UINT align);
+DWORD GdiSetBatchLimit(DWORD limit); // gives the one before; every call draws at once whatever it is
 
 // Lines and shapes
 HPEN CreatePen(int style, int width, COLORREF color);
@@ -193,6 +194,7 @@ BOOL SetPixelV(HDC dc, int x, int y, COLORREF color);
 #define BI_BITFIELDS 3
 #define DIB_RGB_COLORS 0
 #define DIB_PAL_COLORS 1
+#define CBM_INIT 4
 
 struct RGBQUAD {
     BYTE rgbBlue, rgbGreen, rgbRed, rgbReserved;
@@ -237,6 +239,8 @@ HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height);
 HBITMAP CreateBitmap(int width, int height, UINT planes, UINT bitsPerPixel, LPCVOID bits);
 HBITMAP CreateDIBSection(
     HDC dc, const BITMAPINFO* info, UINT usage, LPVOID* bits, HANDLE section, DWORD offset);
+HBITMAP CreateDIBitmap(
+    HDC dc, const BITMAPINFOHEADER* header, DWORD init, LPCVOID bits, const BITMAPINFO* info, UINT usage);
 int GetDIBits(HDC dc, HBITMAP bitmap, UINT start, UINT lines, LPVOID bits, BITMAPINFO* info, UINT usage);
 int SetDIBits(
     HDC dc, HBITMAP bitmap, UINT start, UINT lines, LPCVOID bits, const BITMAPINFO* info, UINT usage);

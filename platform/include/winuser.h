@@ -649,6 +649,7 @@ SHORT GetKeyState(int key);
 SHORT GetAsyncKeyState(int key);
 BOOL GetCursorPos(POINT* point);
 BOOL SetCursorPos(int x, int y);
+BOOL ClipCursor(const RECT* onScreen); // null frees the mouse
 UINT GetDoubleClickTime();
 BOOL RegisterHotKey(HWND window, int id, UINT modifiers, UINT key);
 BOOL UnregisterHotKey(HWND window, int id);

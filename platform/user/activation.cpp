@@ -158,6 +158,7 @@ void ApplicationDeactivated()
         WindowsLock lock;
         old = std::exchange(Input().active, nullptr);
     }
+    ClipCursor(nullptr); // the mouse is another program's now
     SetFocus(nullptr);
     Deactivate(old, nullptr);
     TellApplication(false);

@@ -10,6 +10,7 @@ struct InputState {
     HWND active = nullptr, focus = nullptr, capture = nullptr;
     bool isApplicationActive = false;
     POINT cursor = {};
+    std::optional<RECT> cursorLimits; // on the desktop
     DWORD pressThread = 0; // gets the mouse until all buttons are released, wherever that is
     BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
     BYTE keys[256] = {}; // as of the message taken last

@@ -4,6 +4,7 @@
 
 #include "platform/desk/desk.h"
 #include "platform/gdi/objects.h"
+#include "platform/gl/swap.h"
 #include "platform/user/activation.h"
 #include "platform/user/picture.h"
 #include "platform/user/places.h"
@@ -214,6 +215,8 @@ BOOL ShowWindow(HWND handle, int command)
     if (isQuiet || !isShown)
         flags |= SWP_NOACTIVATE | SWP_NOZORDER;
 
+    if (isChild && isShown && !wasVisible)
+        DrawWaitingPictures(); // it may show through to what it is about to cover
     if (isShown != wasVisible)
         SendMessageA(handle, WM_SHOWWINDOW, isShown, 0);
     const UINT placed = flags & ~(SWP_NOMOVE | SWP_NOSIZE);

@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "platform/desk/desk.h"
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
 #include "platform/user/hotkeys.h"
@@ -126,6 +127,10 @@ void MoveMouse(int x, int y)
 {
     {
         WindowsLock lock;
+        if (const std::optional<RECT>& limits = Input().cursorLimits) {
+            x = std::max(std::min(x, limits->right - 1), limits->left);
+            y = std::max(std::min(y, limits->bottom - 1), limits->top);
+        }
         Input().cursor = { x, y };
     }
     Enter({ WM_MOUSEMOVE });
@@ -227,6 +232,20 @@ BOOL GetCursorPos(POINT* point)
 BOOL SetCursorPos(int x, int y)
 {
     MoveMouse(x, y);
+    return TRUE;
+}
+
+BOOL ClipCursor(const RECT* onScreen)
+{
+    POINT cursor;
+    {
+        WindowsLock lock;
+        Input().cursorLimits = onScreen ? std::optional(*onScreen) : std::nullopt;
+        cursor = Input().cursor;
+    }
+    DesktopChanged();
+    if (onScreen && !PtInRect(onScreen, cursor))
+        MoveMouse(cursor.x, cursor.y);
     return TRUE;
 }
 
