@@ -1,0 +1,354 @@
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <map>
+#include <set>
+#include <utility>
+
+#include "platform/base/codepage.h"
+#include "platform/richtext/rtf.h"
+
+namespace Layer::Rich {
+
+constexpr size_t deepestBraces = 200;
+constexpr size_t mostFonts = 256; // by face, size and effects: each stays in memory once it has been used
+
+// Groups that hold no text of the page.
+constexpr std::string_view skippedGroups[] = { "stylesheet", "info", "pict", "object", "header", "headerl",
+    "headerr", "headerf", "footer", "footerl", "footerr", "footerf", "footnote", "fldinst", "filetbl",
+    "listtable", "revtbl", "nonshppict", "shp", "xe", "tc" };
+
+// The cells of a table are left as text between tabs.
+constexpr struct {
+    std::string_view word;
+    char code;
+} letterWords[] = { { "par", paragraphMark }, { "line", lineBreak }, { "tab", '\t' },
+    { "page", paragraphMark }, { "sect", paragraphMark }, { "row", paragraphMark }, { "cell", '\t' },
+    { "emdash", '—' }, { "endash", '–' }, { "bullet", '•' }, { "lquote", '‘' }, { "rquote", '’' },
+    { "ldblquote", '“' }, { "rdblquote", '”' }, { "emspace", ' ' }, { "enspace", ' ' } };
+
+constexpr std::string_view otherUnderlines[] = { "uld", "uldash", "uldb", "ulth", "ulw", "ulwave" };
+
+static bool IsAmong(std::string_view word, const auto& words)
+{
+    return std::ranges::find(words, word) != std::end(words);
+}
+
+class RtfReader {
+public:
+    RtfReader(std::string_view source, const std::string& face)
+        : rest(source)
+    {
+        plain.face = face;
+        group.format = plain;
+    }
+
+    ReadText Read()
+    {
+        while (!rest.empty() && read.letters.size() < mostLetters) {
+            const char code = Take();
+            if (code == '{' && outer.size() < deepestBraces)
+                outer.push_back(group);
+            else if (code == '{' || (code == '}' && outer.size() <= 1))
+                break;
+            else if (code == '}')
+                CloseGroup();
+            else if (code == '\\')
+                ReadControl();
+            else
+                PutByte(code);
+        }
+        read.lastMark = read.letters.empty() ? NextLetter() : read.letters.back();
+        read.lastMark.code = paragraphMark;
+        return std::move(read);
+    }
+
+private:
+    enum class Target { page, fonts, colors, nowhere };
+
+    // What a closing brace brings back.
+    struct Group {
+        Target target = Target::page;
+        CharFormat format;
+        ParaFormat paragraph;
+        bool isHidden = false;
+        int standIns = 1; // the bytes behind a Unicode letter, for readers that don't know it
+    };
+
+    struct Font {
+        std::string face;
+        BYTE charSet = ANSI_CHARSET, pitchAndFamily = DEFAULT_PITCH;
+        bool isComplete = false;
+    };
+
+    char Take()
+    {
+        const char code = rest.front();
+        rest.remove_prefix(1);
+        return code;
+    }
+
+    std::string_view TakeWhile(int (*fits)(int))
+    {
+        const auto end = std::ranges::find_if_not(rest, [&](char code) { return fits(uint8_t(code)); });
+        const std::string_view taken(rest.begin(), end);
+        rest.remove_prefix(taken.size());
+        return taken;
+    }
+
+    std::optional<int> TakeNumber()
+    {
+        constexpr int largest = 99'999'999;
+        const bool isNegative = rest.size() > 1 && rest[0] == '-' && isdigit(uint8_t(rest[1]));
+        rest.remove_prefix(isNegative);
+        const std::string_view digits = TakeWhile(isdigit);
+        if (digits.empty())
+            return {};
+        int number = 0;
+        for (const char digit : digits)
+            number = std::min(number * 10 + digit - '0', largest);
+        return isNegative ? -number : number;
+    }
+
+    void CloseGroup()
+    {
+        const bool endsFonts = group.target == Target::fonts && outer.back().target != Target::fonts;
+        group = std::move(outer.back());
+        outer.pop_back();
+        standInsLeft = 0;
+        if (endsFonts) {
+            ChooseFont(plain, defaultFont);
+            ChooseFont(group.format, defaultFont);
+        }
+    }
+
+    void ReadControl()
+    {
+        const std::string_view word = TakeWhile(isalpha);
+        if (word.empty()) {
+            if (!rest.empty())
+                ReadSymbol(Take());
+            return;
+        }
+        const std::optional<int> number = TakeNumber();
+        rest.remove_prefix(rest.starts_with(' '));
+        if (word == "bin")
+            rest.remove_prefix(std::min(size_t(std::max(number.value_or(0), 0)), rest.size()));
+        else if (IsAmong(word, skippedGroups))
+            group.target = Target::nowhere;
+        else if (group.target == Target::fonts)
+            ObeyInFonts(word, number.value_or(0));
+        else if (group.target == Target::colors)
+            ObeyInColors(word, number.value_or(0));
+        else if (group.target == Target::page)
+            ObeyOnPage(word, number);
+    }
+
+    void ReadSymbol(char symbol)
+    {
+        switch (symbol) {
+        case '\'': {
+            const std::string_view digits = rest.substr(0, 2);
+            uint8_t code = 0;
+            rest.remove_prefix(
+                size_t(std::from_chars(digits.begin(), digits.end(), code, 16).ptr - digits.begin()));
+            return PutByte(char(code));
+        }
+        case '*':
+            group.target = Target::nowhere;
+            return;
+        case '\\':
+        case '{':
+        case '}':
+            return PutByte(symbol);
+        case '~':
+            return PutByte('\xA0');
+        case '_':
+            return PutByte('-');
+        case '\r':
+        case '\n':
+            return Put(paragraphMark);
+        }
+    }
+
+    void ObeyInFonts(std::string_view word, int number)
+    {
+        if (word == "f") {
+            font = &(fonts[number] = {});
+            return;
+        }
+        if (!font)
+            return;
+        if (word == "fcharset")
+            font->charSet = BYTE(number);
+        else if (word == "fprq")
+            font->pitchAndFamily |= number & 3;
+        else if (IsAmong(word, familyWords))
+            font->pitchAndFamily |= BYTE((std::ranges::find(familyWords, word) - familyWords) << 4);
+    }
+
+    void ObeyInColors(std::string_view word, int number)
+    {
+        const int part = std::clamp(number, 0, 255);
+        color = color.value_or(0)
+            | RGB(word == "red" ? part : 0, word == "green" ? part : 0, word == "blue" ? part : 0);
+    }
+
+    void ObeyOnPage(std::string_view word, std::optional<int> number)
+    {
+        for (const auto& entry : letterWords) {
+            if (entry.word == word)
+                return Put(entry.code);
+        }
+        if (word == "fonttbl") {
+            group.target = Target::fonts;
+        } else if (word == "colortbl") {
+            group.target = Target::colors;
+        } else if (word == "deff") {
+            defaultFont = number.value_or(0);
+        } else if (word == "uc") {
+            group.standIns = std::max(number.value_or(1), 0);
+        } else if (word == "u") {
+            standInsLeft = 0;
+            PutByte(FromUnicode(char16_t(number.value_or('?'))));
+            standInsLeft = group.standIns;
+        } else {
+            ChangeLetters(word, number);
+            ChangeParagraph(word, std::clamp(number.value_or(0), -longestDistance, longestDistance));
+        }
+    }
+
+    void ChangeLetters(std::string_view word, std::optional<int> number)
+    {
+        CharFormat& format = group.format;
+        const bool isOn = number != 0;
+        auto twips
+            = [&](int usual) { return std::min(number.value_or(usual) * twipsInHalfPoint, largestSize); };
+        for (const auto& entry : effectWords) {
+            if (entry.word == (IsAmong(word, otherUnderlines) ? "ul" : word))
+                format.effects = isOn ? format.effects | entry.effect : format.effects & ~entry.effect;
+        }
+        if (word == "plain") {
+            format = plain;
+            group.isHidden = false;
+        } else if (word == "ulnone") {
+            format.effects &= ~CFE_UNDERLINE;
+        } else if (word == "f") {
+            ChooseFont(format, number.value_or(0));
+        } else if (word == "fs" && number > 0) {
+            format.size = std::max(twips(0), smallestSize);
+        } else if (word == "cf") {
+            const auto index = size_t(number.value_or(0));
+            format.color = index < colors.size() ? colors[index] : std::nullopt;
+        } else if (word == "up" || word == "dn") {
+            format.offset = std::max(twips(6), 0) * (word == "up" ? 1 : -1);
+        } else if (word == "v") {
+            group.isHidden = isOn;
+        }
+    }
+
+    void ChangeParagraph(std::string_view word, int twips)
+    {
+        ParaFormat& paragraph = group.paragraph;
+        if (word == "pard")
+            paragraph = {};
+        else if (word == "ql" || word == "qj")
+            paragraph.alignment = PFA_LEFT;
+        else if (word == "qc")
+            paragraph.alignment = PFA_CENTER;
+        else if (word == "qr")
+            paragraph.alignment = PFA_RIGHT;
+        else if (word == "li")
+            paragraph.left = twips;
+        else if (word == "ri")
+            paragraph.right = twips;
+        else if (word == "fi")
+            paragraph.firstLine = twips;
+        else if (word == "tx" && paragraph.tabs.size() < MAX_TAB_STOPS)
+            paragraph.tabs.insert(std::ranges::upper_bound(paragraph.tabs, twips), twips);
+    }
+
+    void ChooseFont(CharFormat& format, int number) const
+    {
+        const auto found = fonts.find(number);
+        if (found == fonts.end())
+            return;
+        format.face = found->second.face;
+        format.charSet = found->second.charSet;
+        format.pitchAndFamily = found->second.pitchAndFamily;
+    }
+
+    void PutByte(char code)
+    {
+        if (uint8_t(code) < ' ' && code != '\t')
+            return;
+        if (standInsLeft > 0)
+            standInsLeft--;
+        else if (group.target == Target::fonts)
+            PutInFonts(code);
+        else if (group.target == Target::colors && code == ';')
+            colors.push_back(std::exchange(color, {}));
+        else
+            Put(code);
+    }
+
+    void PutInFonts(char code)
+    {
+        if (!font || font->isComplete)
+            return;
+        if (code == ';')
+            font->isComplete = true;
+        else if (font->face.size() < LF_FACESIZE - 1 && (code != ' ' || !font->face.empty()))
+            font->face += code;
+    }
+
+    void Put(char code)
+    {
+        if (group.target != Target::page || group.isHidden)
+            return;
+        read.letters.push_back(NextLetter());
+        read.letters.back().code = code;
+    }
+
+    const Letter& NextLetter()
+    {
+        if (!next.format || *next.format != group.format) {
+            KeepFontsFew();
+            next.format = std::make_shared<CharFormat>(group.format);
+        }
+        if (!next.paragraph || *next.paragraph != group.paragraph)
+            next.paragraph = std::make_shared<ParaFormat>(group.paragraph);
+        return next;
+    }
+
+    // Text in a font too many goes on in the one before.
+    void KeepFontsFew()
+    {
+        CharFormat wanted = group.format;
+        wanted.color.reset();
+        if (usedFonts.size() < mostFonts)
+            usedFonts.insert(wanted);
+        else if (!usedFonts.contains(wanted))
+            group.format = *next.format;
+    }
+
+    std::string_view rest;
+    Group group;
+    std::vector<Group> outer;
+    int standInsLeft = 0;
+
+    std::map<int, Font> fonts;
+    Font* font = nullptr; // that is being read
+    int defaultFont = 0;
+    CharFormat plain;
+    std::set<CharFormat> usedFonts;
+    std::vector<std::optional<COLORREF>> colors;
+    std::optional<COLORREF> color; // that is being read
+
+    Letter next;
+    ReadText read;
+};
+
+ReadText ReadRtf(std::string_view source, const std::string& face) { return RtfReader(source, face).Read(); }
+
+}
