@@ -26,6 +26,7 @@ static constexpr ErrorText texts[] = {
     { ERROR_DIR_NOT_EMPTY, "The folder is not empty." },
     { ERROR_ALREADY_EXISTS, "This exists already." },
     { ERROR_BAD_EXE_FORMAT, "The file is no program or library for this system." },
+    { ERROR_FILE_INVALID, "The file is damaged." },
     { ERROR_DLL_INIT_FAILED, "The library could not start." },
     { ERROR_RESOURCE_NAME_NOT_FOUND, "The resource was not found." },
 };

@@ -2,15 +2,17 @@
 
 #include "kest/components/dynamiclibrary.h"
 #include "kest/lessons/engine/pictures.h"
+#include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/expression.h"
 #include "kest/lessons/model/paths.h"
 
 #include <openfile.h>
+#include <urlmon.h>
 
 thread_local LessonEngine engine;
 SharedEngine sharedEngine;
 
-static DynamicLibrary photoread;
+static DynamicLibrary photoread, netfetch;
 
 bool BindLibrary(DynamicLibrary& library, const char* fileName)
 {
@@ -26,12 +28,22 @@ bool BindLibrary(DynamicLibrary& library, const char* fileName)
     return false;
 }
 
+static void FindNetfetchExports()
+{
+    CabFileExtract = netfetch.Find<Netfetch::CabFileExtract>("CabFileExtract");
+    WebURLDownloadToCacheFile
+        = netfetch.Find<Netfetch::WebURLDownloadToCacheFile>("WebURLDownloadToCacheFile");
+    WebSetControllingUnknown = netfetch.Find<Netfetch::WebSetControllingUnknown>("WebSetControllingUnknown");
+}
+
 HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow)
 {
     sharedEngine.instance = instance;
     sharedEngine.simulatorWindow = simulatorWindow;
     BindLibrary(photoread, "photoread.dll");
     LoadJpegBitmap = photoread.Find<LoadJpegBitmapFunction>("LoadJpegBitmap");
+    BindLibrary(netfetch, "netfetch.dll");
+    FindNetfetchExports();
     for (const EventKind* kind : EventKinds()) {
         if (kind->open)
             kind->open();
@@ -47,6 +59,10 @@ void YLPE_EngineClose()
     }
     LoadJpegBitmap = nullptr;
     photoread.Free();
+    netfetch.Free();
+    FindNetfetchExports();
+    ForgetDownloads();
+    EmptyDownloadCache();
     sharedEngine.simulatorWindow = nullptr;
 }
 

@@ -105,9 +105,11 @@ static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
 bool YLPE_LoadImageFile(std::string& path, LoadedImage& image)
 {
     image.Free();
-    path = LowerCase(path);
-    const bool isJpeg = path.find(".jpg") != path.npos;
-    if (isJpeg ? LoadJpegBitmap && LoadJpegBitmap(path.c_str(), &image) : LoadBitmapFile(path, image))
+    if (!IsWebAddress(path))
+        path = LowerCase(path);
+    const bool isJpeg = LowerCase(path).find(".jpg") != path.npos;
+    if (isJpeg ? LoadJpegBitmap && LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
+               : LoadBitmapFile(path, image))
         return true;
     image.Free();
     return false;

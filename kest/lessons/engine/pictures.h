@@ -15,7 +15,7 @@ struct LoadedImage : YLPE_BitmapImage {
 
 extern LoadJpegBitmapFunction* LoadJpegBitmap; // null without photoread
 
-// The path comes back in lower case. What the image held before goes, also when this fails.
+// A local path comes back in lower case. What the image held before goes, also when this fails.
 bool YLPE_LoadImageFile(std::string& path, LoadedImage& image);
 bool LoadImageOrSay(std::string& path, LoadedImage& image); // "Can't load the file %s"
 bool YLPE_ReadBmpInfo(YLPE_BitmapImage& image, const std::string& path); // all but the pixels

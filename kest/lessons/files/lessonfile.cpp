@@ -20,6 +20,7 @@ void ListFields(LessonFields& fields, YLPE_Lesson& lesson)
     }
     fields.About("the database folder");
     fields.FileName("DATABASE", lesson.databaseFolder);
+    fields.FailUnless(!IsWebAddress(lesson.databaseFolder)); // a folder can't be downloaded
 
     fields.About("the lesson parameters");
     fields.List(nullptr, "PARAMETER", lesson.parameters, mostParameters, [&](YLPE_LessonParam& parameter) {
@@ -38,15 +39,10 @@ void ListFields(LessonFields& fields, YLPE_Lesson& lesson)
     });
 }
 
-FilePointer YLPE_OpenLessonFile(const std::string& name, const char* mode)
-{
-    return OpenFilePath(name, mode);
-}
-
-std::optional<std::string> ReadLessonFile(const std::string& name)
+static std::optional<std::string> ReadLocalFile(const std::string& path)
 {
     constexpr size_t largest = 500'000'000;
-    const FilePointer file = YLPE_OpenLessonFile(name, "rb");
+    const FilePointer file = OpenFilePath(path, "rb");
     if (!file)
         return {};
     std::string bytes;
@@ -61,12 +57,18 @@ std::optional<std::string> ReadLessonFile(const std::string& name)
     return bytes;
 }
 
+std::optional<std::string> ReadLessonFile(const std::string& name)
+{
+    return ReadLocalFile(LocalLessonFile(name));
+}
+
 static std::string Read(const std::string& file, YLPE_Lesson& lesson)
 {
-    const std::optional<std::string> bytes = ReadLessonFile(file);
+    const std::string local = LocalLessonFile(file);
+    const std::optional<std::string> bytes = ReadLocalFile(local);
     if (!bytes)
         return "It can't be opened";
-    const auto read = HasExtension(file, ".xlp") ? ReadXlp : ReadLpn;
+    const auto read = HasExtension(local, ".xlp") ? ReadXlp : ReadLpn;
     const std::string error = read(*bytes, FolderOf(file), lesson);
     return !error.empty() || HasUniqueIds(lesson) ? error : "Two events have the same id";
 }

@@ -12,6 +12,8 @@ bool YLPE_LessonLoad(const std::string& file, YLPE_Lesson& lesson, LoadFlags fla
 bool YLPE_LessonSave(const std::string& file, YLPE_Lesson& lesson);
 void YLPE_LessonFree(YLPE_Lesson& lesson);
 
-// The lesson itself and every file that it names are opened through these.
+// The lesson itself and every file that it names are opened through these. What has a web address is
+// downloaded first, by itself or in a cabinet of its name; a cabinet stands for its last file.
 FilePointer YLPE_OpenLessonFile(const std::string& name, const char* mode);
 std::optional<std::string> ReadLessonFile(const std::string& name);
+std::string LocalLessonFile(const std::string& name); // for those who open it themselves; empty on failure

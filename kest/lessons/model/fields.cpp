@@ -149,6 +149,13 @@ void LessonFields::String(const char* path, std::string& text, size_t longest)
 
 void LessonFields::FileName(const char* path, std::string& name)
 {
+    ProgramName(path, name);
+    if (!Failed() && IsWebAddress(folder) && !name.empty() && !IsWebAddress(name))
+        error = "A lesson from a web address can't name the local file " + name;
+}
+
+void LessonFields::ProgramName(const char* path, std::string& name)
+{
     std::string stored = isReading ? "" : RelativeName(folder, name);
     Text(path, stored);
     if (isReading)

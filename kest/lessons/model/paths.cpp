@@ -1,13 +1,55 @@
 #include "kest/lessons/model/paths.h"
 
+#include "kest/components/print.h"
 #include "kest/generic/include/text.h"
 #include "kest/lessons/model/lesson.h"
 #include "kest/main/core/simsettings.h"
 
+#include <charconv>
+#include <cstring>
+
 constexpr const char* separators = "\\/";
+
+// Behind "scheme://", however that is spelled; 0 for a name that begins otherwise.
+static size_t BehindScheme(std::string_view name, std::string_view scheme)
+{
+    const size_t size = scheme.size();
+    const bool hasIt = name.size() >= size + 3 && SameIgnoringCase(name.substr(0, size), scheme)
+        && name[size] == ':' && name.substr(size + 1, 2).find_first_not_of(separators) == name.npos;
+    return hasIt ? size + 3 : 0;
+}
+
+static size_t HostStart(std::string_view name)
+{
+    return std::max(BehindScheme(name, "http"), BehindScheme(name, "https"));
+}
+
+bool IsWebAddress(const std::string& name) { return HostStart(name) != 0; }
+
+// A password may hold any sign, also where that makes its address a wrong one.
+std::string WithoutPasswords(std::string text)
+{
+    for (size_t start = 0; start < text.size(); start++) {
+        const size_t length = HostStart(std::string_view(text).substr(start));
+        if (length == 0)
+            continue;
+        const size_t colon = text.find_first_of(":/\\\n", start + length);
+        if (colon == text.npos || text[colon] != ':')
+            continue;
+        const size_t end = text.rfind('@', text.find('\n', colon));
+        if (end != text.npos && end > colon)
+            text.erase(colon, end - colon);
+    }
+    return text;
+}
 
 std::string FolderOf(const std::string& path)
 {
+    if (const size_t host = HostStart(path)) {
+        const std::string address = path.substr(0, path.find('?'));
+        const size_t last = address.find_last_of(separators);
+        return last < host ? address : address.substr(0, last);
+    }
     const size_t last = path.find_last_of(separators);
     return last == path.npos ? "" : path.substr(0, last);
 }
@@ -42,13 +84,57 @@ static std::string FullName(const std::string& path)
 
 bool IsSameFile(const std::string& one, const std::string& other)
 {
+    if (IsWebAddress(one) || IsWebAddress(other))
+        return one == other;
     return SameIgnoringCase(FullName(one), FullName(other));
+}
+
+// The name is a file's: none of its signs has a meaning in the address, and ".." stops at the host.
+static std::string AddressIn(std::string address, std::string_view name)
+{
+    while (!name.empty()) {
+        const std::string_view step = name.substr(0, name.find_first_of(separators));
+        name.remove_prefix(std::min(step.size() + 1, name.size()));
+        if (step == "..") {
+            address = FolderOf(address);
+        } else if (!step.empty() && step != ".") {
+            address += '/';
+            for (const char sign : step)
+                address += strchr("%?#@", sign) ? Printed("%%%02X", sign) : std::string(1, sign);
+        }
+    }
+    return address;
+}
+
+// What follows "file://": "/home/a%20b", "localhost/home/a", "/C:/a" or "C:\a".
+static std::string LocalPathOf(std::string_view rest)
+{
+    if (rest.starts_with("localhost/"))
+        rest.remove_prefix(rest.find('/'));
+    if (rest.size() > 2 && rest[0] == '/' && rest[2] == ':')
+        rest.remove_prefix(1);
+    std::string path;
+    while (!rest.empty()) {
+        uint8_t sign = 0;
+        const bool isSpelled = rest.size() >= 3 && rest[0] == '%'
+            && std::from_chars(rest.data() + 1, rest.data() + 3, sign, 16).ptr == rest.data() + 3
+            && sign != 0;
+        path += isSpelled ? char(sign) : rest[0];
+        rest.remove_prefix(isSpelled ? 3 : 1);
+    }
+    return path;
 }
 
 std::string AbsoluteName(const std::string& folder, const std::string& name)
 {
     if (name.empty())
         return "";
+    if (IsWebAddress(name))
+        return name;
+    if (const size_t rest = BehindScheme(name, "file"))
+        return FullName(LocalPathOf(std::string_view(name).substr(rest)));
+    if (IsWebAddress(folder) && !IsAbsolute(name))
+        return AddressIn(folder, name);
     return FullName(IsAbsolute(name) || folder.empty() ? name : folder + '\\' + name);
 }
 

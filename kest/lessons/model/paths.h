@@ -14,6 +14,10 @@ std::string LessonFolder(); // where the trainer's own lessons lie
 constexpr const char* unnamedLesson = "noname.lpn";
 std::string WorkingCopyFile();
 
-// An empty name stays empty.
+// A lesson whose file name is one has come from the web, and all its files have addresses too.
+bool IsWebAddress(const std::string& name); // "http://" or "https://"
+std::string WithoutPasswords(std::string text); // of the addresses in it: for all that is shown or written
+
+// An empty name stays empty. The folder may be a web address; "file://" begins a local path.
 std::string AbsoluteName(const std::string& folder, const std::string& name);
 std::string RelativeName(const std::string& folder, const std::string& name);

@@ -7,6 +7,7 @@
 #include "kest/blocks/snap.h"
 #include "kest/lessons/editor/editor.h"
 #include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
@@ -77,6 +78,8 @@ void CLPN::Init()
     hasMenu = exitMenu != 0 && !SimSettings.FILE_LSNMENU.empty();
     ReadTriggerCatalogue(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or(""), variables);
     YLPE_EngineInit(SharedData.GAPP->instance, SharedData.GAPP->mainWindow);
+    if (WebSetControllingUnknown)
+        WebSetControllingUnknown(nullptr); // no host lends the player an object
 }
 
 void CLPN::Shutdown()
@@ -214,6 +217,7 @@ void CLPN::Order(PlayOrder next)
 
 void CLPN::Begin(PlayOrder next)
 {
+    ForgetDownloads();
     std::shared_ptr<HeldLesson> held = Load(next);
     if (!held || held->lesson.segments.empty())
         return;

@@ -82,7 +82,8 @@ std::shared_ptr<HeldLesson> CLPN::LessonOf(const std::string& file)
 {
     PlayOrder what = { file.empty() ? Current().played->lesson.fileName : file };
     const std::string edited = NameOf(editedLesson);
-    if (!file.empty() && SameIgnoringCase(NameOf(file), edited) && edited != unnamedLesson)
+    if (!file.empty() && !IsWebAddress(file) && SameIgnoringCase(NameOf(file), edited)
+        && edited != unnamedLesson)
         what = { WorkingCopyFile(), editedLesson };
 
     const std::string& name = what.name.empty() ? what.file : what.name;

@@ -2,6 +2,7 @@
 
 #include "kest/lessons/engine/condition.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/snapfile.h"
 
@@ -33,9 +34,14 @@ static void ListFields(LessonFields& fields, YLPE_SnapshotEvData& snapshot)
 
 static bool StartSnapshot(YLPE_Event& event)
 {
-    const auto& [file, keepsPanels] = event.As<YLPE_SnapshotEvData>();
-    if (file.empty()) {
+    const auto& [name, keepsPanels] = event.As<YLPE_SnapshotEvData>();
+    if (name.empty()) {
         YLPE_ErrorBox("No snapshot file was defined");
+        return false;
+    }
+    const std::string file = LocalLessonFile(name);
+    if (file.empty()) {
+        YLPE_ErrorBox("Can't load the file " + name);
         return false;
     }
     if (SnapCheckFile(NameOf(file).c_str(), FolderOf(file).c_str()) != 0)

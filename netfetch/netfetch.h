@@ -1,0 +1,18 @@
+// What netfetch.dll exports: files from web addresses, and out of cabinets.
+#pragma once
+
+struct IUnknown;
+
+namespace Netfetch {
+
+constexpr int pathSize = 256; // of what CabFileExtract writes, with the closing zero
+
+// It is passed on with every download; the library holds no reference to it.
+using WebSetControllingUnknown = IUnknown*(IUnknown* object);
+
+// Both give 1, or 0 when they fail.
+using WebURLDownloadToCacheFile = int(const char* address, char* fileName, int capacity);
+// Writes the path of the last file, or the cabinet's own when it holds none; that may be the same buffer.
+using CabFileExtract = int(const char* cabinet, const char* folder, char* lastFile);
+
+}

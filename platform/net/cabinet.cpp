@@ -1,0 +1,161 @@
+#include <setupapi.h>
+
+#include <mspack.h>
+#include <openfile.h>
+#include <sys/stat.h>
+#include <vector>
+
+#include "platform/base/codepage.h"
+#include "platform/files/failure.h"
+#include "platform/net/fetching.h"
+
+using namespace Layer;
+
+namespace {
+
+class Cabinet {
+public:
+    explicit Cabinet(const std::string& path)
+        : native(NativePath(path))
+    {
+    }
+    Cabinet(const Cabinet&) = delete;
+
+    ~Cabinet()
+    {
+        if (opened)
+            reader->close(reader, opened);
+        if (reader)
+            MachineCall<decltype(mspack_destroy_cab_decompressor)>(
+                library, "mspack_destroy_cab_decompressor")(reader);
+    }
+
+    DWORD Open()
+    {
+        const auto create = MachineCall<decltype(mspack_create_cab_decompressor)>(
+            library, "mspack_create_cab_decompressor");
+        reader = create ? create(nullptr) : nullptr;
+        if (!reader)
+            return ERROR_MOD_NOT_FOUND;
+        opened = reader->open(reader, native.c_str());
+        return opened ? NO_ERROR : ErrorOf(reader->last_error(reader), ERROR_FILE_NOT_FOUND);
+    }
+
+    mscabd_file* Files() const { return opened->files; }
+
+    DWORD Extract(mscabd_file* file, const std::string& target) const
+    {
+        return ErrorOf(reader->extract(reader, file, target.c_str()), ERROR_ACCESS_DENIED);
+    }
+
+private:
+    static constexpr const char* library = "libmspack.so.0";
+
+    static DWORD ErrorOf(int failure, DWORD unopened)
+    {
+        switch (failure) {
+        case MSPACK_ERR_OK:
+            return NO_ERROR;
+        case MSPACK_ERR_OPEN:
+            return unopened;
+        case MSPACK_ERR_WRITE:
+            return ERROR_DISK_FULL;
+        default:
+            return ERROR_FILE_INVALID;
+        }
+    }
+
+    const std::string native; // the library keeps the pointer
+    mscab_decompressor* reader = nullptr;
+    mscabd_cabinet* opened = nullptr;
+};
+
+struct Wanted {
+    mscabd_file* file;
+    std::string target;
+};
+
+// Native paths, each folder before what lies in it.
+using Made = std::vector<std::string>;
+
+}
+
+static DWORD Ask(
+    const Cabinet& cabinet, PSP_FILE_CALLBACK_A callback, LPVOID context, std::vector<Wanted>& wanted)
+{
+    for (mscabd_file* file = cabinet.Files(); file; file = file->next) {
+        const std::string name
+            = file->attribs & MSCAB_ATTRIB_UTF_NAME ? FromUtf8(file->filename) : file->filename;
+        FILE_IN_CABINET_INFO_A info = { name.c_str(), file->length };
+        const UINT answer = callback(context, SPFILENOTIFY_FILEINCABINET, UINT_PTR(&info), 0);
+        if (answer == FILEOP_ABORT)
+            return GetLastError() != NO_ERROR ? GetLastError() : ERROR_ACCESS_DENIED;
+        if (answer == FILEOP_DOIT)
+            wanted.push_back({ file, info.FullTargetName });
+    }
+    return NO_ERROR;
+}
+
+// Files are packed in streams. For one that lies before the last, its stream is unpacked from the start
+// again.
+static int64_t BytesToUnpack(const std::vector<Wanted>& wanted)
+{
+    int64_t bytes = 0, position = 0;
+    const mscabd_folder* stream = nullptr;
+    for (const auto& [file, target] : wanted) {
+        if (file->folder != stream || file->offset < position)
+            position = 0;
+        const int64_t end = int64_t(file->offset) + file->length;
+        bytes += end - position;
+        stream = file->folder;
+        position = end;
+    }
+    return bytes;
+}
+
+// Where one can't be made, the file can't be opened.
+static void MakeFoldersOf(const std::string& native, Made& made)
+{
+    for (size_t end = native.find('/', 1); end != native.npos; end = native.find('/', end + 1)) {
+        if (mkdir(native.substr(0, end).c_str(), S_IRWXU) == 0)
+            made.push_back(native.substr(0, end));
+    }
+}
+
+static DWORD Unpack(LPCSTR path, PSP_FILE_CALLBACK_A callback, LPVOID context, Made& made)
+{
+    Cabinet cabinet(path);
+    std::vector<Wanted> wanted;
+    if (const DWORD error = cabinet.Open())
+        return error;
+    if (const DWORD error = Ask(cabinet, callback, context, wanted))
+        return error;
+    if (BytesToUnpack(wanted) > largestDownload)
+        return ERROR_NOT_ENOUGH_MEMORY;
+    for (const auto& [file, target] : wanted) {
+        const std::string native = NativePath(target);
+        MakeFoldersOf(native, made);
+        const DWORD error = cabinet.Extract(file, native);
+        if (error != ERROR_ACCESS_DENIED)
+            made.push_back(native);
+        if (error)
+            return error;
+        FILEPATHS_A paths = { target.c_str(), path };
+        if (const UINT answer = callback(context, SPFILENOTIFY_FILEEXTRACTED, UINT_PTR(&paths), 0))
+            return answer;
+    }
+    return NO_ERROR;
+}
+
+BOOL SetupIterateCabinetA(LPCSTR cabinet, DWORD, PSP_FILE_CALLBACK_A callback, LPVOID context)
+{
+    if (!cabinet || !callback)
+        return FailedWith(ERROR_INVALID_PARAMETER);
+    Made made;
+    const DWORD error = Unpack(cabinet, callback, context, made);
+    if (error == NO_ERROR)
+        return TRUE;
+    for (; !made.empty(); made.pop_back())
+        remove(made.back().c_str());
+    return FailedWith(error);
+}

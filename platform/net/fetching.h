@@ -1,0 +1,18 @@
+// What downloads and cabinets share.
+#pragma once
+
+#include <cstdint>
+#include <dlfcn.h>
+
+namespace Layer {
+
+constexpr int64_t largestDownload = 500'000'000; // bytes, also of all that a cabinet unpacks to
+
+// Of a library of the machine that is loaded when it is first needed; null when either is missing.
+template <typename Call> Call* MachineCall(const char* library, const char* name)
+{
+    void* opened = dlopen(library, RTLD_NOW | RTLD_LOCAL);
+    return opened ? reinterpret_cast<Call*>(dlsym(opened, name)) : nullptr;
+}
+
+}
