@@ -30,6 +30,12 @@ HANDLE NewHandle(std::shared_ptr<KernelObject> object)
     return reinterpret_cast<HANDLE>(table.last);
 }
 
+size_t HandleCount()
+{
+    std::lock_guard guard(Table().lock);
+    return Table().objects.size();
+}
+
 std::shared_ptr<KernelObject> FindObject(HANDLE handle)
 {
     HandleTable& table = Table();

@@ -14,6 +14,8 @@ public:
 
 HANDLE NewHandle(std::shared_ptr<KernelObject> object);
 
+size_t HandleCount();
+
 // The object stays alive while the caller holds it, also when another thread closes the handle. Null, with
 // ERROR_INVALID_HANDLE, for a handle that was never given out or is closed.
 std::shared_ptr<KernelObject> FindObject(HANDLE handle);

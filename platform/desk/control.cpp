@@ -18,9 +18,11 @@
 
 #include "platform/base/clock.h"
 #include "platform/base/codepage.h"
+#include "platform/base/handles.h"
 #include "platform/desk/keys.h"
 #include "platform/desk/session.h"
 #include "platform/files/names.h"
+#include "platform/gdi/objects.h"
 #include "platform/sync/kernel.h"
 
 namespace Layer {
@@ -131,6 +133,21 @@ static std::string ShownWindows()
     return list.str();
 }
 
+static size_t WindowsBelow(HWND parent)
+{
+    size_t count = 0;
+    for (HWND window = GetWindow(parent, GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        count += 1 + WindowsBelow(window);
+    return count;
+}
+
+// What a leak would make grow.
+static std::string Counts()
+{
+    return std::to_string(WindowsBelow(GetDesktopWindow())) + " windows, " + std::to_string(HandleCount())
+        + " handles, " + std::to_string(GraphicCount()) + " drawing objects\n";
+}
+
 static std::string ColorAt(int x, int y)
 {
     COLORREF color = PixelAt(x, y);
@@ -178,6 +195,7 @@ constexpr Command commands[] = {
         } },
     { "boxes", [](Arguments&) { return ShownBoxes(); } },
     { "windows", [](Arguments&) { return ShownWindows(); } },
+    { "counts", [](Arguments&) { return Counts(); } },
 };
 
 static std::string Answer(std::string_view line)

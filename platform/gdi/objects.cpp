@@ -39,6 +39,12 @@ static ObjectTable& Objects()
     return table;
 }
 
+size_t GraphicCount()
+{
+    std::lock_guard guard(Objects().lock);
+    return Objects().places.size() - Objects().free.size();
+}
+
 HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object)
 {
     ObjectTable& table = Objects();

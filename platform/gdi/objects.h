@@ -88,6 +88,7 @@ template <typename Type> std::shared_ptr<Type> Find(HGDIOBJ handle)
 
 // Also takes the numbers that stand for system colours: COLOR_WINDOW + 1 and the like.
 std::shared_ptr<Brush> FindBrush(HBRUSH handle);
+size_t GraphicCount();
 
 template <typename Type> std::shared_ptr<Type> Stock(int number)
 {
