@@ -1,6 +1,11 @@
 // Every kind of event, in the order of the editor's Insert menu.
 #include "kest/lessons/events/ask/hotspot.h"
 #include "kest/lessons/events/flow/course.h"
+#include "kest/lessons/events/flow/jump.h"
+#include "kest/lessons/events/flow/pause.h"
+#include "kest/lessons/events/flow/remove.h"
+#include "kest/lessons/events/flow/requests.h"
+#include "kest/lessons/events/flow/values.h"
 #include "kest/lessons/events/keys/keysequence.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/bitmap.h"
@@ -22,12 +27,23 @@ static const EventKind* const kinds[] = {
     &triggerKind,
 
     // The lesson's course.
+    &pauseKind,
+    &removeKind,
     &helpKind,
+    &jumpKind,
     &returnKind,
     &endLessonKind,
+    &lessonMenuKind,
+
+    // Parameters, and the values of the learning management system.
+    &setValueKind,
+    &lmsSetValueKind,
+    &lmsGetValueKind,
+    &parameterValueKind,
 
     // The trainer and the world outside it.
     &snapshotKind,
+    &customKind,
 };
 
 std::span<const EventKind* const> EventKinds() { return kinds; }

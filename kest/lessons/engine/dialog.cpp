@@ -218,11 +218,20 @@ void LessonDialog::BindSpin(int spin, int edit, Limits limits)
     Send(spin, UDM_SETRANGE, 0, MAKELPARAM(limits.highest, limits.lowest));
 }
 
-std::string LessonDialog::Text(int id) const
+std::string FieldText(HWND dialog, int id)
 {
-    std::string text(GetWindowTextLengthA(Item(id)), '\0');
-    text.resize(GetWindowTextA(Item(id), text.data(), int(text.size() + 1)));
+    const HWND item = GetDlgItem(dialog, id);
+    std::string text(GetWindowTextLengthA(item), '\0');
+    text.resize(GetWindowTextA(item, text.data(), int(text.size() + 1)));
     return text;
+}
+
+std::string LessonDialog::Text(int id) const { return FieldText(dialog, id); }
+
+void LessonDialog::OfferText(int id, const std::string& text, size_t longest) const
+{
+    Send(id, EM_LIMITTEXT, longest);
+    SetText(id, text);
 }
 
 int32_t LessonDialog::Number(int id) const { return LeadingNumber<int32_t>(Text(id)); }

@@ -8,6 +8,9 @@
 
 using CustomColors = std::array<COLORREF, 16>;
 
+constexpr size_t longestField = 249; // that most text fields take
+constexpr int widestListLine = 500; // pixels that a list box scrolls over
+
 // A dialog derives from this, binds its controls in the constructor and makes its procedure of it:
 //     constexpr DLGPROC YLPE_AttemptsDlgProc = LessonDialog::Procedure<AttemptsDialog, YLPE_Attempts>;
 //     YLPE_LoadDialog("LPE_InsertAttemptsDlg", parent, YLPE_AttemptsDlgProc, &attempts, true)
@@ -38,7 +41,8 @@ protected:
     // The swatch is a hidden control that marks its place. Dialogs of one class share their custom colours.
     void BindColor(int button, int swatch, COLORREF& color);
     void BindFont(int button, LOGFONTA& font, COLORREF& color);
-    void BindFile(int id, int browseButton, std::string& name, FileFilter filter, size_t longest = 249);
+    void BindFile(
+        int id, int browseButton, std::string& name, FileFilter filter, size_t longest = longestField);
     void BindButton(int id, std::function<void()> action);
     void BindSpin(int spin, int edit, Limits limits);
 
@@ -60,6 +64,7 @@ protected:
         return SendDlgItemMessageA(dialog, id, message, WPARAM(wParam), LPARAM(lParam));
     }
     std::string Text(int id) const;
+    void OfferText(int id, const std::string& text, size_t longest) const; // in a field that isn't bound
     int32_t Number(int id) const; // of its leading digits
     bool IsChecked(int id) const { return Send(id, BM_GETCHECK) != 0; }
     void SetText(int id, const std::string& text) const; // leaves a control alone that has it already
@@ -95,4 +100,5 @@ private:
     bool isWriting = false; // into the controls
 };
 
+std::string FieldText(HWND dialog, int id);
 void YLPE_DrawColorSwatch(HWND dialog, HDC dc, int id, COLORREF color);
