@@ -1,0 +1,63 @@
+// What graphicsdll.dll exports: pictures over the simulator window that fade, move and play their frames.
+// A record is used by the thread of its window. Every function takes a null record, and does nothing then.
+#pragma once
+
+#include <windows.h>
+
+struct YLPE_GraphicsEvImage;
+
+enum GraphicsEffect {
+    noEffect,
+    fadeInEffect,
+    fadeOutEffect,
+    fadeAsItStands, // like any other number: the last step is shown again
+};
+
+constexpr UINT_PTR graphicsTimerId = 100;
+
+// Nonzero starts the decoders, before any record is loaded; 0 shuts them down.
+EXPORTED int YLPE_GraphicsEvGdiplusInitClose(int start);
+
+// A file that can't be decoded gives a record without size and without frames.
+EXPORTED YLPE_GraphicsEvImage* YLPE_GraphicsEvLoadImageData(const char* file);
+EXPORTED void YLPE_GraphicsEvUnloadImageData(YLPE_GraphicsEvImage* image);
+EXPORTED int YLPE_GraphicsEvGetImageWidth(const YLPE_GraphicsEvImage* image);
+EXPORTED int YLPE_GraphicsEvGetImageHeight(const YLPE_GraphicsEvImage* image);
+EXPORTED void YLPE_GraphicsEvSetImageScale(YLPE_GraphicsEvImage* image, double scaleX, double scaleY);
+
+EXPORTED int YLPE_GraphicsEvGetImageNumberOfDimensions(const YLPE_GraphicsEvImage* image);
+EXPORTED int YLPE_GraphicsEvGetImageNumberOfDimensionFrames(const YLPE_GraphicsEvImage* image, int dimension);
+EXPORTED int YLPE_GraphicsEvGetImageActiveFrame(const YLPE_GraphicsEvImage* image);
+// Only takes note of it. A frame equal to their count stays, and marks the end; a higher one becomes 0.
+EXPORTED void YLPE_GraphicsEvSetImageActiveFrame(YLPE_GraphicsEvImage* image, int dimension, int frame);
+
+// One frame of a file, stretched into the rectangle; 0 when it has no such frame.
+EXPORTED int YLPE_GraphicsEvDisplayImage(
+    const char* file, HDC dc, const RECT* rect, int dimension, int frame);
+
+// Due at each change of the window's size. A masked picture gets a mask of the pixels that equal the key.
+EXPORTED void* YLPE_GraphicsEvCreateGraphics(
+    HWND window, YLPE_GraphicsEvImage* image, COLORREF key, int masked);
+// Keeps what the screen shows there, the first time only. The rectangle comes back cut to the screen.
+EXPORTED int YLPE_GraphicsEvCreateBackgroundImage(YLPE_GraphicsEvImage* image, RECT* onScreen);
+// Fills the window with the background and a part of the picture, or all of it, at x, y.
+EXPORTED int YLPE_GraphicsEvUpdateImage(int masked, COLORREF key, int tolerance, YLPE_GraphicsEvImage* image,
+    HDC unused, int x, int y, const RECT* source, int dimension, int frame);
+// Cuts the window to the pixels of the unscaled picture that differ from the key by more than the tolerance.
+EXPORTED int YLPE_GraphicsEvSetWindowRgn(
+    HWND window, YLPE_GraphicsEvImage* image, COLORREF key, int tolerance);
+
+// The timer's start is also that of a fade.
+EXPORTED void YLPE_GraphicsEvSetTimer(HWND window, YLPE_GraphicsEvImage* image, int milliseconds);
+EXPORTED void YLPE_GraphicsEvKillTimer(HWND unused, YLPE_GraphicsEvImage* image);
+EXPORTED int YLPE_GraphicsEvEffectsComplete(const YLPE_GraphicsEvImage* image);
+
+// Each tick of a fade draws with the first and steps with the second, which gives 0 at the end.
+EXPORTED int YLPE_GraphicsEvAlphaBlend(
+    YLPE_GraphicsEvImage* image, int effect, int keyed, COLORREF key, int tolerance);
+EXPORTED int YLPE_GraphicsEvAddAlpha(YLPE_GraphicsEvImage* image, int rate);
+
+// After the timer's start. Positions are those of the window's parent; gives the pixels of a step.
+EXPORTED int YLPE_GraphicsEvMoveInit(YLPE_GraphicsEvImage* image, int x, int y, int width, int height,
+    int targetX, int targetY, int milliseconds, int loop, int keyed, COLORREF key, int tolerance);
+EXPORTED void YLPE_GraphicsEvMove(YLPE_GraphicsEvImage* image, int redrawOnly);

@@ -1,0 +1,73 @@
+// The record of a loaded picture.
+#pragma once
+
+#include "graphics/graphics.h"
+#include "graphics/mask.h"
+#include "graphics/owned.h"
+
+#include <optional>
+#include <vector>
+
+struct Dimension {
+    GUID id;
+    int frames;
+};
+
+// A decoded file; without a bitmap when it couldn't be.
+struct Picture {
+    int FrameCount(int dimension) const;
+    void SelectFrame(int dimension, int frame) const; // one that it hasn't leaves the frame as it is
+
+    Bitmap bitmap;
+    int width = 0, height = 0;
+    std::vector<Dimension> dimensions;
+};
+
+struct ColorKey {
+    bool isUsed = false;
+    COLORREF color = 0;
+    int tolerance = 0;
+};
+
+struct Movement {
+    POINT start {}, target {}, current {};
+    SIZE size {};
+    int step = 0; // pixels a tick
+    bool loops = false;
+    ColorKey key;
+};
+
+struct YLPE_GraphicsEvImage {
+    SIZE ScaledSize() const; // cut down to whole pixels
+    void GrowCanvas(SIZE wanted);
+    void ShowCanvas(SIZE part) const;
+
+    Picture picture;
+    double scaleX = 1, scaleY = 1;
+    int activeFrame = 0;
+
+    bool isEffectDone = false;
+    int alpha = 0;
+    UINT_PTR timer = 0;
+    int interval = 0; // ms
+    Movement movement;
+
+    HWND window = nullptr;
+    Graphics windowGraphics;
+
+    // Everything is put together here and reaches the window in one piece, so that nothing flickers.
+    Bitmap canvas;
+    Graphics canvasGraphics;
+    SIZE canvasSize {};
+
+    Bitmap background;
+    CachedBitmap cachedBackground;
+    std::optional<ExactMask> mask;
+};
+
+SIZE ClientSize(HWND window);
+
+// Leaves out the key's colours, and lets that much of the picture's opacity remain.
+Attributes MakeAttributes(const ColorKey& key, float opacity = 1);
+void DrawPart(const Graphics& target, const Bitmap& bitmap, const Area& to, const Area& from,
+    const Attributes& attributes = nullptr);

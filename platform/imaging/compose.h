@@ -1,0 +1,35 @@
+// Lays a part of one picture over another: stretched, without its key colours, more or less opaque.
+#pragma once
+
+#include <gdiplus.h>
+#include <optional>
+
+#include "platform/imaging/pixmap.h"
+
+struct GpImageAttributes {
+    struct KeyRange {
+        ARGB low, high;
+    };
+
+    std::optional<KeyRange> keys;
+    float opacity = 1;
+};
+
+namespace Imaging {
+
+struct Area {
+    int x, y, width, height;
+};
+
+struct Overlay {
+    const Pixmap& picture;
+    Area from, to; // what the picture hasn't of the first stays as it is in the second
+    GpImageAttributes attributes = {};
+
+    RECT Reach(const RECT& limits) const; // what it covers of them; all 0 for nothing
+};
+
+// Pixels in rows without a gap, which stand for a rectangle of the overlay's target.
+void Compose(const Overlay& overlay, uint32_t* pixels, const RECT& place);
+
+}

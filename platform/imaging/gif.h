@@ -1,0 +1,43 @@
+// GIF files. Their frames are kept as the patches that the file has, and put together when they are asked
+// for.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string_view>
+
+#include "platform/imaging/pixmap.h"
+
+struct GifFileType;
+
+namespace Imaging {
+
+class Gif {
+public:
+    // Of a file that is damaged further on, the frames before that place. Nothing without a whole frame.
+    static std::optional<Gif> Read(std::string_view file);
+
+    size_t FrameCount() const { return patches.size(); }
+    // The picture is the same from call to call; the next frame costs least.
+    void Show(size_t frame, Pixmap& picture);
+
+private:
+    struct Patch {
+        int left, top, width, height;
+        int disposal; // what becomes of its place before the next one is laid
+        std::array<uint32_t, 256> colors; // 0 for those that cover nothing
+        std::vector<uint8_t> indexes;
+    };
+
+    bool ReadNextPatch(GifFileType& file);
+    void Lay(const Patch& patch, Pixmap& picture);
+    void TakeAway(const Patch& patch, Pixmap& picture);
+
+    int width = 0, height = 0;
+    std::vector<Patch> patches;
+    size_t storedPixels = 0;
+    size_t laid = 0; // patches that the picture has seen
+    Pixmap before; // the last of them, where it asks to be taken back
+};
+
+}

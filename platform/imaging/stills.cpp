@@ -1,0 +1,152 @@
+#include "platform/imaging/stills.h"
+
+#include <csetjmp>
+#include <cstdio>
+#include <cstring>
+#include <png.h>
+#include <windows.h>
+
+#include <jpeglib.h> // needs the C library's files before it
+
+namespace Imaging {
+
+static uint32_t Premultiplied(uint32_t pixel)
+{
+    const uint32_t alpha = pixel >> 24;
+    auto channel = [&](int shift) { return ((pixel >> shift & 0xFF) * alpha + 127) / 255 << shift; };
+    return alpha == 255 ? pixel : alpha << 24 | channel(16) | channel(8) | channel(0);
+}
+
+namespace {
+
+    // Both libraries report a damaged file by a call that must not return: what has to be freed then is a
+    // member.
+    struct PngReader {
+        ~PngReader() { png_destroy_read_struct(&png, &info, nullptr); }
+
+        static void Supply(png_structp png, png_bytep bytes, size_t count)
+        {
+            std::string_view& rest = static_cast<PngReader*>(png_get_io_ptr(png))->rest;
+            if (count > rest.size())
+                png_error(png, "");
+            memcpy(bytes, rest.data(), count);
+            rest.remove_prefix(count);
+        }
+
+        bool Read()
+        {
+            if (!info || setjmp(png_jmpbuf(png)))
+                return false;
+            png_set_read_fn(png, this, Supply);
+            png_read_info(png, info);
+            const png_uint_32 width = png_get_image_width(png, info),
+                              height = png_get_image_height(png, info);
+            if (!IsSoundSize(width, height))
+                return false;
+            png_set_expand(png);
+            png_set_scale_16(png);
+            png_set_gray_to_rgb(png);
+            png_set_add_alpha(png, 0xFF, PNG_FILLER_AFTER);
+            png_set_bgr(png);
+            const int passes = png_set_interlace_handling(png);
+            png_read_update_info(png, info);
+            picture = Pixmap(int(width), int(height));
+            for (int row = 0; row < passes * picture.height; row++)
+                png_read_row(png, reinterpret_cast<png_bytep>(picture.Row(row % picture.height)), nullptr);
+            return true;
+        }
+
+        std::string_view rest;
+        png_structp png = png_create_read_struct(
+            PNG_LIBPNG_VER_STRING, nullptr,
+            [](png_structp failed, png_const_charp) { png_longjmp(failed, 1); },
+            [](png_structp, png_const_charp) {});
+        png_infop info = png_create_info_struct(png);
+        Pixmap picture;
+    };
+
+    struct JpegReader {
+        ~JpegReader() { jpeg_destroy_decompress(&state); }
+
+        bool Read(std::string_view file)
+        {
+            state.err = jpeg_std_error(&errors);
+            state.client_data = &failure;
+            errors.error_exit
+                = [](j_common_ptr failed) { longjmp(*static_cast<jmp_buf*>(failed->client_data), 1); };
+            errors.output_message = [](j_common_ptr) {};
+            if (setjmp(failure))
+                return false;
+            jpeg_create_decompress(&state);
+            jpeg_mem_src(&state, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+            jpeg_read_header(&state, TRUE);
+            if (!IsSoundSize(state.image_width, state.image_height))
+                return false;
+            state.out_color_space = JCS_EXT_BGRA;
+            jpeg_start_decompress(&state);
+            picture = Pixmap(int(state.output_width), int(state.output_height));
+            for (int y = 0; y < picture.height; y++) {
+                JSAMPROW row = reinterpret_cast<JSAMPROW>(picture.Row(y));
+                jpeg_read_scanlines(&state, &row, 1);
+            }
+            return true;
+        }
+
+        jpeg_decompress_struct state {};
+        jpeg_error_mgr errors {};
+        jmp_buf failure;
+        Pixmap picture;
+    };
+
+}
+
+std::optional<Pixmap> ReadPng(std::string_view file)
+{
+    PngReader reader { file };
+    if (!reader.Read())
+        return {};
+    for (uint32_t& pixel : reader.picture.pixels)
+        pixel = Premultiplied(pixel);
+    return std::move(reader.picture);
+}
+
+std::optional<Pixmap> ReadJpeg(std::string_view file)
+{
+    JpegReader reader;
+    if (!reader.Read(file))
+        return {};
+    return std::move(reader.picture);
+}
+
+// The layer reads the file, once its size is known to be within our limits.
+std::optional<Pixmap> ReadBmp(std::string_view file, const std::string& path)
+{
+    BITMAPINFOHEADER header;
+    if (file.size() < sizeof(BITMAPFILEHEADER) + sizeof header)
+        return {};
+    memcpy(&header, file.data() + sizeof(BITMAPFILEHEADER), sizeof header);
+    if (!IsSoundSize(header.biWidth, std::abs(int64_t { header.biHeight })))
+        return {};
+    const HANDLE bitmap
+        = LoadImageA(nullptr, path.c_str(), IMAGE_BITMAP, 0, 0, LR_LOADFROMFILE | LR_CREATEDIBSECTION);
+    std::optional<Pixmap> picture = CopyOfBitmap(HBITMAP(bitmap));
+    DeleteObject(bitmap);
+    return picture;
+}
+
+std::optional<Pixmap> CopyOfBitmap(HBITMAP bitmap)
+{
+    BITMAP description;
+    if (!GetObjectA(bitmap, sizeof description, &description)
+        || !IsSoundSize(description.bmWidth, description.bmHeight))
+        return {};
+    Pixmap picture(description.bmWidth, description.bmHeight);
+    BITMAPINFO info = { { sizeof(BITMAPINFOHEADER), picture.width, -picture.height, 1, 32, BI_RGB } };
+    if (!GetDIBits(nullptr, bitmap, 0, UINT(picture.height), picture.Row(0), &info, DIB_RGB_COLORS))
+        return {};
+    for (uint32_t& pixel : picture.pixels)
+        pixel |= opaque;
+    return picture;
+}
+
+}
