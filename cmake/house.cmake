@@ -123,6 +123,10 @@ function(house_test name)
         "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0"
         "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/races.txt")
     string(REPLACE ";" "\\\\\\\\\\\\\\;" environment "${environment}") # unfolded three times on its way
+    set(seconds 120)
+    if(SANITIZE)
+        set(seconds 900) # the checkers make a flight many times slower
+    endif()
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
-        PROPERTIES TIMEOUT 120 ENVIRONMENT "${environment}")
+        PROPERTIES TIMEOUT ${seconds} ENVIRONMENT "${environment}")
 endfunction()
