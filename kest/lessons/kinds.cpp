@@ -7,6 +7,8 @@
 #include "kest/lessons/events/flow/requests.h"
 #include "kest/lessons/events/flow/values.h"
 #include "kest/lessons/events/keys/keysequence.h"
+#include "kest/lessons/events/media/audio.h"
+#include "kest/lessons/events/media/video.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/events/show/pointer.h"
@@ -20,6 +22,8 @@ static const EventKind* const kinds[] = {
     &pointerKind,
 
     // Media.
+    &audioKind,
+    &videoKind,
 
     // What the pupil does and answers.
     &keySequenceKind,

@@ -44,11 +44,21 @@ using MCIDEVICEID = UINT;
 #define MCI_OPEN 0x803
 #define MCI_CLOSE 0x804
 #define MCI_PLAY 0x806
+#define MCI_SEEK 0x807
+#define MCI_PAUSE 0x809
+#define MCI_STATUS 0x814
+#define MCI_RESUME 0x855
+#define MCI_NOTIFY 1 // no notification is sent: ask for the position
+#define MCI_WAIT 2
+#define MCI_STATUS_ITEM 0x100
+#define MCI_STATUS_LENGTH 1 // both in milliseconds
+#define MCI_STATUS_POSITION 2
 #define MCI_OPEN_ELEMENT 0x200
 #define MCI_OPEN_TYPE 0x2000
 #define MCI_DGV_PLAY_REPEAT 0x10000
 #define MCIERR_INVALID_DEVICE_ID 257
 #define MCIERR_INVALID_DEVICE_NAME 263
+#define MCIERR_CANNOT_LOAD_DRIVER 266
 #define MCIERR_MISSING_PARAMETER 273
 #define MCIERR_UNSUPPORTED_FUNCTION 274
 #define MCIERR_FILE_NOT_FOUND 275
@@ -58,6 +68,15 @@ struct MCI_OPEN_PARMSA {
     DWORD_PTR dwCallback;
     MCIDEVICEID wDeviceID;
     LPCSTR lpstrDeviceType, lpstrElementName, lpstrAlias;
+};
+
+struct MCI_GENERIC_PARMS {
+    DWORD_PTR dwCallback;
+};
+
+struct MCI_STATUS_PARMS {
+    DWORD_PTR dwCallback, dwReturn;
+    DWORD dwItem, dwTrack;
 };
 
 MCIERROR mciSendCommandA(MCIDEVICEID device, UINT command, DWORD_PTR flags, DWORD_PTR parameters);

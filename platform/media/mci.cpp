@@ -3,21 +3,15 @@
 #include <map>
 #include <mmsystem.h>
 #include <mutex>
-#include <openfile.h>
 #include <winbase.h>
 
-#include "platform/media/mixer.h"
+#include "platform/media/playback.h"
 
 using namespace Layer;
 
-struct WaveDevice {
-    std::shared_ptr<const Sound> sound;
-    VoiceId voice = 0;
-};
-
 struct Devices {
     std::mutex lock;
-    std::map<MCIDEVICEID, WaveDevice> open;
+    std::map<MCIDEVICEID, std::shared_ptr<Playback>> open;
     MCIDEVICEID lastId = 0;
 };
 
@@ -34,17 +28,34 @@ static MCIERROR Open(DWORD_PTR flags, MCI_OPEN_PARMSA* wanted)
     if (flags & MCI_OPEN_TYPE
         && (!wanted->lpstrDeviceType || lstrcmpiA(wanted->lpstrDeviceType, "waveaudio") != 0))
         return MCIERR_INVALID_DEVICE_NAME;
-    std::optional<std::string> file = ReadWholeFile(wanted->lpstrElementName);
-    if (!file)
-        return MCIERR_FILE_NOT_FOUND;
-    std::shared_ptr<const Sound> sound = DecodeWave(wanted->lpstrElementName, *file);
-    if (!sound)
-        return MCIERR_INVALID_FILE;
+    std::unique_ptr<Playback> playback;
+    if (const MCIERROR error = Playback::Open(wanted->lpstrElementName, Playback::wavesOnly, playback))
+        return error;
 
     Devices& devices = TheDevices();
     std::lock_guard hold(devices.lock);
     wanted->wDeviceID = ++devices.lastId;
-    devices.open[wanted->wDeviceID] = { std::move(sound) };
+    devices.open[wanted->wDeviceID] = std::move(playback);
+    return 0;
+}
+
+static std::shared_ptr<Playback> Find(MCIDEVICEID id, bool closes)
+{
+    Devices& devices = TheDevices();
+    std::lock_guard hold(devices.lock);
+    const auto found = devices.open.find(id);
+    if (found == devices.open.end())
+        return nullptr;
+    return closes ? std::move(devices.open.extract(found).mapped()) : found->second;
+}
+
+static MCIERROR Status(const Playback& playback, DWORD_PTR flags, MCI_STATUS_PARMS* status)
+{
+    if (!status || !(flags & MCI_STATUS_ITEM))
+        return MCIERR_MISSING_PARAMETER;
+    if (status->dwItem != MCI_STATUS_LENGTH && status->dwItem != MCI_STATUS_POSITION)
+        return MCIERR_UNSUPPORTED_FUNCTION;
+    status->dwReturn = (status->dwItem == MCI_STATUS_LENGTH ? playback.Length() : playback.Position()) / 1000;
     return 0;
 }
 
@@ -52,21 +63,22 @@ MCIERROR mciSendCommandA(MCIDEVICEID id, UINT command, DWORD_PTR flags, DWORD_PT
 {
     if (command == MCI_OPEN)
         return Open(flags, reinterpret_cast<MCI_OPEN_PARMSA*>(parameters));
-    Devices& devices = TheDevices();
-    std::lock_guard hold(devices.lock);
-    auto found = devices.open.find(id);
-    if (found == devices.open.end())
+    const std::shared_ptr<Playback> playback = Find(id, command == MCI_CLOSE);
+    if (!playback)
         return MCIERR_INVALID_DEVICE_ID;
-
-    WaveDevice& device = found->second;
     switch (command) {
-    case MCI_PLAY: // from the beginning
-        StopVoice(device.voice);
-        device.voice = StartVoice(device.sound, flags & MCI_DGV_PLAY_REPEAT);
+    case MCI_PLAY:
+        playback->Play(flags & MCI_DGV_PLAY_REPEAT);
         return 0;
+    case MCI_PAUSE:
+        playback->Pause();
+        return 0;
+    case MCI_RESUME:
+        playback->Resume();
+        return 0;
+    case MCI_STATUS:
+        return Status(*playback, flags, reinterpret_cast<MCI_STATUS_PARMS*>(parameters));
     case MCI_CLOSE:
-        StopVoice(device.voice);
-        devices.open.erase(found);
         return 0;
     }
     return MCIERR_UNSUPPORTED_FUNCTION;
@@ -78,6 +90,9 @@ BOOL mciGetErrorStringA(MCIERROR error, LPSTR buffer, UINT size)
         { 0, "The command was carried out." },
         { MCIERR_INVALID_DEVICE_ID, "No device with this number is open." },
         { MCIERR_INVALID_DEVICE_NAME, "There is no device of this type." },
+        { MCIERR_CANNOT_LOAD_DRIVER,
+            "Film and packed sound need codecs.dll in the program folder, and the packages libavformat59, "
+            "libavcodec59, libswscale6 and libswresample4." },
         { MCIERR_MISSING_PARAMETER, "The command lacks a parameter." },
         { MCIERR_UNSUPPORTED_FUNCTION, "The device doesn't know this command." },
         { MCIERR_FILE_NOT_FOUND, "The file was not found." },

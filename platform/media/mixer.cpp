@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL_audio.h>
 #include <algorithm>
+#include <deque>
 #include <layersound.h>
 #include <mutex>
 #include <span>
@@ -12,7 +13,6 @@
 
 namespace Layer {
 
-constexpr int outputRate = 44100;
 constexpr int64_t longestDelay = 5'000'000; // microseconds by which the output may lag behind the clock
 
 struct Voice {
@@ -20,6 +20,7 @@ struct Voice {
     std::shared_ptr<const Sound> sound;
     int64_t endsAt; // never, for a loop
     int64_t heard = 0; // frames of the output
+    std::deque<SoundFrames::value_type> fed; // and not yet heard; such a voice's sound has only a name
 };
 
 struct Mixer {
@@ -38,6 +39,12 @@ static Mixer& TheMixer()
 // Adds the voice's next frame, found between two of its sound's.
 static void AddFrame(Voice& voice, int (&sum)[2])
 {
+    if (!voice.fed.empty()) {
+        for (int side = 0; side < 2; side++)
+            sum[side] += voice.fed.front()[side];
+        voice.fed.pop_front();
+        return;
+    }
     const auto& frames = voice.sound->frames;
     int64_t place = voice.heard++ * voice.sound->rate;
     size_t index = size_t(place / outputRate);
@@ -75,17 +82,44 @@ static void OpenOutput()
     }).detach();
 }
 
-VoiceId StartVoice(std::shared_ptr<const Sound> sound, bool loops)
+static VoiceId AddVoice(std::shared_ptr<const Sound> sound, int64_t endsAt, int64_t from)
 {
     static std::once_flag opened;
     std::call_once(opened, OpenOutput);
 
     Mixer& mixer = TheMixer();
     std::lock_guard hold(mixer.lock);
-    int64_t now = ClockNow(), endsAt = loops ? never : now + sound->Duration();
+    const int64_t now = ClockNow();
     std::erase_if(mixer.voices, [&](const Voice& voice) { return voice.endsAt < now - longestDelay; });
-    mixer.voices.push_back({ ++mixer.lastId, std::move(sound), endsAt });
+    mixer.voices.push_back({ ++mixer.lastId, std::move(sound), endsAt, from * outputRate / 1'000'000 });
     return mixer.lastId;
+}
+
+VoiceId StartVoice(std::shared_ptr<const Sound> sound, bool loops, int64_t from)
+{
+    const int64_t endsAt = loops ? never : ClockNow() + sound->Duration() - from;
+    return AddVoice(std::move(sound), endsAt, from);
+}
+
+VoiceId StartFedVoice(std::string name, int64_t endsAt)
+{
+    return AddVoice(std::make_shared<Sound>(Sound { std::move(name) }), endsAt, 0);
+}
+
+bool IsHungry(VoiceId id)
+{
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    const auto voice = std::ranges::find(mixer.voices, id, &Voice::id);
+    return voice != mixer.voices.end() && voice->fed.size() < outputRate;
+}
+
+void FeedVoice(VoiceId id, const SoundFrames& piece)
+{
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    if (const auto voice = std::ranges::find(mixer.voices, id, &Voice::id); voice != mixer.voices.end())
+        voice->fed.insert(voice->fed.end(), piece.begin(), piece.end());
 }
 
 void StopVoice(VoiceId id)

@@ -38,9 +38,14 @@ static int16_t Sample(std::string_view bytes, bool isFloat)
     return NumberAt<int16_t>(bytes, bytes.size() - 2);
 }
 
+bool IsWave(std::string_view file)
+{
+    return file.size() >= 12 && file.starts_with("RIFF") && file.substr(8, 4) == "WAVE";
+}
+
 std::shared_ptr<const Sound> DecodeWave(std::string name, std::string_view file)
 {
-    if (file.size() < 12 || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE")
+    if (!IsWave(file))
         return nullptr;
     std::string_view format = Chunk(file, "fmt "), data = Chunk(file, "data");
     uint16_t coding = NumberAt<uint16_t>(format, 0);

@@ -1,11 +1,10 @@
 // Sound in memory, and how it is read from a wave file.
 #pragma once
 
-#include <array>
-#include <cstdint>
 #include <memory>
 #include <string>
-#include <vector>
+
+#include "platform/media/decoder.h"
 
 namespace Layer {
 
@@ -14,9 +13,10 @@ struct Sound {
 
     std::string name;
     int rate = 1; // frames a second
-    std::vector<std::array<int16_t, 2>> frames; // left and right
+    SoundFrames frames;
 };
 
+bool IsWave(std::string_view file); // by its first twelve bytes, compressed or not
 // Null for what is no uncompressed wave file. One that is cut short gives what it has.
 std::shared_ptr<const Sound> DecodeWave(std::string name, std::string_view file);
 

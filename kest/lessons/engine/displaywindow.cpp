@@ -192,6 +192,13 @@ bool TakeOverWindow(YLPE_Event& event, bool (*canShare)(const YLPE_Event& one, c
     return false;
 }
 
+void AdoptWindow(YLPE_Event& event, HWND window)
+{
+    std::erase_if(windows, [](const auto& entry) { return !entry.second && !IsWindow(entry.first); });
+    windows.push_back({ window, nullptr });
+    event.state.window = window;
+}
+
 bool HasOpened(HWND window)
 {
     if (!window)

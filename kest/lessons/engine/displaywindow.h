@@ -84,6 +84,8 @@ HWND OpenDisplayWindow(YLPE_Event& event, const char* name, DLGPROC procedure);
 HWND OpenPositionWindow(YLPE_Event& event, const char* name, DLGPROC procedure);
 // In a lesson: the window of an earlier event of the kind, where the two can share one.
 bool TakeOverWindow(YLPE_Event& event, bool (*canShare)(const YLPE_Event& one, const YLPE_Event& other));
+// A window of another class becomes state.window, and hides, rises and closes with the display windows.
+void AdoptWindow(YLPE_Event& event, HWND window);
 bool HasOpened(HWND window); // else says "Cannot create Test Event window"
 
 void CloseEventWindow(YLPE_Event& event); // nothing when it has none

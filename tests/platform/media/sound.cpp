@@ -6,6 +6,7 @@
 #include <random>
 #include <windows.h>
 
+#include "tests/platform/media/loudspeaker.h"
 #include "tests/platform/media/tone.h"
 #include "tests/temporaryfolder.h"
 
@@ -78,40 +79,45 @@ TEST_F(Sounds, BadFilesAreRefusedWithAReason)
     EXPECT_TRUE(played > 0 && played < 300) << played;
 }
 
-// The output's driver "disk" writes what a loudspeaker would get, in real time.
+TEST_F(Sounds, ADeviceTellsItsPositionAndKeepsItOverAPause)
+{
+    StopClock();
+    for (const std::string& file : { Save("plain.wav", ToneFile(3000)), std::string(CLIPS "/sound.wav") }) {
+        MCIDEVICEID device;
+        ASSERT_EQ(Open(file, device), 0u) << file;
+        auto status = [&](DWORD item) {
+            MCI_STATUS_PARMS parameters = { .dwItem = item };
+            EXPECT_EQ(mciSendCommandA(device, MCI_STATUS, MCI_STATUS_ITEM, DWORD_PTR(&parameters)), 0u);
+            return int(parameters.dwReturn);
+        };
+        auto after = [&](UINT command, int milliseconds) {
+            EXPECT_EQ(mciSendCommandA(device, command, 0, 0), 0u);
+            Advance(milliseconds);
+            return std::pair(status(MCI_STATUS_POSITION), SoundsPlaying());
+        };
+        const int length = status(MCI_STATUS_LENGTH);
+        EXPECT_NEAR(length, 3000, 50);
+        EXPECT_EQ(after(MCI_RESUME, 100), std::pair(0, Names {})) << "it was never paused";
+        EXPECT_EQ(after(MCI_PLAY, 700), std::pair(700, Names { file }));
+        EXPECT_EQ(after(MCI_PAUSE, 5000), std::pair(700, Names {}));
+        EXPECT_EQ(after(MCI_RESUME, 2000), std::pair(2700, Names { file }));
+        EXPECT_EQ(after(MCI_RESUME, 400), std::pair(length, Names {}));
+        after(MCI_PAUSE, 0);
+        EXPECT_EQ(after(MCI_RESUME, 100), std::pair(length, Names {})) << "what is over doesn't begin again";
+        mciSendCommandA(device, MCI_CLOSE, 0, 0);
+    }
+}
+
 TEST_F(Sounds, ReachTheOutputMixedAndAtTheirPitch)
 {
-    const std::string heardFile = folder + "/heard";
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", heardFile.c_str(), 1);
+    const Loudspeaker heard(folder + "/heard");
     MCIDEVICEID device;
     ASSERT_EQ(Open(Save("high.wav", ToneFile(50, 1000, 48000, 8, 2)), device), 0u);
     mciSendCommandA(device, MCI_PLAY, MCI_DGV_PLAY_REPEAT, 0);
     PlaySoundA(Save("low.wav", ToneFile(50, 440)).c_str(), nullptr, SND_ASYNC | SND_LOOP);
 
-    constexpr int rate = 44100, frames = rate / 10;
-    auto strength = [&](int pitch) { // in the last tenth of a second, as a share of the greatest loudness
-        std::string heard = ReadWholeFile(heardFile).value_or("");
-        if (heard.size() < 4 * frames)
-            return 0.0;
-        const auto* samples
-            = reinterpret_cast<const int16_t*>(heard.data()) + (heard.size() / 4 - frames) * 2;
-        double sine = 0, cosine = 0;
-        for (int i = 0; i < frames; i++) {
-            sine += samples[2 * i] * std::sin(2 * M_PI * pitch * i / rate);
-            cosine += samples[2 * i] * std::cos(2 * M_PI * pitch * i / rate);
-        }
-        return std::hypot(sine, cosine) * 2 / frames / 32768;
-    };
-    auto comesTo = [&](int pitch, double wanted) {
-        for (int tries = 0; tries < 3000; tries++, Sleep(20)) {
-            if (std::abs(strength(pitch) - wanted) < 0.02)
-                return true;
-        }
-        return false;
-    };
-    ASSERT_TRUE(comesTo(440, 0.5) && comesTo(1000, 0.5));
+    ASSERT_TRUE(heard.ComesTo(440, 0.5) && heard.ComesTo(1000, 0.5));
     PlaySoundA(nullptr, nullptr, 0);
-    EXPECT_TRUE(comesTo(440, 0) && comesTo(1000, 0.5));
+    EXPECT_TRUE(heard.ComesTo(440, 0) && heard.ComesTo(1000, 0.5));
     mciSendCommandA(device, MCI_CLOSE, 0, 0);
 }

@@ -1,0 +1,140 @@
+#include "kest/lessons/events/media/video.h"
+
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
+
+#include <utility>
+#include <vfw.h>
+
+static void ListFields(LessonFields& fields, YLPE_VideoEvData& video)
+{
+    fields.About("the Video event structure");
+    fields.FileName("FILENAME", video.fileName);
+    fields.Unused(4);
+    fields.Flag("IS_WAIT", video.isWait);
+    fields.Rect("", video.rect);
+    fields.Flag("IS_PLAYCONTROL", video.isPlayControl);
+}
+
+static bool NamesFile(const YLPE_VideoEvData& video)
+{
+    if (video.fileName.empty())
+        YLPE_ErrorBox("No video file was defined");
+    return !video.fileName.empty();
+}
+
+static bool YLPE_VideoEvStart(YLPE_Event& event)
+{
+    const auto& video = event.As<YLPE_VideoEvData>();
+    if (YLPE_IsWindowShown(event.state.window) || !NamesFile(video))
+        return false;
+    const DWORD style = video.isPlayControl ? 0 : WS_CHILD | WS_VISIBLE | MCIWNDF_NOPLAYBAR | MCIWNDF_NOMENU;
+    const HWND window = MCIWndCreateA(sharedEngine.simulatorWindow, sharedEngine.instance, style, nullptr);
+    if (!window) {
+        YLPE_ErrorBox("Can't create Video Test window");
+        return false;
+    }
+    AdoptWindow(event, window);
+
+    std::string file = LocalLessonFile(video.fileName);
+    if (file.empty())
+        file = WithoutPasswords(video.fileName); // for the window's message
+    SendMessageA(window, MCIWNDM_OPEN, 0, LPARAM(file.c_str()));
+    SendMessageA(window, MCI_PLAY, 0, 0);
+
+    const POINT view = sharedEngine.viewOffset;
+    const SIZE size = video.rect.HasSize() ? SIZE { video.rect.width, video.rect.height } : SIZE { 100, 100 };
+    SetWindowPos(window, HWND_TOP, video.rect.x - view.x, video.rect.y - view.y, size.cx, size.cy,
+        SWP_SHOWWINDOW | SWP_NOACTIVATE);
+    return true;
+}
+
+static bool YLPE_VideoEvIsFinished(const YLPE_Event& event)
+{
+    const HWND window = event.state.window;
+    return SendMessageA(window, MCIWNDM_GETPOSITION, 0, 0) >= SendMessageA(window, MCIWNDM_GETLENGTH, 0, 0);
+}
+
+static void YLPE_VideoEvClose(YLPE_Event& event)
+{
+    if (const HWND window = std::exchange(event.state.window, nullptr))
+        SendMessageA(window, WM_CLOSE, 0, 0);
+}
+
+static bool IsDone(YLPE_Event& event)
+{
+    if (!event.As<YLPE_VideoEvData>().isWait)
+        return true;
+    if (!YLPE_VideoEvIsFinished(event))
+        return false;
+    YLPE_VideoEvClose(event);
+    return true;
+}
+
+// A freeze lets the film play on. But one that the lesson waits for isn't missed over a pause, the help or
+// free play.
+static void Hold(YLPE_Event& event, bool isHeld)
+{
+    SendMessageA(event.state.window, isHeld ? MCI_PAUSE : MCI_RESUME, 0, 0);
+}
+
+namespace {
+
+class VideoPlace : public DisplayWindow {
+public:
+    explicit VideoPlace(const Opening& opening)
+        : DisplayWindow(opening)
+    {
+        erasesBackground = true;
+    }
+
+private:
+    LessonRect& Rect() override { return event->As<YLPE_VideoEvData>().rect; }
+};
+
+}
+
+constexpr DLGPROC YLPE_VideoEvEditWndProc = DisplayWindow::Procedure<VideoPlace>;
+
+static void YLPE_VideoEvEditPosition(YLPE_Event& event)
+{
+    if (NamesFile(event.As<YLPE_VideoEvData>()))
+        OpenPositionWindow(event, positionWindow, YLPE_VideoEvEditWndProc);
+}
+
+namespace {
+
+class VideoDialog : public EventDialogOf<YLPE_VideoEvData> {
+public:
+    VideoDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        enum { fileField = 102, browseButton, waitBox, controlsBox };
+        BindFile(fileField, browseButton, record.fileName, FileFilter::video);
+        BindCheck(waitBox, record.isWait);
+        BindCheck(controlsBox, record.isPlayControl);
+        BindRect(record.rect);
+    }
+
+private:
+    void EditPosition() override { YLPE_VideoEvEditPosition(working); }
+};
+
+}
+
+constexpr DLGPROC YLPE_VideoEvDlgProc = LessonDialog::Procedure<VideoDialog>;
+
+const EventKind videoKind = {
+    .code = YLPE_EventKind::video,
+    .name = "Video",
+    .element = "EVENT.VIDEO",
+    .record = recordOf<YLPE_VideoEvData>,
+    .dialog = { "LPE_InsertVideoDlg", YLPE_VideoEvDlgProc },
+    .start = YLPE_VideoEvStart,
+    .stopTest = [](YLPE_Event& event) { return YLPE_VideoEvClose(event), true; },
+    .isDone = IsDone,
+    .hold = Hold,
+    .remove = YLPE_VideoEvClose,
+};
