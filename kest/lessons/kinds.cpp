@@ -7,7 +7,9 @@
 #include "kest/lessons/events/flow/requests.h"
 #include "kest/lessons/events/flow/values.h"
 #include "kest/lessons/events/keys/keysequence.h"
+#include "kest/lessons/events/media/animation.h"
 #include "kest/lessons/events/media/audio.h"
+#include "kest/lessons/events/media/graphics.h"
 #include "kest/lessons/events/media/video.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/bitmap.h"
@@ -24,6 +26,8 @@ static const EventKind* const kinds[] = {
     // Media.
     &audioKind,
     &videoKind,
+    &graphicsKind,
+    &animationKind,
 
     // What the pupil does and answers.
     &keySequenceKind,

@@ -5,6 +5,7 @@
 #include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/expression.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 
 #include <openfile.h>
 #include <urlmon.h>
@@ -12,7 +13,7 @@
 thread_local LessonEngine engine;
 SharedEngine sharedEngine;
 
-static DynamicLibrary photoread, netfetch;
+static DynamicLibrary oscompat, photoread, netfetch;
 
 bool BindLibrary(DynamicLibrary& library, const char* fileName)
 {
@@ -42,6 +43,8 @@ HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow)
     sharedEngine.simulatorWindow = simulatorWindow;
     BindLibrary(photoread, "photoread.dll");
     LoadJpegBitmap = photoread.Find<LoadJpegBitmapFunction>("LoadJpegBitmap");
+    BindLibrary(oscompat, "oscompat.dll");
+    lessonHooks.DimDC = oscompat.Find<std::remove_pointer_t<decltype(lessonHooks.DimDC)>>("DimDC");
     BindLibrary(netfetch, "netfetch.dll");
     FindNetfetchExports();
     for (const EventKind* kind : EventKinds()) {
@@ -59,6 +62,8 @@ void YLPE_EngineClose()
     }
     LoadJpegBitmap = nullptr;
     photoread.Free();
+    lessonHooks.DimDC = nullptr;
+    oscompat.Free();
     netfetch.Free();
     FindNetfetchExports();
     ForgetDownloads();

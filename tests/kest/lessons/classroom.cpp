@@ -216,7 +216,10 @@ HWND Classroom::Edit(YLPE_Event& event)
     editThread = CreateThread(nullptr, 0, run, &editing, 0, &threadId);
     Layer::WaitUntilIdle();
     editDialog = nullptr;
-    auto take = [](HWND window, LPARAM found) { return *reinterpret_cast<HWND*>(found) = window, FALSE; };
+    auto take = [](HWND window, LPARAM found) {
+        *reinterpret_cast<HWND*>(found) = window;
+        return BOOL(!IsWindowVisible(window)); // such as the list of a combo box
+    };
     EnumThreadWindows(threadId, take, LPARAM(&editDialog));
     return editDialog;
 }

@@ -1,0 +1,39 @@
+// What the windows of the graphics and the animation event have in common.
+#pragma once
+
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/events/media/graphicslibrary.h"
+#include "kest/lessons/events/media/imagerecord.h"
+
+// It keeps what the screen showed in its place when it came, and the library draws the picture over that.
+class ImageWindow : public DisplayWindow {
+protected:
+    ImageWindow(const Opening& opening, ImageRecord& record);
+
+    virtual void Tick() = 0;
+    virtual bool IsMasked() const { return false; }
+
+    LessonRect& Rect() override { return common.rect; }
+    SIZE ContentSize() override;
+    void Opened() override;
+    void Closing() override;
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    void DrawFrame(int frame);
+
+    const GraphicsLibrary& library = *graphicsLibrary;
+    YLPE_GraphicsEvImage* const image; // until the window closes
+    bool keepsBackground = true;
+
+private:
+    void FitGraphics();
+
+    ImageRecord& common;
+};
+
+// Null unless the event has a window.
+YLPE_GraphicsEvImage* ImageOf(YLPE_Event& event);
+
+// Both load the file first, and say what goes wrong.
+bool StartImageEvent(YLPE_Event& event, const ImageRecord& record, DLGPROC procedure);
+void EditImagePosition(YLPE_Event& event, const ImageRecord& record, DLGPROC procedure);
