@@ -11,6 +11,8 @@
 #include "kest/lessons/events/media/audio.h"
 #include "kest/lessons/events/media/graphics.h"
 #include "kest/lessons/events/media/video.h"
+#include "kest/lessons/events/richtext/display.h"
+#include "kest/lessons/events/richtext/richtext.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/events/show/pointer.h"
@@ -19,6 +21,8 @@
 static const EventKind* const kinds[] = {
     // What shows.
     &textKind,
+    &richTextKind,
+    &richTextDisplayKind,
     &bitmapKind,
     &areaKind,
     &pointerKind,

@@ -3,14 +3,6 @@
 
 #include "kest/lessons/model/kind.h"
 
-// The parameter of "LPE_InsertRTDisplaySelDlg", which lists the events of a kind from one event backwards.
-struct EventChoice {
-    YLPE_Event* result;
-    YLPE_Event* start;
-    YLPE_EventKind kind;
-};
-extern const DLGPROC YLPE_EventChooserDlgProc;
-
 // Among the event and those before it. Null when the author cancels, and without asking when there is none.
 YLPE_Event* ChooseEarlierEvent(YLPE_Event& event, YLPE_EventKind kind, HWND parent);
 
