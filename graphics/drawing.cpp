@@ -82,24 +82,32 @@ void* YLPE_GraphicsEvCreateGraphics(HWND window, YLPE_GraphicsEvImage* image, CO
     return image->windowGraphics.get();
 }
 
+// The window's own place, where there is one: the screen would show an editor that lies over it, and nothing
+// of what lies on another monitor.
+static void Capture(const Sheet& sheet, HWND window, const RECT& whole, const RECT& onScreen)
+{
+    const RECT& part = window ? whole : onScreen;
+    if (IsRectEmpty(&part))
+        return;
+    POINT corner = { part.left, part.top };
+    MapWindowPoints(nullptr, window, &corner, 1);
+    const HDC source = GetDC(window);
+    BitBlt(sheet.dc, part.left - whole.left, part.top - whole.top, part.right - part.left,
+        part.bottom - part.top, source, corner.x, corner.y, SRCCOPY);
+    ReleaseDC(window, source);
+}
+
 int YLPE_GraphicsEvCreateBackgroundImage(YLPE_GraphicsEvImage* image, RECT* onScreen)
 {
     if (!image || image->background)
         return image != nullptr;
-    const HDC screen = GetDC(nullptr);
-    if (!screen)
-        return 0;
     const RECT whole = *onScreen;
     const SIZE size = AtMostTheScreen({ whole.right - whole.left, whole.bottom - whole.top });
     const SIZE limit = VirtualScreenSize();
-    const RECT seen = *onScreen = { std::max(whole.left, 0), std::max(whole.top, 0),
-        std::min(whole.right, limit.cx), std::min(whole.bottom, limit.cy) };
+    *onScreen = { std::max(whole.left, 0), std::max(whole.top, 0), std::min(whole.right, limit.cx),
+        std::min(whole.bottom, limit.cy) };
     const Sheet capture(size);
-    if (!IsRectEmpty(&seen)) {
-        BitBlt(capture.dc, seen.left - whole.left, seen.top - whole.top, seen.right - seen.left,
-            seen.bottom - seen.top, screen, seen.left, seen.top, SRCCOPY);
-    }
-    ReleaseDC(nullptr, screen);
+    Capture(capture, image->window, whole, *onScreen);
 
     image->GrowCanvas(size);
     GpGraphics* const canvas = image->canvasGraphics.get();

@@ -30,13 +30,26 @@ TEST_F(Effects, AScaledPictureHasNoEdgeOfItsKeyAndAllFramesHaveOneSize)
     EXPECT_EQ(Drawn(0), Rows { "bbgb" });
 }
 
-TEST_F(Effects, TheBackgroundIsTakenOnceAndLacksWhatIsOffTheScreen)
+TEST_F(Effects, TheBackgroundIsTakenOnceAndHasNothingOfAWindowAboveIt)
 {
-    Show(BmpFile({ "g" }), { -2, 10, 5, 1 });
-    MoveWindow(parent, 50, 0, 400, 300, FALSE);
-    MoveWindow(window, 10, 10, 5, 1, FALSE);
-    RECT other = { 600, 600, 605, 601 };
-    EXPECT_TRUE(library.YLPE_GraphicsEvCreateBackgroundImage(image, &other));
+    const HWND editor = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    Show(BmpFile({ "g" }), { 10, 10, 3, 1 });
+    DestroyWindow(editor);
+    EXPECT_EQ(Drawn(), Rows { "gbb" });
+    RECT again = { 10, 10, 13, 11 };
+    EXPECT_TRUE(library.YLPE_GraphicsEvCreateBackgroundImage(image, &again));
+    library.YLPE_GraphicsEvUpdateImage(false, 0, 0, image, nullptr, 1, 0, nullptr, 0, 0);
+    EXPECT_EQ(Seen(), Rows { "bgb" });
+}
+
+TEST_F(Effects, ABackgroundFromTheScreenLacksWhatLiesOffIt)
+{
+    Show(BmpFile({ "g" }), { 10, 10, 5, 1 });
+    Load(BmpFile({ "g" })); // a record that knows no window yet
+    RECT rect = { -2, 50, 3, 51 };
+    EXPECT_TRUE(library.YLPE_GraphicsEvCreateBackgroundImage(image, &rect));
+    EXPECT_EQ(rect.left, 0);
+    library.YLPE_GraphicsEvCreateGraphics(window, image, red, false);
     EXPECT_EQ(Drawn(), Rows { "gkbbb" });
 }
 
