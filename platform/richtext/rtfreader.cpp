@@ -10,7 +10,7 @@
 
 namespace Layer::Rich {
 
-constexpr size_t deepestBraces = 200;
+constexpr size_t deepestBraces = 200, mostColors = 1000;
 constexpr size_t mostFonts = 256; // by face, size and effects: each stays in memory once it has been used
 
 // Groups that hold no text of the page.
@@ -286,7 +286,7 @@ private:
             standInsLeft--;
         else if (group.target == Target::fonts)
             PutInFonts(code);
-        else if (group.target == Target::colors && code == ';')
+        else if (group.target == Target::colors && code == ';' && colors.size() < mostColors)
             colors.push_back(std::exchange(color, {}));
         else
             Put(code);

@@ -2,6 +2,7 @@
 #include "notepane/notepane.h"
 #include "notepane/texthost.h"
 
+#include <cstring>
 #include <gtest/gtest.h>
 #include <layertest.h>
 
@@ -197,4 +198,53 @@ TEST_F(Notepane, WithoutAWindowOrAControlNothingHappens)
     EXPECT_EQ(control, nullptr);
     EXPECT_EQ(Send(WM_GETDLGCODE), 0);
     EXPECT_EQ(Create(HWND(0x7FFF), false), 0);
+}
+
+// Offers one text, and lets go of it at once.
+struct DroppedText : IDataObject, IDropSource {
+    HRESULT QueryInterface(REFIID, void**) override { return E_NOINTERFACE; }
+    ULONG AddRef() override { return 1; }
+    ULONG Release() override { return 1; }
+    HRESULT QueryGetData(FORMATETC* format) override { return format->cfFormat == CF_TEXT ? S_OK : S_FALSE; }
+    HRESULT GetData(FORMATETC*, STGMEDIUM* medium) override
+    {
+        *medium = { TYMED_HGLOBAL, { GlobalAlloc(GMEM_MOVEABLE, 4) } };
+        memcpy(GlobalLock(medium->hGlobal), "Set ", 4); // without an end
+        return S_OK;
+    }
+    HRESULT GetDataHere(FORMATETC*, STGMEDIUM*) override { return E_NOTIMPL; }
+    HRESULT GetCanonicalFormatEtc(FORMATETC*, FORMATETC*) override { return E_NOTIMPL; }
+    HRESULT SetData(FORMATETC*, STGMEDIUM*, BOOL) override { return E_NOTIMPL; }
+    HRESULT EnumFormatEtc(DWORD, IEnumFORMATETC**) override { return E_NOTIMPL; }
+    HRESULT DAdvise(FORMATETC*, DWORD, IAdviseSink*, DWORD*) override { return E_NOTIMPL; }
+    HRESULT DUnadvise(DWORD) override { return E_NOTIMPL; }
+    HRESULT EnumDAdvise(IEnumSTATDATA**) override { return E_NOTIMPL; }
+    HRESULT QueryContinueDrag(BOOL, DWORD) override { return DRAGDROP_S_DROP; }
+    HRESULT GiveFeedback(DWORD) override { return S_OK; }
+};
+
+TEST_F(Notepane, TakesADropSelectsWordsAndAsksForRoom)
+{
+    Send(EM_SETOPTIONS, ECOOP_SET, ECO_AUTOWORDSELECTION);
+    Send(WM_SETTEXT, 0, "the heading bug");
+    Layer::Click(1, 5);
+    DroppedText dropped;
+    DWORD effect = 0;
+    EXPECT_EQ(DoDragDrop(&dropped, &dropped, DROPEFFECT_COPY | DROPEFFECT_MOVE, &effect), DRAGDROP_S_DROP);
+    EXPECT_EQ(effect, DROPEFFECT_COPY);
+    char text[30];
+    Send(WM_GETTEXT, sizeof text, text);
+    EXPECT_STREQ(text, "Set the heading bug");
+
+    Send(WM_SETFOCUS);
+    Send(WM_LBUTTONDOWN, 0, Send(EM_POSFROMCHAR, 5));
+    Send(WM_MOUSEMOVE, 0, Send(EM_POSFROMCHAR, 10));
+    Send(WM_LBUTTONUP);
+    EXPECT_EQ(Send(EM_GETSEL), MAKELONG(4, 15));
+
+    Send(EM_SETEVENTMASK, 0, ENM_REQUESTRESIZE);
+    Send(WM_SETTEXT, 0, "one\ntwo");
+    RECT client;
+    Host().TxGetClientRect(&client);
+    EXPECT_EQ(client.bottom, 2 * HIWORD(Send(EM_POSFROMCHAR, 4)));
 }
