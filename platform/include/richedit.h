@@ -1,6 +1,6 @@
 // Formatted text. "riched32.dll" registers the window class "RichEdit" for as long as it is loaded.
-// It also knows the EM_ messages of a plain edit. A paragraph ends with one '\r', which counts as one
-// position.
+// It also knows the messages of a plain edit for selection, lines, limit and undo, but shows no passwords.
+// A paragraph ends with a mark that counts as one position.
 #pragma once
 
 #include <winuser.h>
