@@ -79,10 +79,10 @@ static RECT ToPixels(const RECT& rect, SIZE units)
 }
 
 // The frame of the dialog on the desktop, or in its parent.
-static RECT FrameFor(const DialogTemplate& dialog, SIZE units, HWND owner)
+static RECT FrameFor(const DialogTemplate& dialog, SIZE units, HWND owner, bool hasMenu)
 {
     RECT frame = ToPixels(dialog.place, units);
-    AdjustWindowRectEx(&frame, dialog.style, FALSE, dialog.exStyle);
+    AdjustWindowRectEx(&frame, dialog.style, hasMenu, dialog.exStyle);
     // The place is that of the frame's corner, the size that of the client area.
     const RECT client = ToPixels(dialog.place, units);
     frame = Moved(frame, client.left - frame.left, client.top - frame.top);
@@ -124,12 +124,15 @@ HWND CreateDialogFrom(
     DialogTemplate framed = dialog;
     framed.exStyle |= WS_EX_CONTROLPARENT | (dialog.style & DS_MODALFRAME ? WS_EX_DLGMODALFRAME : 0);
     const DialogState state = StateFor(framed);
-    const RECT frame = FrameFor(framed, state.units, owner);
-    const bool hasClass = dialog.windowClass.number || !dialog.windowClass.name.empty();
+    const bool wantsMenu = !dialog.menu.IsEmpty() && !(dialog.style & WS_CHILD);
+    const HMENU menu = wantsMenu ? LoadMenuA(library, dialog.menu.AsName()) : nullptr;
+    const RECT frame = FrameFor(framed, state.units, owner, menu);
+    const bool hasClass = !dialog.windowClass.IsEmpty();
     const HWND window = CreateWindowExA(framed.exStyle, hasClass ? dialog.windowClass.AsName() : "#32770",
         dialog.title.c_str(), dialog.style & ~WS_VISIBLE, frame.left, frame.top, WidthOf(frame),
-        HeightOf(frame), owner, nullptr, library, nullptr);
+        HeightOf(frame), owner, menu, library, nullptr);
     if (!window) {
+        DestroyMenu(menu);
         if (state.ownsFont)
             DeleteObject(state.font);
         return nullptr;

@@ -115,7 +115,7 @@ bool ReadTemplate(std::span<const BYTE> bytes, DialogTemplate* dialog)
     dialog->exStyle = reader.Read<DWORD>();
     const int count = reader.Read<WORD>();
     dialog->place = ReadPlace(reader);
-    reader.ReadName(); // the menu
+    dialog->menu = reader.ReadName();
     dialog->windowClass = reader.ReadName();
     dialog->title = reader.ReadText();
     if (dialog->style & DS_SETFONT) {

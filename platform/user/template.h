@@ -13,6 +13,7 @@ struct NameOrNumber {
     std::string name;
     WORD number = 0;
 
+    bool IsEmpty() const { return !number && name.empty(); }
     LPCSTR AsName() const { return number ? MAKEINTRESOURCEA(number) : name.c_str(); }
 };
 
@@ -27,7 +28,7 @@ struct DialogItem {
 struct DialogTemplate {
     DWORD style = 0, exStyle = 0;
     RECT place = {}; // the client area
-    NameOrNumber windowClass;
+    NameOrNumber menu, windowClass;
     std::string title;
     int pointSize = 0; // 0: the system's font
     std::string face;

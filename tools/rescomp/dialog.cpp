@@ -109,14 +109,17 @@ std::string CompileDialog(std::span<const Line> lines)
 {
     const Line& first = lines[0];
     DWORD usual = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME | DS_SETFONT;
+    const bool hasMenu = lines.size() > 1 && lines[1].words[0] == "menu";
+    const std::span<const Line> controls = lines.subspan(hasMenu ? 2 : 1);
     Template dialog;
-    dialog.Add(DLGTEMPLATE { WithStyles(first, 5, usual), 0, WORD(lines.size() - 1), 0, 0,
+    dialog.Add(DLGTEMPLATE { WithStyles(first, 5, usual), 0, WORD(controls.size()), 0, 0,
         SHORT(NumberIn(first, 2)), SHORT(NumberIn(first, 3)) });
-    dialog.Add(MAKELONG(0, 0)); // no menu, the usual window class
+    dialog.AddText(hasMenu ? WordIn(lines[1], 1) : "");
+    dialog.Add(WORD(0)); // the usual window class
     dialog.AddText(WordIn(first, 4));
     dialog.Add(WORD(8)); // points
     dialog.AddText("MS Sans Serif");
-    for (const Line& line : lines.subspan(1))
+    for (const Line& line : controls)
         AddControl(dialog, line);
     return dialog.bytes;
 }

@@ -10,6 +10,7 @@
 //     cursor HAND hand.png 4 9                   with its hot spot
 //     include more.res                           another script, as if it stood here
 //     dialog CONFIRM 186 70 "Confirm"            size in dialog units; styles may follow
+//         menu MAIN                              its menu bar, if it has one, comes first
 //         label 200 10 10 166 40 ""              kind, id, x, y, width, height, text, styles
 //         button 1 68 50 50 14 "OK" BS_DEFPUSHBUTTON -WS_TABSTOP
 //         msctls_progress32 5 10 30 166 8 ""     any other word is a window class
