@@ -1,5 +1,9 @@
 // Every kind of event, in the order of the editor's Insert menu.
 #include "kest/lessons/events/ask/hotspot.h"
+#include "kest/lessons/events/ask/menu.h"
+#include "kest/lessons/events/ask/reports.h"
+#include "kest/lessons/events/ask/test.h"
+#include "kest/lessons/events/ask/timer.h"
 #include "kest/lessons/events/flow/course.h"
 #include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/events/flow/pause.h"
@@ -36,6 +40,11 @@ static const EventKind* const kinds[] = {
     // What the pupil does and answers.
     &keySequenceKind,
     &hotspotKind,
+    &testKind,
+    &menuKind,
+    &timerKind,
+    &studentReportKind,
+    &cmiReportKind,
     &triggerKind,
 
     // The lesson's course.

@@ -68,6 +68,11 @@ RECT DisplayWindow::ClientRect() const
     return client;
 }
 
+int32_t DisplayWindow::TopInEditor(const LessonRect& rect) const
+{
+    return role != WindowRole::lesson && rect.x == 0 && rect.y == 0 ? GetSystemMetrics(SM_CYCAPTION) : rect.y;
+}
+
 void DisplayWindow::CutToShape(std::optional<COLORREF> key)
 {
     constexpr int largest = 8192;
@@ -92,13 +97,14 @@ INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM
     if (!self)
         return FALSE;
     // A window that stands while another lesson plays keeps the parameters and the scale of its own.
-    YLPE_Lesson* const own = self->event->place.lesson;
-    YLPE_Lesson* const outer = std::exchange(engine.lesson, own ? own : engine.lesson);
+    YLPE_Lesson* const own = self->event->place.lesson ? self->event->place.lesson : engine.lesson;
+    YLPE_Lesson* const outer = std::exchange(engine.lesson, own);
     self->handling++;
     std::optional<LRESULT> answer = self->Handle(message, wParam, lParam);
     if (!answer && !self->isGone)
         answer = self->HandleAsUsual(message);
-    engine.lesson = outer;
+    if (engine.lesson == own) // else the player has gone on meanwhile, behind a box that the window opened
+        engine.lesson = outer;
     if (--self->handling == 0 && self->isGone)
         delete self;
     if (answer)

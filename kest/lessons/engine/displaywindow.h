@@ -54,6 +54,7 @@ protected:
     virtual std::optional<LRESULT> Handle(UINT /* message */, WPARAM, LPARAM) { return {}; }
 
     RECT ClientRect() const;
+    int32_t TopInEditor(const LessonRect& rect) const; // its y, but there a caption's height for the corner
     // Cuts the window to the pixels that Paint gives another colour than the key, or than that of (1, 1).
     void CutToShape(std::optional<COLORREF> key);
 

@@ -1,0 +1,14 @@
+// The two scroll buttons of a menu's window. Below each lie two bitmap windows that hold its faces.
+#pragma once
+
+#include <windows.h>
+
+constexpr int scrollUpButton = 15101, scrollDownButton = 15102;
+
+void MakeScrollFaces(HWND menu);
+void FreeScrollFaces(HWND menu);
+void DrawScrollButton(HWND menu, const DRAWITEMSTRUCT& button);
+
+SIZE ScrollButtonSize(HWND menu);
+void ShowScrollButtons(HWND menu, POINT corner, bool canGoUp, bool canGoDown); // side by side
+void HideScrollButtons(HWND menu);

@@ -1,0 +1,144 @@
+#include "kest/lessons/events/ask/menuwindow.h"
+
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/events/ask/menubuttons.h"
+#include "kest/lessons/events/ask/menulayout.h"
+
+#include <algorithm>
+
+namespace {
+
+class MenuWindow : public DisplayWindow {
+public:
+    explicit MenuWindow(const Opening& opening)
+        : DisplayWindow(opening)
+    {
+        closingMessage = 0;
+        YLPE_MenuInitLayout(view.menu);
+        MakeScrollFaces(window);
+    }
+
+private:
+    LessonRect& Rect() override { return view.menu.rect; }
+    OpenMenu& State() { return event->state.Own<OpenMenu>(); }
+
+    void Paint(HDC dc) override
+    {
+        RECT wanted {};
+        GetClipBox(dc, &wanted);
+        MenuCanvas canvas(MenuRect::Of(wanted));
+        DrawMenu(canvas, view);
+        canvas.ShowOn(dc);
+    }
+
+    void Closing() override
+    {
+        FreeScrollFaces(window);
+        if (role != WindowRole::lesson)
+            SendMessageA(engine.eventDialog, refreshMessage, 0, 0); // for what the first layout has decided
+    }
+
+    // The window paints nothing until this is done, so it holds what lay below it.
+    void CopyScreen()
+    {
+        constexpr int largest = 4096;
+        RenewBeneath(window);
+        const MenuRect client = view.Client();
+        screenCopy.emplace(
+            MenuRect { 0, 0, std::min(client.right, largest), std::min(client.bottom, largest) });
+        const HDC dc = GetDC(window);
+        BitBlt(screenCopy->dc, 0, 0, client.Width(), client.Height(), dc, 0, 0, SRCCOPY);
+        ReleaseDC(window, dc);
+        view.screenCopy = screenCopy->dc;
+    }
+
+    void Scroll(int step)
+    {
+        if (State().isHeld || !YLPE_MenuItemAt(view.menu, view.scrollPosition + step))
+            return;
+        view.scrollPosition += step;
+        view.highlighted = -1;
+        InvalidateRect(window, nullptr, FALSE);
+    }
+
+    void Press(POINT point)
+    {
+        if (role == WindowRole::position) {
+            YLPE_MenuLayoutBeginDrag(view, mouse, point);
+            SetCapture(window);
+        } else if (view.menu.isMovable && view.highlighted < 0) {
+            ClientToScreen(window, &point);
+            SendMessageA(window, WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(point.x, point.y));
+        }
+    }
+
+    // In a test a click anywhere is the end of it.
+    void Release()
+    {
+        const int chosen = YLPE_MenuMouseUp(view, mouse);
+        if (role == WindowRole::position) {
+            ReleaseCapture();
+        } else if (chosen >= 0 || role == WindowRole::test) {
+            State().chosen = chosen;
+            DestroyWindow(window);
+        }
+    }
+
+    // The window may have come up under a mouse that rests, so a click is a move too.
+    void FollowMouse(UINT message, LPARAM lParam)
+    {
+        if (State().isHeld)
+            return;
+        const POINT point = { SHORT(LOWORD(lParam)), SHORT(HIWORD(lParam)) };
+        YLPE_MenuMouseMove(view, mouse, point);
+        SetCursor(LoadCursorA(nullptr, mouse.Cursor()));
+        if (message == WM_LBUTTONUP)
+            Release();
+        else if (message != WM_MOUSEMOVE)
+            Press(point);
+    }
+
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        switch (message) {
+        case WM_MOUSEMOVE:
+        case WM_LBUTTONDOWN:
+        case WM_LBUTTONDBLCLK:
+        case WM_LBUTTONUP:
+            FollowMouse(message, lParam);
+            return 0;
+        case WM_SETCURSOR:
+            if (HWND(wParam) != window || LOWORD(lParam) != HTCLIENT)
+                break;
+            SetCursor(LoadCursorA(nullptr, mouse.Cursor()));
+            return TRUE;
+        case WM_COMMAND: // the second of two quick clicks has a code of its own
+            if (LOWORD(wParam) == scrollUpButton || LOWORD(wParam) == scrollDownButton)
+                Scroll(LOWORD(wParam) == scrollUpButton ? -1 : 1);
+            return 0;
+        case WM_DRAWITEM:
+            DrawScrollButton(window, *reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
+            return TRUE;
+        case WM_MOVE:
+        case WM_SIZE:
+        case WM_SHOWWINDOW:
+            view.screenCopy = nullptr;
+            InvalidateRect(window, nullptr, FALSE);
+            break;
+        case WM_PAINT:
+            if (view.menu.fill.type == MenuFill::seeThrough && role != WindowRole::position
+                && !view.screenCopy)
+                CopyScreen();
+            break;
+        }
+        return {};
+    }
+
+    MenuView view { window, event->As<YLPE_MenuEvData>(), State().tile };
+    MenuMouse mouse { role == WindowRole::position };
+    std::optional<MenuCanvas> screenCopy;
+};
+
+}
+
+const DLGPROC YLPE_MenuEvWndProc = DisplayWindow::Procedure<MenuWindow>;

@@ -1,0 +1,20 @@
+// The two files in which a lesson notes the pupil's answers and times, for the student report.
+#pragma once
+
+#include "kest/lessons/model/lesson.h"
+
+#include <optional>
+
+struct AnsweredQuestion {
+    std::string_view question;
+    std::optional<std::string_view> chosen;
+    std::string_view correct;
+};
+
+// Answers are compared by their text. The flag is set only when all before the verdict has been written.
+bool YLPE_TestEvRecord(
+    const std::string& file, int32_t number, const AnsweredQuestion& answered, bool& isAnsweredCorrectly);
+bool YLPE_TimerEvRecord(const std::string& file, YLPE_Event& event); // only in a lesson
+
+// What follows every answer in a lesson: the question is counted and recorded.
+void RecordAnswer(YLPE_Event& event, const AnsweredQuestion& answered);

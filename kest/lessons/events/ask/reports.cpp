@@ -1,0 +1,189 @@
+#include "kest/lessons/events/ask/reports.h"
+
+#include "kest/components/print.h"
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/eventdialog.h"
+
+#include <openfile.h>
+
+using StudentReport = YLPE_StudentReportEvData;
+
+static void ListFields(LessonFields& fields, StudentReport& report)
+{
+    fields.About("the Student Report event structure");
+    fields.Int("TYPE", report.type, { StudentReport::testResults, StudentReport::timerResults });
+    fields.Unused(259);
+}
+
+static void ListFields(LessonFields& fields, YLPE_ReportEvData& report)
+{
+    fields.About("the Report event structure");
+    fields.Text("DESCRIPTION", report.line);
+    fields.Flag("IS_AICC", report.isAicc);
+    fields.Unused(255);
+}
+
+// The frames go on behind the file dialog and may end the lesson, so this has a text of its own.
+static void SaveReport(HWND owner, std::string text)
+{
+    std::string path;
+    if (YLPE_BrowseFile(owner, browseToSave, FileFilter::texts, path) && !ReplaceWholeFile(path, text))
+        YLPE_ErrorBox(Printed("Can't save the file %s", path.c_str()));
+}
+
+namespace {
+
+struct ShownReport {
+    std::string text;
+};
+
+class ReportWindow : public DisplayWindow {
+public:
+    using DisplayWindow::DisplayWindow;
+
+private:
+    enum Id { textBox = 11102, saveCommand = 51716, continueCommand = 51720 };
+
+    LessonRect& Rect() override { return onScreen; }
+    const std::string& Text() { return event->state.Own<ShownReport>().text; }
+
+    void Place() override
+    {
+        RECT owner {};
+        GetWindowRect(sharedEngine.simulatorWindow, &owner);
+        const int width = owner.right - owner.left, height = owner.bottom - owner.top;
+        onScreen
+            = { owner.left + width * 2 / 10, owner.top + height * 2 / 10, width * 6 / 10, height * 6 / 10 };
+        MoveWindow(window, onScreen.x, onScreen.y, onScreen.width, onScreen.height, FALSE);
+    }
+
+    void Opened() override
+    {
+        FitTextBox();
+        SetDlgItemTextA(window, textBox, Text().c_str());
+        SendDlgItemMessageA(window, textBox, EM_SETSEL, WPARAM(-1), 0);
+    }
+
+    void FitTextBox() const
+    {
+        const RECT client = ClientRect();
+        MoveWindow(GetDlgItem(window, textBox), 0, 0, client.right, client.bottom, TRUE);
+    }
+
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM) override
+    {
+        switch (message) {
+        case WM_SIZE:
+            FitTextBox();
+            return 0;
+        case WM_SETFOCUS: // the dialog's own way would select the whole text
+            SetFocus(GetDlgItem(window, textBox));
+            return 0;
+        case WM_MOUSEACTIVATE:
+            return MA_ACTIVATE;
+        case WM_COMMAND:
+            if (LOWORD(wParam) == saveCommand)
+                SaveReport(window, Text());
+            else if (LOWORD(wParam) == continueCommand)
+                DestroyWindow(window);
+            return 0;
+        }
+        return {};
+    }
+
+    LessonRect onScreen;
+};
+
+class StudentReportDialog : public EventDialogOf<StudentReport> {
+public:
+    StudentReportDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        constexpr int typeList = 102;
+        static constexpr const char* types[] = { "Test results", "Timer results" };
+        BindChoice(typeList, record.type, types);
+    }
+};
+
+class CmiReportDialog : public EventDialogOf<YLPE_ReportEvData> {
+public:
+    CmiReportDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        BindRadios({ customChoice, aiccChoice }, format);
+        Send(lineField, EM_LIMITTEXT, longestLine);
+        ShowLine();
+        BindButton(customChoice, [this] { ShowLine(); });
+    }
+
+private:
+    enum Id { aiccChoice = 102, customChoice, lineField };
+    enum Format { custom, aicc };
+    static constexpr size_t longestLine = 249;
+
+    void ShowLine() { SetText(lineField, format == custom ? record.line : ""); }
+    void Update() override { Enable({ lineField }, format == custom); }
+
+    void Complete() override
+    {
+        record.isAicc = format == aicc;
+        record.line = Text(lineField).substr(0, longestLine);
+    }
+
+    int32_t format = record.isAicc ? aicc : custom;
+};
+
+}
+
+constexpr DLGPROC YLPE_StudentReportWndProc = DisplayWindow::Procedure<ReportWindow>;
+constexpr DLGPROC YLPE_StudentReportEvDlgProc = LessonDialog::Procedure<StudentReportDialog>;
+constexpr DLGPROC YLPE_ReportEvDlgProc = LessonDialog::Procedure<CmiReportDialog>;
+
+static void AppendScores(FILE* file, const PlayedLesson& played)
+{
+    const double percent = played.maximumScore == 0 ? 0 : 100.0 * played.studentScore / played.maximumScore;
+    fseek(file, 0, SEEK_END);
+    fprintf(file, "STUDENT SCORE = %d (%.0f%%)\r\n", played.studentScore, percent);
+    fprintf(file, "MAX SCORE = %d\r\n", played.maximumScore);
+}
+
+// Before the first question or time has been recorded there is no file, and nothing shows.
+bool YLPE_StudentReportEvStart(YLPE_Event& event)
+{
+    if (!engine.player)
+        return false;
+    if (event.state.window)
+        return true; // the report stands, and is waited for
+    const PlayedLesson& played = *engine.player->CurrentRun().played;
+    const bool isOfTests = event.As<StudentReport>().type == StudentReport::testResults;
+    const std::string& path = isOfTests ? played.testRecordFile : played.timerRecordFile;
+    if (const FilePointer file = OpenFilePath(path, "r+b"); !file)
+        return false;
+    else if (isOfTests)
+        AppendScores(file.get(), played);
+
+    if (const std::optional<std::string> text = ReadWholeFile(path)) {
+        event.state.Own<ShownReport>().text = *text;
+        OpenDisplayWindow(event, "LPE_TestEventStudentReportDlg", YLPE_StudentReportWndProc);
+    }
+    return true;
+}
+
+const EventKind studentReportKind = {
+    .code = YLPE_EventKind::studentReport,
+    .name = "Student Report",
+    .element = "EVENT.STUDENTREPORT",
+    .record = recordOf<StudentReport>,
+    .dialog = { "LPE_InsertStudentReportDlg", YLPE_StudentReportEvDlgProc },
+    .start = YLPE_StudentReportEvStart,
+    .isDone = [](YLPE_Event& event) { return !event.state.window; },
+    .isRemovable = false,
+};
+
+const EventKind cmiReportKind = {
+    .code = YLPE_EventKind::cmiReport,
+    .name = "CMI Report Event",
+    .element = "EVENT.REPORT",
+    .record = recordOf<YLPE_ReportEvData>,
+    .dialog = { "LPE_InsertReportDlg", YLPE_ReportEvDlgProc },
+};

@@ -1,0 +1,19 @@
+// The student report, which shows one of the lesson's record files, and the CMI report, which is only kept.
+#pragma once
+
+#include "kest/lessons/model/kind.h"
+
+struct YLPE_StudentReportEvData {
+    enum Type { testResults, timerResults };
+
+    int32_t type = testResults;
+};
+
+struct YLPE_ReportEvData {
+    std::string line;
+    bool isAicc = false;
+};
+
+extern const EventKind studentReportKind, cmiReportKind;
+
+bool YLPE_StudentReportEvStart(YLPE_Event& event);

@@ -1,0 +1,57 @@
+#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/events/ask/test.h"
+#include "kest/lessons/events/flow/jump.h"
+
+namespace {
+
+class TestDialog : public EventDialogOf<YLPE_TestEvData> {
+public:
+    TestDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        BindText(questionBox, record.question, record.longestText);
+        std::vector<int> radios = { noRadio };
+        for (int index = 0; index < record.answerCount; index++) {
+            std::optional<YLPE_Event>& jump = record.answers[index].jump;
+            radios.push_back(firstRadio + index);
+            BindText(firstText + index, record.answers[index].text, record.longestText);
+            BindButton(firstJumpButton + index, [this, &jump] { EditJump(jump); });
+            BindButton(firstJumpBox + index, [this, &jump] { jump ? jump.reset() : EditJump(jump); });
+        }
+        BindRadios(radios, record.rightAnswer);
+        BindRect(record.rect);
+    }
+
+private:
+    enum Id {
+        questionBox = 102,
+        noRadio = 120, // has no control
+        firstRadio,
+        firstText = 131,
+        firstJumpBox = 141,
+        firstJumpButton = 151,
+    };
+
+    void EditJump(std::optional<YLPE_Event>& jump) { EditNestedJump(jump, working, dialog); }
+
+    void Update() override
+    {
+        for (int index = 0; index < record.answerCount; index++)
+            Check(firstJumpBox + index, record.answers[index].jump.has_value());
+        SetText(testButton, "Test"); // never "Stop": only its own window ends this test
+    }
+
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_COMMAND && LOWORD(wParam) == testButton && IsBusy())
+            return 0;
+        return EventDialog::Handle(message, wParam, lParam);
+    }
+
+    void EditPosition() override { OpenPositionWindow(working, "LPE_EDITTESTEVENTDLG", YLPE_TestEvWndProc); }
+};
+
+}
+
+const DLGPROC YLPE_TestEvDlgProc = LessonDialog::Procedure<TestDialog>;

@@ -1,0 +1,192 @@
+#include "kest/lessons/events/ask/test.h"
+#include "kest/lessons/events/ask/reports.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "tests/kest/lessons/ask/asking.h"
+
+#include <cstring>
+
+using TestEvent = Asking;
+
+TEST_F(TestEvent, RecordsAndScoresEachAnswerAndTakesItsJump)
+{
+    Play(Segment("first",
+             Question("same text", 2) + Question("no choice", 1, JumpTo("why")) + Question("closed", 1)
+                 + Question("never shown", 0) + Question("wrong", 1, JumpTo("why")) + Say("end"))
+        + Segment("why", Say("because")));
+    Picture("test");
+    Click(Windows().at(0), 134); // an answer's text marks it too
+    ClickOk();
+    ClickOk();
+    SendMessageA(Windows().at(0), WM_CLOSE, 0, 0);
+    Frames(3);
+    EXPECT_EQ(Boxes(), Texts { "No answer was defined" });
+    Answer(3);
+    EXPECT_EQ(Said(), Texts { "because" });
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "end" });
+
+    EXPECT_EQ(TestRecord(),
+        "Lesson: " + Played().lesson.fileName
+            + "\r\n\r\n"
+              "1.\r\nQuestion:\r\n\tsame text\r\nCorrect Answer:\r\n\tb\r\nCorrect\r\n\r\n"
+              "2.\r\nQuestion:\r\n\tno choice\r\nCorrect Answer:\r\n\ta\r\nIncorrect\r\n\r\n"
+              "3.\r\nQuestion:\r\n\tclosed\r\nCorrect Answer:\r\n\ta\r\nIncorrect\r\n\r\n"
+              "4.\r\nQuestion:\r\n\twrong\r\nCorrect Answer:\r\n\ta\r\nIncorrect\r\n\r\n");
+    EXPECT_EQ(Played().studentScore, 10);
+    EXPECT_EQ(Played().maximumScore, 50);
+}
+
+TEST_F(TestEvent, ARightAnswerThatCannotBeRecordedDoesNotScore)
+{
+    Play(Question("no file", 1) + Question("no room", 1) + Say("end"));
+    const std::string path = NativePath(Played().testRecordFile);
+    std::filesystem::create_directory(path);
+    Answer(1);
+    EXPECT_EQ(Boxes(), Texts {});
+
+    std::filesystem::remove(path);
+    std::filesystem::create_symlink("/dev/full", path);
+    Answer(1);
+    std::filesystem::remove(path);
+    EXPECT_EQ(Boxes(), Texts { "Unable to write the Test Record file" });
+    EXPECT_EQ(Said(), Texts { "end" });
+    EXPECT_EQ(Played().studentScore, 0);
+}
+
+TEST_F(TestEvent, IsWrittenTestedAndPlacedInItsDialog)
+{
+    YLPE_Event& event = Load(Question("old", 0, JumpTo("first"))).segments[0].events[0];
+    const HWND dialog = Edit(event);
+    Picture("test-dialog");
+    Push(dialog, EventDialog::testButton);
+    EXPECT_EQ(Boxes(), Texts { "No answer was defined" });
+    Fill(dialog, 102, std::string(1100, 'q'));
+    Fill(dialog, 135, "two\r\nlines");
+    Push(dialog, 125);
+
+    Push(dialog, 143);
+    Push(dialog, 141);
+    Push(Dialog("Jump Event"), IDCANCEL);
+    EXPECT_FALSE(IsDlgButtonChecked(dialog, 141));
+    Push(dialog, 152);
+    Fill(Dialog("Jump Event"), 104, "first");
+    Push(Dialog("Jump Event"), IDOK);
+    EXPECT_TRUE(IsDlgButtonChecked(dialog, 142));
+
+    Push(dialog, EventDialog::testButton);
+    EXPECT_FALSE(IsWindowVisible(dialog));
+    EXPECT_EQ(TextOf(dialog, EventDialog::testButton), "Test");
+    EXPECT_EQ(TextOf(Tested(), 135), "two\r\nlines");
+    Click(Tested(), 101);
+    EXPECT_TRUE(IsWindowVisible(dialog));
+
+    Push(dialog, EventDialog::editButton);
+    Drag({ 150, 92 }, { 350, 142 });
+    Picture("test-position");
+    const SIZE size = ClientSize(Tested());
+    Click(Tested(), 101);
+    ASSERT_TRUE(EndEdit());
+
+    const auto& test = event.As<YLPE_TestEvData>();
+    EXPECT_EQ(test.question.size(), 1023);
+    EXPECT_EQ(test.rightAnswer, 5);
+    EXPECT_EQ(test.rect, (LessonRect { 300, 150, size.cx, size.cy }));
+    EXPECT_TRUE(!test.answers[0].jump && test.answers[1].jump && !test.answers[2].jump);
+    ExpectSavedWhole();
+}
+
+TEST_F(TestEvent, AFileWithAWrongAnswerNumberOrJumpIsRefused)
+{
+    Load(Question("?", 1, JumpTo("first")));
+    ExpectSavedWhole();
+    const std::string file = ReadWholeFile(lessons + "/saved.lpn").value();
+    const size_t answer = file.find(std::string("b\0\0\0\0\1", 6)) + 5, offsets = answer + 17;
+    int32_t third = 0;
+    memcpy(&third, &file[offsets + 8], 4);
+    ASSERT_EQ(third, offsets + 20);
+
+    auto expectRefused = [&](size_t at, auto value, const std::string& complaint) {
+        std::string damaged = file;
+        memcpy(&damaged[at], &value, sizeof value);
+        EXPECT_FALSE(YLPE_LessonLoad(Write("damaged.lpn", damaged), lesson));
+        EXPECT_TRUE(Boxes().at(0).ends_with("Error reading " + complaint)) << at;
+    };
+    expectRefused(answer, char(6), "the Test right answer");
+    expectRefused(offsets + 8, int32_t(file.size() + 1), "the Test jump");
+    expectRefused(offsets + 8, int32_t(answer), "the Test jump");
+    expectRefused(offsets + 12, third, "the Test jump");
+    for (const std::string& event :
+        { Question("?", 1, Say("no jump")), Event("<EVENT.STUDENTREPORT TYPE='2'/>") })
+        EXPECT_FALSE(YLPE_LessonLoad(WriteLesson("damaged.xlp", event), lesson, loadQuietly)) << event;
+}
+
+using Reports = Asking;
+
+TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
+{
+    const std::string report = Event("<EVENT.STUDENTREPORT/>");
+    Play(report + Event("<EVENT.STUDENTREPORT TYPE='1'/>") + Event("<EVENT.REPORT/>", "SCORE='20'")
+        + Question("one", 1) + Question("two", 1) + report + report + Say("end"));
+    Frames(3);
+    EXPECT_FALSE(Dialog("Student Report")) << "nothing has been recorded yet";
+    Answer(1);
+    Answer(2);
+    Frames(3);
+    HWND window = Dialog("Student Report");
+    Picture("report");
+    RECT frame {};
+    ASSERT_TRUE(GetWindowRect(window, &frame));
+    EXPECT_EQ((LessonRect { frame.left, frame.top, frame.right, frame.bottom }),
+        (LessonRect { 256, 192, 256 + 768, 192 + 576 }));
+    const std::string score = "STUDENT SCORE = 30 (75%)\r\nMAX SCORE = 40\r\n";
+    EXPECT_TRUE(TextOf(window, reportText).ends_with("Incorrect\r\n\r\n" + score));
+    EXPECT_EQ(GetMenuItemID(GetMenu(window), 1), leaveReport);
+
+    SendMessageA(window, WM_COMMAND, leaveReport, 0);
+    Frames(2);
+    window = Dialog("Student Report");
+    EXPECT_TRUE(TextOf(window, reportText).ends_with(score + score));
+
+    // The file dialog holds this thread, so a timer of its own answers it.
+    const std::string copy = Write("copy.txt", "old");
+    SetTimer(nullptr, 0, 50, [](HWND, UINT, UINT_PTR timer, DWORD) {
+        KillTimer(nullptr, timer);
+        SetWindowTextA(GetFocus(), "copy");
+        PostMessageA(GetActiveWindow(), WM_COMMAND, IDOK, 0);
+        Layer::AnswerBoxes(IDYES);
+    });
+    Layer::AnswerBoxes(0);
+    SendMessageA(window, WM_COMMAND, saveReport, 0);
+    EXPECT_EQ(ReadWholeFile(copy), TestRecord());
+
+    SendMessageA(window, WM_CLOSE, 0, 0);
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "end" });
+}
+
+TEST_F(Reports, AreWrittenInTheirDialogs)
+{
+    EventList& events = Load(Event("<EVENT.STUDENTREPORT/>")
+        + Event("<EVENT.REPORT><DESCRIPTION>old</DESCRIPTION></EVENT.REPORT>"))
+                            .segments[0]
+                            .events;
+    Choose(Edit(events[0]), 102, 1);
+    Picture("student-report-dialog");
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(events[0].As<YLPE_StudentReportEvData>().type, 1);
+
+    const HWND dialog = Edit(events[1]);
+    Picture("cmi-report-dialog");
+    Fill(dialog, 104, "forgotten");
+    Push(dialog, 102);
+    EXPECT_FALSE(IsWindowEnabled(GetDlgItem(dialog, 104)));
+    Push(dialog, 103);
+    EXPECT_EQ(TextOf(dialog, 104), "old");
+    Fill(dialog, 104, "new");
+    Push(dialog, 102);
+    ASSERT_TRUE(EndEdit());
+    EXPECT_TRUE(events[1].As<YLPE_ReportEvData>().isAicc);
+    EXPECT_EQ(events[1].As<YLPE_ReportEvData>().line, "new");
+    ExpectSavedWhole();
+}
