@@ -13,7 +13,9 @@
 #include "kest/lessons/events/keys/keysequence.h"
 #include "kest/lessons/events/media/animation.h"
 #include "kest/lessons/events/media/audio.h"
+#include "kest/lessons/events/media/flash.h"
 #include "kest/lessons/events/media/graphics.h"
+#include "kest/lessons/events/media/powerpoint.h"
 #include "kest/lessons/events/media/video.h"
 #include "kest/lessons/events/richtext/display.h"
 #include "kest/lessons/events/richtext/richtext.h"
@@ -36,6 +38,9 @@ static const EventKind* const kinds[] = {
     &videoKind,
     &graphicsKind,
     &animationKind,
+    &flashKind,
+    &flashControlKind,
+    &powerPointKind,
 
     // What the pupil does and answers.
     &keySequenceKind,

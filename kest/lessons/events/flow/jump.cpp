@@ -8,6 +8,8 @@
 // The XML form of a lesson leads to the XML form of its target.
 static std::string NameInXml(const std::string& folder, const std::string& file)
 {
+    if (IsWebAddress(file)) // a server minds the letter case, and may have only the one form
+        return file;
     std::string name = LowerCase(RelativeName(folder, file));
     if (HasExtension(name, ".lpn"))
         name.replace(name.size() - 3, 3, "xlp");

@@ -1,0 +1,114 @@
+// Lessons from a web address.
+#include "kest/lessons/model/paths.h"
+#include "kest/main/core/snapfile.h"
+#include "tests/kest/lessons/reels/reels.h"
+#include "tests/webserver.h"
+
+#include <filesystem>
+#include <openfile.h>
+
+struct WebLesson : Reels {
+    static std::string Lesson(const std::string& events)
+    {
+        return "<LESSON>" + Segment("first", events) + "</LESSON>";
+    }
+
+    WebServer server;
+};
+
+TEST(LessonNames, AreRelativeToAnAddressAsToAFolder)
+{
+    const std::string folder = FolderOf("https://host/a/B/lesson.xlp?back=/x");
+    const std::pair<const char*, const char*> cases[] = {
+        { "Pics\\.\\50% #1.png", "https://host/a/B/Pics/50%25 %231.png" },
+        { "..\\up.png", "https://host/a/up.png" },
+        { "../../../../other/x.png", "https://host/other/x.png" },
+        { "HTTP://other/x.png", "HTTP://other/x.png" },
+        { "file:///tmp/a%20b.png", "C:\\tmp\\a b.png" },
+        { "file://localhost/C:/x.png", "C:\\x.png" },
+        { "file://C:\\x.png", "C:\\x.png" },
+    };
+    for (const auto& [name, expected] : cases)
+        EXPECT_EQ(AbsoluteName(folder, name), expected);
+    EXPECT_EQ(WithoutPasswords("Can't load https://me@school:p@s/s@host:80/x\nhttp://host:80/y"),
+        "Can't load https://me@school@host:80/x\nhttp://host:80/y");
+}
+
+TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
+{
+    Start();
+    ASSERT_EQ(SnapWriteFile("start.snp", lessons.c_str()), 0);
+    const std::string main = Lesson(Event("<EVENT.SNAPSHOT FILENAME='Start.snp'/>")
+        + Event("<EVENT.BITMAP FILENAME='..\\Pics\\Dot.bmp'><LOCATION X='300' Y='700'/></EVENT.BITMAP>")
+        + Movie() + Event("<EVENT.JUMP FILENAME='next.xlp' SEGMENTID='first' IS_RETURN='1'/>"));
+    std::string dot = BmpFile({ "g" });
+    dot[2] = char(dot.size());
+    server.Serve("/VOR/main.xlp", main);
+    server.Serve("/VOR/Start.snp", ReadWholeFile(lessons + "/start.snp").value());
+    server.Serve("/Pics/Dot.bmp", dot);
+    server.Serve("/VOR/colors.cab", CabinetFile({ { "r.bmp", BmpFile({ "r" }) }, { "colors.swf", reel } }));
+    server.Serve("/VOR/next.xlp", Lesson(Say("arrived")));
+    auto expectPlayed = [&](Texts requests) {
+        PlayFile(server.Address("/VOR/main.xlp"));
+        Frames(8);
+        EXPECT_EQ(Said(), Texts { "arrived" });
+        EXPECT_EQ(Color(), 'r');
+        EXPECT_EQ(Color(300, 700), 'g');
+        requests.insert(requests.end(),
+            { "/VOR/Start.snp", "/Pics/Dot.bmp", "/VOR/colors.swf", "/VOR/colors.cab", "/VOR/next.xlp" });
+        EXPECT_EQ(server.TakeRequests(), requests);
+        EXPECT_EQ(Boxes(), Texts {});
+    };
+    expectPlayed({ "/VOR/main.xlp" });
+    server.Withdraw("/VOR/main.xlp");
+    server.Serve("/VOR/main.cab", CabinetFile({ { "main.xlp", main } }));
+    expectPlayed({ "/VOR/main.xlp", "/VOR/main.cab" });
+
+    Stop();
+    EXPECT_TRUE(std::filesystem::is_empty(folder + "/drives/c/Download cache"));
+}
+
+TEST_F(WebLesson, NamesNothingOnThePupilsMachine)
+{
+    const std::string local = lessons + "/colors.ppt";
+    const Texts lessonFiles = {
+        Lesson(Slides("", local)),
+        Lesson(Slides("", "C:" + local)),
+        Lesson(Slides("", "file://" + local)),
+        Lesson(Event("<EVENT.JUMP FILENAME='" + lessons + "/tour.xlp'/>")),
+        "<LESSON DATABASE='/tmp'>" + Segment("first", Say("no")) + "</LESSON>",
+        "<LESSON DATABASE='navdb'>" + Segment("first", Say("no")) + "</LESSON>",
+    };
+    for (const std::string& file : lessonFiles) {
+        server.Serve("/nosy.xlp", file);
+        PlayFile(server.Address("/nosy.xlp"));
+        EXPECT_FALSE(Published().running) << file;
+        EXPECT_EQ(Boxes().size(), 1) << file;
+    }
+}
+
+TEST_F(WebLesson, GoesOnWithoutWhatItCannotGetAndKeepsThePasswordToItself)
+{
+    server.Serve("/main.xlp", Lesson(Slides() + Say("on")));
+    server.Serve("/colors.cab", CabinetFile({ { "..\\..\\..\\escaped", "x" }, { "colors.ppt", reel } }));
+    PlayFile(server.Address("/main.xlp", "pupil:secret@"));
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_NE(server.LastHeaders().find("Authorization"), std::string::npos);
+    EXPECT_EQ(Boxes(),
+        (Texts { "YLPE_DrawBitmap(): The name is not valid.\r\n",
+            "Unable to open " + server.Address("/colors.ppt", "pupil@") + " file" }));
+    EXPECT_FALSE(std::filesystem::exists(folder + "/drives/c/escaped"));
+}
+
+TEST_F(WebLesson, ALocalCabinetNeedsTheLibraryToo)
+{
+    Write("packed.cab", CabinetFile({ { "inside.xlp", Lesson(Say("unpacked")) } }));
+    PlayFile("file://" + lessons + "/packed.cab");
+    EXPECT_EQ(Said(), Texts { "unpacked" });
+
+    Stop();
+    std::filesystem::remove(folder + "/netfetch.dll");
+    PlayFile("packed.cab");
+    EXPECT_EQ(Boxes().at(0), "Fatal Error: boxunpack.dll not found!\n");
+}

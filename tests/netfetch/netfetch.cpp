@@ -1,0 +1,147 @@
+#include "netfetch/netfetch.h"
+
+#include "kest/components/dynamiclibrary.h"
+#include "tests/temporaryfolder.h"
+#include "tests/webserver.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <layertest.h>
+#include <openfile.h>
+#include <random>
+#include <urlmon.h>
+
+namespace fs = std::filesystem;
+using Texts = std::vector<std::string>;
+
+struct Fetching : testing::Test {
+    Fetching()
+    {
+        setenv("LAYER_DRIVES", (folder + "/drives").c_str(), true);
+        fs::create_directory(target);
+        Layer::AnswerBoxes(IDOK);
+        library.Load(PROGRAM_FOLDER "/netfetch.dll");
+    }
+    ~Fetching() override { EmptyDownloadCache(); }
+
+    bool Download(const std::string& address, int capacity = sizeof result)
+    {
+        return library.Find<Netfetch::WebURLDownloadToCacheFile>("WebURLDownloadToCacheFile")(
+            address.c_str(), result, capacity);
+    }
+
+    bool Extract(const std::string& bytes, const std::string& name = "box.cab")
+    {
+        ReplaceWholeFile(folder + "/" + name, bytes);
+        return library.Find<Netfetch::CabFileExtract>("CabFileExtract")(
+            (folder + "/" + name).c_str(), target.c_str(), result);
+    }
+
+    static size_t FilesIn(const std::string& path)
+    {
+        return std::ranges::count_if(
+            fs::recursive_directory_iterator(path), [](auto& entry) { return entry.is_regular_file(); });
+    }
+
+    const TemporaryFolder folder;
+    const std::string target = folder + "/target", cache = folder + "/drives/c/Download cache";
+    WebServer server;
+    DynamicLibrary library;
+    char result[Netfetch::pathSize] = "";
+};
+
+TEST_F(Fetching, DownloadsLieInThePrivateCacheUntilItIsEmptied)
+{
+    fs::create_directories(cache + "/2000000000/1"); // of a trainer that was killed
+    server.Serve("/a%20b/%C3%A4.xlp?key=1", "lesson");
+    server.Answer("/moved.xlp", "302 Found\r\nLocation: /a%20b/%C3%A4.xlp?key=1");
+
+    ASSERT_TRUE(Download(server.Address("\\a b\\ä.xlp?key=1", "pupil:secret@")));
+    EXPECT_EQ(ReadWholeFile(result), "lesson");
+    EXPECT_TRUE(std::string(result).ends_with(".xlp")) << result;
+    EXPECT_EQ(fs::status(fs::path(NativePath(result)).parent_path()).permissions(), fs::perms::owner_all);
+    EXPECT_NE(server.LastHeaders().find("Basic cHVwaWw6c2VjcmV0"), std::string::npos);
+    ASSERT_TRUE(Download(server.Address("/moved.xlp")));
+    EXPECT_EQ(ReadWholeFile(result), "lesson");
+
+    EXPECT_EQ(FilesIn(cache), 2);
+    EmptyDownloadCache();
+    EXPECT_TRUE(fs::is_empty(cache));
+}
+
+TEST_F(Fetching, AFailedDownloadLeavesNoFile)
+{
+    const std::string local = "file://" + (folder + "/private.txt");
+    const std::string longest = "/" + std::string(MAX_PATH - 2 - server.Address("").size(), 'x');
+    ReplaceWholeFile(folder + "/private.txt", "mine");
+    server.Answer("/cut", "200 OK\r\nContent-Length: 100", "half");
+    server.Answer("/huge", "200 OK\r\nContent-Length: 500000001", "x");
+    server.Answer("/escape", "302 Found\r\nLocation: " + local);
+    server.Answer("/circle", "302 Found\r\nLocation: /circle");
+    server.Answer("/nowhere", "302 Found", "a page about it");
+    server.Serve(longest, "fits");
+    server.Serve(longest + "x", "doesn't");
+
+    for (const std::string& path :
+        Texts { "/missing", "/cut", "/huge", "/escape", "/circle", "/nowhere", longest + "x" })
+        EXPECT_FALSE(Download(server.Address(path))) << path;
+    EXPECT_FALSE(Download(local));
+    EXPECT_FALSE(Download(server.Address(longest), 20)) << "no room for its name";
+    EXPECT_EQ(FilesIn(cache), 0);
+    EXPECT_TRUE(Download(server.Address(longest)));
+    EXPECT_EQ(Layer::TakeShownBoxes().size(), 0);
+}
+
+TEST_F(Fetching, ACabinetGivesAllItsFilesAndNamesTheLast)
+{
+    const std::string cabinet
+        = CabinetFile({ { "one.png", "1" }, { "in\\side\\two.png", "22" }, { "reel.swf", "333" } });
+    EXPECT_FALSE(Extract(cabinet, "box.CAB"));
+    EXPECT_EQ(Layer::TakeShownBoxes().size(), 0);
+    ASSERT_TRUE(Extract(cabinet));
+    EXPECT_EQ(result, target + "\\reel.swf");
+    EXPECT_EQ(ReadWholeFile(result), "333");
+    EXPECT_EQ(ReadWholeFile(target + "/in/side/two.png"), "22");
+    EXPECT_EQ(fs::status(target + "/one.png").permissions() & fs::perms::owner_exec, fs::perms::none);
+}
+
+TEST_F(Fetching, ACabinetThatIsRefusedLeavesNothing)
+{
+    auto expectRefused = [&](const std::string& cabinet, const std::string& reason) {
+        EXPECT_FALSE(Extract(cabinet));
+        EXPECT_TRUE(fs::is_empty(target));
+        EXPECT_EQ(FilesIn(folder), 1) << "the cabinet itself";
+        const auto boxes = Layer::TakeShownBoxes();
+        ASSERT_EQ(boxes.size(), 1);
+        EXPECT_EQ(boxes[0].text, "YLPE_DrawBitmap(): " + reason + "\r\n");
+    };
+    for (const std::string& name :
+        Texts { "..\\out", "a/../../out", "\\out", "/out", "c:out", std::string(255 - target.size(), 'x') }) {
+        SCOPED_TRACE(name);
+        expectRefused(CabinetFile({ { "good", "1" }, { name, "2" } }), "The name is not valid.");
+    }
+
+    const std::string sound = CabinetFile({ { "in\\good", "1" }, { "last", "2" } });
+    auto withLastSize = [&](uint32_t size) {
+        return std::string(sound).replace(sound.find("last") - 16, 4, reinterpret_cast<char*>(&size), 4);
+    };
+    expectRefused(withLastSize(500'000'000), "There is not enough memory.");
+    expectRefused(withLastSize(100), "The file is damaged.");
+    expectRefused("no cabinet", "The file is damaged.");
+}
+
+TEST_F(Fetching, DamagedCabinetsStayInTheirFolder)
+{
+    const std::string sound = CabinetFile({ { "a.\\b", "12345" }, { "c", "678" } });
+    std::mt19937 random;
+    for (size_t at = 0; at < sound.size(); at++) {
+        std::string damaged = sound;
+        damaged[at] = at % 2 ? '.' : char(random());
+        const bool hasExtracted = Extract(damaged);
+        EXPECT_TRUE(hasExtracted || fs::is_empty(target)) << at;
+        EXPECT_EQ(FilesIn(folder), FilesIn(target) + 1) << at;
+        fs::remove_all(target);
+        fs::create_directory(target);
+    }
+}
