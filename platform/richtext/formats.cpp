@@ -112,11 +112,12 @@ CharFormat FormatOf(HFONT font)
     if (!GetObjectA(font, sizeof description, &description))
         GetObjectA(GetStockObject(SYSTEM_FONT), sizeof description, &description);
     const TEXTMETRICA& metrics = Typeface::For(description)->Metrics();
-    const int size = (metrics.tmHeight - metrics.tmInternalLeading) * twipsInPixel;
+    constexpr int twipsInPoint = 20; // the font dialog would change a size between two points
+    const int points = MulDiv(metrics.tmHeight - metrics.tmInternalLeading, twipsInPixel, twipsInPoint);
     return { .face = description.lfFaceName,
         .charSet = description.lfCharSet,
         .pitchAndFamily = description.lfPitchAndFamily,
-        .size = std::clamp(size / 10 * 10, smallestSize, largestSize), // RTF knows only half points
+        .size = std::clamp(points * twipsInPoint, smallestSize, largestSize),
         .effects = BitIf(description.lfWeight >= FW_BOLD, CFE_BOLD) | BitIf(description.lfItalic, CFE_ITALIC)
             | BitIf(description.lfUnderline, CFE_UNDERLINE) | BitIf(description.lfStrikeOut, CFE_STRIKEOUT) };
 }
