@@ -23,6 +23,10 @@
 #include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/events/show/pointer.h"
 #include "kest/lessons/events/show/text.h"
+#include "kest/lessons/events/trainer/colors.h"
+#include "kest/lessons/events/trainer/control.h"
+#include "kest/lessons/events/trainer/dim.h"
+#include "kest/lessons/events/trainer/outside.h"
 
 static const EventKind* const kinds[] = {
     // What shows.
@@ -60,6 +64,7 @@ static const EventKind* const kinds[] = {
     &returnKind,
     &endLessonKind,
     &lessonMenuKind,
+    &commentKind,
 
     // Parameters, and the values of the learning management system.
     &setValueKind,
@@ -69,6 +74,12 @@ static const EventKind* const kinds[] = {
 
     // The trainer and the world outside it.
     &snapshotKind,
+    &flightActionKind,
+    &disableEnableKind,
+    &dimPanelsKind,
+    &applicationBackgroundKind,
+    &runExecutableKind,
+    &windowsMessageKind,
     &customKind,
 };
 

@@ -123,6 +123,7 @@ private:
     void TakeWindowKeys();
     void UpdatePages();
     void UpdateStartSnapshots();
+    void ResetGroundForLesson();
     void WatchLayoutName();
     void OnSnapshotRestored();
     void TakeRestoredPages();
@@ -134,6 +135,7 @@ private:
         int frames = 0; // up to the last snapshot of the start
     } start;
     bool boxWasRunning = false, wasRestored = false; // in the frame before
+    bool isResetByLesson = false; // until the ground reset's snapshot has come
     int keyNumber = 0; // of the on-screen key clicked last
     std::string watchedLayoutName;
 };

@@ -45,6 +45,7 @@ void CIOS::UpdateUi()
     UpdatePages();
     UpdateStartSnapshots();
     toolbar.UpdateGroundResetKey();
+    ResetGroundForLesson();
     snapshots.ShowRestoreOption();
     toolbar.LaunchHelp();
     malfunctions.UpdateMalfunctions();
@@ -151,6 +152,22 @@ void CIOS::UpdateStartSnapshots()
     }
     if (++start.frames == settled)
         RequestSave(config.PATH_TMP, "gndrst.snp");
+}
+
+// The snapshot undoes the rest of the flight action, which therefore counts once more after it.
+void CIOS::ResetGroundForLesson()
+{
+    auto& lesson = inputs.lesson;
+    if (inputs.restoreDone && std::exchange(isResetByLesson, false)) {
+        lesson.controlsFlight = lesson.running;
+        return;
+    }
+    const bool hasLeftStart = start.frames > config.GROUNDRESETSNAPCOUNTER;
+    if (!lesson.controlsFlight || !lesson.groundReset || !hasLeftStart)
+        return;
+    RequestLoad(config.PATH_TMP, "gndrst.snp");
+    switches.groundResetPending = isResetByLesson = true;
+    pages.CloseSimControl();
 }
 
 void CIOS::WatchLayoutName()

@@ -216,7 +216,7 @@ private:
     {
         if (!lesson.IsAtDesignSize())
             return lesson.fileName;
-        return YLPE_LessonSave(WorkingCopyFile(), lesson) ? WorkingCopyFile() : "";
+        return YLPE_LessonSave(WorkingCopyFile(), lesson, lesson.fileName) ? WorkingCopyFile() : "";
     }
 
     void Play()

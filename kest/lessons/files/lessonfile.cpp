@@ -62,44 +62,52 @@ std::optional<std::string> ReadLessonFile(const std::string& name)
     return ReadLocalFile(LocalLessonFile(name));
 }
 
-static std::string Read(const std::string& file, YLPE_Lesson& lesson)
+static std::string FolderOfNames(const std::string& file, const std::string& standsFor)
+{
+    return FolderOf(FolderOf(standsFor).empty() ? file : standsFor);
+}
+
+static std::string Read(const std::string& file, const std::string& standsFor, YLPE_Lesson& lesson)
 {
     const std::string local = LocalLessonFile(file);
     const std::optional<std::string> bytes = ReadLocalFile(local);
     if (!bytes)
         return "It can't be opened";
     const auto read = HasExtension(local, ".xlp") ? ReadXlp : ReadLpn;
-    const std::string error = read(*bytes, FolderOf(file), lesson);
+    const std::string error = read(*bytes, FolderOfNames(file, standsFor), lesson);
     return !error.empty() || HasUniqueIds(lesson) ? error : "Two events have the same id";
 }
 
-bool YLPE_LessonLoad(const std::string& file, YLPE_Lesson& lesson, LoadFlags flags)
+bool YLPE_LessonLoad(
+    const std::string& file, YLPE_Lesson& lesson, LoadFlags flags, const std::string& standsFor)
 {
     YLPE_Lesson loaded { .fileName = AbsoluteName("", file) };
-    const std::string error = Read(loaded.fileName, loaded);
+    const std::string error = Read(loaded.fileName, standsFor, loaded);
     if (!error.empty()) {
         if (flags != loadQuietly)
             YLPE_ErrorBox(Printed("Can't load the file %s\n%s", file.c_str(), error.c_str()));
         return false;
     }
+    if (!standsFor.empty())
+        loaded.fileName = standsFor;
     lesson = std::move(loaded);
     LinkLesson(lesson);
     return true;
 }
 
-static std::string Write(const std::string& file, YLPE_Lesson& lesson)
+static std::string Write(const std::string& file, const std::string& standsFor, YLPE_Lesson& lesson)
 {
     if (!lesson.IsAtDesignSize())
         return "The lesson can be saved only in design resolution";
     std::string bytes;
     const auto write = HasExtension(file, ".xlp") ? WriteXlp : WriteLpn;
-    const std::string error = write(bytes, FolderOf(file), lesson);
+    const std::string error = write(bytes, FolderOfNames(file, standsFor), lesson);
     return !error.empty() || ReplaceWholeFile(file, bytes) ? error : "It can't be written";
 }
 
-bool YLPE_LessonSave(const std::string& file, YLPE_Lesson& lesson)
+bool YLPE_LessonSave(const std::string& file, YLPE_Lesson& lesson, const std::string& standsFor)
 {
-    const std::string error = Write(AbsoluteName("", file), lesson);
+    const std::string error = Write(AbsoluteName("", file), standsFor, lesson);
     if (!error.empty())
         YLPE_ErrorBox(Printed("Can't save the file %s\n%s", file.c_str(), error.c_str()));
     return error.empty();

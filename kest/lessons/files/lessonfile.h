@@ -8,8 +8,10 @@
 enum LoadFlags { loadAloud, loadQuietly };
 
 // A file that is damaged is refused whole, with a message, and the lesson stays as it was.
-bool YLPE_LessonLoad(const std::string& file, YLPE_Lesson& lesson, LoadFlags flags = loadAloud);
-bool YLPE_LessonSave(const std::string& file, YLPE_Lesson& lesson);
+// The names in a working copy are relative to the folder of the lesson that it stands for.
+bool YLPE_LessonLoad(const std::string& file, YLPE_Lesson& lesson, LoadFlags flags = loadAloud,
+    const std::string& standsFor = "");
+bool YLPE_LessonSave(const std::string& file, YLPE_Lesson& lesson, const std::string& standsFor = "");
 void YLPE_LessonFree(YLPE_Lesson& lesson);
 
 // The lesson itself and every file that it names are opened through these. What has a web address is

@@ -40,6 +40,7 @@ void CLPN::PreRun()
     in.exitRequest = ios.exitRequest;
     in.exitPrompt = ios.exitPrompt;
     in.flightFreeze = ios.flightFreeze;
+    in.snapshotLoad = ios.snapshotLoad;
     in.restoreDone = SharedData.GSNAP->restoreDone;
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
     in.escapeKey = SharedData.GAPP->escapeKey;

@@ -26,6 +26,7 @@ private:
         ToolbarKeys down, pressed; // the second only in the first frame
         bool freePlay = false, exitRequest = false, exitPrompt = false;
         bool flightFreeze = false, restoreDone = false;
+        bool snapshotLoad = false; // by the instructor station, as for a ground reset
         bool editorKey = false, escapeKey = false;
     };
 
@@ -67,7 +68,7 @@ private:
     std::shared_ptr<HeldLesson> LessonOf(const std::string& file);
     std::shared_ptr<HeldLesson> Load(const PlayOrder& what);
     std::shared_ptr<HeldLesson> Held(YLPE_Lesson lesson);
-    bool MakeRoomFor(const HeldLesson& target);
+    bool MakeRoom();
     void Call(std::shared_ptr<HeldLesson> held, YLPE_Segment& segment, EventList& list, size_t index,
         PlayerRun::Purpose purpose);
     void PlayBackground();

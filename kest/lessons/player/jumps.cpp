@@ -46,10 +46,8 @@ void CLPN::TakeTurn()
 std::shared_ptr<HeldLesson> CLPN::Load(const PlayOrder& what)
 {
     YLPE_Lesson lesson;
-    if (!YLPE_LessonLoad(what.file, lesson))
+    if (!YLPE_LessonLoad(what.file, lesson, loadAloud, what.name))
         return nullptr;
-    if (!what.name.empty())
-        lesson.fileName = what.name;
     return Held(std::move(lesson));
 }
 
@@ -96,18 +94,32 @@ std::shared_ptr<HeldLesson> CLPN::LessonOf(const std::string& file)
     return Load(what);
 }
 
-bool CLPN::MakeRoomFor(const HeldLesson& target)
+// A caller can be forgotten when it wants no return and its lesson lives on in another run.
+bool CLPN::MakeRoom()
 {
     if (runs.size() < longestChain)
         return true;
     const auto oldest = std::find_if(runs.begin(), runs.end() - 1,
-        [&](const auto& run) { return run->played.get() == &target && run->jump && !run->jump->isReturn; });
+        [](const auto& run) { return run->jump && !run->jump->isReturn && run->played.use_count() > 1; });
     if (oldest == runs.end() - 1) {
         YLPE_ErrorBox("The jump is ignored: too many jumps are waiting for their return");
         return false;
     }
     runs.erase(oldest);
     return true;
+}
+
+// For a jump that isn't meant to come back. Its target may still stand for an earlier one that is.
+static void ClearTheWay(PlayerRun& caller, HeldLesson& target, YLPE_Segment& segment)
+{
+    if (!caller.segment->IsBackground()) {
+        caller.Held().RemoveEvents(*caller.list);
+        caller.Held().RemoveEvents(caller.segment->events); // a jump out of the help leaves both
+    }
+    if (&caller.Held() != &target)
+        caller.Held().RemoveBackground();
+    if (!segment.IsBackground())
+        target.RemoveEvents(segment.events);
 }
 
 void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
@@ -127,7 +139,7 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
         YLPE_ErrorBox("The jump event ID was not found");
         return;
     }
-    if (!MakeRoomFor(*target))
+    if (!MakeRoom())
         return;
 
     PlayerRun& caller = Current();
@@ -145,14 +157,10 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
         IBIScapturePanelLayout(panelSystem.root);
         caller.layout = std::make_unique<VARELayoutTable>(layoutTable);
     }
-    if (!jump.isReturn && !caller.segment->IsBackground()) {
-        caller.Held().RemoveEvents(*caller.list);
-        caller.Held().RemoveEvents(caller.segment->events); // a jump out of the help leaves both
-    }
-
-    const bool isNew = target.use_count() == 1;
+    if (!jump.isReturn)
+        ClearTheWay(caller, *target, *segment);
     Call(target, *segment, events, entry - events.begin(), PlayerRun::segments);
-    if (isNew && !segment->IsBackground())
+    if (!segment->IsBackground())
         PlayBackground();
 }
 
@@ -171,12 +179,13 @@ void CLPN::Call(std::shared_ptr<HeldLesson> held, YLPE_Segment& segment, EventLi
     engine.lesson = &run.played->lesson;
 }
 
+// Of the current lesson, unless it stands already or was stopped.
 void CLPN::PlayBackground()
 {
-    if (YLPE_Segment* background = FindSegment(*engine.lesson, backgroundSegmentName)) {
-        Call(std::static_pointer_cast<HeldLesson>(Current().played), *background, background->events, 0,
-            PlayerRun::background);
-    }
+    const auto held = std::static_pointer_cast<HeldLesson>(Current().played);
+    YLPE_Segment* background = FindSegment(held->lesson, backgroundSegmentName);
+    if (background && !held->isBackgroundStopped && !held->standing.contains(&background->events))
+        Call(held, *background, background->events, 0, PlayerRun::background);
 }
 
 void CLPN::DropRun()
@@ -215,4 +224,6 @@ void CLPN::GoBack()
         published.restoreLayout = true;
         framesUntilSettled = 1;
     }
+    if (!run.segment->IsBackground())
+        PlayBackground();
 }

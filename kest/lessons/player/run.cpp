@@ -15,6 +15,12 @@ void HeldLesson::RemoveEvents(EventList& list)
         RemoveEvent(event);
 }
 
+void HeldLesson::RemoveBackground()
+{
+    if (YLPE_Segment* background = FindSegment(lesson, backgroundSegmentName))
+        RemoveEvents(background->events);
+}
+
 PlayerRun::~PlayerRun()
 {
     if (!snapshot.empty())

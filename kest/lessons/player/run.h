@@ -10,8 +10,10 @@ struct HeldLesson : PlayedLesson {
     ~HeldLesson(); // its record files go with it
 
     void RemoveEvents(EventList& list);
+    void RemoveBackground();
 
     int number = 0; // of its record files
+    bool isBackgroundStopped = false; // by a Disable/Enable event
     std::set<const EventList*> standing; // the lists whose events are on the screen
 };
 

@@ -30,7 +30,8 @@ void CLPN::Play()
     if (runs.empty())
         return;
 
-    const bool isWaiting = isPaused || isPlayingFreely || isRestoring || framesUntilSettled > 0;
+    const bool isWaiting
+        = isPaused || isPlayingFreely || isRestoring || in.snapshotLoad || framesUntilSettled > 0;
     Freeze(in.flightFreeze || isPaused || areWindowsHidden);
     AdvanceClock(!isWaiting);
     if (isWaiting) {
@@ -140,12 +141,12 @@ void CLPN::FollowRestore()
 void CLPN::FollowBackgroundRequest()
 {
     const std::optional<bool> stops = std::exchange(stopsBackground, {});
-    YLPE_Segment* background = stops ? FindSegment(*engine.lesson, backgroundSegmentName) : nullptr;
-    if (!background)
+    if (!stops)
         return;
+    Current().Held().isBackgroundStopped = *stops;
     if (*stops)
-        Current().Held().RemoveEvents(background->events);
-    else if (!Current().Held().standing.contains(&background->events))
+        Current().Held().RemoveBackground();
+    else
         PlayBackground();
 }
 

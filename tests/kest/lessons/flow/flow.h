@@ -4,6 +4,9 @@
 #include "tests/kest/lessons/classroom.h"
 
 class Flow : public Classroom {
+public:
+    using Classroom::Texts;
+
 protected:
     static std::string Jump(
         const std::string& segment, const std::string& attributes = "", const std::string& bindings = "")

@@ -1,0 +1,210 @@
+#include "kest/lessons/events/trainer/outside.h"
+
+#include "kest/VIWIN/helpers.h"
+#include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
+#include "kest/generic/include/text.h"
+#include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
+
+#include <shellapi.h>
+
+static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
+
+static bool UserAllows(const std::string& deed)
+{
+    const std::string question = "The lesson " + engine.lesson->fileName + " wants to " + deed
+        + "\n\nThis comes from a web address. Do you allow it?";
+    return MessageBoxA(nullptr, WithoutPasswords(question).c_str(), "Warning",
+               MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
+        == IDYES;
+}
+
+static std::string Local(const std::string& name)
+{
+    return IsWebAddress(name) ? LocalLessonFile(name) : name;
+}
+
+// Run executable.
+
+static void ListFields(LessonFields& fields, YLPE_RunExeEvData& record)
+{
+    fields.About("the Run EXE event structure");
+    fields.ProgramName("FILENAME", record.fileName);
+    fields.Text("COMMANDLINE", record.commandLine);
+    fields.Byte("TYPE", record.type);
+}
+
+static void RunProgram(const YLPE_RunExeEvData& record)
+{
+    const std::string program = Local(record.fileName);
+    std::string command = '"' + program + "\" " + record.commandLine;
+    STARTUPINFOA startup = { .cb = sizeof startup };
+    PROCESS_INFORMATION process {};
+    if (!CreateProcessA(program.c_str(), command.data(), nullptr, nullptr, FALSE, 0, nullptr, nullptr,
+            &startup, &process)) {
+        const DWORD error = GetLastError();
+        DebugPrintf(
+            "The lesson can't start \"%s\": error %u\n", WithoutPasswords(record.fileName).c_str(), error);
+        return;
+    }
+    if (record.type == YLPE_RunExeEvData::waits)
+        WaitForSingleObject(process.hProcess, INFINITE);
+    CloseHandle(process.hThread);
+    CloseHandle(process.hProcess);
+}
+
+static std::string DocumentOf(const std::string& name, const std::string& folder)
+{
+    if (name.find(":\\") != name.npos || name.find("\\\\") != name.npos || folder.empty())
+        return name;
+    return IsWebAddress(folder) ? AbsoluteName(folder, name) : folder + '\\' + name;
+}
+
+static void OpenDocument(const std::string& document)
+{
+    constexpr INT_PTR lastError = 32;
+    const HINSTANCE result = ShellExecuteA(
+        sharedEngine.simulatorWindow, nullptr, Local(document).c_str(), nullptr, nullptr, SW_SHOWNORMAL);
+    if (INT_PTR(result) <= lastError)
+        DebugPrintf("The lesson can't open \"%s\"\n", WithoutPasswords(document).c_str());
+}
+
+static void EndWhatIsWanted(int32_t type)
+{
+    if (type == YLPE_RunExeEvData::endsLesson && engine.player)
+        engine.player->EndLesson();
+    if (type == YLPE_RunExeEvData::endsTrainer)
+        PostQuitMessage(0);
+}
+
+// Any question comes before the quit message, which would take it off the screen.
+bool YLPE_RunExeEvStart(YLPE_Event& event)
+{
+    const auto& record = event.As<YLPE_RunExeEvData>();
+    if (record.type > YLPE_RunExeEvData::endsTrainer)
+        return true;
+    const std::string folder = FolderOf(engine.lesson->fileName);
+    const bool hasProgram = record.type == YLPE_RunExeEvData::waits
+        || !(record.fileName.empty() || SameIgnoringCase(record.fileName, folder));
+    if (hasProgram) {
+        const bool isAllowed = !(IsFromTheWeb() || IsWebAddress(record.fileName))
+            || UserAllows("run the program\n" + record.fileName + ' ' + record.commandLine);
+        EndWhatIsWanted(record.type);
+        if (isAllowed)
+            RunProgram(record);
+        return true;
+    }
+    const std::string document = DocumentOf(record.commandLine, folder);
+    const bool opens
+        = !record.commandLine.empty() && (!IsFromTheWeb() || UserAllows("open the document\n" + document));
+    EndWhatIsWanted(record.type);
+    if (opens)
+        OpenDocument(document);
+    return true;
+}
+
+namespace {
+
+class RunExeDialog : public EventDialogOf<YLPE_RunExeEvData> {
+public:
+    enum Id { fileField = 102, browseButton, commandField };
+
+    RunExeDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        OfferText(fileField, record.fileName, longestField);
+        OfferText(commandField, record.commandLine, longestField);
+        BindRadios({ 105, 106, 107, 108 }, record.type);
+        BindButton(browseButton, [this] {
+            if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::executables, record.fileName))
+                SetText(fileField, record.fileName);
+        });
+    }
+
+private:
+    void Complete() override { YLPE_RunExeEvReadDialog(dialog, record); }
+};
+
+constexpr DLGPROC YLPE_RunExeEvDlgProc = LessonDialog::Procedure<RunExeDialog>;
+
+}
+
+void YLPE_RunExeEvReadDialog(HWND dialog, YLPE_RunExeEvData& record)
+{
+    record.fileName = FieldText(dialog, RunExeDialog::fileField);
+    record.commandLine = FieldText(dialog, RunExeDialog::commandField);
+}
+
+const EventKind runExecutableKind = {
+    .code = YLPE_EventKind::runExecutable,
+    .name = "Run Executable",
+    .element = "EVENT.RUNEXE",
+    .record = recordOf<YLPE_RunExeEvData>,
+    .dialog = { "LPE_InsertExeDlg", YLPE_RunExeEvDlgProc },
+    .start = YLPE_RunExeEvStart,
+};
+
+// Windows message.
+
+static void ListFields(LessonFields& fields, YLPE_WinMsgEvData& record)
+{
+    fields.About("the Windows Message event structure");
+    fields.Int("MESSAGE", record.message);
+    fields.Int("WPARAM", record.wParam);
+    fields.Text("LPARAM", record.lParam);
+    fields.Text("CAPTION", record.caption);
+}
+
+bool YLPE_WinMsgEvStart(YLPE_Event& event)
+{
+    const auto& record = event.As<YLPE_WinMsgEvData>();
+    if (IsFromTheWeb()
+        && !UserAllows(Printed("send all windows the message\n%d (%d, \"%s\")", record.message, record.wParam,
+            record.lParam.c_str())))
+        return true;
+    char text[longestName + 1] = ""; // a copy, for a receiver may write into it
+    SetText(text, record.lParam);
+    SendMessageA(HWND_BROADCAST, UINT(record.message), WPARAM(record.wParam), LPARAM(text));
+    return true;
+}
+
+namespace {
+
+class MessageDialog : public EventDialogOf<YLPE_WinMsgEvData> {
+public:
+    enum Id { messageField = 102, wParamField, lParamField };
+
+    MessageDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        SetText(messageField, std::to_string(record.message));
+        SetText(wParamField, std::to_string(record.wParam));
+        OfferText(lParamField, record.lParam, longestField);
+    }
+
+private:
+    void Complete() override { YLPE_WinMsgEvReadDialog(dialog, record); }
+};
+
+constexpr DLGPROC YLPE_WinMsgEvDlgProc = LessonDialog::Procedure<MessageDialog>;
+
+}
+
+void YLPE_WinMsgEvReadDialog(HWND dialog, YLPE_WinMsgEvData& record)
+{
+    record.message = LeadingNumber<int32_t>(FieldText(dialog, MessageDialog::messageField));
+    record.wParam = LeadingNumber<int32_t>(FieldText(dialog, MessageDialog::wParamField));
+    record.lParam = FieldText(dialog, MessageDialog::lParamField);
+}
+
+const EventKind windowsMessageKind = {
+    .code = YLPE_EventKind::windowsMessage,
+    .name = "Windows Message",
+    .element = "EVENT.WINMESSAGE",
+    .record = recordOf<YLPE_WinMsgEvData>,
+    .dialog = { "LPE_InsertMsgDlg", YLPE_WinMsgEvDlgProc },
+    .start = YLPE_WinMsgEvStart,
+    .isRemovable = false,
+};

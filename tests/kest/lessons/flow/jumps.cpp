@@ -1,0 +1,177 @@
+#include "kest/blocks/shwcontrol.h"
+#include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/events/flow/requests.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
+#include "kest/main/core/lmsbridge.h"
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/show.h"
+#include "tests/kest/lessons/flow/flow.h"
+
+using Jumps = Flow;
+
+static const std::string inAndOut
+    = "<EVENT.LMSSETVALUES><EVENT.LMSSETVALUE NAME='in' VALUE='n*2'/></EVENT.LMSSETVALUES>"
+      "<EVENT.LMSGETVALUES><EVENT.LMSGETVALUE NAME='out' PARAMETER='n'/>"
+      "<EVENT.LMSGETVALUE NAME='unset' PARAMETER='kept'/></EVENT.LMSGETVALUES>";
+
+static double Frequency() { return SharedData.GSHWCONTROL->navFrequency; }
+
+static Flow::Texts toldHost;
+
+static LRESULT PlayLms(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message != lmsMessage)
+        return DefWindowProcA(window, message, wParam, lParam);
+    LmsCall& call = *reinterpret_cast<LmsCall*>(lParam);
+    toldHost.push_back(std::string(call.name) + ' ' + call.argument);
+    if (call.name == std::string_view("LMSSetValue"))
+        toldHost.back() += std::string(" = ") + call.second;
+    else
+        call.second = "Amelia";
+    return 0;
+}
+
+TEST_F(Jumps, TheCallerIsTheLmsOfAnotherLessonAndTheHostThatOfTheFirst)
+{
+    WriteLesson("other.xlp",
+        Declare("x", "0")
+            + Segment(
+                "far", Event("<EVENT.LMSGETVALUE NAME='in' PARAMETER='x'/>") + Jump("inner", "IS_RETURN='1'"))
+            + Segment("inner", Event("<EVENT.LMSSETVALUE NAME='out' VALUE='x+1'/>")));
+    Start();
+    toldHost.clear();
+    SetWindowLongA(host, GWL_WNDPROC, LONG_PTR(PlayLms));
+    SetLmsHostWindow(host);
+    Play(Declare("n", "3") + Declare("kept", "5") + Declare("pupil", "", 1)
+        + Jump("far", "FILENAME='other.xlp' IS_RETURN='1'", inAndOut)
+        + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='pupil'/>")
+        + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='absent'/>")
+        + Event("<EVENT.LMSSETVALUE NAME='score' VALUE='n'/>")
+        + Event("<EVENT.LMSSETVALUE NAME='no' VALUE='1/0'/>") + Say("$pupil$ $n$ $kept$"));
+    Frames(12);
+    EXPECT_EQ(Said(), Texts { "Amelia 7.000000 5" });
+    EXPECT_EQ(Boxes(), Texts { "Division by zero" });
+    ClickOk();
+    Frames();
+    EXPECT_EQ(toldHost,
+        (Texts { "LMSInitialize ", "LMSGetValue name", "LMSGetValue name", "LMSSetValue score = 7.000000",
+            "LMSCommit ", "LMSFinish " }));
+}
+
+TEST_F(Jumps, TheWayBackRestoresWhatIsAskedForAndNothingElse)
+{
+    Start();
+    for (const bool screen : { false, true }) {
+        for (const bool snapshot : { false, true }) {
+            SCOPED_TRACE(testing::Message() << "screen " << screen << ", snapshot " << snapshot);
+            IBISapplyLayout("Cockpit", panelSystem.config);
+            const double before = Frequency();
+            Play(Segment("first",
+                     Jump("aside",
+                         "IS_RETURN='1' IS_RESTORESCREENONRETURN='" + std::to_string(screen)
+                             + "' IS_RESTORESNAPONRETURN='" + std::to_string(snapshot) + "'")
+                         + Say("back"))
+                + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away")));
+            Frames(3);
+            Press("CONTROL", "NavFreq_Plus");
+            ShowWindow(IBISgetVisiblePanel("CONTROL")->window, SW_HIDE);
+            IBIScapturePanelLayout(panelSystem.root); // as the next snapshot would
+            ClickOk();
+            Frames(4);
+            EXPECT_EQ(Said(), Texts { "back" });
+            EXPECT_NEAR(Frequency(), snapshot ? before : before + 0.05, 1e-4);
+            EXPECT_EQ(IBISgetVisiblePanel("CONTROL") != nullptr, screen);
+            ClickOk(); // it lies on top of the panels that came back
+        }
+    }
+    for (const auto& file : std::filesystem::directory_iterator(folder + "/tmp"))
+        EXPECT_FALSE(isdigit(file.path().filename().string()[0])) << file;
+}
+
+TEST_F(Jumps, ALessonThatIsLeftTakesItsBackgroundWithItUntilTheReturn)
+{
+    const std::string background(backgroundSegmentName);
+    WriteLesson("other.xlp",
+        Segment(background, Say("theirs", false, 300))
+            + Segment("far", Say("away") + Event("<EVENT.RETURN/>")));
+    Play(Segment(background, Say("ours", false, 400))
+        + Segment("first",
+            Jump("far", "FILENAME='other.xlp'") + Say("back") + Event("<EVENT.DISEN IS_BACKGROUND='1'/>")
+                + Jump("empty", "IS_RETURN='1'") + Say("stopped") + Event("<EVENT.DISEN/>") + Say("again"))
+        + Segment("empty", ""));
+    for (const Texts& expected :
+        { Texts { "theirs", "away" }, { "ours", "back" }, { "stopped" }, { "ours", "again" } }) {
+        Frames(7);
+        ASSERT_EQ(Said(), expected);
+        ClickOk();
+    }
+}
+
+TEST_F(Jumps, AnEndlessRoundKeepsTheFramesRunningAndCanStillLeave)
+{
+    WriteLesson("other.xlp", Segment("far", Say("far")));
+    Play(Declare("n", "0") + Jump("first"));
+    Frames(1100);
+    engine.player->Jump({ .fileName = lessons + "/other.xlp", .segmentId = "far" });
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "far" });
+    EXPECT_EQ(Boxes(), Texts {});
+
+    Play(Jump("first", "IS_RETURN='1'") + Say("deep"));
+    Frames(1000);
+    EXPECT_EQ(Boxes(), Texts { "The jump is ignored: too many jumps are waiting for their return" });
+    EXPECT_EQ(Said(), Texts { "deep" });
+    Press("TIMTLB", "TBEXIT");
+    EXPECT_FALSE(Published().running);
+}
+
+TEST_F(Jumps, WhatLeadsNowhereIsPassedOver)
+{
+    Play(Jump("first", "EVENTID='99'") + Jump("first", "FILENAME='missing.xlp'") + Event("<EVENT.RETURN/>")
+        + Say("on"));
+    Frames(3);
+    const Texts boxes = Boxes();
+    ASSERT_EQ(boxes.size(), 3);
+    EXPECT_EQ(boxes[0], "The jump event ID was not found");
+    EXPECT_EQ(boxes[2], "The Return event is ignored.\nThe current lesson will be continued");
+    EXPECT_EQ(Said(), Texts { "on" });
+}
+
+TEST_F(Jumps, TheLessonMenuFollowsUnlessAnotherLessonWasOrderedOrTheEditorPlayed)
+{
+    WriteLesson("next.xlp", Say("menu"));
+    WriteLesson("ordered.xlp", Say("ordered"));
+    const std::string content = Event("<EVENT.LESSONMENU FILENAME='next.xlp'/>") + Say("lesson");
+    Play(content);
+    Frames();
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "menu" });
+
+    Play(content);
+    PlayFile("ordered.xlp");
+    ClickOk();
+    Frames(3);
+    EXPECT_FALSE(Published().running);
+
+    Mailbox()->play = PlayOrder { .file = lessons + "/played.xlp", .isFromEditor = true };
+    Frames(3);
+    ClickOk();
+    Frames(3);
+    EXPECT_FALSE(Published().running);
+}
+
+TEST_F(Jumps, TheEditedLessonPlaysAsItStandsAndFindsANameThatWasTypedWithoutAFolder)
+{
+    WriteLesson("other.xlp", Segment("far", Say("far")));
+    Load(Say("saved"));
+    lesson.segments[0].events[0]
+        = { .kind = FindKind(YLPE_EventKind::jump), .data = YLPE_JumpEvData { "other.xlp", "far" } };
+    ASSERT_TRUE(YLPE_LessonSave(WorkingCopyFile(), lesson, lesson.fileName));
+    Mailbox()->editedLesson = lesson.fileName;
+    Play(Jump("first", "FILENAME='edited.xlp'"));
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "far" });
+}
