@@ -4,6 +4,7 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/lmsbridge.h"
+#include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/show.h"
@@ -76,7 +77,7 @@ TEST_F(Jumps, TheWayBackRestoresWhatIsAskedForAndNothingElse)
                 + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away")));
             Frames(3);
             Press("CONTROL", "NavFreq_Plus");
-            ShowWindow(IBISgetVisiblePanel("CONTROL")->window, SW_HIDE);
+            IBISclosePanelByName("CONTROL");
             IBIScapturePanelLayout(panelSystem.root); // as the next snapshot would
             ClickOk();
             Frames(4);

@@ -76,7 +76,7 @@ TEST_F(Outside, ALessonFromTheWebAsksFirstWithNoAsTheDefault)
         received.clear();
         debugged.clear();
         Play(Pause("") + Event("<EVENT.RUNEXE FILENAME='note args' COMMANDLINE='a'/>")
-            + Event("<EVENT.RUNEXE TYPE='1' COMMANDLINE='C:\\notes.txt'/>") + Event(broadcast) + Say(""));
+            + Event("<EVENT.RUNEXE TYPE='1' COMMANDLINE='C:\\notes.txt'/>") + Event(broadcast) + Say("end"));
         engine.lesson->fileName = "https://pupil:secret@school.example/played.xlp";
         Layer::AnswerBoxes(answer);
         Frames(3);

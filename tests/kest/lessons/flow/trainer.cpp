@@ -6,6 +6,7 @@
 #include "kest/lessons/events/trainer/outside.h"
 #include "kest/lessons/model/variables.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/lessons/flow/flow.h"
 
 #include <openfile.h>
@@ -72,7 +73,7 @@ static int Brightness(const char* panel)
     GetWindowRect(IBISgetVisiblePanel(panel)->window, &rect);
     int sum = 0;
     for (int x = rect.left; x < rect.right; x += 7)
-        sum += GetGValue(Layer::PixelAt(x, (rect.top + rect.bottom) / 2));
+        sum += GetGValue(Layer::PixelAt(x, rect.top + 40));
     return sum;
 }
 
@@ -80,7 +81,7 @@ TEST_F(Steering, PanelsDimAndTheBackgroundChangesUntilTheLessonEnds)
 {
     Start();
     const int head = Brightness("CONTROL"), bezel = Brightness("PFD");
-    ShowWindow(IBISgetVisiblePanel("MFD")->window, SW_HIDE);
+    IBISclosePanelByName("MFD");
     Frames();
     const COLORREF usual = Layer::PixelAt(960, 300);
     Play(Event("<EVENT.DIMPANELS PERCENTAGE='50'><PANELS><PANEL NAME='none'/><PANEL NAME='CONTROL'/></PANELS>"
@@ -89,7 +90,7 @@ TEST_F(Steering, PanelsDimAndTheBackgroundChangesUntilTheLessonEnds)
         + Say("one") + Event("<EVENT.DIMPANELS PERCENTAGE='150' IS_ALL='1'/>") + Say("all"));
     Frames(3);
     Picture("dimmed");
-    EXPECT_NEAR(Brightness("CONTROL"), head / 2, head / 5);
+    EXPECT_NEAR(Brightness("CONTROL"), head / 2, head / 20);
     EXPECT_EQ(Brightness("PFD"), bezel);
     EXPECT_EQ(Layer::PixelAt(960, 300), RGB(10, 0, 90));
     ClickOk();

@@ -28,7 +28,7 @@ TEST_F(Values, AParameterTakesItsExpressionOrStaysAsItWas)
         EXPECT_EQ(Boxes(), Texts { "Event = 2 (look).\n" + std::string(name) + " = " + expected })
             << expression;
     }
-    Play(Declare("n", "4") + Set("n", "1e300") + Say(""));
+    Play(Declare("n", "4") + Set("n", "1e300") + Say("end"));
     EXPECT_EQ(Parameter("n").size(), 254);
 }
 
@@ -47,7 +47,7 @@ TEST_F(Values, TheDialogStoresTheNameAloneAndRefusesAFaultyExpression)
     GetWindowRect(GetDlgItem(dialog, parameter), &box);
     Layer::Click(box.right - 8, box.top + 8);
     Picture("set-value");
-    Layer::Click(box.left + 20, box.top + 55);
+    Layer::Click(box.left + 20, box.top + 44);
     EXPECT_EQ(TextOf(dialog, parameter), "count");
 
     Fill(dialog, value, "n 2");
@@ -84,7 +84,7 @@ TEST_F(Values, ForAMovieTheLmsDialogOffersItsVariables)
 
 TEST_F(Values, OnlyOneCustomEventMeansSomething)
 {
-    Play(Event("<EVENT.CUSTOM NAME='Setup Window'/>") + Event("<EVENT.CUSTOM NAME='Setup'/>") + Say(""));
+    Play(Event("<EVENT.CUSTOM NAME='Setup Window'/>") + Event("<EVENT.CUSTOM NAME='Setup'/>") + Say("end"));
     EXPECT_TRUE(Published().setupWindowRequest);
     Frames();
     EXPECT_FALSE(Published().setupWindowRequest);
