@@ -58,7 +58,11 @@ static HWND NextControl(
 HWND NextTabStop(HWND dialog, HWND start, bool backwards)
 {
     WindowsLock lock;
-    return NextControl(ControlsOf(dialog), start, backwards,
+    const std::vector<const Window*> controls = ControlsOf(dialog);
+    const Window* from = Lookup(start);
+    while (from && std::ranges::count(controls, from) == 0) // the edit box of a combo box stands for that
+        from = from->parent;
+    return NextControl(controls, from ? from->handle : nullptr, backwards,
         [](const Window& control) { return CanFocus(control) && control.Has(WS_TABSTOP); });
 }
 

@@ -51,7 +51,7 @@ private:
     std::vector<BYTE> bytes;
 };
 
-constexpr WORD button = 0x80, edit = 0x81, label = 0x82;
+constexpr WORD button = 0x80, edit = 0x81, label = 0x82, combo = 0x85;
 
 static std::string commands;
 
@@ -87,6 +87,18 @@ TEST(Dialogs, StandWhereTheirTemplateSaysInUnitsOfTheirFont)
     EXPECT_EQ(GetDlgItemTextA(dialog, 21, text, sizeof text), 5u);
     EXPECT_STREQ(text, "typed");
     EXPECT_EQ(GetFocus(), GetDlgItem(dialog, 21)) << "the first control that takes the focus";
+}
+
+TEST(Dialogs, TabLeavesTheEditBoxOfAComboBox)
+{
+    TemplateBytes bytes("Combo", 2);
+    bytes.Item(combo, WS_TABSTOP | CBS_DROPDOWN, 0, 0, 5, "").Item(edit, WS_TABSTOP, 0, 20, 6, "");
+    const HWND dialog = CreateDialogIndirectParamA(nullptr, bytes.Get(), nullptr, Record, 0);
+    MSG tab = { GetFocus(), WM_KEYDOWN, VK_TAB };
+    ASSERT_EQ(GetParent(tab.hwnd), GetDlgItem(dialog, 5));
+    IsDialogMessageA(dialog, &tab);
+    EXPECT_EQ(GetFocus(), GetDlgItem(dialog, 6));
+    DestroyWindow(dialog);
 }
 
 TEST(Dialogs, KeysLeadThroughTheControlsAndAnswer)
