@@ -50,7 +50,7 @@ protected:
 
 TEST_F(ToolbarKeys, ExitLeavesAtOnceOrAsksFirst)
 {
-    Start();
+    Start({ { "ENABLE/DISABLE", "EXIT_MENU", "0" } });
     EXPECT_EQ(FramesWith(lesson.exitToHostRequest, "TBEXIT"), 1);
 
     OptionsDat.Set("ENABLE/DISABLE", "EXIT_TO_PARENT", "0");

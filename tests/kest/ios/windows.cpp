@@ -133,7 +133,7 @@ using Windows = Station;
 
 TEST_F(Windows, TheExitQuestionIsAnswered)
 {
-    Start({ { "ENABLE/DISABLE", "EXIT_TO_PARENT", "0" } });
+    Start({ { "ENABLE/DISABLE", "EXIT_MENU", "0" }, { "ENABLE/DISABLE", "EXIT_TO_PARENT", "0" } });
     Click("TBEXIT");
     Picture("exit");
     Click("TBNO_EXIT");

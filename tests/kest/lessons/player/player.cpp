@@ -29,7 +29,9 @@ TEST_F(Player, TheTourLeadsThroughTheCockpit)
     Frames(3);
     EXPECT_EQ(Played().studentScore, 1);
     ClickOk();
-    EXPECT_FALSE(Published().running);
+    Frames(2);
+    ASSERT_TRUE(Published().running);
+    EXPECT_TRUE(Played().lesson.fileName.ends_with("menu.xlp"));
     EXPECT_EQ(Boxes(), Texts {});
 }
 

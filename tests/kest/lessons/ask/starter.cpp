@@ -1,0 +1,103 @@
+#include "kest/lessons/model/paths.h"
+#include "kest/main/core/lmsbridge.h"
+#include "tests/kest/lessons/ask/asking.h"
+
+extern "C" HMODULE LoadLmsLibrary(const char* file);
+
+static std::vector<std::string> toldToHost;
+
+static LRESULT ListenToLms(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message != lmsMessage)
+        return DefWindowProcA(window, message, wParam, lParam);
+    if (const auto& call = *reinterpret_cast<LmsCall*>(lParam); call.name == std::string("LMSSetValue"))
+        toldToHost.push_back(call.argument + std::string("=") + call.second);
+    return 0;
+}
+
+class StarterLessons : public Asking {
+protected:
+    enum Item { tour, quiz, tuning, vor, departure, freeFlight, leave };
+
+    static std::string Playing() { return engine.player ? NameOf(Played().lesson.fileName) : ""; }
+
+    void OpenMenu()
+    {
+        Start();
+        toldToHost.clear();
+        SetWindowLongA(host, GWL_WNDPROC, LONG_PTR(ListenToLms));
+        Press("TIMTLB", "TBEXIT");
+    }
+
+    // Gives what the lesson says at its end.
+    std::string AnswerQuiz(const std::vector<int>& given)
+    {
+        constexpr int right[] = { 2, 4, 1, 3, 5 }, asMenu = 3;
+        ChooseItem(quiz);
+        Frames(5);
+        for (int question = 0; question < 5; question++) {
+            Picture("quiz" + std::to_string(question));
+            question == asMenu ? ChooseItem(given[question] - 1) : Answer(given[question]);
+            Frames(2);
+            if (given[question] == right[question])
+                continue;
+            Picture("quiz-explained" + std::to_string(question));
+            EXPECT_EQ(Said().size(), 1) << question;
+            ClickOk();
+            Frames(10);
+        }
+        const std::string summary = Said().at(0);
+        ClickOk();
+        return summary;
+    }
+};
+
+TEST_F(StarterLessons, EachStartsFromTheMenuAndLeadsBackToIt)
+{
+    OpenMenu();
+    MoveTo(ItemCorner(quiz));
+    Picture("lesson-menu");
+    const std::pair<Item, const char*> starters[] = { { tour, "tour.xlp" }, { quiz, "quiz.xlp" } };
+    for (const auto& [item, file] : starters) {
+        ASSERT_EQ(Playing(), "menu.xlp") << "before " << file;
+        ChooseItem(item);
+        Frames(15);
+        EXPECT_EQ(Playing(), file);
+        Press("TIMTLB", "TBEXIT");
+    }
+    ChooseItem(freeFlight);
+    EXPECT_EQ(Playing(), "");
+    EXPECT_EQ(Boxes(), Texts {});
+
+    OpenMenu();
+    ChooseItem(leave);
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
+}
+
+TEST_F(StarterLessons, TheQuizExplainsCountsAndReportsToTheHost)
+{
+    OpenMenu();
+    EXPECT_NE(AnswerQuiz({ 1, 1, 2, 4, 3 }).find("five explanations"), std::string::npos);
+    EXPECT_EQ(toldToHost, Texts { "explanations=5.000000" });
+    const HWND report = Dialog("Student Report");
+    EXPECT_TRUE(TextOf(report, reportText).ends_with("STUDENT SCORE = 0 (0%)\r\nMAX SCORE = 5\r\n"));
+    SendMessageA(report, WM_COMMAND, leaveReport, 0);
+    Frames(4);
+    EXPECT_EQ(Playing(), "menu.xlp");
+    EXPECT_EQ(Boxes(), Texts {});
+}
+
+TEST_F(StarterLessons, AnLmsLibraryHearsOfTheQuizInPlaceOfTheHost)
+{
+    std::filesystem::create_symlink(TEST_LMS, folder + "/lms.dll");
+    OpenMenu();
+    const HMODULE library = LoadLmsLibrary("lms.dll");
+    ASSERT_TRUE(library);
+    EXPECT_NE(AnswerQuiz({ 2, 4, 1, 1, 5 }).find("one explanation."), std::string::npos);
+    Picture("quiz-report");
+    EXPECT_TRUE(TextOf(Dialog("Student Report"), reportText).ends_with("= 4 (80%)\r\nMAX SCORE = 5\r\n"));
+    const auto valueOf = reinterpret_cast<decltype(&LMSGetValue)>(GetProcAddress(library, "LMSGetValue"));
+    EXPECT_STREQ(valueOf("explanations"), "1.000000");
+    EXPECT_EQ(toldToHost, Texts {});
+}
