@@ -26,7 +26,9 @@
 #include "kest/lessons/events/trainer/colors.h"
 #include "kest/lessons/events/trainer/control.h"
 #include "kest/lessons/events/trainer/dim.h"
+#include "kest/lessons/events/trainer/monitor.h"
 #include "kest/lessons/events/trainer/outside.h"
+#include "kest/lessons/events/trainer/setvariables.h"
 
 static const EventKind* const kinds[] = {
     // What shows.
@@ -55,6 +57,7 @@ static const EventKind* const kinds[] = {
     &studentReportKind,
     &cmiReportKind,
     &triggerKind,
+    &monitorKind,
 
     // The lesson's course.
     &pauseKind,
@@ -81,6 +84,7 @@ static const EventKind* const kinds[] = {
     &runExecutableKind,
     &windowsMessageKind,
     &customKind,
+    &setVariablesKind,
 };
 
 std::span<const EventKind* const> EventKinds() { return kinds; }

@@ -10,20 +10,33 @@ std::string YLPE_TrigCompLabel(size_t index)
     return index < 26 ? std::string(1, letter) : YLPE_TrigCompLabel(index / 26 - 1) + letter;
 }
 
+std::string NameOfComponent(const YLPE_TrigComp& component)
+{
+    if (component.variable >= 0)
+        return triggerCatalogue[component.variable].displayName;
+    return component.IsTimeOut() ? "Time Out" : component.parameter;
+}
+
 std::string YLPE_TrigCompText(std::span<const YLPE_TrigComp> components, size_t index)
 {
     const YLPE_TrigComp& component = components[index];
-    const std::string label = YLPE_TrigCompLabel(index);
+    const std::string label = YLPE_TrigCompLabel(index), name = NameOfComponent(component);
     if (component.IsTimeOut())
-        return Printed("%s: Time Out %s s", label.c_str(), component.value.c_str());
+        return Printed("%s: %s %s s", label.c_str(), name.c_str(), component.value.c_str());
 
-    const std::string& name
-        = component.variable < 0 ? component.parameter : triggerCatalogue[component.variable].displayName;
     std::string text = Printed(
         "%s: %s %c %s", label.c_str(), name.c_str(), "=><"[component.relation], component.value.c_str());
     if (component.relation == YLPE_TrigComp::equal && component.tolerance != 0)
         Print(text, " ± %g", component.tolerance);
     return text;
+}
+
+void WriteVariables(std::span<const YLPE_TrigComp> components)
+{
+    for (const YLPE_TrigComp& component : components) {
+        if (component.variable >= 0)
+            triggerCatalogue[component.variable].Write(component.value);
+    }
 }
 
 // .lpn has the variable's place in the catalogue, .xlp its symbol.
@@ -38,10 +51,10 @@ static void VariableField(LessonFields& fields, int32_t& variable)
     fields.FailUnless(symbol.empty() || variable >= 0);
 }
 
-void ComponentFields(LessonFields& fields, std::vector<YLPE_TrigComp>& components, size_t most)
+void ComponentFields(LessonFields& fields, std::vector<YLPE_TrigComp>& components, size_t count, size_t most)
 {
-    fields.List(
-        nullptr, "TRIGGER.COMPONENTS/TRIGGER.COMPONENT", components, most, [&](YLPE_TrigComp& component) {
+    fields.Items(
+        "TRIGGER.COMPONENTS/TRIGGER.COMPONENT", components, count, most, [&](YLPE_TrigComp& component) {
             VariableField(fields, component.variable);
             fields.Text("VALUE", component.value);
             fields.Real("TOLERANCE", component.tolerance);
@@ -54,7 +67,8 @@ void ComponentFields(LessonFields& fields, std::vector<YLPE_TrigComp>& component
 void ConditionFields(LessonFields& fields, YLPE_Trigger& trigger)
 {
     fields.About("the Trigger components");
-    ComponentFields(fields, trigger.components, YLPE_Trigger::mostComponents);
+    constexpr size_t most = YLPE_Trigger::mostComponents;
+    ComponentFields(fields, trigger.components, fields.Count(nullptr, trigger.components.size(), most), most);
     fields.About("the Trigger expression");
     fields.String("DESCRIPTION", trigger.expression, YLPE_Trigger::longestExpression);
 }

@@ -32,6 +32,11 @@ struct YLPE_Trigger {
 
 std::string YLPE_TrigCompLabel(size_t index); // "A" to "Z", then "AA"
 std::string YLPE_TrigCompText(std::span<const YLPE_TrigComp> components, size_t index); // its line in a list
+std::string NameOfComponent(const YLPE_TrigComp& component); // of what it compares
 
-void ComponentFields(LessonFields& fields, std::vector<YLPE_TrigComp>& components, size_t most);
+// Each component's variable takes its value. Only on the simulation thread.
+void WriteVariables(std::span<const YLPE_TrigComp> components);
+
+// Behind their count.
+void ComponentFields(LessonFields& fields, std::vector<YLPE_TrigComp>& components, size_t count, size_t most);
 void ConditionFields(LessonFields& fields, YLPE_Trigger& trigger); // its components and its expression

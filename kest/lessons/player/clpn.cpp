@@ -165,10 +165,7 @@ void CLPN::ServeMailbox()
             YLPE_ClockReset();
         lessonHooks.isRecording = mail->isRecording;
         lessonHooks.isRecordingDialogShown = mail->isRecordingDialogShown;
-        for (const YLPE_TrigComp& component : std::exchange(mail->variablesToWrite, {})) {
-            if (component.variable >= 0)
-                triggerCatalogue[component.variable].Write(component.value);
-        }
+        WriteVariables(std::exchange(mail->variablesToWrite, {}));
         if (const std::optional<POINT> target = std::exchange(mail->scrollTo, {})) {
             published.scrollRequest = true;
             published.scrollToX = target->x;

@@ -1,6 +1,5 @@
 #include "kest/lessons/events/flow/course.h"
 
-#include "kest/lessons/engine/condition.h"
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
@@ -100,16 +99,5 @@ const EventKind helpKind = {
     .children = [](YLPE_Event& event) -> EventList& { return event.As<YLPE_HelpEvData>().events; },
     .mayInsert = StandsFirst,
     .dialog = commonDialog,
-    .isRemovable = false,
-};
-
-const EventKind triggerKind = {
-    .code = YLPE_EventKind::trigger,
-    .name = "Trigger",
-    .element = "EVENT.TRIGGER",
-    .record = { [] { return YLPE_EventData(YLPE_Trigger()); },
-        [](LessonFields& fields, YLPE_Event& event) { ConditionFields(fields, event.As<YLPE_Trigger>()); } },
-    .start = [](YLPE_Event& event) { return event.state.Own<Condition>().Begin(event.As<YLPE_Trigger>()); },
-    .isDone = [](YLPE_Event& event) { return event.state.Own<Condition>().Evaluate() != Condition::notYet; },
     .isRemovable = false,
 };

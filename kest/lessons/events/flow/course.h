@@ -13,4 +13,4 @@ struct YLPE_HelpEvData {
     EventList events;
 };
 
-extern const EventKind snapshotKind, returnKind, endLessonKind, helpKind, triggerKind;
+extern const EventKind snapshotKind, returnKind, endLessonKind, helpKind;

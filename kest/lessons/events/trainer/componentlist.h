@@ -1,0 +1,32 @@
+// What the dialogs of trigger, monitor and set variables share: a list of components, and one to add them
+// from.
+#pragma once
+
+#include "kest/lessons/engine/eventdialog.h"
+
+class ComponentListDialog : public EventDialog {
+public:
+    enum Id { componentList = 102, offerList, addButton, changeButton, deleteButton };
+
+protected:
+    using Components = std::vector<YLPE_TrigComp>;
+
+    // The function finds the components in the dialog's copy of the event.
+    ComponentListDialog(HWND window, YLPE_Event& event, Components& (*componentsOf)(YLPE_Event&));
+
+    virtual void Add() = 0; // "<< Add new"
+    void Update() override;
+
+    bool Append(YLPE_TrigComp component); // when its own dialog is confirmed
+    static YLPE_TrigComp ComponentOf(int32_t variable); // with the value that it has now
+
+    Components& components;
+    bool isSetting = false; // its components give values, and compare none
+
+private:
+    bool EditComponent(YLPE_TrigComp& component);
+    void Change();
+    void Delete();
+};
+
+extern const DLGPROC YLPE_TrigCompDlgProc; // of "LPE_TrigParamDlg", on one component
