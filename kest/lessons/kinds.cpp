@@ -11,6 +11,7 @@
 #include "kest/lessons/events/flow/requests.h"
 #include "kest/lessons/events/flow/values.h"
 #include "kest/lessons/events/keys/keysequence.h"
+#include "kest/lessons/events/keys/winkeys.h"
 #include "kest/lessons/events/media/animation.h"
 #include "kest/lessons/events/media/audio.h"
 #include "kest/lessons/events/media/flash.h"
@@ -50,6 +51,7 @@ static const EventKind* const kinds[] = {
 
     // What the pupil does and answers.
     &keySequenceKind,
+    &windowsKeystrokesKind,
     &hotspotKind,
     &testKind,
     &menuKind,

@@ -133,6 +133,10 @@ void CLPN::LowerRequests()
     p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;
     p.publishHotspots = p.pressHotspots = false;
     p.lockedHotspots.clear();
+
+    lessonHooks.isPanning = false;
+    if (std::exchange(lessonHooks.endsPlaying, false))
+        lessonHooks.isPlaying = lessonHooks.awaitsStudent = false;
 }
 
 static void TellEditor(Mail& mail)

@@ -26,7 +26,7 @@ namespace {
 
 struct Waiting {
     std::optional<POINT> click;
-    std::optional<YLPE_Event> picture;
+    ShownPart picture;
     Tries tries;
 };
 
@@ -69,11 +69,15 @@ public:
         BindButton(pictureButton,
             [this] { EditNestedEvent(record.picture, YLPE_EventKind::graphics, working, dialog); });
         BindButton(noPictureButton, [this] { record.picture.reset(); });
+        BindButton(attemptsButton, [this] {
+            if (MayClose())
+                EditAttempts(record.attempts, working, dialog);
+        });
     }
     ~HotspotDialog() override { CloseEventWindow(sketch); }
 
 private:
-    enum Id { pictureButton = 102, noPictureButton };
+    enum Id { pictureButton = 102, noPictureButton, attemptsButton };
 
     bool IsEditing() const { return sketch.state.window; }
 
@@ -130,23 +134,30 @@ private:
 
 }
 
-static bool Start(YLPE_Event& event)
-{
-    if (event.state.window
-        || !HasOpened(OpenDisplayWindow(event, plainWindow, DisplayWindow::Procedure<ClickCatcher>)))
-        return false;
-    event.state.DropOwn();
-    if (const auto& picture = event.As<Hotspot>().picture)
-        ShowPart(event.state.Own<Waiting>().picture, *picture);
-    BringWindowToTop(event.state.window);
-    return true;
-}
-
 static void TakeAway(YLPE_Event& event)
 {
-    event.state.Own<Waiting>().tries.TakeAway();
-    RemovePart(event.state.Own<Waiting>().picture);
     CloseEventWindow(event);
+    event.state.DropOwn();
+}
+
+static bool Start(YLPE_Event& event)
+{
+    TakeAway(event); // an attempt's jump may lead back to it while it waits
+    if (const auto& picture = event.As<Hotspot>().picture)
+        event.state.Own<Waiting>().picture.Show(*picture);
+    if (HasOpened(OpenDisplayWindow(event, plainWindow, DisplayWindow::Procedure<ClickCatcher>)))
+        return true;
+    TakeAway(event);
+    return false;
+}
+
+// What has been shown meanwhile lies over the window.
+static void Hold(YLPE_Event& event, bool isHeld)
+{
+    event.state.Own<Waiting>().click.reset();
+    ShowWindow(event.state.window, isHeld ? SW_HIDE : SW_SHOWNA);
+    if (!isHeld)
+        BringWindowToTop(event.state.window);
 }
 
 static bool IsDone(YLPE_Event& event)
@@ -174,8 +185,7 @@ const EventKind hotspotKind = {
     .start = Start,
     .isTestedByPlayer = true,
     .isDone = IsDone,
-    .hold
-    = [](YLPE_Event& event, bool isHeld) { ShowWindow(event.state.window, isHeld ? SW_HIDE : SW_SHOWNA); },
+    .hold = Hold,
     .remove = TakeAway,
     .isQuestion = Always,
 };

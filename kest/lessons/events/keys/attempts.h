@@ -21,6 +21,9 @@ struct YLPE_Attempts {
 
 void ListFields(LessonFields& fields, YLPE_Attempts& table);
 
+// "LPE_InsertAttemptsDlg"; only its OK changes the table. The owner is the event whose record holds that.
+bool EditAttempts(YLPE_Attempts& table, const YLPE_Event& owner, HWND parent);
+
 inline void YLPE_AttemptsFree(YLPE_Attempts& table) { table = {}; }
 inline void YLPE_AttemptsCopy(YLPE_Attempts& destination, const YLPE_Attempts& source)
 {

@@ -1,21 +1,12 @@
-// The keystroke sequence's record, and how it is played and recorded.
 #include "kest/lessons/events/keys/keysequence.h"
 
 #include "kest/components/print.h"
-#include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/engine/engine.h"
 #include "kest/lessons/engine/mailbox.h"
-#include "kest/lessons/events/keys/tries.h"
-#include "kest/lessons/events/show/area.h"
-#include "kest/lessons/events/show/pointer.h"
+#include "kest/lessons/events/keys/playback.h"
 #include "kest/main/core/cursormode.h"
-#include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/items/hotspots.h"
-#include "kest/main/windows/vare/windows/mousequeue.h"
-
-#include <cmath>
-#include <utility>
 
 using Keystroke = YLPE_Keystroke;
 
@@ -28,9 +19,9 @@ static void KeystrokeFields(LessonFields& fields, std::vector<Keystroke>& list, 
         if (key.type != Keystroke::keystroke)
             return KeystrokeFields(fields, key.children, !areBranches, depth + !areBranches);
         fields.Flag("IS_WINDOW", key.isOnWindow);
-        fields.Int("TIME", key.time, { 0, 100'000'000 });
-        fields.Int("REPEATS", key.repeats, { 0, 1000 });
-        fields.Int("HOLD", key.hold, { 0, 100'000'000 });
+        fields.Int("TIME", key.time, { 0, Keystroke::latest });
+        fields.Int("REPEATS", key.repeats, { 1, 1000 });
+        fields.Int("HOLD", key.hold, { 0, Keystroke::latest });
         if (key.isOnWindow) {
             fields.Int("MESSAGE", key.message);
             fields.Int("WPARAM", key.wParam);
@@ -72,258 +63,43 @@ std::string YLPE_KeystrokeText(const Keystroke& key)
                                              : key.outline + "  Branch point";
     if (key.isOnWindow)
         return Printed("%s  Window message %d", key.outline.c_str(), key.message);
-    const std::string held = key.hold > 0 ? Printed(", held for %d frames", key.hold) : "";
+    const std::string held = key.hold > 1 ? Printed(", held for %d frames", key.hold) : "";
     return Printed("%s  %s %s on %s%s", key.outline.c_str(),
         key.action == Keystroke::released ? "Release" : "Press", key.hotspot.c_str(), key.panel.c_str(),
         held.c_str());
 }
 
-namespace {
-
-struct Target {
-    HWND window;
-    RECT onScreen;
-
-    POINT Middle(HWND in) const
-    {
-        POINT middle = { (onScreen.left + onScreen.right) / 2, (onScreen.top + onScreen.bottom) / 2 };
-        ScreenToClient(in, &middle);
-        return middle;
-    }
-
-    LessonRect InLesson() const
-    {
-        const RECT origin = ScreenRectOf({});
-        RECT rect = onScreen;
-        OffsetRect(&rect, -origin.left, -origin.top);
-        return AsLessonRect(rect);
-    }
-};
-
-Target TargetOf(const Keystroke& key)
+static bool Descend(std::vector<Keystroke>& list, const Keystroke* wanted, std::vector<Keystroke*>& path)
 {
-    Target target {};
-    target.window = IBISgetHotspotRectByName(key.panel, key.hotspot, &target.onScreen);
-    if (!IsWindowVisible(target.window))
-        target.window = nullptr;
-    return target;
-}
-
-// The keystrokes that are still to come, the next one last.
-struct Course : std::vector<const Keystroke*> {
-    void Prepend(const std::vector<Keystroke>& list)
-    {
-        for (auto key = list.rbegin(); key != list.rend(); key++)
-            push_back(&*key);
+    for (Keystroke& key : list) {
+        path.push_back(&key);
+        if (&key == wanted || Descend(key.children, wanted, path))
+            return true;
+        path.pop_back();
     }
-
-    // Up to the next press or branch point: a key is let go by itself.
-    void SkipOthers()
-    {
-        while (!empty() && back()->type == Keystroke::keystroke
-            && (back()->isOnWindow || back()->action == Keystroke::released))
-            pop_back();
-    }
-
-    void Enter(size_t branch)
-    {
-        const std::vector<Keystroke>& branches = back()->children;
-        pop_back();
-        if (branch < branches.size())
-            Prepend(branches[branch].children);
-    }
-
-    // Through the first branch of each branch point.
-    const Keystroke* NextPress()
-    {
-        for (SkipOthers(); !empty() && back()->type != Keystroke::keystroke; SkipOthers())
-            Enter(0);
-        return empty() ? nullptr : back();
-    }
-
-    // Goes on behind the press that is due at the point, in whichever branch that is.
-    bool TakePress(POINT onScreen)
-    {
-        SkipOthers();
-        if (empty())
-            return false;
-        if (back()->type == Keystroke::keystroke) {
-            const Target target = TargetOf(*back());
-            return target.window && PtInRect(&target.onScreen, onScreen) && (pop_back(), true);
-        }
-        for (const Keystroke& branch : back()->children) {
-            Course inside;
-            inside.Prepend(branch.children);
-            if (inside.TakePress(onScreen)) {
-                pop_back();
-                insert(end(), inside.begin(), inside.end());
-                return true;
-            }
-        }
-        return false;
-    }
-};
-
-struct Playback {
-    const YLPE_KeySequence* sequence = nullptr;
-    Course course;
-    bool isOver = false, hasFailed = false;
-
-    // Played alone.
-    std::optional<YLPE_Event> pointer, outline;
-    POINT tip {};
-    int32_t framesPressed = 0;
-
-    // Interactive.
-    bool isDown = false, wasWrong = false, wasRight = false;
-    Tries tries;
-};
-
-Playback* active; // the sequence that has the panels now
-
-void Inject(MouseKind kind, const Target& target)
-{
-    const POINT middle = target.Middle(target.window);
-    IBISprocessMouse(kind, leftButton, short(middle.x), short(middle.y), panelSystem.root, target.window, 0);
-}
-
-void Activate(Playback& playback, bool isActive)
-{
-    if (!isActive && active != &playback)
-        return;
-    if (!isActive && (playback.framesPressed > 0 || std::exchange(playback.isDown, false)))
-        Inject(mouseReleased, {});
-    active = isActive ? &playback : nullptr;
-    lessonHooks.isPlaying = isActive;
-    lessonHooks.awaitsStudent = engine.player->Requests().keySequenceInput
-        = isActive && playback.sequence->isInteractive;
-}
-
-bool IsThere(const Keystroke& key, const Target& target)
-{
-    if (!target.window) {
-        YLPE_ErrorBox(Printed(
-            "The keystroke %s on the panel %s was not found", key.hotspot.c_str(), key.panel.c_str()));
-        active->hasFailed = true;
-    }
-    return target.window;
-}
-
-// True when the pointer has been at the goal for a frame.
-bool Travel(Playback& playback, POINT goal)
-{
-    const POINT tip = playback.tip;
-    const double distance = std::hypot(goal.x - tip.x, goal.y - tip.y),
-                 share = playback.sequence->speed / distance;
-    if (distance == 0)
-        return true;
-    YLPE_KeySeqCursorMove(true,
-        share >= 1 ? goal
-                   : POINT { LONG(std::lround(tip.x + (goal.x - tip.x) * share)),
-                       LONG(std::lround(tip.y + (goal.y - tip.y) * share)) });
     return false;
 }
 
-bool StepAlone(Playback& playback)
+std::vector<Keystroke*> PathTo(YLPE_KeySequence& sequence, const Keystroke* keystroke)
 {
-    const Keystroke* key = playback.course.NextPress();
-    const Target target = key ? TargetOf(*key) : Target();
-    if (!key || !IsThere(*key, target))
-        return false;
-    if (!playback.outline)
-        ShowPart(playback.outline,
-            Highlight(target.InLesson(), playback.sequence->color, playback.sequence->lineWidth));
-    if (!Travel(playback, target.Middle(sharedEngine.simulatorWindow)))
-        return true;
-
-    constexpr int32_t restingFrames = 4; // so that the eye can count the presses
-    const int32_t frame = playback.framesPressed++;
-    for (int32_t press = 0; frame <= key->hold && press < std::max(key->repeats, 1); press++)
-        Inject(mousePressed, target);
-    if (frame == key->hold + 1)
-        Inject(mouseReleased, target);
-    if (frame > key->hold + restingFrames) {
-        playback.framesPressed = 0;
-        playback.course.pop_back();
-        RemovePart(playback.outline);
-    }
-    return true;
+    std::vector<Keystroke*> path;
+    Descend(sequence.keystrokes, keystroke, path);
+    return path;
 }
 
-bool StepInteractive(Playback& playback)
+bool YLPE_KeystrokeInsert(YLPE_KeySequence& sequence, Keystroke* reference, Keystroke keystroke)
 {
-    if (std::exchange(playback.wasRight, false))
-        playback.tries.TakeAway();
-    Course ahead = playback.course;
-    const Keystroke* key = ahead.NextPress();
-    if (!key)
-        return playback.isDown;
-    if (!std::exchange(playback.wasWrong, false))
-        return true;
-    const Target target = TargetOf(*key);
-    if (target.window)
-        playback.tries.Wrong(playback.sequence->attempts, target.InLesson());
-    return IsThere(*key, target);
-}
-
-}
-
-void YLPE_KeySeqCursorMove(bool show, POINT point)
-{
-    constexpr int northWest = 5;
-    IBIScursorMode = show ? cursorLesson : cursorArrow;
-    if (!show)
-        RemovePart(active->pointer);
-    if (show && !active->pointer) {
-        ShowPart(active->pointer,
-            { .kind = &pointerKind, .data = YLPE_PointerEvData { northWest, InView({ point.x, point.y }) } });
-        EnableWindow(active->pointer->state.window, FALSE);
-    }
-    YLPE_KeySeqCursorPlace(point, true);
-}
-
-void YLPE_KeySeqCursorPlace(POINT point, bool isPointerWindow)
-{
-    constexpr int tipInPicture = 11;
-    if (!isPointerWindow) {
-        ClientToScreen(sharedEngine.simulatorWindow, &point);
-        SetCursorPos(point.x, point.y);
-        return;
-    }
-    active->tip = point;
-    if (active->pointer) {
-        SetWindowPos(active->pointer->state.window, HWND_TOP, point.x - int(tipInPicture * CurrentScale().x),
-            point.y - int(tipInPicture * CurrentScale().y), 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
-    }
-}
-
-bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command)
-{
-    if (command == keySeqStep)
-        return sequence.isInteractive ? StepInteractive(*active) : StepAlone(*active);
-    if (command != keySeqStart) {
-        YLPE_KeySeqCursorMove(false, active->tip);
+    if (!reference) {
+        sequence.keystrokes.push_back(std::move(keystroke));
         return false;
     }
-    const SIZE screen = lessonScreen;
-    active->course.Prepend(sequence.keystrokes);
-    active->tip = { screen.cx / 2, screen.cy / 2 };
-    return true;
-}
-
-bool YLPE_KeySeqInput(char command, int x, int y)
-{
-    const RECT toolbar = ToolbarOnScreen();
-    if (!active || command != mousePressed) {
-        if (active)
-            active->isDown = false;
+    if ((reference->type == Keystroke::branch) != (keystroke.type == Keystroke::branch)) {
+        reference->children.insert(reference->children.begin(), std::move(keystroke));
         return true;
     }
-    if (active->course.TakePress({ x, y }))
-        return active->isDown = active->wasRight = true;
-    if (PtInRect(&toolbar, { x, y }))
-        return true;
-    active->wasWrong = !active->isDown; // a key that is held too long is no wrong try
+    const std::vector<Keystroke*> path = PathTo(sequence, reference);
+    std::vector<Keystroke>& list = path.size() > 1 ? path[path.size() - 2]->children : sequence.keystrokes;
+    list.insert(list.begin() + (reference - list.data()) + 1, std::move(keystroke));
     return false;
 }
 
@@ -332,28 +108,30 @@ static bool Start(YLPE_Event& event)
     event.state.DropOwn();
     Playback& playback = event.state.Own<Playback>();
     playback.sequence = &event.As<YLPE_KeySequence>();
-    Activate(playback, true);
+    playback.TakePanels();
     return YLPE_KeySeqPlay(*playback.sequence, keySeqStart);
+}
+
+static void Hold(YLPE_Event& event, bool isHeld)
+{
+    Playback& playback = event.state.Own<Playback>();
+    if (isHeld)
+        playback.LeavePanels();
+    else
+        playback.TakePanels();
 }
 
 static void Stop(YLPE_Event& event)
 {
-    Playback& playback = event.state.Own<Playback>();
-    Activate(playback, false);
-    RemovePart(playback.pointer);
-    RemovePart(playback.outline);
-    playback.tries.TakeAway();
-    IBIScursorMode = cursorUnchanged;
+    Hold(event, true);
+    event.state.DropOwn();
 }
 
-// The panels stay open for one more frame: without the last release the key would stay down.
 static bool IsDone(YLPE_Event& event)
 {
-    Playback& playback = event.state.Own<Playback>();
-    if (!playback.isOver) {
-        playback.isOver = !YLPE_KeySeqPlay(*playback.sequence, keySeqStep);
+    const Playback& playback = event.state.Own<Playback>();
+    if (YLPE_KeySeqPlay(*playback.sequence, keySeqStep))
         return false;
-    }
     event.state.isAnsweredCorrectly = !playback.hasFailed;
     Stop(event);
     return true;
@@ -384,9 +162,10 @@ const EventKind keySequenceKind = {
     .start = Start,
     .isTestedByPlayer = true,
     .isDone = IsDone,
-    .hold = [](YLPE_Event& event, bool isHeld) { Activate(event.state.Own<Playback>(), !isHeld); },
+    .hold = Hold,
     .remove = Stop,
     .isRemovable = false,
     .isQuestion = [](const YLPE_Event& event) { return event.As<YLPE_KeySequence>().isInteractive; },
     .open = InstallHooks,
+    .lessonEnded = [] { IBIScursorMode = cursorUnchanged; },
 };

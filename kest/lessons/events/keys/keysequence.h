@@ -7,13 +7,18 @@ struct YLPE_Keystroke {
     enum Type { keystroke, branchPoint, branch };
     enum Action { clicked = 2, pressed = 4, released = 5 };
 
+    static constexpr int32_t latest = 100'000'000; // frame
+
+    bool IsPanelPress() const { return !isOnWindow && (action == clicked || action == pressed); }
+    bool IsPanelRelease() const { return !isOnWindow && action == released; }
+
     int32_t type = keystroke;
     std::vector<YLPE_Keystroke> children; // a branch point's branches, a branch's keystrokes
 
     bool isOnWindow = false; // else on a panel
     int32_t time = 0; // the frame of its press, from 1; 0 when none was recorded
     int32_t repeats = 1; // presses in each frame
-    int32_t hold = 0; // further frames
+    int32_t hold = 1; // frames that the press lasts
 
     std::string panel, hotspot;
     int32_t action = pressed;
@@ -22,7 +27,7 @@ struct YLPE_Keystroke {
 
     int32_t message = 0, wParam = 0, lParam = 0;
     RECT target {}; // on the screen
-    int32_t repeatCount = 0;
+    int32_t repeatCount = 0; // only kept
 
     // Not stored.
     std::string outline; // "3.2.1"
@@ -45,11 +50,9 @@ extern const DLGPROC YLPE_KeySeqDlgProc;
 
 std::string YLPE_KeystrokeText(const YLPE_Keystroke& keystroke); // its line in the tree
 
-// Playing, on the simulation thread.
-enum KeySeqCommand { keySeqAbortInput = -3, keySeqStop = -1, keySeqStep = 0, keySeqStart = 1 };
-bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command); // true while it goes on
-bool YLPE_KeySeqInput(char command, int x, int y);
+// The keystrokes from the sequence's own list down to this one, with it. Empty when it isn't in the sequence.
+std::vector<YLPE_Keystroke*> PathTo(YLPE_KeySequence& sequence, const YLPE_Keystroke* keystroke);
 
-// The pointer; its points are those of the simulator window's client area.
-void YLPE_KeySeqCursorMove(bool show, POINT point);
-void YLPE_KeySeqCursorPlace(POINT point, bool isPointerWindow); // else the mouse's own
+// Behind the reference, or without one at the sequence's end. True when it has become the reference's first
+// child instead: of a branch a keystroke does, of a branch point a branch. Pointers into its list go stale.
+bool YLPE_KeystrokeInsert(YLPE_KeySequence& sequence, YLPE_Keystroke* reference, YLPE_Keystroke keystroke);

@@ -1,21 +1,23 @@
 #include "kest/lessons/events/keys/tries.h"
 
 #include "kest/lessons/engine/events.h"
+#include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/text.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-void ShowPart(std::optional<YLPE_Event>& part, YLPE_Event event)
+void ShownPart::Show(YLPE_Event shown)
 {
-    RemovePart(part);
-    YLPE_EventStart(part.emplace(std::move(event)));
+    Remove();
+    YLPE_EventStart(event.emplace(std::move(shown)));
+    EnableWindow(Window(), FALSE);
 }
 
-void RemovePart(std::optional<YLPE_Event>& part)
+void ShownPart::Remove()
 {
-    if (part)
-        RemoveEvent(*part);
-    part.reset();
+    if (event)
+        RemoveEvent(*event);
+    event.reset();
 }
 
 RECT ToolbarOnScreen()
@@ -47,15 +49,15 @@ void Tries::Wrong(const YLPE_Attempts& table, const LessonRect& target)
         return;
     const Attempt& attempt = table.attempts[used++];
     if (attempt.type & Attempt::highlights)
-        ShowPart(highlight, Highlight(target, attempt.color, attempt.width));
+        highlight.Show(Highlight(target, attempt.color, attempt.width));
     if (attempt.type & Attempt::showsText)
-        ShowPart(hint, Hint(attempt.text, target));
-    if (attempt.type & Attempt::jumps && attempt.jump)
-        engine.player->Jump(attempt.jump->As<YLPE_JumpEvData>());
+        hint.Show(Hint(attempt.text, target));
+    if (attempt.type & Attempt::jumps)
+        TakeNestedJump(attempt.jump);
 }
 
 void Tries::TakeAway()
 {
-    RemovePart(highlight);
-    RemovePart(hint);
+    highlight.Remove();
+    hint.Remove();
 }

@@ -3,6 +3,22 @@
 
 #include "kest/lessons/events/keys/attempts.h"
 
+// An event that another one shows as a part of itself. Its window takes no clicks, and goes with this.
+class ShownPart {
+public:
+    ShownPart() = default;
+    ShownPart(const ShownPart&) = delete;
+    ~ShownPart() { Remove(); }
+
+    void Show(YLPE_Event shown);
+    void Remove();
+    bool IsShown() const { return event.has_value(); }
+    HWND Window() const { return event ? event->state.window : nullptr; }
+
+private:
+    std::optional<YLPE_Event> event;
+};
+
 class Tries {
 public:
     // Applies the next attempt; nothing after the last. The target is what should have been hit.
@@ -11,11 +27,7 @@ public:
 
 private:
     size_t used = 0;
-    std::optional<YLPE_Event> highlight, hint;
+    ShownPart highlight, hint;
 };
-
-// For an event that another one shows as a part of itself.
-void ShowPart(std::optional<YLPE_Event>& part, YLPE_Event event);
-void RemovePart(std::optional<YLPE_Event>& part);
 
 RECT ToolbarOnScreen(); // empty while it isn't shown; it stays the pupil's in any lesson

@@ -1,7 +1,7 @@
 #include "kest/lessons/events/trainer/monitor.h"
 
 #include "kest/lessons/engine/condition.h"
-#include "kest/lessons/engine/engine.h"
+#include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/model/fields.h"
 
 static YLPE_EventData NewRecord() { return YLPE_Trigger(); }
@@ -45,7 +45,7 @@ static void Watch(YLPE_Event& event)
     if (!monitor.jump)
         return;
     event.state.isActive &= monitor.isMaintained;
-    engine.player->Jump(monitor.jump->As<YLPE_JumpEvData>());
+    TakeNestedJump(monitor.jump);
 }
 
 const EventKind triggerKind = {

@@ -93,7 +93,7 @@ private:
     void Update() override
     {
         TriggerDialog::Update();
-        SetText(jumpField, JumpText(record.jump));
+        SetText(jumpField, NestedJumpText(record.jump));
         // A file may have both; then either can be taken back.
         Enable({ onceBox }, !record.isMaintained || record.isCheckedOnce);
         Enable({ maintainBox }, !record.isCheckedOnce || record.isMaintained);

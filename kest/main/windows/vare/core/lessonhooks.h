@@ -18,6 +18,7 @@ struct LessonHooks {
     bool isRecording = false, isRecordingDialogShown = false;
     bool isPlaying = false; // a key sequence
     bool awaitsStudent = false; // in it
+    bool endsPlaying = false; // with this frame, in which its last release is still on its way
 
     // A panning command moves all virtual panels by this much a frame.
     bool isPanning = false;

@@ -1,0 +1,113 @@
+// The pupil makes the presses; only the one that is due reaches the panels.
+#include "kest/lessons/events/keys/playback.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
+
+#include <utility>
+
+using Keystroke = YLPE_Keystroke;
+
+static bool IsPupils(const Keystroke& key) { return key.IsPanelPress(); }
+
+static bool IsAt(const Keystroke& key, POINT onScreen)
+{
+    const KeyTarget target(key);
+    return target.window && PtInRect(&target.onScreen, onScreen);
+}
+
+// What a list makes of a first press at the point; one without any press of its own lets it through.
+enum Reception { refused, letThrough, taken };
+
+static Reception Receive(KeyWalk::Keystrokes list, POINT onScreen);
+
+// The first branch that takes the press, else the first that lets it through.
+static std::pair<Reception, const Keystroke*> BestBranch(const Keystroke& branchPoint, POINT onScreen)
+{
+    std::pair<Reception, const Keystroke*> best = { branchPoint.children.empty() ? letThrough : refused, {} };
+    for (const Keystroke& branch : branchPoint.children) {
+        if (const Reception reception = Receive(branch.children, onScreen); reception > best.first)
+            best = { reception, &branch };
+    }
+    return best;
+}
+
+static Reception Receive(KeyWalk::Keystrokes list, POINT onScreen)
+{
+    for (const Keystroke& key : list) {
+        if (key.type == Keystroke::branchPoint) {
+            if (const Reception reception = BestBranch(key, onScreen).first; reception != letThrough)
+                return reception;
+        } else if (IsPupils(key)) {
+            return IsAt(key, onScreen) ? taken : refused;
+        }
+    }
+    return letThrough;
+}
+
+// Walks on to the keystroke that is due at the point, in whichever branch that is; null when none is.
+static const Keystroke* SeekPressAt(KeyWalk& walk, POINT onScreen)
+{
+    while (const Keystroke* key = walk.Current()) {
+        if (key->type == Keystroke::keystroke && IsPupils(*key))
+            return IsAt(*key, onScreen) ? key : nullptr;
+        if (key->children.empty())
+            walk.Pass();
+        else if (const Keystroke* branch = BestBranch(*key, onScreen).second)
+            walk.Enter(*branch);
+        else
+            break;
+    }
+    return nullptr;
+}
+
+// A key that was held stands for all the presses that it made, whether the pupil holds it or clicks.
+static bool TakePress(Playback& playback, POINT onScreen)
+{
+    KeyWalk walk = playback.walk;
+    const Keystroke* key = SeekPressAt(walk, onScreen);
+    if (!key)
+        return false;
+    if (++playback.pupil.presses >= int64_t(key->repeats) * key->hold) {
+        playback.pupil.presses = 0;
+        walk.Pass();
+    }
+    playback.walk = walk;
+    return true;
+}
+
+bool YLPE_KeySeqInput(char command, int x, int y)
+{
+    Playback* playback = Playback::active;
+    if (!playback)
+        return true;
+    if (command == char(keySeqAbortInput)) {
+        playback->LetGo();
+        playback->pupil.wasWrong = false;
+        return false;
+    }
+    if (command != mousePressed) {
+        playback->isKeyDown = false;
+        return true;
+    }
+    if (TakePress(*playback, { x, y }))
+        return playback->isKeyDown = playback->pupil.wasRight = true;
+    if (const RECT toolbar = ToolbarOnScreen(); PtInRect(&toolbar, { x, y }))
+        return true;
+    playback->pupil.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
+    return false;
+}
+
+bool Playback::StepInteractive()
+{
+    if (std::exchange(pupil.wasRight, false))
+        pupil.tries.TakeAway();
+    const Keystroke* key = KeyWalk(walk).Seek(IsPupils);
+    if (!key)
+        return isKeyDown;
+    if (!std::exchange(pupil.wasWrong, false))
+        return true;
+    const KeyTarget target(*key);
+    if (!Finds(*key, target))
+        return false;
+    pupil.tries.Wrong(sequence->attempts, target.InLesson());
+    return true;
+}

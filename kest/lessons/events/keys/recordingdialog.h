@@ -1,0 +1,54 @@
+// What the two kinds with the template "LPE_InsertKeystrokeDlg" share. The editor's window is hidden while
+// the dialog is open, and the dialog steps back behind a small stop window while the author works the
+// cockpit.
+#pragma once
+
+#include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/engine/mailbox.h"
+
+class RecordingDialog : public EventDialog {
+public:
+    enum Id {
+        tree = 102,
+        newButton,
+        continueButton,
+        speedField,
+        lineWidthField,
+        colorButton,
+        swatch,
+        interactiveBox = 120,
+        realtimeBox,
+        pauseButton,
+        createBranchButton,
+        nextBranchButton,
+        endBranchButton,
+        attemptsButton,
+        speedSpin,
+        lineWidthSpin,
+    };
+
+    ~RecordingDialog() override;
+
+protected:
+    RecordingDialog(HWND window, YLPE_Event& event);
+
+    virtual bool HasKeys() const = 0;
+    virtual void FreeKeys() = 0;
+    virtual void Take(std::span<const RecordedElement> /* recorded */) { }
+
+    void Update() override;
+    void OnCommand(int id, int code) override;
+    std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    bool isRecording = false; // begun, also while the dialog shows or it is paused
+
+private:
+    void RecordAnew();
+    void Record(bool isActive);
+    void StepBack(const char* caption);
+    void ComeBack();
+
+    const HWND editor;
+    HWND stopWindow = nullptr;
+    bool isPaused = false;
+};

@@ -1,0 +1,233 @@
+#include "kest/components/print.h"
+#include "kest/lessons/engine/events.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/main/core/cursormode.h"
+#include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "tests/allocations.h"
+#include "tests/kest/lessons/keys/keyroom.h"
+
+TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
+{
+    Start("", "FILE_STARTUP_LSN=tuning.xlp");
+    Frames(8);
+    EXPECT_EQ(FrequencySteps(), 44);
+    ClickOk();
+    Frames(60);
+    EXPECT_EQ(FrequencySteps(), 47);
+
+    Press("CONTROL", "NavFreq_Minus");
+    EXPECT_EQ(FrequencySteps(), 47);
+    EXPECT_EQ(Said().back(), "The frequency has to go up: press +.");
+    Press("CONTROL", "NavFreq_Plus");
+    Press("TIMTLB", "TBHELP");
+    EXPECT_TRUE(Said().back().starts_with("The + key is right of"));
+    Press("CONTROL", "NavFreq_Plus"); // the lesson stands
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(FrequencySteps(), 48);
+
+    Press("CONTROL", "Speed_Plus");
+    EXPECT_EQ(Said().back(), "This key.");
+    Layer::Click(RectOf("NavFreq_Plus").left + 1, RectOf("NavFreq_Plus").top + 10); // on the highlight's line
+    Frames(5);
+    Press("CONTROL", "NavFreq_Plus");
+    Frames(5);
+    EXPECT_EQ(FrequencySteps(), 50);
+    EXPECT_EQ(Played().studentScore, 1);
+    ASSERT_EQ(Said().size(), 1);
+    EXPECT_TRUE(Said()[0].starts_with("110.50 is set."));
+    EXPECT_EQ(Boxes(), Texts {});
+    ClickOk();
+    Frames(2);
+    EXPECT_FALSE(Published().running && Played().lesson.fileName.ends_with("tuning.xlp"));
+    EXPECT_EQ(IBIScursorMode, cursorUnchanged);
+}
+
+TEST_F(Keys, RealtimeKeepsEachKeystrokesFrameAndHold)
+{
+    Play(Sequence("IS_REALTIME='1'",
+             Key("Speed_Plus", "TIME='10'") + Key("Speed_Plus", "TIME='11' ACTION='5'")
+                 + Key("Speed_Minus", "TIME='12' ACTION='9'")
+                 + Branches({ Key("Speed_Plus", "TIME='20' HOLD='3' REPEATS='2'"), Key("NavFreq_Plus") })
+                 + Key("NavFreq_Plus", "TIME='1'"))
+        + Say("done"));
+    std::vector<std::pair<int, int>> changes; // frame, steps
+    for (int steps = 0; Said().empty() && YLPE_ClockElapsed(true) < 40; Frames()) {
+        if (std::exchange(steps, SpeedSteps()) != SpeedSteps())
+            changes.push_back({ YLPE_ClockElapsed(true), steps });
+    }
+    ASSERT_FALSE(changes.empty());
+    const int lag = changes[0].first - 10; // from the panel to the control head
+    EXPECT_TRUE(lag == 0 || lag == 1);
+    EXPECT_EQ(
+        changes, (decltype(changes) { { 10 + lag, 1 }, { 20 + lag, 3 }, { 21 + lag, 5 }, { 22 + lag, 7 } }));
+    EXPECT_EQ(FrequencySteps(), 1); // the one whose time had passed
+    EXPECT_EQ(Said(), Texts { "done" });
+    EXPECT_EQ(SlotOf(0).panel, nullptr) << "the last key is still down";
+    EXPECT_FALSE(lessonHooks.isPlaying);
+}
+
+TEST_F(Keys, AStopLetsGoOfTheKeyWhileThePanelsStillListen)
+{
+    Play(Sequence("IS_REALTIME='1'", Key("Speed_Plus", "TIME='1' HOLD='100'")) + Say("done"));
+    Frames(3);
+    ASSERT_NE(SlotOf(0).panel, nullptr);
+    RemoveEvent(Played().lesson.segments[0].events[0]);
+    EXPECT_EQ(SlotOf(0).panel, nullptr);
+    EXPECT_TRUE(lessonHooks.isPlaying);
+    engine.player->EndLesson();
+    Frames();
+    EXPECT_FALSE(lessonHooks.isPlaying);
+}
+
+TEST_F(Keys, AHotspotThatIsMissingEndsThePlayback)
+{
+    for (const char* mode : { "IS_REALTIME='1'", "" }) {
+        Play(Sequence(mode, Key("Nothing", "TIME='5'") + Key("Speed_Plus", "TIME='6'")) + Say("done"));
+        Frames(10);
+        EXPECT_EQ(Boxes(), Texts { "The keystroke Nothing on the panel CONTROL was not found" });
+        EXPECT_EQ(Windows().size(), 1);
+        EXPECT_EQ(SpeedSteps(), 0);
+    }
+}
+
+TEST_F(Keys, APanelIsPannedBackAsFarAsItGoes)
+{
+    Start();
+    VARE_PANEL& panel = *IBISgetVisiblePanel("CONTROL");
+    panel.isVirtual = true;
+    panel.view = { 1280 - 100, 345 };
+    Play(Sequence("IS_REALTIME='1'",
+             Key("Speed_Plus", "TIME='30' SCROLLX='35' SCALEX='0.5'")
+                 + Key("Speed_Plus", "TIME='31' SCROLLX='5000'"))
+        + Say("done"));
+    EXPECT_EQ(panel.scroll.x, 30);
+    Frames(5);
+    EXPECT_EQ(panel.scroll.x, 70);
+    Frames(35);
+    EXPECT_EQ(panel.scroll.x, 100);
+    EXPECT_EQ(SpeedSteps(), 2);
+    EXPECT_EQ(Said(), Texts { "done" });
+    EXPECT_FALSE(lessonHooks.isPanning);
+}
+
+static std::vector<UINT> received;
+
+TEST_F(Keys, AWindowKeystrokePressesAControlOrSendsAnInputMessage)
+{
+    auto procedure = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+        if (message == WM_SETTEXT || message == WM_LBUTTONDOWN || message == WM_LBUTTONUP)
+            received.push_back(message);
+        return DefWindowProcA(window, message, wParam, lParam);
+    };
+    const WNDCLASSA type = { .lpfnWndProc = procedure, .lpszClassName = "Target" };
+    RegisterClassA(&type);
+    Start();
+    const HWND window = CreateWindowExA(WS_EX_TOPMOST, "Target", "", WS_POPUP | WS_VISIBLE, 900, 100, 50, 50,
+        nullptr, nullptr, nullptr, nullptr);
+    auto keystroke = [](int time, UINT message, const RECT& rect) {
+        return Printed("<KEYSTROKE IS_WINDOW='1' TIME='%d' MESSAGE='%d'>"
+                       "<RECT LEFT='%d' TOP='%d' RIGHT='%d' BOTTOM='%d'/></KEYSTROKE>",
+            time, message, rect.left, rect.top, rect.right, rect.bottom);
+    };
+    Play(Say("question"));
+    RECT button {};
+    GetWindowRect(GetDlgItem(Windows().at(0), 101), &button);
+
+    const RECT target = { 900, 100, 950, 150 };
+    Play(Segment("first", Say("question") + Say("answered"))
+        + Segment("keys",
+            Sequence("IS_REALTIME='1'",
+                keystroke(2, WM_SETTEXT, target) + keystroke(4, WM_LBUTTONDOWN, target)
+                    + keystroke(6, WM_MOUSEMOVE, button))));
+    engine.player->Jump({ .segmentId = "keys", .isReturn = true });
+    Frames(14);
+    EXPECT_EQ(received, (std::vector<UINT> { WM_LBUTTONDOWN, WM_LBUTTONUP }));
+    EXPECT_EQ(Said(), Texts { "answered" });
+    DestroyWindow(window);
+}
+
+TEST_F(Keys, AnyBranchsFirstPressChoosesItAndEachWrongOneBringsTheNextAttempt)
+{
+    Play(Segment("first",
+             Sequence("IS_INTERACTIVE='1'",
+                 "<ATTEMPTS><ATTEMPT TYPE='0'/><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/><ATTEMPT TYPE='4'>"
+                     + Event("<EVENT.JUMP SEGMENTID='aside' IS_RETURN='1'/>") + "</ATTEMPT></ATTEMPTS>"
+                     + Branches({ Key("NavFreq_Plus"), Key("Speed_Plus") + Key("Speed_Plus") })
+                     + Branches({ Key("NavFreq_Minus"), "" }) + Key("Speed_Minus"))
+                 + Say("done"))
+        + Segment("aside", Say("remedy", true, 300)));
+    Press("CONTROL", "Speed_Minus");
+    EXPECT_EQ(Said(), Texts {});
+    Press("CONTROL", "Speed_Plus");
+    Press("CONTROL", "NavFreq_Plus"); // of the other branch
+    EXPECT_EQ(Said(), Texts { "hint" });
+    Press("CONTROL", "NavFreq_Plus");
+    EXPECT_EQ(Said(), (Texts { "hint", "remedy" }));
+    ClickOk();
+    Frames(2);
+    Press("CONTROL", "Speed_Plus");
+    Press("CONTROL", "NavFreq_Plus");
+    EXPECT_EQ(Said(), Texts {});
+
+    YLPE_Event& event = Played().lesson.segments[0].events[0];
+    const size_t before = allocations;
+    EXPECT_FALSE(event.kind->isDone(event));
+    EXPECT_EQ(allocations, before);
+
+    Press("CONTROL", "Speed_Minus"); // through the empty branch
+    EXPECT_EQ(Said(), Texts { "done" });
+    EXPECT_EQ(std::pair(SpeedSteps(), FrequencySteps()), std::pair(1, 0));
+}
+
+TEST_F(Keys, ThePupilsHeldKeyRepeatsAsOftenAsTheRecordedOne)
+{
+    Play(Sequence("IS_INTERACTIVE='1'",
+             "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>" + Key("Speed_Plus")
+                 + Key("Speed_Plus", "HOLD='4'"))
+        + Say("done"));
+    HoldKey("Speed_Plus", 30);
+    EXPECT_EQ(SpeedSteps(), 5);
+    EXPECT_EQ(Said(), Texts { "done" });
+}
+
+TEST_F(Keys, AnAttemptMayLeadBackToItsOwnEvent)
+{
+    const std::string attempts = "<ATTEMPTS><ATTEMPT TYPE='7' ATTEMPT.TEXT='hint'>"
+        + Event("<EVENT.JUMP SEGMENTID='first' IS_RETURN='1'/>") + "</ATTEMPT></ATTEMPTS>";
+    const std::string questions[] = { Sequence("IS_INTERACTIVE='1'", attempts + Key("Speed_Plus")),
+        Event("<EVENT.HOTSPOT><LOCATION X='1000' Y='750'/><SIZE WIDTH='100' HEIGHT='50'/>" + attempts
+            + "</EVENT.HOTSPOT>") };
+    for (const std::string& question : questions) {
+        Play(question + Say("done"));
+        Press("CONTROL", "NavFreq_Plus");
+        EXPECT_EQ(Said(), Texts {});
+        Press("CONTROL", "Speed_Plus");
+        EXPECT_EQ(Said(), Texts { "done" });
+    }
+}
+
+TEST_F(Keys, UnsoundSequencesRefuseTheFile)
+{
+    auto nested = [](int levels) {
+        std::string keys = Key("Speed_Plus");
+        while (levels-- > 0)
+            keys = Branches({ keys });
+        return keys;
+    };
+    std::string attempts;
+    for (int count = 0; count < 6; count++)
+        attempts += "<ATTEMPT/>";
+    Start();
+    for (const std::string& content : { nested(101), "<ATTEMPTS>" + attempts + "</ATTEMPTS>",
+             "<ATTEMPTS><ATTEMPT>" + Say("no jump") + "</ATTEMPT></ATTEMPTS>",
+             std::string("<KEYSTROKE TYPE='2'/>"),
+             "<KEYSTROKE TYPE='1'>" + Key("Speed_Plus") + "</KEYSTROKE>" })
+        EXPECT_FALSE(YLPE_LessonLoad(WriteLesson("bad.xlp", Sequence("", content)), lesson, loadQuietly));
+
+    Play(Sequence("IS_INTERACTIVE='1'", nested(100)) + Say("done"));
+    Press("CONTROL", "Speed_Plus");
+    EXPECT_EQ(Said(), Texts { "done" });
+}
