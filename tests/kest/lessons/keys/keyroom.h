@@ -47,9 +47,9 @@ protected:
     {
         const RECT rect = RectOf(hotspot);
         Layer::MoveMouse(rect.left + 10, rect.top + 10);
-        Layer::PressButton();
+        Layer::PressButton(VK_LBUTTON, true);
         Frames(frames);
-        Layer::ReleaseButton();
+        Layer::PressButton(VK_LBUTTON, false);
         Frames(4);
     }
 };
