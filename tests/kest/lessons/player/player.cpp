@@ -107,7 +107,6 @@ TEST_F(Player, PressesAreRecordedInTheDialog)
     Frames();
     Press("CONTROL", "NavFreq_Plus");
     Push(Dialog("Recording"), IDOK);
-    Picture("keys-dialog");
     ASSERT_TRUE(EndEdit());
     const auto& keys = event.As<YLPE_KeySequence>().keystrokes;
     ASSERT_EQ(keys.size(), 2);

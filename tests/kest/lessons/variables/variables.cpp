@@ -147,10 +147,10 @@ TEST_F(Variables, WatchingTakesNoMemory)
 TEST_F(Variables, AMonitorIsWrittenInItsDialog)
 {
     constexpr int expression = 107, lessonChoice = 121, jumpField = 131, maintainBox = 132, onceBox = 133;
-    YLPE_Event& event
-        = Load("<PARAMETER NAME='n' DESCRIPTION='count' VALUE='3'/>" + Event("<EVENT.MONITOR/>"))
-              .segments[0]
-              .events[0];
+    YLPE_Event& event = Load("<PARAMETER NAME='n' VALUE='3'><DESCRIPTION>count</DESCRIPTION></PARAMETER>"
+        + Event("<EVENT.MONITOR/>"))
+                            .segments[0]
+                            .events[0];
     HWND dialog = Edit(event);
     for (const int button : { List::addButton, List::changeButton, List::deleteButton })
         Push(dialog, button);
@@ -162,7 +162,6 @@ TEST_F(Variables, AMonitorIsWrittenInItsDialog)
     Choose(dialog, List::componentList, 1);
     Push(dialog, List::changeButton);
     Fill(ComponentDialog(), 107, "0.01");
-    Push(dialog, maintainBox);
     Picture("monitor-dialog");
     Push(ComponentDialog(), IDOK);
     Push(dialog, lessonChoice);
@@ -178,9 +177,8 @@ TEST_F(Variables, AMonitorIsWrittenInItsDialog)
     EXPECT_FALSE(EndEdit());
     EXPECT_EQ(Boxes(), Texts { "The name C is unknown" });
     Fill(dialog, expression, "A | B");
-    Push(dialog, onceBox);
-    EXPECT_FALSE(
-        IsWindowEnabled(GetDlgItem(dialog, IsDlgButtonChecked(dialog, onceBox) ? maintainBox : onceBox)));
+    Push(dialog, maintainBox);
+    EXPECT_FALSE(IsWindowEnabled(GetDlgItem(dialog, onceBox)));
     ASSERT_TRUE(EndEdit());
     ExpectSavedWhole();
 
@@ -191,6 +189,22 @@ TEST_F(Variables, AMonitorIsWrittenInItsDialog)
     EXPECT_EQ(Boxes(), Texts { "Exceeded maximum number of monitor parameters" });
     EndEdit(IDCANCEL);
     EXPECT_EQ(event.As<YLPE_Trigger>().components.size(), 2);
+}
+
+TEST_F(Variables, CancelKeepsChangesOnlyToAJumpThatWasThere)
+{
+    constexpr int jumpButton = 130;
+    EventList& events
+        = Load(Segment("advice", Monitor("", "1", {}) + Event("<EVENT.MONITOR/>"))).segments[0].events;
+    for (YLPE_Event& event : events) {
+        Push(Edit(event), jumpButton);
+        const HWND jumpDialog = Dialog("Jump Event");
+        Fill(jumpDialog, 104, "elsewhere");
+        Push(jumpDialog, IDOK);
+        EndEdit(IDCANCEL);
+    }
+    EXPECT_EQ(events[0].As<YLPE_Trigger>().jump->As<YLPE_JumpEvData>().segmentId, "elsewhere");
+    EXPECT_FALSE(events[1].As<YLPE_Trigger>().jump);
 }
 
 TEST_F(Variables, TheDialogsTestWritesInTheNextFrame)
