@@ -3,8 +3,10 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
 #include "tests/allocations.h"
 #include "tests/kest/lessons/keys/keyroom.h"
 
@@ -96,18 +98,20 @@ TEST_F(Keys, AHotspotThatIsMissingEndsThePlayback)
 TEST_F(Keys, APanelIsPannedBackAsFarAsItGoes)
 {
     Start();
-    VARE_PANEL& panel = *IBISgetVisiblePanel("CONTROL");
-    panel.isVirtual = true;
-    panel.view = { 1280 - 100, 345 };
+    static VARE_CONFIG stations; // the panels keep it in mind
+    ASSERT_EQ(IBISloadConfig((folder + "/data/panels/stations.cfg").c_str(), &stations, false), 0);
+    IBISapplyLayout("Cockpit in a window", &stations);
+    Layer::MoveMouse(640, 480); // at an edge the mouse would pan
+    const VARE_PANEL& cockpit = *IBISgetVisiblePanel("VFD");
     Play(Sequence("IS_REALTIME='1'",
              Key("Speed_Plus", "TIME='30' SCROLLX='35' SCALEX='0.5'")
                  + Key("Speed_Plus", "TIME='31' SCROLLX='5000'"))
         + Say("done"));
-    EXPECT_EQ(panel.scroll.x, 30);
+    EXPECT_EQ(cockpit.scroll.x, 30);
     Frames(5);
-    EXPECT_EQ(panel.scroll.x, 70);
+    EXPECT_EQ(cockpit.scroll.x, 70);
     Frames(35);
-    EXPECT_EQ(panel.scroll.x, 100);
+    EXPECT_EQ(cockpit.scroll.x, 1280 - cockpit.view.cx);
     EXPECT_EQ(SpeedSteps(), 2);
     EXPECT_EQ(Said(), Texts { "done" });
     EXPECT_FALSE(lessonHooks.isPanning);
