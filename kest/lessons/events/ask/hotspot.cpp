@@ -83,7 +83,6 @@ private:
 
     void Update() override
     {
-        Enable({ pictureButton }, FindKind(YLPE_EventKind::graphics));
         Enable({ noPictureButton }, record.picture.has_value());
         SetText(editButton, IsEditing() ? "Stop" : "Edit");
     }
@@ -172,7 +171,9 @@ static bool IsDone(YLPE_Event& event)
         BringWindowToTop(event.state.window);
         return false;
     }
-    TakeAway(event);
+    CloseEventWindow(event);
+    waiting.tries.TakeAway();
+    waiting.picture.FadeOut(); // the lesson doesn't wait for that: a freeze would hold it for good
     return event.state.isAnsweredCorrectly = true;
 }
 

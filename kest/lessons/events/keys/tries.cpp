@@ -20,6 +20,12 @@ void ShownPart::Remove()
     event.reset();
 }
 
+void ShownPart::FadeOut()
+{
+    if (!event || !event->kind->fadeOut || event->kind->fadeOut(*event))
+        Remove();
+}
+
 RECT ToolbarOnScreen()
 {
     RECT rect {};

@@ -12,6 +12,7 @@ public:
 
     void Show(YLPE_Event shown);
     void Remove();
+    void FadeOut(); // begins to; at once where its kind or its record has no fade
     bool IsShown() const { return event.has_value(); }
     HWND Window() const { return event ? event->state.window : nullptr; }
 

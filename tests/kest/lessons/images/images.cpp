@@ -1,6 +1,7 @@
 // The graphics and the animation event, in lessons and in the editor.
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/events/ask/hotspot.h"
 #include "kest/lessons/events/media/animation.h"
 #include "kest/lessons/events/media/graphics.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -172,6 +173,46 @@ TEST_F(Images, WithoutTheDecodersNothingIsShownOrPreviewed)
     Push(dialog, EventDialog::testButton);
     EXPECT_EQ(Boxes(), Texts(2, "Unable to load the image into memory"));
     EXPECT_TRUE(EndEdit());
+}
+
+TEST_F(Images, AHotspotsPictureShowsUntilItIsHitAndThenFades)
+{
+    Start();
+    const COLORREF right = RightHalf();
+    Play(Event("<EVENT.HOTSPOT><LOCATION X='320' Y='700'/><SIZE WIDTH='20' HEIGHT='30'/>"
+                 + Graphics("", "<GRAPHIC.EFFECT SHOWTYPE='1' SHOWSPEED='128' HIDETYPE='2' HIDESPEED='20'/>")
+                 + "</EVENT.HOTSPOT>",
+             "SCORE='3'")
+        + Say("hit"));
+    Layer::Click(305, 710);
+    Frames(4);
+    EXPECT_EQ(RightHalf(), green);
+    Layer::Click(330, 710);
+    Frames(3);
+    EXPECT_TRUE(RightHalf() != green && RightHalf() != right);
+    Frames(6);
+    EXPECT_EQ(RightHalf(), right);
+    EXPECT_EQ(Said(), Texts { "hit" });
+    EXPECT_EQ(Played().studentScore, 3);
+}
+
+TEST_F(Images, AHotspotsPictureIsChosenAndTestedInADialogOfItsOwn)
+{
+    enum { pictureButton = 102, fileField = 102 };
+    YLPE_Event& event = Load(Event("<EVENT.HOTSPOT/>")).segments[0].events[0];
+    const HWND dialog = Edit(event);
+    Push(dialog, pictureButton);
+    const HWND inner = Dialog("Graphics Event");
+    Fill(inner, fileField, lessons + "/card.bmp");
+    Fill(inner, EventDialog::xField, "300");
+    Fill(inner, EventDialog::yField, "700");
+    Push(inner, EventDialog::testButton);
+    EXPECT_EQ(RightHalf(), green);
+    Layer::Click(330, 710);
+    Push(inner, IDOK);
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_HotspotEvData>().picture.value().As<YLPE_GraphicsEvData>().rect.y, 700);
+    ExpectSavedWhole();
 }
 
 TEST_F(Images, TheGraphicsDialogPicksItsColourTestsAndPlaces)
