@@ -22,6 +22,18 @@ private:
     LessonRect& Rect() override { return view.menu.rect; }
     OpenMenu& State() { return event->state.Own<OpenMenu>(); }
 
+    // On a smaller screen the items' margins and borders keep their size, and would push the last ones out.
+    void Place() override
+    {
+        const YLPE_MenuEvData& menu = view.menu;
+        LessonRect rect = menu.rect;
+        if (const float lost = 1 - CurrentScale().y; lost > 0 && !menu.isScroll) {
+            const int margins = int(menu.items.size()) * YLPE_MenuItemSize(menu.column, {}).cy;
+            rect.height += int(std::min(margins, rect.height) * lost);
+        }
+        YLPE_PlaceWindow(window, rect, false);
+    }
+
     void Paint(HDC dc) override
     {
         RECT wanted {};

@@ -75,6 +75,16 @@ TEST_F(StarterLessons, EachStartsFromTheMenuAndLeadsBackToIt)
     EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
 }
 
+TEST_F(StarterLessons, TheMenuKeepsAllItsItemsOnASmallScreen)
+{
+    Start();
+    std::string menu = ReadWholeFile(lessons + "/menu.xlp").value();
+    const std::string size = R"(WIDTH="1280" HEIGHT="960")";
+    Write("menu.xlp", menu.replace(menu.find(size), size.size(), R"(WIDTH="2048" HEIGHT="1536")"));
+    OpenMenu();
+    EXPECT_NO_THROW(ItemCorner(leave));
+}
+
 TEST_F(StarterLessons, TheQuizExplainsCountsAndReportsToTheHost)
 {
     OpenMenu();
