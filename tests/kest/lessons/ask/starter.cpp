@@ -57,7 +57,8 @@ TEST_F(StarterLessons, EachStartsFromTheMenuAndLeadsBackToIt)
     OpenMenu();
     MoveTo(ItemCorner(quiz));
     Picture("lesson-menu");
-    const std::pair<Item, const char*> starters[] = { { tour, "tour.xlp" }, { quiz, "quiz.xlp" } };
+    const std::pair<Item, const char*> starters[] = { { tour, "tour.xlp" }, { quiz, "quiz.xlp" },
+        { tuning, "tuning.xlp" }, { vor, "vor.xlp" }, { departure, "departure.xlp" } };
     for (const auto& [item, file] : starters) {
         ASSERT_EQ(Playing(), "menu.xlp") << "before " << file;
         ChooseItem(item);
