@@ -161,8 +161,9 @@ int CLauncher::MessageLoop()
     int exitCode = 0;
     for (;;) {
         MsgWaitForMultipleObjects(0, nullptr, FALSE, 10, QS_ALLINPUT);
+        const bool hasEnded = !simulation.IsRunning(); // asked first, so that its last messages are heard
         HandleMessages();
-        if (!stopping && !simulation.IsRunning()) {
+        if (!stopping && hasEnded) {
             Warn("The simulation has ended by itself.");
             exitCode = 1;
             stopping = true;

@@ -40,6 +40,7 @@ int CApplication::Start(HWND host, int show)
     hostWindow = host;
     showCommand = show;
     stopping = false;
+    quitWindow = nullptr;
     DWORD id = 0;
     thread = CreateThread(
         nullptr, 0, [](LPVOID self) { return static_cast<CApplication*>(self)->ThreadMain(); }, this, 0, &id);
@@ -61,11 +62,21 @@ bool CApplication::IsRunning() const
     return thread && GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
 }
 
+// The host hears of the window's end only afterwards, and by this handle tells a wanted end from a failure.
+HWND CApplication::WindowForHost() const
+{
+    const HWND window = published.mainWindow;
+    return window ? window : quitWindow.load();
+}
+
 DWORD CApplication::ThreadMain()
 {
     threadId = GetCurrentThreadId();
-    if (Init(library, showCommand))
+    if (Init(library, showCommand)) {
         RunFrames();
+        if (!stopping)
+            quitWindow = published.mainWindow.load();
+    }
     Close();
     return 0;
 }

@@ -22,6 +22,7 @@ public:
     void Pause() { paused = true; }
     void Resume() { paused = false; }
     // Both wait for the frame that does it; 1 when it was done.
+    HWND WindowForHost() const;
     int SaveSnapshot(const char* file, const char* folder);
     int RestoreSnapshot(const char* file, const char* folder);
     void QueueInputDeviceMessage(int device, const MSG& message);
@@ -88,6 +89,7 @@ private:
     std::atomic<HANDLE> thread = nullptr; // kept until the next start, so that the host can ask for its end
     std::atomic<DWORD> threadId = 0;
     std::atomic<bool> stopping = false, paused = false;
+    std::atomic<HWND> quitWindow = nullptr; // the main window, once a lesson has ended the trainer
     HANDLE instanceMutex = nullptr;
     std::atomic<bool> isOpen = false; // from the start of Init to the end of Close
 

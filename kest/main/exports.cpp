@@ -35,7 +35,7 @@ EXPORTED int ApplicationStop() { return application.Stop(); }
 EXPORTED bool ApplicationIsRunning() { return application.IsRunning(); }
 EXPORTED void ApplicationPause() { application.Pause(); }
 EXPORTED void ApplicationResume() { application.Resume(); }
-EXPORTED HWND GetApplicationWindow() { return application.published.mainWindow; }
+EXPORTED HWND GetApplicationWindow() { return application.WindowForHost(); }
 EXPORTED const char* GetApplicationTitle() { return application.published.title; }
 
 static void UseBackslashes(char* path) { std::replace(path, path + strlen(path), '/', '\\'); }
