@@ -324,7 +324,8 @@ void CLPN::Publish()
     published.freePlay = arePanelsOpen || isPlayingFreely;
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
     published.skipAvailable = event && !(event->kind->refusesSkip && event->kind->refusesSkip(*event));
-    published.helpOffered = isLesson && run->purpose == PlayerRun::segments && HelpEvents(*run->segment);
+    // Also while the help plays: else the station takes the same click for one that opens the help file.
+    published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 
     const std::string_view status = !run ? ""
         : isPlayingFreely                ? "Free play"

@@ -89,7 +89,7 @@ void CLPN::AnswerToolbar()
         PlayerRun& repeated = Current();
         repeated.Held().RemoveEvents(*repeated.list);
         repeated.GoTo(*repeated.segment, *repeated.list, 0);
-    } else if (pressed.help && published.helpOffered) {
+    } else if (pressed.help && published.helpOffered && run.purpose == PlayerRun::segments) {
         isPaused = false;
         Call(std::static_pointer_cast<HeldLesson>(run.played), *run.segment, *HelpEvents(*run.segment), 0,
             PlayerRun::help);

@@ -178,12 +178,12 @@ bool Playback::StepAlone()
     const int32_t frames = key->isOnWindow ? 1 : std::max(key->hold, 1);
     if (alone.framesPressed >= frames) { // the press may have closed its panel
         LetGo();
-        if (++alone.framesPressed == frames + restingFrames) {
-            alone.framesPressed = 0;
-            alone.outline.Remove();
-            walk.Pass();
-        }
-        return true;
+        if (++alone.framesPressed < frames + restingFrames)
+            return true;
+        alone.framesPressed = 0;
+        alone.outline.Remove();
+        walk.Pass();
+        return StepAlone(); // at once, or the outline of a key that is pressed again would flicker
     }
 
     const KeyTarget target(*key);

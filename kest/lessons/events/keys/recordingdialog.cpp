@@ -43,7 +43,9 @@ RecordingDialog::~RecordingDialog()
 {
     if (stopWindow)
         DestroyWindow(stopWindow);
-    ShowWindow(editor, SW_SHOWNA);
+    SetWindowPos(editor, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
+    if (editor && activatesEditor)
+        SetForegroundWindow(editor);
     Mailbox mail;
     mail->isRecording = mail->isRecordingDialogShown = false;
 }

@@ -90,6 +90,14 @@ public:
 private:
     enum Id { jumpButton = 130, jumpField, maintainBox, onceBox };
 
+    static bool YLPE_MonitorEvReadDialog(HWND window, YLPE_Trigger& monitor)
+    {
+        monitor.isMaintained = IsDlgButtonChecked(window, maintainBox);
+        return YLPE_TrigExprCheck(monitor.expression, monitor.components); // it has followed its field
+    }
+
+    bool Validate() override { return YLPE_MonitorEvReadDialog(dialog, record); }
+
     void Update() override
     {
         TriggerDialog::Update();

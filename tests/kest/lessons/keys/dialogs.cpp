@@ -180,6 +180,33 @@ TEST_F(KeyDialogs, AttemptsAreEditedInATableOfTheirOwn)
     ExpectSavedWhole();
 }
 
+TEST_F(KeyDialogs, AHotspotIsDraggedIntoPlaceAndTested)
+{
+    YLPE_Event& event
+        = Open(Event("<EVENT.HOTSPOT><LOCATION X='100' Y='100'/><SIZE WIDTH='50' HEIGHT='50'/>"
+                     "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS></EVENT.HOTSPOT>"));
+    Push(dialog, Id::editButton);
+    for (const auto& [at, isDown] : { std::pair(120, true), { 220, false } }) {
+        Layer::MoveMouse(at, at);
+        Layer::WaitUntilIdle();
+        Layer::PressButton(VK_LBUTTON, isDown);
+        Layer::WaitUntilIdle();
+    }
+    Layer::Click(900, 100); // beside it
+    EXPECT_EQ(TextOf(dialog, Id::editButton), "Edit");
+
+    Push(dialog, Id::testButton);
+    Frames(2);
+    Layer::Click(120, 120);
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "hint" });
+    Layer::Click(220, 220);
+    Frames(3);
+    EXPECT_EQ(TextOf(dialog, Id::testButton), "Test");
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_HotspotEvData>().rect, (LessonRect { 200, 200, 50, 50 }));
+}
+
 TEST_F(KeyDialogs, WindowsKeystrokesAreKeptAndDoNothing)
 {
     const std::string keystrokes = Event(

@@ -25,6 +25,7 @@ TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
     Press("CONTROL", "NavFreq_Plus");
     Press("TIMTLB", "TBHELP");
     EXPECT_TRUE(Said().back().starts_with("The + key is right of"));
+    EXPECT_TRUE(Published().helpOffered) << "the station would open the help file too";
     Press("CONTROL", "NavFreq_Plus"); // the lesson stands
     ClickOk();
     Frames(2);
