@@ -43,7 +43,7 @@ void RealTrainer::SetUp()
     process = StartProgram(
         { "setpriv", "--pdeathsig", "KILL", "env", "LAYER_DESKTOP=none", "LAYER_SCREEN=1288x987",
             "LAYER_CLOCK=stopped", "LAYER_NAMES=private", "LAYER_CONTROL=" + folder + "/control",
-            "LAYER_DRIVES=" + folder + "/drives", folder + "/program/launcher" });
+            "LAYER_DRIVES=" + folder + "/drives", folder + "/program/launcher", argument });
     Connect();
     Advance(8000);
     ExpectDisplaysLit();

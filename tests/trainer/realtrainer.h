@@ -33,6 +33,7 @@ protected:
 
     const TemporaryFolder folder;
     const std::string userFolder = folder + "/drives/c/trainer";
+    std::string argument; // on its command line
     pid_t process = 0;
 
 private:

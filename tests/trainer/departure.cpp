@@ -1,0 +1,68 @@
+// The starter lesson in which the pupil flies, done as its texts say, with one mistake on the way.
+#include "tests/trainer/realtrainer.h"
+
+#include <set>
+
+constexpr POINT speedTarget { 1054, 728 }, pauseKey { 996, 40 }, runway25R { 860, 293 },
+    runwayOk { 959, 496 };
+constexpr POINT inClock { 572, 866 }, inAdvice { 1150, 235 };
+constexpr COLORREF clockGreen = RGB(0, 90, 40), clockAmber = RGB(255, 190, 0), adviceRed = RGB(255, 215, 200);
+
+class Departure : public RealTrainer {
+protected:
+    Departure() { argument = "FILE_STARTUP_LSN=departure.xlp"; }
+
+    bool Turns(POINT point, COLORREF color, int seconds)
+    {
+        for (; seconds > 0 && PixelAt(point) != color; seconds--)
+            Advance(1000);
+        return PixelAt(point) == color;
+    }
+
+    bool IsFlashing(POINT key)
+    {
+        std::set<COLORREF> colors;
+        for (int look = 0; look < 8; look++) {
+            Advance(200);
+            colors.insert(PixelAt({ key.x - 8, key.y }));
+        }
+        return colors.size() > 1;
+    }
+};
+
+TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
+{
+    Picture("departure1");
+    EXPECT_FALSE(IsFlashing(pauseKey));
+    Enter(speedTarget, "110");
+    Click(Pfd::altitudeKey);
+    Click(Pfd::rightKnobRight, 2);
+    Click(Pfd::rateKey);
+    Click(Pfd::rightKnobRight, 16);
+    EXPECT_TRUE(IsFlashing(pauseKey));
+    Picture("departure2");
+    Click(pauseKey);
+    EXPECT_FALSE(IsFlashing(pauseKey));
+    Picture("departure3");
+
+    Click(Toolbar::phase, 2);
+    Click(runway25R);
+    Picture("departure4");
+    Click(runwayOk);
+    ASSERT_TRUE(Turns(inClock, clockGreen, 40));
+    Enter(speedTarget, "75");
+    ASSERT_TRUE(Turns(inAdvice, adviceRed, 40));
+    Picture("departure5");
+    Enter(speedTarget, "110");
+    ASSERT_TRUE(Turns(inClock, clockAmber, 60));
+    EXPECT_NE(PixelAt(inAdvice), adviceRed);
+    Picture("departure6");
+
+    for (int second = 0; second < 40 && !FindWindowWith("OK"); second++)
+        Advance(1000);
+    Picture("departure7");
+    EXPECT_NE(PixelAt(inClock), clockAmber);
+    ASSERT_TRUE(FindWindowWith("OK"));
+    Click(FindWindowWith("OK")->Middle());
+    EXPECT_FALSE(FindWindowWith("OK"));
+}
