@@ -35,6 +35,7 @@ TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
     Picture("departure1");
     EXPECT_FALSE(IsFlashing(pauseKey));
     Enter(speedTarget, "110");
+    Click(Pfd::rightKnobPush);
     Click(Pfd::altitudeKey);
     Click(Pfd::rightKnobRight, 2);
     Click(Pfd::rateKey);

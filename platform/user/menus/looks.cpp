@@ -50,7 +50,7 @@ static std::vector<RECT> BarRects(const Menu& menu, const RECT& bar)
     return rects;
 }
 
-// Counted from the pop-up's corner.
+// Counted from the pop-up's corner. What the screen is too low for goes into a further column.
 static std::vector<RECT> PopupRects(const Menu& menu)
 {
     int names = 0, shortcuts = 0;
@@ -60,11 +60,14 @@ static std::vector<RECT> PopupRects(const Menu& menu)
             shortcuts = std::max(shortcuts, gutter + TextWidth(ShortcutOf(item)));
     }
     std::vector<RECT> rects;
-    int top = border;
+    const int width = names + shortcuts + 2 * gutter, lowest = ScreenRect().bottom - border;
+    POINT corner = { border, border };
     for (const MenuItem& item : menu.items) {
-        const int bottom = top + (item.IsSeparator() ? separatorHeight : itemHeight);
-        rects.push_back(
-            { border, std::exchange(top, bottom), border + names + shortcuts + 2 * gutter, bottom });
+        const int height = item.IsSeparator() ? separatorHeight : itemHeight;
+        if (corner.y + height > lowest)
+            corner = { corner.x + width, border };
+        rects.push_back({ corner.x, corner.y, corner.x + width, corner.y + height });
+        corner.y += height;
     }
     return rects;
 }
@@ -171,8 +174,10 @@ static HWND ExchangePopup(HMENU handle, HWND popup)
 void ShowMenuPopup(HMENU menu, HWND owner, POINT corner, POINT otherSide)
 {
     const std::vector<RECT> rects = PopupRects(CopyOfMenu(menu));
-    const RECT last = rects.empty() ? RECT { 0, 0, 2 * gutter, separatorHeight } : rects.back();
-    const int width = last.right + border, height = last.bottom + border;
+    RECT all = { 0, 0, 2 * gutter, separatorHeight };
+    for (const RECT& rect : rects)
+        UnionRect(&all, &all, &rect);
+    const int width = all.right + border, height = all.bottom + border;
     const RECT screen = ScreenRect();
     const int x = corner.x + width <= screen.right ? corner.x : std::min(otherSide.x, screen.right) - width;
     const int y
