@@ -3,14 +3,22 @@
 
 #include <set>
 
-constexpr POINT speedTarget { 1054, 728 }, pauseKey { 996, 40 }, runway25R { 860, 293 },
-    runwayOk { 959, 496 };
-constexpr POINT inClock { 572, 866 }, inAdvice { 1150, 235 };
+constexpr POINT pauseKey { 998, 40 }, runway25R { 860, 293 }, runwayOk { 959, 496 };
+constexpr POINT inClock { 615, 903 }, inAdvice { 1150, 235 };
 constexpr COLORREF clockGreen = RGB(0, 90, 40), clockAmber = RGB(255, 190, 0), adviceRed = RGB(255, 215, 200);
 
 class Departure : public RealTrainer {
 protected:
     Departure() { argument = "FILE_STARTUP_LSN=departure.xlp"; }
+
+    void SlideSpeed(int from, int to)
+    {
+        auto moveTo = [](int knots) { return "move 1204 " + std::to_string(876 - (knots - 100) * 19 / 10); };
+        for (const std::string& command : { moveTo(from), { "down left" }, moveTo(to), { "up left" } }) {
+            Ask(command);
+            Advance(200);
+        }
+    }
 
     bool Turns(POINT point, COLORREF color, int seconds)
     {
@@ -24,7 +32,7 @@ protected:
         std::set<COLORREF> colors;
         for (int look = 0; look < 8; look++) {
             Advance(200);
-            colors.insert(PixelAt({ key.x - 8, key.y }));
+            colors.insert(PixelAt(key));
         }
         return colors.size() > 1;
     }
@@ -34,7 +42,7 @@ TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
 {
     Picture("departure1");
     EXPECT_FALSE(IsFlashing(pauseKey));
-    Enter(speedTarget, "110");
+    SlideSpeed(100, 110);
     Click(Pfd::rightKnobPush);
     Click(Pfd::altitudeKey);
     Click(Pfd::rightKnobRight, 2);
@@ -51,10 +59,10 @@ TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
     Picture("departure4");
     Click(runwayOk);
     ASSERT_TRUE(Turns(inClock, clockGreen, 40));
-    Enter(speedTarget, "75");
+    SlideSpeed(110, 75);
     ASSERT_TRUE(Turns(inAdvice, adviceRed, 40));
     Picture("departure5");
-    Enter(speedTarget, "110");
+    SlideSpeed(75, 110);
     ASSERT_TRUE(Turns(inClock, clockAmber, 60));
     EXPECT_NE(PixelAt(inAdvice), adviceRed);
     Picture("departure6");

@@ -8,6 +8,8 @@
 #include "tests/temporaryfolder.h"
 #include "tools/bench/bench.h"
 
+#include <utility>
+
 // The player alone. Each jump loads its lesson anew, because the return has let it go.
 static Bench::Area lessonJump("Lesson jumps", [] {
     const TemporaryFolder folder;
