@@ -3,6 +3,5 @@
 
 #include "kest/lessons/model/lesson.h"
 
-bool YLPE_ParamListDlg(YLPE_Lesson& lesson, HWND parent);
 bool EditSegment(YLPE_Segment& segment, HWND parent);
 bool EditProperties(YLPE_Lesson& lesson, HWND parent);

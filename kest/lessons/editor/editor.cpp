@@ -8,6 +8,7 @@
 #include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/engine/parameters.h"
 #include "kest/lessons/engine/windowtools.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
@@ -48,7 +49,8 @@ public:
         engine.lesson = &lesson;
         RegisterClassStyled(0, LoadIconA(instance, "RTX_ICON"), LoadCursorA(nullptr, IDC_ARROW), nullptr,
             nullptr, "LPE_Editor", nullptr);
-        if (!Create(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, { 700, 90, 1220, 690 }, nullptr))
+        const int right = std::min(1220, GetSystemMetrics(SM_CXSCREEN));
+        if (!Create(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, { right - 520, 90, right, 690 }, nullptr))
             return;
         tree.m_hWnd = CreateWindowExA(WS_EX_CLIENTEDGE, WC_TREEVIEWA, "",
             WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT | TVS_SHOWSELALWAYS, 0, 0,

@@ -1,5 +1,5 @@
-#include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/engine/parameters.h"
 #include "kest/lessons/events/flow/values.h"
 
 namespace {

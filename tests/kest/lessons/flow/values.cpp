@@ -59,7 +59,14 @@ TEST_F(Values, TheDialogStoresTheNameAloneAndRefusesAFaultyExpression)
     EXPECT_EQ(lesson.parameters[1].value, "2.000000");
     EXPECT_EQ(event.As<YLPE_SetValueEvData>().name, "count");
 
-    Push(Edit(lesson.segments[0].events[1]), test);
+    const HWND display = Edit(lesson.segments[0].events[1]);
+    Push(display, parameters);
+    Push(Dialog("Lesson Parameters"), 107);
+    Fill(Dialog("Lesson Parameter"), 102, "added");
+    Confirm(Dialog("Lesson Parameter"));
+    Confirm(Dialog("Lesson Parameters"));
+    EXPECT_EQ(SendDlgItemMessageA(display, parameter, CB_GETCOUNT, 0, 0), 3);
+    Push(display, test);
     Picture("parameter-value");
     EXPECT_EQ(Boxes(), Texts { "Event = 2 ().\nn = 4" });
     EndEdit();
