@@ -169,16 +169,19 @@ LRESULT TextHost::DialogCode(WPARAM key, bool hasMessage)
         | (style & ES_SAVESEL ? 0 : DLGC_HASSETSEL);
 }
 
-// In one piece, and over what the DC shows.
+// In one piece, and over what the DC shows. The window may be far larger than what is seen of it.
 void TextHost::Paint(HDC dc, RECT* update)
 {
+    RECT seen {};
+    GetClipBox(dc, &seen);
+    IntersectRect(&seen, &seen, &client);
     const HDC memory = CreateCompatibleDC(dc);
-    const HBITMAP picture = CreateCompatibleBitmap(dc, client.right, client.bottom);
+    const HBITMAP picture = CreateCompatibleBitmap(dc, seen.right, seen.bottom);
     SelectObject(memory, picture);
-    BitBlt(memory, 0, 0, client.right, client.bottom, dc, 0, 0, SRCCOPY);
+    BitBlt(memory, 0, 0, seen.right, seen.bottom, dc, 0, 0, SRCCOPY);
     services->TxDraw(DVASPECT_CONTENT, -1, nullptr, nullptr, memory, nullptr, isActive ? nullptr : &client,
         nullptr, update, nullptr, 0, isActive ? TXTVIEW_ACTIVE : TXTVIEW_INACTIVE);
-    BitBlt(dc, 0, 0, client.right, client.bottom, memory, 0, 0, SRCCOPY);
+    BitBlt(dc, 0, 0, seen.right, seen.bottom, memory, 0, 0, SRCCOPY);
     DeleteDC(memory);
     DeleteObject(picture);
     if (style & ES_SUNKEN)

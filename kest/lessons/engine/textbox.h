@@ -1,7 +1,7 @@
 // Texts in display windows.
 #pragma once
 
-#include "kest/lessons/model/lesson.h"
+#include "kest/lessons/engine/windowtools.h"
 
 enum TextAlignment { alignLeft, alignCenter, alignRight };
 
@@ -23,3 +23,12 @@ struct LastUsedText {
     LessonRect rect;
 };
 LastUsedText& LastText();
+
+template <typename Record> void TakeLastUsedText(YLPE_Event& event)
+{
+    Record& text = event.As<Record>();
+    text.font = LastText().font;
+    text.color = LastText().color;
+    text.background = LastText().background;
+    text.rect = InView(LastText().rect);
+}

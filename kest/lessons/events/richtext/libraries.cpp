@@ -36,16 +36,16 @@ void WindowlessText::Send(HWND window, UINT message, WPARAM wParam, LPARAM lPara
 // Lets the rich edit paint, and combines that with what was there before. What isn't due stays as it is.
 static LRESULT PaintBlended(HWND layer, Layering layering)
 {
-    RECT client {};
-    GetClientRect(layer, &client);
     const HRGN due = CreateRectRgn(0, 0, 0, 0);
     GetUpdateRgn(layer, due, FALSE);
     const HDC dc = GetDC(layer), below = CreateCompatibleDC(dc);
-    const HBITMAP picture = CreateCompatibleBitmap(dc, client.right, client.bottom);
-    SelectObject(below, picture);
     SelectClipRgn(dc, due);
+    RECT seen {};
+    GetClipBox(dc, &seen);
+    const HBITMAP picture = CreateCompatibleBitmap(dc, seen.right, seen.bottom);
+    SelectObject(below, picture);
     auto transfer = [&](HDC to, HDC from, DWORD operation) {
-        BitBlt(to, 0, 0, client.right, client.bottom, from, 0, 0, operation);
+        BitBlt(to, 0, 0, seen.right, seen.bottom, from, 0, 0, operation);
     };
 
     transfer(below, dc, SRCCOPY);

@@ -138,21 +138,12 @@ static void ListFields(LessonFields& fields, RichText& text)
     fields.Unused(250);
 }
 
-static void TakeLastUsed(YLPE_Event& event)
-{
-    RichText& text = event.As<RichText>();
-    text.font = LastText().font;
-    text.color = LastText().color;
-    text.background = LastText().background;
-    text.rect = InView(LastText().rect);
-}
-
 const EventKind richTextKind = {
     .code = YLPE_EventKind::richText,
     .name = "Rich Text",
     .element = "EVENT.RTEXT",
     .record = recordOf<RichText>,
-    .prepare = TakeLastUsed,
+    .prepare = TakeLastUsedText<RichText>,
     .dialog = { "LPE_InsertRTextDlg", YLPE_RTextEvDlgProc },
     .start = [](YLPE_Event& event) { return YLPE_RTextEvStart(event, false); },
     .stopTest = StopWindowTest,

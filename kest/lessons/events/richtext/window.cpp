@@ -83,11 +83,11 @@ public:
         if (below || !IsSeenThrough())
             return;
         RenewBeneath(window);
-        const RECT client = ClientRect();
+        const auto [width, height] = SavedSize();
         const HDC dc = GetDC(window), memory = CreateCompatibleDC(dc);
-        below = CreateCompatibleBitmap(dc, client.right, client.bottom);
+        below = CreateCompatibleBitmap(dc, width, height);
         SelectObject(memory, below);
-        BitBlt(memory, 0, 0, client.right, client.bottom, dc, 0, 0, SRCCOPY);
+        BitBlt(memory, 0, 0, width, height, dc, 0, 0, SRCCOPY);
         DeleteDC(memory);
         ReleaseDC(window, dc);
     }
@@ -97,10 +97,10 @@ public:
         const HBITMAP below = BackdropOf(*event).below;
         if (!below)
             return;
-        const RECT client = ClientRect();
+        const auto [width, height] = SavedSize();
         const HDC memory = CreateCompatibleDC(dc);
         SelectObject(memory, below);
-        BitBlt(dc, 0, 0, client.right, client.bottom, memory, 0, 0, SRCCOPY);
+        BitBlt(dc, 0, 0, width, height, memory, 0, 0, SRCCOPY);
         DeleteDC(memory);
     }
 
@@ -109,6 +109,14 @@ private:
 
     RichText& Record() { return event->As<RichText>(); }
     LessonRect& Rect() override { return Record().rect; }
+
+    // A slip in the size must not cost gigabytes.
+    SIZE SavedSize() const
+    {
+        constexpr LONG largest = 4096;
+        const RECT client = ClientRect();
+        return { std::min(client.right, largest), std::min(client.bottom, largest) };
+    }
 
     // A picture may be smaller than its window.
     bool IsSeenThrough()

@@ -141,21 +141,12 @@ void YLPE_TextEvEditPosition(YLPE_Event& event)
         text.backgroundFile.clear();
 }
 
-static void TakeLastUsed(YLPE_Event& event)
-{
-    Text& text = event.As<Text>();
-    text.font = LastText().font;
-    text.color = LastText().color;
-    text.background = LastText().background;
-    text.rect = InView(LastText().rect);
-}
-
 const EventKind textKind = {
     .code = YLPE_EventKind::text,
     .name = "Text",
     .element = "EVENT.TEXT",
     .record = recordOf<Text>,
-    .prepare = TakeLastUsed,
+    .prepare = TakeLastUsedText<Text>,
     .dialog = { "LPE_InsertTextDlg", YLPE_TextEvDlgProc },
     .start = YLPE_TextEvStart,
     .stopTest = StopWindowTest,

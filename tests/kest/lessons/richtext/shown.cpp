@@ -210,3 +210,13 @@ TEST_P(RichTextShown, FollowsItsPositionWindow)
     ASSERT_TRUE(EndEdit());
     EXPECT_EQ(event.As<YLPE_RTextEvData>().rect, (LessonRect { 100, 100, 400, 120 }));
 }
+
+TEST_F(Classroom, RichTextShowsInLayersWhereNotepaneCanMakeNoControl)
+{
+    std::filesystem::remove(folder + "/riched20.dll");
+    SetCurrentDirectoryA(folder.c_str());
+    Play(RichText(Page("one") + Page("two")) + Turn(1) + Say("wait", true, 600));
+    Frames(2);
+    EXPECT_EQ(TextOf(Windows().at(0), 10192), "two");
+    EXPECT_EQ(Boxes(), Texts {});
+}
