@@ -36,6 +36,8 @@ std::string WithoutPasswords(std::string text)
         const size_t colon = text.find_first_of(":/\\\n", start + length);
         if (colon == text.npos || text[colon] != ':')
             continue;
+        if (text.find_first_not_of("0123456789", colon + 1) == text.find_first_of(separators, colon))
+            continue; // a port
         const size_t end = text.rfind('@', text.find('\n', colon));
         if (end != text.npos && end > colon)
             text.erase(colon, end - colon);

@@ -50,7 +50,7 @@ static void ListFields(LessonFields& fields, Flash& flash)
     fields.About("the Flash move loop flag");
     fields.Flag("IS_LOOP", flash.isLoop);
     fields.About("the Flash bScaleToFit flag");
-    fields.Flag("IS_SCALETOFIT", flash.isScaledToFit);
+    fields.Flag("IS_SCALETOFIT", flash.bScaleToFit);
     if (bool isPaused = false; fields.form == LessonFields::xlp && !fields.isReading)
         fields.Flag("IS_PAUSE", isPaused);
     CueFields(fields, flash);
@@ -59,7 +59,7 @@ static void ListFields(LessonFields& fields, Flash& flash)
 static void ListFields(LessonFields& fields, FlashControl& control)
 {
     fields.About("the Flash iFlashEventID");
-    fields.Int("ID", control.flashEventId);
+    fields.Int("ID", control.iFlashEventID);
     CueFields(fields, control);
 }
 
@@ -112,7 +112,7 @@ private:
         player = YLPE_FlashEvOpenMovie(record, window, { 0, 0, client.right, client.bottom });
         if (record.isLoop)
             animplay.SetLoop(player, 1);
-        animplay.SetScaleMode(player, record.isScaledToFit ? animplayFit : animplayOwnSize);
+        animplay.SetScaleMode(player, record.bScaleToFit ? animplayFit : animplayOwnSize);
         if (!record.label.empty())
             PlayFromLabel(player, record.label);
         erasesBackground = role == WindowRole::position;
@@ -281,7 +281,7 @@ const EventKind flashKind = {
 
 YLPE_Event* ControlledEvent(YLPE_Event& control)
 {
-    YLPE_Event* found = YLPE_MediaEvFindPrevById(control, control.As<FlashControl>().flashEventId);
+    YLPE_Event* found = YLPE_MediaEvFindPrevById(control, control.As<FlashControl>().iFlashEventID);
     return found && found->Is<Flash>() ? found : nullptr;
 }
 
@@ -294,7 +294,7 @@ static bool ChooseMovie(YLPE_Event& control, HWND editor)
 {
     const YLPE_Event* load = YLPE_FlashControlEvSelectFlash(control, editor);
     if (load)
-        control.As<FlashControl>().flashEventId = load->id;
+        control.As<FlashControl>().iFlashEventID = load->id;
     else if (std::ranges::none_of(EarlierEvents(control), &YLPE_Event::Is<Flash>))
         YLPE_ErrorBox("Error: no Flash Load event was found in the segment");
     return load;

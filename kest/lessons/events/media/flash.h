@@ -14,11 +14,11 @@ struct MovieCue {
 };
 
 struct YLPE_FlashEvData : PlayedFile, MovieCue {
-    bool isWait = false, isTransparent = false, isLoop = false, isScaledToFit = false;
+    bool isWait = false, isTransparent = false, isLoop = false, bScaleToFit = false;
 };
 
 struct YLPE_FlashControlEvData : MovieCue {
-    int32_t flashEventId = 0;
+    int32_t iFlashEventID = 0;
 };
 
 extern const EventKind flashKind, flashControlKind;

@@ -76,7 +76,7 @@ public:
         BindCheck(waitBox, record.isWait);
         BindCheck(transparentBox, record.isTransparent);
         BindCheck(loopBox, record.isLoop);
-        BindCheck(scaleBox, record.isScaledToFit);
+        BindCheck(scaleBox, record.bScaleToFit);
         BindRect(record.rect);
         BindCue(record, YLPE_FlashEvVarsDlgProc);
         ShowPreview(record);
@@ -101,7 +101,7 @@ private:
             animplay.SetLoop(preview, record.isLoop);
     }
 
-    void Update() override { Enable({ widthField, heightField }, record.isScaledToFit); }
+    void Update() override { Enable({ widthField, heightField }, record.bScaleToFit); }
     void EditPosition() override { YLPE_FlashEvEditPosition(working); }
 
     void Paint(HDC dc) override
@@ -122,7 +122,7 @@ private:
         if (rect.x == 0 && rect.y == 0)
             rect.x = rect.y = GetSystemMetrics(SM_CYCAPTION);
         record.rect = rect;
-        record.isScaledToFit = false;
+        record.bScaleToFit = false;
         Refresh();
     }
 

@@ -14,16 +14,17 @@ static void ListFields(LessonFields& fields, PowerPoint& show)
     fields.FileName("FILENAME", show.fileName);
     fields.Flag("IS_FRAME", show.isFrame);
     fields.Rect("", show.rect);
-    fields.Flag("IS_ALLSLIDES", show.isAllSlides);
-    fields.Int("STARTSLIDE", show.startSlide);
-    fields.Int("ENDSLIDE", show.endSlide);
+    fields.Flag("IS_ALLSLIDES", show.bAllSlides);
+    fields.Int("STARTSLIDE", show.iStartSlideIndex);
+    fields.Int("ENDSLIDE", show.iEndSlideIndex);
 }
 
 static PPplayer* YLPE_PowerPointEvOpenShow(const PowerPoint& show, HWND window, const LessonRect& place)
 {
     if (show.fileName.empty())
         return nullptr;
-    const int first = show.isAllSlides ? 0 : show.startSlide, last = show.isAllSlides ? 0 : show.endSlide;
+    const int first = show.bAllSlides ? 0 : show.iStartSlideIndex,
+              last = show.bAllSlides ? 0 : show.iEndSlideIndex;
     return slideshow.Display(window, LocalLessonFile(show.fileName).c_str(), first, last, place.x, place.y,
         place.width, place.height);
 }
@@ -93,9 +94,9 @@ public:
     {
         BindFile(fileField, browseButton, record.fileName, FileFilter::powerPoint);
         BindCheck(frameBox, record.isFrame);
-        BindCheck(allBox, record.isAllSlides);
-        BindNumber(startField, record.startSlide);
-        BindNumber(endField, record.endSlide);
+        BindCheck(allBox, record.bAllSlides);
+        BindNumber(startField, record.iStartSlideIndex);
+        BindNumber(endField, record.iEndSlideIndex);
         BindRect(record.rect);
         BindButton(previewButton, [this] { ShowPreview(); });
     }
@@ -119,7 +120,7 @@ private:
         slideshow.Resize(preview, place.x, place.y, place.width, place.height);
     }
 
-    void Update() override { Enable({ startField, endField }, !record.isAllSlides); }
+    void Update() override { Enable({ startField, endField }, !record.bAllSlides); }
     void EditPosition() override { YLPE_PowerPointEvEditPosition(working); }
 
     PPplayer* preview = nullptr;

@@ -4,8 +4,8 @@
 #include "kest/lessons/events/media/players.h"
 
 struct YLPE_PowerPointEvData : PlayedFile {
-    bool isAllSlides = true;
-    int32_t startSlide = 0, endSlide = 0; // from 1
+    bool bAllSlides = true;
+    int32_t iStartSlideIndex = 0, iEndSlideIndex = 0; // from 1
 };
 
 extern const EventKind powerPointKind;

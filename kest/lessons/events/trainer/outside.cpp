@@ -12,11 +12,17 @@
 
 static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
 
+static std::string Shown(const std::string& name)
+{
+    return IsWebAddress(name) ? WithoutPasswords(name) : name;
+}
+
+// The deed is shown whole: a lesson could dress a part of its command up as a password.
 static bool UserAllows(const std::string& deed)
 {
-    const std::string question = "The lesson " + engine.lesson->fileName + " wants to " + deed
+    const std::string question = "The lesson " + Shown(engine.lesson->fileName) + " wants to " + deed
         + "\n\nThis comes from a web address. Do you allow it?";
-    return MessageBoxA(nullptr, WithoutPasswords(question).c_str(), "Warning",
+    return MessageBoxA(nullptr, question.c_str(), "Warning",
                MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
         == IDYES;
 }
@@ -90,15 +96,15 @@ bool YLPE_RunExeEvStart(YLPE_Event& event)
         || !(record.fileName.empty() || SameIgnoringCase(record.fileName, folder));
     if (hasProgram) {
         const bool isAllowed = !(IsFromTheWeb() || IsWebAddress(record.fileName))
-            || UserAllows("run the program\n" + record.fileName + ' ' + record.commandLine);
+            || UserAllows("run the program\n" + Shown(record.fileName) + ' ' + record.commandLine);
         EndWhatIsWanted(record.type);
         if (isAllowed)
             RunProgram(record);
         return true;
     }
     const std::string document = DocumentOf(record.commandLine, folder);
-    const bool opens
-        = !record.commandLine.empty() && (!IsFromTheWeb() || UserAllows("open the document\n" + document));
+    const bool opens = !record.commandLine.empty()
+        && (!IsFromTheWeb() || UserAllows("open the document\n" + Shown(document)));
     EndWhatIsWanted(record.type);
     if (opens)
         OpenDocument(document);

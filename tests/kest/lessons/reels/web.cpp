@@ -30,8 +30,8 @@ TEST(LessonNames, AreRelativeToAnAddressAsToAFolder)
     };
     for (const auto& [name, expected] : cases)
         EXPECT_EQ(AbsoluteName(folder, name), expected);
-    EXPECT_EQ(WithoutPasswords("Can't load https://me@school:p@s/s@host:80/x\nhttp://host:80/y"),
-        "Can't load https://me@school@host:80/x\nhttp://host:80/y");
+    EXPECT_EQ(WithoutPasswords("Can't load https://me@school:p@s/s@host:80/x\nhttp://host:80/y@z"),
+        "Can't load https://me@school@host:80/x\nhttp://host:80/y@z");
 }
 
 TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
@@ -111,4 +111,14 @@ TEST_F(WebLesson, ALocalCabinetNeedsTheLibraryToo)
     std::filesystem::remove(folder + "/netfetch.dll");
     PlayFile("packed.cab");
     EXPECT_EQ(Boxes().at(0), "Fatal Error: boxunpack.dll not found!\n");
+}
+
+TEST_F(WebLesson, CannotHideACommandFromTheQuestion)
+{
+    const std::string arguments = "-c echo http://a:b;harm;@c";
+    server.Serve(
+        "/main.xlp", Lesson(Event("<EVENT.RUNEXE FILENAME='/bin/sh' COMMANDLINE='" + arguments + "'/>")));
+    Layer::AnswerBoxes(IDNO);
+    PlayFile(server.Address("/main.xlp"));
+    EXPECT_NE(Boxes().at(0).find("C:\\bin\\sh " + arguments), std::string::npos);
 }
