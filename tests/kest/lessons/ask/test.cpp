@@ -165,6 +165,21 @@ TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
     EXPECT_EQ(Said(), Texts { "end" });
 }
 
+TEST_F(Reports, TheLessonMayEndBehindTheFileDialog)
+{
+    Play(Question("one", 1) + Event("<EVENT.STUDENTREPORT/>"));
+    Answer(1);
+    SetTimer(nullptr, 0, 50, [](HWND, UINT, UINT_PTR timer, DWORD) {
+        KillTimer(nullptr, timer);
+        engine.player->EndLesson();
+        SendMessageA(sharedEngine.simulatorWindow, WM_TIMER, 0, 0);
+    });
+    Layer::AnswerBoxes(0);
+    SendMessageA(Dialog("Student Report"), WM_COMMAND, saveReport, 0);
+    EXPECT_FALSE(Dialog("Save As"));
+    EXPECT_FALSE(engine.lesson);
+}
+
 TEST_F(Reports, AreWrittenInTheirDialogs)
 {
     EventList& events = Load(Event("<EVENT.STUDENTREPORT/>")
