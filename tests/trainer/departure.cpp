@@ -3,7 +3,6 @@
 
 #include <set>
 
-constexpr POINT pauseKey { 998, 40 }, runway25R { 860, 293 }, runwayOk { 959, 496 };
 constexpr POINT inClock { 615, 903 }, inAdvice { 1150, 235 };
 constexpr COLORREF clockGreen = RGB(0, 90, 40), clockAmber = RGB(255, 190, 0), adviceRed = RGB(255, 215, 200);
 
@@ -41,23 +40,23 @@ protected:
 TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
 {
     Picture("departure1");
-    EXPECT_FALSE(IsFlashing(pauseKey));
+    EXPECT_FALSE(IsFlashing(Toolbar::pause));
     SlideSpeed(100, 110);
     Click(Pfd::rightKnobPush);
     Click(Pfd::altitudeKey);
     Click(Pfd::rightKnobRight, 2);
     Click(Pfd::rateKey);
     Click(Pfd::rightKnobRight, 16);
-    EXPECT_TRUE(IsFlashing(pauseKey));
+    EXPECT_TRUE(IsFlashing(Toolbar::pause));
     Picture("departure2");
-    Click(pauseKey);
-    EXPECT_FALSE(IsFlashing(pauseKey));
+    Click(Toolbar::pause);
+    EXPECT_FALSE(IsFlashing(Toolbar::pause));
     Picture("departure3");
 
     Click(Toolbar::phase, 2);
-    Click(runway25R);
+    Click(Dialogs::runway25R);
     Picture("departure4");
-    Click(runwayOk);
+    Click(Dialogs::runwayOk);
     ASSERT_TRUE(Turns(inClock, clockGreen, 40));
     SlideSpeed(110, 75);
     ASSERT_TRUE(Turns(inAdvice, adviceRed, 40));

@@ -6,8 +6,6 @@
 #include "kest/navdb/lookups.h"
 #include "tests/trainer/realtrainer.h"
 
-constexpr POINT runway25R { 860, 293 }, runwayOk { 959, 496 }, saveSnapshot { 864, 390 };
-
 class Flight : public RealTrainer {
 protected:
     Flight()
@@ -20,11 +18,7 @@ protected:
     const EnvOutput& Report()
     {
         const std::string name = "leg" + std::to_string(++reports) + ".snp";
-        Click(Toolbar::snapshot);
-        Click(saveSnapshot);
-        Ask("text " + name);
-        Ask("key Return");
-        Advance(500);
+        UseSnapshot(Dialogs::saveSnapshot, name);
         EXPECT_EQ(SnapReadFile(name.c_str(), (userFolder + "/snapshots").c_str()), 0);
         ExpectDisplaysLit();
         Picture(name);
@@ -54,27 +48,13 @@ private:
 
 TEST_F(Flight, LeadsFromLivermoreOverTracyAndBackDownTheIls)
 {
-    Click(Pfd::rightKnobPush);
-    Click(Pfd::altitudeKey);
-    Click(Pfd::rightKnobRight, 3);
-    Click(Pfd::rateKey);
-    Click(Pfd::rightKnobRight, 16);
-    Click(Toolbar::phase, 2);
-    Click(runway25R);
-    Click(runwayOk);
-    Advance(20000);
+    TakeOff();
     FlyFast(270);
     const EnvOutput& now = Report();
     EXPECT_NEAR(now.altitude, 3000, 30);
     EXPECT_NEAR(now.magneticHeading, 256, 2);
 
-    for (const char* waypoint : { "ALTAM", "TRACY" }) {
-        Enter(ControlHead::waypoint, waypoint);
-        Click(ControlHead::add);
-    }
-    Click(ControlHead::firstLine);
-    Click(ControlHead::flyTo);
-    Click(ControlHead::navSource);
+    FlyRoute({ "ALTAM", "TRACY" });
     FlyFast(900);
     Report();
     EXPECT_LT(MilesTo(tracy), 4);

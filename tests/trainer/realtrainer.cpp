@@ -102,6 +102,39 @@ void RealTrainer::Enter(POINT field, const std::string& text)
     Advance(500);
 }
 
+void RealTrainer::TakeOff()
+{
+    Click(Pfd::rightKnobPush);
+    Click(Pfd::altitudeKey);
+    Click(Pfd::rightKnobRight, 3);
+    Click(Pfd::rateKey);
+    Click(Pfd::rightKnobRight, 16);
+    Click(Toolbar::phase, 2);
+    Click(Dialogs::runway25R);
+    Click(Dialogs::runwayOk);
+    Advance(20000);
+}
+
+void RealTrainer::FlyRoute(const std::vector<std::string>& waypoints)
+{
+    for (const std::string& waypoint : waypoints) {
+        Enter(ControlHead::waypoint, waypoint);
+        Click(ControlHead::add);
+    }
+    Click(ControlHead::firstLine);
+    Click(ControlHead::flyTo);
+    Click(ControlHead::navSource);
+}
+
+void RealTrainer::UseSnapshot(POINT key, const std::string& name)
+{
+    Click(Toolbar::snapshot);
+    Click(key);
+    Ask("text " + name);
+    Ask("key Return");
+    Advance(500);
+}
+
 COLORREF RealTrainer::PixelAt(POINT point)
 {
     const auto color = std::stoul(Ask("pixel " + Words(point)), nullptr, 16);

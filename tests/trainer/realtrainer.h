@@ -25,6 +25,10 @@ protected:
     void Enter(POINT field, const std::string& text);
     std::string Ask(const std::string& command); // of the control socket
 
+    void TakeOff(); // from runway 25R, climbing to 3000 ft
+    void FlyRoute(const std::vector<std::string>& waypoints);
+    void UseSnapshot(POINT key, const std::string& name);
+
     COLORREF PixelAt(POINT point);
     std::vector<Window> Windows(); // those that show, from the top down
     std::optional<Window> FindWindowWith(const std::string& text);
@@ -46,7 +50,11 @@ private:
 // Where the keys are on the desktop, in the layout that the trainer starts with.
 namespace Toolbar {
 constexpr POINT phase { 276, 46 }, snapshot { 690, 46 }, freeze { 774, 46 }, tenTimes { 918, 46 };
-constexpr POINT skip { 1059, 40 }, lessons { 1256, 46 };
+constexpr POINT pause { 998, 40 }, skip { 1059, 40 }, lessons { 1256, 46 };
+}
+namespace Dialogs {
+constexpr POINT runway25R { 860, 293 }, runwayOk { 959, 496 };
+constexpr POINT saveSnapshot { 864, 390 }, loadSnapshot { 964, 390 };
 }
 namespace Pfd {
 constexpr POINT navKey { 21, 341 }, altitudeKey { 626, 390 }, rateKey { 626, 439 };

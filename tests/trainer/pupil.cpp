@@ -1,0 +1,56 @@
+#include "tests/trainer/pupil.h"
+
+#include <algorithm>
+
+constexpr RECT menuPlace = { 424, 263, 864, 743 };
+constexpr int patience = 4; // seconds
+
+bool Pupil::MenuShows()
+{
+    return std::ranges::any_of(
+        Windows(), [](const Window& window) { return EqualRect(&window.place, &menuPlace); });
+}
+
+void Pupil::Choose(MenuLine line)
+{
+    Advance(1000);
+    ASSERT_TRUE(MenuShows());
+    Click({ 644, line.y });
+    Advance(1000);
+    ASSERT_FALSE(MenuShows());
+}
+
+// False when no window asks for anything.
+bool Pupil::Answer()
+{
+    const std::optional<Window> ok = FindWindowWith("OK");
+    if (!ok)
+        return false;
+    for (const Window& window : Windows()) {
+        if (window.className == "Button" && window.text != "OK") {
+            Click(window.Middle());
+            break;
+        }
+    }
+    Click(ok->Middle());
+    return true;
+}
+
+void Pupil::Take(MenuLine lesson)
+{
+    ASSERT_NO_FATAL_FAILURE(Choose(lesson));
+    int answers = 0;
+    for (int step = 0, waited = 0; !MenuShows(); step++) {
+        ASSERT_LT(step, 300) << lesson.name << " doesn't end";
+        Picture(lesson.name + std::to_string(1000 + step));
+        if (Answer()) {
+            answers++;
+            waited = 0;
+        } else if (++waited % patience == 0) {
+            // What can't be skipped waits for the pause key.
+            Click(waited % (3 * patience) ? Toolbar::skip : Toolbar::pause);
+        }
+        Advance(1000);
+    }
+    EXPECT_GT(answers, 0) << lesson.name << " has said nothing";
+}
