@@ -18,7 +18,7 @@ void RealTrainer::Install()
     fs::copy(PROGRAM_FOLDER "/launcher", program);
     for (const fs::path& file : fs::directory_iterator(PROGRAM_FOLDER)) {
         if (file.extension() == ".dll" || file.extension() == ".so")
-            fs::create_symlink(file, program / file.filename());
+            fs::copy(file, program); // no link: the simulation looks for its data beside its own file
     }
 }
 
