@@ -122,12 +122,22 @@ static void MakeFoldersOf(const std::string& native, Made& made)
     }
 }
 
+// The library calls such a cabinet damaged.
+static bool HoldsNoFile(LPCSTR path)
+{
+    constexpr size_t countOfFiles = 28; // its place in the header
+    char header[36];
+    const FilePointer file = OpenFilePath(path, "rb");
+    return file && fread(header, sizeof header, 1, file.get()) == 1 && std::string_view(header, 4) == "MSCF"
+        && header[countOfFiles] == 0 && header[countOfFiles + 1] == 0;
+}
+
 static DWORD Unpack(LPCSTR path, PSP_FILE_CALLBACK_A callback, LPVOID context, Made& made)
 {
     Cabinet cabinet(path);
     std::vector<Wanted> wanted;
     if (const DWORD error = cabinet.Open())
-        return error;
+        return HoldsNoFile(path) ? NO_ERROR : error;
     if (const DWORD error = Ask(cabinet, callback, context, wanted))
         return error;
     if (BytesToUnpack(wanted) > largestDownload)

@@ -104,6 +104,9 @@ TEST_F(Fetching, ACabinetGivesAllItsFilesAndNamesTheLast)
     EXPECT_EQ(ReadWholeFile(result), "333");
     EXPECT_EQ(ReadWholeFile(target + "/in/side/two.png"), "22");
     EXPECT_EQ(fs::status(target + "/one.png").permissions() & fs::perms::owner_exec, fs::perms::none);
+
+    ASSERT_TRUE(Extract(CabinetFile({})));
+    EXPECT_EQ(result, folder + "/box.cab") << "one without files names itself";
 }
 
 TEST_F(Fetching, ACabinetThatIsRefusedLeavesNothing)
