@@ -266,7 +266,6 @@ const EventKind flashKind = {
     .name = "Flash Load",
     .element = "EVENT.FLASH",
     .record = recordOf<Flash>,
-    .prepare = [](YLPE_Event& event) { event.As<Flash>().rect = InView({}); },
     .dialog = { "LPE_InsertFlashDlg", YLPE_FlashEvDlgProc },
     .start = StartWithInputs<YLPE_FlashEvStart, YLPE_FlashEvApplySetVariables>,
     .stopTest = YLPE_FlashEvStop,

@@ -135,7 +135,6 @@ const EventKind powerPointKind = {
     .name = "PowerPoint",
     .element = "EVENT.POWERPOINT",
     .record = recordOf<PowerPoint>,
-    .prepare = [](YLPE_Event& event) { event.As<PowerPoint>().rect = InView({}); },
     .dialog = { "LPE_InsertPowerPointDlg", YLPE_PowerPointEvDlgProc },
     .start = YLPE_PowerPointEvStart,
     .stopTest = YLPE_PowerPointEvStop,
