@@ -45,6 +45,13 @@ std::string WithoutPasswords(std::string text)
     return text;
 }
 
+std::string WithoutUser(std::string address)
+{
+    const size_t host = HostStart(address);
+    const size_t end = address.rfind('@', address.find_first_of("\\/?#", host));
+    return host == 0 || end == address.npos ? address : address.erase(host, end + 1 - host);
+}
+
 std::string FolderOf(const std::string& path)
 {
     if (const size_t host = HostStart(path)) {

@@ -17,6 +17,8 @@ std::string WorkingCopyFile();
 // A lesson whose file name is one has come from the web, and all its files have addresses too.
 bool IsWebAddress(const std::string& name); // "http://" or "https://"
 std::string WithoutPasswords(std::string text); // of the addresses in it: for all that is shown or written
+// Of an address that has answered: nothing goes but what stands before its host, so it can't pose as another.
+std::string WithoutUser(std::string address);
 
 // An empty name stays empty. The folder may be a web address; "file://" begins a local path.
 std::string AbsoluteName(const std::string& folder, const std::string& name);

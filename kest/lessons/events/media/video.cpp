@@ -3,7 +3,6 @@
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/files/lessonfile.h"
-#include "kest/lessons/model/paths.h"
 
 #include <utility>
 #include <vfw.h>
@@ -38,10 +37,11 @@ static bool YLPE_VideoEvStart(YLPE_Event& event)
     }
     AdoptWindow(event, window);
 
-    std::string file = LocalLessonFile(video.fileName);
-    if (file.empty())
-        file = WithoutPasswords(video.fileName); // for the window's message
-    SendMessageA(window, MCIWNDM_OPEN, 0, LPARAM(file.c_str()));
+    // The window would take an address for a path, and ".." leads from there to any local file.
+    if (const std::string file = LocalLessonFile(video.fileName); !file.empty())
+        SendMessageA(window, MCIWNDM_OPEN, 0, LPARAM(file.c_str()));
+    else
+        YLPE_ErrorBox("Can't load the file " + video.fileName);
     SendMessageA(window, MCI_PLAY, 0, 0);
 
     const POINT view = sharedEngine.viewOffset;

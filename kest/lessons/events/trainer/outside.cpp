@@ -12,24 +12,39 @@
 
 static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
 
-static std::string Shown(const std::string& name)
+// Line ends could push the rest of a command off the screen.
+static std::string InOneLine(const std::string& text)
 {
-    return IsWebAddress(name) ? WithoutPasswords(name) : name;
+    std::string line;
+    for (const unsigned char sign : text)
+        line += sign < ' ' ? Printed("<%02X>", sign) : std::string(1, sign);
+    return line;
 }
 
-// The deed is shown whole: a lesson could dress a part of its command up as a password.
-static bool UserAllows(const std::string& deed)
+// The object is shown whole: a lesson could dress a part of its command up as a password.
+static bool UserAllows(const char* deed, const std::string& object)
 {
-    const std::string question = "The lesson " + Shown(engine.lesson->fileName) + " wants to " + deed
+    const std::string question = "The lesson " + InOneLine(WithoutUser(engine.lesson->fileName))
+        + " wants to " + deed + '\n' + InOneLine(object)
         + "\n\nThis comes from a web address. Do you allow it?";
     return MessageBoxA(nullptr, question.c_str(), "Warning",
                MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
         == IDYES;
 }
 
-static std::string Local(const std::string& name)
+// The local file of a program or document, unless the user refuses it; empty when it can't be fetched.
+// The question comes after the download, for a cabinet may hold something quite other than its name says.
+static std::optional<std::string> AllowedFile(
+    const char* deed, const std::string& name, const std::string& arguments = "")
 {
-    return IsWebAddress(name) ? LocalLessonFile(name) : name;
+    const bool isRemote = IsWebAddress(name);
+    const std::string file = isRemote ? LocalLessonFile(name) : name;
+    if (file.empty() || !(isRemote || IsFromTheWeb()))
+        return file;
+    std::string object = WithoutUser(name);
+    if (NameOf(file) != NameOf(name))
+        object = NameOf(file) + " from " + object;
+    return UserAllows(deed, object + arguments) ? std::optional(file) : std::nullopt;
 }
 
 // Run executable.
@@ -42,9 +57,8 @@ static void ListFields(LessonFields& fields, YLPE_RunExeEvData& record)
     fields.Byte("TYPE", record.type);
 }
 
-static void RunProgram(const YLPE_RunExeEvData& record)
+static void RunProgram(const YLPE_RunExeEvData& record, const std::string& program)
 {
-    const std::string program = Local(record.fileName);
     std::string command = '"' + program + "\" " + record.commandLine;
     STARTUPINFOA startup = { .cb = sizeof startup };
     PROCESS_INFORMATION process {};
@@ -68,11 +82,11 @@ static std::string DocumentOf(const std::string& name, const std::string& folder
     return IsWebAddress(folder) ? AbsoluteName(folder, name) : folder + '\\' + name;
 }
 
-static void OpenDocument(const std::string& document)
+static void OpenDocument(const std::string& document, const std::string& file)
 {
     constexpr INT_PTR lastError = 32;
-    const HINSTANCE result = ShellExecuteA(
-        sharedEngine.simulatorWindow, nullptr, Local(document).c_str(), nullptr, nullptr, SW_SHOWNORMAL);
+    const HINSTANCE result
+        = ShellExecuteA(sharedEngine.simulatorWindow, nullptr, file.c_str(), nullptr, nullptr, SW_SHOWNORMAL);
     if (INT_PTR(result) <= lastError)
         DebugPrintf("The lesson can't open \"%s\"\n", WithoutPasswords(document).c_str());
 }
@@ -95,19 +109,17 @@ bool YLPE_RunExeEvStart(YLPE_Event& event)
     const bool hasProgram = record.type == YLPE_RunExeEvData::waits
         || !(record.fileName.empty() || SameIgnoringCase(record.fileName, folder));
     if (hasProgram) {
-        const bool isAllowed = !(IsFromTheWeb() || IsWebAddress(record.fileName))
-            || UserAllows("run the program\n" + Shown(record.fileName) + ' ' + record.commandLine);
+        const auto program = AllowedFile("run the program", record.fileName, ' ' + record.commandLine);
         EndWhatIsWanted(record.type);
-        if (isAllowed)
-            RunProgram(record);
+        if (program)
+            RunProgram(record, *program);
         return true;
     }
     const std::string document = DocumentOf(record.commandLine, folder);
-    const bool opens = !record.commandLine.empty()
-        && (!IsFromTheWeb() || UserAllows("open the document\n" + Shown(document)));
+    const auto file = record.commandLine.empty() ? std::nullopt : AllowedFile("open the document", document);
     EndWhatIsWanted(record.type);
-    if (opens)
-        OpenDocument(document);
+    if (file)
+        OpenDocument(document, *file);
     return true;
 }
 
@@ -167,8 +179,8 @@ bool YLPE_WinMsgEvStart(YLPE_Event& event)
 {
     const auto& record = event.As<YLPE_WinMsgEvData>();
     if (IsFromTheWeb()
-        && !UserAllows(Printed("send all windows the message\n%d (%d, \"%s\")", record.message, record.wParam,
-            record.lParam.c_str())))
+        && !UserAllows("send all windows the message",
+            Printed("%d (%d, \"%s\")", record.message, record.wParam, record.lParam.c_str())))
         return true;
     char text[longestName + 1] = ""; // a copy, for a receiver may write into it
     SetText(text, record.lParam);

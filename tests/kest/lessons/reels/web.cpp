@@ -7,6 +7,8 @@
 #include <filesystem>
 #include <openfile.h>
 
+extern "C" int RunLesson(char* lesson, char* argument);
+
 struct WebLesson : Reels {
     static std::string Lesson(const std::string& events)
     {
@@ -49,8 +51,9 @@ TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
     server.Serve("/VOR/colors.cab", CabinetFile({ { "r.bmp", BmpFile({ "r" }) }, { "colors.swf", reel } }));
     server.Serve("/VOR/next.xlp", Lesson(Say("arrived")));
     auto expectPlayed = [&](Texts requests) {
-        PlayFile(server.Address("/VOR/main.xlp"));
-        Frames(8);
+        std::string address = server.Address("/VOR/main.xlp"), argument;
+        RunLesson(address.data(), argument.data());
+        Frames(10);
         EXPECT_EQ(Said(), Texts { "arrived" });
         EXPECT_EQ(Color(), 'r');
         EXPECT_EQ(Color(300, 700), 'g');
@@ -113,12 +116,40 @@ TEST_F(WebLesson, ALocalCabinetNeedsTheLibraryToo)
     EXPECT_EQ(Boxes().at(0), "Fatal Error: boxunpack.dll not found!\n");
 }
 
-TEST_F(WebLesson, CannotHideACommandFromTheQuestion)
+TEST_F(WebLesson, CannotReachALocalFilmThroughAnAddress)
 {
-    const std::string arguments = "-c echo http://a:b;harm;@c";
+    std::string address = server.Address("");
+    for (int step = 0; step < 20; step++)
+        address += "/..";
+    address += PROGRAM_FOLDER "/data/lessons/vor/approach.avi";
     server.Serve(
-        "/main.xlp", Lesson(Event("<EVENT.RUNEXE FILENAME='/bin/sh' COMMANDLINE='" + arguments + "'/>")));
-    Layer::AnswerBoxes(IDNO);
+        "/main.xlp", Lesson(Event("<EVENT.VIDEO IS_WAIT='1' FILENAME='" + address + "'/>") + Say("on")));
     PlayFile(server.Address("/main.xlp"));
-    EXPECT_NE(Boxes().at(0).find("C:\\bin\\sh " + arguments), std::string::npos);
+    Frames(2);
+    EXPECT_EQ(Boxes(), Texts { "Can't load the file " + address });
+    EXPECT_EQ(Said(), Texts { "on" });
+}
+
+TEST_F(WebLesson, CannotHideFromTheQuestionWhatItWants)
+{
+    const std::string disguise = "/harm.jar?@school.example/manual.pdf";
+    server.Serve(disguise, "harm");
+    server.Serve("/manual.cab", CabinetFile({ { "harm.jar", "harm" } }));
+    const std::pair<std::string, std::string> cases[] = {
+        { "FILENAME='/bin/sh' COMMANDLINE='-c echo http://a:b;harm;@c'",
+            "C:\\bin\\sh -c echo http://a:b;harm;@c" },
+        { "FILENAME='/bin/sh' COMMANDLINE='-c true&#10;&#10;harm'", "C:\\bin\\sh -c true<0A><0A>harm" },
+        { "COMMANDLINE='" + server.Address(disguise, "a:b@") + "'",
+            "harm.jar from " + server.Address(disguise) },
+        { "COMMANDLINE='manual.pdf'", "harm.jar from " + server.Address("/manual.pdf") },
+    };
+    Start();
+    Layer::AnswerBoxes(IDNO);
+    for (const auto& [attributes, shown] : cases) {
+        server.Serve("/main.xlp", Lesson(Event("<EVENT.RUNEXE TYPE='1' " + attributes + "/>")));
+        PlayFile(server.Address("/main.xlp", "pupil:secret@"));
+        const std::string question = Boxes().at(0);
+        EXPECT_NE(question.find('\n' + shown + '\n'), question.npos) << question;
+        EXPECT_EQ(question.find("secret"), question.npos);
+    }
 }
