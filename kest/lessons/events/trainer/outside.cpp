@@ -12,21 +12,24 @@
 
 static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
 
-// Line ends could push the rest of a command off the screen.
-static std::string InOneLine(const std::string& text)
+// Line ends, or one endless word, could push the rest of a command off the screen.
+static std::string Legible(const std::string& text)
 {
-    std::string line;
-    for (const unsigned char sign : text)
-        line += sign < ' ' ? Printed("<%02X>", sign) : std::string(1, sign);
-    return line;
+    constexpr size_t longestWord = 60;
+    std::string shown;
+    for (const unsigned char sign : text) {
+        if (shown.size() - (shown.find_last_of(" \n") + 1) >= longestWord)
+            shown += '\n';
+        shown += sign < ' ' ? Printed("<%02X>", sign) : std::string(1, sign);
+    }
+    return shown;
 }
 
 // The object is shown whole: a lesson could dress a part of its command up as a password.
 static bool UserAllows(const char* deed, const std::string& object)
 {
-    const std::string question = "The lesson " + InOneLine(WithoutUser(engine.lesson->fileName))
-        + " wants to " + deed + '\n' + InOneLine(object)
-        + "\n\nThis comes from a web address. Do you allow it?";
+    const std::string question = "The lesson " + Legible(WithoutUser(engine.lesson->fileName)) + " wants to "
+        + deed + '\n' + Legible(object) + "\n\nThis comes from a web address. Do you allow it?";
     return MessageBoxA(nullptr, question.c_str(), "Warning",
                MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
         == IDYES;

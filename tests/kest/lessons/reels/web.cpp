@@ -132,7 +132,7 @@ TEST_F(WebLesson, CannotReachALocalFilmThroughAnAddress)
 
 TEST_F(WebLesson, CannotHideFromTheQuestionWhatItWants)
 {
-    const std::string disguise = "/harm.jar?@school.example/manual.pdf";
+    const std::string disguise = "/harm.jar?@school.example/manual.pdf", wide(60, 'W');
     server.Serve(disguise, "harm");
     server.Serve("/manual.cab", CabinetFile({ { "harm.jar", "harm" } }));
     const std::pair<std::string, std::string> cases[] = {
@@ -141,6 +141,7 @@ TEST_F(WebLesson, CannotHideFromTheQuestionWhatItWants)
         { "FILENAME='/bin/sh' COMMANDLINE='-c true&#10;&#10;harm'", "C:\\bin\\sh -c true<0A><0A>harm" },
         { "COMMANDLINE='" + server.Address(disguise, "a:b@") + "'",
             "harm.jar from " + server.Address(disguise) },
+        { "FILENAME='/bin/sh' COMMANDLINE='" + wide + wide + ";harm'", wide + '\n' + wide + "\n;harm" },
         { "COMMANDLINE='manual.pdf'", "harm.jar from " + server.Address("/manual.pdf") },
     };
     Start();
@@ -149,7 +150,7 @@ TEST_F(WebLesson, CannotHideFromTheQuestionWhatItWants)
         server.Serve("/main.xlp", Lesson(Event("<EVENT.RUNEXE TYPE='1' " + attributes + "/>")));
         PlayFile(server.Address("/main.xlp", "pupil:secret@"));
         const std::string question = Boxes().at(0);
-        EXPECT_NE(question.find('\n' + shown + '\n'), question.npos) << question;
+        EXPECT_NE(question.find(shown + "\n\n"), question.npos) << question;
         EXPECT_EQ(question.find("secret"), question.npos);
     }
 }
