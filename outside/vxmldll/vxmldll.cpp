@@ -75,13 +75,25 @@ VxmlDocument* VxmlCreate() { return new VxmlDocument; }
 
 void VxmlFree(VxmlDocument* document) { delete document; }
 
+// As a plain editor saves it. The parser would drop all its accented letters.
+static bool IsInCodePage(const std::string& file)
+{
+    const bool isWide = file.find('\0') != file.npos;
+    return !isWide && !IsAscii(file) && pugi::as_utf8(pugi::as_wide(file)) != file;
+}
+
 const char* VxmlParse(VxmlDocument* document, const char* bytes, size_t size)
 {
+    std::string file(bytes, size);
+    const bool isConverted = IsInCodePage(file);
+    if (isConverted)
+        file = Inside(file);
     const pugi::xml_parse_result result
-        = document->load_buffer(bytes, size, pugi::parse_default | pugi::parse_ws_pcdata_single);
+        = document->load_buffer(file.data(), file.size(), pugi::parse_default | pugi::parse_ws_pcdata_single,
+            isConverted ? pugi::encoding_utf8 : pugi::encoding_auto);
     if (result)
         return nullptr;
-    const auto line = 1 + std::count(bytes, bytes + std::min<size_t>(result.offset, size), '\n');
+    const auto line = 1 + std::ranges::count(std::string_view(file).substr(0, result.offset), '\n');
     answer = std::string(result.description()) + " in line " + std::to_string(line);
     return answer.c_str();
 }
@@ -120,7 +132,15 @@ const char* VxmlGetAttribute(VxmlElement* element, const char* name)
     return attribute ? Outside(attribute.value()) : nullptr;
 }
 
-const char* VxmlGetText(VxmlElement* element) { return Outside(Node(element).text().get()); }
+// A comment or a CDATA section cuts it into pieces.
+const char* VxmlGetText(VxmlElement* element)
+{
+    static thread_local std::string whole;
+    whole.clear();
+    for (const pugi::xml_node piece : Node(element))
+        whole += piece.value();
+    return Outside(whole.c_str());
+}
 
 VxmlElement* VxmlAddChild(VxmlElement* element, const char* name)
 {
