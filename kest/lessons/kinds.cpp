@@ -30,17 +30,18 @@
 #include "kest/lessons/events/trainer/monitor.h"
 #include "kest/lessons/events/trainer/outside.h"
 #include "kest/lessons/events/trainer/setvariables.h"
+#include "kest/lessons/model/kindgroups.h"
 
-static const EventKind* const kinds[] = {
-    // What shows.
+static const EventKind* const showing[] = {
     &textKind,
     &richTextKind,
     &richTextDisplayKind,
     &bitmapKind,
     &areaKind,
     &pointerKind,
+};
 
-    // Media.
+static const EventKind* const media[] = {
     &audioKind,
     &videoKind,
     &graphicsKind,
@@ -48,8 +49,9 @@ static const EventKind* const kinds[] = {
     &flashKind,
     &flashControlKind,
     &powerPointKind,
+};
 
-    // What the pupil does and answers.
+static const EventKind* const asking[] = {
     &keySequenceKind,
     &windowsKeystrokesKind,
     &hotspotKind,
@@ -60,8 +62,9 @@ static const EventKind* const kinds[] = {
     &cmiReportKind,
     &triggerKind,
     &monitorKind,
+};
 
-    // The lesson's course.
+static const EventKind* const course[] = {
     &pauseKind,
     &removeKind,
     &helpKind,
@@ -70,14 +73,16 @@ static const EventKind* const kinds[] = {
     &endLessonKind,
     &lessonMenuKind,
     &commentKind,
+};
 
-    // Parameters, and the values of the learning management system.
+static const EventKind* const values[] = {
     &setValueKind,
     &lmsSetValueKind,
     &lmsGetValueKind,
     &parameterValueKind,
+};
 
-    // The trainer and the world outside it.
+static const EventKind* const trainer[] = {
     &snapshotKind,
     &flightActionKind,
     &disableEnableKind,
@@ -89,4 +94,24 @@ static const EventKind* const kinds[] = {
     &setVariablesKind,
 };
 
-std::span<const EventKind* const> EventKinds() { return kinds; }
+static const KindGroup groups[] = {
+    { "&Text and highlights", showing },
+    { "&Media", media },
+    { "&Pupil's actions and answers", asking },
+    { "&Course of the lesson", course },
+    { "&Values", values },
+    { "T&rainer and programs", trainer },
+};
+
+std::span<const KindGroup> KindGroups() { return groups; }
+
+std::span<const EventKind* const> EventKinds()
+{
+    static const std::vector<const EventKind*> kinds = [] {
+        std::vector<const EventKind*> all;
+        for (const KindGroup& group : groups)
+            all.insert(all.end(), group.kinds.begin(), group.kinds.end());
+        return all;
+    }();
+    return kinds;
+}

@@ -3,42 +3,76 @@
 #include "kest/VIWIN/basewindow.h"
 #include "kest/VIWIN/dialogs.h"
 #include "kest/VIWIN/threadobject.h"
-#include "kest/VIWIN/treeview.h"
-#include "kest/components/print.h"
 #include "kest/lessons/editor/dialogs.h"
+#include "kest/lessons/editor/lessontree.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/engine/parameters.h"
 #include "kest/lessons/engine/windowtools.h"
 #include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/kindgroups.h"
 #include "kest/lessons/model/paths.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
 constexpr UINT raiseMessage = WM_APP + 10;
-
-enum Command {
-    fileNew = 100,
-    fileOpen,
-    fileSave,
-    fileSaveAs,
-    fileExit,
-    editItem = 110,
-    deleteItem,
-    moveUp,
-    moveDown,
-    insertSegment = 120,
-    lessonParameters = 130,
-    lessonProperties,
-    lessonPlay,
-    lessonStop,
-    insertKind = 200, // plus its code
-};
+const std::string authorsFolder = "C:\\trainer\\lessons";
 
 ThreadObject thread;
 std::atomic<HWND> editorWindow;
+
+// At the right, where it hides least of the cockpit, and inside a small screen too.
+RECT FirstPlace()
+{
+    constexpr LONG width = 520, height = 600, top = 90, margin = 20;
+    const LONG right = std::clamp<LONG>(GetSystemMetrics(SM_CXSCREEN) - margin, width, 1220);
+    const LONG bottom = std::clamp<LONG>(GetSystemMetrics(SM_CYSCREEN) - margin, height / 2, top + height);
+    return { right - width, top, right, bottom };
+}
+
+HWND CockpitWindow()
+{
+    HWND window = sharedEngine.simulatorWindow;
+    while (const HWND parent = GetParent(window))
+        window = parent;
+    return window;
+}
+
+bool HasLessons(const std::string& folder)
+{
+    return std::ranges::any_of(std::array { "\\*.lpn", "\\*.xlp" }, [&](const char* pattern) {
+        WIN32_FIND_DATAA found;
+        const HANDLE search = FindFirstFileA((folder + pattern).c_str(), &found);
+        return search != INVALID_HANDLE_VALUE && FindClose(search);
+    });
+}
+
+int32_t HighestId(EventList& events)
+{
+    int32_t highest = 0;
+    for (YLPE_Event& event : events)
+        highest = std::max(
+            { highest, event.id, event.kind->children ? HighestId(event.kind->children(event)) : 0 });
+    return highest;
+}
+
+// Gives the item that takes its place, or else the one before it.
+template <typename Item> Item* Erase(std::vector<Item>& items, size_t index)
+{
+    items.erase(items.begin() + index);
+    return items.empty() ? nullptr : &items[std::min(index, items.size() - 1)];
+}
+
+// When the trainer ends the lesson can't stay, and only "No" may give it up: not Esc, nor the close button.
+INT_PTR LastQuestionProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_INITDIALOG)
+        EnableWindow(GetDlgItem(dialog, IDCANCEL), FALSE);
+    return (message == WM_COMMAND && wParam == IDCANCEL) || SimpleDialogProc(dialog, message, wParam, lParam);
+}
 
 class LessonEditor final : public BaseWindow {
 public:
@@ -49,12 +83,9 @@ public:
         engine.lesson = &lesson;
         RegisterClassStyled(0, LoadIconA(instance, "RTX_ICON"), LoadCursorA(nullptr, IDC_ARROW), nullptr,
             nullptr, "LPE_Editor", nullptr);
-        const int right = std::min(1220, GetSystemMetrics(SM_CXSCREEN));
-        if (!Create(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, { right - 520, 90, right, 690 }, nullptr))
+        if (!Create(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, FirstPlace(), nullptr))
             return;
-        tree.m_hWnd = CreateWindowExA(WS_EX_CLIENTEDGE, WC_TREEVIEWA, "",
-            WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT | TVS_SHOWSELALWAYS, 0, 0,
-            0, 0, m_hWnd, nullptr, instance, nullptr);
+        tree.Create(m_hWnd, instance);
         MakeMenu();
         New();
         editorWindow = m_hWnd;
@@ -65,26 +96,27 @@ public:
             DispatchMessageA(&message);
         }
         editorWindow = nullptr;
-        SaveIfWanted(false); // after the trainer's end
+        if (isChanged) { // the trainer is ending
+            SendMessageA(m_hWnd, raiseMessage, 0, 0);
+            SaveIfWanted(false);
+        }
         DestroyWindow();
         UnregisterClass();
         Mailbox()->editedLesson.clear();
     }
 
 private:
-    // A line of the tree.
-    struct Node {
-        YLPE_Segment* segment = nullptr;
-        YLPE_Event* event = nullptr;
-    };
-
     void MakeMenu()
     {
         constexpr int insertMenu = 2;
         const HMENU menu = LoadMenuA(instance, "LPE_EDITORMENU");
-        for (const EventKind* kind : EventKinds()) {
-            AppendMenuA(GetSubMenu(menu, insertMenu), kind->isInsertable ? MF_STRING : MF_GRAYED,
-                insertKind + int(kind->code), kind->menuText ? kind->menuText : kind->name);
+        for (const KindGroup& group : KindGroups()) {
+            const HMENU kinds = CreatePopupMenu();
+            for (const EventKind* kind : group.kinds) {
+                AppendMenuA(kinds, kind->isInsertable ? MF_STRING : MF_GRAYED, insertKind + int(kind->code),
+                    kind->menuText ? kind->menuText : kind->name);
+            }
+            AppendMenuA(GetSubMenu(menu, insertMenu), MF_POPUP, UINT_PTR(kinds), group.menuText);
         }
         ::SetMenu(m_hWnd, menu);
     }
@@ -117,17 +149,18 @@ private:
 
     LRESULT OnNotify(NMHDR& notification)
     {
-        if (notification.code == NM_DBLCLK)
-            return ::PostMessageA(m_hWnd, WM_COMMAND, editItem, 0);
-        if (notification.code != NM_CUSTOMDRAW)
-            return 0;
-        auto& draw = reinterpret_cast<NMTVCUSTOMDRAW&>(notification);
-        if (draw.nmcd.dwDrawStage == CDDS_PREPAINT)
-            return CDRF_NOTIFYITEMDRAW;
-        if (const size_t line = draw.nmcd.lItemlParam;
-            line < colors.size() && colors[line] && !(draw.nmcd.uItemState & CDIS_SELECTED))
-            draw.clrText = *colors[line];
-        return CDRF_DODEFAULT;
+        auto post = [&](int command) { return ::PostMessageA(m_hWnd, WM_COMMAND, command, 0); };
+        switch (notification.code) {
+        case NM_DBLCLK:
+            return tree.ItemAtCursor() && post(editItem);
+        case NM_RETURN:
+            return post(editItem);
+        case TVN_KEYDOWN:
+            return reinterpret_cast<NMTVKEYDOWN&>(notification).wVKey == VK_DELETE && post(deleteItem);
+        case NM_CUSTOMDRAW:
+            return tree.CustomDraw(reinterpret_cast<NMTVCUSTOMDRAW&>(notification));
+        }
+        return 0;
     }
 
     void OnCommand(int command)
@@ -166,27 +199,36 @@ private:
         const SIZE screen = lessonScreen;
         lesson = { .designWidth = screen.cx, .designHeight = screen.cy, .fileName = unnamedLesson };
         lesson.segments.push_back({ .name = "Segment1" });
-        isChanged = false;
-        Show({ lesson.segments.data() });
+        BeginLesson();
     }
 
+    // It begins beside the open lesson, else where the author has saved one, else among the trainer's own.
     void Open()
     {
-        std::string file;
-        if (!YLPE_BrowseFile(m_hWnd, browseToOpen, FileFilter::lessons, file)
-            || !YLPE_LessonLoad(file, lesson))
-            return;
+        std::string file
+            = lesson.fileName == unnamedLesson && HasLessons(authorsFolder) ? authorsFolder + '\\' : "";
+        if (YLPE_BrowseFile(m_hWnd, browseToOpen, FileFilter::lessons, file) && YLPE_LessonLoad(file, lesson))
+            BeginLesson();
+    }
+
+    void BeginLesson()
+    {
         isChanged = false;
+        lastId = 0;
+        for (YLPE_Segment& segment : lesson.segments)
+            lastId = std::max(lastId, HighestId(segment.events));
+        tree.Clear();
         Show({ lesson.segments.data() });
+        TellPlayer();
     }
 
     bool Save(bool asksForName)
     {
         std::string file = lesson.fileName;
         if (asksForName || file == unnamedLesson) {
-            CreateDirectoryA("C:\\trainer", nullptr);
-            CreateDirectoryA("C:\\trainer\\lessons", nullptr);
-            file = "C:\\trainer\\lessons\\" + NameOf(file);
+            CreateDirectoryA(FolderOf(authorsFolder).c_str(), nullptr);
+            CreateDirectoryA(authorsFolder.c_str(), nullptr);
+            file = authorsFolder + '\\' + NameOf(file);
             if (!YLPE_BrowseFile(m_hWnd, browseToSave, FileFilter::lessons, file))
                 return false;
         }
@@ -194,7 +236,8 @@ private:
             return false;
         lesson.fileName = file;
         isChanged = false;
-        Show(Selected());
+        ShowTitle();
+        TellPlayer();
         return true;
     }
 
@@ -203,8 +246,8 @@ private:
     {
         while (isChanged) {
             simpleDialogText = "The lesson " + NameOf(lesson.fileName) + " has been changed. Save it?";
-            const INT_PTR answer
-                = YLPE_LoadDialog("LPE_SaveChangesDlg", m_hWnd, SimpleDialogProc, nullptr, true);
+            const INT_PTR answer = YLPE_LoadDialog(
+                "LPE_SaveChangesDlg", m_hWnd, mayCancel ? SimpleDialogProc : LastQuestionProc, nullptr, true);
             if (answer != IDYES)
                 return answer == IDNO;
             if (!Save(false) && mayCancel)
@@ -221,189 +264,165 @@ private:
         return YLPE_LessonSave(WorkingCopyFile(), lesson, lesson.fileName) ? WorkingCopyFile() : "";
     }
 
+    // Jumps into this lesson play its working copy. An empty new lesson leaves that file alone: after a crash
+    // it holds the author's last changes.
+    void TellPlayer()
+    {
+        const bool isEmpty = lesson.fileName == unnamedLesson && !isChanged;
+        const bool hasCopy = !isEmpty && WorkingCopy() == WorkingCopyFile();
+        Mailbox()->editedLesson = hasCopy ? lesson.fileName : unnamedLesson;
+    }
+
     void Play()
     {
-        const Node node = Selected();
-        if (const std::string file = WorkingCopy(); !file.empty()) {
-            Mailbox()->play
-                = PlayOrder { file, lesson.fileName, node.segment ? node.segment->number : 0, true };
-        }
+        const YLPE_Segment* segment = tree.Selected().segment;
+        const std::string file = WorkingCopy();
+        if (file.empty())
+            return;
+        ::SetForegroundWindow(CockpitWindow()); // the editor comes back when the lesson has ended
+        Mailbox mail;
+        mail->play = PlayOrder { file, lesson.fileName, segment ? segment->number : 0, true };
+        mail->stop = false;
     }
 
-    // The tree.
-
-    Node Selected() const
-    {
-        const HTREEITEM item = tree.GetSelection();
-        return item ? nodes[tree.GetItemParam(item)] : Node();
-    }
-
-    HTREEITEM AddLine(HTREEITEM parent, Node node, const std::string& text, Node selected)
-    {
-        const HTREEITEM item = tree.InsertItemText(parent, text.c_str(), -1, -1, LPARAM(nodes.size()));
-        const EventKind* kind = node.event ? node.event->kind : nullptr;
-        nodes.push_back(node);
-        colors.push_back(kind && kind->lineColor ? kind->lineColor(*node.event) : std::optional<COLORREF>());
-        if (!kind || kind->children) {
-            for (YLPE_Event& event : kind ? kind->children(*node.event) : node.segment->events) {
-                const std::string line
-                    = event.kind->line ? event.kind->line(event) : YLPE_EventIdLabel(event);
-                AddLine(item, { node.segment, &event }, event.place.outline + "  " + line, selected);
-            }
-            tree.Expand(item, TVE_EXPAND);
-        }
-        if (node.segment == selected.segment && node.event == selected.event)
-            selectedItem = item;
-        return item;
-    }
-
-    void Show(Node selected)
+    void Show(TreeLine selected)
     {
         LinkLesson(lesson);
-        SendMessageA(tree.m_hWnd, WM_SETREDRAW, FALSE, 0);
-        tree.DeleteAll();
-        nodes.clear();
-        colors.clear();
-        selectedItem = nullptr;
-        for (YLPE_Segment& segment : lesson.segments) {
-            const std::string description
-                = segment.description.empty() ? "" : "{" + segment.description + "}";
-            AddLine(TVI_ROOT, { &segment },
-                Printed("%d  %s", segment.number, (segment.name + description).c_str()), selected);
-        }
-        SendMessageA(tree.m_hWnd, WM_SETREDRAW, TRUE, 0);
-        tree.SelectItem(selectedItem);
-        tree.EnsureVisible(selectedItem);
-        ::InvalidateRect(tree.m_hWnd, nullptr, TRUE);
-        SetWindowTextA(
-            m_hWnd, ("Lesson Plan Editor - " + NameOf(lesson.fileName) + (isChanged ? " *" : "")).c_str());
-        // Jumps into this lesson play its working copy.
-        const std::string name = WorkingCopy() == WorkingCopyFile() ? lesson.fileName : unnamedLesson;
-        Mailbox()->editedLesson = name;
+        tree.Show(lesson, selected);
+        ShowTitle();
     }
 
-    // Changes. Each leaves the node at what is to be selected, and says whether it has changed anything.
+    void ShowTitle()
+    {
+        SetWindowTextA(
+            m_hWnd, ("Lesson Plan Editor - " + NameOf(lesson.fileName) + (isChanged ? " *" : "")).c_str());
+    }
+
+    // Changes. Each leaves the line at what is to be selected, and says whether it has changed anything.
 
     void Change(int command)
     {
-        Node node = Selected();
+        TreeLine line = tree.Selected();
         const std::vector<YLPE_LessonParam> parameters = lesson.parameters; // an event's dialog may edit them
-        isChanged |= Apply(command, node) || parameters != lesson.parameters;
-        Show(node);
+        const bool hasChanged = Apply(command, line) || parameters != lesson.parameters;
+        isChanged |= hasChanged;
+        Show(line);
+        if (hasChanged)
+            TellPlayer();
     }
 
-    bool Apply(int command, Node& node)
+    bool Apply(int command, TreeLine& line)
     {
         if (command == lessonParameters)
             return YLPE_ParamListDlg(lesson, m_hWnd);
         if (command == lessonProperties)
             return EditProperties(lesson, m_hWnd);
         if (command == insertSegment)
-            return InsertSegment(node);
-        if (!node.segment)
+            return InsertSegment(line);
+        if (!line.segment) {
+            YLPE_ErrorBox(lesson.segments.empty() ? "Insert a segment first" : "Select a line first");
             return false;
+        }
         if (command == editItem)
-            return node.event ? YLPE_EventEdit(*node.event, m_hWnd) : EditSegment(*node.segment, m_hWnd);
+            return line.event ? YLPE_EventEdit(*line.event, m_hWnd) : EditSegment(*line.segment, m_hWnd);
         if (command == deleteItem)
-            return Delete(node);
+            return Delete(line);
         if (command == moveUp || command == moveDown)
-            return Move(node, command == moveUp ? -1 : 1);
+            return Move(line, command == moveUp ? -1 : 1);
         const EventKind* kind
             = command > insertKind ? FindKind(YLPE_EventKind(command - insertKind)) : nullptr;
-        return kind && InsertEvent(*kind, node);
+        return kind && InsertEvent(*kind, line);
     }
 
-    bool InsertSegment(Node& node)
+    bool InsertSegment(TreeLine& line)
     {
         YLPE_Segment segment;
         for (size_t number = 1; segment.name.empty() || FindSegment(lesson, segment.name); number++)
             segment.name = "Segment" + std::to_string(number);
         if (!EditSegment(segment, m_hWnd))
             return false;
-        node = { &*lesson.segments.insert(
-            lesson.segments.begin() + (node.segment ? node.segment->number : 0), segment) };
+        line = { &*lesson.segments.insert(
+            lesson.segments.begin() + (line.segment ? line.segment->number : 0), segment) };
         return true;
     }
 
     // Behind a selected event; at the head of a selected help; at the head of a segment, but behind its help.
-    bool InsertEvent(const EventKind& kind, Node& node)
+    bool InsertEvent(const EventKind& kind, TreeLine& line)
     {
-        const bool isInside = node.event && node.event->kind->children && !kind.children;
-        EventList& list = isInside ? node.event->kind->children(*node.event)
-            : node.event           ? *node.event->place.list
-                                   : node.segment->events;
+        const bool isInside = line.event && line.event->kind->children && !kind.children;
+        EventList& list = isInside ? line.event->kind->children(*line.event)
+            : line.event           ? *line.event->place.list
+                                   : line.segment->events;
         const size_t index = isInside ? 0
-            : node.event              ? node.event->place.index + 1
-                                      : HelpEvents(*node.segment) != nullptr;
-        const bool wasInList = node.event && !isInside;
+            : line.event              ? line.event->place.index + 1
+                                      : HelpEvents(*line.segment) != nullptr;
+        const bool wasInList = line.event && !isInside;
 
         YLPE_Event& event = *list.insert(list.begin() + index, YLPE_EventAlloc(kind.code));
+        event.id = lastId + 1;
         LinkLesson(lesson);
         if ((!kind.mayInsert || kind.mayInsert(event, m_hWnd)) && YLPE_EventEdit(event, m_hWnd)) {
-            node.event = &event;
+            lastId++;
+            line.event = &event;
             return true;
         }
         list.erase(list.begin() + index);
         if (wasInList)
-            node.event = &list[index - 1];
+            line.event = &list[index - 1];
         return false;
     }
 
-    bool Delete(Node& node)
+    bool Delete(TreeLine& line)
     {
-        const std::string what = node.event ? "the event " + YLPE_EventIdLabel(*node.event)
-                                            : "the segment " + node.segment->name + " with all its events";
+        const std::string what = line.event ? "the event " + YLPE_EventIdLabel(*line.event)
+                                            : "the segment " + line.segment->name + " with all its events";
         if (YLPE_WarningBox("Delete " + what + "?") != IDYES)
             return false;
-        if (!node.event) {
-            lesson.segments.erase(lesson.segments.begin() + node.segment->number - 1);
-            node = { lesson.segments.data() };
-            return true;
-        }
-        EventList& list = *node.event->place.list;
-        const size_t index = node.event->place.index;
-        list.erase(list.begin() + index);
-        node.event = list.empty() ? nullptr : &list[std::min(index, list.size() - 1)];
+        if (line.event)
+            line.event = Erase(*line.event->place.list, line.event->place.index);
+        else
+            line.segment = Erase(lesson.segments, line.segment->number - 1);
         return true;
     }
 
-    bool Move(Node& node, int step)
+    bool Move(TreeLine& line, int step)
     {
-        if (!node.event) {
-            const size_t other = node.segment->number - 1 + step;
+        if (!line.event) {
+            const size_t other = line.segment->number - 1 + step;
             if (other >= lesson.segments.size())
                 return false;
-            std::swap(*node.segment, lesson.segments[other]);
-            node.segment = &lesson.segments[other];
+            std::swap(*line.segment, lesson.segments[other]);
+            line.segment = &lesson.segments[other];
             return true;
         }
-        EventList& list = *node.event->place.list;
-        const size_t other = node.event->place.index + step;
-        if (other >= list.size() || list[other].kind->children
-            || node.event->kind->children) // a help stays first
+        EventList& list = *line.event->place.list;
+        const size_t other = line.event->place.index + step;
+        // A help stays first.
+        if (other >= list.size() || list[other].kind->children || line.event->kind->children)
             return false;
-        std::swap(*node.event, list[other]);
-        node.event = &list[other];
+        std::swap(*line.event, list[other]);
+        line.event = &list[other];
         return true;
     }
 
     YLPE_Lesson lesson;
     bool isChanged = false;
-    ITreeView tree;
-    std::vector<Node> nodes; // by the items' parameters
-    std::vector<std::optional<COLORREF>> colors;
-    HTREEITEM selectedItem = nullptr;
+    int32_t lastId = 0; // a deleted event's id isn't given again: others may still name it
+    LessonTree tree;
 };
 
 }
 
+void RaiseLessonEditor()
+{
+    if (const HWND window = editorWindow)
+        PostMessageA(window, raiseMessage, 0, 0);
+}
+
 void OpenLessonEditor()
 {
-    if (thread.IsActive()) {
-        if (const HWND window = editorWindow)
-            PostMessageA(window, raiseMessage, 0, 0);
-        return;
-    }
+    if (thread.IsActive())
+        return RaiseLessonEditor();
     thread.CloseHandles();
     thread.Begin([](void*) { return LessonEditor(sharedEngine.instance).Run(), 0u; }, nullptr);
 }

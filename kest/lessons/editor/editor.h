@@ -1,6 +1,26 @@
 // The lesson editor: one window on a thread of its own, which owns the lesson that is open in it.
 #pragma once
 
-// Both from the simulation thread.
-void OpenLessonEditor(); // or brings it to the front
+// The items of its menu.
+enum LessonEditorCommand {
+    fileNew = 100,
+    fileOpen,
+    fileSave,
+    fileSaveAs,
+    fileExit,
+    editItem = 110,
+    deleteItem,
+    moveUp,
+    moveDown,
+    insertSegment = 120,
+    lessonParameters = 130,
+    lessonProperties,
+    lessonPlay,
+    lessonStop,
+    insertKind = 200, // plus its code
+};
+
+// All from the simulation thread.
+void OpenLessonEditor(); // or raises it
+void RaiseLessonEditor(); // nothing while it is closed
 void CloseLessonEditor(); // asks about unsaved changes, and waits for the answer

@@ -1,6 +1,6 @@
 #include "kest/lessons/engine/parameters.h"
 
-#include "kest/lessons/engine/dialog.h"
+#include "kest/lessons/engine/nameddialog.h"
 #include "kest/lessons/model/boxes.h"
 
 namespace {
@@ -11,15 +11,27 @@ using Parameters = std::vector<YLPE_LessonParam>;
 
 class ParameterDialog : public LessonDialog {
 public:
-    ParameterDialog(HWND window, YLPE_LessonParam& parameter)
+    ParameterDialog(HWND window, Named<YLPE_LessonParam>& parameter)
         : LessonDialog(window)
+        , parameter(parameter)
     {
         const char* const types[] = { "Number", "Text string" };
-        BindText(nameField, parameter.name, longestName);
-        BindText(descriptionField, parameter.description, longestName);
-        BindChoice(typeBox, parameter.type, types);
-        BindText(valueField, parameter.value, longestName);
+        BindText(nameField, parameter.value.name, longestName);
+        BindText(descriptionField, parameter.value.description, longestName);
+        BindChoice(typeBox, parameter.value.type, types);
+        BindText(valueField, parameter.value.value, longestName);
     }
+
+private:
+    bool Accept() override
+    {
+        if (!parameter.value.name.empty() && parameter.HasFreeName())
+            return true;
+        YLPE_ErrorBox("A parameter needs a name that no other one has");
+        return false;
+    }
+
+    Named<YLPE_LessonParam>& parameter;
 };
 
 class ParameterListDialog : public LessonDialog {
@@ -28,8 +40,8 @@ public:
         : LessonDialog(window)
         , parameters(parameters)
     {
-        BindButton(addButton, [this] { Edit(int(this->parameters.size())); });
-        BindButton(editButton, [this] { Edit(Selection(list)); });
+        BindButton(addButton, [this] { Add(); });
+        BindButton(editButton, [this] { EditSelected(); });
         BindButton(deleteButton, [this] {
             if (Selection(list) >= 0)
                 this->parameters.erase(this->parameters.begin() + Selection(list));
@@ -45,31 +57,33 @@ private:
         FillList(list, lines);
     }
 
-    bool IsFree(const std::string& name, int own) const
+    void OnCommand(int id, int code) override
     {
-        for (int index = 0; index < int(parameters.size()); index++) {
-            if (index != own && parameters[index].name == name)
-                return false;
-        }
-        return !name.empty();
+        if (id != list || code != LBN_DBLCLK)
+            return;
+        EditSelected();
+        Refresh();
     }
 
-    // Behind the last one stands a new one.
-    void Edit(int index)
+    bool Edit(YLPE_LessonParam& parameter)
     {
-        if (index < 0)
+        return EditNamed<ParameterDialog>("LPE_ParamDlg", parameter, parameters, dialog);
+    }
+
+    void EditSelected()
+    {
+        if (Selection(list) >= 0)
+            Edit(parameters[Selection(list)]);
+    }
+
+    void Add()
+    {
+        YLPE_LessonParam added;
+        if (!Edit(added))
             return;
-        const bool isNew = index == int(parameters.size());
-        YLPE_LessonParam edited = isNew ? YLPE_LessonParam() : parameters[index];
-        while (YLPE_LoadDialog(
-                   "LPE_ParamDlg", dialog, Procedure<ParameterDialog, YLPE_LessonParam>, &edited, true)
-            == IDOK) {
-            if (IsFree(edited.name, index)) {
-                (isNew ? parameters.emplace_back() : parameters[index]) = edited;
-                return;
-            }
-            YLPE_ErrorBox("A parameter needs a name that no other one has");
-        }
+        parameters.push_back(added);
+        Refresh();
+        Send(list, LB_SETCURSEL, parameters.size() - 1);
     }
 
     Parameters& parameters;

@@ -1,0 +1,29 @@
+// For the dialogs of parameters and segments, which are found by their names.
+#pragma once
+
+#include "kest/lessons/engine/dialog.h"
+
+#include <algorithm>
+
+// What a dialog changes, and which names it mustn't give to that.
+template <typename Value> struct Named {
+    Value value;
+    std::vector<std::string> otherNames {};
+
+    bool HasFreeName() const { return std::ranges::find(otherNames, value.name) == otherNames.end(); }
+};
+
+// The value may be one of all, or a new one.
+template <typename Dialog, typename Value>
+bool EditNamed(const char* name, Value& value, const std::vector<Value>& all, HWND parent)
+{
+    Named<Value> copy { value };
+    for (const Value& other : all) {
+        if (&other != &value)
+            copy.otherNames.push_back(other.name);
+    }
+    if (YLPE_LoadDialog(name, parent, LessonDialog::Procedure<Dialog, Named<Value>>, &copy, true) != IDOK)
+        return false;
+    value = std::move(copy.value);
+    return true;
+}

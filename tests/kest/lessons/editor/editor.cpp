@@ -1,0 +1,379 @@
+// The editor on its own thread, beside the running player.
+#include "kest/lessons/editor/editor.h"
+
+#include "kest/VIWIN/treeview.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
+#include "tests/kest/lessons/classroom.h"
+
+#include <openfile.h>
+
+namespace fs = std::filesystem;
+
+class Editor : public Classroom {
+protected:
+    using enum YLPE_EventKind;
+    enum Id { nameField = 102, valueField = 104, addButton = 107, eventDescription = 177, fileName = 1152 };
+
+    void SetUp() override
+    {
+        Start();
+        Layer::TypeKey(VK_F3);
+        Frames();
+        editor = FindWindowA("LPE_Editor", nullptr);
+        ASSERT_TRUE(editor);
+        tree.m_hWnd = GetWindow(editor, GW_CHILD);
+    }
+
+    void TearDown() override
+    {
+        if (!IsWindow(editor))
+            return;
+        while (Front() != editor)
+            Answer(IDCANCEL);
+        if (Do(fileExit) && IsWindow(editor))
+            Answer(IDNO);
+    }
+
+    // The editor's innermost dialog, or the editor itself.
+    HWND Front() const
+    {
+        HWND front = nullptr;
+        auto take = [](HWND window, LPARAM found) {
+            const bool isIt = IsWindowVisible(window) && IsWindowEnabled(window);
+            if (isIt)
+                *reinterpret_cast<HWND*>(found) = window;
+            return BOOL(!isIt);
+        };
+        EnumThreadWindows(GetWindowThreadProcessId(editor, nullptr), take, LPARAM(&front));
+        return front;
+    }
+
+    HWND Command(HWND window, int command) const
+    {
+        PostMessageA(window, WM_COMMAND, command, 0);
+        Layer::WaitUntilIdle();
+        return Front();
+    }
+    HWND Do(int command) const { return Command(editor, command); }
+    HWND Answer(int button) const { return Command(Front(), button); }
+
+    void Confirm(int field, const std::string& text) const
+    {
+        Fill(Front(), field, text);
+        Answer(IDOK);
+    }
+
+    void Insert(YLPE_EventKind kind, const std::string& description) const
+    {
+        Do(insertKind + int(kind));
+        Confirm(eventDescription, description);
+    }
+
+    // File dialogs open only where somebody is there to answer boxes.
+    void Browse(HWND window, int command, const std::string& file) const
+    {
+        Layer::AnswerBoxes(0);
+        Command(window, command);
+        Layer::AnswerBoxes(IDOK);
+        Confirm(fileName, file);
+    }
+
+    void Open(const std::string& content) { Browse(editor, fileOpen, WriteLesson("own.xlp", content)); }
+
+    void Delete() const
+    {
+        Layer::AnswerBoxes(IDYES);
+        Do(deleteItem);
+        Layer::AnswerBoxes(IDOK);
+        EXPECT_EQ(Boxes().size(), 1);
+    }
+
+    std::string Title() const
+    {
+        char title[300] = "";
+        GetWindowTextA(editor, title, sizeof title);
+        return std::string(title).substr(strlen("Lesson Plan Editor - "));
+    }
+
+    std::string TextOfLine(HTREEITEM item) const
+    {
+        char text[ITreeView::textSize] = "";
+        tree.GetItemText(item, text);
+        return text;
+    }
+
+    Texts Lines() const
+    {
+        Texts lines;
+        for (HTREEITEM item = tree.GetRoot(); item; item = tree.GetNextVisible(item))
+            lines.push_back(TextOfLine(item));
+        return lines;
+    }
+
+    HTREEITEM Select(const std::string& outline) const
+    {
+        HTREEITEM item = tree.GetRoot();
+        while (item && !TextOfLine(item).starts_with(outline + ' '))
+            item = tree.GetNextVisible(item);
+        EXPECT_TRUE(item && tree.SelectItem(item)) << outline;
+        return item;
+    }
+
+    // The author sits at the editor while this thread waits for its end.
+    void EndTrainerWhile(const std::function<void()>& author)
+    {
+        auto run = [](LPVOID work) { return (*static_cast<const std::function<void()>*>(work))(), DWORD(0); };
+        const HANDLE thread
+            = CreateThread(nullptr, 0, run, const_cast<std::function<void()>*>(&author), 0, nullptr);
+        Stop();
+        WaitForSingleObject(thread, INFINITE);
+        CloseHandle(thread);
+    }
+
+    static HWND Await(const char* caption)
+    {
+        while (!IsWindowVisible(Dialog(caption)))
+            Layer::WaitUntilIdle();
+        return Dialog(caption);
+    }
+
+    HWND editor = nullptr;
+    ITreeView tree;
+};
+
+TEST_F(Editor, EventsAndSegmentsAreInsertedMovedAndDeletedInTheirPlaces)
+{
+    Insert(return_, "a");
+    Insert(endLesson, "b");
+    Do(insertKind + int(snapshot));
+    Picture("editor-snapshot");
+    Answer(IDCANCEL);
+    Do(moveUp);
+    Do(moveUp);
+    EXPECT_EQ(Lines(), (Texts { "1  Segment1", "1.1  End Lesson[2]{b}", "1.2  Return[1]{a}" }));
+
+    Do(insertKind + int(help));
+    EXPECT_EQ(Boxes().size(), 1) << "a help stands only first";
+    Select("1");
+    Insert(help, "h");
+    Insert(return_, "inside");
+    Select("1.2");
+    Do(moveUp);
+    Select("1.1.1");
+    Delete();
+    Select("1");
+    Insert(return_, "c");
+    EXPECT_EQ(Lines(),
+        (Texts { "1  Segment1", "1.1  Help[3]{h}", "1.2  Return[5]{c}", "1.3  End Lesson[2]{b}",
+            "1.4  Return[1]{a}" }));
+
+    Do(insertSegment);
+    Picture("editor-segment");
+    Confirm(nameField, "Segment1");
+    EXPECT_EQ(Boxes(), Texts { "Another segment has this name" });
+    Confirm(nameField, "early");
+    Do(moveUp);
+    Select("2");
+    Layer::AnswerBoxes(IDNO);
+    Do(deleteItem);
+    EXPECT_EQ(Boxes(), Texts { "Delete the segment Segment1 with all its events?" });
+    EXPECT_EQ(Lines().size(), 6);
+    Delete();
+    EXPECT_EQ(Lines(), Texts { "1  early" });
+    Delete();
+    Do(insertKind + int(return_));
+    EXPECT_EQ(Boxes(), Texts { "Insert a segment first" });
+}
+
+TEST_F(Editor, TheViewOfALongLessonStaysWhereItIs)
+{
+    std::string events;
+    for (int count = 0; count < 100; count++)
+        events += Event("<EVENT.RETURN/>");
+    Open(Segment("closed", events) + Segment("open", events));
+    tree.Expand(tree.GetRoot(), TVE_COLLAPSE);
+    tree.SelectFirstVisible(Select("2.40"));
+    RECT line {};
+    tree.GetItemRect(Select("2.45"), &line, TRUE);
+    MapWindowPoints(tree.m_hWnd, nullptr, reinterpret_cast<POINT*>(&line), 2);
+    Layer::Click(line.left + 5, line.top + 5);
+    Layer::Click(line.left + 5, line.top + 5);
+    Confirm(eventDescription, "double click");
+    EXPECT_EQ(TextOfLine(tree.GetSelection()), "2.45  Return[145]{double click}");
+    EXPECT_EQ(TextOfLine(tree.GetFirstVisible()), "2.40  Return[140]");
+    EXPECT_EQ(Lines().size(), 102);
+
+    Layer::TypeKey(VK_RETURN);
+    EXPECT_EQ(TextOf(Front(), eventDescription), "double click");
+}
+
+// Some dialogs refuse an empty record, some kinds need an earlier event. What is taken has to last.
+TEST_F(Editor, EveryKindIsInsertedAndComesBackFromBothFormats)
+{
+    size_t inserted = 0;
+    for (const EventKind* kind : EventKinds()) {
+        const size_t before = Lines().size();
+        for (int tries = 0; (tries == 0 ? Do(insertKind + int(kind->code)) : Front()) != editor; tries++)
+            Answer(tries < 3 ? IDOK : IDCANCEL);
+        inserted += Lines().size() - before;
+        for (const std::string& box : Boxes())
+            EXPECT_FALSE(box.starts_with("Can't save")) << kind->name << ": " << box;
+    }
+    EXPECT_GE(inserted, 30);
+    Picture("editor-kinds");
+    const Texts lines = Lines();
+    for (const std::string name : { "all.lpn", "all.xlp" }) {
+        Browse(editor, fileSaveAs, name);
+        Do(fileNew);
+        EXPECT_EQ(Lines().size(), 1);
+        Browse(editor, fileOpen, name);
+        EXPECT_EQ(Title(), name);
+        EXPECT_EQ(Lines(), lines);
+    }
+    EXPECT_EQ(Boxes(), Texts {});
+}
+
+TEST_F(Editor, ChangesAreGivenUpOnlyWhenTheAuthorSaysSo)
+{
+    Open(Say("one"));
+    Insert(return_, "precious");
+    const Texts lines = Lines();
+    auto expectKept = [&](const char* step) {
+        EXPECT_EQ(Front(), editor) << step;
+        EXPECT_EQ(Title(), "own.xlp *") << step;
+        EXPECT_EQ(Lines(), lines) << step;
+    };
+    for (const int command : { fileNew, fileOpen, fileExit }) {
+        Do(command);
+        Picture("editor-question");
+        Answer(IDCANCEL);
+        expectKept("cancelled");
+    }
+
+    Do(fileOpen);
+    Browse(Front(), IDNO, Write("damaged.xlp", "<LESSON><SEGMENT><EVENT/></SEGMENT></LESSON>"));
+    EXPECT_TRUE(Boxes().at(0).ends_with("damaged.xlp\nError reading the event type"));
+    expectKept("a damaged file");
+
+    const std::string file = lessons + "/own.xlp";
+    fs::permissions(file, fs::perms::owner_read);
+    Do(fileExit);
+    Answer(IDYES);
+    EXPECT_TRUE(Boxes().at(0).starts_with("Can't save the file"));
+    expectKept("a failed save");
+
+    fs::permissions(file, fs::perms::owner_all);
+    Do(fileExit);
+    Answer(IDYES);
+    EXPECT_FALSE(IsWindow(editor));
+    EXPECT_NE(ReadWholeFile(file)->find("precious"), std::string::npos);
+}
+
+TEST_F(Editor, TheWorkingCopyOutlastsANewLesson)
+{
+    Insert(return_, "precious");
+    Do(fileNew);
+    Answer(IDNO);
+    Browse(editor, fileOpen, WorkingCopyFile());
+    EXPECT_EQ(Lines().back(), "1.1  Return[1]{precious}");
+}
+
+TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnswer)
+{
+    Open(Say("one"));
+    Insert(return_, "precious");
+    Select("1.2");
+    Push(Do(editItem), 1102);
+    ASSERT_EQ(Front(), nullptr) << "the dialog hides while its test runs";
+    EndTrainerWhile([] {
+        const HWND question = Await("Lesson Plan Editor");
+        PostMessageA(question, WM_COMMAND, IDCANCEL, 0);
+        PostMessageA(question, WM_COMMAND, IDYES, 0);
+    });
+    EXPECT_NE(ReadWholeFile(lessons + "/own.xlp")->find("precious"), std::string::npos);
+}
+
+TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)
+{
+    Open("<PARAMETER NAME='pupil' VALUE='Ada' TYPE='1'/>" + Say("$pupil$ at $speed$"));
+    Push(Do(lessonParameters), addButton);
+    Fill(Front(), valueField, "90");
+    Picture("editor-parameters");
+    Confirm(nameField, "pupil");
+    EXPECT_EQ(Boxes(), Texts { "A parameter needs a name that no other one has" });
+    Confirm(nameField, "speed");
+    Answer(IDOK);
+    Push(Do(lessonParameters), addButton);
+    Confirm(nameField, "dropped");
+    Answer(IDCANCEL);
+
+    Do(lessonProperties);
+    Picture("editor-properties");
+    Confirm(nameField, "http://example.org/navdb");
+    EXPECT_EQ(Boxes(), Texts { "There is no such folder" });
+    Confirm(nameField, "..\\data\\navdb");
+    Do(fileSave);
+    ASSERT_TRUE(YLPE_LessonLoad(lessons + "/own.xlp", lesson));
+    EXPECT_EQ(lesson.parameters,
+        (std::vector<YLPE_LessonParam> { { "pupil", "", 1, "Ada" }, { "speed", "", 0, "90" } }));
+    EXPECT_TRUE(IsSameFile(lesson.databaseFolder, folder + "/data/navdb"));
+}
+
+TEST_F(Editor, PlayBeginsAtTheSelectedSegmentWithWhatIsNotSavedYet)
+{
+    Open(Segment("first", Say("one")) + Segment("second", Say("gone") + Say("two")));
+    Select("2.1");
+    Delete();
+    Do(lessonPlay);
+    Frames(3);
+    EXPECT_EQ(Said(), Texts { "two" });
+    EXPECT_TRUE(IsSameFile(Played().lesson.fileName, lessons + "/own.xlp"));
+    Do(moveUp);
+    EXPECT_EQ(Boxes(), Texts { "The lesson can't be edited while one is playing. Stop that first." });
+
+    Do(lessonStop);
+    Do(lessonPlay);
+    Frames(3);
+    EXPECT_EQ(Said(), Texts { "two" });
+    EXPECT_EQ(GetForegroundWindow(), host);
+    SetFocus(sharedEngine.simulatorWindow); // this host passes no keys on
+    Layer::TypeKey(VK_ESCAPE);
+    Frames();
+    EXPECT_FALSE(Published().running);
+    EXPECT_EQ(GetForegroundWindow(), editor);
+}
+
+TEST_F(Editor, FramesRunWhileTheAuthorEditsTestsAndPlays)
+{
+    Browse(editor, fileOpen, lessons + "/tuning.xlp");
+    auto meanwhile = [&](HWND window, int command) {
+        PostMessageA(window, WM_COMMAND, command, 0);
+        for (int frame = 0; frame < 3; frame++)
+            SendMessageA(sharedEngine.simulatorWindow, WM_TIMER, 0, 0);
+        Layer::WaitUntilIdle();
+    };
+    constexpr int testButton = 1102;
+    int tests = 0;
+    for (const std::string& line : Lines()) {
+        Select(line.substr(0, line.find(' ')));
+        meanwhile(editor, editItem);
+        const HWND dialog = Front();
+        if (GetDlgItem(dialog, testButton)) {
+            tests++;
+            meanwhile(dialog, testButton);
+            if (TextOf(dialog, testButton) == "Stop")
+                meanwhile(dialog, testButton);
+            Frames(2);
+        }
+        meanwhile(dialog, IDOK);
+        ASSERT_EQ(Front(), editor) << line;
+        meanwhile(editor, lessonPlay);
+        Frames(2);
+        meanwhile(editor, fileSave);
+        meanwhile(editor, lessonStop);
+        Frames();
+    }
+    EXPECT_GT(tests, 5);
+    EXPECT_EQ(Boxes(), Texts {});
+}
