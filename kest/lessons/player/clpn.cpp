@@ -105,6 +105,7 @@ void CLPN::Frame()
     LowerRequests();
     if (nextOrder)
         Begin(*std::exchange(nextOrder, {}));
+    const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();
     if (const std::string file = TakeHostRequest(); !file.empty())
         Order(Named(file));
@@ -120,6 +121,8 @@ void CLPN::Frame()
         AdvanceClock(true); // the recording of keystrokes counts frames
     else
         Play();
+    if (playsForEditor && runs.empty() && !nextOrder)
+        RaiseLessonEditor();
     Publish();
 }
 
@@ -142,12 +145,17 @@ void CLPN::LowerRequests()
 static void TellEditor(Mail& mail)
 {
     const std::vector<PanelTableRow>& panels = SharedData.GIBS->panels;
-    if (mail.panels.size() != panels.size()) {
+    auto isSame = [](const PanelName& told, const PanelTableRow& row) {
+        return told.name == row.name && told.alias == row.caption;
+    };
+    const bool isEditing = !mail.editedLesson.empty();
+    if (mail.panels.size() != panels.size()
+        || (isEditing && !std::ranges::equal(mail.panels, panels, isSame))) {
         mail.panels.clear();
         for (const PanelTableRow& row : panels)
             mail.panels.push_back({ row.name, row.caption });
     }
-    if (mail.editedLesson.empty() && !mail.variableValues.empty())
+    if (!isEditing && !mail.variableValues.empty())
         return;
     mail.variableValues.resize(triggerCatalogue.size());
     for (size_t index = 0; index < triggerCatalogue.size(); index++)
@@ -224,8 +232,6 @@ void CLPN::Begin(PlayOrder next)
     if (!held || held->lesson.segments.empty())
         return;
     order = std::move(next);
-    if (const std::string& folder = held->lesson.databaseFolder; !folder.empty())
-        hasOtherDatabase = CNDB_Reload(folder);
     {
         std::lock_guard lock(SharedData.GAPP->hostLock);
         lms = Lms::Of(SharedData.GAPP->lmsLibrary);
@@ -241,6 +247,7 @@ void CLPN::BeginTest(YLPE_Lesson test)
     order = { .isFromEditor = true };
     isTest = true;
     BeginRun(Held(std::move(test)), 1);
+    Publish(); // the toolbar's keys are answered by what it offers
 }
 
 void CLPN::BeginRun(std::shared_ptr<HeldLesson> held, int32_t number)
@@ -299,6 +306,8 @@ static COLORREF UsualBackground()
 void CLPN::TakeBackRequests()
 {
     turn = Turn::none;
+    if (const std::string file = std::exchange(spentSnapshot, ""); !file.empty() && !isRestoring)
+        DeleteFileA(file.c_str()); // of a free play that the end has cut short
     isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = false;
     stopsBackground.reset();
     published.panelsLocked = published.keySequenceInput = published.hold = false;
@@ -310,8 +319,20 @@ void CLPN::TakeBackRequests()
         published.backgroundRequest = true;
         published.backgroundColour = UsualBackground();
     }
-    if (std::exchange(hasOtherDatabase, false) && !SharedData.GAPP->closed)
-        CNDB_Reload(SimSettings.PATH_NDB);
+    FollowDatabase();
+}
+
+// A lesson that names none plays on its caller's.
+void CLPN::FollowDatabase()
+{
+    std::string_view wanted;
+    for (auto run = runs.rbegin(); run != runs.rend() && wanted.empty(); run++)
+        wanted = (*run)->played->lesson.databaseFolder;
+    if (wanted == databaseFolder)
+        return;
+    databaseFolder = wanted;
+    if (!SharedData.GAPP->closed)
+        CNDB_Reload(wanted.empty() ? SimSettings.PATH_NDB : databaseFolder);
 }
 
 void CLPN::Publish()

@@ -46,6 +46,7 @@ private:
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
     void TakeBackRequests();
+    void FollowDatabase();
     void Publish();
 
     // stepping.cpp: from event to event
@@ -112,7 +113,8 @@ private:
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     std::string spentSnapshot; // goes when it has been restored
     std::optional<bool> stopsBackground;
-    bool hasDimmed = false, hasColoured = false, hasOtherDatabase = false;
+    bool hasDimmed = false, hasColoured = false;
+    std::string databaseFolder; // that was last asked for; empty for the trainer's own
     DWORD lastTick = 0;
     int snapshotNumber = 0;
 };

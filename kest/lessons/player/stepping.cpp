@@ -190,6 +190,7 @@ void CLPN::Enter(PlayerRun& run)
 {
     if (std::exchange(run.isEntered, true))
         return;
+    FollowDatabase();
     const bool isSkippedBackground = run.purpose == PlayerRun::segments && run.segment->IsBackground();
     if (run.Held().standing.insert(run.list).second && !isSkippedBackground)
         Rebuild(std::span(*run.list).first(run.index));
@@ -238,6 +239,7 @@ void CLPN::EndOfList()
         run.Held().RemoveEvents(*run.list);
     for (YLPE_Segment& next : std::span(run.played->lesson.segments).subspan(run.segment->number)) {
         if (!next.IsBackground()) {
+            run.Held().RemoveEvents(next.events); // they may stand for a return that has never come
             run.GoTo(next, next.events, 0);
             return;
         }

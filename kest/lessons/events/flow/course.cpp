@@ -43,8 +43,10 @@ static bool StartSnapshot(YLPE_Event& event)
         YLPE_ErrorBox("Can't load the file " + name);
         return false;
     }
-    if (SnapCheckFile(NameOf(file).c_str(), FolderOf(file).c_str()) != 0)
+    if (SnapCheckFile(NameOf(file).c_str(), FolderOf(file).c_str()) != 0) {
+        YLPE_ErrorBox("Can't restore the snapshot " + name);
         return false;
+    }
     engine.player->RestoreSnapshot(file, keepsPanels);
     return true;
 }
