@@ -1,5 +1,6 @@
 // The rich-text event's dialog. Its two tabs are dialogs of their own, on the same record.
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/richtext/streams.h"
 #include "kest/lessons/events/richtext/window.h"
 
@@ -286,6 +287,8 @@ private:
             ShowTab(int(Send(tabControl, TCM_GETCURSEL)));
         if (message == refreshMessage)
             SendMessageA(tabs[general], refreshMessage, 0, 0);
+        if (message == testEndedMessage) // its window may have given the record a size that no field shows
+            record.rect = triedRect;
         return EventDialog::Handle(message, wParam, lParam);
     }
 

@@ -99,6 +99,17 @@ TEST_F(RichTextDialog, DeletesAllPagesButTheLastAndCancelBringsThemBack)
     EXPECT_EQ(event.As<YLPE_RTextEvData>().pages.size(), 4u);
 }
 
+TEST_F(RichTextDialog, ATestWithoutASizeLeavesTheSizeAsItWasTyped)
+{
+    YLPE_Event& event = Load(RichText(Page("a"))).segments[0].events[0];
+    const HWND dialog = Edit(event), tab = TabWith(dialog, EventDialog::heightField);
+    Fill(tab, EventDialog::heightField, "0");
+    EXPECT_EQ(Tested(dialog), "a");
+    Fill(tab, EventDialog::heightField, "200");
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_RTextEvData>().rect, (LessonRect { 100, 100, 300, 200 }));
+}
+
 TEST_F(RichTextDialog, ADisplayEventPreviewsAndTestsItsPage)
 {
     EventList& events = Load(RichText(Page("one") + Page("two")) + Turn(0) + Turn(0, 2)).segments[0].events;
