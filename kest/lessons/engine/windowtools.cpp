@@ -163,9 +163,14 @@ void RenewBeneath(HWND window)
         return;
     RECT frame {};
     GetWindowRect(window, &frame);
+    const bool hadMouse = GetCapture() == window, hadKeyboard = GetFocus() == window;
     ShowWindow(window, SW_HIDE);
     YLPE_RedrawBeneath(sharedEngine.simulatorWindow, frame);
     ShowWindow(window, SW_SHOWNA);
+    if (hadKeyboard)
+        SetFocus(window);
+    if (hadMouse) // or dragging it would end with its first step
+        SetCapture(window);
 }
 
 constexpr struct {

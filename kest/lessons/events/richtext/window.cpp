@@ -76,11 +76,12 @@ public:
         Repaint();
     }
 
-    // No panel paints below a window as long as it stands, so this has to keep what it finds there.
+    // No panel paints below a window as long as it stands, so this has to keep what it finds there. Beyond
+    // the view it finds nothing, and tries again when the view has come to it.
     void SaveBackground()
     {
         HBITMAP& below = BackdropOf(*event).below;
-        if (below || !IsSeenThrough())
+        if (below || !IsSeenThrough() || !IsSeen())
             return;
         RenewBeneath(window);
         const auto [width, height] = SavedSize();
@@ -116,6 +117,15 @@ private:
         constexpr LONG largest = 4096;
         const RECT client = ClientRect();
         return { std::min(client.right, largest), std::min(client.bottom, largest) };
+    }
+
+    bool IsSeen() const
+    {
+        const HDC dc = GetDC(window);
+        RECT seen {};
+        GetClipBox(dc, &seen);
+        ReleaseDC(window, dc);
+        return !IsRectEmpty(&seen);
     }
 
     // A picture may be smaller than its window.
@@ -182,7 +192,9 @@ private:
     {
         if (message == WM_COMMAND && LOWORD(wParam) == okButton && role != WindowRole::position)
             return DestroyWindow(window);
-        if (message != WM_PAINT && message != WM_ERASEBKGND)
+        if (message == WM_PAINT)
+            SaveBackground();
+        else if (message != WM_ERASEBKGND)
             control.Send(window, message, wParam, lParam);
         if ((message == WM_MOVE || message == WM_SIZE) && role == WindowRole::position && textWindow)
             FollowPosition();

@@ -21,11 +21,11 @@ protected:
     static std::string Wait() { return Say("wait", true, 600); }
 
     // A brown box behind the page.
-    static std::string Ground()
+    static std::string Ground(int x = 50)
     {
-        return Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>.</DESCRIPTION><LOCATION X='50' Y='50'/>"
-                     "<SIZE WIDTH='600' HEIGHT='400'/></TEXTSTRUCT>"
-                     "<BACKGROUND><COLOR RED='120' GREEN='60' BLUE='20'/></BACKGROUND></EVENT.TEXT>");
+        return Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>.</DESCRIPTION><LOCATION X='" + std::to_string(x)
+            + "' Y='50'/><SIZE WIDTH='600' HEIGHT='400'/></TEXTSTRUCT>"
+              "<BACKGROUND><COLOR RED='120' GREEN='60' BLUE='20'/></BACKGROUND></EVENT.TEXT>");
     }
 
     static RECT Ink(COLORREF color, RECT within = pageRect)
@@ -114,6 +114,21 @@ TEST_P(RichTextShown, ATransparentOneIsWholeAgainAfterItWasCovered)
     EXPECT_TRUE(pixels() == before);
 }
 
+TEST_P(RichTextShown, ATransparentOneOnAnotherMonitorHasThatMonitorBelowIt)
+{
+    Start("[ENABLE/DISABLE]\nVPT=1");
+    std::string text = RichText(Page(R"(\cf1 H)"), "STYLE='2'");
+    text.replace(text.find("X='100'"), 7, "X='1800'");
+    auto pause = [](int ms) { return Event("<EVENT.PAUSE VALUE='" + std::to_string(ms) + "'/>"); };
+    Play(Ground(1750) + pause(300) + Say("and back", false) + pause(300) + text + pause(9000));
+    Frames(20);
+    RECT frame {};
+    GetWindowRect(Windows().at(2), &frame);
+    ASSERT_LT(frame.right, 1280) << "the view has come to it";
+    EXPECT_EQ(Layer::PixelAt(frame.right - 2, frame.bottom - 2), brown);
+    EXPECT_GT(Ink(red, frame).right, 0);
+}
+
 TEST_P(RichTextShown, HasItsPictureBelowTheTextAndItsButtonAbove)
 {
     const BITMAPINFOHEADER header = { sizeof header, 400, 200, 1, 24 };
@@ -196,12 +211,13 @@ TEST_P(RichTextShown, FollowsItsPositionWindow)
     Push(dialog, EventDialog::editButton);
     EXPECT_NEAR(Ink(red).right, 377, 3);
     Layer::MoveMouse(401, 150);
-    for (const bool isDown : { true, false }) {
-        Layer::PressButton(VK_LBUTTON, isDown);
-        Layer::WaitUntilIdle();
-        Layer::MoveMouse(501, 150);
+    Layer::PressButton(VK_LBUTTON, true);
+    for (const int x : { 401, 430, 470, 501 }) {
+        Layer::MoveMouse(x, 150);
         Layer::WaitUntilIdle();
     }
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
     Picture("richtext-position");
     const RECT ink = Ink(red, { 100, 100, 500, 220 });
     EXPECT_NEAR(ink.right, 477, 3);
