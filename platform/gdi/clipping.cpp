@@ -126,7 +126,6 @@ int CombineRgn(HRGN result, HRGN first, HRGN second, int mode)
     return complexity;
 }
 
-// Answers the bytes that the data take; writes them only when there is room for all.
 HRGN ExtCreateRegion(const void* transform, DWORD size, const RGNDATA* data)
 {
     constexpr size_t header = sizeof(RGNDATAHEADER);
@@ -143,6 +142,7 @@ BOOL PtInRegion(HRGN region, int x, int y)
     return object && object->region.Contains(x, y);
 }
 
+// Answers the bytes that the data take; writes them only when there is room for all.
 DWORD GetRegionData(HRGN region, DWORD size, RGNDATA* data)
 {
     auto object = Find<RegionObject>(region);

@@ -117,7 +117,6 @@ void LessonDialog::BindText(int id, std::string& text, size_t longest)
 
 void LessonDialog::BindNumber(int id, int32_t& number, Limits limits)
 {
-    constexpr int mostDigits = 9;
     Send(id, EM_LIMITTEXT, mostDigits);
     auto take = [=, this, &number](int code) {
         if (code == EN_CHANGE)

@@ -9,6 +9,7 @@
 using CustomColors = std::array<COLORREF, 16>;
 
 constexpr size_t longestField = 249; // that most text fields take
+constexpr int mostDigits = 9; // that a number's field takes
 constexpr int widestListLine = 500; // pixels that a list box scrolls over
 
 // A dialog derives from this, binds its controls in the constructor and makes its procedure of it:
@@ -30,9 +31,9 @@ public:
         return TRUE;
     }
 
-protected:
     static constexpr Limits coordinates = { -16'000, 16'000 };
 
+protected:
     void BindText(int id, std::string& text, size_t longest); // an edit box, or a combo box with one
     void BindNumber(int id, int32_t& number, Limits limits = {}); // what lies beyond them is stored as them
     void BindCheck(int id, bool& flag);

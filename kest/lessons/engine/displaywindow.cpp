@@ -30,11 +30,20 @@ void DisplayWindow::Open()
 {
     if (role != WindowRole::lesson && hidesDialog)
         ShowWindow(engine.eventDialog, SW_HIDE);
+    handling++; // behind a box that these open, the window may be closed
     Place();
     isOpen = true;
-    Opened();
-    if (role == WindowRole::position)
+    if (!isGone)
+        Opened();
+    if (!isGone && role == WindowRole::position)
         WritePositionBack();
+    EndHandling();
+}
+
+void DisplayWindow::EndHandling()
+{
+    if (--handling == 0 && isGone)
+        delete this;
 }
 
 void DisplayWindow::Place()
@@ -105,8 +114,7 @@ INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM
         answer = self->HandleAsUsual(message);
     if (engine.lesson == own) // else the player has gone on meanwhile, behind a box that the window opened
         engine.lesson = outer;
-    if (--self->handling == 0 && self->isGone)
-        delete self;
+    self->EndHandling();
     if (answer)
         SetWindowLongA(window, DWL_MSGRESULT, *answer);
     return answer.has_value();

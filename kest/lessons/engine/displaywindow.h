@@ -53,6 +53,7 @@ protected:
     // A kind's own messages; what it leaves unanswered takes the usual way.
     virtual std::optional<LRESULT> Handle(UINT /* message */, WPARAM, LPARAM) { return {}; }
 
+    bool IsPlaced() const { return isOpen; }
     RECT ClientRect() const;
     int32_t TopInEditor(const LessonRect& rect) const; // its y, but there a caption's height for the corner
     // Cuts the window to the pixels that Paint gives another colour than the key, or than that of (1, 1).
@@ -71,6 +72,7 @@ protected:
 private:
     static INT_PTR Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void Open();
+    void EndHandling();
     std::optional<LRESULT> HandleAsUsual(UINT message);
     void WritePositionBack();
     void Destroyed();

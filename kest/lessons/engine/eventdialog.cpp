@@ -4,6 +4,7 @@
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/mailbox.h"
 
+#include <algorithm>
 #include <utility>
 
 constexpr int longestDescription = 253;
@@ -51,6 +52,36 @@ void EventDialog::BindRect(LessonRect& rect)
     RememberRect();
 }
 
+void EventDialog::OfferRect(const LessonRect& rect)
+{
+    for (const int id : { xField, yField, widthField, heightField })
+        Send(id, EM_LIMITTEXT, mostDigits);
+    YLPE_CheckRectInView(rect);
+    boundRect = offeredRect = &rect;
+    RememberRect();
+    ShowOfferedRect();
+}
+
+void EventDialog::ShowOfferedRect()
+{
+    if (!offeredRect)
+        return;
+    SetText(xField, std::to_string(offeredRect->x));
+    SetText(yField, std::to_string(offeredRect->y));
+    SetText(widthField, std::to_string(offeredRect->width));
+    SetText(heightField, std::to_string(offeredRect->height));
+}
+
+LessonRect RectInFields(HWND dialog)
+{
+    auto read = [&](int id) {
+        const auto [lowest, highest] = LessonDialog::coordinates;
+        return std::clamp(LeadingNumber<int32_t>(FieldText(dialog, id)), lowest, highest);
+    };
+    return { read(EventDialog::xField), read(EventDialog::yField), read(EventDialog::widthField),
+        read(EventDialog::heightField) };
+}
+
 void EventDialog::RememberRect()
 {
     if (boundRect)
@@ -76,8 +107,10 @@ void EventDialog::Test()
 
 std::optional<LRESULT> EventDialog::Handle(UINT message, WPARAM, LPARAM)
 {
-    if (message == refreshMessage)
+    if (message == refreshMessage) {
         RememberRect();
+        ShowOfferedRect();
+    }
     if (message != testEndedMessage)
         return {};
     engine.runningEvent = nullptr;

@@ -23,6 +23,7 @@ public:
 
 protected:
     void BindRect(LessonRect& rect); // "X:" to "DY:"; brings it into view too
+    void OfferRect(const LessonRect& rect); // the same for a dialog that reads them itself, by RectInFields
     bool IsBusy() const; // with a test or with position editing
 
     virtual void EditPosition() { } // the Edit button
@@ -35,15 +36,16 @@ protected:
 
     YLPE_Event& edited;
     YLPE_Event working;
-    LessonRect triedRect; // the bound one without what was typed since the last Edit or Test
+    LessonRect triedRect; // the record's, without what was typed since the last Edit or Test
 
 private:
     bool Accept() final;
     void Test();
     void RememberRect();
+    void ShowOfferedRect();
 
     const HWND outerDialog;
-    const LessonRect* boundRect = nullptr;
+    const LessonRect *boundRect = nullptr, *offeredRect = nullptr;
 };
 
 // The same, with the copy's record at hand.
@@ -57,6 +59,8 @@ protected:
 
 // The dialog of a kind that has nothing but Score and Description.
 extern const DialogType commonDialog;
+
+LessonRect RectInFields(HWND dialog); // 0 for a field without a number
 
 void YLPE_EventDlgSetCommon(HWND dialog, const YLPE_Event& event);
 void YLPE_EventDlgGetCommon(HWND dialog, YLPE_Event& event);

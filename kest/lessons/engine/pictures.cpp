@@ -68,9 +68,19 @@ bool YLPE_ReadBmpInfo(YLPE_BitmapImage& image, const std::string& path)
     return ReadInfo(image, header, ReadLessonFile(path).value_or(""));
 }
 
+static bool HasRuns(const BITMAPINFOHEADER& header)
+{
+    return header.biCompression == BI_RLE4 || header.biCompression == BI_RLE8;
+}
+
 static bool IsDrawable(const BITMAPINFOHEADER& header)
 {
+    constexpr int largestOfRuns = 8192; // pixels each way: a few bytes of them can promise any size
     const int bits = header.biBitCount;
+    if (HasRuns(header)) {
+        return bits == (header.biCompression == BI_RLE4 ? 4 : 8)
+            && std::max(header.biWidth, header.biHeight) <= largestOfRuns;
+    }
     if (header.biCompression == BI_BITFIELDS)
         return bits == 16;
     return header.biCompression == BI_RGB
@@ -87,19 +97,24 @@ static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
     BITMAPFILEHEADER start;
     memcpy(&start, file.data(), sizeof start);
     const size_t rowSize = (size_t(image.width) * image.bitsPerPixel + 31) / 32 * 4;
-    const size_t size = RowsOffset(header, image) + rowSize * image.height;
-    if (start.bfSize > file.size() || sizeof start + size > start.bfSize)
+    const size_t rowsSize = HasRuns(header) ? header.biSizeImage : rowSize * image.height;
+    const size_t size = RowsOffset(header, image) + rowsSize;
+    if (rowsSize == 0 || start.bfSize > file.size() || sizeof start + size > start.bfSize)
         return false;
     image.dib = static_cast<BITMAPINFO*>(GlobalAlloc(GMEM_FIXED, size));
-    if (!image.dib)
-        return false;
-    memcpy(image.dib, file.data() + sizeof start, size);
+    if (image.dib)
+        memcpy(image.dib, file.data() + sizeof start, size);
+    return image.dib;
+}
 
-    // It is drawn through its palette, so its colour table only counts the entries.
+// A picture is drawn through its palette, so its colour table only counts the entries. Once and for all,
+// because both threads draw the pointers' pictures.
+static void IndexColors(YLPE_BitmapImage& image)
+{
     WORD indexes[256];
     std::iota(std::begin(indexes), std::end(indexes), 0);
-    memcpy(reinterpret_cast<char*>(image.dib) + header.biSize, indexes, image.colorCount * sizeof(WORD));
-    return true;
+    char* table = reinterpret_cast<char*>(image.dib) + image.dib->bmiHeader.biSize;
+    memcpy(table, indexes, image.colorCount * sizeof(WORD));
 }
 
 bool YLPE_LoadImageFile(std::string& path, LoadedImage& image)
@@ -108,11 +123,13 @@ bool YLPE_LoadImageFile(std::string& path, LoadedImage& image)
     if (!IsWebAddress(path))
         path = LowerCase(path);
     const bool isJpeg = LowerCase(path).find(".jpg") != path.npos;
-    if (isJpeg ? LoadJpegBitmap && LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
-               : LoadBitmapFile(path, image))
-        return true;
-    image.Free();
-    return false;
+    const bool isLoaded = isJpeg ? LoadJpegBitmap && LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
+                                 : LoadBitmapFile(path, image);
+    if (isLoaded)
+        IndexColors(image);
+    else
+        image.Free();
+    return isLoaded;
 }
 
 bool LoadImageOrSay(std::string& path, LoadedImage& image)
@@ -185,8 +202,11 @@ bool YLPE_DrawBitmap(
     int x, int y, int width, int height, int xSrc, int ySrc, const YLPE_BitmapImage& image, HDC dc)
 {
     if (const LessonScale scale = CurrentScale(); scale.x != 1 || scale.y != 1) {
-        return YLPE_StretchBitmap(x, y, Scaled(width, scale.x), Scaled(height, scale.y), xSrc, ySrc, width,
-            height, image, dc, SRCCOPY);
+        const int mode = SetStretchBltMode(dc, HALFTONE); // or lettering and thin lines fall apart
+        const bool isDrawn = YLPE_StretchBitmap(x, y, Scaled(width, scale.x), Scaled(height, scale.y), xSrc,
+            ySrc, width, height, image, dc, SRCCOPY);
+        SetStretchBltMode(dc, mode);
+        return isDrawn;
     }
     height = std::min<int>(height + std::min(y, 0), image.height);
     return Draw("YLPE_DrawBitmap", image, dc, [&](const void* rows, UINT colors) {
@@ -199,7 +219,7 @@ bool YLPE_StretchBitmap(int x, int y, int width, int height, int xSrc, int ySrc,
     const YLPE_BitmapImage& image, HDC dc, DWORD rop)
 {
     return Draw("YLPE_StretchBitmap", image, dc, [&](const void* rows, UINT colors) {
-        return StretchDIBits(
-            dc, x, y, width, height, xSrc, ySrc, srcWidth, srcHeight, rows, image.dib, colors, rop);
+        return StretchDIBits(dc, x, y, width, height, xSrc, image.height - ySrc - srcHeight, srcWidth,
+            srcHeight, rows, image.dib, colors, rop);
     });
 }

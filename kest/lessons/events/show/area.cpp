@@ -43,8 +43,6 @@ static void ListFields(LessonFields& fields, Area& area)
     fields.FailUnless(area.type == Area::polygon || area.points.size() == 4);
 }
 
-static COLORREF Complement(COLORREF color) { return ~color & 0xFFFFFF; }
-
 static void YLPE_AreaDrawShape(HWND window, HDC dc, const Area& area)
 {
     RECT client {};
@@ -61,6 +59,9 @@ static void YLPE_AreaDrawShape(HWND window, HDC dc, const Area& area)
     DeleteObject(pen);
     DeleteObject(brush);
 }
+
+// While a key sequence waits for the pupil's presses.
+static bool PassesClicksThrough() { return engine.player && engine.player->Requests().keySequenceInput; }
 
 namespace {
 
@@ -85,8 +86,10 @@ private:
                 window, { x - half, y - half, width + 2 * half + 1, height + 2 * half + 1 }, false);
         else
             DisplayWindow::Place();
-        CutToShape(Complement(event->As<Area>().color));
+        CutToOutline();
     }
+
+    void CutToOutline() { CutToShape(Complement(event->As<Area>().color)); }
 
     // A test holds the mouse, so that a double click anywhere ends it.
     void Opened() override
@@ -99,10 +102,33 @@ private:
 
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (message == WM_SETCURSOR && IBIScursorMode != cursorUnchanged && role == WindowRole::lesson)
-            return SendMessageA(sharedEngine.simulatorWindow, message, wParam, lParam);
-        if ((message == WM_ACTIVATE || message == WM_MOUSEACTIVATE) && role != WindowRole::lesson)
-            SetCapture(window);
+        const HWND simulator = sharedEngine.simulatorWindow;
+        switch (message) {
+        case WM_SIZE:
+            if (IsPlaced())
+                CutToOutline();
+            break;
+        case WM_ACTIVATE:
+        case WM_MOUSEACTIVATE:
+            if (role != WindowRole::lesson)
+                SetCapture(window);
+            break;
+        case WM_CAPTURECHANGED:
+            if (role != WindowRole::lesson && !engine.runningEvent && lParam)
+                SetCapture(window);
+            break;
+        case WM_SETCURSOR: // the simulator window has the two cursors of key sequences
+            if (IBIScursorMode != cursorUnchanged)
+                return SendMessageA(simulator, message, wParam, lParam);
+            break;
+        case WM_LBUTTONDOWN:
+        case WM_LBUTTONUP:
+            if (PassesClicksThrough()) {
+                const POINT point = YLPE_PointToSimClient(window, lParam);
+                return SendMessageA(simulator, message, wParam, MAKELPARAM(point.x, point.y));
+            }
+            break;
+        }
         return {};
     }
 };

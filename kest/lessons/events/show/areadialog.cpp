@@ -74,18 +74,16 @@ private:
 
     void OnCommand(int id, int code) override
     {
-        auto typed
-            = [&](int field) { return std::clamp(Number(field), coordinates.lowest, coordinates.highest); };
         if (code != EN_CHANGE || Count() == 0)
             return;
+        const LessonRect typed = RectInFields(dialog);
         if (id == pointField && IsPolygon() && Number(id) >= 1 && Number(id) <= Count()) {
             current = Number(id) - 1;
             Refresh();
         } else if (id >= xField && id <= heightField && IsPolygon()) {
-            record.points[current] = { typed(xField), typed(yField) };
+            record.points[current] = { typed.x, typed.y };
         } else if (id >= xField && id <= heightField) {
-            YLPE_AreaSetRectPoints(
-                record, { typed(xField), typed(yField), typed(widthField), typed(heightField) });
+            YLPE_AreaSetRectPoints(record, typed);
         }
     }
 
@@ -101,10 +99,12 @@ private:
 
     void InsertPoint()
     {
-        if (record.points.empty())
+        if (record.points.empty()) {
             record.points.push_back({});
-        else if (record.points.size() < Area::mostPoints)
-            record.points.insert(record.points.begin() + current, POINT(record.points[current])), current++;
+        } else if (record.points.size() < Area::mostPoints) {
+            const POINT copy = record.points[current++];
+            record.points.insert(record.points.begin() + current, copy);
+        }
     }
 
     void RemovePoint()

@@ -69,22 +69,35 @@ namespace {
 
 class BitmapDialog : public EventDialogOf<YLPE_BitmapEvData> {
 public:
+    enum Id { fileField = 102, browseButton, frameBox };
+
     BitmapDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        enum { fileField = 102, browseButton, frameBox };
-        BindFile(fileField, browseButton, record.fileName, FileFilter::bitmaps);
-        BindCheck(frameBox, record.isFrame);
-        BindRect(record.rect);
+        OfferText(fileField, record.fileName, longestField);
+        Check(frameBox, record.isFrame);
+        OfferRect(record.rect);
+        BindButton(browseButton, [this] {
+            if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::bitmaps, record.fileName))
+                SetText(fileField, record.fileName);
+        });
     }
 
 private:
+    void Complete() override { YLPE_BitmapEvReadDialog(dialog, record); }
     void EditPosition() override { YLPE_BitmapEvEditPosition(working); }
 };
 
 }
 
 constexpr DLGPROC YLPE_BitmapEvDlgProc = LessonDialog::Procedure<BitmapDialog>;
+
+void YLPE_BitmapEvReadDialog(HWND dialog, YLPE_BitmapEvData& bitmap)
+{
+    bitmap.fileName = FieldText(dialog, BitmapDialog::fileField).substr(0, longestField);
+    bitmap.rect = RectInFields(dialog);
+    bitmap.isFrame = IsDlgButtonChecked(dialog, BitmapDialog::frameBox);
+}
 
 const EventKind bitmapKind = {
     .code = YLPE_EventKind::bitmap,

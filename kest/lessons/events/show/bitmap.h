@@ -10,3 +10,5 @@ struct YLPE_BitmapEvData {
 };
 
 extern const EventKind bitmapKind;
+
+void YLPE_BitmapEvReadDialog(HWND dialog, YLPE_BitmapEvData& bitmap);

@@ -122,6 +122,8 @@ private:
 
     std::optional<LRESULT> Handle(UINT message, WPARAM, LPARAM lParam) override
     {
+        if (message == WM_SIZE && IsPlaced())
+            CutToShape({});
         if ((message == WM_ACTIVATE || message == WM_MOUSEACTIVATE) && role != WindowRole::lesson)
             SetCapture(window);
         if (role != WindowRole::position)
@@ -157,7 +159,7 @@ void YLPE_PointerEvPreview(HWND dialog, HDC dc, const Pointer& pointer)
 {
     constexpr int previewArea = 354;
     const auto& [arrow, shape] = pictures[pointer.style];
-    if (!shape.dib || shape.width < arrow.width || shape.height < arrow.height)
+    if (!shape.dib)
         return;
     RECT area {};
     GetWindowRect(GetDlgItem(dialog, previewArea), &area);
@@ -171,32 +173,43 @@ void YLPE_PointerEvPreview(HWND dialog, HDC dc, const Pointer& pointer)
 
 class PointerDialog : public EventDialogOf<Pointer> {
 public:
+    static constexpr int styleBox = 103;
+
     PointerDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        std::vector<const char*> choices;
         for (const auto& style : styles)
-            choices.push_back(style.choice);
-        BindChoice(styleBox, record.style, choices);
-        BindRect(record.rect);
+            Send(styleBox, CB_ADDSTRING, 0, style.choice);
+        Send(styleBox, CB_SETCURSEL, record.style);
+        OfferRect(record.rect);
     }
 
 private:
-    static constexpr int styleBox = 103;
-
+    void Complete() override { YLPE_PointerEvReadDialog(dialog, record); }
     void Paint(HDC dc) override { YLPE_PointerEvPreview(dialog, dc, record); }
     void EditPosition() override { YLPE_PointerEvEditPosition(working); }
 
     void OnCommand(int id, int code) override
     {
-        if (id == styleBox && code == CBN_SELCHANGE)
-            Repaint();
+        if (id != styleBox || code != CBN_SELCHANGE)
+            return;
+        YLPE_PointerEvReadDialog(dialog, record);
+        Repaint();
     }
 };
 
 }
 
 constexpr DLGPROC YLPE_PointerEvDlgProc = LessonDialog::Procedure<PointerDialog>;
+
+void YLPE_PointerEvReadDialog(HWND dialog, Pointer& pointer)
+{
+    const LessonRect typed = RectInFields(dialog);
+    pointer.rect.x = typed.x;
+    pointer.rect.y = typed.y;
+    pointer.style
+        = std::max(int32_t(SendDlgItemMessageA(dialog, PointerDialog::styleBox, CB_GETCURSEL, 0, 0)), 0);
+}
 
 const EventKind pointerKind = {
     .code = YLPE_EventKind::pointer,

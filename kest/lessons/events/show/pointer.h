@@ -10,3 +10,5 @@ struct YLPE_PointerEvData {
 };
 
 extern const EventKind pointerKind;
+
+void YLPE_PointerEvReadDialog(HWND dialog, YLPE_PointerEvData& pointer);

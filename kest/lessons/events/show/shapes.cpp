@@ -151,7 +151,7 @@ public:
 
 private:
     LessonRect& Rect() override { return event->As<Sketch>().rect; }
-    COLORREF Key() const { return ~event->As<Sketch>().area.color & 0xFFFFFF; }
+    COLORREF Key() const { return Complement(event->As<Sketch>().area.color); }
     void Opened() override { CutToShape(Key()); }
 
     void Paint(HDC dc) override
@@ -165,7 +165,10 @@ private:
         SetViewportOrgEx(dc, -rect.x, -rect.y, nullptr);
         SelectObject(dc, pen);
         SelectObject(dc, GetStockObject(NULL_BRUSH));
-        if (isClosed) {
+        if (area.points.size() == 1) {
+            const POINT dot[] = { area.points[0], area.points[0] };
+            Polyline(dc, dot, 2);
+        } else if (isClosed) {
             DrawClosedShape(dc, area);
             const int radius = area.lineWidth + 4;
             for (const auto [x, y] : area.points)

@@ -40,6 +40,8 @@ void YLPE_PointsDrag(HitZone zone, POINT point, POINT& last, std::span<POINT> po
 int YLPE_AreaHitVertex(const YLPE_AreaEvData& area, POINT point); // -1 for none
 bool YLPE_AreaPtInPolygon(const YLPE_AreaEvData& area, POINT point);
 
+constexpr COLORREF Complement(COLORREF color) { return ~color & 0xFFFFFF; } // a key that no line has
+
 // With the DC's pen and brush.
 void DrawClosedShape(HDC dc, const YLPE_AreaEvData& area);
 // A shape that is being edited, over the simulator window. It takes the place of what the sketch showed

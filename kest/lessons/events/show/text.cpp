@@ -48,6 +48,16 @@ private:
             lines * metrics.tmHeight + (Record().isOk ? button.bottom + marginsWithButton : margins) };
     }
 
+    void Place() override
+    {
+        LessonRect rect = Rect();
+        if (!rect.HasSize()) {
+            const SIZE size = ContentSize();
+            rect = { rect.x, TopInEditor(rect), size.cx, size.cy };
+        }
+        YLPE_PlaceWindow(window, rect, IsWindowVisible(window));
+    }
+
     void Opened() override { YLPE_PlaceOkButton(window, Record().isOk); }
 
     void Passed() override
@@ -55,8 +65,6 @@ private:
         Place();
         ShowWindow(GetDlgItem(window, okButton), SW_HIDE);
         YLPE_PlaceOkButton(window, Record().isOk);
-        if (Record().style == Text::transparent)
-            RenewBeneath(window);
     }
 
     void Paint(HDC dc) override
@@ -80,9 +88,10 @@ private:
         const bool isOk = message == WM_COMMAND && LOWORD(wParam) == okButton && role != WindowRole::position;
         if (isOk || (message == WM_CHAR && wParam == VK_ESCAPE))
             return DestroyWindow(window);
+        // Else it would keep what has covered it meanwhile, and its earlier letters.
+        if (message == WM_PAINT && Record().style == Text::transparent)
+            RenewBeneath(window);
         if (message == WM_MOVE || message == WM_SIZE) {
-            if (role == WindowRole::position && Record().style == Text::transparent)
-                RenewBeneath(window);
             InvalidateRect(window, nullptr, FALSE);
             YLPE_PlaceOkButton(window, Record().isOk);
         }
@@ -141,6 +150,12 @@ void YLPE_TextEvEditPosition(YLPE_Event& event)
         text.backgroundFile.clear();
 }
 
+// One with an OK button has lost its window by right when that was pressed.
+static bool StopTest(YLPE_Event& event)
+{
+    return (event.As<Text>().isOk && !event.state.window) || StopWindowTest(event);
+}
+
 const EventKind textKind = {
     .code = YLPE_EventKind::text,
     .name = "Text",
@@ -149,7 +164,7 @@ const EventKind textKind = {
     .prepare = TakeLastUsedText<Text>,
     .dialog = { "LPE_InsertTextDlg", YLPE_TextEvDlgProc },
     .start = YLPE_TextEvStart,
-    .stopTest = StopWindowTest,
+    .stopTest = StopTest,
     .isDone = [](YLPE_Event& event) { return !event.As<Text>().isOk || !event.state.window; },
     .isRebuilt = [](const YLPE_Event& event, size_t) { return !event.As<Text>().isOk; },
 };

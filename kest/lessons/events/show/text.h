@@ -23,3 +23,4 @@ extern const DLGPROC YLPE_TextEvDlgProc;
 
 bool YLPE_TextEvStart(YLPE_Event& event);
 void YLPE_TextEvEditPosition(YLPE_Event& event);
+void YLPE_TextEvReadDialog(HWND dialog, YLPE_TextEvData& text); // all but style, alignment, font and colours

@@ -1,34 +1,21 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/show/text.h"
 
+constexpr size_t longestText = 4998;
+
 namespace {
 
 class TextDialog : public EventDialogOf<YLPE_TextEvData> {
 public:
-    TextDialog(HWND window, YLPE_Event& event)
-        : EventDialogOf(window, event)
-    {
-        BindText(textBox, record.text, 4998);
-        BindRadios({ noneChoice, framedChoice, transparentChoice }, record.style);
-        BindRadios({ leftChoice, centerChoice, rightChoice }, record.alignment);
-        BindCheck(okBox, record.isOk);
-        BindFont(fontButton, record.font, record.color);
-        BindColor(textColorButton, textSwatch, record.color);
-        BindColor(backgroundButton, backgroundSwatch, record.background);
-        BindFile(fileField, browseButton, record.backgroundFile, FileFilter::bitmaps, longestName);
-        BindRect(record.rect);
-    }
-
-private:
     enum Id {
         textBox = 102,
         okBox,
-        framedChoice,
+        framedChoice, // has no control
         transparentChoice,
-        noneChoice = 128, // only the second has a control
         leftChoice = 120,
         centerChoice,
         rightChoice,
+        noneChoice = 128, // has no control
         fontButton = 130,
         textColorButton,
         backgroundButton,
@@ -38,19 +25,50 @@ private:
         backgroundSwatch,
     };
 
-    void Update() override
+    TextDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        OfferText(textBox, record.text, longestText);
+        OfferText(fileField, record.backgroundFile, longestName);
+        Check(okBox, record.isOk);
+        OfferRect(record.rect);
+        BindRadios({ noneChoice, framedChoice, transparentChoice }, record.style);
+        BindRadios({ leftChoice, centerChoice, rightChoice }, record.alignment);
+        BindFont(fontButton, record.font, record.color);
+        BindColor(textColorButton, textSwatch, record.color);
+        BindColor(backgroundButton, backgroundSwatch, record.background);
+        BindButton(browseButton, [this] {
+            if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::bitmaps, record.backgroundFile))
+                SetText(fileField, record.backgroundFile);
+        });
+        EnableStyleControls();
+    }
+
+private:
+    void EnableStyleControls()
     {
         Enable({ xField, yField, widthField, heightField, fontButton, textColorButton, backgroundButton,
-                   textSwatch, backgroundSwatch, editButton, testButton, browseButton, fileField, leftChoice,
-                   centerChoice, rightChoice },
+                   textSwatch, backgroundSwatch, editButton, testButton, okBox, browseButton, fileField,
+                   leftChoice, centerChoice, rightChoice },
             record.style != YLPE_TextEvData::none);
-        Enable({ okBox }, record.style == YLPE_TextEvData::framed);
     }
+
+    // A text that is transparent already keeps its "OK Button" in reach: there is no other way to clear it.
+    void OnCommand(int id, int code) override
+    {
+        if (code != BN_CLICKED || (id != noneChoice && id != framedChoice && id != transparentChoice))
+            return;
+        EnableStyleControls();
+        Enable({ okBox }, id == framedChoice);
+    }
+
+    void Complete() override { YLPE_TextEvReadDialog(dialog, record); }
 
     void EditPosition() override
     {
         YLPE_TextEvEditPosition(working);
-        Refresh();
+        if (record.backgroundFile.empty())
+            SetText(fileField, "");
     }
 
     bool Validate() override
@@ -63,3 +81,11 @@ private:
 }
 
 const DLGPROC YLPE_TextEvDlgProc = LessonDialog::Procedure<TextDialog>;
+
+void YLPE_TextEvReadDialog(HWND dialog, YLPE_TextEvData& text)
+{
+    text.text = FieldText(dialog, TextDialog::textBox).substr(0, longestText);
+    text.rect = RectInFields(dialog);
+    text.isOk = IsDlgButtonChecked(dialog, TextDialog::okBox);
+    text.backgroundFile = FieldText(dialog, TextDialog::fileField).substr(0, longestName);
+}

@@ -1,8 +1,10 @@
 #include "kest/lessons/events/show/text.h"
-#include "kest/lessons/engine/eventdialog.h"
-#include "tests/kest/lessons/classroom.h"
+#include "tests/kest/lessons/show/shown.h"
+#include "tests/picturefiles.h"
 
-using TextEvent = Classroom;
+#include <algorithm>
+
+using TextEvent = Shown;
 
 static RECT ClientOnScreen(HWND window)
 {
@@ -39,6 +41,79 @@ TEST_F(TextEvent, TakesOverTheWindowOfAnEarlierOneWithItsOwnSizeAndButton)
     EXPECT_GT(ClientOnScreen(window).bottom, before.bottom + 2 * MetricsOf(SystemFont()).tmHeight);
     ClickOk();
     EXPECT_FALSE(Published().running);
+}
+
+static std::string Transparent(const std::string& text, const std::string& background = "")
+{
+    return "<EVENT.TEXT STYLE='2'><TEXTSTRUCT><DESCRIPTION>" + text + "</DESCRIPTION><COLOR RED='255'/>"
+        + "<LOCATION X='100' Y='700'/><SIZE WIDTH='120' HEIGHT='40'/></TEXTSTRUCT>" + background
+        + "</EVENT.TEXT>";
+}
+
+static std::vector<COLORREF> TransparentBox()
+{
+    std::vector<COLORREF> pixels;
+    for (int pixel = 0; pixel < 120 * 40; pixel++)
+        pixels.push_back(Layer::PixelAt(100 + pixel % 120, 700 + pixel / 120));
+    return pixels;
+}
+
+TEST_F(TextEvent, ATransparentOneShowsTheCockpitAndNothingThatHasStoodThere)
+{
+    Start();
+    const std::vector<COLORREF> cockpit = TransparentBox();
+    Play(Event(Transparent("first")) + Say("one") + Say("covers it", true, 690) + Say("two")
+        + Event(Transparent("second")) + Event(Transparent("first")) + Say("three"));
+    Frames();
+    const std::vector<COLORREF> first = TransparentBox();
+    EXPECT_EQ(first[0], cockpit[0]);
+    EXPECT_GT(std::ranges::count(first, RGB(255, 0, 0)), 20);
+    ClickOk();
+    ClickOk();
+    EXPECT_TRUE(TransparentBox() == first) << "after a box has covered it";
+    ClickOk();
+    Frames(3);
+    EXPECT_EQ(Said(), (Texts { "first", "three" }));
+    EXPECT_TRUE(TransparentBox() == first) << "after another text in its window";
+}
+
+TEST_F(TextEvent, ItsBackgroundPictureStandsInItsCorner)
+{
+    std::string file = BmpFile({ "gb", "bg" });
+    file[2] = char(file.size());
+    Write("back.bmp", file);
+    Play(Event(Transparent("text", "<BACKGROUND FILENAME='back.bmp'/>")) + Say("wait"));
+    EXPECT_EQ(ReadLetters({ 100, 700 }, { 2, 2 }, Layer::PixelAt), (Rows { "gb", "bg" }));
+}
+
+TEST_F(TextEvent, ItsStyleSaysWhichControlsWork)
+{
+    constexpr int okBox = 103, framed = 104, transparent = 105, none = 128, fileField = 133;
+    YLPE_Event& event = Load(Say("text")).segments[0].events[0];
+    HWND dialog = Edit(event);
+    auto works = [&](int id) { return IsWindowEnabled(GetDlgItem(dialog, id)); };
+    SendMessageA(dialog, WM_COMMAND, none, 0);
+    EXPECT_FALSE(works(okBox) || works(EventDialog::testButton));
+    SendMessageA(dialog, WM_COMMAND, framed, 0);
+    EXPECT_TRUE(works(okBox) && works(EventDialog::testButton));
+
+    Fill(dialog, fileField, "c:\\none.bmp");
+    Push(dialog, EventDialog::editButton);
+    EXPECT_EQ(Boxes(), Texts { "Can't load the file c:\\none.bmp" });
+    EXPECT_EQ(TextOf(dialog, fileField), "");
+
+    Fill(dialog, EventDialog::xField, "333");
+    Push(dialog, transparent);
+    EXPECT_FALSE(works(okBox));
+    ASSERT_TRUE(EndEdit());
+    EXPECT_TRUE(event.As<YLPE_TextEvData>().isOk);
+    EXPECT_EQ(event.As<YLPE_TextEvData>().rect.x, 333);
+    EXPECT_EQ(LastText().rect.x, 100) << "what was only typed isn't handed on";
+
+    dialog = Edit(event);
+    Push(dialog, okBox);
+    ASSERT_TRUE(EndEdit());
+    EXPECT_FALSE(event.As<YLPE_TextEvData>().isOk) << "it would wait for a button that it hasn't";
 }
 
 TEST_F(TextEvent, TheEndOfOneWindowLeavesAnotherTextWaiting)
@@ -80,13 +155,7 @@ TEST_F(TextEvent, IsWrittenTestedAndDraggedInItsDialog)
     EXPECT_EQ(TextOf(dialog, EventDialog::testButton), "Test");
 
     Push(dialog, EventDialog::editButton);
-    Layer::MoveMouse(115, 92);
-    Layer::PressButton(VK_LBUTTON, true);
-    Layer::WaitUntilIdle();
-    Layer::MoveMouse(315, 142);
-    Layer::WaitUntilIdle();
-    Layer::PressButton(VK_LBUTTON, false);
-    Layer::WaitUntilIdle();
+    Drag({ 115, 92 }, { 315, 142 });
     Layer::Click(304, 154);
     EXPECT_EQ(TextOf(dialog, EventDialog::xField), "300");
     EXPECT_EQ(event.As<YLPE_TextEvData>().text, "old");
