@@ -5,14 +5,20 @@
 
 class Shown : public Classroom {
 protected:
+    static void MoveTo(POINT point)
+    {
+        Layer::MoveMouse(point.x, point.y);
+        Layer::WaitUntilIdle();
+    }
+
     static void Drag(POINT from, POINT to)
     {
-        for (const auto& [point, isDown] : { std::pair(from, true), std::pair(to, false) }) {
-            Layer::MoveMouse(point.x, point.y);
-            Layer::WaitUntilIdle();
-            Layer::PressButton(VK_LBUTTON, isDown);
-            Layer::WaitUntilIdle();
-        }
+        MoveTo(from);
+        Layer::PressButton(VK_LBUTTON, true);
+        Layer::WaitUntilIdle();
+        MoveTo(to);
+        Layer::PressButton(VK_LBUTTON, false);
+        Layer::WaitUntilIdle();
         Layer::Advance(1000); // the next press is no double click
     }
 

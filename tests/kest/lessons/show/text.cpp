@@ -77,6 +77,17 @@ TEST_F(TextEvent, ATransparentOneShowsTheCockpitAndNothingThatHasStoodThere)
     EXPECT_TRUE(TransparentBox() == first) << "after another text in its window";
 }
 
+TEST_F(TextEvent, ATransparentOneIsDraggedToTheEndOfTheWay)
+{
+    const HWND dialog = Edit(Load(Event(Transparent("text"))).segments[0].events[0]);
+    Push(dialog, EventDialog::editButton);
+    Drag({ 115, 692 }, { 315, 742 });
+    EXPECT_FALSE(IsWindowVisible(dialog));
+    Drag({ 315, 742 }, { 325, 742 });
+    Layer::Click(320, 760);
+    EXPECT_EQ(RectInFields(dialog), (LessonRect { 310, 750, 120, 40 }));
+}
+
 TEST_F(TextEvent, ItsBackgroundPictureStandsInItsCorner)
 {
     std::string file = BmpFile({ "gb", "bg" });
