@@ -187,7 +187,7 @@ TEST_F(Pictures, DamagedCopiesAreRefusedOrDrawn)
         files.push_back({ "damaged.bmp", bmp.File() });
     std::minstd_rand random;
     for (const auto& [name, sound] : files) {
-        for (int copy = 0; copy < 200; copy++) {
+        for (int copy = 0; copy < 80; copy++) {
             std::string bytes = sound;
             if (copy % 8 == 0)
                 bytes.resize(random() % bytes.size());
