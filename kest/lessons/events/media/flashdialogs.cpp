@@ -101,6 +101,13 @@ private:
             animplay.SetLoop(preview, record.isLoop);
     }
 
+    static void YLPE_FlashEvReadDialog(HWND window, YLPE_FlashEvData& flash)
+    {
+        flash.fileName = FieldText(window, fileField);
+        flash.rect = RectInFields(window);
+    }
+
+    void Complete() override { YLPE_FlashEvReadDialog(dialog, record); }
     void Update() override { Enable({ widthField, heightField }, record.bScaleToFit); }
     void EditPosition() override { YLPE_FlashEvEditPosition(working); }
 

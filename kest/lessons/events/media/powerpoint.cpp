@@ -120,6 +120,13 @@ private:
         slideshow.Resize(preview, place.x, place.y, place.width, place.height);
     }
 
+    static void YLPE_PowerPointEvReadDialog(HWND window, PowerPoint& show)
+    {
+        show.fileName = FieldText(window, fileField);
+        show.rect = RectInFields(window);
+    }
+
+    void Complete() override { YLPE_PowerPointEvReadDialog(dialog, record); }
     void Update() override { Enable({ startField, endField }, !record.bAllSlides); }
     void EditPosition() override { YLPE_PowerPointEvEditPosition(working); }
 
