@@ -175,6 +175,22 @@ void Classroom::Click(HWND window, int item)
     Frames(2);
 }
 
+void Classroom::MoveTo(POINT onScreen)
+{
+    Layer::MoveMouse(onScreen.x, onScreen.y);
+    Layer::WaitUntilIdle();
+}
+
+void Classroom::Drag(POINT from, POINT to)
+{
+    MoveTo(from);
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::WaitUntilIdle();
+    MoveTo(to);
+    Layer::PressButton(VK_LBUTTON, false);
+    Layer::WaitUntilIdle();
+}
+
 void Classroom::ClickOk()
 {
     constexpr int okButton = 101;

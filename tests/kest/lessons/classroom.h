@@ -43,6 +43,8 @@ protected:
     static Texts Said(); // by the text events that show, the lowest first
     void ClickOk(); // of the topmost window that has one; two frames pass
     void Click(HWND window, int item = 0); // the middle of a window or of its control; two frames pass
+    static void MoveTo(POINT onScreen); // the mouse
+    static void Drag(POINT from, POINT to);
     void Press(const char* panel, const char* hotspot); // five frames pass
     static Texts Boxes(); // the texts of the message boxes since the last call
 

@@ -51,22 +51,6 @@ protected:
         return Layer::PixelAt(x, y);
     }
 
-    static void MoveTo(POINT onScreen)
-    {
-        Layer::MoveMouse(onScreen.x, onScreen.y);
-        Layer::WaitUntilIdle();
-    }
-
-    static void Drag(POINT from, POINT to)
-    {
-        MoveTo(from);
-        Layer::PressButton(VK_LBUTTON, true);
-        Layer::WaitUntilIdle();
-        MoveTo(to);
-        Layer::PressButton(VK_LBUTTON, false);
-        Layer::WaitUntilIdle();
-    }
-
     // The window that an event's dialog has opened over the cockpit.
     static HWND Tested() { return GetTopWindow(sharedEngine.simulatorWindow); }
 

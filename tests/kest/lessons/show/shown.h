@@ -5,20 +5,9 @@
 
 class Shown : public Classroom {
 protected:
-    static void MoveTo(POINT point)
-    {
-        Layer::MoveMouse(point.x, point.y);
-        Layer::WaitUntilIdle();
-    }
-
     static void Drag(POINT from, POINT to)
     {
-        MoveTo(from);
-        Layer::PressButton(VK_LBUTTON, true);
-        Layer::WaitUntilIdle();
-        MoveTo(to);
-        Layer::PressButton(VK_LBUTTON, false);
-        Layer::WaitUntilIdle();
+        Classroom::Drag(from, to);
         Layer::Advance(1000); // the next press is no double click
     }
 
