@@ -167,6 +167,7 @@ void CIOS::ResetGroundForLesson()
         return;
     RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = isResetByLesson = true;
+    quickSetup.restartRequested |= config.CONFIGURATION == 1; // or the runway once chosen starts a new roll
     pages.CloseSimControl();
 }
 

@@ -49,6 +49,27 @@ TEST_F(Steering, TheTakeoffRollsAndTheGroundResetBringsTheAircraftBackFrozen)
     EXPECT_TRUE(Station().flightFreeze);
 }
 
+TEST_F(Steering, AfterAGroundResetTheAircraftStandsAlsoWhereTheRunwaysChoiceReleasesTheBrakes)
+{
+    Start("[CONFIGURATION]\nCONFIGURATION=1\n");
+    Frames(10);
+    Press("TIMTLB", "TBSTEN");
+    RECT list {};
+    GetWindowRect(FindWindowExA(IBISgetVisiblePanel("TIRRWY")->window, nullptr, "ListBox", nullptr), &list);
+    Layer::Click(list.left + 20, list.top + 10);
+    Frames(2);
+    Press("TIRRWY", "TBRRWY_OK");
+    Frames(100);
+    ASSERT_GT(Now("groundSpeed"), 20);
+
+    Play(Event("<EVENT.FLIGHTACTION IS_GROUNDRESET='1' IS_IRSALIGN='1'/>") + Say("back"));
+    EXPECT_TRUE(Station().groundReset && Station().irsAlign);
+    Frames(50);
+    EXPECT_FALSE(Station().groundReset || Station().irsAlign);
+    EXPECT_EQ(Now("groundSpeed"), 0);
+    EXPECT_EQ(Said(), Texts { "back" });
+}
+
 TEST_F(Steering, DisabledKeysAreDeadUntilTheyAreEnabledOrTheLessonEnds)
 {
     const std::string disable = Event("<EVENT.DISEN IS_FREEZE='1' IS_ACCELERATE='1'/>") + Say("locked");
