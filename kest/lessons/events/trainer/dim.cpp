@@ -97,10 +97,11 @@ static void ListFields(LessonFields& fields, YLPE_DimPanelsEvData& dim)
         "PANELS/PANEL", dim.panels, count, mostPanels, [&](std::string& name) { fields.Text("NAME", name); });
 }
 
-bool YLPE_DimPanelsEvStart(YLPE_Event& event)
+// A test dims nothing: only the player's step does.
+static bool YLPE_DimPanelsEvStart(YLPE_Event&) { return true; }
+
+static bool RequestDimming(YLPE_Event& event)
 {
-    if (!engine.player)
-        return true;
     const auto& dim = event.As<YLPE_DimPanelsEvData>();
     LessonInterface& requests = engine.player->Requests();
     requests.dimRequest = true;
@@ -117,4 +118,5 @@ const EventKind dimPanelsKind = {
     .record = recordOf<YLPE_DimPanelsEvData>,
     .dialog = { "LPE_InsertDimPanelsDlg", YLPE_DimPanelsEvDlgProc },
     .start = YLPE_DimPanelsEvStart,
+    .isDone = RequestDimming,
 };

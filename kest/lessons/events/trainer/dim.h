@@ -10,5 +10,3 @@ struct YLPE_DimPanelsEvData {
 };
 
 extern const EventKind dimPanelsKind;
-
-bool YLPE_DimPanelsEvStart(YLPE_Event& event); // nothing in a test
