@@ -80,6 +80,7 @@ TEST_F(Pauses, TheDialogKeepsTheNumberWhenTheUnitChanges)
     Push(dialog, choose);
     EXPECT_EQ(LinesOf(Dialog("Select Event"), 101), (Texts { "Text[2]", "Pause[3]" }));
     Choose(Dialog("Select Event"), 101, 0);
+    Picture("pause-chooser");
     Confirm(Dialog("Select Event"));
     EXPECT_EQ(TextOf(dialog, label), "Text[2]");
     Picture("pause");
