@@ -36,6 +36,8 @@ public:
     virtual void Jump(const YLPE_JumpEvData& jump) = 0;
     virtual void Return() = 0;
     virtual void EndLesson() = 0;
+
+    virtual void EndLessonInNextFrame() = 0;
     virtual void SetLessonMenu(const std::string& file) = 0; // plays when the lesson has ended
 
     // Both last until the current event is over.

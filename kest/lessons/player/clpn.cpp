@@ -310,6 +310,7 @@ void CLPN::TakeBackRequests()
         DeleteFileA(file.c_str()); // of a free play that the end has cut short
     isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = false;
     stopsBackground.reset();
+    endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;
     if (std::exchange(hasDimmed, false)) {
         published.dimRequest = published.dimAll = true;

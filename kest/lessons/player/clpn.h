@@ -83,6 +83,7 @@ private:
     void Jump(const YLPE_JumpEvData& jump) override;
     void Return() override { turn = Turn::back; }
     void EndLesson() override { turn = Turn::end; }
+    void EndLessonInNextFrame() override { endsInNextFrame = true; }
     void SetLessonMenu(const std::string& file) override { lessonMenu = file; }
     void SetStatus(std::string_view message) override { Current().status = message; }
     void AskToContinue() override { Current().isPrompting = true; }
@@ -104,6 +105,7 @@ private:
     std::vector<std::unique_ptr<PlayerRun>> runs; // each has called the next
     Turn turn = Turn::none;
     YLPE_JumpEvData wantedJump;
+    bool endsInNextFrame = false;
     std::string lessonMenu;
     Lms lms;
     bool isTest = false; // of one event, for the editor

@@ -5,6 +5,7 @@
 #include "kest/lessons/player/clpn.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 
 #include <algorithm>
 #include <utility>
@@ -23,6 +24,12 @@ static void WorkStandingEvents(const PlayerRun& run, const auto& goesOn)
 
 void CLPN::Play()
 {
+    if (endsInNextFrame) {
+        End();
+        return;
+    }
+    if (std::exchange(lessonHooks.isCovered, false))
+        RaiseDisplayWindows();
     FollowRestore();
     FollowFreePlay();
     if (!isPlayingFreely && !areWindowsHidden)

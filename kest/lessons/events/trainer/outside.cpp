@@ -97,7 +97,7 @@ static void OpenDocument(const std::string& document, const std::string& file)
 static void EndWhatIsWanted(int32_t type)
 {
     if (type == YLPE_RunExeEvData::endsLesson && engine.player)
-        engine.player->EndLesson();
+        engine.player->EndLessonInNextFrame();
     if (type == YLPE_RunExeEvData::endsTrainer)
         PostQuitMessage(0);
 }

@@ -77,6 +77,8 @@ TEST_F(Jumps, TheWayBackRestoresWhatIsAskedForAndNothingElse)
                 + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away")));
             Frames(3);
             Press("CONTROL", "NavFreq_Plus");
+            IBISapplyLayout("Cockpit", panelSystem.config); // which must not bury the text's OK
+            Frames();
             IBISclosePanelByName("CONTROL");
             IBIScapturePanelLayout(panelSystem.root); // as the next snapshot would
             ClickOk();

@@ -46,6 +46,7 @@ TEST_F(Outside, WithoutAProgramADocumentOpensAndTheLessonOrTheTrainerEnds)
 {
     Write("notes.txt", "");
     Play(Event("<EVENT.RUNEXE TYPE='2' COMMANDLINE='notes.txt'/>") + Say("never"));
+    EXPECT_TRUE(Published().running);
     Frames();
     EXPECT_NE(debugged.find("lessons\\notes.txt\n"), debugged.npos) << debugged;
     EXPECT_FALSE(Published().running);

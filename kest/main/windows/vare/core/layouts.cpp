@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/core/layouts.h"
 
 #include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
@@ -108,6 +109,7 @@ void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
     const VARE_LAYOUT* layout = IBIScfgCurrent(&config);
     if (layout && row.panel)
         ShowRowAt(InMainWindow(PlaceOf(config, *layout, row)), config, row);
+    lessonHooks.isCovered = true;
 }
 
 static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
@@ -121,6 +123,7 @@ static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
             row.popup.editPopup = false;
         ShowRowAt(InMainWindow(PlaceOf(config, layout, row)), config, row);
     }
+    lessonHooks.isCovered = true;
 }
 
 void TakeAsCurrent(Text layout, VARE_CONFIG& config)

@@ -19,6 +19,7 @@ struct LessonHooks {
     bool isPlaying = false; // a key sequence
     bool awaitsStudent = false; // in it
     bool endsPlaying = false; // with this frame, in which its last release is still on its way
+    bool isCovered = false; // a layout has put panels over the lesson's windows; the player lowers it
 
     // A panning command moves all virtual panels by this much a frame.
     bool isPanning = false;
