@@ -5,6 +5,7 @@
 #include "kest/VIWIN/threadobject.h"
 #include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/editor/lessontree.h"
+#include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/engine/parameters.h"
@@ -133,6 +134,8 @@ private:
             ::SetFocus(tree.m_hWnd);
             return 0;
         case raiseMessage:
+            if (engine.eventDialog && !::IsWindowVisible(engine.eventDialog))
+                CloseDisplayWindows(); // the dialog hides for one of them, and the editor is dead without it
             ::ShowWindow(window, ::IsIconic(window) ? SW_RESTORE : SW_SHOW);
             return ::SetForegroundWindow(engine.eventDialog ? engine.eventDialog : window);
         case WM_NOTIFY:

@@ -14,6 +14,7 @@ class Editor : public Classroom {
 protected:
     using enum YLPE_EventKind;
     enum Id { nameField = 102, valueField = 104, addButton = 107, eventDescription = 177, fileName = 1152 };
+    static constexpr int editButton = 101, testButton = 1102;
 
     void SetUp() override
     {
@@ -284,7 +285,7 @@ TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnsw
     Open(Say("one"));
     Insert(return_, "precious");
     Select("1.2");
-    Push(Do(editItem), 1102);
+    Push(Do(editItem), testButton);
     ASSERT_EQ(Front(), nullptr) << "the dialog hides while its test runs";
     EndTrainerWhile([] {
         const HWND question = Await("Lesson Plan Editor");
@@ -292,6 +293,23 @@ TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnsw
         PostMessageA(question, WM_COMMAND, IDYES, 0);
     });
     EXPECT_NE(ReadWholeFile(lessons + "/own.xlp")->find("precious"), std::string::npos);
+}
+
+TEST_F(Editor, F3BringsBackADialogThatHidesForItsWindow)
+{
+    Open(Say("one"));
+    Select("1.1");
+    const HWND dialog = Do(editItem);
+    for (const int button : { editButton, testButton }) {
+        Push(dialog, button);
+        ASSERT_FALSE(IsWindowVisible(dialog));
+        SetFocus(sharedEngine.simulatorWindow);
+        Layer::TypeKey(VK_F3);
+        Frames();
+        EXPECT_EQ(GetForegroundWindow(), dialog);
+        EXPECT_TRUE(IsWindowVisible(dialog));
+    }
+    EXPECT_EQ(Answer(IDOK), editor);
 }
 
 TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)
@@ -353,7 +371,6 @@ TEST_F(Editor, FramesRunWhileTheAuthorEditsTestsAndPlays)
             SendMessageA(sharedEngine.simulatorWindow, WM_TIMER, 0, 0);
         Layer::WaitUntilIdle();
     };
-    constexpr int testButton = 1102;
     int tests = 0;
     for (const std::string& line : Lines()) {
         Select(line.substr(0, line.find(' ')));
