@@ -40,18 +40,19 @@ SIZE YLPE_MenuItemSize(const MenuBoxStyle& style, const YLPE_MenuItem& item)
     return { text.cx + borders + margins.cx, text.cy + borders + margins.cy };
 }
 
-int YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem> items, int top, int bottom)
+FittedItems YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem> items, int top, int bottom)
 {
-    int count = 0;
+    FittedItems fitted;
     for (YLPE_MenuItem& item : items) {
-        const int height = YLPE_MenuItemSize(column, item).cy;
+        const auto [width, height] = YLPE_MenuItemSize(column, item);
         if (top + height > bottom)
             break;
         item.height = height;
         top += height + column.lineSpace;
-        count++;
+        fitted.count++;
+        fitted.widest = std::max<int>(fitted.widest, width);
     }
-    return count;
+    return fitted;
 }
 
 MenuRect QuestionRect(const MenuQuestion& question)
@@ -76,8 +77,9 @@ std::vector<MenuRect> ShownItems(const MenuView& view)
     const int limit = view.Client().Height() - menu.border.width - footMargin - buttons;
     const std::span<YLPE_MenuItem> items = std::span(menu.items).subspan(view.scrollPosition);
     MenuRect rect = FirstItemRect(menu, 0);
+    const int count = YLPE_MenuFitItems(menu.column, items, rect.top, limit).count;
     std::vector<MenuRect> shown;
-    for (const YLPE_MenuItem& item : items.first(YLPE_MenuFitItems(menu.column, items, rect.top, limit))) {
+    for (const YLPE_MenuItem& item : items.first(count)) {
         rect.bottom = rect.top + item.height - 1;
         shown.push_back(rect);
         rect.top = rect.bottom + menu.column.lineSpace;
@@ -229,10 +231,14 @@ static void FillBox(MenuCanvas& canvas, const MenuBoxStyle& style, const MenuRec
         YLPE_ShadeRect(canvas, area, style.fill.type == MenuFill::darkened ? darker : lighter);
 }
 
+// Letters in a bitmap are smoothed only on request, and these are meant for a window.
 static void Letter(MenuCanvas& canvas, const MenuBoxStyle& style, std::string_view text, const MenuRect& rect)
 {
-    YLPE_DrawTextBox(canvas.dc, { rect.left, rect.top, rect.right, rect.bottom }, text, style.textColor,
-        style.font, style.alignment);
+    LOGFONTA font = style.font;
+    if (font.lfQuality != NONANTIALIASED_QUALITY)
+        font.lfQuality = ANTIALIASED_QUALITY;
+    YLPE_DrawTextBox(canvas.dc, { rect.left, rect.top, rect.right, rect.bottom }, text, style.textColor, font,
+        style.alignment);
 }
 
 static void YLPE_MenuDrawQuestionBackground(MenuCanvas& canvas, const MenuQuestion& question)

@@ -19,8 +19,12 @@ struct MenuView {
 
 SIZE YLPE_MenuTextSize(std::string_view text, const LOGFONTA& font);
 SIZE YLPE_MenuItemSize(const MenuBoxStyle& style, const YLPE_MenuItem& item); // with border and margins
-// How many of the items fit between top and bottom; they get their heights.
-int YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem> items, int top, int bottom);
+
+struct FittedItems {
+    int count = 0, widest = 0;
+};
+// Those that fit between top and bottom; they get their heights.
+FittedItems YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem> items, int top, int bottom);
 
 MenuRect QuestionRect(const MenuQuestion& question);
 MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height);

@@ -83,12 +83,21 @@ LPCSTR MenuMouse::Cursor() const
     return byZone[int(zone)];
 }
 
-int YLPE_MenuItemHitTest(const MenuView& view, POINT point)
+MenuHit YLPE_MenuItemHitTest(const MenuView& view, POINT point)
 {
-    const std::vector<MenuRect> shown = ShownItems(view);
-    const auto found
-        = std::ranges::find_if(shown, [&](const MenuRect& rect) { return rect.Contains(point); });
-    return found == shown.end() ? -1 : view.scrollPosition + int(found - shown.begin());
+    MenuHit hit;
+    int index = view.scrollPosition;
+    for (const MenuRect& rect : ShownItems(view)) {
+        const MenuHit::Item item = { view.menu.items[index].text, rect };
+        if (!hit.underPoint && rect.Contains(point)) {
+            hit.index = index;
+            hit.underPoint = item;
+        } else if (index == view.highlighted) {
+            hit.leftBehind = item;
+        }
+        index++;
+    }
+    return hit;
 }
 
 // Drawn twice, it is gone again.
@@ -124,8 +133,9 @@ static void FindZone(const MenuView& view, MenuMouse& mouse, POINT point)
     }
 }
 
-static void RedrawItem(const MenuView& view, int index, const MenuRect& rect)
+static void RedrawItem(const MenuView& view, const MenuHit::Item& item, bool isHighlighted)
 {
+    const auto& [text, rect] = item;
     MenuRect part = rect.Inset(-1);
     if (view.menu.column.lineSpace < 2) { // that pixel is its neighbour's
         part.top = rect.top;
@@ -137,21 +147,20 @@ static void RedrawItem(const MenuView& view, int index, const MenuRect& rect)
     GetClipBox(dc, &seen);
     MenuCanvas canvas(MenuRect::Of(seen));
     YLPE_MenuDrawBackground(canvas, view);
-    YLPE_MenuDrawItem(canvas, view.menu.column, view.menu.items[index].text, rect, index == view.highlighted);
+    YLPE_MenuDrawItem(canvas, view.menu.column, text, rect, isHighlighted);
     canvas.ShowOn(dc);
     ReleaseDC(view.window, dc);
 }
 
 static void Hover(MenuView& view, POINT point)
 {
-    const int index = YLPE_MenuItemHitTest(view, point), before = std::exchange(view.highlighted, index);
-    if (index == before)
+    const MenuHit hit = YLPE_MenuItemHitTest(view, point);
+    if (std::exchange(view.highlighted, hit.index) == hit.index)
         return;
-    const std::vector<MenuRect> shown = ShownItems(view);
-    for (const int changed : { before, index }) {
-        if (const size_t line = changed - view.scrollPosition; line < shown.size())
-            RedrawItem(view, changed, shown[line]);
-    }
+    if (hit.leftBehind)
+        RedrawItem(view, *hit.leftBehind, false);
+    if (hit.underPoint)
+        RedrawItem(view, *hit.underPoint, true);
 }
 
 // An edge that would come too near to its opposite stays where it is.

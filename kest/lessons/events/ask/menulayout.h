@@ -9,7 +9,17 @@ void YLPE_MenuInitLayout(YLPE_MenuEvData& menu);
 enum class MenuZone { outside, inside, left, right, top, bottom, topLeft, topRight, bottomLeft, bottomRight };
 
 MenuZone YLPE_MenuRectHitZone(const MenuRect& rect, POINT point, int margin);
-int YLPE_MenuItemHitTest(const MenuView& view, POINT point); // -1 for none
+
+struct MenuHit {
+    struct Item {
+        std::string_view text;
+        MenuRect rect;
+    };
+
+    int index = -1; // of the item under the point; -1 for none
+    std::optional<Item> underPoint {}, leftBehind {}; // the second is the highlighted one, if that is another
+};
+MenuHit YLPE_MenuItemHitTest(const MenuView& view, POINT point);
 
 struct MenuMouse {
     enum Element { none, questionBox, itemColumn };

@@ -61,7 +61,9 @@ private:
     {
         FitTextBox();
         SetDlgItemTextA(window, textBox, Text().c_str());
-        SendDlgItemMessageA(window, textBox, EM_SETSEL, WPARAM(-1), 0);
+        // The score is what the pupil looks for, and it stands last.
+        SendDlgItemMessageA(window, textBox, EM_SETSEL, Text().size(), Text().size());
+        SendDlgItemMessageA(window, textBox, EM_SCROLLCARET, 0, 0);
     }
 
     void FitTextBox() const

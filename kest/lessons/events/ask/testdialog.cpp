@@ -10,12 +10,12 @@ public:
     TestDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        BindText(questionBox, record.question, record.longestText);
+        OfferText(questionBox, record.question, record.longestText);
         std::vector<int> radios = { noRadio };
         for (int index = 0; index < record.answerCount; index++) {
             std::optional<YLPE_Event>& jump = record.answers[index].jump;
             radios.push_back(firstRadio + index);
-            BindText(firstText + index, record.answers[index].text, record.longestText);
+            OfferText(firstText + index, record.answers[index].text, record.longestText);
             BindButton(firstJumpButton + index, [this, &jump] { EditJump(jump); });
             BindButton(firstJumpBox + index, [this, &jump] { jump ? jump.reset() : EditJump(jump); });
         }
@@ -33,6 +33,15 @@ private:
         firstJumpButton = 151,
     };
 
+    // The right answer and the rectangle follow their controls at once.
+    static void YLPE_TestEvReadDialog(HWND window, YLPE_TestEvData& test)
+    {
+        test.question = FieldText(window, questionBox).substr(0, test.longestText);
+        for (int index = 0; index < test.answerCount; index++)
+            test.answers[index].text = FieldText(window, firstText + index).substr(0, test.longestText);
+    }
+
+    void Complete() override { YLPE_TestEvReadDialog(dialog, record); }
     void EditJump(std::optional<YLPE_Event>& jump) { EditNestedJump(jump, working, dialog); }
 
     void Update() override

@@ -265,6 +265,13 @@ TEST_F(MenuEvent, ItsBoxesAreDraggedInItsWindow)
     const HWND dialog = Edit(event);
     Push(dialog, EventDialog::editButton);
     const HWND window = Tested();
+    const std::pair<POINT, LPCSTR> cursors[] = { { { 50, 25 }, IDC_SIZEALL }, { { 117, 25 }, IDC_SIZEWE },
+        { { 50, 39 }, IDC_SIZENS }, { { 20, 10 }, IDC_SIZENWSE }, { { 119, 10 }, IDC_SIZENESW },
+        { { 219, 55 }, IDC_SIZEWE }, { { 150, 41 }, IDC_ARROW }, { { 250, 25 }, IDC_ARROW } };
+    for (const auto& [point, cursor] : cursors) {
+        MoveTo(OnScreen(window, point));
+        EXPECT_EQ(SetCursor(nullptr), LoadCursorA(nullptr, cursor)) << point.x << ' ' << point.y;
+    }
     auto drag = [&](POINT from, POINT to) { Drag(OnScreen(window, from), OnScreen(window, to)); };
     drag({ 50, 25 }, { 60, 35 }); // the question box, and the column with it
     EXPECT_EQ(TextOf(dialog, 311), "30");
