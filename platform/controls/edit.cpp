@@ -57,8 +57,11 @@ std::optional<LRESULT> Edit::HandleWindow(UINT message, WPARAM wParam, LPARAM lP
         Repaint();
         Notify(EN_KILLFOCUS);
         return 0;
-    case WM_GETDLGCODE:
-        return DLGC_HASSETSEL | DLGC_WANTCHARS | DLGC_WANTARROWS | (IsMultiLine() ? DLGC_WANTALLKEYS : 0);
+    case WM_GETDLGCODE: {
+        const bool isDialogsKey = wParam == VK_TAB || wParam == VK_ESCAPE; // or no key would lead out
+        return DLGC_HASSETSEL | DLGC_WANTCHARS | DLGC_WANTARROWS
+            | (IsMultiLine() && !isDialogsKey ? DLGC_WANTALLKEYS : 0);
+    }
     case WM_CUT:
     case WM_COPY:
         Copy(message == WM_CUT);

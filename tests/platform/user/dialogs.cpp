@@ -101,6 +101,21 @@ TEST(Dialogs, TabLeavesTheEditBoxOfAComboBox)
     DestroyWindow(dialog);
 }
 
+TEST(Dialogs, ABoxOfManyLinesKeepsEnterButNotTab)
+{
+    TemplateBytes bytes("Lines", 2);
+    bytes.Item(edit, WS_TABSTOP | ES_MULTILINE, 0, 0, 5, "").Item(edit, WS_TABSTOP, 0, 20, 6, "");
+    const HWND dialog = CreateDialogIndirectParamA(nullptr, bytes.Get(), nullptr, Record, 0);
+    commands.clear();
+    for (const WPARAM key : { VK_RETURN, VK_TAB }) {
+        MSG pressed = { GetFocus(), WM_KEYDOWN, key };
+        IsDialogMessageA(dialog, &pressed);
+    }
+    EXPECT_EQ(commands, "");
+    EXPECT_EQ(GetFocus(), GetDlgItem(dialog, 6));
+    DestroyWindow(dialog);
+}
+
 TEST(Dialogs, KeysLeadThroughTheControlsAndAnswer)
 {
     struct Case {
