@@ -92,7 +92,7 @@ public:
 
 private:
     enum Id { okButton = 101, questionText, firstRadio = 121, firstText = 131 };
-    static constexpr SIZE padding = { 6, 3 }; // between an answer and its box
+    static constexpr SIZE padding = { 6, 2 }; // between an answer and its box
 
     LessonRect& Rect() override { return event->As<Test>().rect; }
 

@@ -44,7 +44,7 @@ protected:
             Picture("quiz-explained" + std::to_string(question));
             EXPECT_EQ(Said().size(), 1) << question;
             ClickOk();
-            Frames(10);
+            Frames(12);
         }
         const std::string summary = Said().at(0);
         ClickOk();
