@@ -41,6 +41,10 @@ static void ListFields(LessonFields& fields, Area& area)
     if (fields.form == LessonFields::xlp && (lacksPoints || (!area.points.empty() && !area.bounds.HasSize())))
         area.bounds = AsLessonRect(YLPE_AreaEvBounds(area));
     fields.FailUnless(area.type == Area::polygon || area.points.size() == 4);
+
+    constexpr LONG farthest = 45'000; // beyond it the bounds would be too large to be saved
+    for (const POINT& point : area.points)
+        fields.FailUnless(std::abs(point.x) <= farthest && std::abs(point.y) <= farthest);
 }
 
 static void YLPE_AreaDrawShape(HWND window, HDC dc, const Area& area)

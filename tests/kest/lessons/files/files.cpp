@@ -108,6 +108,8 @@ TEST_F(Files, TheRefusalSaysWhyAndTheOpenLessonStays)
         { inSegment(Say("first") + Event("<EVENT.HELP/>")), "Error reading the events" },
         { inSegment(Event("<EVENT.SNAPSHOT FILENAME='" + std::string(255, 'x') + "'/>")),
             "Error reading the Snapshot event structure" },
+        { inSegment(Event("<EVENT.AREA><LOCATION X='99999'/><SIZE WIDTH='99999' HEIGHT='9'/></EVENT.AREA>")),
+            "Error reading the Area points" },
         { inSegment(nested), "Error reading the event type" },
     };
     Load(Say("open"));
