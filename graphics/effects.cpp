@@ -88,9 +88,12 @@ int YLPE_GraphicsEvMoveInit(YLPE_GraphicsEvImage* image, int x, int y, int width
     const SIZE whole = image->ScaledSize();
     const POINT start = { x, y }, target = { targetX, targetY };
     const int ticks = image->interval >= 1 ? std::max(milliseconds / image->interval, 1) : 1;
+    POINT origin = {};
+    MapWindowPoints(image->window, GetParent(image->window), &origin, 1);
     image->movement = { .start = start,
         .target = target,
         .current = start,
+        .origin = origin,
         .size = { atMost(width, whole.cx), atMost(height, whole.cy) },
         .step = ToInt32(Distance(start, target) / ticks + 0.5),
         .loops = loop != 0,
@@ -136,8 +139,7 @@ struct Span {
 static void DrawMoved(YLPE_GraphicsEvImage& image)
 {
     const Movement& movement = image.movement;
-    POINT position = movement.current;
-    MapWindowPoints(GetParent(image.window), image.window, &position, 1);
+    const POINT position = { movement.current.x - movement.origin.x, movement.current.y - movement.origin.y };
     const SIZE client = ClientSize(image.window);
     const Span across(position.x, movement.size.cx, client.cx), down(position.y, movement.size.cy, client.cy);
     const RECT source = { across.first, down.first, across.end, down.end };

@@ -31,6 +31,7 @@ struct ColorKey {
 
 struct Movement {
     POINT start {}, target {}, current {};
+    POINT origin {}; // of the window in its parent, at the start: the way goes along when the two scroll
     SIZE size {};
     int step = 0; // pixels a tick
     bool loops = false;

@@ -109,7 +109,9 @@ INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM
     YLPE_Lesson* const own = self->event->place.lesson ? self->event->place.lesson : engine.lesson;
     YLPE_Lesson* const outer = std::exchange(engine.lesson, own);
     self->handling++;
-    std::optional<LRESULT> answer = self->Handle(message, wParam, lParam);
+    std::optional<LRESULT> answer = self->FollowView(message);
+    if (!answer)
+        answer = self->Handle(message, wParam, lParam);
     if (!answer && !self->isGone)
         answer = self->HandleAsUsual(message);
     if (engine.lesson == own) // else the player has gone on meanwhile, behind a box that the window opened
@@ -118,6 +120,30 @@ INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM
     if (answer)
         SetWindowLongA(window, DWL_MSGRESULT, *answer);
     return answer.has_value();
+}
+
+static bool IsInView(HWND window)
+{
+    RECT frame {}, view {};
+    GetWindowRect(window, &frame);
+    GetClientRect(sharedEngine.simulatorWindow, &view);
+    view = YLPE_RectClientToScreen(sharedEngine.simulatorWindow, view);
+    return IsRectEmpty(&frame) || IntersectRect(&frame, &frame, &view);
+}
+
+// A window that the view scrolls to stands on the pixels of the view before, and no panel paints below it.
+// They are renewed before it can take them for its background.
+std::optional<LRESULT> DisplayWindow::FollowView(UINT message)
+{
+    if (message == WM_WINDOWPOSCHANGED) {
+        wasOutOfView |= !IsInView(window);
+    } else if (message == WM_ERASEBKGND && wasOutOfView) {
+        return TRUE;
+    } else if (message == WM_PAINT && wasOutOfView && IsInView(window)) {
+        wasOutOfView = false;
+        RenewBeneath(window);
+    }
+    return {};
 }
 
 std::optional<LRESULT> DisplayWindow::HandleAsUsual(UINT message)

@@ -73,11 +73,13 @@ private:
     static INT_PTR Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void Open();
     void EndHandling();
+    std::optional<LRESULT> FollowView(UINT message);
     std::optional<LRESULT> HandleAsUsual(UINT message);
     void WritePositionBack();
     void Destroyed();
 
     bool isOpen = false;
+    bool wasOutOfView = false; // since its last paint
     int handling = 0; // messages, one inside the other
     bool isGone = false;
 };

@@ -1,8 +1,10 @@
+#include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/engine/windowtools.h"
 #include "kest/lessons/events/media/audio.h"
 #include "kest/lessons/events/media/video.h"
 #include "kest/lessons/model/paths.h"
 #include "tests/kest/lessons/classroom.h"
+#include "tests/kest/lessons/twomonitors.h"
 #include "tests/platform/media/tone.h"
 
 #include <filesystem>
@@ -163,6 +165,15 @@ TEST_F(Clips, AFilmThatIsNotWaitedForStaysUntilItsOwnEventGoes)
     EXPECT_EQ(PlayerRect(), (LessonRect { 700, 100, 100, 100 }));
     ClickOk();
     EXPECT_FALSE(Player());
+}
+
+TEST_F(Clips, AFilmStandsAtItsPlaceOnTheVirtualScreen)
+{
+    Start(twoMonitors);
+    Mailbox()->scrollTo = POINT { 250, 0 };
+    Frames(3);
+    Play(Video("FILENAME='vor/approach.avi' IS_WAIT='1'"));
+    EXPECT_EQ(PlayerRect(), (LessonRect { 450, 100, 320, 240 }));
 }
 
 TEST_F(Clips, TheAudioDialogsTestEndsByItselfOrByEscape)

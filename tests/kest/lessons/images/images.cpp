@@ -1,11 +1,13 @@
 // The graphics and the animation event, in lessons and in the editor.
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/ask/hotspot.h"
 #include "kest/lessons/events/media/animation.h"
 #include "kest/lessons/events/media/graphics.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "tests/kest/lessons/classroom.h"
+#include "tests/kest/lessons/twomonitors.h"
 #include "tests/picturefiles.h"
 
 constexpr COLORREF red = ColorOf('r'), green = ColorOf('g'), blue = ColorOf('b');
@@ -119,6 +121,42 @@ TEST_F(Images, APictureThatComesAgainInTheSameFrameHasNoneOfItsEarlierSelfBehind
     EXPECT_EQ(RightHalf(), right);
 }
 
+TEST_F(Images, WhatTheViewScrollsToShowsThePanelsOfItsOwnMonitorThrough)
+{
+    const std::string place = "<LOCATION X='1500' Y='700'/><SIZE WIDTH='40' HEIGHT='30'/>";
+    const std::string shown[] = {
+        "<EVENT.GRAPHICS FILENAME='card.bmp' IS_TRANSPARENT='1'>" + place + "</EVENT.GRAPHICS>",
+        "<EVENT.ANIMATION FILENAME='lights.gif' IS_TRANSPARENT='1'>" + place + "</EVENT.ANIMATION>",
+        "<EVENT.RTEXT STYLE='2'><TEXTSTRUCT>" + place
+            + "</TEXTSTRUCT><RTEXT.PAGES><RTEXT.PAGE LEFT='20'><DESCRIPTION>{\\rtf1 i}</DESCRIPTION>"
+              "</RTEXT.PAGE></RTEXT.PAGES></EVENT.RTEXT>",
+    };
+    Start(twoMonitors);
+    for (const std::string& element : shown) {
+        SCOPED_TRACE(element);
+        Play(Say("on the first monitor") + Event(element) + Event("<EVENT.PAUSE VALUE='9000'/>"));
+        Frames(4);
+        ClickOk();
+        Frames(4);
+        const RECT seen = RectOf(Windows().at(0));
+        ASSERT_EQ(seen.left, 620);
+        const COLORREF through = Layer::PixelAt(seen.left + 5, seen.top + 10);
+        RemoveEvent(Played().lesson.segments[0].events[1]);
+        Frames(2);
+        EXPECT_EQ(through, Layer::PixelAt(seen.left + 5, seen.top + 10));
+    }
+}
+
+TEST_F(Images, AMovingPictureKeepsToItsWayWhenTheViewScrolls)
+{
+    Start(twoMonitors);
+    Play(Graphics("", "<GRAPHIC.MOVE IS_MOVE='1' TIME='1000'><LOCATION X='500' Y='650'/></GRAPHIC.MOVE>")
+        + Say("meanwhile"));
+    Mailbox()->scrollTo = POINT { 250, 0 };
+    Frames(12);
+    EXPECT_EQ(Layer::PixelAt(530 - 250, 660), green);
+}
+
 TEST_F(Images, AnAnimationEndsOnItsLastFrameAndKeepsItWhenUncovered)
 {
     Start();
@@ -217,7 +255,7 @@ TEST_F(Images, AHotspotsPictureIsChosenAndTestedInADialogOfItsOwn)
 
 TEST_F(Images, TheGraphicsDialogPicksItsColourTestsAndPlaces)
 {
-    enum { transparentBox = 120, colorButton, hideList = 133, moveBox = 140, preview = 1002 };
+    enum { transparentBox = 120, colorButton, hideList = 133, hideRateField, moveBox = 140, preview = 1002 };
     YLPE_Event& event = Load(Graphics("")).segments[0].events[0];
     const COLORREF right = RightHalf();
     const HWND dialog = Edit(event);
@@ -226,6 +264,7 @@ TEST_F(Images, TheGraphicsDialogPicksItsColourTestsAndPlaces)
     Push(dialog, colorButton);
     Layer::Click(1270, 0); // the mouse stays in the preview's corner
     Choose(dialog, hideList, 1);
+    Fill(dialog, hideRateField, "11");
     EXPECT_FALSE(IsWindowEnabled(GetDlgItem(dialog, moveBox)));
     Picture("graphics-dialog");
 
@@ -249,6 +288,7 @@ TEST_F(Images, TheGraphicsDialogPicksItsColourTestsAndPlaces)
     EXPECT_EQ(graphics.rect.x, 307);
     EXPECT_EQ(graphics.transparentColor, green);
     EXPECT_EQ(graphics.hideType, fadeOutEffect);
+    EXPECT_EQ(graphics.hideSpeed, 11);
     ExpectSavedWhole();
 }
 
