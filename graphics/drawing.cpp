@@ -122,7 +122,7 @@ int YLPE_GraphicsEvCreateBackgroundImage(YLPE_GraphicsEvImage* image, RECT* onSc
 int YLPE_GraphicsEvUpdateImage(int masked, COLORREF key, int tolerance, YLPE_GraphicsEvImage* image, HDC,
     int x, int y, const RECT* source, int dimension, int frame)
 {
-    if (!image || !image->picture.bitmap)
+    if (!image)
         return 0;
     const Picture& picture = image->picture;
     const RECT part = source ? *source

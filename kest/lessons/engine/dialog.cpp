@@ -211,6 +211,15 @@ void LessonDialog::BindFile(int id, int browseButton, std::string& name, FileFil
     });
 }
 
+void LessonDialog::OfferFile(int id, int browseButton, std::string& name, FileFilter filter)
+{
+    OfferText(id, name, longestField);
+    BindButton(browseButton, [this, id, filter, &name] {
+        if (YLPE_BrowseFile(dialog, browseToOpen, filter, name))
+            SetText(id, name);
+    });
+}
+
 void LessonDialog::BindSpin(int spin, int edit, Limits limits)
 {
     Send(spin, UDM_SETBUDDY, INT_PTR(Item(edit)));

@@ -44,6 +44,8 @@ protected:
     void BindFont(int button, LOGFONTA& font, COLORREF& color);
     void BindFile(
         int id, int browseButton, std::string& name, FileFilter filter, size_t longest = longestField);
+    // The same for a dialog that reads the field itself.
+    void OfferFile(int id, int browseButton, std::string& name, FileFilter filter);
     void BindButton(int id, std::function<void()> action);
     void BindSpin(int spin, int edit, Limits limits);
 

@@ -19,7 +19,7 @@ static void ListFields(LessonFields& fields, Animation& animation)
     fields.Rect("", animation.rect);
     fields.Flag("IS_TRANSPARENT", animation.isTransparent);
     fields.Color("TRANSPARENT/COLOR", animation.transparentColor);
-    fields.Int("TRANSPARENT/TOLERANCE", animation.tolerance, ImageRecord::tolerances);
+    fields.Int("TRANSPARENT/TOLERANCE", animation.tolerance);
     fields.Flag("IS_LOOP", animation.isLoop, 4);
     fields.Int("TIMEBETWEENFRAMES", animation.timeBetweenFrames, frameTimes);
 }
@@ -157,6 +157,12 @@ private:
         SetNumber(countField, count);
     }
 
+    static void YLPE_AnimationEvReadDialog(HWND dialog, Animation& animation)
+    {
+        ReadFileAndRect(dialog, animation);
+    }
+
+    void Complete() override { YLPE_AnimationEvReadDialog(dialog, record); }
     void EditPosition() override { YLPE_AnimationEvEditPosition(working); }
 
     bool Validate() override

@@ -129,15 +129,22 @@ public:
     AudioDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        enum { fileField = 102, browseButton, waitBox };
-        BindFile(fileField, browseButton, record.fileName, FileFilter::audio);
+        OfferFile(fileField, browseButton, record.fileName, FileFilter::audio);
         BindCheck(waitBox, record.isWait);
         ReleaseCapture();
     }
     ~AudioDialog() override { UnhookWindowsHookEx(keyHook); }
 
 private:
+    enum { fileField = 102, browseButton, waitBox };
     static constexpr UINT timer = 100, period = 100;
+
+    static void YLPE_AudioEvReadDialog(HWND dialog, YLPE_AudioEvData& audio)
+    {
+        audio.fileName = FieldText(dialog, fileField).substr(0, longestField);
+    }
+
+    void Complete() override { YLPE_AudioEvReadDialog(dialog, record); }
 
     // Keys go to the control that has the focus, so the dialog has to listen in.
     static LRESULT HearKey(int code, WPARAM key, LPARAM flags)

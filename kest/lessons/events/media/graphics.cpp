@@ -29,8 +29,7 @@ static void ListFields(LessonFields& fields, Graphics& graphics)
         .Int("GRAPHIC.EFFECT/HIDETYPE", graphics.hideType, { noEffect, fadeOutEffect });
     field("the Graphics iShowEffectSpeed").Int("GRAPHIC.EFFECT/SHOWSPEED", graphics.showSpeed);
     field("the Graphics iHideEffectSpeed").Int("GRAPHIC.EFFECT/HIDESPEED", graphics.hideSpeed);
-    field("the Graphics iTransparentColorTolerance")
-        .Int("TRANSPARENT/TOLERANCE", graphics.tolerance, ImageRecord::tolerances);
+    field("the Graphics iTransparentColorTolerance").Int("TRANSPARENT/TOLERANCE", graphics.tolerance);
     field("the Graphics move flag").Flag("GRAPHIC.MOVE/IS_MOVE", graphics.isMove, 4);
     field("the Graphics move time").Int("GRAPHIC.MOVE/TIME", graphics.moveTime);
     field("the Graphics move X").X("GRAPHIC.MOVE/LOCATION/X", graphics.moveTarget.x);

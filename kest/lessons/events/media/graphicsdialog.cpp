@@ -1,5 +1,8 @@
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/lessons/events/media/graphics.h"
 #include "kest/lessons/events/media/imagedialog.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -13,8 +16,8 @@ public:
         BindImage(record, FileFilter::images);
         BindChoice(showList, record.showType, showTexts);
         BindChoice(hideList, fadesOut, hideTexts);
-        BindRate(showRateField, showRateSpin, record.showSpeed);
-        BindRate(hideRateField, hideRateSpin, record.hideSpeed);
+        OfferRate(showRateField, showRateSpin, record.showSpeed);
+        OfferRate(hideRateField, hideRateSpin, record.hideSpeed);
         BindCheck(moveBox, record.isMove);
         BindNumber(targetXField, record.moveTarget.x, coordinates);
         BindNumber(targetYField, record.moveTarget.y, coordinates);
@@ -35,12 +38,25 @@ private:
         timeField,
     };
 
-    void BindRate(int field, int spin, int32_t& rate)
+    static constexpr Limits rates = { 1, 255 };
+
+    void OfferRate(int field, int spin, int32_t rate)
     {
-        constexpr Limits rates = { 1, 255 };
-        BindNumber(field, rate, rates);
+        OfferText(field, std::to_string(rate), mostDigits);
         BindSpin(spin, field, rates);
     }
+
+    static void YLPE_GraphicsEvReadDialog(HWND dialog, YLPE_GraphicsEvData& graphics)
+    {
+        auto rateIn = [&](int field) {
+            return std::clamp(LeadingNumber<int32_t>(FieldText(dialog, field)), rates.lowest, rates.highest);
+        };
+        ReadFileAndRect(dialog, graphics);
+        graphics.showSpeed = rateIn(showRateField);
+        graphics.hideSpeed = rateIn(hideRateField);
+    }
+
+    void Complete() override { YLPE_GraphicsEvReadDialog(dialog, record); }
 
     void OnCommand(int id, int code) override
     {

@@ -13,15 +13,22 @@ ImageDialog::~ImageDialog()
 
 void ImageDialog::BindImage(ImageRecord& record, FileFilter filter)
 {
+    constexpr Limits tolerances = { 0, 255 };
     common = &record;
     BindFile(fileField, browseButton, record.fileName, filter);
     BindCheck(frameBox, record.isFrame);
     BindCheck(waitBox, record.isWait);
-    BindRect(record.rect);
+    OfferRect(record.rect);
     BindCheck(transparentBox, record.isTransparent);
     BindButton(colorButton, [this] { BeginPicking(); });
-    BindNumber(toleranceField, record.tolerance, ImageRecord::tolerances);
-    BindSpin(toleranceSpin, toleranceField, ImageRecord::tolerances);
+    BindNumber(toleranceField, record.tolerance, tolerances);
+    BindSpin(toleranceSpin, toleranceField, tolerances);
+}
+
+void ImageDialog::ReadFileAndRect(HWND dialog, ImageRecord& record)
+{
+    record.fileName = FieldText(dialog, fileField).substr(0, longestField);
+    record.rect = RectInFields(dialog);
 }
 
 void ImageDialog::Update()

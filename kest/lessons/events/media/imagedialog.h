@@ -25,6 +25,7 @@ protected:
     };
 
     void BindImage(ImageRecord& record, FileFilter filter);
+    static void ReadFileAndRect(HWND dialog, ImageRecord& record);
     void Update() override;
 
     int32_t previewFrame = 1; // counted from 1

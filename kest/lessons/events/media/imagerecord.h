@@ -4,8 +4,6 @@
 #include "kest/lessons/model/fields.h"
 
 struct ImageRecord {
-    static constexpr Limits tolerances = { 0, 255 };
-
     std::string fileName;
     bool isWait = false, isFrame = false;
     LessonRect rect;

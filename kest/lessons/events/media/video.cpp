@@ -111,14 +111,24 @@ public:
     VideoDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        enum { fileField = 102, browseButton, waitBox, controlsBox };
-        BindFile(fileField, browseButton, record.fileName, FileFilter::video);
-        BindCheck(waitBox, record.isWait);
-        BindCheck(controlsBox, record.isPlayControl);
-        BindRect(record.rect);
+        OfferFile(fileField, browseButton, record.fileName, FileFilter::video);
+        Check(waitBox, record.isWait);
+        Check(controlsBox, record.isPlayControl);
+        OfferRect(record.rect);
     }
 
 private:
+    enum { fileField = 102, browseButton, waitBox, controlsBox };
+
+    static void YLPE_VideoEvReadDialog(HWND dialog, YLPE_VideoEvData& video)
+    {
+        video.fileName = FieldText(dialog, fileField).substr(0, longestField);
+        video.rect = RectInFields(dialog);
+        video.isPlayControl = IsDlgButtonChecked(dialog, controlsBox);
+        video.isWait = IsDlgButtonChecked(dialog, waitBox);
+    }
+
+    void Complete() override { YLPE_VideoEvReadDialog(dialog, record); }
     void EditPosition() override { YLPE_VideoEvEditPosition(working); }
 };
 

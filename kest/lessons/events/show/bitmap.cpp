@@ -74,13 +74,9 @@ public:
     BitmapDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        OfferText(fileField, record.fileName, longestField);
+        OfferFile(fileField, browseButton, record.fileName, FileFilter::bitmaps);
         Check(frameBox, record.isFrame);
         OfferRect(record.rect);
-        BindButton(browseButton, [this] {
-            if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::bitmaps, record.fileName))
-                SetText(fileField, record.fileName);
-        });
     }
 
 private:
