@@ -135,15 +135,31 @@ static bool IsInView(HWND window)
 // They are renewed before it can take them for its background.
 std::optional<LRESULT> DisplayWindow::FollowView(UINT message)
 {
-    if (message == WM_WINDOWPOSCHANGED) {
+    if (message == WM_WINDOWPOSCHANGED && role != WindowRole::position)
         wasOutOfView |= !IsInView(window);
-    } else if (message == WM_ERASEBKGND && wasOutOfView) {
+    if (message == WM_ERASEBKGND && wasOutOfView)
         return TRUE;
-    } else if (message == WM_PAINT && wasOutOfView && IsInView(window)) {
-        wasOutOfView = false;
-        RenewBeneath(window);
-    }
+    if (message == WM_PAINT && wasOutOfView)
+        RenewArrivals();
     return {};
+}
+
+// One after the other, so that each finds the earlier ones below it.
+void DisplayWindow::RenewArrivals()
+{
+    std::vector<HWND> arrivals;
+    for (const auto& [window, object] : windows) {
+        if (object && IsWindowVisible(window) && IsInView(window)
+            && std::exchange(object->wasOutOfView, false))
+            arrivals.push_back(window);
+    }
+    for (size_t later = 1; later < arrivals.size(); later++)
+        ShowWindow(arrivals[later], SW_HIDE);
+    for (const HWND window : arrivals) {
+        ShowWindow(window, SW_SHOWNA);
+        RenewBeneath(window);
+        UpdateWindow(window);
+    }
 }
 
 std::optional<LRESULT> DisplayWindow::HandleAsUsual(UINT message)

@@ -71,6 +71,7 @@ protected:
 
 private:
     static INT_PTR Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    static void RenewArrivals();
     void Open();
     void EndHandling();
     std::optional<LRESULT> FollowView(UINT message);
