@@ -7,6 +7,7 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/main/application.h"
 #include "kest/main/windows/vare/items/hotspots.h"
+#include "kest/navdb/settings.h"
 
 namespace fs = std::filesystem;
 
@@ -32,6 +33,7 @@ Classroom::Classroom()
         "PATH_LFI=.\\data\\aircraft\nPATH_LPN=.\\lessons\nPATH_SNP=.\\snapshots\nPATH_TMP=.\\tmp\n");
     ReplaceWholeFile(folder + "/help.html", ""); // without it the help key is dead
     setenv("LAYER_DRIVES", (folder + "/drives").c_str(), true);
+    ndbSettings = {}; // of an earlier test
     Layer::StopClock();
     Layer::AnswerBoxes(IDOK);
     Layer::TakeShownBoxes();
