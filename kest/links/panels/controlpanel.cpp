@@ -6,6 +6,7 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
@@ -228,7 +229,8 @@ void CPANEL_CONTROL::TakeFrequency()
 
     char typed[8] = "";
     IBISgetEditText(panel, "NavFreq", sizeof typed, typed);
-    if (const double frequency = LeadingNumber<double>(typed); frequency > 0)
+    const bool isLocked = lessonHooks.isRunning && !lessonHooks.isFreePlay; // as the keys are
+    if (const double frequency = LeadingNumber<double>(typed); frequency > 0 && !isLocked)
         channel.typedFrequency = frequency;
     shownFrequency.clear();
     IBISsetText(panelSystem.root, panel, "NavFreq", "");

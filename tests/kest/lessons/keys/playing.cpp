@@ -7,6 +7,7 @@
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/items/edits.h"
 #include "tests/allocations.h"
 #include "tests/kest/lessons/keys/keyroom.h"
 
@@ -46,6 +47,24 @@ TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
     Frames(2);
     EXPECT_FALSE(Published().running && Played().lesson.fileName.ends_with("tuning.xlp"));
     EXPECT_EQ(IBIScursorMode, cursorUnchanged);
+}
+
+TEST_F(Keys, TheTuningLessonTakesNoTypedFrequencyAndTunesForWhoSkips)
+{
+    Start("", "FILE_STARTUP_LSN=tuning.xlp");
+    Frames(8);
+    ClickOk();
+    Frames(60);
+    Click(IBISgetEditWindow("CONTROL", "NavFreq"));
+    Layer::TypeText("113.9");
+    Layer::TypeKey(VK_RETURN);
+    Frames(5);
+    EXPECT_EQ(FrequencySteps(), 47);
+
+    Press("TIMTLB", "TBSKIP");
+    Frames(25);
+    EXPECT_EQ(FrequencySteps(), 50);
+    EXPECT_TRUE(Said().back().starts_with("110.50 is set."));
 }
 
 TEST_F(Keys, RealtimeKeepsEachKeystrokesFrameAndHold)
@@ -209,6 +228,10 @@ TEST_F(Keys, AnAttemptMayLeadBackToItsOwnEvent)
         Play(question + Say("done"));
         Press("CONTROL", "NavFreq_Plus");
         EXPECT_EQ(Said(), Texts {});
+        Press("CONTROL", "Speed_Plus");
+        EXPECT_EQ(Said(), Texts { "done" });
+        ClickOk(); // the return finds its event taken away, and asks anew
+        Frames(3);
         Press("CONTROL", "Speed_Plus");
         EXPECT_EQ(Said(), Texts { "done" });
     }
