@@ -112,9 +112,13 @@ private:
             YLPE_AttemptsDlgShowEntry();
     }
 
+    // The jump of the selected attempt is changed at once, without "Update".
     void EditJump()
     {
-        EditNestedJump(shown.jump, editing.owner, dialog);
+        if (EditNestedJump(shown.jump, editing.owner, dialog) && Selection(list) >= 0) {
+            if (Attempt& selected = table.attempts[Selection(list)]; selected.type & Attempt::jumps)
+                selected.jump = shown.jump;
+        }
         SetText(jumpField, NestedJumpText(shown.jump));
     }
 
@@ -122,7 +126,7 @@ private:
     void CopyInto(Attempt& attempt) const
     {
         if (isNoAction) {
-            attempt = {};
+            attempt.type = 0;
             return;
         }
         if (highlights) {
@@ -162,9 +166,10 @@ private:
     void Delete()
     {
         if (table.attempts.empty())
-            Refuse("Nothing to delete.");
-        else
-            table.attempts.pop_back();
+            return Refuse("Nothing to delete.");
+        table.attempts.pop_back();
+        if (Selection(list) == int(table.attempts.size())) // the controls show no other attempt
+            Send(list, LB_SETCURSEL, -1);
     }
 
     bool Accept() override

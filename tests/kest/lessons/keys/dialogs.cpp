@@ -180,6 +180,33 @@ TEST_F(KeyDialogs, AttemptsAreEditedInATableOfTheirOwn)
     ExpectSavedWhole();
 }
 
+TEST_F(KeyDialogs, AnEditedJumpReachesOnlyTheSelectedAttempt)
+{
+    enum { list = 102, add, update, remove, attemptsButton = 104, segmentField = 104, jumpButton = 134 };
+    YLPE_Event& event = Open(Event("<EVENT.HOTSPOT><ATTEMPTS><ATTEMPT TYPE='4'>"
+        + Event("<EVENT.JUMP SEGMENTID='first'/>") + "</ATTEMPT></ATTEMPTS></EVENT.HOTSPOT>"));
+    Push(dialog, attemptsButton);
+    const HWND attempts = Dialog("Attempts Dialog Box");
+    Push(attempts, add);
+    Push(attempts, add);
+    for (const int line : { 1, 2 }) {
+        Choose(attempts, list, line);
+        Push(attempts, jumpButton);
+        Fill(Dialog("Jump Event"), segmentField, "remedy" + std::to_string(line));
+        Push(Dialog("Jump Event"), IDOK);
+    }
+    Push(attempts, remove);
+    Push(attempts, update);
+    EXPECT_EQ(Boxes(), Texts { "Nothing was selected." });
+    Push(attempts, IDOK);
+    ASSERT_TRUE(EndEdit());
+
+    Texts targets;
+    for (const Attempt& attempt : event.As<YLPE_HotspotEvData>().attempts.attempts)
+        targets.push_back(attempt.jump->As<YLPE_JumpEvData>().segmentId);
+    EXPECT_EQ(targets, (Texts { "first", "remedy1" }));
+}
+
 TEST_F(KeyDialogs, AHotspotIsDraggedIntoPlaceAndTested)
 {
     YLPE_Event& event
