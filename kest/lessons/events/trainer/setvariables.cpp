@@ -18,6 +18,10 @@ static void ListFields(LessonFields& fields, YLPE_SetVarsEvData& record)
 static bool YLPE_SetVarsEvStart(YLPE_Event& event)
 {
     const std::vector<YLPE_TrigComp>& components = event.As<YLPE_SetVarsEvData>().components;
+    for (const YLPE_TrigComp& component : components) {
+        if (component.variable >= 0 && !triggerCatalogue[component.variable].address)
+            YLPE_ErrorBox("The variable " + triggerCatalogue[component.variable].symbol + " is unknown");
+    }
     if (engine.player)
         WriteVariables(components);
     else

@@ -75,6 +75,14 @@ TEST_F(Variables, EachSettableOneTakesEffectAndNoOther)
     EXPECT_NEAR(Value("windSpeed"), 40, 0.5); // the field lies above the upper wind now
 }
 
+TEST_F(Variables, AnUnknownOneIsRefusedAndTheOthersAreSet)
+{
+    Write("lpe_trig.cfg", "flaps, Flaps, 1\nspeedTarget, Speed, 1\n");
+    Play(Set({ "SYMBOL='flaps' VALUE='1'", "SYMBOL='speedTarget' VALUE='133'" }));
+    EXPECT_EQ(Boxes(), Texts { "The variable flaps is unknown" });
+    EXPECT_EQ(Value("speedTarget"), 133);
+}
+
 TEST(Variable, TakesAValueAtItsOwnWidth)
 {
     const struct {
