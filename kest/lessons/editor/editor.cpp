@@ -34,14 +34,6 @@ RECT FirstPlace()
     return { right - width, top, right, bottom };
 }
 
-HWND CockpitWindow()
-{
-    HWND window = sharedEngine.simulatorWindow;
-    while (const HWND parent = GetParent(window))
-        window = parent;
-    return window;
-}
-
 bool HasLessons(const std::string& folder)
 {
     return std::ranges::any_of(std::array { "\\*.lpn", "\\*.xlp" }, [&](const char* pattern) {
@@ -307,7 +299,9 @@ private:
     {
         TreeLine line = tree.Selected();
         const std::vector<YLPE_LessonParam> parameters = lesson.parameters; // an event's dialog may edit them
-        const bool hasChanged = Apply(command, line) || parameters != lesson.parameters;
+        engine.hasChangedLesson = false;
+        const bool hasChanged
+            = Apply(command, line) || parameters != lesson.parameters || engine.hasChangedLesson;
         isChanged |= hasChanged;
         Show(line);
         if (hasChanged)

@@ -266,10 +266,12 @@ void LessonDialog::Enable(std::initializer_list<int> ids, bool isEnabled) const
 void LessonDialog::FillList(int id, const std::vector<std::string>& lines) const
 {
     const int selection = Selection(id);
+    const LRESULT top = Send(id, LB_GETTOPINDEX);
     Send(id, LB_RESETCONTENT);
     for (const std::string& line : lines)
         Send(id, LB_ADDSTRING, 0, line.c_str());
     Send(id, LB_SETCURSEL, std::min(selection, int(lines.size()) - 1));
+    Send(id, LB_SETTOPINDEX, top);
 }
 
 void YLPE_DrawColorSwatch(HWND dialog, HDC dc, int id, COLORREF color)

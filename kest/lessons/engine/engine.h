@@ -18,6 +18,7 @@ struct LessonEngine {
 
     HWND eventDialog = nullptr; // the innermost that is open
     YLPE_Event* runningEvent = nullptr; // that is being tested
+    bool hasChangedLesson = false; // a dialog has, and its Cancel doesn't take that back
 
     int32_t clock = 0; // see LessonClock
     LessonStopwatch stopwatch;

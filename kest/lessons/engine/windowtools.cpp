@@ -82,6 +82,19 @@ LessonRect InView(LessonRect rect)
     return { rect.x + view.x, rect.y + view.y, rect.width, rect.height };
 }
 
+HWND CockpitWindow()
+{
+    HWND window = sharedEngine.simulatorWindow;
+    while (GetWindowLongA(window, GWL_STYLE) & WS_CHILD)
+        window = GetParent(window);
+    return window;
+}
+
+void BringCockpitBeforeEditor()
+{
+    SetWindowPos(CockpitWindow(), engine.eventDialog, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
+
 void YLPE_PlaceOkButton(HWND window, bool show)
 {
     constexpr int okButton = 101, margin = 5;

@@ -102,6 +102,12 @@ private:
         Refresh();
     }
 
+    void OnCommand(int id, int) override
+    {
+        if (id == testButton && engine.runningEvent)
+            BringCockpitBeforeEditor();
+    }
+
     bool MayClose() override
     {
         if (IsEditing())

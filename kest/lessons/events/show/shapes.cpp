@@ -153,14 +153,10 @@ private:
     LessonRect& Rect() override { return event->As<Sketch>().rect; }
     COLORREF Key() const { return Complement(event->As<Sketch>().area.color); }
 
-    // The editor's window can't be moved while its dialog is open, so the cockpit comes up before it.
     void Opened() override
     {
         CutToShape(Key());
-        HWND trainer = window;
-        while (GetWindowLongA(trainer, GWL_STYLE) & WS_CHILD)
-            trainer = GetParent(trainer);
-        SetWindowPos(trainer, engine.eventDialog, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        BringCockpitBeforeEditor();
     }
 
     void Paint(HDC dc) override

@@ -111,8 +111,10 @@ private:
     void EditJump()
     {
         std::optional<YLPE_Event>& before = edited.As<YLPE_Trigger>().jump;
-        if (EditNestedJump(record.jump, working, dialog) && before)
-            before = record.jump;
+        if (!EditNestedJump(record.jump, working, dialog) || !before)
+            return;
+        before = record.jump;
+        engine.hasChangedLesson = true;
     }
 };
 

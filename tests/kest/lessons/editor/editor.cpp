@@ -362,6 +362,17 @@ TEST_F(Editor, PlayBeginsAtTheSelectedSegmentWithWhatIsNotSavedYet)
     EXPECT_EQ(GetForegroundWindow(), editor);
 }
 
+TEST_F(Editor, AMonitorsJumpThatOutlastsCancelCountsAsAChange)
+{
+    constexpr int jumpButton = 130, segmentField = 104;
+    Open(Event("<EVENT.MONITOR>" + Event("<EVENT.JUMP SEGMENTID='first'/>") + "</EVENT.MONITOR>"));
+    Select("1.1");
+    Command(Do(editItem), jumpButton);
+    Confirm(segmentField, "elsewhere");
+    Answer(IDCANCEL);
+    EXPECT_EQ(Title(), "own.xlp *");
+}
+
 TEST_F(Editor, FramesRunWhileTheAuthorEditsTestsAndPlays)
 {
     Browse(editor, fileOpen, lessons + "/tuning.xlp");
