@@ -128,6 +128,12 @@ bool CApplication::HandleMessages()
     return !stopping;
 }
 
+void CApplication::SetNumberOfInputDevices(int count)
+{
+    std::lock_guard lock(published.hostLock);
+    published.inputDeviceCount = count;
+}
+
 void CApplication::QueueInputDeviceMessage(int device, const MSG& message)
 {
     std::lock_guard lock(published.hostLock);

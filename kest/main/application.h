@@ -16,6 +16,7 @@ public:
     int SetDirectory(const char* folder); // the application's, and the current one
     void SetWindowSize(int width, int height);
     void SetCommandLine(const char* text);
+    void SetNumberOfInputDevices(int count);
     int Start(HWND host, int show);
     int Stop();
     bool IsRunning() const;

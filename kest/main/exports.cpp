@@ -115,11 +115,7 @@ EXPORTED int RestoreSnapshot(const char* file, const char* folder)
     return application.RestoreSnapshot(file, folder);
 }
 
-EXPORTED void WinSetNumberOfInputDevices(int count)
-{
-    std::lock_guard lock(application.published.hostLock);
-    application.published.inputDeviceCount = count;
-}
+EXPORTED void WinSetNumberOfInputDevices(int count) { application.SetNumberOfInputDevices(count); }
 
 EXPORTED void WinSendInputDeviceMessage(int device, const MSG* message)
 {

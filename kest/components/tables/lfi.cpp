@@ -168,10 +168,10 @@ static Neighbours<LFI4D::Block> Around(const LFI4D& table, float w)
     return Around(table.blocks, &LFI4D::Block::w, w);
 }
 
-// The table between two others, with a point wherever one of them has one.
-static void Blend(const Table1D& a, const Table1D& b, float fraction, Table1D& blend)
+void LFIcreateData(float za, const Table1D& a, float zb, const Table1D& b, float z, Table1D& work)
 {
-    blend.Clear();
+    float fraction = za == zb ? 0 : (z - za) / (zb - za);
+    work.Clear();
     auto nextA = a.Points().begin(), endA = a.Points().end();
     auto nextB = b.Points().begin(), endB = b.Points().end();
     while (nextA != endA || nextB != endB) {
@@ -180,7 +180,7 @@ static void Blend(const Table1D& a, const Table1D& b, float fraction, Table1D& b
             ++nextA;
         if (nextB != endB && nextB->x <= x)
             ++nextB;
-        blend.Add(x, std::lerp(a.Lookup(x), b.Lookup(x), fraction));
+        work.Add(x, std::lerp(a.Lookup(x), b.Lookup(x), fraction));
     }
 }
 
@@ -189,17 +189,30 @@ static const Table1D& TableAt(const LFI& table, float z)
     Neighbours curves = Around(table, z);
     if (curves.AreOne())
         return curves.lower->table;
-    Blend(curves.lower->table, curves.upper->table, curves.fraction, table.scratch);
+    const LFICurve &lower = *curves.lower, &upper = *curves.upper;
+    LFIcreateData(lower.z, lower.table, upper.z, upper.table, z, table.scratch);
     return table.scratch;
 }
 
-// At a fixed x: y against z.
-static const Table1D& AcrossCurves(const LFI& table, float x)
+void LFIblend(const LFI* table, Table1D* work, float z)
 {
-    table.scratch.Clear();
-    for (const LFICurve& curve : table.curves)
-        table.scratch.Add(curve.z, curve.table.Lookup(x));
-    return table.scratch;
+    if (table && work)
+        *work = TableAt(*table, z);
+}
+
+void LFIcreateZY(const LFI* table, Table1D* work, float x, const char* owner)
+{
+    if (!table || !work) {
+        ShowWarning("LFIcreateZY Called with a NULL pointer");
+        return;
+    }
+    if (table->curves.size() == 1) {
+        ShowWarning("LFIcreateZY Called for a 2D %s", owner);
+        return;
+    }
+    work->Clear();
+    for (const LFICurve& curve : table->curves)
+        work->Add(curve.z, curve.table.Lookup(x));
 }
 
 float LFIgety(const LFI* table, float x, float z)
@@ -265,8 +278,8 @@ float LFI4Dgetx(const LFI4D* table, float y, float z, float w)
     Neighbours blocks = Around(*table, w);
     if (blocks.AreOne())
         return LFIgetx(&blocks.lower->family, y, z);
-    Blend(
-        TableAt(blocks.lower->family, z), TableAt(blocks.upper->family, z), blocks.fraction, table->scratch);
+    const LFI4D::Block &lower = *blocks.lower, &upper = *blocks.upper;
+    LFIcreateData(lower.w, TableAt(lower.family, z), upper.w, TableAt(upper.family, z), w, table->scratch);
     return table->scratch.Crossing(y, 1);
 }
 
@@ -279,8 +292,10 @@ float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
     Neighbours blocks = Around(*table, w);
     if (blocks.AreOne())
         return LFIgetz(&blocks.lower->family, x, y);
-    Blend(AcrossCurves(blocks.lower->family, x), AcrossCurves(blocks.upper->family, x), blocks.fraction,
-        table->scratch);
+    const LFI4D::Block &lower = *blocks.lower, &upper = *blocks.upper;
+    LFIcreateZY(&lower.family, &lower.family.scratch, x);
+    LFIcreateZY(&upper.family, &upper.family.scratch, x);
+    LFIcreateData(lower.w, lower.family.scratch, upper.w, upper.family.scratch, w, table->scratch);
     return table->scratch.Crossing(y, 1);
 }
 

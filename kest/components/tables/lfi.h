@@ -46,6 +46,12 @@ float LFI4Dgety(const LFI4D* table, float x, float z, float w);
 float LFI4Dgetx(const LFI4D* table, float y, float z, float w);
 float LFI4Dgetz(const LFI4D* table, float x, float y, float w);
 
+// Whole curves, into a work table that is none of their sources. x must ascend.
+void LFIblend(const LFI* table, Table1D* work, float z); // y against x at z
+void LFIcreateZY(const LFI* table, Table1D* work, float x, const char* owner = "LFI"); // y against z at x
+// The curve at z between a and b, with a point wherever one of them has one.
+void LFIcreateData(float za, const Table1D& a, float zb, const Table1D& b, float z, Table1D& work);
+
 // The extremes of the points at z.
 float LFIgetMinX(const LFI* table, float z);
 float LFIgetMaxX(const LFI* table, float z);

@@ -36,6 +36,8 @@ public:
     float LFI4Dgety(float x, float z, float w) const { return ::LFI4Dgety(Table4D(), x, z, w); }
     float LFI4Dgetx(float y, float z, float w) const { return ::LFI4Dgetx(Table4D(), y, z, w); }
     float LFI4Dgetz(float x, float y, float w) const { return ::LFI4Dgetz(Table4D(), x, y, w); }
+    void LFIblend(Table1D* work, float z) const { ::LFIblend(Table(), work, z); }
+    void LFIcreateZY(Table1D* work, float x) const { ::LFIcreateZY(Table(), work, x, "LFI_TABLE"); }
     float LFIgetMaxX(float z) const { return ::LFIgetMaxX(Table(), z); }
     void LFIbracketZ(float z, float* upper, float* lower, float* fraction) const;
 

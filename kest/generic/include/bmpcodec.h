@@ -32,7 +32,7 @@ inline std::optional<BitmapKey> ReadBitmapKey()
     return key;
 }
 
-inline void DecipherBlock(char* bytes, const BitmapKey& key)
+inline void IBISteaDecipher(char* bytes, const BitmapKey& key)
 {
     constexpr uint32_t step = 0x9E3779B9;
     uint32_t y, z;
@@ -55,20 +55,20 @@ inline uint32_t NumberAt(std::string_view bytes, size_t position)
 }
 
 // Makes a file plain. False when it is no bitmap, or enciphered with another key or without one.
-inline bool DecipherBitmapFile(std::string& file)
+inline bool IBISdecipherBitmap(std::string& file)
 {
     if (file.starts_with("BM"))
         return true;
     std::optional<BitmapKey> key = ReadBitmapKey();
     if (!key || file.size() < 8)
         return false;
-    DecipherBlock(file.data(), *key);
+    IBISteaDecipher(file.data(), *key);
     if (!file.starts_with("BM"))
         return false;
     // The last 1 to 8 bytes are stored plain.
     size_t size = std::min<size_t>(NumberAt(file, 2), file.size());
     for (size_t at = 8; at + 8 < size; at += 8)
-        DecipherBlock(file.data() + at, *key);
+        IBISteaDecipher(file.data() + at, *key);
     return true;
 }
 

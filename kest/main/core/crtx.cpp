@@ -69,6 +69,7 @@ static std::list<RtxModRecord>& Modules()
 static CRtx* executive;
 std::atomic<bool> CRtx::initRunning;
 static std::atomic<bool> initDone;
+static std::atomic<CRtx::ProgressObserver> progressObserver;
 static uint16_t phaseBit = firstPhase;
 
 static std::mutex statisticsLock; // timings and progress are read by other threads
@@ -108,6 +109,8 @@ void CRtx::PreRun() { }
 
 bool CRtx::Run(RtxMode, double) { return true; }
 
+void CRtx::SetProgressCallback(ProgressObserver observer) { progressObserver = observer; }
+
 static void ReportProgress(double fraction, const std::string& name)
 {
     OutputDebugStringA((name + "\n").c_str());
@@ -121,7 +124,10 @@ static bool InitialiseModules(double dt)
     double reached = 0;
     for (RtxModRecord& module : Modules()) {
         module.owner->PreRun();
-        ReportProgress(++reached / double(Modules().size()), module.name);
+        double fraction = ++reached / double(Modules().size());
+        ReportProgress(fraction, module.name);
+        if (CRtx::ProgressObserver observer = progressObserver)
+            observer(fraction, module.name.c_str());
         module.initialised = module.owner->Run(RtxMode::Initialise, dt * module.dtMultiplier);
         if (!module.initialised)
             return false;

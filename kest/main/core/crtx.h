@@ -26,6 +26,9 @@ public:
     static std::atomic<bool> initRunning;
 
     // Everything below may be called from any thread. Times are in ms.
+    // The observer hears of each module right before it is initialised, on the executive's thread.
+    using ProgressObserver = void (*)(double fraction, const char* name);
+    static void SetProgressCallback(ProgressObserver observer); // null for none
     static bool GetInitProgress(
         double* fraction, char* name); // name holds 255 characters; true when finished
 

@@ -159,3 +159,25 @@ TEST(Lfi, RefusesWhatIsNoTable)
     EXPECT_EQ(LFIgety(nullptr, 1, 1), 0);
     EXPECT_EQ(LastWarning(), "LFIgety Called with a NULL pointer");
 }
+
+TEST(Lfi, WholeCurvesAreCutOutOfAFamily)
+{
+    auto table = LFIinit(hills);
+    Table1D work;
+    LFIblend(table.get(), &work, 15);
+    EXPECT_EQ(work.Points().size(), 6u); // x 0 to 5, from both neighbours
+    EXPECT_FLOAT_EQ(work.Lookup(3), 17.5);
+    LFIblend(table.get(), &work, 99);
+    EXPECT_FLOAT_EQ(work.Lookup(10), 100);
+
+    LFIcreateZY(table.get(), &work, 3);
+    EXPECT_FLOAT_EQ(work.Lookup(10), 25);
+    EXPECT_FLOAT_EQ(work.Lookup(25), 20);
+
+    const float line[] = { 1, 2, 0, 0, 1, 1 };
+    LFIcreateZY(LFIinit(line).get(), &work, 0);
+    EXPECT_EQ(LastWarning(), "LFIcreateZY Called for a 2D LFI");
+    LFIcreateZY(nullptr, &work, 0);
+    EXPECT_EQ(LastWarning(), "LFIcreateZY Called with a NULL pointer");
+    EXPECT_FLOAT_EQ(work.Lookup(25), 20); // left as it was
+}

@@ -81,6 +81,26 @@ TEST_F(Executive, InitialisesInOrderAndTellsProgress)
     EXPECT_EQ(fraction, 0);
 }
 
+TEST_F(Executive, ObserverHearsOfEachModuleAndMayAskForTheProgress)
+{
+    using Reports = std::vector<std::pair<double, std::string>>;
+    static Reports heard;
+    heard.clear();
+    Module first("A@a", 1), second("B@b", 1);
+    CRtx::SetProgressCallback([](double fraction, const char* name) {
+        heard.emplace_back(fraction, name);
+        double polled;
+        char polledName[255];
+        CRtx::GetInitProgress(&polled, polledName);
+        EXPECT_EQ(polled, fraction);
+    });
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+    CRtx::SetProgressCallback(nullptr);
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    EXPECT_EQ(heard, (Reports { { 0.5, "A@a" }, { 1.0, "B@b" } }));
+}
+
 TEST_F(Executive, FailedModuleEndsTheFrameForThoseBehindIt)
 {
     Module first("A@a", 1), second("B@b", 1);

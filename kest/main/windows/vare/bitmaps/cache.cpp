@@ -85,7 +85,7 @@ bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap)
             CurrentPanelFile().c_str());
         return false;
     }
-    if (!DecipherBitmapFile(*file)) {
+    if (!IBISdecipherBitmap(*file)) {
         ShowMessage(
             "ERROR Message", "VARE_LoadBitmap(): Unable to read the bitmap header\n\n%s", path.c_str());
         return false;

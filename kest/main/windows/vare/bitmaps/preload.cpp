@@ -22,7 +22,7 @@ static HANDLE thread = nullptr;
 bool VARE_PreloadBitmap(const std::string& path, VARE_BITMAP* bitmap)
 {
     std::optional<std::string> file = ReadFromPanelFolders(path);
-    if (!file || !DecipherBitmapFile(*file) || !IBISbmpFromMemory(*file, bitmap))
+    if (!file || !IBISdecipherBitmap(*file) || !IBISbmpFromMemory(*file, bitmap))
         return false;
     bitmap->name = path;
     return true;

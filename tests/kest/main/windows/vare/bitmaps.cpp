@@ -49,7 +49,7 @@ TEST_F(Bitmaps, EncipheredFilesNeedTheKey)
         SetEnvironmentVariableA(bitmapKeySetting, key);
         std::string file = stored;
         bool isRight = key[0] == '0';
-        EXPECT_EQ(DecipherBitmapFile(file), isRight) << key;
+        EXPECT_EQ(IBISdecipherBitmap(file), isRight) << key;
         EXPECT_EQ(file == plain, isRight);
     }
     SetEnvironmentVariableA(bitmapKeySetting, nullptr);
