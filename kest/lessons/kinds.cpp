@@ -32,7 +32,10 @@
 #include "kest/lessons/events/trainer/setvariables.h"
 #include "kest/lessons/model/kindgroups.h"
 
-static const EventKind* const showing[] = {
+#include <algorithm>
+#include <array>
+
+constexpr const EventKind* showing[] = {
     &textKind,
     &richTextKind,
     &richTextDisplayKind,
@@ -41,7 +44,7 @@ static const EventKind* const showing[] = {
     &pointerKind,
 };
 
-static const EventKind* const media[] = {
+constexpr const EventKind* media[] = {
     &audioKind,
     &videoKind,
     &graphicsKind,
@@ -51,7 +54,7 @@ static const EventKind* const media[] = {
     &powerPointKind,
 };
 
-static const EventKind* const asking[] = {
+constexpr const EventKind* asking[] = {
     &keySequenceKind,
     &windowsKeystrokesKind,
     &hotspotKind,
@@ -64,7 +67,7 @@ static const EventKind* const asking[] = {
     &monitorKind,
 };
 
-static const EventKind* const course[] = {
+constexpr const EventKind* course[] = {
     &pauseKind,
     &removeKind,
     &helpKind,
@@ -75,14 +78,14 @@ static const EventKind* const course[] = {
     &commentKind,
 };
 
-static const EventKind* const values[] = {
+constexpr const EventKind* values[] = {
     &setValueKind,
     &lmsSetValueKind,
     &lmsGetValueKind,
     &parameterValueKind,
 };
 
-static const EventKind* const trainer[] = {
+constexpr const EventKind* trainer[] = {
     &snapshotKind,
     &flightActionKind,
     &disableEnableKind,
@@ -94,7 +97,7 @@ static const EventKind* const trainer[] = {
     &setVariablesKind,
 };
 
-static const KindGroup groups[] = {
+constexpr KindGroup groups[] = {
     { "&Text and highlights", showing },
     { "&Media", media },
     { "&Pupil's actions and answers", asking },
@@ -105,13 +108,21 @@ static const KindGroup groups[] = {
 
 std::span<const KindGroup> KindGroups() { return groups; }
 
-std::span<const EventKind* const> EventKinds()
+constexpr size_t KindCount()
 {
-    static const std::vector<const EventKind*> kinds = [] {
-        std::vector<const EventKind*> all;
-        for (const KindGroup& group : groups)
-            all.insert(all.end(), group.kinds.begin(), group.kinds.end());
-        return all;
-    }();
-    return kinds;
+    size_t count = 0;
+    for (const KindGroup& group : groups)
+        count += group.kinds.size();
+    return count;
 }
+
+// A constant: the kinds are closed as late as at the end of the process, when statics are gone.
+constexpr auto allKinds = [] {
+    std::array<const EventKind*, KindCount()> all {};
+    auto next = all.begin();
+    for (const KindGroup& group : groups)
+        next = std::copy(group.kinds.begin(), group.kinds.end(), next);
+    return all;
+}();
+
+std::span<const EventKind* const> EventKinds() { return allKinds; }
