@@ -42,6 +42,7 @@ TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
     Picture("departure1");
     EXPECT_FALSE(IsFlashing(Toolbar::pause));
     SlideSpeed(100, 110);
+    Click(Pfd::headingKey);
     Click(Pfd::rightKnobPush);
     Click(Pfd::altitudeKey);
     Click(Pfd::rightKnobRight, 2);

@@ -57,7 +57,7 @@ constexpr POINT runway25R { 860, 293 }, runwayOk { 959, 496 };
 constexpr POINT saveSnapshot { 864, 390 }, loadSnapshot { 964, 390 };
 }
 namespace Pfd {
-constexpr POINT navKey { 21, 341 }, altitudeKey { 626, 390 }, rateKey { 626, 439 };
+constexpr POINT navKey { 21, 341 }, headingKey { 626, 341 }, altitudeKey { 626, 390 }, rateKey { 626, 439 };
 constexpr POINT leftKnobRight { 139, 575 };
 constexpr POINT rightKnobLeft { 509, 575 }, rightKnobPush { 544, 575 }, rightKnobRight { 579, 575 };
 }
