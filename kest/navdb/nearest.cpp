@@ -12,6 +12,8 @@ NdbSearchOptions ndbSearchOptions;
 constexpr int stepsInSlice = 300;
 constexpr unsigned farAway = 1000; // stands for every distance outside the search box
 
+namespace {
+
 struct Search {
     NdbSearchState state = ndbSearchNeeded;
     double latitude = 0, longitude = 0;
@@ -19,6 +21,8 @@ struct Search {
     int kind = 0, bucket = 0, record = 0; // what comes next
     NdbNearest found;
 };
+
+}
 
 static Search search;
 

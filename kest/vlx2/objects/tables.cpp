@@ -2,7 +2,11 @@
 #include "kest/vlx2/objects/library.h"
 #include "kest/vlx2/text/text.h"
 
+namespace {
+
 enum Search { byName, byNameOrIndex };
+
+}
 
 template <typename Entry>
 static int NumberOf(const VLXList<Entry>& table, int Entry::*number, std::string_view text, Search search)

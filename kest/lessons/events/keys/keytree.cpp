@@ -8,7 +8,11 @@
 
 using Keystroke = YLPE_Keystroke;
 
+namespace {
+
 enum Image { keyImage, selectedKeyImage, branchImage, imageCount };
+
+}
 
 HIMAGELIST MakeKeyTreeImages()
 {

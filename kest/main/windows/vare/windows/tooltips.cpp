@@ -94,11 +94,15 @@ static int AddTool(HWND window, UINT_PTR id, RECT rect, POINT shift, Text text)
     return IBISaddTooltip(window, id, rect.left, rect.top, rect.right, rect.bottom, text);
 }
 
+namespace {
+
 // Where a panel is drawn; without a window it isn't on the screen.
 struct Placement {
     HWND window;
     POINT corner;
 };
+
+}
 
 static Placement PlacementOf(const VARE_PANEL& panel)
 {
