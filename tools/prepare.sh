@@ -4,7 +4,7 @@ packages="g++ cmake ninja-build ccache libgtest-dev clang-format pkg-config libs
     libfreetype-dev libcairo2-dev libpng-dev libx11-dev libxext-dev fonts-liberation2 fonts-dejavu-core fonts-dejavu-extra
     libpugixml-dev libjpeg62-turbo-dev libegl-dev libgl-dev libegl1 libegl-mesa0 libgl1 libgl1-mesa-dri
     libgif-dev libavformat-dev libavcodec-dev libswscale-dev libswresample-dev libcurl4-openssl-dev libmspack-dev gcab
-    xvfb xauth xdotool openbox x11-utils ca-certificates"
+    xvfb xauth xdotool openbox x11-utils xdg-utils ca-certificates"
 
 say() { printf '%s\n' "$*" >&2; }
 
