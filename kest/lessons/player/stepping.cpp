@@ -85,9 +85,10 @@ void CLPN::AnswerToolbar()
     } else if (pressed.skip && published.skipAvailable && run.CurrentEvent()) {
         isPaused = false;
         Enter(run);
-        if (YLPE_Event* event = run.CurrentEvent()) {
-            RemoveEvent(*event);
-            Complete(*event, false);
+        // Between two events the click was meant for the one that has just ended.
+        if (run.isBegun) {
+            RemoveEvent(*run.CurrentEvent());
+            Complete(*run.CurrentEvent(), false);
         }
     } else if (pressed.repeat && published.repeatAvailable) {
         isPaused = false;

@@ -3,6 +3,7 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/expression.h"
 #include "tests/kest/lessons/classroom.h"
+#include "tests/kest/panelclicks.h"
 
 using Player = Classroom;
 
@@ -33,6 +34,19 @@ TEST_F(Player, TheTourLeadsThroughTheCockpit)
     ASSERT_TRUE(Published().running);
     EXPECT_TRUE(Played().lesson.fileName.ends_with("menu.xlp"));
     EXPECT_EQ(Boxes(), Texts {});
+}
+
+TEST_F(Player, ASkipThatComesTooLateLeavesTheNextEventAlone)
+{
+    for (int frames = 0; frames < 3; frames++) { // the toolbar's click takes some to arrive
+        Play(Say("one") + Event("<EVENT.ENDLESSON/>") + Say("behind the end"));
+        Frames(3);
+        ClickHotspot("TBSKIP");
+        Frames(frames);
+        ClickOk();
+        Frames(5);
+        EXPECT_EQ(Said(), Texts {}) << frames;
+    }
 }
 
 TEST_F(Player, TheToolbarHoldsSkipsRepeatsAndHelps)
