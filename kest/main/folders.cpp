@@ -1,6 +1,7 @@
 #include "kest/main/folders.h"
 
 #include "kest/generic/include/text.h"
+#include "kest/lessons/model/paths.h"
 #include "kest/main/core/simsettings.h"
 
 #include <algorithm>
@@ -89,6 +90,8 @@ bool PurgeFolder(const std::string& folder, const std::vector<std::string>& inUs
     do {
         if (found.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY)
             continue;
+        if (SameIgnoringCase(found.cFileName, workingCopyName))
+            continue; // after a crash it is all that is left of an author's work
         std::string path = full + "\\" + found.cFileName;
         SetFileAttributesA(path.c_str(), FILE_ATTRIBUTE_NORMAL);
         DeleteFileA(path.c_str());

@@ -77,7 +77,7 @@ std::string LessonFolder()
     return SimSettings.PATH_LPN.empty() ? ProgramFile("lpn") : SimSettings.PATH_LPN;
 }
 
-std::string WorkingCopyFile() { return SimSettings.PATH_TMP + "\\$temp$.lpn"; }
+std::string WorkingCopyFile() { return SimSettings.PATH_TMP + "\\" + workingCopyName; }
 
 static bool IsAbsolute(const std::string& path)
 {

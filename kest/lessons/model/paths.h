@@ -13,6 +13,7 @@ std::string LessonFolder(); // where the trainer's own lessons lie
 // The editor's lesson before it has a name, and the file in which it stands as it is now.
 constexpr const char* unnamedLesson = "noname.lpn";
 std::string WorkingCopyFile();
+constexpr char workingCopyName[] = "$temp$.lpn";
 
 // A lesson whose file name is one has come from the web, and all its files have addresses too.
 bool IsWebAddress(const std::string& name); // "http://" or "https://"

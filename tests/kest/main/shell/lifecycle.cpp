@@ -175,8 +175,10 @@ TEST_F(Host, TakesItsSettingsFromTheCommandLineFirst)
 TEST_F(Host, EmptiesOnlyItsOwnFolder)
 {
     Write("tmp/old", "x");
+    Write("tmp/$temp$.lpn", "x");
     Write("keep", "x");
     Start();
+    EXPECT_TRUE(std::filesystem::exists(folder + "/tmp/$temp$.lpn")) << "a lesson that wasn't saved";
     EXPECT_FALSE(std::filesystem::exists(folder + "/tmp/old"));
     EXPECT_TRUE(std::filesystem::is_directory(folder + "/snap/saved"));
     Stop();
