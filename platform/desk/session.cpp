@@ -33,7 +33,9 @@ static void HandleSignals(void (*handler)(int))
         if (action.sa_handler == SIG_IGN)
             continue;
         action.sa_handler = handler;
+#ifndef __SANITIZE_THREAD__ // that checker holds a handler back until the thread's sleep is broken
         action.sa_flags = SA_RESTART;
+#endif
         sigaction(signal, &action, nullptr);
     }
 }
