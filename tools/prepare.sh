@@ -9,9 +9,10 @@ packages="g++ cmake ninja-build ccache libgtest-dev clang-format pkg-config libs
 say() { printf '%s\n' "$*" >&2; }
 
 install_packages() {
-    missing=$(for p in $packages; do
-        dpkg-query -W -f='${Status}' "$p" 2>/dev/null | grep -q 'ok installed' || printf '%s ' "$p"
-    done)
+    # One question for all: each costs a twentieth of a second of the trainer's start.
+    local states
+    states=$(dpkg-query -W -f='(${Package} ${db:Status-Status})' $packages 2>/dev/null)
+    missing=$(for p in $packages; do [[ $states == *"($p installed)"* ]] || printf '%s ' "$p"; done)
     [ -n "$missing" ] || return 0
     say "Installing what is missing: $missing"
     as_root=""
