@@ -301,16 +301,24 @@ NdbAirway* NDBfindAirwayWithFix(const char* airway, const char* fix, NdbAirwaySe
     return nullptr;
 }
 
-NdbAirway* NDBfindAirwaySegment(const char* airway, int segment, NdbAirwaySearch* result)
+// The records of an airway stand side by side; those of another run are another airway's.
+static std::span<NdbAirway> SegmentsOf(const char* airway)
 {
-    *result = NdbAirwaySearch::Unknown;
-    if (segment < 0)
-        return nullptr;
-    for (NdbAirway& record : Named(ndb.airways, airway) | std::views::drop(segment)) {
-        *result = NdbAirwaySearch::Found;
-        return &record;
+    for (NdbAirway& first : Named(ndb.airways, airway)) {
+        NdbAirway* end = &first;
+        while (strcmp(end->ident, airway) == 0)
+            end++;
+        return { &first, end };
     }
-    return nullptr;
+    return {};
 }
 
-int NDBcountAirwaySegments(const char* airway) { return std::ranges::distance(Named(ndb.airways, airway)); }
+NdbAirway* NDBfindAirwaySegment(const char* airway, int segment, NdbAirwaySearch* result)
+{
+    std::span<NdbAirway> segments = SegmentsOf(airway);
+    const bool exists = segment >= 0 && segment < int(segments.size());
+    *result = exists ? NdbAirwaySearch::Found : NdbAirwaySearch::Unknown;
+    return exists ? &segments[segment] : nullptr;
+}
+
+int NDBcountAirwaySegments(const char* airway) { return SegmentsOf(airway).size(); }

@@ -62,7 +62,7 @@ void NDBloadMagVar(const char* fileName)
 
 void NDBloadMagVarDated(const char* fileName, int year, int month, int day)
 {
-    if (year < 1900 || month < 1 || month > 12 || day < 1 || day > 31) {
+    if (year < 1900 || year > 2020 || month < 1 || month > 12 || day < 1 || day > 31) {
         SYSTEMTIME now;
         GetLocalTime(&now);
         year = now.wYear, month = now.wMonth, day = now.wDay;

@@ -8,12 +8,15 @@
 
 static const NdbArray<NdbProcedure>* ProceduresOf(const NdbAirport& airport, int kind)
 {
-    switch (kind % ndbVariant) {
+    switch (kind) {
     case ndbSid:
+    case ndbSid + ndbVariant:
         return &airport.sids;
     case ndbStar:
+    case ndbStar + ndbVariant:
         return &airport.stars;
     case ndbApproach:
+    case ndbApproach + ndbVariant:
         return &airport.approaches;
     }
     return nullptr;

@@ -121,6 +121,7 @@ static const NdbFileKind runways = {
         "Encountered a runway record before an aprt header" },
     .unknownAirport = { .binary = "ERROR: Loading Runways. Airport %s not found." },
     .missingLines = { "Warning: Could not find all the rwy records", "Could not find all the rwy records" },
+    .keepsWhatIsThere = true,
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::runways); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::runways); },
     .recordSize = 44,

@@ -18,6 +18,8 @@ struct NdbMessage {
 };
 using NdbForm = const char* NdbMessage::*;
 
+bool NDBnamesAirport(NdbTextFile& line);
+
 // What tells one file of a database folder from the others.
 struct NdbFileKind {
     char type; // of its records
@@ -33,6 +35,8 @@ struct NdbFileKind {
     NdbMessage strayLine; // a line that belongs below another one
     NdbMessage unknownAirport; // may name it; it ends the load of a binary file
     NdbMessage missingLines;
+    bool (*beginsGroup)(NdbTextFile&) = NDBnamesAirport; // tells a group's own line from a damaged one
+    bool keepsWhatIsThere = false; // when a group of a text file announces no lines
     NdbLoaded (*readText)(NdbTextFile&);
     NdbLoaded (*readBinary)(NdbBinaryFile&) = nullptr;
     NdbLoaded (*readFlatText)(NdbTextFile&) = nullptr;

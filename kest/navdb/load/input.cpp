@@ -8,6 +8,8 @@
 
 // No honest record takes less, however short its line.
 constexpr int leastBytes = 8;
+// A small file may announce more room than it fills.
+constexpr int64_t alwaysAllowed = 10000; // records
 
 NdbInput::NdbInput(std::string_view body, int count, NdbForm form, const NdbFileKind& kind)
     : count(count)
@@ -15,7 +17,7 @@ NdbInput::NdbInput(std::string_view body, int count, NdbForm form, const NdbFile
     , newer(form == &NdbMessage::newer)
     , kind(kind)
     , rest(body)
-    , mayHold(body.size() / leastBytes + ndbBuckets)
+    , mayHold(std::max<int64_t>(body.size() / leastBytes + ndbBuckets, alwaysAllowed))
 {
 }
 

@@ -16,10 +16,7 @@ static NdbLoaded ReadMarkers(NdbTextFile& file)
     for (int i = 0; i < file.count && file.NextRecord(); i++) {
         if (file.IsEmpty())
             continue;
-        NdbReference reference;
-        file.Text(reference.ident);
-        file.Region(reference.region);
-        NdbAirport* airport = reference.Airport();
+        NdbAirport* airport = file.Name().Airport();
         if (!airport) {
             file.PassLinesBelow();
             continue;
@@ -45,6 +42,7 @@ static const NdbFileKind markers = {
     .whenEndedEarly = ndbFailed,
     .strayLine = { "WARNING: encountered a fix record before a Co. Route header" },
     .missingLines = { "Warning: Could not find all the marker records" },
+    .beginsGroup = [](NdbTextFile& line) { return line.Name().NamesAirport(); },
     .readText = ReadMarkers,
 };
 

@@ -22,7 +22,7 @@ static void ReadListed(NdbTextFile& line, NdbIls& ils)
     line.Position(ils.glideSlopeLatitude, ils.glideSlopeLongitude);
     ils.glideSlopeAngle = line.MarkedNumber(3);
     ils.variation = line.MarkedNumber();
-    ils.category = line.Letter('0');
+    ils.category = line.newer ? line.OptionalLetter('0') : line.Letter('0');
     ils.trueCourse = line.OptionalNumber();
     TakeMissingPosition(ils, ils.glideSlopeLatitude, ils.glideSlopeLongitude);
 }
@@ -127,6 +127,7 @@ static const NdbFileKind ils = {
         "Encountered an ils record before an aprt header" },
     .unknownAirport = { .binary = "ERROR: Loading ILS's. Airport %s not found." },
     .missingLines = { "Warning: Could not find all the ils records", "Could not find all the ils records" },
+    .keepsWhatIsThere = true,
     .readText = [](NdbTextFile& file) { return ReadBelowAirports(file, &NdbAirport::ils); },
     .readBinary = [](NdbBinaryFile& file) { return ReadBelowAirports(file, &NdbAirport::ils); },
     .readFlatText = [](NdbTextFile& file) { return ReadFlat(file, ReadListed); },

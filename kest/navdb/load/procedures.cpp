@@ -165,8 +165,8 @@ static void Read(NdbTextFile& line, NdbProcedure& procedure)
     if (!line.newer) {
         if (line.Letter() == 'C')
             procedure.type += ndbVariant;
-        procedure.marks[0] = line.Letter('Z');
-        procedure.marks[1] = line.Letter('U');
+        procedure.marks[0] = line.OptionalLetter('Z');
+        procedure.marks[1] = line.OptionalLetter('U');
     }
     for (NdbTransition& transition : procedure.transitions) {
         if (!line.NextLineBelow(procedure.ident,

@@ -7,6 +7,12 @@ NdbAirport* NdbReference::Airport() const
     return index == -1 ? NDBfindAirport(ident, Region()) : NDBairportByIndex(ident[0], index);
 }
 
+bool NdbReference::NamesAirport() const
+{
+    const NdbAirport* airport = Airport();
+    return airport && airport->type && std::string_view(ident).starts_with(airport->ident);
+}
+
 NdbFacility* NdbReference::Find(char kind, const NdbPlace* near) const
 {
     auto find = [&](auto byIndex, auto byIdent, auto byPlace) -> NdbFacility* {

@@ -65,7 +65,10 @@ template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArr
             file.PassLinesBelow();
             continue;
         }
-        airport->*list = file.MakeArray<Record>(file.Integer());
+        const int records = file.Integer();
+        if (records == 0 && file.kind.keepsWhatIsThere)
+            continue;
+        airport->*list = file.MakeArray<Record>(records);
         for (Record& record : airport->*list) {
             if (!file.NextLineBelow(file.kind.linesNameTheirParent ? airport->ident : ""))
                 break;

@@ -17,10 +17,12 @@ bool NdbTextFile::NextRecord()
         PassLinesBelow();
     }
     if (rest.empty()) {
-        EndedEarly(kind.endedEarly);
+        if (records + damaged < count)
+            EndedEarly(kind.endedEarly);
         return false;
     }
     NextLine();
+    records++;
     return true;
 }
 
@@ -37,17 +39,43 @@ bool NdbTextFile::NextLineBelow(
         Field();
         return true;
     }
-    if (rest.empty())
+    if (rest.empty()) {
         EndedEarly(endedEarly);
-    else
-        Warn(missingLines);
+        return false;
+    }
+    Warn(missingLines);
+    PassDamagedLine();
     return false;
+}
+
+// What ends a group before its time may be the line of the next one. Any other is none of those that the
+// header counts.
+void NdbTextFile::PassDamagedLine()
+{
+    if (rest.starts_with('@'))
+        return;
+    std::string_view before = rest;
+    NextLine();
+    if (IsEmpty())
+        return;
+    if (kind.beginsGroup(*this))
+        rest = before;
+    else
+        damaged++;
 }
 
 void NdbTextFile::PassLinesBelow()
 {
     while (rest.starts_with('@'))
         NextLine();
+}
+
+bool NdbTextFile::HasIntegerAt(int place)
+{
+    for (int i = 0; i < place; i++)
+        Field();
+    std::string_view field = Field();
+    return !field.empty() && field.find_first_not_of("-0123456789") == field.npos;
 }
 
 int NdbTextFile::BucketCount()
@@ -64,7 +92,13 @@ std::string_view NdbTextFile::Field()
     return field;
 }
 
-char NdbTextFile::Letter(char absent)
+char NdbTextFile::Letter(char missing)
+{
+    std::string_view field = Field();
+    return field.empty() ? missing : field[0];
+}
+
+char NdbTextFile::OptionalLetter(char absent)
 {
     std::string_view field = Field();
     return IsAbsent(field) ? absent : field[0];
@@ -120,11 +154,23 @@ void NdbTextFile::Position(float& latitude, float& longitude)
         latitude = longitude = noValue;
 }
 
+NdbReference NdbTextFile::Name()
+{
+    NdbReference name;
+    Text(name.ident);
+    Region(name.region);
+    for (char* text : { name.ident, name.region }) {
+        if (text[0] == '_')
+            text[0] = 0;
+    }
+    return name;
+}
+
 NdbReference NdbTextFile::Reference()
 {
-    NdbReference reference;
-    Text(reference.ident);
-    Region(reference.region);
+    NdbReference reference = Name();
     reference.index = Integer(-1);
     return reference;
 }
+
+bool NDBnamesAirport(NdbTextFile& line) { return line.Reference().NamesAirport(); }

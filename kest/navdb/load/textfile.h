@@ -6,7 +6,8 @@
 #include "kest/navdb/text.h"
 
 // Lines of fields. A run of commas is one separator, so every field holds something: '_' stands for "no
-// value", and in places of the first generation so does any single character.
+// value". In the first generation it does so only for what a line may end without, for references and, like
+// any single character, for some numbers; other texts stand as they are.
 class NdbTextFile : public NdbInput {
 public:
     using NdbInput::NdbInput;
@@ -20,11 +21,13 @@ public:
 
     bool IsEmpty() const { return line.empty(); }
     bool HasTwoFieldsLeft() const { return line.find_first_not_of(',', line.find(',')) != line.npos; }
+    bool HasIntegerAt(int place); // takes the fields up to it
     char First() const { return line.empty() ? 0 : line[0]; }
     int BucketCount();
 
     std::string_view Field(); // as it stands; empty behind the last
-    char Letter(char absent = '_');
+    char Letter(char missing = 0); // as it stands
+    char OptionalLetter(char absent);
     int Integer(int absent = 0);
     float Number();
     float MarkedNumber(float absent = noValue); // may be marked as absent in both generations
@@ -33,19 +36,22 @@ public:
     template <size_t size> void Text(char (&target)[size], size_t longest = size - 1);
     void Region(char (&region)[4]);
     void Position(float& latitude, float& longitude); // half a position is none
+    NdbReference Name(); // without a place
     NdbReference Reference();
 
 private:
     void NextLine();
+    void PassDamagedLine();
     static bool IsAbsent(std::string_view field) { return field.empty() || field[0] == '_'; }
 
     std::string_view line;
+    int records = 0, damaged = 0; // lines
 };
 
 template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)
 {
     std::string_view field = Field();
-    SetText(target, IsAbsent(field) ? "" : field.substr(0, longest));
+    SetText(target, newer && IsAbsent(field) ? "" : field.substr(0, longest));
     if (newer)
         std::replace(target, target + size, ';', ',');
 }

@@ -9,9 +9,7 @@ static void Read(NdbTextFile& line, NdbWaypoint& waypoint)
     line.Position(waypoint.latitude, waypoint.longitude);
     waypoint.variation = line.MarkedNumber();
 
-    NdbReference airport;
-    line.Text(airport.ident);
-    line.Region(airport.region);
+    const NdbReference airport = line.Name();
     if (!airport.ident[0] || (line.newer && !airport.region[0]))
         return;
     waypoint.terminal = 'T';
@@ -42,7 +40,7 @@ static void Read(NdbTextFile& line, NdbAirway& airway)
     line.Text(airway.ident, 5);
     airway.fixes = line.MakeInnerArray<NdbAirwayFix>(line.Integer(), noRoomForFixes);
     if (line.newer)
-        airway.routeType = line.Letter('B');
+        airway.routeType = line.OptionalLetter('B');
     for (NdbAirwayFix& fix : airway.fixes) {
         if (!line.NextLineBelow())
             return;
@@ -94,6 +92,7 @@ static const NdbFileKind airways = {
     .strayLine = { "WARNING: encountered an wpt record before an awy header",
         "Encountered an wpt record before an awy header" },
     .missingLines = { "Warning: Could not find all the awy records", "Could not find all the awy records" },
+    .beginsGroup = [](NdbTextFile& line) { return line.HasIntegerAt(1); },
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.airways); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.airways); },
     .recordSize = 22,

@@ -1,14 +1,19 @@
 // Files that are missing, foreign, cut off or hostile.
 #include "kest/navdb/lookups.h"
+#include "kest/navdb/queries.h"
 #include "tests/kest/navdb/fixture.h"
 
 class Damage : public Navdb { };
 
-static std::string Buckets(const char* kCount)
+static std::string Buckets(const char* kCount, const char* vCount = "0")
 {
     std::string lines;
     for (char letter = '@'; letter <= 'Z'; letter++)
-        lines += std::string(1, letter) + ": " + (letter == 'K' ? kCount : "0") + "\n";
+        lines += std::string(1, letter) + ": "
+            + (letter == 'K'        ? kCount
+                    : letter == 'V' ? vCount
+                                    : "0")
+            + "\n";
     return lines;
 }
 
@@ -33,6 +38,7 @@ TEST_F(Damage, IsReportedAndNeverLoaded)
         { "QXVNDBv3.0\n@APT 2\n" + Buckets("2") + airport, ndbComplete, 2,
             "Reached end of file before all aprts read." },
         { "QXVNDBv1.1\n@APT 2\n" + Buckets("1") + airport + airport, ndbComplete, 1, "" },
+        { "QXVNDBv3.0\n@APT 1\n" + Buckets("500") + airport, ndbComplete, 500, "" },
         { "QXVNDBv1.1\n@APT 0\n", ndbComplete, 0, "" },
     };
     for (const auto& [content, result, airports, message] : cases) {
@@ -90,5 +96,51 @@ TEST_F(Damage, AFileThatEndsEarlySaysWhere)
         Write("x.ndb", content);
         EXPECT_EQ(load("x.ndb"), result) << content;
         EXPECT_EQ(LastWarning(), message) << content;
+    }
+}
+
+// Two airports stand in every file; the first one's lines are damaged.
+TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
+{
+    const std::string second = "KBBB,K2,N38000000,W121000000,13.5,100,18000,18000,9000\n";
+    const std::string ils
+        = "@,I27,K2,110.30,RW27,N37000000,W122000000,257,N37000000,W122000000,3.0,13.5,1,270\n";
+    struct {
+        const char* what;
+        NdbLoaded (*load)(const char*);
+        std::string tag, firstGroup, line, secondGroup;
+        bool (*hasSecond)();
+    } cases[] = {
+        { "runways", NDBloadRunways, "@RWY", "KAAA,K2,-1,3\n",
+            "@,RW27,N37000000,W121590000,9000,257.0,95,0,50,150,270\n", "KBBB,K2,-1,1\n",
+            [] { return NDBfindAirport("KBBB")->runways.size() == 1; } },
+        { "gates", NDBloadGates, "@GAT", "KAAA,K2,-1,3\n", "@,A1,N37000000,W121590000\n", "KBBB,K2,-1,1\n",
+            [] { return NDBfindAirport("KBBB")->gates.size() == 1; } },
+        { "ils", NDBloadIls, "@ILS", "KAAA,K2,-1,3\n", ils, "KBBB,K2,-1,1\n",
+            [] { return NDBfindIls("I27", "KBBB") != nullptr; } },
+        { "sids", [](const char* name) { return NDBloadProcedures(name, "SID"); }, "@SID", "KAAA,K2,-1,3\n",
+            "@KAAA,WEST1,0\n", "KBBB,K2,-1,1\n@KBBB,EAST1,0\n",
+            [] { return NDBfindProcedure("EAST1", ndbSid, NDBfindAirport("KBBB")) != nullptr; } },
+        { "airways", NDBloadAirways, "@AWY", "V1,3\n", "@,A,KAAA,K2,-1\n", "V2,1\n",
+            [] { return NDBfindAirway("V2") && NDBcountAirwaySegments("V2") == 1 && !NDBfindAirway("?"); } },
+        { "routes", NDBloadCompanyRoutes, "@RTE", "ONE,KAAA,K2,-1,KBBB,K2,-1,25,3,9000\n",
+            "@,D,DIRECT,A,KBBB\n", "TWO,KBBB,K2,-1,KAAA,K2,-1,25,1,9000\n",
+            [] { return NDBfindCompanyRoute("TWO") != nullptr; } },
+        { "markers", NDBloadMarkers, "@MKR", "KAAA,K2,3\n", "@,OM27,N37000000,W121540000,O\n", "KBBB,K2,1\n",
+            [] { return ndb.markerGroups.size() == 2; } },
+    };
+    for (const auto& [what, load, tag, firstGroup, line, secondGroup, hasSecond] : cases) {
+        const std::string lines[] = { "\n", "?" + line.substr(1), line.substr(2), "" };
+        for (const std::string& damaged : lines) {
+            NDBclearStore();
+            WriteTable("aprt.ndb", "v3.0", "@APT", airport + second);
+            NDBloadAirports("aprt.ndb");
+            const std::string buckets = tag == "@AWY" ? Buckets("0", "2") : "";
+            Write("x.ndb",
+                "QXVNDBv3.0\n" + tag + " 2\n" + buckets + firstGroup + line + damaged + line + secondGroup
+                    + line);
+            EXPECT_EQ(load("x.ndb"), ndbComplete) << what << ": " << damaged;
+            EXPECT_TRUE(hasSecond()) << what << ": " << damaged;
+        }
     }
 }

@@ -51,6 +51,16 @@ TEST_F(Load, RunwaysStandAtTheirAirport)
     EXPECT_TRUE(NDBfindRunway("RW18", "KBBB", "K2"));
 }
 
+TEST_F(Load, AGroupWithoutLinesEmptiesOnlyTheGates)
+{
+    Write("gate.ndb", "QXVNDBv3.0\n@GAT 2\nKAAA,K2,-1,1\n@,A1,N37000000,W122000000\nKAAA,K2,-1,0\n");
+    Write("rwy.ndb", "QXVNDBv3.0\n@RWY 1\nKAAA,K2,-1,0\n");
+    EXPECT_EQ(NDBloadGates("gate.ndb"), ndbComplete);
+    EXPECT_EQ(NDBloadRunways("rwy.ndb"), ndbComplete);
+    EXPECT_EQ(kaaa->gates.size(), 0);
+    EXPECT_EQ(kaaa->runways.size(), 2);
+}
+
 TEST_F(Load, TerminalWaypointsBelongToTheirAirport)
 {
     ASSERT_EQ(kaaa->terminalWaypoints.size(), 2u);
@@ -92,7 +102,9 @@ TEST_F(Load, AirwaysJoinRecordsOfEveryKind)
         "@,B,ABC,K2A,-1\n"
         "@,P,ALPHA,K2,-1\n" // only procedures know this kind
         "V1,1\n"
-        "@,E,FF18,K2,-1\n");
+        "@,E,FF18,K2,-1\n"
+        "V2,0\n"
+        "V1,0\n");
     EXPECT_EQ(NDBloadAirways("awy.ndb"), ndbComplete);
     EXPECT_EQ(LastWarning(), "Got an unexpected awy fix record");
 
@@ -101,7 +113,7 @@ TEST_F(Load, AirwaysJoinRecordsOfEveryKind)
     for (int i = 0; i < 5; i++)
         EXPECT_EQ(airway.fixes[i].record, expected[i]) << i;
 
-    EXPECT_EQ(NDBcountAirwaySegments("V1"), 2);
+    EXPECT_EQ(NDBcountAirwaySegments("V1"), 2) << "the third belongs to another V1";
     NdbAirwaySearch result;
     EXPECT_EQ(NDBfindAirwayWithFix("V1", "FF18", &result), &airway + 1);
     EXPECT_FALSE(NDBfindAirwayWithFix("V1", "FF09", &result));
@@ -134,7 +146,7 @@ TEST_F(Load, ProceduresLeadFromFixToFix)
         "@ALPHA,E,ALPHA,K2,-1,D,ABC,K2,-1,0.0,10.0,E,_,_,15,_,_,+,4000,_,210\n"
         "@ALPHA,_,_,_,_,_,_,_,_,_,_,_,L,_,13,270,T1.5,_,3000,_,_\n"
         "@V09,_,1,V,_,_\n"
-        "@_,G,RW09,K2,-1,_,_,_,_,_,_,G,_,_,4,90,5.0,_,150,_,_\n"
+        "@_,G,RW09,K2,-1,_,_,_,_,_,_,G,_,_,4,90,5.0\n"
         "@KAAA,N27,0\n");
     EXPECT_EQ(NDBloadProcedures("appr.ndb", "APP"), ndbComplete);
     EXPECT_EQ(LastWarning(), "Found a APP record[KZZZ] without an aprt record");
@@ -151,6 +163,9 @@ TEST_F(Load, ProceduresLeadFromFixToFix)
 
     EXPECT_TRUE(NDBfindProcedure("Q27", ndbApproach + ndbVariant, kaaa));
     EXPECT_FALSE(NDBfindProcedure("V09", ndbSid, kaaa));
+    EXPECT_FALSE(NDBfindProcedure("V09", ndbApproach + 2 * ndbVariant, kaaa));
+    EXPECT_EQ(transition->fixes[0].turn, '_');
+    EXPECT_EQ(approach->transitions[1].fixes[0].altitudeRule, 0) << "not given";
 }
 
 TEST_F(Load, FixesOfAnUnfinishedProcedureKnowWhereTheyBelong)

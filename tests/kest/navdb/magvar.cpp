@@ -32,11 +32,13 @@ TEST_F(MagVar, LiesBetweenTheFourPointsAround)
 TEST_F(MagVar, GrowsByTheYearlyChangeOfACurrentTable)
 {
     std::string point = Point(10, 50, 3, 0.1f);
-    Write("magvar.ndb", "@QXVMAGVARv1_0 2020.0\n" + point);
+    Write("magvar.ndb", "@QXVMAGVARv1_0 2010.0\n" + point);
     NDBloadMagVar("magvar.ndb");
     EXPECT_FLOAT_EQ(NDBmagVar(50, 10), 4);
-    NDBloadMagVarDated("magvar.ndb", 2022, 12, 1);
+    NDBloadMagVarDated("magvar.ndb", 2012, 12, 1);
     EXPECT_NEAR(NDBmagVar(50, 10), 3.3, 0.01);
+    NDBloadMagVarDated("magvar.ndb", 2021, 1, 1);
+    EXPECT_GT(NDBmagVar(50, 10), 3.3) << "counts from today";
 
     Write("magvar.ndb", "some other table\n" + point);
     NDBloadMagVar("magvar.ndb");

@@ -48,6 +48,19 @@ TEST_F(NearestSearch, SeesAcrossTheDateLine)
     EXPECT_EQ(Distances(), (std::vector<unsigned> { 90, 90 }));
 }
 
+// "_IHW": no VOR, but the station of an ILS.
+TEST_F(NearestSearch, LeavesOutTheStationsOfAnIls)
+{
+    const std::string place = "N00000000,E000300000,ABC,N00000000,E000300000,15.0,1200,0\n";
+    WriteTable("vhf.ndb", "v1.1", "@VHF",
+        "ABC,K2,113.50,VTHW," + place + "ABD,K2,108.20,_IHW," + place + "ABE,K2,108.20,_ITHW," + place);
+    EXPECT_EQ(NDBloadVhf("vhf.ndb"), ndbComplete);
+    ndbSearchOptions.withoutLocalizerStations = true;
+    NDBnearest(0, 0, true);
+    ASSERT_EQ(ndbNearest.vhfs.size(), 2);
+    EXPECT_STREQ(ndbNearest.vhfs[1]->ident, "ABE");
+}
+
 TEST_F(NearestSearch, StartsAnewTenMilesAway)
 {
     PlaceStations({ 1 });
