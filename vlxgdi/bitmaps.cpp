@@ -53,7 +53,7 @@ static std::vector<BYTE> VGDIreadBitmapFile(const char* file)
     const std::optional<std::string> bytes = VGDIreadBmpFile(file);
     if (!bytes)
         return {};
-    std::vector<BYTE> dib = DibFromFile(*bytes);
+    std::vector<BYTE> dib = AnyDibFromFile(*bytes);
     if (dib.empty())
         MessageBoxA(nullptr, "Cannot Allocate Memory", "VLX ERROR!", MB_OK);
     return dib;

@@ -71,7 +71,6 @@ static bool Begin(VLXview* view)
     view->translations = {};
     view->translationDepth = 0;
     view->clipDepth = 0;
-    scale = { 1, 1 };
     return true;
 }
 
@@ -79,6 +78,7 @@ int VLXcreateView(HWND window, const char* name, int x, int y, int width, int he
 {
     if (width <= 0 || height <= 0 || !Begin(VLXnewView(name, mode)))
         return 0;
+    scale = { 1, 1 };
     return VLXcall(table.createView, window, name, x, y, width, height);
 }
 
@@ -120,6 +120,7 @@ int VLXsetView(const char* name, double scaleX, double scaleY)
 {
     if (!Begin(VLXfindView(name)))
         return 0;
+    scale = { 1, 1 };
     VLXsetCharSpacing(vlxUsualCharSpacing);
     VLXsetTextOffset(0, 0);
     if (isMovePending)

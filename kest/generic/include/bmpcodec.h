@@ -2,7 +2,9 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
+#include <cstdlib>
 #include <cstring>
 #include <optional>
 #include <string>
@@ -74,24 +76,25 @@ inline bool IBISdecipherBitmap(std::string& file)
 
 // The bitmap of a plain file: a 40-byte info header, the colour table and the rows from the bottom up, all
 // checked to be there. Empty when something is missing or the kind isn't supported.
-inline std::vector<BYTE> DibFromFile(std::string_view file)
+inline std::vector<BYTE> AnyDibFromFile(std::string_view file)
 {
     constexpr size_t fileHeader = sizeof(BITMAPFILEHEADER);
     BITMAPINFOHEADER info {};
     if (!file.starts_with("BM") || file.size() < fileHeader + sizeof info)
         return {};
     memcpy(&info, file.data() + fileHeader, sizeof info);
+    const bool isTopDown = info.biHeight < 0;
+    const int64_t height = std::abs(int64_t(info.biHeight));
     bool isKnown = info.biBitCount == 1 || info.biBitCount == 4 || info.biBitCount == 8
-        || info.biBitCount == 16 || info.biBitCount == 24;
-    if (!isKnown || info.biCompression != BI_RGB || info.biWidth < 1 || info.biHeight < 1
-        || info.biWidth > INT16_MAX || info.biHeight > INT16_MAX || info.biSize < sizeof info)
+        || info.biBitCount == 16 || info.biBitCount == 24 || info.biBitCount == 32;
+    if (!isKnown || info.biCompression != BI_RGB || info.biWidth < 1 || height < 1 || info.biWidth > INT16_MAX
+        || height > INT16_MAX || info.biSize < sizeof info)
         return {};
 
     uint32_t mostColors = info.biBitCount <= 8 ? 1u << info.biBitCount : 0;
     uint32_t colors = info.biClrUsed && info.biBitCount <= 8 ? info.biClrUsed : mostColors;
     size_t colorsAt = fileHeader + info.biSize, colorBytes = colors * sizeof(RGBQUAD);
-    size_t rowBytes = (size_t(info.biWidth) * info.biBitCount + 31) / 32 * 4,
-           pixelBytes = rowBytes * info.biHeight;
+    size_t rowBytes = (size_t(info.biWidth) * info.biBitCount + 31) / 32 * 4, pixelBytes = rowBytes * height;
     size_t pixelsAt = NumberAt(file, 10);
     if (pixelsAt < colorsAt + colorBytes)
         pixelsAt = colorsAt + colorBytes;
@@ -99,11 +102,25 @@ inline std::vector<BYTE> DibFromFile(std::string_view file)
         return {};
 
     info.biSize = sizeof info;
+    info.biHeight = LONG(height);
     info.biClrUsed = colors;
     info.biSizeImage = DWORD(pixelBytes);
     std::vector<BYTE> dib(sizeof info + colorBytes + pixelBytes);
     memcpy(dib.data(), &info, sizeof info);
     memcpy(dib.data() + sizeof info, file.data() + colorsAt, colorBytes);
-    memcpy(dib.data() + sizeof info + colorBytes, file.data() + pixelsAt, pixelBytes);
+    for (int64_t row = 0; row < height; row++) {
+        const int64_t stored = isTopDown ? height - 1 - row : row;
+        memcpy(dib.data() + sizeof info + colorBytes + row * rowBytes,
+            file.data() + pixelsAt + stored * rowBytes, rowBytes);
+    }
     return dib;
+}
+
+// Panels take neither 32 bits nor rows from the top down.
+inline std::vector<BYTE> DibFromFile(std::string_view file)
+{
+    constexpr size_t info = sizeof(BITMAPFILEHEADER);
+    const bool isTopDown = int32_t(NumberAt(file, info + offsetof(BITMAPINFOHEADER, biHeight))) < 0;
+    const int bits = NumberAt(file, info + offsetof(BITMAPINFOHEADER, biBitCount)) & 0xFFFF;
+    return isTopDown || bits > 24 ? std::vector<BYTE>() : AnyDibFromFile(file);
 }

@@ -1,5 +1,6 @@
 #include "kest/generic/include/within.h"
 #include "kest/vlx2/draw/inside.h"
+#include "kest/vlx2/draw/pens.h"
 #include "kest/vlx2/views.h"
 
 #include <algorithm>
@@ -8,9 +9,25 @@
 static bool isCulling = true;
 
 void VLXsetClipTest(bool on) { isCulling = on; }
-bool VLXclipTest() { return isCulling; }
 
-void VLXgetClipBounds(VLXrect* bounds) { VLXgetViewRect(bounds); }
+// What lies in the view or up to so many pixels beside it, in units from where the origin is now.
+static VLXrect Surroundings(double pixels)
+{
+    const VLXbackEndTable& table = VLXcurrentTable();
+    const VLXpoint unit = VLXpixelsPerUnit(), origin = VLXcall(table.getTranslation);
+    const VLXpoint size { VLXviewWidth() * VLXcall(table.viewScaleX),
+        VLXviewHeight() * VLXcall(table.viewScaleY) };
+    const VLXpoint corners[] = {
+        { (-pixels - origin.x) / unit.x, (-pixels - origin.y) / unit.y },
+        { (size.x + pixels - origin.x) / unit.x, (size.y + pixels - origin.y) / unit.y },
+    };
+    return VLXboundsOf(corners, 2);
+}
+
+// Strokes are wider than their lines, and rounding moves them by up to a pixel.
+static VLXrect Reach() { return Surroundings(std::max(VLXgetLineWidth(), 0.0) / 2 + 1); }
+
+void VLXgetClipBounds(VLXrect* bounds) { *bounds = Surroundings(0); }
 
 static bool Overlap(double a1, double a2, double b1, double b2)
 {
@@ -23,14 +40,7 @@ bool VLXrectVisible(const VLXrect& shape, const VLXrect& bounds)
         && Overlap(shape.y1, shape.y2, bounds.y1, bounds.y2);
 }
 
-bool VLXisCulled(const VLXrect& shape)
-{
-    if (!isCulling)
-        return false;
-    VLXrect view;
-    VLXgetClipBounds(&view);
-    return !VLXrectVisible(shape, view);
-}
+bool VLXisCulled(const VLXrect& shape) { return isCulling && !VLXrectVisible(shape, Reach()); }
 
 namespace {
 
@@ -76,4 +86,15 @@ bool VLXsegmentVisible(VLXsegment* segment)
     VLXrect view;
     VLXgetClipBounds(&view);
     return VLXclipSegment(segment, view);
+}
+
+// A line that was cut at the view's edge would take another way through the pixels, and its dashes would
+// begin elsewhere. So it is cut only far outside, where numbers grow too large.
+bool VLXisCulled(VLXsegment* segment)
+{
+    constexpr double farAway = 100'000; // pixels
+    if (!isCulling)
+        return false;
+    VLXsegment visible = *segment;
+    return !VLXclipSegment(&visible, Reach()) || !VLXclipSegment(segment, Surroundings(farAway));
 }

@@ -8,8 +8,8 @@
 // No call draws more, whatever it is asked for. The finest dashes of an ellipse still fit.
 constexpr int vlxMostPieces = 400'000;
 
-bool VLXclipTest();
 bool VLXisCulled(const VLXrect& shape);
+bool VLXisCulled(VLXsegment* segment);
 VLXrect VLXrectInPixels(const VLXrect& rect);
 double VLXstippleUnit();
 

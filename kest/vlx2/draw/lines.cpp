@@ -6,9 +6,6 @@
 #include <algorithm>
 #include <cmath>
 
-// False when nothing of it is left.
-static bool Cull(VLXsegment& segment) { return !VLXclipTest() || VLXsegmentVisible(&segment); }
-
 static void DrawRaw(const VLXpoint& start, const VLXpoint& end)
 {
     VLXlineRaw(start.x, start.y, end.x, end.y);
@@ -23,7 +20,7 @@ static void DrawSolid(const VLXpoint& start, const VLXpoint& end)
 int VLXline(double x1, double y1, double x2, double y2)
 {
     VLXsegment segment { { x1, y1 }, { x2, y2 } };
-    if (!Cull(segment))
+    if (VLXisCulled(&segment))
         return 0;
     VLXscalePoint(&segment.start);
     VLXscalePoint(&segment.end);
@@ -41,7 +38,7 @@ void VLXdashLine(const VLXsegment& given, double dash, double gap)
 {
     VLXsegment segment = given;
     const double period = dash + gap;
-    if (!(period > 0) || !Cull(segment))
+    if (!(period > 0) || VLXisCulled(&segment))
         return;
     VLXscalePoint(&segment.start);
     VLXscalePoint(&segment.end);
@@ -94,7 +91,7 @@ void VLXstippleLine(const VLXsegment& given, const char* pattern)
     VLXsegment segment = given;
     if (VLXrhythm::CellsOf(pattern) <= 1)
         DrawSolid(segment.start, segment.end);
-    else if (Cull(segment))
+    else if (!VLXisCulled(&segment))
         DrawInRhythm(segment, VLXrhythm(pattern, VLXstippleUnit()), 0);
 }
 

@@ -96,6 +96,7 @@ XMLwriter& XMLwriter::Text(const char* name, std::string_view value)
     XMLattribute attribute;
     attribute.SetName(name);
     attribute.SetValue(value);
+    stream->isSpoiled |= value.size() > attribute.longestValue;
     tag.AddAttribute(attribute);
     return *this;
 }
@@ -108,9 +109,8 @@ XMLwriter& XMLwriter::Required(const char* name, std::string_view value)
 
 XMLwriter& XMLwriter::Real(const char* name, double value)
 {
-    const std::string text = std::to_string(value);
-    stream->isSpoiled |= !std::isfinite(value) || text.size() > XMLattribute::longestValue;
-    return Text(name, text);
+    stream->isSpoiled |= !std::isfinite(value);
+    return Text(name, std::to_string(value));
 }
 
 void XMLwriter::Write(void (XMLtag::*setKind)())

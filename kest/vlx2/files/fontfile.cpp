@@ -39,10 +39,9 @@ int VLXFont::ReadFontTag(const XMLtag& tag)
 {
     if (tag.Find("NAME"))
         SetName(tag.Text("NAME"));
-    const Size given { tag.Real("WIDTH", -1), tag.Real("HEIGHT", -1), tag.Real("SPACE", -1) };
-    if (given.width == -1 || given.height == -1 || given.space == -1)
+    if (!tag.Find("WIDTH") || !tag.Find("HEIGHT") || !tag.Find("SPACE"))
         return xmlFailed;
-    design = given;
+    design = { tag.Real("WIDTH", 0), tag.Real("HEIGHT", 0), tag.Real("SPACE", 0) };
     version = tag.Int("VERSION", 1);
     release = tag.Int("RELEASE", 0);
     return xmlComplete;

@@ -149,7 +149,8 @@ int VLXText::ReadElement(XMLstream* stream)
 
 int VLXwriteObject(const VLXCommandList* object, const VLXObjectLibrary* library, XMLstream* stream)
 {
-    if (!library || !stream)
+    const bool isOnlyReplayed = object->IsRecorded() && object->Objects().IsEmpty();
+    if (!library || !stream || isOnlyReplayed)
         return xmlFailed;
     XMLwriter tag(stream, "OBJECT");
     tag.Text("NAME", object->GetName()).Start();
@@ -282,8 +283,7 @@ int VLXText::WriteElement(const VLXObjectLibrary* library, XMLstream* stream)
 
         XMLwriter(stream, "STRING").Start();
         stream->text += *string;
-        stream->isSpoiled
-            |= string->size() >= xmlBufferSize || string->find_first_of("<\r\n") != string->npos;
+        stream->isSpoiled |= string->size() >= xmlBufferSize || string->find('<') != string->npos;
         XMLwriter(stream, "STRING").End();
     });
 }

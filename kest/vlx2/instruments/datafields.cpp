@@ -72,28 +72,58 @@ static void DrawLaidOut(const VLXdataTextLayout& layout, const char* text)
         layout.position, layout.sizeClass, layout.angle, layout.horizontal, layout.vertical, text);
 }
 
-// The characters from the first up to the end, inverse.
-static void DrawCursor(
-    const VLXdataText& field, const VLXdataTextLayout& layout, const char* text, size_t first, size_t end)
+// Where the characters from the first up to the end stand, from the field's position.
+static VLXrect PlaceOf(const VLXdataTextLayout& layout, std::string_view text, size_t first, size_t end)
 {
-    char before[VLXdataText::textSize + 1], marked[VLXdataText::textSize + 1];
-    SetText(before, { text, first });
-    SetText(marked, { text + first, end - first });
-    double width, height, space = 0;
+    double width = 0, height = 0, space = 0;
     VLXgetFontSize(layout.font, layout.sizeClass, &width, &height, &space);
-    auto widthOf = [&](const char* piece) {
-        const double boxed = VLXrectWidth(BoxOf(layout, piece));
-        return boxed ? boxed - 2 * space : 0;
+    auto lengthOf = [&](std::string_view piece) {
+        char copy[vlxLongestText + 1];
+        SetText(copy, piece);
+        return piece.empty() ? 0
+            : layout.isVertical
+            ? piece.size() * (height + space) - space
+            : VLXrectWidth(BoxOf(layout, copy)) - 2 * space; // which has a space on either side
     };
+    const double length = lengthOf(text), before = first ? lengthOf(text.substr(0, first)) + space : 0,
+                 marked = lengthOf(text.substr(first, end - first));
+    const VLXpoint size = layout.isVertical ? VLXpoint { width, length } : VLXpoint { length, height };
+    VLXpoint corner { -VLXalignmentShift(layout.horizontal, size.x),
+        -VLXalignmentShift(layout.vertical, size.y) };
+    if (layout.isAlternate)
+        corner.x += ((layout.horizontal == vlxLeft) - (layout.horizontal == vlxRight)) * space / 2;
+    return layout.isVertical ? VLXrect { 0, before, width, before + marked } + corner
+                             : VLXrect { before, 0, before + marked, height } + corner;
+}
 
-    VLXrect cursor = BoxOf(layout, text) + layout.position;
-    cursor.x1 += widthOf(before);
-    cursor.x2 -= widthOf(text + end);
+// The characters from the first up to the end, inverse. The fill ends half-way to their neighbours.
+static void DrawCursor(const VLXdataText& field, const VLXdataTextLayout& layout, std::string_view text,
+    size_t first, size_t end)
+{
+    const VLXrect place = PlaceOf(layout, text, first, end);
+    double width = 0, height = 0, space = 0;
+    VLXgetFontSize(layout.font, layout.sizeClass, &width, &height, &space);
+    const double before = first ? space / 2 : space, behind = end < text.size() ? space / 2 : space;
+    const VLXpoint upperLeft = layout.isVertical ? VLXpoint { space, before } : VLXpoint { before, space },
+                   lowerRight = layout.isVertical ? VLXpoint { space, behind } : VLXpoint { behind, space };
+    const VLXrect fill { place.x1 - upperLeft.x, place.y1 - upperLeft.y, place.x2 + lowerRight.x,
+        place.y2 + lowerRight.y };
+
     VLXpenColor(TextPen(field, layout));
-    VLXrectFill(cursor);
+    if (layout.angle == 0) {
+        VLXrectFillOffset(layout.position, fill);
+    } else {
+        auto corners = VLXcornersOf(fill);
+        VLXrotatePointArray(corners.data(), 4, layout.angle);
+        VLXpolyFillOffset(layout.position, corners.data(), 4);
+    }
+    char marked[VLXdataText::textSize + 1];
+    SetText(marked, text.substr(first, end - first));
     VLXpenColor(layout.inversePen);
-    VLXtext(
-        { cursor.x1 + space, cursor.y1 + space }, layout.sizeClass, layout.angle, vlxLeft, vlxTop, marked);
+    VLXsetCurrentFont(layout.font);
+    (layout.isVertical ? VLXtextVertical : VLXtext)(
+        layout.position + VLXrotated({ place.x1, place.y1 }, layout.angle), layout.sizeClass, layout.angle,
+        vlxLeft, vlxTop, marked);
 }
 
 static void DrawCursors(const VLXdataText& field, const VLXdataTextLayout& layout, const char* text)

@@ -211,8 +211,23 @@ public:
 private:
     void DrawShape(const Placement& place) const override;
 
+    // None until it is set. A copy has the empty one then.
+    struct String : std::optional<std::string> {
+        String() = default;
+        String(const String& other)
+            : optional(other.value_or(""))
+        {
+        }
+        String& operator=(const String& other)
+        {
+            emplace(other.value_or(""));
+            return *this;
+        }
+        using optional::operator=;
+    };
+
     VLXpoint anchor;
-    std::optional<std::string> string;
+    String string;
     int vertAlign = 0, latAlign = 0, sizeClass = 0, fontIndex = -1;
     double textAngle = 0;
     bool vertical = false, alternate = false;

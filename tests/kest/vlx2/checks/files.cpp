@@ -133,6 +133,7 @@ TEST_F(Files, StayWhenTheNewOneWouldNotReadBack)
             text()->SetAnchor({ 1e200, 0 });
         },
         [&] { text()->Release(); },
+        [&] { library.AddVector({ .name = std::string(128, 'x'), .stipple = "10" }); },
         [&] { library.FirstObject()->AddCommand(new VLXPolygon); },
         [&] {
             while (library.AddColor({ "more" }) != -1) { }
@@ -148,6 +149,52 @@ TEST_F(Files, StayWhenTheNewOneWouldNotReadBack)
         EXPECT_EQ(saveLibrary(path.c_str()), xmlFailed) << &spoil - spoilers;
         EXPECT_EQ(ReadWholeFile(path), before);
     }
+}
+
+TEST_F(Files, KeepALineBreakAndACopyWithoutText)
+{
+    auto* text = new VLXText;
+    text->SetString("A\nB");
+    VLXCommandList* object = library.NewObject("label");
+    object->AddCommand(text);
+    object->AddCommand(VLXText().Clone());
+    library.SetName("labels");
+    ASSERT_EQ(saveLibrary(path.c_str()), xmlComplete);
+    EXPECT_NE(ReadWholeFile(path)->find("A\nB</STRING>"), std::string::npos);
+    ASSERT_EQ(loadLibrary(path.c_str()), xmlComplete);
+    auto stringOf = [](VLXObject* loaded) { return dynamic_cast<VLXText*>(loaded)->GetString(); };
+    EXPECT_STREQ(stringOf(library.FirstObject()->First()), "AB");
+    EXPECT_STREQ(stringOf(library.FirstObject()->Last()), "");
+}
+
+TEST_F(Files, OfAFontStayWhenItsNameWouldBeCut)
+{
+    ASSERT_EQ(loadFont(Sample("round.fnt").c_str()), xmlComplete);
+    ASSERT_EQ(font.Save(path.c_str()), xmlComplete);
+    const auto before = ReadWholeFile(path);
+    font.SetName(std::string(128, 'x').c_str());
+    EXPECT_EQ(font.Save(path.c_str()), xmlFailed);
+    EXPECT_EQ(ReadWholeFile(path), before);
+}
+
+class RecordedFiles : public Files {
+protected:
+    RecordedFiles()
+        : Files(withGL)
+    {
+    }
+};
+
+// The copy of a recorded library only replays its call lists.
+TEST_F(RecordedFiles, StayWhenTheirDrawingsAreNotThere)
+{
+    ASSERT_EQ(loadLibrary(Sample("cockpit.olb").c_str()), xmlComplete);
+    ASSERT_EQ(saveLibrary(path.c_str()), xmlComplete);
+    const auto before = ReadWholeFile(path);
+    VLXObjectLibrary copy;
+    copy.Assign(&library);
+    EXPECT_EQ(VLXsaveObjectLibrary(&copy, path.c_str()), xmlFailed);
+    EXPECT_EQ(ReadWholeFile(path), before);
 }
 
 TEST_F(Files, OfLibrariesNameTheirFault)
@@ -202,7 +249,7 @@ TEST_F(Files, OfFontsAndTablesNameTheirFault)
     Expect(loadFont, "",
         {
             { "<FONT WIDTH='1' HEIGHT='1'>", xmlFailed },
-            { "<FONT WIDTH='1' HEIGHT='1' SPACE='1'><OTHER>", xmlComplete },
+            { "<FONT WIDTH='-1' HEIGHT='1' SPACE='1'><OTHER>", xmlComplete },
             { "<CHARACTER VALUE='256'>", xmlBadValue },
             { "<CHARACTER VALUE='65' COLOR='1'>", xmlExtraAttribute },
             { "<CHARACTER VALUE='65'><FONT>", xmlReopened },

@@ -163,6 +163,51 @@ TEST_F(Instruments, FieldsShowDashesInverseTextAndACursor)
     EXPECT_EQ(Lit(draw(false)), 0);
 }
 
+// Marked characters stay where they stand, and their fill leaves the others alone.
+TEST_F(Instruments, ACursorCoversOnlyItsOwnCharacters)
+{
+    const struct {
+        int horizontal;
+        double angle = 0;
+        bool isAlternate = false, isVertical = false;
+    } cases[] = { { vlxLeft }, { vlxCentre }, { vlxRight }, { vlxLeft, 90 }, { vlxLeft, 0, true },
+        { vlxRight, 0, true }, { vlxCentre, 0, false, true } };
+    for (const auto& [horizontal, angle, isAlternate, isVertical] : cases) {
+        VLXdataText field { { .pen = whitePen } };
+        field.value = 8888;
+        const VLXdataTextLayout layout { .position = { 100, 100 },
+            .angle = angle,
+            .isAlternate = isAlternate,
+            .isVertical = isVertical,
+            .sizeClass = vlxSizeXL,
+            .horizontal = horizontal,
+            .vertical = vlxCentre,
+            .inversePen = redPen };
+        auto draw = [&] { return Picture([&] { field.DrawInt(layout, {}, {}, {}, true, "%d"); }); };
+        const Pixels plain = draw();
+        for (int position = 0; position < 4; position++) {
+            field.SetMark(position);
+            const Pixels marked = draw();
+            field.ClearMarks();
+            std::vector<VLXpoint> cursor;
+            int moved = 0;
+            for (int i = 0; i < side * side; i++) {
+                if (marked[i] != plain[i])
+                    cursor.push_back({ double(i % side), double(i / side) });
+                moved += marked[i] == 0xFF0000 && !plain[i];
+            }
+            ASSERT_GT(cursor.size(), 100u);
+            const VLXrect fill = VLXboundsOf(cursor.data(), int(cursor.size()));
+            int wiped = 0;
+            for (int i = 0; i < side * side; i++)
+                wiped += plain[i] && marked[i] == plain[i]
+                    && VLXrectHolds(fill, { double(i % side), double(i / side) });
+            EXPECT_EQ(moved, 0) << position << " at " << angle << isAlternate << isVertical;
+            EXPECT_EQ(wiped, 0) << position << " at " << angle << isAlternate << isVertical;
+        }
+    }
+}
+
 TEST_F(Bitmaps, SayWhyTheyCannotBeLoaded)
 {
     const TemporaryFolder folder;
@@ -182,6 +227,24 @@ TEST_F(Bitmaps, SayWhyTheyCannotBeLoaded)
     ReplaceWholeFile(path, whole.substr(0, 500));
     EXPECT_EQ(load(path), "Cannot Fill Memory for the bitmap data.");
     EXPECT_EQ(Lit(draw), 0);
+}
+
+TEST_F(Bitmaps, MayHave32BitsAndBeginWithTheirUpperRow)
+{
+    const TemporaryFolder folder;
+    auto show = [&](const std::string& name, const std::string& content) {
+        ReplaceWholeFile(folder + name, content);
+        VLXaddBitmap((folder + name).c_str(), 0, 0);
+        return Picture([&] { VLXdrawBitmapScaled((folder + name).c_str(), 0, 0); });
+    };
+    const Pixels upright = show("/24.bmp", MakeBitmapFile(24));
+    std::string topDown = MakeBitmapFile(32);
+    EXPECT_EQ(Differences(show("/32.bmp", topDown), upright), 0);
+    const int32_t height = -32;
+    topDown.replace(22, sizeof height, reinterpret_cast<const char*>(&height), sizeof height);
+    const Pixels turned = show("/down.bmp", topDown);
+    for (int y = 0; y < 32; y++)
+        EXPECT_TRUE(std::equal(&turned[y * side], &turned[y * side + 48], &upright[(31 - y) * side])) << y;
 }
 
 TEST_F(Bitmaps, OfTheRadarReachToTheSides)

@@ -4,6 +4,8 @@
 #include "kest/vlx2/draw/vlxisp.h"
 #include "tests/kest/vlx2/checks/drawing.h"
 
+#include <random>
+
 using Lines = Drawing;
 using Curves = Drawing;
 using Symbols = Drawing;
@@ -52,6 +54,41 @@ TEST_F(Lines, EndWhateverTheyAreAskedFor)
     EXPECT_GT(Lit([&] { VLXstipplePoly(endless, 2, 0, dashed); }), 100);
     EXPECT_GT(Lit([&] { VLXdashArc(centre, { 50, 50 }, -1e300, 0, 5); }), 100);
     EXPECT_GT(Lit([&] { VLXellipsePattern(centre, { -50, 50 }, dashed); }), 100);
+}
+
+// Whatever the origin, the units and the pen.
+TEST_F(Lines, LookTheSameWhenTheirSurroundingsAreCulled)
+{
+    std::mt19937 random(1);
+    auto draw = [&](const VLXpoint& origin, double units, bool isCulling) {
+        return [&, origin, units, isCulling] {
+            random.seed(1);
+            auto anywhere = [&] {
+                return VLXpoint { random() % 1200 - 600.0, random() % 1200 - 600.0 } * units;
+            };
+            VLXsetViewUnits(side * units, -side * units);
+            VLXtranslate(origin.x / 2, origin.y / 2);
+            VLXtranslate(origin.x / 2, origin.y / 2);
+            VLXsetClipTest(isCulling);
+            for (int i = 0; i < 60; i++) {
+                const VLXpoint a = anywhere(), b = anywhere(), corners[] = { a, a + b * 0.1, a - b * 0.05 };
+                VLXpenColor(1 + i % 15);
+                VLXsetLineWidth(1 + i % 9);
+                VLXline(a.x, a.y, b.x, b.y);
+                VLXstippleLine({ b, a }, dashed);
+                VLXdashLine({ a, b }, 7, 5);
+                VLXstipplePoly(corners, 3, 1, dashed);
+                VLXrectFill({ a.x, a.y, a.x + 20 * units, a.y + 20 * units });
+                VLXpolyFill(corners, 3);
+            }
+            VLXsetClipTest(true);
+        };
+    };
+    for (const VLXpoint& origin : { VLXpoint {}, { 100, 100 }, { 190, -30 }, { -250, 10 } }) {
+        for (double units : { 1.0, 2.5 })
+            EXPECT_TRUE(Alike(draw(origin, units, true), draw(origin, units, false)))
+                << origin.x << ' ' << units;
+    }
 }
 
 TEST(Segments, AreCutToARectangle)

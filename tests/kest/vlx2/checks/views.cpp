@@ -109,6 +109,15 @@ TEST_F(Views, KeepTheirPlaceWhenOnlyOneUnitChanges)
     EXPECT_EQ(Layer::PixelAt(10, 20 + 49), RGB(255, 0, 0));
 }
 
+TEST_F(Views, KeepTheirUnitsWhileTheyAreInitialised)
+{
+    BeginFrame();
+    VLXsetViewInit("one", vlxKeepScale, vlxKeepScale);
+    EXPECT_EQ(VLXviewWidthUnits(), 100);
+    VLXsetView("one");
+    EXPECT_EQ(VLXviewWidthUnits(), 200);
+}
+
 TEST_F(Views, HaveRoomForTheScaleOfTheirFirstFrame)
 {
     VLXcreateView(window, "one", 0, 0, 40, 30, 0);

@@ -40,7 +40,7 @@ public:
 
 std::string Sample(const char* name); // its path
 const VLXObjectLibrary& SampleLibrary(Sheet& sheet);
-std::string MakeBitmapFile(int bitsPerPixel); // 8 or 24; 48 by 32 pixels
+std::string MakeBitmapFile(int bitsPerPixel); // 8, 24 or 32; 48 by 32 pixels
 void Caption(const VLXpoint& position, const char* text); // leaves the white pen
 
 void DrawLinesPage(Sheet& sheet);

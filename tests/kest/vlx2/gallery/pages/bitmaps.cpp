@@ -18,6 +18,7 @@ std::string MakeBitmapFile(int bitsPerPixel)
             rows += paletteSize ? std::string { char(index) }
                                 : std::string { char(color.rgbBlue), char(color.rgbGreen),
                                       char(std::min(color.rgbRed + 4 * x, 255)) };
+            rows.append(bitsPerPixel == 32, 0);
         }
     }
     const BITMAPINFOHEADER info { sizeof info, width, height, 1, WORD(bitsPerPixel), BI_RGB, 0, 0, 0,
