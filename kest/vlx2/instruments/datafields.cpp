@@ -78,12 +78,13 @@ static VLXrect PlaceOf(const VLXdataTextLayout& layout, std::string_view text, s
     double width = 0, height = 0, space = 0;
     VLXgetFontSize(layout.font, layout.sizeClass, &width, &height, &space);
     auto lengthOf = [&](std::string_view piece) {
+        if (piece.empty())
+            return 0.0;
+        if (layout.isVertical)
+            return piece.size() * (height + space) - space;
         char copy[vlxLongestText + 1];
         SetText(copy, piece);
-        return piece.empty() ? 0
-            : layout.isVertical
-            ? piece.size() * (height + space) - space
-            : VLXrectWidth(BoxOf(layout, copy)) - 2 * space; // which has a space on either side
+        return VLXrectWidth(BoxOf(layout, copy)) - 2 * space; // the box has one on either side
     };
     const double length = lengthOf(text), before = first ? lengthOf(text.substr(0, first)) + space : 0,
                  marked = lengthOf(text.substr(first, end - first));
