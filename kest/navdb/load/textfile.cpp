@@ -75,7 +75,7 @@ bool NdbTextFile::HasIntegerAt(int place)
     for (int i = 0; i < place; i++)
         Field();
     std::string_view field = Field();
-    return !field.empty() && field.find_first_not_of("-0123456789") == field.npos;
+    return !field.empty() && field.find_first_not_of(" +-0123456789") == field.npos;
 }
 
 int NdbTextFile::BucketCount()
