@@ -44,30 +44,34 @@ bool NdbTextFile::NextLineBelow(
         return false;
     }
     Warn(missingLines);
-    PassDamagedLine();
+    PassDamagedLines();
     return false;
 }
 
 // What ends a group before its time may be the line of the next one. Any other is none of those that the
 // header counts.
-void NdbTextFile::PassDamagedLine()
+void NdbTextFile::PassDamagedLines()
 {
-    if (rest.starts_with('@'))
-        return;
-    std::string_view before = rest;
-    NextLine();
-    if (IsEmpty())
-        return;
-    if (kind.beginsGroup(*this))
-        rest = before;
-    else
-        damaged++;
+    while (!rest.empty() && !rest.starts_with('@')) {
+        std::string_view before = rest;
+        NextLine();
+        if (!IsEmpty() && kind.beginsGroup(*this)) {
+            rest = before;
+            return;
+        }
+        damaged += !IsEmpty();
+    }
 }
 
 void NdbTextFile::PassLinesBelow()
 {
-    while (rest.starts_with('@'))
+    if (!kind.strayLine.older)
+        return; // no record has any
+    PassDamagedLines();
+    while (rest.starts_with('@')) {
         NextLine();
+        PassDamagedLines();
+    }
 }
 
 bool NdbTextFile::HasIntegerAt(int place)

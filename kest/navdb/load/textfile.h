@@ -41,7 +41,7 @@ public:
 
 private:
     void NextLine();
-    void PassDamagedLine();
+    void PassDamagedLines();
     static bool IsAbsent(std::string_view field) { return field.empty() || field[0] == '_'; }
 
     std::string_view line;

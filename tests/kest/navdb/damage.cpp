@@ -130,7 +130,8 @@ TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
             [] { return ndb.markerGroups.size() == 2; } },
     };
     for (const auto& [what, load, tag, firstGroup, line, secondGroup, hasSecond] : cases) {
-        const std::string lines[] = { "\n", "?" + line.substr(1), line.substr(2), "" };
+        const std::string wrong = "?" + line.substr(1);
+        const std::string lines[] = { "\n", wrong, line.substr(2), "", "\n" + wrong + line + "\n" + wrong };
         for (const std::string& damaged : lines) {
             NDBclearStore();
             WriteTable("aprt.ndb", "v3.0", "@APT", airport + second);
@@ -143,4 +144,17 @@ TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
             EXPECT_TRUE(hasSecond()) << what << ": " << damaged;
         }
     }
+}
+
+TEST_F(Damage, NeitherDoesOneBelowAnUnknownAirport)
+{
+    WriteTable("aprt.ndb", "v3.0", "@APT", airport);
+    NDBloadAirports("aprt.ndb");
+    const std::string runway = "@,RW27,N37000000,W121590000,9000,257.0,95,0,50,150,270\n";
+    Write("rwy.ndb",
+        "QXVNDBv3.0\n@RWY 3\nKXXX,K2,-1,2\n\n" + runway + "\n" + runway + "KYYY,K2,-1,1\n" + runway
+            + "KAAA,K2,-1,1\n" + runway);
+    EXPECT_EQ(NDBloadRunways("rwy.ndb"), ndbComplete);
+    EXPECT_TRUE(NDBfindRunway("RW27", "KAAA"));
+    EXPECT_EQ(LastWarning(), "");
 }
