@@ -11,6 +11,8 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/models/aero/diagnostics.h"
 #include "kest/models/aero/perf.h"
+#include "kest/models/aero/wind.h"
+#include "kest/navdb/magvar.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,9 +48,34 @@ void CSAERO::PreRun()
     in.verticalSpeed = control.verticalSpeedCommand;
     in.turnRate = control.turnRateCommand;
     in.fuelFlow = control.speedHoldCommand;
+    if (in.reposition)
+        ReadTarget();
 
     if (*SharedData.GRTX)
         ReadOptions();
+}
+
+// In the frame of a reposition the environment still tells of the old place, and a freeze would keep the
+// speeds and the heading that belong there.
+void CSAERO::ReadTarget()
+{
+    const IOSInterface& ios = *SharedData.GIOS;
+    const EnvOutput& env = *SharedData.GSENV;
+    if (ios.repositionLatitude != noValue || ios.repositionLongitude != noValue) {
+        in.magneticVariation
+            = NDBmagVar(ios.repositionLatitude == noValue ? env.latitude : ios.repositionLatitude,
+                ios.repositionLongitude == noValue ? env.longitude : ios.repositionLongitude);
+    }
+    if (ios.repositionAltitude != noAltitude) {
+        in.altitude = ios.repositionAltitude;
+        in.onGround = false;
+        AtmosphereRatios(in.altitude, in.isaDeviation, nullptr, &in.theta, nullptr, nullptr, 100);
+        const Wind wind = WindAtAltitude(ios, in.altitude);
+        in.windSpeed = wind.speed;
+        in.windDirection = wind.direction;
+    }
+    if ((in.repositionCas == noValue ? published.cas : in.repositionCas) < 1)
+        in.onGround = true;
 }
 
 void CSAERO::ReadOptions()
@@ -133,33 +160,34 @@ void CSAERO::Step()
         }
     }
     ComputeAccelerations();
-    previousCas = published.cas;
+    KeepAsPrevious();
 }
 
 void CSAERO::Reposition()
 {
-    if (in.repositionHeading != noValue) {
+    if (in.repositionHeading != noValue)
         published.trueHeading = NormalizeCourse(in.repositionHeading + in.magneticVariation);
-        UpdateDirections(driftLimiter.SetOutput(DriftAngle()));
-    }
-    if (in.repositionCas == noValue)
-        return;
-    published.cas = in.repositionCas;
-    if (published.cas == 0)
+    if (in.repositionCas != noValue)
+        published.cas = in.repositionCas;
+    if (in.repositionCas == 0)
         published.verticalSpeed = published.pitch = published.bank = published.flightPathAngle = 0;
+    UpdateHeadwind();
     UpdateSpeeds();
+    UpdateDirections(driftLimiter.SetOutput(DriftAngle()));
 }
 
-// How far the wind turns the track away from the heading; and the headwind.
-double CSAERO::DriftAngle()
+void CSAERO::UpdateHeadwind()
 {
-    headwind = 0;
-    if (in.onGround)
-        return 0;
-    headwind = WindComponent(in.windSpeed, in.windDirection, published.trueHeading);
+    headwind = in.onGround ? 0 : WindComponent(in.windSpeed, in.windDirection, published.trueHeading);
     if (headwind == noValue)
         headwind = 0;
+}
 
+// How far the wind turns the track away from the heading.
+double CSAERO::DriftAngle() const
+{
+    if (in.onGround)
+        return 0;
     double air = Cos(published.flightPathAngle) * published.tas, ground = published.groundSpeed;
     if (air == 0 || ground == 0)
         return 0;
@@ -177,6 +205,7 @@ void CSAERO::UpdateDirections(double drift)
 
 void CSAERO::LateralStep()
 {
+    UpdateHeadwind();
     double drift = DriftAngle();
     drift = in.snapshotRestored ? driftLimiter.SetOutput(drift) : driftLimiter.UpdatePerStep(drift);
     if (!in.frozen) {
@@ -274,6 +303,17 @@ void CSAERO::PitchStep()
     published.pitch = Within(published.pitch + published.pitchRate * dt, -options.maxPitch, highestPitch);
 }
 
+// For the next frame's rates of change.
+void CSAERO::KeepAsPrevious()
+{
+    previousCas = published.cas;
+    previousNorth = published.northGroundSpeed;
+    previousEast = published.eastGroundSpeed;
+    previousVerticalSpeed = published.verticalSpeed;
+    previousTrack = published.trueTrack;
+    previousHeading = published.trueHeading;
+}
+
 void CSAERO::ComputeAccelerations()
 {
     AeroOutput& out = published;
@@ -289,11 +329,6 @@ void CSAERO::ComputeAccelerations()
         = (out.verticalSpeed - previousVerticalSpeed) * perSecond * knotsPerFootPerMinute * gPerKnotPerSecond;
     out.trackRate = (out.trueTrack - previousTrack) * perSecond;
     out.headingRate = (out.trueHeading - previousHeading) * perSecond;
-    previousNorth = out.northGroundSpeed;
-    previousEast = out.eastGroundSpeed;
-    previousVerticalSpeed = out.verticalSpeed;
-    previousTrack = out.trueTrack;
-    previousHeading = out.trueHeading;
 
     double sinPitch = Sin(out.pitch), cosPitch = Cos(out.pitch);
     double sinBank = Sin(out.bank), cosBank = Cos(out.bank);
@@ -328,7 +363,8 @@ void CSAERO::Snap(SnapFields& fields)
         out.verticalAcceleration, out.magneticHeading, out.trueHeading, out.headingRate, out.mach, out.pitch,
         out.pitchRate, out.bank, out.rollRate, out.spoilerDragIncrement, out.rotationSpeed, out.tas,
         out.trackRate, out.magneticTrack, out.trueTrack, out.turnRadius, out.verticalSpeed, out.reserved2);
-    fields(touchdownLock, headwind, previousCas, previousNorth, previousEast, previousVerticalSpeed,
-        previousTrack, previousHeading);
-    fields.Unused(19 * sizeof(double));
+    fields(touchdownLock);
+    fields.Unused(26 * sizeof(double));
+    if (fields.Reading())
+        KeepAsPrevious();
 }

@@ -19,10 +19,12 @@ public:
 
 private:
     void ReadOptions();
+    void ReadTarget();
     void Init();
     void Step();
     void Reposition();
-    double DriftAngle();
+    void UpdateHeadwind();
+    double DriftAngle() const;
     void UpdateDirections(double drift);
     void LateralStep();
     void VerticalSpeedStep();
@@ -31,6 +33,7 @@ private:
     void UpdateSpeeds();
     void PitchStep();
     void ComputeAccelerations();
+    void KeepAsPrevious();
 
     struct Inputs {
         bool onGround = true, touchdown = false;

@@ -11,6 +11,7 @@
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/models/aero/perfdata.h"
+#include "kest/models/aero/wind.h"
 #include "kest/navdb/magvar.h"
 #include "kest/navdb/nearest.h"
 
@@ -25,8 +26,6 @@ void CSENV::PreRun()
         ReadOptions();
 
     const IOSInterface& ios = *SharedData.GIOS;
-    in.surface = { double(ios.windAltitude[0]), double(ios.windDirection[0]), double(ios.windSpeed[0]) };
-    in.aloft = { double(ios.windAltitude[1]), double(ios.windDirection[1]), double(ios.windSpeed[1]) };
     in.isaDeviation = ios.oatDeviationRounded;
     in.qnhOffset = (std::round(ios.pressureInHg * 100) / 100 - 29.92) * 3.39;
     bool frozen = ios.totalFreeze || ios.flightFreeze;
@@ -225,7 +224,7 @@ void CSENV::ApplyReposition()
 
 void CSENV::IntegratePosition()
 {
-    if (in.positionFrozen || in.groundSpeed <= 0.1)
+    if (in.positionFrozen || std::abs(in.groundSpeed) <= 0.1) // a strong wind carries it backwards
         return;
     double course = NormalizeCourse(in.trueTrack + 0.5 * dt * in.rollRate);
     double distance = in.groundSpeed * hoursPerSecond * dt;
@@ -278,13 +277,9 @@ void CSENV::Weights()
 
 void CSENV::WindAtAltitude()
 {
-    published.windSpeed = published.windDirection = 0;
-    if (in.aloft.altitude <= 0)
-        return;
-    double share = std::clamp(published.altitude / in.aloft.altitude, 0.0, 1.0);
-    double turn = WrapTurn(in.surface.direction - in.aloft.direction);
-    published.windSpeed = std::lerp(in.surface.speed, in.aloft.speed, share);
-    published.windDirection = NormalizeCourse(in.surface.direction - turn * share);
+    const Wind wind = ::WindAtAltitude(*SharedData.GIOS, published.altitude);
+    published.windSpeed = wind.speed;
+    published.windDirection = wind.direction;
 }
 
 // The pressure at an altitude in feet, in Pa.
@@ -328,6 +323,7 @@ void CSENV::Snap(SnapFields& fields)
         out.seaLevelTemperature, out.staticAirTemperatureCopy, out.theta, out.totalAirTemperature,
         out.magneticTrack, out.trueTrack, out.windDirection, out.windSpeed, out.zeroFuelWeight,
         out.maximumZeroFuelWeight, out.minimumZeroFuelWeight, out.reserved4);
-    fields(wasOnGround);
-    fields.Unused(58);
+    fields.Unused(59);
+    if (fields.Reading())
+        wasOnGround = out.onGround;
 }

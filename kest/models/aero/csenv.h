@@ -31,15 +31,11 @@ private:
     void WindAtAltitude();
     void Atmosphere();
 
-    struct WindLayer {
-        double altitude = 0, direction = 0, speed = 0;
-    };
     struct WeightEntry {
         bool entered = false;
         double weight = 0;
     };
     struct Inputs {
-        WindLayer surface, aloft;
         double isaDeviation = 0;
         double qnhOffset = 0; // kPa
         bool positionFrozen = false, altitudeFrozen = false;

@@ -4,11 +4,13 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
 #include "kest/main/core/coptions.h"
+#include "kest/main/core/simsettings.h"
 #include "kest/models/aero/csaero.h"
 #include "kest/models/aero/csenv.h"
 #include "kest/models/aero/cslfi.h"
 #include "kest/models/aero/laws.h"
 #include "kest/models/aero/perf.h"
+#include "kest/navdb/magvar.h"
 #include "kest/navdb/nearest.h"
 #include "tests/allocations.h"
 #include "tests/kest/modules.h"
@@ -237,6 +239,56 @@ TEST_F(Flight, TheControlHeadRepositionsToo)
     EXPECT_EQ(aero.bank, 0);
 }
 
+// At once, since the instructor's pages hold the flight.
+TEST_F(Flight, HasTheWantedHeadingAndItsSpeedsInAnotherRegionToo)
+{
+    SimSettings.PATH_NDB = PROGRAM_FOLDER "/data/navdb";
+    NDBloadMagVar("magvar.ndb");
+    instructor.windAltitude = { 0, 8000 };
+    instructor.windDirection = { 0, 90 };
+    instructor.windSpeed = { 0, 40 };
+    instructor.totalFreeze = true;
+    struct {
+        double latitude, longitude, altitude, cas, heading, wantedCas, wantedTas;
+    } cases[] = {
+        { 40.64, -73.78, 10000, 100, 44, 100, 116 }, // over New York
+        { 37.69, -121.82, 3000, 100, 256, 100, 104 },
+        { -33.9, 151.2, 12000, noValue, 120, 100, 120 }, // with the speed that it has
+    };
+    for (const auto& c : cases) {
+        instructor.reposition = true;
+        instructor.repositionLatitude = c.latitude;
+        instructor.repositionLongitude = c.longitude;
+        instructor.repositionAltitude = c.altitude;
+        instructor.repositionSpeed = c.cas;
+        instructor.repositionHeading = c.heading;
+        for (int frames : { 1, 30 }) {
+            Step(frames);
+            instructor.reposition = false;
+            SCOPED_TRACE(c.heading);
+            EXPECT_NEAR(env.magneticHeading, c.heading, 0.01);
+            EXPECT_NEAR(aero.cas, c.wantedCas, 0.01);
+            EXPECT_NEAR(aero.tas, c.wantedTas, 1);
+            double headwind = env.windSpeed * Cos(env.windDirection - aero.trueHeading);
+            EXPECT_NEAR(aero.groundSpeed, aero.tas - headwind, 0.1);
+        }
+    }
+    NDBfreeMagVar();
+}
+
+TEST_F(Flight, AStrongWindCarriesItBackwards)
+{
+    instructor.windAltitude = { 0, 1000 };
+    instructor.windDirection = { 90, 90 };
+    instructor.windSpeed = { 150, 150 };
+    StartInTheAir(3000, 90);
+    Fly(10);
+    double longitude = env.longitude;
+    EXPECT_LT(aero.groundSpeed, -40);
+    Fly(60);
+    EXPECT_LT(env.longitude, longitude - 0.01);
+}
+
 TEST_F(Flight, WeightEntriesStayWithinTheLimits)
 {
     struct {
@@ -287,6 +339,13 @@ TEST_F(Flight, TheAirFollowsTheInstructor)
     EXPECT_NEAR(env.airDensity, env.staticPressure / (287.05 * (env.staticAirTemperature + 273.16)), 1e-4);
 }
 
+// Behind the published block each program has fields of its own.
+static std::string WithOtherPrivateFields(std::string block, size_t publishedSize)
+{
+    std::fill(block.begin() + publishedSize, block.end(), '\x41');
+    return block;
+}
+
 // From the same snapshot the aircraft flies the same way again.
 TEST_F(Flight, ContinuesFromASnapshot)
 {
@@ -308,7 +367,9 @@ TEST_F(Flight, ContinuesFromASnapshot)
 
     StartInTheAir(9000, 120);
     Fly(7);
-    SnapFields fields[] = { SnapFields(saved[0].Written()), SnapFields(saved[1].Written()) };
+    const std::string blocks[] = { WithOtherPrivateFields(saved[0].Written(), 354),
+        WithOtherPrivateFields(saved[1].Written(), 391) };
+    SnapFields fields[] = { SnapFields(blocks[0]), SnapFields(blocks[1]) };
     aircraft.Snap(fields[0]);
     environment.Snap(fields[1]);
     pilot.speedHoldCommand = PerfFuelFlow(200, 5000, 0, 30000, 0);
