@@ -210,6 +210,11 @@ void CSNVADC::Snap(SnapFields& fields)
         out.xcheckAltitude2Ft, out.isaDeviationOut, out.impactPressureInHg);
     fields.Unused(16);
     fields(out.spareValue, out.spare);
-    fields(working.measuredTotalTemp, working.verticalSpeedFpm, previousAltitudeFt);
-    fields.Unused(206);
+    fields.Unused(226);
+    if (!fields.Reading())
+        return;
+    working = published;
+    previousAltitudeFt = float(published.pressureAltitudeFt);
+    if (working.verticalSpeedFpm == noData) // the computer had failed, and a freeze would keep it
+        working.verticalSpeedFpm = 0;
 }

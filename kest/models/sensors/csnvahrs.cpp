@@ -173,8 +173,32 @@ void CSNVAHRS::Snap(SnapFields& fields)
         out.alignPhase1Remaining, out.aux5, out.aux6, out.aux8, out.aux7, out.pitchDeg, out.aux2, out.rollDeg,
         out.aux1, out.powerUpRemaining, out.aux4, out.aux3, out.alignStatus, out.attitudeMode,
         out.headingMode);
-    fields(aligning, rollInvalid, attitudeRestored, recoveryArmed, resetRequestPrevious, turnRate,
-        powerUpElapsed, alignElapsed, powerUpRemaining, roll, heading, alignStatus, attitudeMode,
-        headingMode);
-    fields.Unused(176);
+    fields.Unused(10);
+    Derivative rate = turnRate;
+    fields(rate);
+    fields.Unused(215);
+    int16_t modes[] = { attitudeMode, headingMode };
+    fields(modes);
+    if (fields.Reading())
+        Resume();
+}
+
+// From what was published when a snapshot was taken. A valid attitude was an aligned one; without it the next
+// frames find out.
+void CSNVAHRS::Resume()
+{
+    attitudeMode = published.attitudeMode;
+    headingMode = published.headingMode;
+    alignStatus = published.alignStatus;
+    powerUpRemaining = published.powerUpRemaining;
+    const bool startingUp = powerUpRemaining > 0;
+    powerUpElapsed = startingUp ? powerUpTime - powerUpRemaining : 2 * powerUpTime;
+    alignElapsed = published.valid ? groundAlignTime : 0;
+    aligning = !published.valid;
+    rollInvalid = published.rollInvalidFlag && !startingUp;
+    attitudeRestored = !published.recoverableFault;
+    recoveryArmed = resetRequestPrevious = false;
+    roll = published.rollDeg;
+    heading = published.headingDeg;
+    turnRate.previousInput = float(heading);
 }

@@ -26,6 +26,7 @@ private:
     void Recover();
     bool IsAligned() const;
     void Output();
+    void Resume();
 
     enum Malfunction { recoverable, nonRecoverable, warmStart, headingFailure, malfunctionCount };
 

@@ -29,6 +29,16 @@ constexpr double localizerSector = 35; // degrees to each side of the course
 constexpr double localizerGain = 1, vorGain = 0.2, glideSlopeGain = 2.857142857; // dots a degree
 constexpr double sameSite = 2; // nm between a localizer and its DME
 
+// The display's course error counts from the heading that it had then, which in a turn is an older one.
+static float SelectedCourse(const PfdLinkBlock& display, double presentHeading)
+{
+    for (const StatusDouble& heading : display.magneticHeading) {
+        if (heading.status == statusNormal)
+            return NormalizeCourse(heading.value + display.courseError);
+    }
+    return NormalizeCourse(presentHeading + display.courseError);
+}
+
 void CSNVVHF::PreRun()
 {
     const EnvOutput& env = *SharedData.GSENV;
@@ -39,7 +49,7 @@ void CSNVVHF::PreRun()
     in.magneticVariation = env.magneticVariation;
 
     in.navFrequency = SharedData.GSHWCONTROL->navFrequency;
-    in.selectedCourse = NormalizeCourse(env.magneticHeading + SharedData.GSHWPFD->courseError);
+    in.selectedCourse = SelectedCourse(*SharedData.GSHWPFD, env.magneticHeading);
     in.databaseLoaded = SharedData.GNDB->searchState == ndbSearchComplete;
     in.snapshotRestored = SharedData.GSNAP->restoreDone;
 
@@ -244,6 +254,9 @@ void CSNVVHF::ReceiveIls(const Station& station, double height)
     float size = std::abs(offCourse);
     bool behind = size >= 180 - localizerSector;
     bool inSector = size <= localizerSector || behind;
+    // Its antenna stands at the near end of the runway, and is received from farther out.
+    if (station.glideSlope && size <= localizerSector)
+        ReceiveGlideSlope(station, height);
     if (published.stationDistanceNm > (inSector ? localizerRange : localizerRangeAside)) {
         published.navStatus = vhfNoComputedData;
         published.bearingDeg = -888;
@@ -253,8 +266,6 @@ void CSNVVHF::ReceiveIls(const Station& station, double height)
         offCourse = offCourse > 0 ? 180 - offCourse : -(180 + offCourse);
     published.deviation = offCourse * localizerGain;
     published.navStatus = vhfValid;
-    if (station.glideSlope && size <= localizerSector)
-        ReceiveGlideSlope(station, height);
 }
 
 void CSNVVHF::ReceiveGlideSlope(const Station& station, double height)
@@ -368,6 +379,14 @@ void CSNVVHF::Snap(SnapFields& fields)
     fields(out.navStatus, out.toFrom, out.receiving);
     text(out.classText, 6);
 
-    fields(ilsTuned, identDelay, searchTimer, passageTimer, frequency);
-    fields.Unused(104);
+    fields.Unused(134);
+    float tuned[] = { frequency, frequency };
+    fields(tuned);
+    if (!fields.Reading())
+        return;
+    frequency = out.frequency;
+    ilsTuned = out.ilsTuned;
+    searchTimer = 2 * searchDelay; // at once
+    passageTimer = -1;
+    identDelay.Set(out.ident[0] || out.dmeIdent[0]);
 }

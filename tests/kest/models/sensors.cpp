@@ -79,6 +79,39 @@ TEST_F(Sensors, SnapshotsHaveTheirSizes)
     EXPECT_EQ(fields[2].Written().size(), 434);
 }
 
+// Whatever another program keeps behind the published blocks.
+TEST_F(Sensors, GoOnFromASnapshotOfAnyProgram)
+{
+    Climb(5000, 100);
+    Step(70);
+    aero.magneticHeading = 90;
+    Step(1);
+    ASSERT_TRUE(ahrs.published.valid);
+    SnapFields saved[2];
+    adc.Snap(saved[0]);
+    ahrs.Snap(saved[1]);
+    const AdcBlock air = adc.published;
+
+    Climb(9000, 150);
+    aero.magneticHeading = 270;
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    Step(3);
+    std::string blocks[] = { saved[0].Written(), saved[1].Written() };
+    std::fill(blocks[0].end() - 226, blocks[0].end(), '\x41');
+    std::fill(blocks[1].end() - 238, blocks[1].end(), '\x41');
+    SnapFields fields[] = { SnapFields(blocks[0]), SnapFields(blocks[1]) };
+    adc.Snap(fields[0]);
+    ahrs.Snap(fields[1]);
+    Climb(5001, 100);
+    aero.magneticHeading = 90.3;
+    Step(1);
+    EXPECT_NEAR(adc.published.verticalSpeedFpm, 600, 10);
+    EXPECT_NEAR(adc.published.measuredTotalTemp, air.measuredTotalTemp, 0.03);
+    EXPECT_TRUE(ahrs.published.valid);
+    EXPECT_EQ(ahrs.published.headingDeg, 90.3);
+    EXPECT_NEAR(ahrs.published.turnRateDps, 3, 0.01);
+}
+
 TEST_F(Sensors, AirDataMeasureWhatTheModelFlies)
 {
     for (auto [altitude, cas] : { std::pair(0, 0), { 3000, 90 }, { 12000, 180 }, { 24000, 220 } }) {

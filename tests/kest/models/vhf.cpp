@@ -125,6 +125,16 @@ TEST_F(VhfReceiver, AVorShowsWhereItIs)
     EXPECT_EQ(out.deviation, -99999);
 }
 
+// In a turn the error that has come back from the display is older than the present heading.
+TEST_F(VhfReceiver, TheCourseErrorBelongsToTheHeadingThatTheDisplayHad)
+{
+    env.magneticHeading = 80;
+    display.magneticHeading[1] = { 70, statusNormal };
+    display.courseError = -5;
+    Step(1);
+    EXPECT_EQ(receiver.published.selectedCourseDeg, 65);
+}
+
 TEST_F(VhfReceiver, StationsAreHeardAsFarAsOneSees)
 {
     control.navFrequency = 113.2;
@@ -166,6 +176,11 @@ TEST_F(VhfReceiver, AnIlsShowsCourseAndGlideSlope)
     EXPECT_NEAR(out.gsDeviation, 1 * 2.857, 0.05);
     EXPECT_NEAR(out.dmeDistanceNm, 10.02 - 0.5, 0.02);
     EXPECT_EQ(out.locCourseDeg, 85);
+
+    airport.ils[0].glideSlopeLongitude = 7.96f; // its antenna stands nearer
+    EXPECT_EQ(Show(51, 270, 31, 31 * 6080 * 0.05).navStatus, vhfNoComputedData);
+    EXPECT_EQ(out.gsStatus, vhfValid) << "beyond the localizer's range, but not beyond its own";
+    Show(51, 268, 10, 10 * 6080 * 0.069927);
     EXPECT_EQ(out.courseDeg, 90);
 
     struct {
@@ -265,6 +280,32 @@ TEST_F(VhfReceiver, AReloadedDatabaseLeavesNothingBehind)
     database.searchState = ndbSearchNeeded;
     Step(1);
     EXPECT_EQ(receiver.published.navStatus, vhfNoStation);
+}
+
+// Whatever another program keeps behind the published block.
+TEST_F(VhfReceiver, GoesOnFromASnapshotOfAnyProgram)
+{
+    control.navFrequency = 113.2;
+    ASSERT_STREQ(Show(50, 180, 20, 5000).ident, "ABC");
+    SnapFields saved;
+    receiver.Snap(saved);
+    std::string block = saved.Written();
+    std::fill(block.end() - 142, block.end(), '\x41');
+
+    control.navFrequency = 110.3;
+    Step(10);
+    SnapFields fields(block);
+    receiver.Snap(fields);
+    control.navFrequency = 113.2;
+    Step(1);
+    EXPECT_STREQ(receiver.published.ident, "ABC");
+    EXPECT_EQ(receiver.published.frequency, 113.2f);
+
+    control.navFrequency = 110.3; // and from now on a new station takes its three seconds again
+    Step(25);
+    EXPECT_STREQ(receiver.published.ident, "");
+    Step(10);
+    EXPECT_STREQ(receiver.published.ident, "IXY");
 }
 
 TEST_F(VhfReceiver, WithoutAStationItsSnapshotIsSmall)
