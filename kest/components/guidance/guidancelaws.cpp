@@ -51,8 +51,8 @@ double GuidanceLaws::HeadingSelectLaw(
 
 CourseBank::CourseBank(double courseError, double deviation, double distance, double speed, double bankLimit)
     : offTrack(Limited(-Sin(deviation) * distance, 0.0708 * speed))
-    , turn(Sin(courseError) * speed * 0.28)
-    , bank(Limited(turn + offTrack * 37.5, bankLimit))
+    , turn(Sin(courseError) * speed * GuidanceLaws::courseErrorGain)
+    , bank(Limited(turn + offTrack * GuidanceLaws::crossTrackGain, bankLimit))
 {
 }
 
@@ -72,7 +72,7 @@ bool GuidanceLaws::CaptureTest(double course, double desiredCourse, double devia
 {
     const bool converges = std::abs(previousDeviation) > std::abs(deviation);
     const double turn = std::abs(WrapTurn(course - desiredCourse));
-    return armed && (converges || !mustConverge) && std::abs(deviation) < 5.8 * Sin(turn);
+    return armed && (converges || !mustConverge) && std::abs(deviation) < captureGain * Sin(turn);
 }
 
 bool GuidanceLaws::TurnAnticipation(
@@ -84,7 +84,7 @@ bool GuidanceLaws::TurnAnticipation(
     if (speed < 0)
         speed = 180;
     const double radius = speed == 0 ? 0 : TurnRadius(std::max(bank, 10.0), speed);
-    const double rollIn = std::min(bank - 2.5, 10.0) * speed / 10800 + 3 * speed / 3600;
+    const double rollIn = std::min(bank - 2.5, 10.0) * rollInTimeFactor * speed / 10800 + 3 * speed / 3600;
     const double change = std::abs(course - nextCourse) - 90;
     return std::abs(distance) <= radius * Sin(change) + radius + std::abs(Cos(change)) * rollIn;
 }
@@ -98,12 +98,12 @@ double GuidanceLaws::AltitudeCaptureLaw(
     if (distance < 5)
         return 0;
     const double gain = distance < 10 && dt > 0.2 ? 0.5 : 1;
-    return Limited(std::copysign(sqrt(distance * 7826.08), error) * gain, highestVerticalSpeed);
+    return Limited(std::copysign(sqrt(distance * altitudeCaptureGain), error) * gain, highestVerticalSpeed);
 }
 
 double GuidanceLaws::SmoothTowards(bool reset, double target, double current, double dt)
 {
-    return reset ? current : current + (target - current) * 0.15 * dt;
+    return reset ? current : current + (target - current) * smoothingGain * dt;
 }
 
 void GuidanceLaws::Atmosphere(
@@ -149,14 +149,16 @@ double GuidanceLaws::SpeedLaw(bool reset, const SpeedLawInput& in)
 
     const bool isCoarse = in.dt > 0.2;
     const double scale = isCoarse ? 0.1087 : 1, step = isCoarse ? in.dt : 0.1098;
-    const double estimateGain = 3.4 * scale, residualGain = 40 * scale;
+    const double estimateGain = speedEstimateGain * scale, residualGain = speedResidualGain * scale;
     if (speedEstimate == 0)
         speedEstimate = error / estimateGain;
     speedResidual = error - estimateGain * speedEstimate;
     speedEstimate += step * speedResidual;
     const double rate = estimateGain * speedEstimate + residualGain * speedResidual;
     const double share = 1 - std::clamp(in.mach - 0.25, 0.001, 0.3);
-    speedCorrection = Limited(speedCorrection - rate * 0.5 * share * 100 * step, 1000);
+    speedCorrection
+        = Limited(speedCorrection - rate * speedCorrectionGain * share * speedIntegrationGain * step,
+            speedCorrectionLimit);
 
     const double command = speedCorrection
         + GuidanceEngineSetting(in.altitude, in.weight, target, in.fuelFlow, in.dragFactor, in.isaDeviation);

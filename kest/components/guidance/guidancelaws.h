@@ -30,6 +30,11 @@ struct CourseBank {
 struct GuidanceLaws {
     enum TurnDirection { shortWay, leftOnly, rightOnly };
 
+    static constexpr double speedEstimateGain = 3.4, speedResidualGain = 40, speedCorrectionGain = 0.5,
+                            speedCorrectionLimit = 1000, speedIntegrationGain = 100;
+    static constexpr double captureGain = 5.8, smoothingGain = 0.15, rollInTimeFactor = 1,
+                            altitudeCaptureGain = 7826.08, crossTrackGain = 37.5, courseErrorGain = 0.28;
+
     PidController headingControl;
     bool turnsFirst = false; // the course is met from the wrong side: only the turn towards it counts
     double filteredVerticalSpeed = 0;

@@ -105,9 +105,17 @@ bool CSHWCONTROL::Init()
     channel.speedMinimum = options.lowestSpeed;
     channel.speedMaximum = options.highestSpeed;
     ClearWaypoints();
-    laws.Init(dt);
+    SetUpLaws();
     isHolding = false;
     return true;
+}
+
+// The heading law's integrator starts at its lower limit. Nothing ever moves it from there, and the aircraft
+// would fly half a degree beside every heading.
+void CSHWCONTROL::SetUpLaws()
+{
+    laws.Init(dt);
+    laws.headingControl.Reset(0);
 }
 
 bool CSHWCONTROL::Step()
@@ -284,4 +292,6 @@ void CSHWCONTROL::Snap(SnapFields& fields)
     SnapWaypoints(fields, waypoints);
     fields(holdTimer, heldAltitude, previousReference);
     fields.Unused(4);
+    if (fields.Reading())
+        laws.headingControl.Reset(0);
 }

@@ -58,6 +58,7 @@ private:
     bool SetActiveWaypoint(int index) { return waypoints.Activate(index); }
     bool FindNearestFacility(const std::string& identifier, ControlWaypoint* entry) const;
 
+    void SetUpLaws();
     void FollowLeg();
     double TurnRateCommand();
     double VerticalSpeedCommand();

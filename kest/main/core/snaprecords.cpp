@@ -40,9 +40,20 @@ void SnapRecord(SnapFields& fields, EdgeDetector& detector)
 
 void SnapRecord(SnapFields& fields, GuidanceLaws& laws)
 {
-    fields(laws.headingControl, laws.turnsFirst, laws.speedEstimate, laws.speedResidual, laws.speedCorrection,
-        laws.filteredVerticalSpeed);
-    fields.Unused(121); // gains that nobody changes
+    if (fields.Reading()) { // the laws go on with their own
+        fields.Unused(201);
+        return;
+    }
+    auto write = [&](auto... values) { fields(values...); };
+    write(laws.headingControl, laws.smoothingGain, laws.turnsFirst);
+    fields.Unused(1);
+    write(laws.speedIntegrationGain, laws.speedCorrectionLimit, laws.speedCorrectionGain);
+    fields.Unused(sizeof(double));
+    write(laws.speedEstimateGain, laws.speedResidualGain, laws.speedCorrection);
+    fields.Unused(3 * sizeof(double));
+    write(laws.speedEstimate, laws.speedResidual);
+    write(laws.captureGain, laws.courseErrorGain, laws.crossTrackGain, laws.altitudeCaptureGain,
+        laws.rollInTimeFactor, laws.filteredVerticalSpeed);
 }
 
 void SnapRecord(SnapFields& fields, ArmCondition& condition)
