@@ -175,20 +175,13 @@ double S55ApServer::ComputeVerticalSpeedReference()
 {
     constexpr float level = 5, voltsPer100Feet = 0.13f; // a minute
 
-    if (systemSetup.GetAutopilotType() == AutopilotType::stec55sr) { // it has no pitch axis
-        lines.Set(Line::sensorsValid, false);
-        lines.Set(Line::noCapture, true);
-        return level;
-    }
     PulseOnCapture();
-    if (IsH90()) {
-        lines.Set(Line::sensorsValid, altimeter.GetMinimumsAlertFlag());
-        return level;
-    }
-
     bool sensorsValid = ahrs.Gives(ahrs.record.headingStatus)
         && adc.Gives(adc.record.baroCorrectedAltitudeStatus, adc.record.altitudeRateStatus);
-    lines.Set(Line::sensorsValid, sensorsValid);
+    bool hasPitchAxis = systemSetup.GetAutopilotType() != AutopilotType::stec55sr;
+    lines.Set(Line::sensorsValid, IsH90() ? altimeter.GetMinimumsAlertFlag() : sensorsValid && hasPitchAxis);
+
+    // An autopilot without a selected rate gets one too: the aircraft climbs by nothing else.
     if (!sensorsValid || vsi.record.status != StatusValid)
         return level;
     return vsi.record.vsiBug / 100 * voltsPer100Feet + level;

@@ -60,6 +60,7 @@ public:
 
     static bool IsFitted();
     static bool SetsMinimums();
+    static bool SetsRate() { return IsFitted() && !SetsMinimums(); }
 
 private:
     void OnTurn(int steps) override;

@@ -1,5 +1,6 @@
 #include "kest/display/instruments/models/altimeterbug.h"
 
+#include "kest/display/instruments/keys/bugkeys.h"
 #include "kest/display/instruments/models/knobgrid.h"
 #include "kest/display/instruments/models/vsibug.h"
 #include "kest/display/instruments/tasks/altitudetask.h"
@@ -64,7 +65,12 @@ void AltimeterBug::UpdateVerticalState()
     }
     try {
         double distance = value - double(altitudeReaders.Altitude());
-        Advance(AutopilotMode(), distance);
+        if (VsiBugKey::SetsRate()) {
+            Advance(AutopilotMode(), distance);
+            leadsTo = value;
+        } else {
+            LeadAlone(distance);
+        }
         previousDistance = distance;
     } catch (Bel::Client::Exception&) {
         state = idle;
@@ -133,6 +139,30 @@ void AltimeterBug::BeginCapture(double distance)
     state = capturing;
     if (vsiBug.GetValue() == 0 || vsiBug.GetValue() * distance < 0)
         vsiBug.SetDefault(float(distance));
+}
+
+// Without a key that sets the rate, a new altitude alone brings the usual one. The autopilot doesn't say its
+// mode then, and takes no other rate in the first two seconds of a hold.
+void AltimeterBug::LeadAlone(double distance)
+{
+    constexpr int settlingTime = 2500; // ms
+    if (state == restored)
+        leadsTo = value;
+    if (state == restored || state == idle) // also after a time without air data
+        state = vsiBug.GetValue() != 0 ? capturing : idle;
+    const bool hasArrived = std::abs(distance) < arrivedWithin || distance * previousDistance <= 0;
+    if (state == arrived && ++captureCount < settlingTime / std::max<int>(altitudeTask.GetPeriod(), 1))
+        return;
+    captureCount = 0;
+    if (state == arrived)
+        state = holdingAltitude;
+    if (leadsTo != value) {
+        leadsTo = value;
+        BeginCapture(distance);
+    } else if (state == capturing && hasArrived) {
+        state = arrived;
+        vsiBug.Clear();
+    }
 }
 
 void AltimeterBug::HoldPresentAltitude()

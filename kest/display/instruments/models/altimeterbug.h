@@ -43,6 +43,7 @@ private:
     bool SetToNearest(int grid, const char* context);
     void Advance(Mode mode, double distance);
     void BeginCapture(double distance);
+    void LeadAlone(double distance);
     bool HasHeldForASecond(Mode mode);
     void HoldPresentAltitude();
 
@@ -53,6 +54,7 @@ private:
     std::atomic<int> value = 0, state = idle, holdOff = 0;
 
     int captureCount = 0;
+    int leadsTo = 0; // the value that the autopilot has taken up
     int stepIndex = 0;
     double previousDistance = 0;
 };

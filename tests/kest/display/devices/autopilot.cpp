@@ -100,12 +100,12 @@ TEST(S55ApServer, EverythingFallsBackToNeutralWhenItsSourceDies)
         rig.Lines(0x3F), Line::lateralInvalid | Line::verticalInvalid | Line::noCapture | Line::displayAlive);
 }
 
-TEST(S55ApServer, AnAutopilotWithoutPitchAxisGetsNothingVertical)
+// The aircraft climbs by nothing else.
+TEST(S55ApServer, AnAutopilotWithoutPitchAxisGetsARateAndNoGlideslope)
 {
     Autopilot rig(Model::srv);
-    rig.altimeter.altitudeBugMode = 3;
     rig.Listen();
-    EXPECT_EQ(rig.codes[verticalSpeed], 512);
+    EXPECT_EQ(rig.codes[verticalSpeed], 645);
     EXPECT_EQ(rig.codes[glideslope], 512);
     EXPECT_EQ(rig.Lines(0x3F), Line::verticalInvalid | Line::noCapture | Line::displayAlive);
 }

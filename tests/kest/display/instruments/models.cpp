@@ -78,6 +78,35 @@ TEST(Bugs, SynchroniseEachByItsOwnRounding)
     }
 }
 
+TEST(AltitudeBug, LeadsAloneWhereNoKeySetsTheRate)
+{
+    Instruments pfd;
+    for (int32_t type : { AutopilotType::none, AutopilotType::stec55sr, AutopilotType::stec1500 }) {
+        SCOPED_TRACE(type);
+        systemSetup.SetAutopilotType(type);
+        auto rateAt = [&](float feet, int frames = 1) {
+            pfd.adc.baroCorrectedAltitude = feet;
+            pfd.Run(frames);
+            return vsiBug.GetValue();
+        };
+        altimeterBug.SetValue(400);
+        vsiBug.Clear();
+        altimeterBug.SetVerticalState(AltimeterBug::restored);
+        EXPECT_EQ(rateAt(400), 0);
+        altimeterBug.SetValue(3000);
+        EXPECT_EQ(rateAt(400), 500);
+        EXPECT_EQ(rateAt(2500), 500);
+        EXPECT_EQ(rateAt(2992), 0);
+        EXPECT_EQ(altimeterBug.GetVerticalState(), AltimeterBug::arrived);
+
+        altimeterBug.SetValue(2000); // the autopilot hears of it once it has settled
+        EXPECT_EQ(rateAt(3000, 40), 0);
+        EXPECT_EQ(rateAt(3000, 20), -500);
+        EXPECT_EQ(rateAt(1980), 0) << "by passing it";
+        EXPECT_EQ(rateAt(1500, 60), 0) << "it follows no other move of the aircraft";
+    }
+}
+
 TEST(AltitudeBug, LeadsTheAutopilotThroughACapture)
 {
     Instruments pfd;
