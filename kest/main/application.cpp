@@ -33,7 +33,7 @@ void CApplication::SetCommandLine(const char* text) { commandLine = text ? text 
 
 int CApplication::Start(HWND host, int show)
 {
-    if (IsRunning())
+    if (RefuseSecondStart())
         return 0;
     if (thread)
         CloseHandle(thread);
@@ -96,8 +96,9 @@ static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
 {
     if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)
         return false;
-    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_F3
-        || message.wParam == VK_ESCAPE)
+    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
+        return true;
+    if (message.wParam == VK_F3 && IBISgetModalCount() == 0)
         return true;
     const bool isChild = GetWindowLongA(message.hwnd, GWL_STYLE) & WS_CHILD; // a pop-up names its owner
     return isChild && GetParent(message.hwnd) == mainWindow && IBISgetModalCount() == 0;

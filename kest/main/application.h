@@ -75,6 +75,7 @@ private:
     void AnswerRequests();
     void EndFrame();
 
+    bool RefuseSecondStart() const;
     void CloseDown();
 
     void OnSize(HWND window);

@@ -24,8 +24,24 @@ void CApplication::Attach(HMODULE libraryHandle)
     SetDirectory(folder.substr(0, folder.find_last_of('\\')).c_str());
 }
 
+static void SayAlreadyRunning()
+{
+    MessageBoxA(nullptr, "Application is already running.", "Error", MB_SYSTEMMODAL | MB_ICONWARNING);
+}
+
+// A second start must leave the first one alone.
+bool CApplication::RefuseSecondStart() const
+{
+    const bool isFirst = !isOpen && (!IsRunning() || GetCurrentThreadId() == threadId);
+    if (!isFirst)
+        SayAlreadyRunning();
+    return !isFirst;
+}
+
 bool CApplication::Init(HMODULE libraryHandle, int show)
 {
+    if (RefuseSecondStart())
+        return false;
     library = published.instance = libraryHandle;
     showCommand = show;
     isOpen = true;
@@ -57,7 +73,7 @@ bool CApplication::TakeInstance()
     instanceMutex = CreateMutexA(nullptr, FALSE, "Template");
     if (GetLastError() != ERROR_ALREADY_EXISTS)
         return true;
-    MessageBoxA(nullptr, "Application is already running.", "Error", MB_SYSTEMMODAL | MB_ICONWARNING);
+    SayAlreadyRunning();
     return false;
 }
 

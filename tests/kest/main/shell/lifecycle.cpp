@@ -144,6 +144,24 @@ TEST_F(Host, RunsOnceOnAMachine)
     EXPECT_TRUE(IsRunning());
 }
 
+TEST_F(Host, ASecondStartLeavesTheFirstAlone)
+{
+    Start();
+    const HWND first = MainWindow();
+    for (const char* start : { "ApplicationInit", "ApplicationRun" }) {
+        if (start == std::string("ApplicationInit"))
+            Call<int(HMODULE, int)>(start, library, SW_SHOW);
+        else
+            Start();
+        Layer::Advance(300);
+        const auto boxes = Layer::TakeShownBoxes();
+        ASSERT_EQ(boxes.size(), 1) << start;
+        EXPECT_EQ(boxes[0].text, "Application is already running.");
+        EXPECT_TRUE(IsRunning()) << start;
+        EXPECT_TRUE(first && MainWindow() == first) << start;
+    }
+}
+
 TEST_F(Host, SavesAndRestoresForTheHost)
 {
     Start();
