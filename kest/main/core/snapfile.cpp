@@ -120,7 +120,7 @@ static bool ReadDirectory(std::string_view file, std::vector<DirectoryEntry>& en
         entries.push_back(entry);
     }
     fields(end);
-    return !fields.Failed() && end >= 0 && size_t(end) < file.size();
+    return !fields.Failed() && end >= 0;
 }
 
 static CSnapItem* FindItem(const DirectoryEntry& entry)
@@ -159,6 +159,12 @@ static bool IsWhole(const SnapFields& fields, Reading& reading)
     return false;
 }
 
+// Nothing where the file has been cut before that place.
+static std::string_view From(std::string_view file, size_t position)
+{
+    return file.substr(std::min(position, file.size()));
+}
+
 // Blocks without a participant are passed over, participants without a block keep their state.
 static void ReadBlocks(std::string_view file, bool check, const std::string& invalid, Reading& reading)
 {
@@ -178,12 +184,12 @@ static void ReadBlocks(std::string_view file, bool check, const std::string& inv
             reading.message = invalid;
             return;
         }
-        SnapFields block(file.substr(entry.offset, end - entry.offset), check);
+        SnapFields block(From(file, entry.offset).substr(0, end - entry.offset), check);
         item->Snap(block);
         if (!IsWhole(block, reading))
             return;
     }
-    SnapFields globals(file.substr(end), check);
+    SnapFields globals(From(file, end), check);
     SnapGlobals(globals);
     size_t unread = file.size() - end - snapGlobalsSize;
     if (IsWhole(globals, reading) && unread > 0) {

@@ -82,6 +82,7 @@ TEST_F(SnapFile, RefusesWhatIsNoSnapshotAndKeepsTheState)
         { "old", old, "Obsolete snapshot format." },
         { "lost block", lostBlock, "Invalid Snap File> " },
         { "cut in its directory", good.substr(0, 180), "Invalid Snap File> " },
+        { "cut in a block", good.substr(0, 160 + 46 + 3), "Snap File Read Error.  Expected " },
         { "cut in its globals", good.substr(0, good.size() - 5), "Snap File Read Error." },
         { "too long", good + "x", "Snap File Error.  1 bytes remain unread" },
         { "cut while packed", packed.substr(0, packed.size() - 4), "Invalid Snap File> " },
