@@ -12,13 +12,21 @@ static bool IsFile(const std::string& path)
     return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
+// A file need not be there to name its folder. A folder may have a dot, too.
+static bool NamesFile(const std::string& path)
+{
+    return IsFile(path)
+        || (GetFileAttributesA(path.c_str()) == INVALID_FILE_ATTRIBUTES
+            && SplitPathFileName(path).find('.') != std::string::npos);
+}
+
 // With its separator; empty when no folder holds the file.
 static std::string FindFolder(const std::string& folders)
 {
     for (size_t start = 0; start < folders.size();) {
         size_t end = std::min(folders.find(',', start), folders.size());
         std::string folder = folders.substr(start, end - start);
-        folder = IsFile(folder) ? SplitPathDirName(folder) : folder + "\\";
+        folder = NamesFile(folder) ? SplitPathDirName(folder) : folder + "\\";
         if (IsFile(folder + "bootscreen.dat"))
             return folder;
         start = end + 1;

@@ -100,6 +100,7 @@ void CBootScreen::ShowUntilReady()
         if (MsgWaitForMultipleObjects(1, &tick, FALSE, INFINITE, QS_ALLINPUT) == WAIT_OBJECT_0)
             Poll();
     } while (HandleMessages());
+    waitsForSimulation = false; // ended by Close: the main window stays
     if (m_hWnd)
         DestroyWindow();
     UnregisterClass();
@@ -170,6 +171,7 @@ void CBootScreen::OnDestroy()
     if (waitsForSimulation)
         PostMessageA(mainWindow, WM_CLOSE, 0, 0);
     waitsForSimulation = false;
+    options = {}; // the next run needs its own
     m_hWnd = nullptr;
     PostQuitMessage(0);
 }

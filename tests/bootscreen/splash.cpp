@@ -146,6 +146,23 @@ TEST_F(Splash, ClosingItEarlyClosesTheTrainer)
     EXPECT_FALSE(splash.IsRunning());
 }
 
+TEST_F(Splash, EndedByItsCallerItLeavesTheTrainerOpen)
+{
+    Start("my.options\\any.txt"); // a file that names the folder
+    ASSERT_TRUE(Window());
+    splash.Stop();
+    Layer::WaitUntilIdle();
+    EXPECT_FALSE(Window());
+    EXPECT_EQ(closeRequests, 0);
+
+    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/bootscreen.dll");
+    reinterpret_cast<int (*)(HWND, int)>(GetProcAddress(library, "Run"))(host, SW_SHOW); // no new options
+    FreeLibrary(library);
+    Layer::Advance(30);
+    EXPECT_FALSE(Window());
+    EXPECT_TRUE(IsWindowVisible(host));
+}
+
 TEST_F(Splash, WithoutAPictureTheMainWindowShowsAtOnce)
 {
     struct {
