@@ -1,7 +1,5 @@
 #include "launcher/reaperlibrary.h"
 
-#include "kest/VIWIN/helpers.h"
-
 #include <algorithm>
 
 static constexpr int mostApplications = 1000; // however many the file claims
@@ -23,8 +21,8 @@ void CReaperLibrary::ReadApplications(const COptions& options)
             continue;
         int launch = 0;
         options.GetIntDef(section.c_str(), "LAUNCH", &launch, 0);
-        applications.push_back(
-            { name, SplitPathFileName(name), TextOption(options, section, "ARGUMENTS"), launch == 1 });
+        applications.push_back({ name, name.substr(name.rfind('\\') + 1),
+            TextOption(options, section, "ARGUMENTS"), launch == 1 });
     }
 }
 

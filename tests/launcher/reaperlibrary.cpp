@@ -18,7 +18,7 @@ TEST_F(OutsidePrograms, TheFileListsThem)
     ASSERT_EQ(reaper.applications.size(), 2u);
     EXPECT_EQ(reaper.applications[0].processName, "Map.exe");
     EXPECT_TRUE(reaper.applications[0].launches);
-    EXPECT_EQ(reaper.applications[1].processName, "radio");
+    EXPECT_EQ(reaper.applications[1].processName, "tools/radio");
     EXPECT_FALSE(reaper.applications[1].launches);
 }
 

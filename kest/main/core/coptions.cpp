@@ -218,9 +218,10 @@ int FindOptionFile(const COptionFile& options, const std::string& base, const ch
     std::string list;
     options.GetString(section, key, &list);
     if (list.empty() || list == ".") {
+        const std::string top = base.substr(0, base.find_last_not_of("\\/") + 1);
         std::string above = options.GetFilePath();
         for (size_t end;
-             (end = above.find_last_of("\\/")) != above.npos && !SameIgnoringCase(above.erase(end), base);) {
+             (end = above.find_last_of("\\/")) != above.npos && !SameIgnoringCase(above.erase(end), top);) {
             if (Holds(above, file))
                 return *folder = above, 0;
         }
