@@ -102,11 +102,15 @@ bool AlongTrackPosition(double lat1, double lon1, float course, double lat2, dou
         lat1, lon1, course, lat2, lon2, alongTrack, courseToTrack, crossTrack, nullptr, nullptr);
 }
 
-// The perpendicular from point 2 leads towards the pole of the track's great circle, or away from it.
-bool AlongTrackPositionD(double lat1, double lon1, float course, double lat2, double lon2, float* alongTrack,
-    float* courseToTrack, float* crossTrack, double* footLat, double* footLon)
+// Where the perpendicular from point 2 meets the track through point 1.
+struct Foot {
+    float lat, lon;
+    float towards, aside; // the way there from point 2
+};
+
+// The perpendicular leads towards the pole of the track's great circle, or away from it.
+static Foot FootOn(double lat1, double lon1, float course, double lat2, double lon2)
 {
-    course = NormalizeCourse(course);
     double poleLat = lat1, poleLon = lon1;
     MovePositionD(NormalizeCourse(course - 90), quarterCircle, &poleLat, &poleLon);
     float towards;
@@ -114,15 +118,22 @@ bool AlongTrackPositionD(double lat1, double lon1, float course, double lat2, do
         = DistanceAndCourses(lat2, lon2, poleLat, poleLon, &towards, nullptr) - quarterCircle;
     if (toTheRight < 0)
         towards = NormalizeCourse(towards + 180);
-    float lat = float(lat2), lon = float(lon2);
-    MovePosition(towards, std::abs(toTheRight), &lat, &lon);
+    Foot foot { float(lat2), float(lon2), towards, std::abs(toTheRight) };
+    MovePosition(foot.towards, foot.aside, &foot.lat, &foot.lon);
+    return foot;
+}
 
-    const bool isAhead = std::abs(WrapTurn(InitialCourse(lat1, lon1, lat, lon) - course)) <= 20;
-    Give(alongTrack, isAhead ? GreatCircleDistance(lat1, lon1, lat, lon) : -1);
-    Give(crossTrack, isAhead ? std::abs(toTheRight) : -1);
-    Give(courseToTrack, isAhead ? towards : noValue);
-    Give(footLat, isAhead ? lat : noValue);
-    Give(footLon, isAhead ? lon : noValue);
+bool AlongTrackPositionD(double lat1, double lon1, float course, double lat2, double lon2, float* alongTrack,
+    float* courseToTrack, float* crossTrack, double* footLat, double* footLon)
+{
+    course = NormalizeCourse(course);
+    const Foot foot = FootOn(lat1, lon1, course, lat2, lon2);
+    const bool isAhead = std::abs(WrapTurn(InitialCourse(lat1, lon1, foot.lat, foot.lon) - course)) <= 20;
+    Give(alongTrack, isAhead ? GreatCircleDistance(lat1, lon1, foot.lat, foot.lon) : -1);
+    Give(crossTrack, isAhead ? foot.aside : -1);
+    Give(courseToTrack, isAhead ? foot.towards : noValue);
+    Give(footLat, isAhead ? foot.lat : noValue);
+    Give(footLon, isAhead ? foot.lon : noValue);
     return isAhead;
 }
 
@@ -155,17 +166,16 @@ bool ArcInterceptPoint(float stationLat, float stationLon, float radius, float f
     Give(latOut, noValue);
     Give(lonOut, noValue);
     const float back = NormalizeCourse(course + 180);
-    float towards, aside;
-    auto findFoot = [&](float way) {
-        return AlongTrackPosition(lat, lon, way, stationLat, stationLon, nullptr, &towards, &aside);
-    };
+    // From inside, the arc may be reached wherever the station lies, also abeam or straight below.
     const bool isInside = GreatCircleDistance(lat, lon, stationLat, stationLon) < radius;
-    if (!(findFoot(course) || (isInside && findFoot(back))) || aside > radius)
+    if (!isInside && !AlongTrackPosition(lat, lon, course, stationLat, stationLon, nullptr, nullptr, nullptr))
+        return false;
+    const Foot foot = FootOn(lat, lon, NormalizeCourse(course), stationLat, stationLon);
+    if (foot.aside > radius)
         return false;
     for (float way : { back, course }) { // the nearer crossing first
-        float crossingLat = stationLat, crossingLon = stationLon;
-        MovePosition(towards, aside, &crossingLat, &crossingLon);
-        MovePosition(way, std::sqrt(radius * radius - aside * aside), &crossingLat, &crossingLon);
+        float crossingLat = foot.lat, crossingLon = foot.lon;
+        MovePosition(way, std::sqrt(radius * radius - foot.aside * foot.aside), &crossingLat, &crossingLon);
         const bool isAhead
             = std::abs(WrapTurn(back - InitialCourse(crossingLat, crossingLon, lat, lon))) <= 90;
         const float radial = InitialCourse(stationLat, stationLon, crossingLat, crossingLon);

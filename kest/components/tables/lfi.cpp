@@ -234,7 +234,11 @@ float LFIgetx2(const LFI* table, float y, float z, int occurrence)
         ShowWarning("LFIgetx2 Called with a NULL pointer");
         return 0;
     }
-    return TableAt(*table, z).Crossing(y, occurrence);
+    const Table1D& curve = TableAt(*table, z);
+    // Between two curves, one crossing too many means the last that there is.
+    if (&curve == &table->scratch)
+        occurrence = std::min(occurrence, std::max(curve.CountCrossings(y), 1));
+    return curve.Crossing(y, occurrence);
 }
 
 float LFIgetz(const LFI* table, float x, float y)

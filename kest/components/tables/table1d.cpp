@@ -69,6 +69,14 @@ float Table1D::Crossing(float y, int occurrence) const
     return line->slope == 0 ? line->x : line->x + (y - line->y) / line->slope;
 }
 
+int Table1D::CountCrossings(float y) const
+{
+    int count = 0;
+    for (size_t i = 1; i < points.size(); i++)
+        count += Crosses(points[i - 1], points[i], y);
+    return count;
+}
+
 static float Blend(float a, float b, float fraction) { return a + (b - a) * fraction; }
 
 float BlendTable1D(float x, float fraction, const Table1D& a, const Table1D& b)

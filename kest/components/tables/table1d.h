@@ -32,6 +32,7 @@ public:
     // answered by the first line, what is never reached by the last one, and a level stretch by one of its
     // ends.
     float Crossing(float y, int occurrence) const;
+    int CountCrossings(float y) const;
     // The same, but what lies at or beyond a level end is answered by the last point.
     float InverseLookup(float y, int occurrence = 1) const;
 

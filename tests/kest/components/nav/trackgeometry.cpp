@@ -99,6 +99,18 @@ TEST(TrackGeometry, CrossingsLieOnTheArc)
     ASSERT_TRUE(ArcInterceptPoint(
         station.lat, station.lon, 10, 300, 60, home.lat, home.lon, 0, 'R', &far.lat, &far.lon));
     EXPECT_NEAR(home.To(far), 25, 0.01) << "the nearer crossing isn't on the arc";
+
+    const float courses[] = { 0, 90, 200 };
+    for (float aside : { 0.0f, 3.0f, 9.0f }) { // overhead the station, and exactly abeam of it
+        for (float course : courses) {
+            SCOPED_TRACE(course);
+            const Place abeam = home.Moved(course + 90, aside);
+            Place crossing;
+            ASSERT_TRUE(ArcInterceptPoint(abeam.lat, abeam.lon, 10, 0, 359, home.lat, home.lon, course, 'R',
+                &crossing.lat, &crossing.lon));
+            EXPECT_LT(crossing.To(home.Moved(course, std::sqrt(100 - aside * aside))), 0.03);
+        }
+    }
 }
 
 TEST(TrackGeometry, TurnsEndOnTheirCircle)

@@ -50,6 +50,8 @@ TEST(Lfi, InverseLookUpsFindTheWayBack)
     EXPECT_FLOAT_EQ(LFIgetx2(table.get(), 40, 30, 2), 16);
     EXPECT_FLOAT_EQ(LFIgetx2(table.get(), 40, 30, 3), 28);
     EXPECT_FLOAT_EQ(LFIgetx2(table.get(), 40, 30, 4), 28); // no such crossing: the last line
+    EXPECT_FLOAT_EQ(LFIgetx2(table.get(), 5, 15, 2), 0.5); // between curves: the last crossing that there is
+    EXPECT_FLOAT_EQ(LFIgetx2(table.get(), 90, 15, 2), LFIgetx(table.get(), 90, 15));
 }
 
 TEST(Lfi, ALevelStretchAnswersWithAnEnd)
