@@ -14,7 +14,7 @@
 
 constexpr double feetPerSecond = 1.6878; // in a knot
 constexpr double seaLevelDensity = 0.0023769; // slugs per cubic foot
-constexpr double slowest = 40, fastest = 300; // kt
+constexpr double slowest = 65, fastest = 300; // kt; just above the stall, which the simulation doesn't know
 
 struct Figures {
     double weight, wingArea, wingSpan, zeroLiftDrag, spanEfficiency, zeroLiftAngle, flapAngle;
