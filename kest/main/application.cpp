@@ -76,8 +76,8 @@ DWORD CApplication::ThreadMain()
         RunFrames();
         if (!stopping)
             quitWindow = published.mainWindow.load();
+        Close();
     }
-    Close();
     return 0;
 }
 

@@ -212,16 +212,23 @@ static bool Holds(const std::string& folder, const char* file)
     return OpenFilePath(folder + "\\" + file, "rb") != nullptr;
 }
 
+static std::string WithoutLastSeparators(const std::string& path)
+{
+    return path.substr(0, path.find_last_not_of("\\/") + 1);
+}
+
 int FindOptionFile(const COptionFile& options, const std::string& base, const char* section, const char* key,
     const char* file, std::string* folder)
 {
     std::string list;
     options.GetString(section, key, &list);
     if (list.empty() || list == ".") {
-        const std::string top = base.substr(0, base.find_last_not_of("\\/") + 1);
+        const std::string top = WithoutLastSeparators(base);
         std::string above = options.GetFilePath();
-        for (size_t end;
-             (end = above.find_last_of("\\/")) != above.npos && !SameIgnoringCase(above.erase(end), top);) {
+        for (size_t end; (end = above.find_last_of("\\/")) != above.npos;) {
+            above = WithoutLastSeparators(above.erase(end));
+            if (SameIgnoringCase(above, top))
+                return 1;
             if (Holds(above, file))
                 return *folder = above, 0;
         }

@@ -1,8 +1,10 @@
 #include "kest/main/core/coptions.h"
 
 #include "kest/generic/include/bytesubstitution.h"
+#include "tests/temporaryfolder.h"
 
 #include <gtest/gtest.h>
+#include <openfile.h>
 
 class Options : public testing::Test {
 protected:
@@ -97,4 +99,21 @@ TEST_F(Options, TellsAMissingFileAndTakesOverrides)
     EXPECT_EQ(GetOptionPath(file, "app", "DIRECTORY", "PATH_SNP", &path), 0);
     EXPECT_EQ(path, "app\\.\\snap");
     EXPECT_EQ(Value("new", "key"), "value");
+}
+
+// Upwards from the file's own folder, but never in the base folder, however that is written.
+TEST_F(Options, AFileIsSoughtBelowTheBaseFolder)
+{
+    const TemporaryFolder base;
+    std::filesystem::create_directories(base + "/data/deep");
+    ReplaceWholeFile(base + "/data/found.txt", "x");
+    ReplaceWholeFile(base + "/hidden.txt", "x");
+    ReplaceWholeFile(base + "/data/deep/options.dat", "");
+    for (const char* end : { "", "\\", "/" }) {
+        std::string folder;
+        ASSERT_EQ(file.Load(base + "/data/deep" + end), 0);
+        EXPECT_EQ(FindOptionFile(file, base + end, "DIRECTORY", "PATH", "found.txt", &folder), 0) << end;
+        EXPECT_EQ(folder, base + "/data");
+        EXPECT_EQ(FindOptionFile(file, base + end, "DIRECTORY", "PATH", "hidden.txt", &folder), 1) << end;
+    }
 }
