@@ -3,6 +3,7 @@
 #include "kest/generic/include/text.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/simsettings.h"
+#include "kest/main/core/unsaved.h"
 
 #include <algorithm>
 #include <windows.h>
@@ -78,6 +79,13 @@ static bool BelongsToTheProgram(const std::string& folder, std::vector<std::stri
         others, [&](const std::string& other) { return !other.empty() && IsAbove(folder, FullPath(other)); });
 }
 
+// After a crash it is all that is left of an author's work.
+static bool IsUnsavedWork(const std::string& folder, const std::string& name)
+{
+    return SameIgnoringCase(name, workingCopyName) || name.ends_with(unsavedNote)
+        || !UnsavedFile(folder + "\\" + name).empty();
+}
+
 bool PurgeFolder(const std::string& folder, const std::vector<std::string>& inUse)
 {
     std::string full = folder.empty() ? "" : FullPath(folder);
@@ -90,8 +98,8 @@ bool PurgeFolder(const std::string& folder, const std::vector<std::string>& inUs
     do {
         if (found.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY)
             continue;
-        if (SameIgnoringCase(found.cFileName, workingCopyName))
-            continue; // after a crash it is all that is left of an author's work
+        if (IsUnsavedWork(full, found.cFileName))
+            continue;
         std::string path = full + "\\" + found.cFileName;
         SetFileAttributesA(path.c_str(), FILE_ATTRIBUTE_NORMAL);
         DeleteFileA(path.c_str());

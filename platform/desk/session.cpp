@@ -51,6 +51,8 @@ void EndSession()
     eventfd_write(EndOfSessionFile(), 1);
 }
 
+bool IsSessionEnding() { return isEnding; }
+
 void RestForEver()
 {
     OutsideWait waiting;
@@ -61,7 +63,7 @@ void RestForEver()
 static void AwaitEnd(pollfd end)
 {
     while (poll(&end, 1, -1) < 0) { }
-    PostMessageA(listener, WM_ENDSESSION, TRUE, 0);
+    PostMessageA(HWND_BROADCAST, WM_ENDSESSION, TRUE, 0);
 }
 
 }

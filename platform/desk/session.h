@@ -4,6 +4,7 @@
 namespace Layer {
 
 void EndSession(); // from any thread, also from a signal handler
+bool IsSessionEnding();
 
 // A file that can be read from the moment in which the session ends.
 int EndOfSessionFile();

@@ -4,11 +4,13 @@
 #include <windef.h>
 
 #define WM_ENDSESSION 0x0016
+#define SM_SHUTTINGDOWN 0x2000
 
 #pragma GCC visibility push(default)
 
-// The window gets WM_ENDSESSION then, and the program has five seconds to end by itself. A second signal ends
-// it at once, as does the first in a program that never called this.
+// Every top window gets WM_ENDSESSION then, and the program has five seconds to end by itself, without a
+// question: GetSystemMetrics(SM_SHUTTINGDOWN) tells. A second signal ends it at once, as does the first in a
+// program that never called this.
 void TellEndOfSessionTo(HWND window);
 
 #pragma GCC visibility pop

@@ -1,8 +1,10 @@
 #include "platform/user/metrics.h"
 
+#include <endsession.h>
 #include <winbase.h>
 
 #include "platform/desk/desk.h"
+#include "platform/desk/session.h"
 
 namespace Layer {
 
@@ -80,6 +82,8 @@ int GetSystemMetrics(int index)
     case SM_MOUSEWHEELPRESENT:
     case SM_CMONITORS:
         return 1;
+    case SM_SHUTTINGDOWN:
+        return IsSessionEnding();
     }
     return 0;
 }

@@ -40,25 +40,35 @@ void RealTrainer::SetUp()
 {
     signal(SIGPIPE, SIG_IGN);
     Install();
+    Start();
+    ExpectDisplaysLit();
+}
+
+void RealTrainer::Start()
+{
     process = StartProgram(
         { "setpriv", "--pdeathsig", "KILL", "env", "LAYER_DESKTOP=none", "LAYER_SCREEN=1288x987",
             "LAYER_CLOCK=stopped", "LAYER_NAMES=private", "LAYER_CONTROL=" + folder + "/control",
             "LAYER_DRIVES=" + folder + "/drives", folder + "/program/launcher", argument });
     Connect();
     Advance(8000);
-    ExpectDisplaysLit();
+}
+
+int RealTrainer::End(int signal)
+{
+    kill(process, signal);
+    int status = -1;
+    waitpid(process, &status, 0);
+    fclose(std::exchange(commands, nullptr));
+    fclose(answers);
+    return status;
 }
 
 void RealTrainer::TearDown()
 {
     if (!commands)
         return;
-    kill(process, SIGTERM);
-    int status = -1;
-    waitpid(process, &status, 0);
-    fclose(commands);
-    fclose(answers);
-    EXPECT_EQ(status, 0);
+    EXPECT_EQ(End(SIGTERM), 0);
     EXPECT_FALSE(fs::exists(userFolder + "/crash.log"));
 }
 

@@ -20,6 +20,9 @@ protected:
     void SetUp() override; // until the flight display has aligned
     void TearDown() override;
 
+    void Start();
+    int End(int signal); // gives the status with which it has ended
+
     void Advance(int milliseconds);
     void Click(POINT point, int times = 1); // half a second passes after each
     void Enter(POINT field, const std::string& text);

@@ -13,9 +13,11 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/kindgroups.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/unsaved.h"
 
 #include <algorithm>
 #include <array>
+#include <endsession.h>
 
 namespace {
 
@@ -80,25 +82,58 @@ public:
             return;
         tree.Create(m_hWnd, instance);
         MakeMenu();
-        New();
         editorWindow = m_hWnd;
         SendMessageA(m_hWnd, WM_SIZE, 0, 0);
         SendMessageA(m_hWnd, raiseMessage, 0, 0);
-        for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0;) {
-            TranslateMessage(&message);
-            DispatchMessageA(&message);
-        }
+        if (Begin())
+            HandleMessages();
         editorWindow = nullptr;
-        if (isChanged) { // the trainer is ending
-            SendMessageA(m_hWnd, raiseMessage, 0, 0);
-            SaveIfWanted(false);
-        }
         DestroyWindow();
         UnregisterClass();
         Mailbox()->editedLesson.clear();
     }
 
 private:
+    // What the last run has left unsaved comes first: any change would write over it. False when the author
+    // hasn't answered, or the trainer is ending; then it is offered again.
+    bool Begin()
+    {
+        for (std::string file; !(file = UnsavedFile(WorkingCopyFile())).empty();) {
+            simpleDialogText = "The lesson " + NameOf(file) + " was not saved. Open it?";
+            const INT_PTR answer
+                = YLPE_LoadDialog("LPE_SaveChangesDlg", m_hWnd, SimpleDialogProc, nullptr, true);
+            if (answer == IDYES && OpenUnsaved(file))
+                return true;
+            if (answer == IDNO)
+                ForgetUnsaved(WorkingCopyFile());
+            else if (answer != IDYES)
+                return false;
+        }
+        New();
+        return true;
+    }
+
+    bool OpenUnsaved(const std::string& file)
+    {
+        if (!YLPE_LessonLoad(WorkingCopyFile(), lesson, loadAloud, file) || !MayEdit(lesson))
+            return false;
+        BeginLesson(true);
+        return true;
+    }
+
+    void HandleMessages()
+    {
+        for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0;) {
+            TranslateMessage(&message);
+            DispatchMessageA(&message);
+        }
+        if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
+            return;
+        SendMessageA(m_hWnd, raiseMessage, 0, 0); // the trainer is ending
+        if (SaveIfWanted(false))
+            ForgetUnsaved(WorkingCopyFile());
+    }
+
     void MakeMenu()
     {
         constexpr int insertMenu = 2;
@@ -138,6 +173,9 @@ private:
         case WM_CLOSE:
             OnCommand(fileExit);
             return 0;
+        case WM_ENDSESSION:
+            PostQuitMessage(0); // also ends a dialog that waits for an answer
+            return 0;
         }
         return DefWindowProcA(window, message, wParam, lParam);
     }
@@ -172,6 +210,7 @@ private:
         case fileExit:
             if (SaveIfWanted(true)) {
                 isChanged = false;
+                ForgetUnsaved(WorkingCopyFile());
                 PostQuitMessage(0);
             }
             return;
@@ -206,9 +245,9 @@ private:
             BeginLesson();
     }
 
-    void BeginLesson()
+    void BeginLesson(bool wasUnsaved = false)
     {
-        isChanged = false;
+        isChanged = wasUnsaved;
         lastId = 0;
         for (YLPE_Segment& segment : lesson.segments)
             lastId = std::max(lastId, HighestId(segment.events));
@@ -236,7 +275,8 @@ private:
         return true;
     }
 
-    // False when the lesson has to stay. At the trainer's end it can't, so a failed save asks again.
+    // False when the lesson has to stay. At the trainer's end it can't, so a failed save asks again. An end
+    // from outside ends the question, and leaves the working copy for the next start.
     bool SaveIfWanted(bool mayCancel)
     {
         while (isChanged) {
@@ -264,7 +304,11 @@ private:
     void TellPlayer()
     {
         const bool isEmpty = lesson.fileName == unnamedLesson && !isChanged;
+        if (!isChanged)
+            ForgetUnsaved(WorkingCopyFile());
         const bool hasCopy = !isEmpty && WorkingCopy() == WorkingCopyFile();
+        if (hasCopy && isChanged)
+            NoteUnsaved(WorkingCopyFile(), lesson.fileName);
         Mailbox()->editedLesson = hasCopy ? lesson.fileName : unnamedLesson;
     }
 

@@ -1,0 +1,11 @@
+// What an author has changed and not saved. Its working copy lies in the temporary folder, with a note beside
+// it that names the file it belongs to. Both outlive the program; the editor offers them when it opens next.
+#pragma once
+
+#include <string>
+
+constexpr auto unsavedNote = ".unsaved"; // behind the copy's name
+
+bool NoteUnsaved(const std::string& copy, const std::string& file);
+void ForgetUnsaved(const std::string& copy); // the copy itself stays
+std::string UnsavedFile(const std::string& copy); // empty when nothing is unsaved
