@@ -137,11 +137,13 @@ void CLAYOUT::Step()
         } else if (OpenWindow()) {
             windowOpen = true;
             openedCountdown = requestFrames;
+            OfferUnsaved();
         }
         SetCursor(cursor);
     }
     if (!isOpen)
         return SetStatusText("Not Editable");
+    KeepUnsaved();
     if (!selectedPanel.empty() || !config->layouts.empty())
         SetStatusText(selectedPanel.empty() ? "Ready" : selectedPanel.c_str());
     if (managerDialog || insertDialog)
@@ -224,6 +226,8 @@ void CLAYOUT::ForgetHiddenPanels()
 
 void CLAYOUT::SetModified(bool flag)
 {
-    modified = flag;
+    modified = hasUnkeptChanges = flag;
+    if (!flag && isOpen)
+        ForgetUnsavedChanges();
     UpdateTitle(config->fileName);
 }

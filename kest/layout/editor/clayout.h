@@ -204,6 +204,11 @@ private:
     bool OpenBackupConfig();
     bool SetNextRunConfig();
 
+    // unsaved.cpp
+    void KeepUnsaved();
+    void ForgetUnsavedChanges();
+    void OfferUnsaved();
+
     // filedialogs.cpp
     std::optional<std::string> ChooseFile(bool forSaving, const char* title = nullptr);
     LRESULT FileDialogHook(HWND hook, UINT message, WPARAM wParam, LPARAM lParam);
@@ -295,6 +300,7 @@ private:
     std::string backupFile;
     bool isOpen = false, isUntitled = false, fileLoaded = false, modified = false;
     bool showPanelCoords = false;
+    bool hasUnkeptChanges = false; // that the file for unsaved changes doesn't hold
     int keyFrames = 0; // in a row
     bool hasUndoForKeys = false;
 

@@ -12,7 +12,11 @@ static std::string WithExtension(const std::string& file)
     return file.find('.') == file.npos ? file + ".cfg" : file;
 }
 
-static bool GoesOn(int saveAnswer) { return saveAnswer != IDCANCEL && saveAnswer != IDABORT; }
+// 0: the trainer is ending, and the question with it.
+static bool GoesOn(int saveAnswer)
+{
+    return saveAnswer != IDCANCEL && saveAnswer != IDABORT && saveAnswer != 0;
+}
 
 bool CLAYOUT::NewConfig()
 {

@@ -118,3 +118,23 @@ TEST_F(Editor, OpensAndClosesFiftyTimes)
         ASSERT_FALSE(Window());
     }
 }
+
+TEST_F(Editor, OffersWhatTheLastRunHasLeftUnsaved)
+{
+    const std::string original = File("cockpit.cfg");
+    Edit("cockpit.cfg");
+    Drag(onMfd, { 950, 400 });
+    ASSERT_TRUE(IsModified());
+    for (const char answer : { 'Y', 'Y', 'N' }) {
+        Stop();
+        Launch();
+        Press(VK_F11);
+        EXPECT_EQ(Answer(answer), "The changes to cockpit.cfg were not saved. Open them?");
+        EXPECT_EQ(IsModified(), answer == 'Y');
+    }
+    EXPECT_EQ(File("cockpit.cfg"), original);
+    Command(commandExit);
+    Answer('N');
+    Press(VK_F11);
+    EXPECT_FALSE(Dialog(nullptr));
+}
