@@ -25,6 +25,7 @@ struct NameRoom {
     std::atomic<uint32_t>* bell = nullptr;
 
     NameRoom();
+    bool Open(const std::string& place);
     void RemoveLeftOvers();
 };
 
@@ -34,9 +35,11 @@ static NameRoom& Room()
     return room;
 }
 
+// Where the machine gives no private folder for the names, this process keeps them to itself.
 bool NamesArePrivate()
 {
-    static const bool arePrivate = std::string_view(getenv("LAYER_NAMES") ?: "") == "private";
+    static const bool arePrivate
+        = std::string_view(getenv("LAYER_NAMES") ?: "") == "private" || Room().gate < 0;
     return arePrivate;
 }
 
@@ -59,6 +62,11 @@ static bool LockFile(int file, int operation)
     return result == 0;
 }
 
+static int OpenOwn(const std::string& path)
+{
+    return open(path.c_str(), O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
+}
+
 // Nobody else may have prepared the folder for us.
 static bool IsPrivateFolder(const std::string& path)
 {
@@ -73,22 +81,30 @@ NameRoom::NameRoom()
     const char* wanted = getenv("LAYER_NAMES");
     set = wanted ? wanted : "";
 
-    for (const char* place : { "/dev/shm", "/tmp" }) {
-        folder = std::string(place) + "/trainer-" + std::to_string(geteuid());
-        if (!IsPrivateFolder(folder))
-            continue;
-        gate = open((folder + "/gate").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-        if (gate >= 0 && ftruncate(gate, sizeof *bell) == 0)
-            break;
-    }
-    void* word = mmap(nullptr, sizeof *bell, PROT_READ | PROT_WRITE, MAP_SHARED, gate, 0);
-    if (word == MAP_FAILED) {
-        gate = -1;
-        word = new std::atomic<uint32_t>(0);
-    }
-    bell = static_cast<std::atomic<uint32_t>*>(word);
-    if (gate >= 0)
+    if (Open("/dev/shm") || Open("/tmp"))
         RemoveLeftOvers();
+    else
+        bell = new std::atomic<uint32_t>(0);
+}
+
+// The room for the gate's bytes is taken at once: a word without any would end the program when it is
+// written.
+bool NameRoom::Open(const std::string& place)
+{
+    folder = place + "/trainer-" + std::to_string(geteuid());
+    const int file = IsPrivateFolder(folder) ? OpenOwn(folder + "/gate") : -1;
+    if (file < 0)
+        return false;
+    void* word = posix_fallocate(file, 0, sizeof *bell) == 0
+        ? mmap(nullptr, sizeof *bell, PROT_READ | PROT_WRITE, MAP_SHARED, file, 0)
+        : MAP_FAILED;
+    if (word == MAP_FAILED) {
+        close(file);
+        return false;
+    }
+    gate = file;
+    bell = static_cast<std::atomic<uint32_t>*>(word);
+    return true;
 }
 
 // Files of processes that were killed.
@@ -97,7 +113,7 @@ void NameRoom::RemoveLeftOvers()
     LockFile(gate, LOCK_EX);
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-        int file = entry.path().filename() == "gate" ? -1 : open(entry.path().c_str(), O_RDWR | O_CLOEXEC);
+        int file = entry.path().filename() == "gate" ? -1 : OpenOwn(entry.path());
         if (file < 0)
             continue;
         if (LockFile(file, LOCK_EX | LOCK_NB))
@@ -135,12 +151,32 @@ static uint64_t Hash(std::string_view text)
     return hash;
 }
 
+// Those that only this process sees.
+struct PrivateNames {
+    std::mutex lock;
+    std::map<std::string, std::weak_ptr<std::vector<char>>> names;
+};
+
+static PrivateNames& OwnNames()
+{
+    static PrivateNames& own = *new PrivateNames;
+    return own;
+}
+
+static bool IsOwnName(const std::string& key)
+{
+    std::lock_guard hold(OwnNames().lock);
+    const auto found = OwnNames().names.find(key);
+    return found != OwnNames().names.end() && !found->second.expired();
+}
+
 std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::string_view name, size_t size,
     const std::function<void(void* bytes)>& prepare)
 {
     auto memory = std::make_unique<NamedMemory>();
-    if (NamesArePrivate()) {
-        memory->OpenPrivate(std::string(kind) + '\n' + std::string(name), size, prepare);
+    const std::string key = std::string(kind) + '\n' + std::string(name);
+    if (NamesArePrivate() || IsOwnName(key)) {
+        memory->OpenPrivate(key, size, prepare);
         return memory;
     }
     NameRoom& room = Room();
@@ -149,16 +185,27 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
     memory->bell = 1u << (hash >> 59);
 
     NameGate gate;
-    memory->file = open(memory->path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    memory->file = OpenOwn(memory->path);
     memory->existed = !LockFile(memory->file, LOCK_EX | LOCK_NB);
     struct stat info;
     bool sized
         = memory->existed || (ftruncate(memory->file, 0) == 0 && posix_fallocate(memory->file, 0, size) == 0);
     memory->size = sized && fstat(memory->file, &info) == 0 ? info.st_size : 0;
     memory->bytes = mmap(nullptr, memory->size, PROT_READ | PROT_WRITE, MAP_SHARED, memory->file, 0);
-    if (memory->bytes == MAP_FAILED) {
+    constexpr size_t mostOwn = 1 << 20;
+    if (memory->bytes == MAP_FAILED && (memory->existed || size > mostOwn)) {
         SetLastError(ERROR_NOT_ENOUGH_MEMORY);
         return nullptr;
+    }
+    if (memory->bytes == MAP_FAILED) {
+        static std::once_flag isSaid;
+        std::call_once(isSaid, [&] {
+            fprintf(stderr, "%s is full. Another program of yours may not notice this one.\n",
+                room.folder.c_str());
+        });
+        auto own = std::make_unique<NamedMemory>();
+        own->OpenPrivate(key, size, prepare);
+        return own;
     }
     if (!memory->existed && prepare)
         prepare(memory->bytes);
@@ -170,8 +217,7 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
 void NamedMemory::OpenPrivate(
     const std::string& key, size_t wantedSize, const std::function<void(void* bytes)>& prepare)
 {
-    static auto& lock = *new std::mutex;
-    static auto& names = *new std::map<std::string, std::weak_ptr<std::vector<char>>>;
+    auto& [lock, names] = OwnNames();
     std::lock_guard hold(lock);
     std::erase_if(names, [](const auto& name) { return name.second.expired(); });
     privateBytes = names[key].lock();
