@@ -6,12 +6,16 @@
 
 #pragma GCC visibility push(default)
 
+#define E_ABORT HRESULT(0x80004004)
 #define INET_E_DOWNLOAD_FAILURE HRESULT(0x800C0008)
+#define ERROR_CANCELLED 1223
 
 struct IBindStatusCallback;
 
-// Only http and https, also after a redirect. Gives up after 10 s without progress and beyond 500 MB. Each
-// file gets a folder of its own and keeps the address's last name, where that is a plain one.
+// Only http and https, also after a redirect. Gives up when 10 s bring less than 10 kB, and beyond 500 MB.
+// After a second a window tells what is being fetched. Who cancels it there gets E_ABORT, and the last error
+// is ERROR_CANCELLED; a thread that is to quit gets the same. Each file gets a folder of its own and keeps
+// the address's last name, where that is a plain one.
 HRESULT URLDownloadToCacheFileA(IUnknown* caller, LPCSTR address, LPSTR fileName, DWORD size, DWORD reserved,
     IBindStatusCallback* status);
 

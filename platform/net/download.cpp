@@ -4,16 +4,21 @@
 #include <cstring>
 #include <curl/curl.h>
 #include <openfile.h>
+#include <optional>
 #include <windows.h>
 
 #include "platform/base/clock.h"
 #include "platform/base/codepage.h"
 #include "platform/base/givetext.h"
 #include "platform/net/fetching.h"
+#include "platform/net/fetchwindow.h"
 
 using namespace Layer;
 
 constexpr int64_t patience = 10'000'000; // microseconds without progress
+constexpr int64_t progress = 10'000; // bytes; a server that sends a few now and then makes none
+constexpr int64_t silence = 1'000'000; // microseconds in which nobody needs to be told
+constexpr int reaction = 50; // milliseconds until somebody who cancels is heard
 constexpr long mostRedirects = 10, statusOk = 200;
 
 namespace {
@@ -25,16 +30,23 @@ struct Curl {
     CALL(global_init);
     CALL(easy_init);
     CALL(easy_setopt);
-    CALL(easy_perform);
     CALL(easy_getinfo);
     CALL(easy_cleanup);
+    CALL(multi_init);
+    CALL(multi_add_handle);
+    CALL(multi_perform);
+    CALL(multi_poll);
+    CALL(multi_info_read);
+    CALL(multi_remove_handle);
+    CALL(multi_cleanup);
 #undef CALL
     const bool isReady = global_init && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
 };
 
 struct Transfer {
     FILE* file;
-    int64_t bytes = 0, lastProgress = ClockNow();
+    const int64_t begin = ClockNow();
+    int64_t bytes = 0, bytesAtProgress = 0, lastProgress = begin;
 };
 
 }
@@ -42,13 +54,11 @@ struct Transfer {
 static size_t Store(char* block, size_t, size_t size, Transfer* transfer)
 {
     transfer->bytes += size;
-    transfer->lastProgress = ClockNow();
+    if (transfer->bytes - transfer->bytesAtProgress >= progress) {
+        transfer->bytesAtProgress = transfer->bytes;
+        transfer->lastProgress = ClockNow();
+    }
     return transfer->bytes <= largestDownload ? fwrite(block, 1, size, transfer->file) : 0;
-}
-
-static int HasStalled(Transfer* transfer, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
-{
-    return ClockNow() - transfer->lastProgress >= patience;
 }
 
 // Blanks and letters beyond ASCII may stand in a name, but not in a request.
@@ -61,29 +71,6 @@ static std::string Escaped(const std::string& address)
         escaped += spelled;
     }
     return escaped;
-}
-
-static bool Download(const std::string& address, FILE* file)
-{
-    static const Curl curl;
-    CURL* request = curl.isReady ? curl.easy_init() : nullptr;
-    if (!request)
-        return false;
-    Transfer transfer = { file };
-    auto set
-        = [&](CURLoption option, auto value) { return curl.easy_setopt(request, option, value) == CURLE_OK; };
-    long status = 0;
-    // Certificates are checked, and a password goes to no other host, unless one asks otherwise.
-    if (set(CURLOPT_URL, Escaped(address).c_str()) && set(CURLOPT_PROTOCOLS_STR, "http,https")
-        && set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https") && set(CURLOPT_FOLLOWLOCATION, 1L)
-        && set(CURLOPT_MAXREDIRS, mostRedirects) && set(CURLOPT_FAILONERROR, 1L) && set(CURLOPT_NOSIGNAL, 1L)
-        && set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(largestDownload)) && set(CURLOPT_WRITEFUNCTION, Store)
-        && set(CURLOPT_WRITEDATA, &transfer) && set(CURLOPT_NOPROGRESS, 0L)
-        && set(CURLOPT_XFERINFOFUNCTION, HasStalled) && set(CURLOPT_XFERINFODATA, &transfer)
-        && curl.easy_perform(request) == CURLE_OK)
-        curl.easy_getinfo(request, CURLINFO_RESPONSE_CODE, &status);
-    curl.easy_cleanup(request);
-    return status == statusOk && fflush(file) == 0;
 }
 
 // Callers go by the extension, so the end of the name is what stays.
@@ -100,6 +87,54 @@ static std::string FileNameOf(std::string_view address)
     return name.find_first_not_of('.') == name.npos ? "download" : name;
 }
 
+// The thread that asked does the work itself, and looks up from it now and then.
+static HRESULT Perform(const Curl& curl, CURLM* all, const Transfer& transfer, const std::string& name)
+{
+    std::optional<FetchWindow> window;
+    int running = 0, left = 0;
+    while (curl.multi_perform(all, &running) == CURLM_OK && running) {
+        const int64_t now = ClockNow();
+        if (now - transfer.lastProgress >= patience)
+            return INET_E_DOWNLOAD_FAILURE;
+        if (!window && now - transfer.begin >= silence)
+            window.emplace(name);
+        if (IsAskedToEnd() || (window && window->IsCancelled()))
+            return E_ABORT;
+        curl.multi_poll(all, nullptr, 0, reaction, nullptr);
+    }
+    const CURLMsg* end = curl.multi_info_read(all, &left);
+    return end && end->data.result == CURLE_OK ? S_OK : INET_E_DOWNLOAD_FAILURE;
+}
+
+static HRESULT Download(const std::string& address, FILE* file)
+{
+    static const Curl curl;
+    CURL* request = curl.isReady ? curl.easy_init() : nullptr;
+    if (!request)
+        return INET_E_DOWNLOAD_FAILURE;
+    HRESULT result = INET_E_DOWNLOAD_FAILURE;
+    Transfer transfer = { file };
+    auto set
+        = [&](CURLoption option, auto value) { return curl.easy_setopt(request, option, value) == CURLE_OK; };
+    long status = 0;
+    // Certificates are checked, and a password goes to no other host, unless one asks otherwise.
+    if (set(CURLOPT_URL, Escaped(address).c_str()) && set(CURLOPT_PROTOCOLS_STR, "http,https")
+        && set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https") && set(CURLOPT_FOLLOWLOCATION, 1L)
+        && set(CURLOPT_MAXREDIRS, mostRedirects) && set(CURLOPT_FAILONERROR, 1L) && set(CURLOPT_NOSIGNAL, 1L)
+        && set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(largestDownload)) && set(CURLOPT_WRITEFUNCTION, Store)
+        && set(CURLOPT_WRITEDATA, &transfer) && set(CURLOPT_QUICK_EXIT, 1L)) {
+        CURLM* all = curl.multi_init();
+        curl.multi_add_handle(all, request);
+        result = Perform(curl, all, transfer, FileNameOf(address));
+        curl.easy_getinfo(request, CURLINFO_RESPONSE_CODE, &status);
+        curl.multi_remove_handle(all, request);
+        curl.multi_cleanup(all);
+    }
+    curl.easy_cleanup(request);
+    const bool isWhole = status == statusOk && fflush(file) == 0;
+    return result == S_OK && !isWhole ? INET_E_DOWNLOAD_FAILURE : result;
+}
+
 HRESULT URLDownloadToCacheFileA(
     IUnknown*, LPCSTR address, LPSTR fileName, DWORD size, DWORD, IBindStatusCallback*)
 {
@@ -109,12 +144,15 @@ HRESULT URLDownloadToCacheFileA(
     if (folder.empty())
         return E_FAIL;
     const std::string path = folder + '\\' + FileNameOf(address);
-    const bool fits = path.size() < size;
-    if (const FilePointer file = OpenFilePath(path, "wbx"); fits && file && Download(address, file.get())) {
+    HRESULT result = path.size() < size ? E_FAIL : E_OUTOFMEMORY;
+    if (const FilePointer file = OpenFilePath(path, "wbx"); file && result == E_FAIL)
+        result = Download(address, file.get());
+    if (result == S_OK) {
         GiveText(path, fileName, size);
         return S_OK;
     }
     DeleteFileA(path.c_str());
     RemoveDirectoryA(folder.c_str());
-    return fits ? INET_E_DOWNLOAD_FAILURE : E_OUTOFMEMORY;
+    SetLastError(result == E_ABORT ? ERROR_CANCELLED : NO_ERROR);
+    return result;
 }

@@ -10,7 +10,9 @@
 #include <layertest.h>
 #include <openfile.h>
 #include <random>
+#include <thread>
 #include <urlmon.h>
+#include <winsock2.h>
 
 namespace fs = std::filesystem;
 using Texts = std::vector<std::string>;
@@ -91,6 +93,42 @@ TEST_F(Fetching, AFailedDownloadLeavesNoFile)
     EXPECT_EQ(FilesIn(cache), 0);
     EXPECT_TRUE(Download(server.Address(longest)));
     EXPECT_EQ(Layer::TakeShownBoxes().size(), 0);
+}
+
+// Its server accepts the call and never says a word.
+TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
+{
+    const SOCKET silent = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place { AF_INET, 0, { inet_addr("127.0.0.1") }, {} };
+    int size = sizeof place;
+    bind(silent, reinterpret_cast<const sockaddr*>(&place), size);
+    listen(silent, 5);
+    getsockname(silent, reinterpret_cast<sockaddr*>(&place), &size);
+    const std::string address
+        = "http://pupil:secret@127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/a.xlp";
+
+    std::string shown;
+    std::thread pupil([&] {
+        HWND window = nullptr;
+        while (!(window = FindWindowA(nullptr, "Please wait")))
+            std::this_thread::yield();
+        char text[100] = "";
+        GetWindowTextA(GetWindow(window, GW_CHILD), text, sizeof text);
+        shown = text;
+        Layer::PressKey(VK_ESCAPE, true);
+    });
+    EXPECT_FALSE(Download(address));
+    EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
+    pupil.join();
+    EXPECT_EQ(shown, "Fetching a.xlp");
+
+    PostQuitMessage(3);
+    EXPECT_FALSE(Download(address));
+    EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
+    EXPECT_EQ(message.message, WM_QUIT);
+    closesocket(silent);
 }
 
 TEST_F(Fetching, ACabinetGivesAllItsFilesAndNamesTheLast)

@@ -49,11 +49,17 @@ static std::string Downloaded(const std::string& address)
 {
     char file[longestName + 1];
     auto download = [&](const std::string& from) {
+        SetLastError(NO_ERROR);
         return WebURLDownloadToCacheFile && WebURLDownloadToCacheFile(from.c_str(), file, sizeof file);
     };
     // Without a path, what looks like an extension is the end of the host's name.
     const bool hasPath = IsWebAddress(FolderOf(address)) && FolderOf(address) != address;
-    return download(address) || (hasPath && download(CabinetOf(address))) ? Unpacked(file) : "";
+    if (!download(address)) {
+        const bool isCancelled = GetLastError() == ERROR_CANCELLED;
+        if (isCancelled || !hasPath || !download(CabinetOf(address)))
+            return "";
+    }
+    return Unpacked(file);
 }
 
 std::string LocalLessonFile(const std::string& name)
