@@ -1,6 +1,7 @@
 #include "platform/net/tcp.h"
 
 #include <arpa/inet.h>
+#include <fcntl.h>
 #include <map>
 #include <netdb.h>
 #include <netinet/tcp.h>
@@ -113,8 +114,14 @@ bool TcpSocket::Listen(int backlogLength)
 bool TcpSocket::Connect(Endpoint server)
 {
     sockaddr_in native = Native(server);
-    if (connect(file, reinterpret_cast<sockaddr*>(&native), sizeof native) != 0)
-        return false;
+    auto tryOnce = [&] { return connect(file, reinterpret_cast<sockaddr*>(&native), sizeof native) == 0; };
+    fcntl(file, F_SETFL, blocks ? 0 : O_NONBLOCK);
+    // Within the machine it is done by now, unless the listener has no room.
+    const bool isConnected = tryOnce() || (errno == EINPROGRESS && Await(file, POLLOUT, 0) && tryOnce());
+    const int error = errno;
+    fcntl(file, F_SETFL, 0);
+    if (!isConnected)
+        return errno = error, false;
     Routes& routes = TheRoutes();
     std::lock_guard hold(routes.lock);
     if (Underway* listener = routes.Listener(server)) {

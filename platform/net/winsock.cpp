@@ -18,6 +18,8 @@ static int FailByErrno()
 {
     static constexpr std::pair<int, int> errors[] = {
         { EAGAIN, WSAEWOULDBLOCK },
+        { EINPROGRESS, WSAEWOULDBLOCK },
+        { EALREADY, WSAEALREADY },
         { EACCES, WSAEACCES },
         { EINVAL, WSAEINVAL },
         { EMFILE, WSAEMFILE },

@@ -28,22 +28,40 @@ int PfdHost::OpenSocket()
     return 0;
 }
 
-// Only to where our own server listens: whoever else has the usual port is a stranger.
+// Where a socket calls from. It is chosen before the call, so that the server can be told.
+static sockaddr_in CallingPlace(SOCKET socket, const sockaddr_in& server)
+{
+    sockaddr_in place {};
+    int size = sizeof place;
+    if (getsockname(socket, reinterpret_cast<sockaddr*>(&place), &size) != 0 || place.sin_port == 0) {
+        place = server;
+        place.sin_port = 0;
+        bind(socket, reinterpret_cast<const sockaddr*>(&place), size);
+        getsockname(socket, reinterpret_cast<sockaddr*>(&place), &size);
+    }
+    return place;
+}
+
+// Only to where our own server listens: whoever else has the usual port is a stranger. It never waits.
 int PfdHost::Connect()
 {
     if (!socketReady)
         return 1;
     if (connected)
         return 0;
-    const SocketLink* server = dualPortController.GetLink();
+    SocketLink* server = dualPortController.GetLink();
     if (!server || !server->IsOk())
         return ConnectFailed("Cannot resolve Sim Server address");
-    if (connect(linkSocket, reinterpret_cast<const sockaddr*>(&server->GetAddress()), sizeof(sockaddr_in))
-        != 0)
-        return ConnectFailed("Connect to Sim Server failed");
     ULONG neverWait = 1;
     if (ioctlsocket(linkSocket, FIONBIO, &neverWait) != 0)
         return ConnectFailed("Setting Sim Server socket to non-blocking failed");
+    server->AcceptOnly(CallingPlace(linkSocket, server->GetAddress()));
+    if (connect(linkSocket, reinterpret_cast<const sockaddr*>(&server->GetAddress()), sizeof(sockaddr_in))
+        != 0) {
+        const int error = WSAGetLastError();
+        const bool isUnderway = error == WSAEWOULDBLOCK || error == WSAEALREADY;
+        return isUnderway ? 1 : ConnectFailed("Connect to Sim Server failed");
+    }
     connected = true;
     return 0;
 }

@@ -257,8 +257,13 @@ struct RawLink : Databus {
         rig.Advance(40);
         rig.host.CloseSocket();
         rig.Advance(40);
-        connect(peer, reinterpret_cast<const sockaddr*>(&dualPortController.GetLink()->GetAddress()),
-            sizeof(sockaddr_in));
+        sockaddr_in own = dualPortController.GetLink()->GetAddress();
+        int size = sizeof own;
+        own.sin_port = 0;
+        bind(peer, reinterpret_cast<const sockaddr*>(&own), size);
+        getsockname(peer, reinterpret_cast<sockaddr*>(&own), &size);
+        dualPortController.GetLink()->AcceptOnly(own);
+        connect(peer, reinterpret_cast<const sockaddr*>(&dualPortController.GetLink()->GetAddress()), size);
         device.Listen({ 776 }, { 3 });
     }
     ~RawLink() { closesocket(peer); }

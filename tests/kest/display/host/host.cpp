@@ -92,6 +92,29 @@ TEST(Host, LeavesAStrangerOnItsPortAlone)
     EXPECT_EQ(log.Count("Port 3001 is taken"), 1);
 }
 
+TEST(Host, SendsStrangersAwayWhoCallItsDisplayFirst)
+{
+    StepTask task;
+    std::vector<SOCKET> strangers;
+    task.init = [&] {
+        for (int i = 0; i < 3; i++) {
+            ULONG neverWait = 1;
+            strangers.push_back(socket(AF_INET, SOCK_STREAM, 0));
+            ioctlsocket(strangers.back(), FIONBIO, &neverWait);
+            connect(strangers.back(),
+                reinterpret_cast<const sockaddr*>(&dualPortController.GetLink()->GetAddress()),
+                sizeof(sockaddr_in));
+        }
+        return true;
+    };
+    SomeTasks tasks { { Group200Hz, task } };
+    DisplayRig rig(tasks);
+    ASSERT_EQ(strangers.size(), 3);
+    ExpectLinkCarries(rig);
+    for (const SOCKET stranger : strangers)
+        closesocket(stranger);
+}
+
 TEST(Host, ListensWhereTheEnvironmentSaysAndReportsABadAddressOnce)
 {
     SomeTasks tasks;

@@ -39,7 +39,7 @@ public:
         const uint8_t* list, int length, uint8_t listType); // from its four spare bytes on
     void SendPortStatus();
 
-    const SocketLink* GetLink() const { return link.get(); }
+    SocketLink* GetLink() const { return link.get(); }
     int CountFreeStructs() const { return freeList.Count(); }
 
 private:

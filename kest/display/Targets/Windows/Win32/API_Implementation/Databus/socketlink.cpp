@@ -7,6 +7,8 @@
 #include <cstring>
 #include <utility>
 
+constexpr int mostCallers = 16; // that wait at the same time
+
 static const hostent* Resolve(const char* address)
 {
     char text[64];
@@ -48,18 +50,29 @@ bool SocketLink::Open(const char* address, uint16_t port)
     int size = sizeof place;
     if (connects)
         return connect(own, where, size) == 0;
-    return bind(own, where, size) == 0 && listen(own, 1) == 0 && getsockname(own, where, &size) == 0;
+    return bind(own, where, size) == 0 && listen(own, mostCallers) == 0
+        && getsockname(own, where, &size) == 0;
 }
 
+static uint64_t Number(const sockaddr_in& place)
+{
+    return uint64_t { place.sin_addr.s_addr } << 16 | place.sin_port;
+}
+
+void SocketLink::AcceptOnly(const sockaddr_in& caller) { awaited = Number(caller); }
+
+// Strangers are sent away at once, so that they keep nobody else out.
 void SocketLink::Accept()
 {
-    if (!ok || connected)
-        return;
-    SOCKET caller = accept(own, nullptr, nullptr);
-    if (caller == INVALID_SOCKET)
-        return;
-    closesocket(std::exchange(accepted, caller));
-    connected = true;
+    for (int i = 0; i < mostCallers && ok && !connected; i++) {
+        sockaddr_in place {};
+        int size = sizeof place;
+        const SOCKET caller = accept(own, reinterpret_cast<sockaddr*>(&place), &size);
+        if (caller == INVALID_SOCKET)
+            return;
+        connected = Number(place) == awaited;
+        closesocket(connected ? std::exchange(accepted, caller) : caller);
+    }
 }
 
 // The serial queues are emptied also when nobody listens: a later caller hears nothing old.

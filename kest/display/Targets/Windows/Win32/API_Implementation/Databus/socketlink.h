@@ -1,6 +1,7 @@
 // The display's end of the connection to the simulation. It never waits.
 #pragma once
 
+#include <atomic>
 #include <winsock2.h>
 
 class SocketLink {
@@ -14,6 +15,7 @@ public:
     bool IsConnected() const { return connected; }
     const sockaddr_in& GetAddress() const { return place; }
 
+    void AcceptOnly(const sockaddr_in& caller); // from any thread; before that nobody is accepted
     void Accept();
     // Sends what waits on the serial channels too. The number of all bytes, or -1: the connection is lost.
     int Send(const void* buffer, int length);
@@ -27,5 +29,6 @@ private:
     const bool connects;
     SOCKET own = INVALID_SOCKET, accepted = INVALID_SOCKET;
     sockaddr_in place {};
+    std::atomic<uint64_t> awaited = 0; // the caller's place as one number
     bool ok = false, connected = false;
 };
