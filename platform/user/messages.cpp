@@ -1,4 +1,5 @@
 // Sending, posting and the calls of a message loop.
+#include <algorithm>
 #include <cassert>
 
 #include "platform/sync/queue.h"
@@ -72,6 +73,15 @@ static bool TakeMessage(MSG* message, const MessageFilter& filter, bool remove)
         || TakeTimer(message, filter, remove);
 }
 
+// Their parameters point to records that only the system makes, or mean something else to each class.
+static bool MayBroadcast(UINT message)
+{
+    constexpr UINT withRecords[] = { WM_CREATE, WM_GETTEXT, WM_GETMINMAXINFO, WM_DRAWITEM, WM_MEASUREITEM,
+        WM_DELETEITEM, WM_COMPAREITEM, WM_WINDOWPOSCHANGING, WM_WINDOWPOSCHANGED, WM_NOTIFY, WM_HELP,
+        WM_STYLECHANGING, WM_STYLECHANGED, WM_NCCREATE, WM_NCCALCSIZE, WM_INITDIALOG, WM_SIZING, WM_MOVING };
+    return std::ranges::count(withRecords, message) == 0 && (message < WM_USER || message >= WM_APP);
+}
+
 }
 
 using namespace Layer;
@@ -80,6 +90,8 @@ LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     assert(!WindowsLock::IsHeldHere());
     if (window == HWND_BROADCAST) {
+        if (!MayBroadcast(message))
+            return FALSE;
         for (HWND topLevel : TopLevels())
             SendMessageA(topLevel, message, wParam, lParam);
         return TRUE;
@@ -116,6 +128,8 @@ static MSG MessageNow(HWND window, UINT number, WPARAM wParam, LPARAM lParam)
 BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (window == HWND_BROADCAST) {
+        if (!MayBroadcast(message))
+            return FALSE;
         for (HWND topLevel : TopLevels())
             PostMessageA(topLevel, message, wParam, lParam);
         return TRUE;

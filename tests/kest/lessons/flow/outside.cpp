@@ -69,6 +69,15 @@ TEST_F(Outside, AReceiverOfTheBroadcastCannotWriteIntoTheLesson)
     EXPECT_EQ(received, (Texts { "-2text", "-2text" }));
 }
 
+TEST_F(Outside, ABroadcastThatOnlyTheSystemCanMakeReachesNoWindow)
+{
+    for (const int message : { WM_CREATE, WM_NCCREATE, WM_NCCALCSIZE, WM_INITDIALOG, WM_USER + 4 })
+        Play(Event("<EVENT.WINMESSAGE MESSAGE='" + std::to_string(message) + "' WPARAM='1' LPARAM='x'/>")
+            + Say("on"));
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "on" });
+}
+
 TEST_F(Outside, ALessonFromTheWebAsksFirstWithNoAsTheDefault)
 {
     Start();

@@ -1,3 +1,4 @@
+#include "kest/VIWIN/messagebox.h"
 #include "kest/components/print.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/files/lessonfile.h"
@@ -171,6 +172,32 @@ TEST_F(Keys, AWindowKeystrokePressesAControlOrSendsAnInputMessage)
     EXPECT_EQ(received, (std::vector<UINT> { WM_LBUTTONDOWN, WM_LBUTTONUP }));
     EXPECT_EQ(Said(), Texts { "answered" });
     DestroyWindow(window);
+}
+
+TEST_F(Keys, NoLessonAnswersAQuestionOfTheProgram)
+{
+    Start();
+    Layer::AnswerBoxes(0);
+    IOS_MessageBox box(GetModuleHandleA(nullptr));
+    box.Show("Delete?", "Warning", MB_YESNO);
+    RECT yes {}, whole {};
+    GetWindowRect(GetDlgItem(box.GetBoxWindow(), IDYES), &yes);
+    GetWindowRect(box.GetBoxWindow(), &whole);
+    auto keystroke = [](int time, UINT message, int parameter, const RECT& rect) {
+        return Printed("<KEYSTROKE IS_WINDOW='1' TIME='%d' MESSAGE='%d' WPARAM='%d'>"
+                       "<RECT LEFT='%d' TOP='%d' RIGHT='%d' BOTTOM='%d'/></KEYSTROKE>",
+            time, message, parameter, rect.left, rect.top, rect.right, rect.bottom);
+    };
+    whole.bottom = whole.top + 40; // its middle is the caption
+    Play(Sequence("IS_REALTIME='1'",
+             keystroke(2, WM_LBUTTONDOWN, 0, yes) + keystroke(4, WM_KEYDOWN, 'Y', whole)
+                 + keystroke(6, WM_KEYDOWN, VK_RETURN, whole))
+        + Say("on"));
+    Frames(14);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_TRUE(box.IsRunning());
+    box.Close();
+    Layer::AnswerBoxes(IDOK);
 }
 
 TEST_F(Keys, AnyBranchsFirstPressChoosesItAndEachWrongOneBringsTheNextAttempt)
