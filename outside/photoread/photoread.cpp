@@ -18,6 +18,12 @@ struct Decoder {
             = [](j_common_ptr failed) { longjmp(static_cast<Decoder*>(failed->client_data)->way, 1); };
         errors.output_message = [](j_common_ptr) {};
         jpeg_create_decompress(&state);
+        state.progress = &progress;
+        progress.progress_monitor = [](j_common_ptr at) {
+            constexpr int mostScans = 200; // each costs as much as the whole picture, and only a few bytes
+            if (reinterpret_cast<j_decompress_ptr>(at)->input_scan_number > mostScans)
+                at->err->error_exit(at);
+        };
     }
     ~Decoder()
     {
@@ -50,6 +56,7 @@ struct Decoder {
 
     jpeg_decompress_struct state {};
     jpeg_error_mgr errors {};
+    jpeg_progress_mgr progress {};
     jmp_buf way;
     BITMAPINFO* dib = nullptr;
 };

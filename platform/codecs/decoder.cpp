@@ -86,7 +86,7 @@ private:
     {
         constexpr int lowestRate = 1000; // below it a few bytes would become hours
         piece.clear();
-        if (from.sample_rate < lowestRate)
+        if (from.sample_rate < lowestRate || from.sample_rate > highestRate)
             return;
         if (from.ch_layout.order == AV_CHANNEL_ORDER_UNSPEC)
             av_channel_layout_default(&from.ch_layout, from.ch_layout.nb_channels);

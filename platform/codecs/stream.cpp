@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/media/decoder.h"
+
 namespace Layer {
 
 // Another format could be a play list that opens other files, or addresses.
@@ -39,6 +41,8 @@ bool Stream::OpenCoder(AVMediaType type)
     if (index < 0 || file->streams[index]->disposition & AV_DISPOSITION_ATTACHED_PIC) // an album's cover
         return false;
     AVStream* stream = file->streams[index];
+    if (stream->codecpar->sample_rate > highestRate)
+        return false;
     tick = stream->time_base;
     start = file->start_time == AV_NOPTS_VALUE ? 0 : file->start_time;
     if (const AVRational rate = av_guess_frame_rate(file.get(), stream, nullptr);

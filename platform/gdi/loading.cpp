@@ -59,12 +59,13 @@ static void Resize(Sprite& sprite, int width, int height)
 {
     width = width ? width : sprite.width;
     height = height ? height : sprite.height;
+    auto scaled = [](int64_t value, int to, int from) { return int(value * to / from); };
     Sprite result = { width, height,
-        { sprite.hotSpot.x * width / sprite.width, sprite.hotSpot.y * height / sprite.height } };
+        { scaled(sprite.hotSpot.x, width, sprite.width), scaled(sprite.hotSpot.y, height, sprite.height) } };
     for (int y = 0; y < height; y++) {
+        const uint32_t* row = &sprite.pixels[size_t(scaled(y, sprite.height, height)) * size_t(sprite.width)];
         for (int x = 0; x < width; x++)
-            result.pixels.push_back(
-                sprite.pixels[size_t(y * sprite.height / height * sprite.width + x * sprite.width / width)]);
+            result.pixels.push_back(row[scaled(x, sprite.width, width)]);
     }
     sprite = std::move(result);
 }

@@ -65,6 +65,9 @@ namespace {
         Pixmap picture;
     };
 
+    constexpr int mostScans
+        = 200; // each costs as much as the whole picture, and only a few bytes of the file
+
     struct JpegReader {
         ~JpegReader() { jpeg_destroy_decompress(&state); }
 
@@ -78,6 +81,11 @@ namespace {
             if (setjmp(failure))
                 return false;
             jpeg_create_decompress(&state);
+            state.progress = &progress;
+            progress.progress_monitor = [](j_common_ptr at) {
+                if (reinterpret_cast<j_decompress_ptr>(at)->input_scan_number > mostScans)
+                    at->err->error_exit(at);
+            };
             jpeg_mem_src(&state, reinterpret_cast<const unsigned char*>(file.data()), file.size());
             jpeg_read_header(&state, TRUE);
             if (!IsSoundSize(state.image_width, state.image_height))
@@ -94,6 +102,7 @@ namespace {
 
         jpeg_decompress_struct state {};
         jpeg_error_mgr errors {};
+        jpeg_progress_mgr progress {};
         jmp_buf failure;
         Pixmap picture;
     };

@@ -8,6 +8,7 @@
 namespace Layer {
 
 constexpr int outputRate = 44100; // frames a second
+constexpr int highestRate = 384'000; // that a file may have
 using SoundFrames = std::vector<std::array<int16_t, 2>>; // left and right
 
 // For one thread at a time. Damaged parts are passed over.

@@ -7,7 +7,6 @@
 namespace Layer {
 
 constexpr uint16_t integers = 1, floats = 3, extensible = 0xFFFE;
-constexpr uint32_t highestRate = 384'000;
 
 // 0 beyond the end.
 template <typename Number> static Number NumberAt(std::string_view bytes, size_t offset)
@@ -54,7 +53,7 @@ std::shared_ptr<const Sound> DecodeWave(std::string name, std::string_view file)
     size_t channels = NumberAt<uint16_t>(format, 2), width = NumberAt<uint16_t>(format, 14) / 8;
     uint32_t rate = NumberAt<uint32_t>(format, 4);
     bool isKnown = (coding == integers && width >= 1 && width <= 4) || (coding == floats && width == 4);
-    if (!isKnown || channels == 0 || rate == 0 || rate > highestRate)
+    if (!isKnown || channels == 0 || rate == 0 || rate > uint32_t(highestRate))
         return nullptr;
 
     auto sound = std::make_shared<Sound>(Sound { std::move(name), int(rate) });

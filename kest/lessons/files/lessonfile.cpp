@@ -39,9 +39,11 @@ void ListFields(LessonFields& fields, YLPE_Lesson& lesson)
     });
 }
 
-static std::optional<std::string> ReadLocalFile(const std::string& path)
+// An element of a few bytes takes twenty times as much memory.
+constexpr size_t largestLesson = 30'000'000, largestOther = 500'000'000;
+
+static std::optional<std::string> ReadLocalFile(const std::string& path, size_t largest)
 {
-    constexpr size_t largest = 500'000'000;
     const FilePointer file = OpenFilePath(path, "rb");
     if (!file)
         return {};
@@ -59,7 +61,7 @@ static std::optional<std::string> ReadLocalFile(const std::string& path)
 
 std::optional<std::string> ReadLessonFile(const std::string& name)
 {
-    return ReadLocalFile(LocalLessonFile(name));
+    return ReadLocalFile(LocalLessonFile(name), largestOther);
 }
 
 static std::string FolderOfNames(const std::string& file, const std::string& standsFor)
@@ -70,7 +72,7 @@ static std::string FolderOfNames(const std::string& file, const std::string& sta
 static std::string Read(const std::string& file, const std::string& standsFor, YLPE_Lesson& lesson)
 {
     const std::string local = LocalLessonFile(file);
-    const std::optional<std::string> bytes = ReadLocalFile(local);
+    const std::optional<std::string> bytes = ReadLocalFile(local, largestLesson);
     if (!bytes)
         return "It can't be opened";
     const auto read = HasExtension(local, ".xlp") ? ReadXlp : ReadLpn;
@@ -102,6 +104,8 @@ static std::string Write(const std::string& file, const std::string& standsFor, 
     std::string bytes;
     const auto write = HasExtension(file, ".xlp") ? WriteXlp : WriteLpn;
     const std::string error = write(bytes, FolderOfNames(file, standsFor), lesson);
+    if (error.empty() && bytes.size() > largestLesson)
+        return "The lesson is too large";
     return !error.empty() || ReplaceWholeFile(file, bytes) ? error : "It can't be written";
 }
 

@@ -7,6 +7,7 @@
 constexpr std::string_view magic = "SNAP_COMPRESSED001";
 constexpr size_t magicWord = 15; // the digits behind it may differ
 constexpr size_t longestRun = 255;
+constexpr uint32_t largestFile = 100'000'000; // far beyond any snapshot
 constexpr size_t dataStart = magic.size() + sizeof(uint32_t);
 
 std::string SnapCompress(std::string_view file)
@@ -35,6 +36,8 @@ std::optional<std::string> SnapDecompress(std::string_view stored)
         return {};
     uint32_t size;
     memcpy(&size, stored.data() + magic.size(), sizeof size);
+    if (size > largestFile)
+        return {};
     std::string file;
     for (size_t i = dataStart; i < stored.size() && file.size() <= size; i++) {
         if (stored[i])
