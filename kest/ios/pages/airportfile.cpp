@@ -4,6 +4,7 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/within.h"
 
+#include <openfile.h>
 #include <windows.h>
 
 constexpr const char* section = "DEFAULT_AIRPORT";
@@ -27,12 +28,19 @@ DefaultAirport ReadAirportFile(const std::string& folder)
         Within(LeadingNumber<double>(read("LON")), -180, 180) };
 }
 
+// The file is replaced with all three: half of one airport and half of another would be a third place.
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport)
 {
+    const std::string path = PathIn(folder), draft = path + ".new";
+    DeleteFileA(draft.c_str());
+    CopyFileA(path.c_str(), draft.c_str(), FALSE);
     auto write = [&](const char* key, const std::string& text) {
         return WritePrivateProfileStringA(
-            section, key, airport.ident.empty() ? "" : text.c_str(), PathIn(folder).c_str());
+            section, key, airport.ident.empty() ? "" : text.c_str(), draft.c_str());
     };
-    return write("LAT", Printed("%f", airport.latitude)) && write("LON", Printed("%f", airport.longitude))
-        && write("IDENT", airport.ident);
+    const bool isWritten = write("LAT", Printed("%f", airport.latitude))
+        && write("LON", Printed("%f", airport.longitude)) && write("IDENT", airport.ident);
+    const std::string content = isWritten ? ReadWholeFile(draft).value_or("") : "";
+    DeleteFileA(draft.c_str());
+    return !content.empty() && ReplaceWholeFile(path, content);
 }

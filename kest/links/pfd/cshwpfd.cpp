@@ -3,6 +3,8 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/snap.h"
+#include "kest/components/warning.h"
+#include "kest/display/maintenance/setup/savefailure.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
@@ -68,8 +70,11 @@ bool CSHWPFD::Run(RtxMode mode, double dt)
 {
     if (mode == RtxMode::Initialise)
         Start(dt);
-    if (mode == RtxMode::Step && started)
+    if (mode == RtxMode::Step && started) {
         SendBezelKeys();
+        if (TakeSetupFailure())
+            ShowError("The display's options could not be saved. They count until the trainer ends.");
+    }
     if (mode == RtxMode::Shutdown)
         Stop();
     return CopyOutputs();

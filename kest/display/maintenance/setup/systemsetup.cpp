@@ -2,6 +2,7 @@
 #include "kest/display/maintenance/setup/systemsetup.h"
 
 #include "kest/display/host/log.h"
+#include "kest/display/maintenance/setup/savefailure.h"
 
 #include <bit>
 #include <cmath>
@@ -9,6 +10,9 @@
 static_assert(std::endian::native == std::endian::little, "the block is stored as it lies in memory");
 
 SystemSetup systemSetup;
+static std::atomic<bool> hasSaveFailed = false;
+
+bool TakeSetupFailure() { return hasSaveFailed.exchange(false); }
 
 SystemSetup::SystemSetup()
 {
@@ -56,7 +60,7 @@ void SystemSetup::WriteOptions()
     OptionBlock block = GetOptionBlock();
     if (platform->WriteSetupFile(block.data(), sizeof block))
         return;
-    dirty = true;
+    dirty = hasSaveFailed = true;
     DisplayLog("PfdSystemSetup.bin could not be written");
 }
 
