@@ -15,14 +15,17 @@ install_packages() {
     missing=$(for p in $packages; do [[ $states == *"($p installed)"* ]] || printf '%s ' "$p"; done)
     [ -n "$missing" ] || return 0
     say "Installing what is missing: $missing"
+    local log # of its own: another user's can't be written
+    log=$(mktemp -t trainer-packages.XXXXXX)
     as_root=""
     [ "$(id -u)" = 0 ] || as_root=sudo
     if ! { $as_root apt-get update -q && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -q \
-            --no-install-recommends $missing; } >"${TMPDIR:-/tmp}/trainer-packages.log" 2>&1; then
-        say "The packages could not be installed (see ${TMPDIR:-/tmp}/trainer-packages.log). On Debian 12 run:"
+            --no-install-recommends $missing; } >"$log" 2>&1; then
+        say "The packages could not be installed (see $log). On Debian 12 run:"
         say "    sudo apt-get install $missing"
         exit 1
     fi
+    rm -f "$log"
 }
 
 # On a terminal, one line tells how far the build is.
