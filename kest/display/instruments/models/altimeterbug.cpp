@@ -158,6 +158,7 @@ void AltimeterBug::LeadAlone(double distance)
         state = holdingAltitude;
     if (leadsTo != value) {
         leadsTo = value;
+        vsiBug.Layout(); // where it isn't drawn, nobody else finds out that it can be set again
         BeginCapture(distance);
     } else if (state == capturing && hasArrived) {
         state = arrived;
