@@ -13,6 +13,7 @@
 #include "kest/main/core/snaprecords.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 CSHWCONTROL::CSHWCONTROL(const char* name, CIO_CONTROL& channel)
@@ -130,11 +131,13 @@ bool CSHWCONTROL::Step()
     return true;
 }
 
-// Only a change is held to the limits: a first value outside them stands.
+// Only a change is held to the limits: a first value outside them stands. What is held is the number that
+// shows: a lesson may wait for just that.
 void CSHWCONTROL::TuneAndSetSpeed()
 {
     auto tune = [&](double frequency) {
-        published.navFrequency = Within(frequency, options.lowestFrequency, options.highestFrequency);
+        published.navFrequency
+            = std::round(Within(frequency, options.lowestFrequency, options.highestFrequency) * 100) / 100;
     };
     if (const int steps = std::exchange(channel.frequencySteps, 0))
         tune(published.navFrequency + steps * options.frequencyStep);
@@ -142,7 +145,7 @@ void CSHWCONTROL::TuneAndSetSpeed()
         tune(channel.typedFrequency);
 
     auto setSpeed = [&](double speed) {
-        published.speedTarget = Within(speed, options.lowestSpeed, options.highestSpeed);
+        published.speedTarget = std::round(Within(speed, options.lowestSpeed, options.highestSpeed));
     };
     if (const int steps = std::exchange(channel.speedSteps, 0))
         setSpeed(published.speedTarget + steps);

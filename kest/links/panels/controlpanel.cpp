@@ -6,7 +6,6 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
-#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
@@ -229,8 +228,8 @@ void CPANEL_CONTROL::TakeFrequency()
 
     char typed[8] = "";
     IBISgetEditText(panel, "NavFreq", sizeof typed, typed);
-    const bool isLocked = lessonHooks.isRunning && !lessonHooks.isFreePlay; // as the keys are
-    if (const double frequency = LeadingNumber<double>(typed); frequency > 0 && !isLocked)
+    std::ranges::replace(typed, ',', '.'); // the decimal key of many number pads
+    if (const double frequency = LeadingNumber<double>(typed); frequency > 0)
         channel.typedFrequency = frequency;
     shownFrequency.clear();
     IBISsetText(panelSystem.root, panel, "NavFreq", "");

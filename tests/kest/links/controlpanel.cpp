@@ -15,10 +15,9 @@ TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
     const struct {
         const char *typed, *leaveBy, *shown;
     } cases[] = {
-        { "111.5", nullptr, " 111.50" },
-        { "130", "NewWaypoint", " 117.95" },
-        { "x", nullptr, " 117.95" },
+        { "111.5", nullptr, " 111.50" }, { "130", "NewWaypoint", " 117.95" }, { "x", nullptr, " 117.95" },
         { "109.7", "Speed_Plus", " 109.70" },
+        { "110,5", nullptr, " 110.50" }, // many number pads have a comma
     };
     for (const auto& expected : cases) {
         Click("NavFreq");
@@ -31,8 +30,11 @@ TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
             Layer::TypeKey(VK_RETURN);
         Frames(2);
         EXPECT_EQ(Typed("NavFreq"), expected.shown);
-        EXPECT_NEAR(head.published.navFrequency, atof(expected.shown), 0.001);
+        EXPECT_EQ(head.published.navFrequency, atof(expected.shown)) << "a lesson may wait for just that";
     }
+    channel.frequencySteps = -3;
+    Frames(2);
+    EXPECT_EQ(head.published.navFrequency, 110.35);
 }
 
 TEST_F(FlyingCockpit, ATypedFrequencyStandsOnAmberUntilItIsTuned)

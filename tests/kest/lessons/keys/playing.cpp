@@ -50,7 +50,7 @@ TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
     EXPECT_EQ(IBIScursorMode, cursorUnchanged);
 }
 
-TEST_F(Keys, TheTuningLessonTakesNoTypedFrequencyAndTunesForWhoSkips)
+TEST_F(Keys, InTheTuningLessonATypedFrequencyCountsAndWhoSkipsGetsTheRightOne)
 {
     Start("", "FILE_STARTUP_LSN=tuning.xlp");
     Frames(8);
@@ -60,7 +60,7 @@ TEST_F(Keys, TheTuningLessonTakesNoTypedFrequencyAndTunesForWhoSkips)
     Layer::TypeText("113.9");
     Layer::TypeKey(VK_RETURN);
     Frames(5);
-    EXPECT_EQ(FrequencySteps(), 47);
+    EXPECT_EQ(FrequencySteps(), 118);
 
     Press("TIMTLB", "TBSKIP");
     Frames(25);
