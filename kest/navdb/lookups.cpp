@@ -258,6 +258,18 @@ NdbIls* NDBfindAnyIls(const char* ident)
     return nullptr;
 }
 
+NdbIls* NDBfindIlsNearest(const char* ident, double latitude, double longitude)
+{
+    Nearest<NdbIls> nearest { latitude, longitude };
+    for (const NdbArray<NdbAirport>& bucket : ndb.airports) {
+        for (const NdbAirport& airport : bucket) {
+            if (NdbIls* ils = FindAt(&airport, &NdbAirport::ils, ident))
+                nearest.Offer(*ils);
+        }
+    }
+    return nearest.record;
+}
+
 NdbIls* NDBfindListedIls(const char* ident, double latitude, double longitude, float frequency)
 {
     Nearest<NdbIls> nearest { latitude, longitude };

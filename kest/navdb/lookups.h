@@ -22,6 +22,7 @@ NdbWaypoint* NDBfindWaypointAt(const char* ident, const char* region, float lati
 NdbVhf* NDBfindVhfNearest(const char* ident, const char* region, double latitude, double longitude);
 NdbAdf* NDBfindAdfNearest(const char* ident, const char* region, double latitude, double longitude);
 NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, double latitude, double longitude);
+NdbIls* NDBfindIlsNearest(const char* ident, double latitude, double longitude);
 
 // The long names, which stay with the database.
 const char* NDBfindAirportName(const char* ident, const char* region = nullptr);

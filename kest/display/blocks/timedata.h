@@ -34,4 +34,5 @@ public:
     }
 
     uint32_t GetSeconds() const { return record.seconds; }
+    uint8_t IsValid() const { return record.writeRequest; } // what the request was once read as
 };

@@ -27,7 +27,7 @@ bool CSHWCONTROL::FindNearestFacility(const std::string& identifier, ControlWayp
         }
     };
     const char* name = identifier.c_str();
-    consider(NDBfindAnyIls(name));
+    consider(NDBfindIlsNearest(name, latitude, longitude));
     consider(NDBfindVhf(name));
     consider(NDBfindWaypoint(name));
     consider(NDBfindAdf(name));

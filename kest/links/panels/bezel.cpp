@@ -186,7 +186,8 @@ void BezelPanel::ShowLamps()
     IBISsetElementState(root, panelList, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
 }
 
-// With one display shown, the other takes its place. With both, the wish waits until one is closed.
+// Shown alone, this display gives its place to the other. Beside the other one the wish waits, and is over
+// when a layout has left only that.
 void BezelPanel::ExchangePanels()
 {
     if (!exchangeWanted)
@@ -195,12 +196,10 @@ void BezelPanel::ExchangePanels()
     if (isShown && isOtherShown)
         return;
     exchangeWanted = false;
-    if (!isShown && !isOtherShown)
-        return;
-    const std::string &from = isShown ? panelList : otherPanel, &to = isShown ? otherPanel : panelList;
     int x, y, width, height;
-    if (IBISgetPanelRect(from, &x, &y, &width, &height, nullptr, nullptr, nullptr, nullptr) != 0)
+    if (!isShown
+        || IBISgetPanelRect(panelList, &x, &y, &width, &height, nullptr, nullptr, nullptr, nullptr) != 0)
         return;
-    IBISclosePanelByName(from);
-    IBISshowPanelAt(to, x, y, width, height, -1, -1, 0, 0, false, true);
+    IBISclosePanelByName(panelList);
+    IBISshowPanelAt(otherPanel, x, y, width, height, -1, -1, 0, 0, false, true);
 }

@@ -3,6 +3,9 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
+#include "kest/links/panels/bezel.h"
+#include "kest/main/windows/vare/windows/show.h"
+#include "kest/navdb/lookups.h"
 
 #include <cmath>
 
@@ -192,6 +195,39 @@ TEST_F(FlyingCockpit, APlanIsNewForOneFrame)
     channel.newWaypoint = "NOWHERE";
     Fly(0.1);
     EXPECT_TRUE(Route().flags & flightPlanNew) << "an entry that is refused counts as a change";
+}
+
+TEST_F(FlyingCockpit, OfTwoLocalizersWithOneIdentifierTheNearerIsMeant)
+{
+    NdbIls &livermore = *NDBfindIls("ILVK", "KLVK"), &oakland = *NDBfindIls("IOAK", "KOAK");
+    strcpy(oakland.ident, livermore.ident);
+    for (const NdbIls* wanted : { &livermore, &oakland }) {
+        instructor.repositionLatitude = wanted->latitude;
+        instructor.repositionLongitude = wanted->longitude;
+        StartInTheAir();
+        AddWaypoint(livermore.ident);
+        EXPECT_EQ(Planned(int(Route().waypointCount) - 1).longitude, wanted->longitude);
+    }
+}
+
+TEST_F(FlyingCockpit, ADisplayIsExchangedOnlyWhereItStandsAlone)
+{
+    CIO_PFD pfdChannel;
+    CIO_MFD mfdChannel;
+    CPANEL_MFD mfd { mfdChannel };
+    CPANEL_PFD pfd { pfdChannel };
+    auto isOnlyShown = [](const char* panel, const char* other) {
+        return IBISgetVisiblePanel(panel) && !IBISgetVisiblePanel(other);
+    };
+    pfd.OnHotspot("Change_Panel");
+    Frames(2);
+    EXPECT_TRUE(IBISgetVisiblePanel("PFD") && IBISgetVisiblePanel("MFD"));
+    IBISclosePanelByName("PFD");
+    Frames(2);
+    EXPECT_TRUE(isOnlyShown("MFD", "PFD")) << "the layout's choice stands";
+    mfd.OnHotspot("Change_Panel");
+    Frames(2);
+    EXPECT_TRUE(isOnlyShown("PFD", "MFD"));
 }
 
 TEST_F(FlyingCockpit, ATenthOfAKnotIsNoSpeedError)
