@@ -49,6 +49,22 @@ std::string CLauncher::FindHomeFolder(const std::string& library) const
     return FullPath(folder + "."); // without a separator behind it, but for a drive's root
 }
 
+// A window without a size takes the screen's, and one that lies beyond all screens comes back.
+void CLauncher::KeepOnScreen()
+{
+    if (settings.width <= 0)
+        settings.width = GetSystemMetrics(SM_CXSCREEN);
+    if (settings.height <= 0)
+        settings.height = GetSystemMetrics(SM_CYSCREEN);
+    const int left = GetSystemMetrics(SM_XVIRTUALSCREEN), top = GetSystemMetrics(SM_YVIRTUALSCREEN);
+    const RECT screens { left, top, left + GetSystemMetrics(SM_CXVIRTUALSCREEN),
+        top + GetSystemMetrics(SM_CYVIRTUALSCREEN) };
+    const RECT window { settings.left, settings.top, settings.left + settings.width,
+        settings.top + settings.height };
+    if (RECT seen; !IntersectRect(&seen, &screens, &window))
+        settings.left = settings.top = 0;
+}
+
 // Without the file every key has its default.
 void CLauncher::ReadConfiguration(const StartOptions& options)
 {
@@ -71,6 +87,7 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
     };
     for (auto& [key, value, missing] : numbers)
         file.GetIntDef("APPLICATION_WINDOW", key, &value, missing);
+    KeepOnScreen();
     settings.title = "Torvane's application";
     file.GetString("APPLICATION_WINDOW", "TITLE", &settings.title);
     settings.version = "1.0.0.0";

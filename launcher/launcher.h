@@ -28,6 +28,7 @@ public:
 private:
     std::string FindHomeFolder(const std::string& library) const;
     void ReadConfiguration(const StartOptions& options);
+    void KeepOnScreen();
     bool IsFirstInstance();
     bool LoadLibraries();
     void StartAll(const std::string& commandLine);

@@ -180,6 +180,8 @@ bool CIBS::Start()
     const std::string& configFile = barFile.empty() ? options.configFile : barFile;
     if (!configFile.empty())
         IBISloadConfig(FindInPanelFolders(configFile), &ownConfig);
+    else if (options.showsLayoutAtStart)
+        ShowMessage("ERROR Message", "The window stays empty: FILE_IBISCFG in options.dat names no layouts");
     panelSystem.config = panelSystem.ownConfig = &ownConfig;
     ChooseDesignSize();
     IBISsetNavigatorStyle(options.navigatorHasMap);
