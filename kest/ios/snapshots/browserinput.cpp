@@ -117,7 +117,20 @@ std::string SnapFileBrowser::TakeFileName()
     return name;
 }
 
+bool SnapFileBrowser::IsPlainName(const std::string& name)
+{
+    return name.find_first_of("\\/") == name.npos && name.find("..") == name.npos;
+}
+
 void SnapFileBrowser::ShowError() const { ShowLastErrorBox(panel->window, "IOS Snap"); }
+
+bool SnapFileBrowser::Refuses(const std::string& name) const
+{
+    if (IsPlainName(name))
+        return false;
+    MessageBoxA(panel->window, badName, "IOS Snap", MB_ICONERROR);
+    return true;
+}
 
 // The folder itself is made when its name has been typed.
 void SnapFileBrowser::AddNewFolder()
@@ -162,9 +175,11 @@ void SnapFileBrowser::EndLabelEdit(const VARE_LISTVIEW& marks)
 
 void SnapFileBrowser::CreateFolder(const std::string& name)
 {
-    if (CreateDirectoryA((folder + name).c_str(), nullptr))
+    const bool isRefused = Refuses(name);
+    if (!isRefused && CreateDirectoryA((folder + name).c_str(), nullptr))
         return;
-    ShowError();
+    if (!isRefused)
+        ShowError();
     files.DeleteItem(editedItem);
 }
 
@@ -180,8 +195,10 @@ void SnapFileBrowser::Rename(std::string from, std::string to)
         to += to.find('.') == to.npos ? ".snp" : "snp";
     if (isFile && !HasSnapshotExtension(from))
         from += ".snp";
-    if (!MoveFileA((folder + from).c_str(), (folder + to).c_str())) {
-        ShowError();
+    const bool isRefused = Refuses(to);
+    if (isRefused || !MoveFileA((folder + from).c_str(), (folder + to).c_str())) {
+        if (!isRefused)
+            ShowError();
         files.SetItemText(editedItem, 0, from.c_str());
         return;
     }

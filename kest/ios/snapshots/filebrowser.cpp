@@ -65,6 +65,10 @@ void FileBrowser::Accept()
     std::string name = browser->TakeFileName();
     if (name.empty())
         return;
+    if (!SnapFileBrowser::IsPlainName(name)) {
+        display.Report(SnapFileBrowser::badName, "Error", MB_ICONERROR, browserPanel.Find());
+        return;
+    }
     if (name.find('.') == name.npos)
         name += ".snp";
     published.snapshotFolder = browser->GetFolder();

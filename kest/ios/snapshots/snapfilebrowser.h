@@ -58,6 +58,8 @@ public:
     void AddNewFolder();
     void DeleteSelected(); // without a selection the current folder
     std::string TakeFileName();
+    static bool IsPlainName(const std::string& name); // it stays in its folder
+    static constexpr auto badName = "A name can't have \\, / or two dots in a row.";
 
     // browserlocations.cpp: the places
     void LoadDrives();
@@ -98,6 +100,7 @@ private:
     void FollowLocations();
     void SetFileName(const std::string& name) const;
     void ShowError() const;
+    bool Refuses(const std::string& name) const; // and says so
 
     void KeepLocationsUpTo(int level);
     void InsertLocation(int index, LocationEntry entry);
