@@ -5,13 +5,6 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-// Only a text that begins with a digit, or with a minus and a digit, has a value.
-static double ValueOf(std::string_view text)
-{
-    const std::string_view digits = text.substr(text.starts_with('-'));
-    return !digits.empty() && digits[0] >= '0' && digits[0] <= '9' ? LeadingNumber<double>(text) : 0;
-}
-
 std::string ValueEntry::ReadEntryText(const VARE_PANEL& page) const
 {
     if (controls.keyboard.IsOn()) {
@@ -42,15 +35,26 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     if (!committed.contains(entry.field))
         return true;
     const std::string text = ReadEntryText(*page);
+    const double value = LeadingNumber<double>(text);
     if (field)
-        CommitPageField(*page, *field, ValueOf(text));
+        CommitPageField(*page, *field, value);
     else
-        CommitDialogField(*page, text, ValueOf(text));
+        CommitDialogField(*page, text, value);
 
     Mark(entry.field, entry.accepted);
     if (!entry.accepted)
         FocusEditAll(page->name, entry.field);
     return entry.accepted;
+}
+
+// The limits of the pressure in hectopascals are pascals.
+static double UnitOfLimits(const PageField& field) { return field.command == commandPressureHpa ? 100 : 1; }
+
+bool ValueEntry::CheckPressure(const PageField& field, double value, Text label)
+{
+    const IOSItem& range = items.*field.item;
+    const double unit = UnitOfLimits(field);
+    return CheckRangeReal(value, range.minimum / unit, range.maximum / unit, label);
 }
 
 void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field, double value)
@@ -63,26 +67,24 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
     }
     if (IsChanged(field.name)) {
         const IOSItem& range = items.*field.item;
-        const double unit = field.command == commandPressureHpa ? 100 : 1; // its limits are pascals
         if (field.IsPressure())
-            entry.accepted
-                = CheckRangeReal(value, range.minimum / unit, range.maximum / unit, field.pageLabel);
+            entry.accepted = CheckPressure(field, value, field.pageLabel);
         else if (field.command != commandClock)
             entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.pageLabel);
         if (!entry.accepted)
             return;
-        StorePageValue(field, value * unit);
-        if (field.IsPressure())
-            ShowOtherPressures(page, field);
+        StorePageValue(field, value);
         if (field.IsOat()) {
             RecomputeDeviation();
-            weatherPage.SetField("TEMP_DEV", Printed("%.2f", published.oatDeviation));
+            weatherPage.SetField("TEMP_DEV", WithDecimals(published.oatDeviation, 2));
         }
     }
     if (!entry.accepted || field.command == commandClock)
         return;
-    const int decimals = field.command == commandPressureInHg ? 2 : 0;
-    page.SetField(field.name, field.IsPressure() ? Printed("%.*f", decimals, value) : Whole(value));
+    if (field.IsPressure())
+        ShowPressures(page);
+    else
+        page.SetField(field.name, Whole(value));
 }
 
 void ValueEntry::StorePageValue(const PageField& field, double value)
@@ -125,7 +127,7 @@ void ValueEntry::StorePageValue(const PageField& field, double value)
         SetPressureMb(published, value);
         break;
     case commandPressureHpa:
-        SetPressurePa(published, value);
+        SetPressurePa(published, value * 100);
         break;
     default:
         WindOf(field, published) = ToInt32(value);
@@ -155,18 +157,17 @@ std::string ValueEntry::PublishedText(const PageField& field) const
     case commandPressureInHg:
         return Printed("%.2f", published.pressureInHg);
     case commandPressureMb:
+    case commandPressureHpa: // the same unit under two names, so the same number
         return Rounded(published.pressureMb);
-    case commandPressureHpa:
-        return Hectopascals(published.pressurePa);
     default:
         return Whole(WindOf(field, published));
     }
 }
 
-void ValueEntry::ShowOtherPressures(PanelItems page, const PageField& typed) const
+void ValueEntry::ShowPressures(PanelItems page) const
 {
     for (const PageField& field : PageFields()) {
-        if (field.IsPressure() && &field != &typed)
+        if (field.IsPressure())
             page.SetField(field.name, PublishedText(field));
     }
 }
@@ -244,14 +245,23 @@ void ValueEntry::CommitFirstField(const VARE_PANEL& panel, std::string text, dou
     }
 }
 
+double ValueEntry::KeyboardPressure(const PageField& field, double typed)
+{
+    constexpr double highestHectopascals = 10000;
+    return field.command == commandPressureHpa && typed > highestHectopascals ? typed / 100 : typed;
+}
+
 // Checked whether it was changed or not: the keyboard opens empty.
 void ValueEntry::CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& field, double value)
 {
     const IOSItem& range = items.*field.item;
     const bool isTemperature = field.command == commandOatTemperature;
-    entry.accepted = isTemperature
-        ? CheckRangeReal(value, range.minimum, range.maximum, field.keyboardLabel)
-        : CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.keyboardLabel);
+    if (field.IsPressure())
+        entry.accepted = CheckPressure(field, KeyboardPressure(field, value), field.keyboardLabel);
+    else if (isTemperature)
+        entry.accepted = CheckRangeReal(value, range.minimum, range.maximum, field.keyboardLabel);
+    else
+        entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.keyboardLabel);
     if (!entry.accepted)
         return;
     const bool hasDecimals = isTemperature || field.command == commandPressureInHg;
@@ -261,7 +271,7 @@ void ValueEntry::CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& 
         return;
     StorePageValue(field, value);
     RecomputeDeviation();
-    weatherPage.SetField("TEMP_DEV", Printed("%.*f", isTemperature ? 2 : 4, published.oatDeviation));
+    weatherPage.SetField("TEMP_DEV", WithDecimals(published.oatDeviation, isTemperature ? 2 : 4));
 }
 
 void ValueEntry::CommitAirport(const VARE_PANEL& dialog, std::string ident)

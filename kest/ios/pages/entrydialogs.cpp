@@ -4,12 +4,12 @@
 #include "kest/ios/core/cios.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-static bool IsNumberEntry(int command)
+bool EntryDialogs::IsNumberEntry(int command)
 {
     return IsAmong(command, commandGrossWeight, commandFuelWeight) || command == commandSystemRow;
 }
 
-static bool IsEnvironmentEntry(int command)
+bool EntryDialogs::IsEnvironmentEntry(int command)
 {
     return IsAmong(command, commandWindAltitude, commandPressureHpa) || command == commandApproachDistance;
 }

@@ -9,6 +9,10 @@ public:
     using StationPart::StationPart;
 
     void Start();
+    // Whose keyboard a command opens.
+    static bool IsNumberEntry(int command);
+    static bool IsEnvironmentEntry(int command);
+
     void OpenEntryDialog(int command, Text prompt, Text unit);
     static constexpr int okKey = 44, cancelKey = 45;
     bool OnKeyboardKey(int key);
@@ -23,7 +27,7 @@ public:
     void RefreshPositionFields(); // once a frame, until the instructor types
 
     // The next number entry goes into this field.
-    void SetEntryTarget(Text panel, Text field);
+    void SetEntryTarget(Text panel, Text field, bool hasDecimals);
 
     // For the landing runway's dialog, which is one of the kind.
     int TakeAnswer(); // OK, cancel or dialogFrame, by the keys
@@ -64,6 +68,7 @@ private:
 
     struct {
         std::string panel, field;
+        bool hasDecimals = false;
     } target;
     bool isFirstAirport = true, isLabelMoved = false;
 };

@@ -1,6 +1,7 @@
 // The keyboard with one number: for weights and the rows of a system page, and for the weather.
 #include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
+#include "kest/generic/include/toint32.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -9,9 +10,9 @@
 
 constexpr const char* numberField = keyboardFields[0];
 
-void EntryDialogs::SetEntryTarget(Text panel, Text field)
+void EntryDialogs::SetEntryTarget(Text panel, Text field, bool hasDecimals)
 {
-    target = { std::string(panel), std::string(field) };
+    target = { std::string(panel), std::string(field), hasDecimals };
 }
 
 void EntryDialogs::OpenNumberKeyboard(Text prompt, Text unit)
@@ -78,13 +79,15 @@ void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
 
 void EntryDialogs::AcceptNumber()
 {
-    const int value = LeadingNumber<int>(numberKeyboard.Typed(numberField, 10));
+    const std::string typed = numberKeyboard.Typed(numberField, 10);
+    const int value = LeadingNumber<int>(typed);
     const PanelItems page = target.panel.empty() ? PanelItems(SimControlPages::GetVisibleSimControlPage())
                                                  : PanelItems(target.panel);
     if (!page.Find())
         return;
     const PageField* weight = FieldOfCommand(activeCommand);
-    page.SetField(weight ? weight->name : target.field, Whole(value));
+    page.SetField(weight ? weight->name : target.field,
+        target.hasDecimals ? Printed("%.10g", LeadingNumber<double>(typed)) : Whole(value));
     if (!weight) {
         ios.valueEntry.Mark(target.field, false);
         return;
@@ -159,14 +162,14 @@ bool EntryDialogs::AcceptEnvironmentValue(VARE_PANEL& dialog)
     if (!ios.valueEntry.CommitEntry(&dialog, numberField))
         return false;
 
-    // What is typed for the hPa field counts as pascals.
-    const double value = field->IsPressure() ? typed : std::trunc(typed);
+    const double value = field->IsPressure() ? ValueEntry::KeyboardPressure(*field, typed) : ToInt32(typed);
     ios.valueEntry.StorePageValue(*field, value);
     const bool isShared = page.Find() == weightsPage.Find() || page.Find() == systemsPage.Find();
     const PanelItems pages = isShared ? bothWeightPages : page;
-    pages.SetField(field->name, Printed("%.*f", field->command == commandPressureInHg ? 2 : 0, value));
     if (field->IsPressure())
-        ios.valueEntry.ShowOtherPressures(pages, *field);
+        ios.valueEntry.ShowPressures(pages);
+    else
+        pages.SetField(field->name, Whole(value));
     TellHost(host, *field, value, published.pressureInHg);
     return true;
 }

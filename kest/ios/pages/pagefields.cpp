@@ -111,6 +111,11 @@ void SetPressurePa(IOSInterface& published, double pascals)
 
 std::string Whole(double value) { return std::to_string(ToInt32(value)); }
 
-std::string Rounded(double value) { return Printed("%.f", value); }
+std::string Rounded(double value) { return WithDecimals(value, 0); }
 
-std::string Hectopascals(double pascals) { return Whole(pascals / 100); }
+std::string WithDecimals(double value, int decimals)
+{
+    std::string text = Printed("%.*f", decimals, value);
+    const bool isZero = text.find_first_of("123456789") == text.npos;
+    return isZero && text.starts_with('-') ? text.substr(1) : text;
+}

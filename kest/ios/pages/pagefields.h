@@ -36,4 +36,4 @@ void SetPressurePa(IOSInterface& published, double pascals);
 
 std::string Whole(double value); // the fraction dropped
 std::string Rounded(double value);
-std::string Hectopascals(double pascals);
+std::string WithDecimals(double value, int decimals); // never "-0"

@@ -174,7 +174,6 @@ void SimControlPages::PreparePage(VARE_PANEL& panel)
     }
     ShowChoices(page);
     HoldWeightsNotOffered(page);
-    IBISshowList(malfunctionsPage.Name(), "MALFUNCTION", config.MALFUNCTIONAVAILABLE);
     if (items.systemResetButton.visible && !config.resetSystems.empty())
         page.SetText("SystemReset", "System reset select menu");
     if (items.doors.visible && !config.doors.empty()) {

@@ -29,7 +29,8 @@ void SimControlPages::RefreshFields(VARE_PANEL& panel)
         if (!isFollowed || edit.isActive || ios.valueEntry.IsChanged(edit.name))
             continue;
         const std::string text = ios.valueEntry.PublishedText(*field);
-        if (LeadingNumber<int>(text) == LeadingNumber<int>(page.FieldText(edit.name)))
+        const std::string shown = page.FieldText(edit.name);
+        if (text == shown || (!field->IsPressure() && LeadingNumber<int>(text) == LeadingNumber<int>(shown)))
             continue;
         if (countdown.weather > 0)
             return;

@@ -116,9 +116,8 @@ bool QuantityPages::Apply(Page& page)
 {
     if (!CheckRanges(page))
         return false;
+    // The aircraft takes them all at once, so those that can't be changed go out as they are.
     for (size_t row = 0; row < page.rows.size(); row++) {
-        if (!IsOffered(page.rows[row]))
-            continue;
         const double typed = LeadingNumber<double>(quantityPanel.Typed(FieldOf(row)));
         page.values[row] = Stored(page, row, typed);
         if (IsFuel(page))
@@ -153,8 +152,9 @@ void QuantityPages::Follow(Page& page)
     }
     for (size_t row = 0; row < page.rows.size(); row++) {
         const IOSItem& item = page.rows[row];
-        if (controls.setMaximum.IsPressed() && IsOffered(item)) {
-            quantityPanel.SetField(FieldOf(row), Rounded(item.maximum));
+        if (controls.setMaximum.IsPressed() && item.visible) {
+            quantityPanel.SetField(
+                FieldOf(row), IsFuel(page) ? Rounded(item.maximum) : Printed("%.10g", item.maximum));
             page.values[row] = Stored(page, row, item.maximum);
         }
         if (IBISisEditActive(panel->name, FieldOf(row))) {
@@ -172,7 +172,7 @@ void QuantityPages::FollowActiveRow(Page& page, size_t row)
     if (ios.pages.UsesOnScreenKeyboard()) {
         const char* label = IBISgetText(panelSystem.root, quantityPanel.Name(), Named("LABEL", row));
         quantityPanel.Focus();
-        ios.dialogs.SetEntryTarget(quantityPanel.Name(), field);
+        ios.dialogs.SetEntryTarget(quantityPanel.Name(), field, !IsFuel(page));
         activeCommand = commandSystemRow;
         ios.dialogs.OpenEntryDialog(
             commandSystemRow, Printed("Enter %s:", label ? label : "Value"), Unit(page, row));

@@ -71,18 +71,20 @@ int RunwayEntry::RunwayListDialog(int mode)
     return result;
 }
 
-// False when there is nothing to choose from.
-bool RunwayEntry::ShowList(const std::string& title, const std::string& airport, Text selected)
+void RunwayEntry::ShowList(const std::string& title, const std::string& airport, Text selected)
 {
     if (!display.ShowDialog(runwayPanel))
-        return false;
+        return;
     IBISresetList(runwayPanel.Name(), runwayList);
-    runwayPanel.SetText(runwayList, airport.empty() ? "" : title + airport);
     const bool hasRunways = LoadRunways(runwayPanel.Name(), runwayList, airport);
+    if (hasRunways)
+        runwayPanel.SetText(runwayList, title + airport);
+    else
+        runwayPanel.SetText(runwayList, airport.empty() ? "No airport is near" : airport + " has no runway");
+    runwayPanel.SetUsable("TBRRWY_OK", hasRunways);
     IBISselectListString(runwayPanel.Name(), runwayList, selected);
     if (const VARE_LIST* list = IBISfindList(runwayPanel.Name(), runwayList))
         SetFocus(list->window);
-    return hasRunways;
 }
 
 void RunwayEntry::OpenList()
@@ -90,7 +92,6 @@ void RunwayEntry::OpenList()
     const std::string otherwise = ios.dialogs.DefaultAirportIdent();
     const bool isAtNearest = inputs.airport && (inputs.isAirportCertain || otherwise.empty());
     ShowList("Select a runway for ", isAtNearest ? inputs.airport->ident : otherwise, departureRunway);
-    runwayPanel.SetUsable("TBRRWY_OK", true);
     result = runwayUndecided;
 }
 
@@ -208,8 +209,7 @@ bool RunwayEntry::AcceptAirport(VARE_PANEL& dialog)
     if (runwayPanel.Shown())
         return true;
     ValueEntry::UpperCase(airport);
-    runwayPanel.SetUsable(
-        "TBRRWY_OK", ShowList("Select a landing runway for ", airport, published.runwayIdent));
+    ShowList("Select a landing runway for ", airport, published.runwayIdent);
     if (!runwayPanel.Shown())
         CloseList(); // there is no such panel: back to the pages
     return true;

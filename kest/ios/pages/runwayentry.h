@@ -31,7 +31,7 @@ private:
     };
 
     void OpenList();
-    bool ShowList(const std::string& title, const std::string& airport, Text selected);
+    void ShowList(const std::string& title, const std::string& airport, Text selected);
     void AskToReturnToRunway();
     int TakeListAnswer();
     void AcceptChoice();

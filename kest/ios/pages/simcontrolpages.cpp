@@ -136,14 +136,11 @@ void SimControlPages::ShowPage(VARE_PANEL& page)
     }
 }
 
-// The keyboards of the outside air and of the distance are answered by their own keys only.
 bool SimControlPages::RunOpenDialog()
 {
-    const PageField* field = FieldOfCommand(activeCommand);
-    if ((field && field->IsWeight()) || activeCommand == commandSystemRow)
+    if (EntryDialogs::IsNumberEntry(activeCommand))
         ios.dialogs.NumberEntryDialog(dialogFrame);
-    else if (field
-        && (field->IsWind() || field->IsPressure() || activeCommand == commandTemperatureDeviation))
+    else if (EntryDialogs::IsEnvironmentEntry(activeCommand))
         ios.dialogs.EnvironmentEntryDialog(dialogFrame);
     else if (activeCommand == commandAirport)
         ios.dialogs.DefaultAirportDialog(dialogFrame);

@@ -7,9 +7,8 @@
 
 void ValueEntry::CheckEntryText()
 {
-    const PageField* field = FieldOfCommand(activeCommand);
     bool hasChanged = false;
-    if (field && !field->IsOat() && activeCommand <= commandPressureHpa)
+    if (EntryDialogs::IsNumberEntry(activeCommand) || EntryDialogs::IsEnvironmentEntry(activeCommand))
         hasChanged = CheckKeyboardText();
     else if (activeCommand == commandAirport || activeCommand == commandLandingRunway)
         hasChanged = Remember(1, letterKeyboard.Typed(airportField));
@@ -143,14 +142,14 @@ void ValueEntry::PreviewPressures(PanelItems page, const PageField& typed, doubl
     if (typed.command == commandPressureHpa)
         inches = value * 100 * inchesPerPascal;
 
+    const std::string millibars
+        = typed.command == commandPressureMb ? Rounded(value) : Whole(std::round(inches * millibarsPerInch));
     if (typed.command != commandPressureInHg)
         page.SetField("PRESSURE_inHg", Printed("%.2f", inches));
     if (typed.command != commandPressureMb)
-        page.SetField("PRESSURE_mB", Whole(std::round(inches * millibarsPerInch)));
-    if (typed.command == commandPressureMb)
-        page.SetField("PRESSURE_hPa", Rounded(value));
-    if (typed.command == commandPressureInHg)
-        page.SetField("PRESSURE_hPa", Hectopascals(std::round(inches * pascalsPerInch)));
+        page.SetField("PRESSURE_mB", millibars);
+    if (typed.command != commandPressureHpa)
+        page.SetField("PRESSURE_hPa", millibars);
 }
 
 // The distance needs no commit: each key either gives a good one or is taken back.

@@ -66,12 +66,16 @@ public:
     void StorePageValue(const PageField& field, double value); // and asks the models to take it
     void RecomputeDeviation();
     std::string PublishedText(const PageField& field) const;
-    void ShowOtherPressures(PanelItems page, const PageField& typed) const;
+    void ShowPressures(PanelItems page) const;
+
+    // The keyboard for hectopascals takes pascals as well, as recorded keys may type them.
+    static double KeyboardPressure(const PageField& field, double typed);
 
 private:
     void FollowActiveField(VARE_PANEL& page, VARE_EDIT& field);
     bool MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field);
 
+    bool CheckPressure(const PageField& field, double value, Text label);
     void CommitPageField(const VARE_PANEL& page, const PageField& field, double value);
     void CommitDialogField(const VARE_PANEL& dialog, std::string text, double value);
     void CommitFirstField(const VARE_PANEL& dialog, std::string text, double value);

@@ -26,6 +26,11 @@ TEST_F(Pages, TheModelsTakeWhatIsTyped)
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_hPa"), "982");
     Enter("PRESSURE_hPa", "1030");
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "30.42");
+    Enter("PRESSURE_inHg", "30.5"); // 1032.85
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_mB") + Field("TISIMC04", "PRESSURE_hPa"), "10331033");
+    Enter("WIND_ALT_DIR", "+300");
+    EXPECT_EQ(published.windDirection[1], 300);
+    Enter("PRESSURE_hPa", "1030");
     Picture("weather");
 
     ClickField("WIND_GND_DIR");
@@ -96,6 +101,26 @@ TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
     Key(VK_RETURN);
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "29.91");
 
+    const struct {
+        const char *field, *typed, *shown; // none when it is refused
+    } pressures[] = {
+        { "PRESSURE_hPa", "1020", "30.12 1020 1020" },
+        { "PRESSURE_hPa", "100000", "29.53 1000 1000" }, // pascals
+        { "PRESSURE_inHg", "31.9", nullptr },
+        { "PRESSURE_hPa", "1060", nullptr },
+    };
+    for (const auto& [field, typed, shown] : pressures) {
+        ClickField(field);
+        ClickKeys(typed);
+        Click("TBKEY44");
+        EXPECT_EQ(Messages().empty(), shown != nullptr) << typed;
+        if (IsShown("TIKBD01"))
+            Click("TBKEY45");
+        EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg") + " " + Field("TISIMC04", "PRESSURE_mB") + " "
+                + Field("TISIMC04", "PRESSURE_hPa"),
+            shown ? shown : "29.53 1000 1000");
+    }
+
     ClickField("WIND_GND_DIR");
     ClickKeys("50");
     Click("TBKEY45");
@@ -130,13 +155,30 @@ TEST_F(Pages, TheTemperatureCanBeGivenForAnAltitude)
     Enter("OAT_TEMPERATURE", "10");
     EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.75");
     EXPECT_EQ(env.isaDeviation, 4);
+
+    OpenTab(0);
+    Click("KEYBOARD");
+    OpenTab(4);
+    ClickField("OAT_TEMPERATURE");
+    Type("x");
+    EXPECT_EQ(Messages(), "OAT Temperature should be a number");
+    ClickKeys("-0.4");
+    Key(VK_RETURN);
+    EXPECT_EQ(Field("TISIMC04", "OAT_TEMPERATURE"), "0");
+    ClickField("OAT_ALTITUDE");
+    ClickKeys("9");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Field("TISIMC04", "OAT_ALTITUDE"), "5000");
+    EXPECT_TRUE(IsShown("TISIMC04") && !IsShown("TIKBD01"));
 }
 
 TEST_F(Pages, TanksAndHydraulics)
 {
-    Start({ { "IOS_FUELTANK_HEADER", "NUM_OF_FUELTANKS", "3" },
+    Start({ { "IOS_FUELTANK_HEADER", "NUM_OF_FUELTANKS", "3" }, { "IOS_FUELTANK_3", "FUELTANK_VISIBLE", "1" },
+        { "IOS_FUELTANK_3", "FUELTANK_INIT", "50" }, { "IOS_FUELTANK_3", "FUELTANK_MAX", "60" },
         { "IOS_HYDRAULIC_HEADER", "NUM_OF_HYDRAULICS", "2" } });
     EXPECT_EQ(published.fuelTanks[1], 240);
+    EXPECT_EQ(published.fuelTanks[2], 50);
     OpenTab(3);
     Click("TBFUELTANKS");
     Enter("KEYBD_ENTRY_FIELD01", "300");
@@ -147,6 +189,7 @@ TEST_F(Pages, TanksAndHydraulics)
     EXPECT_FALSE(IsShown("TIKBD02"));
     EXPECT_EQ(published.fuelTanks[0], 100);
     EXPECT_EQ(published.fuelTanks[1], 276);
+    EXPECT_EQ(published.fuelTanks[2], 60) << "it shows, though it can't be typed into";
 
     Click("TBHYDSYS");
     EXPECT_EQ(Field("TIKBD02", "KEYBD_ENTRY_FIELD00"), "1.00");
@@ -160,6 +203,10 @@ TEST_F(Pages, TanksAndHydraulics)
 
     Click("KEYBOARD");
     Click("TBHYDSYS");
+    ClickField("KEYBD_ENTRY_FIELD00");
+    ClickKeys(".5");
+    Click("TBKEY44");
+    EXPECT_EQ(Field("TIKBD02", "KEYBD_ENTRY_FIELD00"), "0.5");
     ClickField("KEYBD_ENTRY_FIELD01");
     EXPECT_EQ(Label("TIKBD01", "LABEL00"), "Enter Brake pressure:");
     ClickKeys("999");
