@@ -78,6 +78,7 @@ void CIOS::Init()
     valueEntry.Start();
     dialogs.Start();
     quickSetup.Start();
+    quickSlots.Start();
     RegisterButtons();
     pages.Start();
     toolbar.RefreshToolbar();

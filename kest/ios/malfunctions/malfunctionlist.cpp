@@ -84,6 +84,8 @@ void MalfunctionPage::OpenList()
             selection.name.clear();
     }
     RebuildList();
+    if (ios.malfunctions.Listed().empty())
+        OfferKeysFor(nullptr);
     if (selection.name.empty())
         return;
     selection.row = IBISselectListString(malfunctionsPage.Name(), malfunctionList, selection.name);

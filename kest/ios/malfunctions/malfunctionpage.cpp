@@ -14,6 +14,7 @@ bool MalfunctionPage::HandleMalfunctionPage(int action, VARE_PANEL* page, const 
         armDialog.choices = {};
         icons = {};
         tree = {};
+        selection = {};
         return true;
     }
     page = page ? page : malfunctionsPage.Shown();

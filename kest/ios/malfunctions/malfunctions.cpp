@@ -17,6 +17,11 @@ static bool AnyPiece(std::string list, auto visit)
 
 void Malfunctions::LoadMalfunctions()
 {
+    active = {};
+    table.clear();
+    listedCount = 0;
+    nameIndex.clear();
+    isFlat = false;
     indicator.Init(1.0f, 1.0f, 2, 0.2f, 0);
     PublishMalfunctions();
     if (!std::exchange(config.MALFUNCTIONAVAILABLE, false))

@@ -13,7 +13,7 @@ class Malfunctions : StationPart {
 public:
     using StationPart::StationPart;
 
-    void LoadMalfunctions(); // once
+    void LoadMalfunctions(); // at the start of each run
     void PublishMalfunctions();
     void UpdateMalfunctions(); // once a frame
     void UpdateEngineFailure(); // the same

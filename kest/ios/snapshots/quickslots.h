@@ -7,6 +7,8 @@ class QuickSlots : StationPart {
 public:
     using StationPart::StationPart;
 
+    void Start() { isLaidOut = false; }
+
     // Load, save, one of the slots, cancel or close.
     bool HandleQuickSlots(int command);
 

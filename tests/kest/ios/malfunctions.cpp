@@ -264,7 +264,21 @@ TEST_F(Failures, WithoutTheirFileThereAreNone)
     Start();
     OpenTab(5);
     EXPECT_EQ(published.malfunctionCount, 1);
-    EXPECT_FALSE(IsWindowVisible(List()));
+    EXPECT_TRUE(IsWindowVisible(List()));
+    for (const char* key : { "TBSMSET", "TBSMARM", "TBSMRESET", "TBSMRESETALL" })
+        EXPECT_FALSE(IsUsable(page, key)) << key;
+}
+
+TEST_F(Failures, ASecondRunBeginsWithoutThem)
+{
+    Start();
+    for (const char* name : { "PFD_ADC_FAIL", "PFD_BLANK_SCREEN" }) {
+        MalfunctionEntry& malfunction = *ios.malfunctions.FindMalfunction(name, Malfunctions::byIdentifier);
+        ios.malfunctions.Arm(malfunction, malfunction);
+    }
+    Restart();
+    EXPECT_TRUE(ios.malfunctions.active.entries.empty());
+    EXPECT_EQ(StateOf("PFD_ADC_FAIL"), malfunctionOff);
 }
 
 TEST_F(Failures, TheEngineFailureKeyTogglesThoseOfItsList)

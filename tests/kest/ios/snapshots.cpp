@@ -97,6 +97,11 @@ TEST_F(Snapshots, QuickSlotsOfferOnlyWhatCanBeTaken)
     Click("TBSNLD");
     Click("SnapLimit2");
     EXPECT_NEAR(env.altitude, 4000, 100);
+
+    Restart();
+    Click("TBSNAP");
+    Click("TBSNSV");
+    EXPECT_FALSE(IsUsable("SNAPSHOTLIMIT", "SnapLimit4"));
 }
 
 TEST_F(Snapshots, ASingleSlotNeedsNoChoice)
@@ -263,6 +268,13 @@ TEST_F(Browser, RenamesAndMakesFolders)
     EXPECT_EQ(Messages(), "");
     Rename("Spring", "Autumn");
     EXPECT_NE(Messages(), "");
+    Rename("first.snp", "..\\first");
+    Rename("Spring", "Autumn/Spring");
+    ClickField("FILENAME");
+    Type("Autumn\\new");
+    Click("TBOK_OS");
+    const std::string refusal = SnapFileBrowser::badName;
+    EXPECT_EQ(Messages(), refusal + "\n" + refusal + "\n" + refusal);
     Key(VK_F5);
     EXPECT_EQ(Names(), "Autumn Spring first.snp");
 }
