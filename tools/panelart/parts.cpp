@@ -142,18 +142,20 @@ static void AddRocker(Sketch& panel, const Line& line)
 }
 
 // An upright track from 100 at its top to 0 at its bottom. The thumb on it is drawn by the slider; the
-// hotspot of its name is moved along with it. Five numbers behind the tip stand at the long marks.
+// hotspot of its name is moved along with it. The numbers behind the tip stand at the long marks, as texts
+// that the program can change: "NAME_0" is the highest.
 static void AddSlider(Sketch& panel, const Line& line)
 {
     constexpr double thumbWidth = 50, thumbHeight = 20;
     const Box& box = line.place;
     const Box thumb { box.MiddleX() - thumbWidth / 2, box.y, thumbWidth, thumbHeight };
+    constexpr int firstNumber = 2;
+    int numbers = 2;
+    while (!line.Label(firstNumber + numbers).empty())
+        numbers++;
     panel.Art([=](Canvas& canvas) {
         double x = box.MiddleX();
-        constexpr int longEvery = 2, firstNumber = 2;
-        int numbers = 2;
-        while (!line.Label(firstNumber + numbers).empty())
-            numbers++;
+        constexpr int longEvery = 2;
         const int marks = (numbers - 1) * longEvery;
         for (int mark = 0; mark <= marks; mark++) {
             bool isLong = mark % longEvery == 0;
@@ -161,11 +163,15 @@ static void AddSlider(Sketch& panel, const Line& line)
                    length = isLong ? 10 : 5;
             canvas.Line(x - 26 - length, y, x - 26, y, engraved.Faded(0.7), 1.2);
             canvas.Line(x + 26, y, x + 26 + length, y, engraved.Faded(0.7), 1.2);
-            if (isLong)
-                canvas.Text(line.Label(firstNumber + mark / longEvery), x - 52, y, lettering, engraved);
         }
         DrawRecess(canvas, { x - 4, box.y, 8, box.h }, 4, Gray(0.03));
     });
+    for (int number = 0; number < numbers; number++) {
+        const double y = box.y + thumbHeight / 2 + (box.h - thumbHeight) * number / (numbers - 1);
+        AddText(panel,
+            { "text", line.name + "_" + std::to_string(number), { box.MiddleX() - 62, y - 7, 24, 15 },
+                { line.Label(firstNumber + number), "small" } });
+    }
     std::string picture = panel.Picture(thumb, [=](Canvas& canvas) {
         DrawCap(canvas, thumb, 4, false);
         canvas.Line(thumb.x + 6, thumb.MiddleY(), thumb.Right() - 6, thumb.MiddleY(), engraved, 2);

@@ -3,6 +3,7 @@
 #include "kest/VIWIN/edits.h"
 #include "kest/VIWIN/listbox.h"
 #include "kest/blocks/ibs.h"
+#include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
@@ -46,8 +47,23 @@ void CPANEL_CONTROL::Init()
     shownFrequency.clear();
     shownSpeed.clear();
     slider.emplace(panel, "Slider1", "SpeedThumb");
+    NumberSlider();
     if (!highlight)
         highlight = CreateSolidBrush(amber);
+}
+
+// The slider's numbers, from the highest down.
+void CPANEL_CONTROL::NumberSlider()
+{
+    auto name = [](int number) { return "Slider1_" + std::to_string(number); };
+    int last = 0;
+    while (IBISgetText(panelSystem.root, panel, name(last + 1)))
+        last++;
+    for (int number = 0; last > 0 && number <= last; number++) {
+        const double way = double(number) / last;
+        IBISsetText(panelSystem.root, panel, name(number),
+            Printed("%3.0f", channel.speedMaximum + (channel.speedMinimum - channel.speedMaximum) * way));
+    }
 }
 
 void CPANEL_CONTROL::Shutdown()

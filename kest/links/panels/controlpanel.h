@@ -35,6 +35,7 @@ private:
 
     void Init();
     void Shutdown();
+    void NumberSlider();
     void UpdateControls();
     bool Refresh();
 

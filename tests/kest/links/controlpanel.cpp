@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/lists.h"
+#include "kest/main/windows/vare/items/texts.h"
 
 TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
 {
@@ -103,6 +104,13 @@ TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
     const POINT now = Place("SpeedThumb");
     EXPECT_EQ(Layer::PixelAt(now.x + 15, now.y), line) << "its picture went along";
     EXPECT_NE(Layer::PixelAt(thumb.x + 15, thumb.y), line);
+
+    channel.speedMaximum = 330;
+    panel.Run(RtxMode::Initialise, 0.1);
+    auto number = [](const char* text) { return Text(IBISgetText(panelSystem.root, "CONTROL", text)); };
+    EXPECT_EQ(number("Slider1_0"), "330");
+    EXPECT_EQ(number("Slider1_12"), " 90");
+    EXPECT_EQ(number("Slider1_13"), " 70");
 }
 
 TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
