@@ -61,7 +61,7 @@ void ForgetEdit(VARE_EDIT& edit)
 
 void RescaleEdit(VARE_EDIT& edit, const VARE_PANEL& panel)
 {
-    edit.box.Rescale(panel.scaleX, panel.scaleX); // it keeps its proportions
+    edit.box.Rescale(panel.scaleX, panel.scaleY);
     PlaceControl(edit.window, edit.box.current, panel);
     if (edit.window)
         GiveFont(edit);

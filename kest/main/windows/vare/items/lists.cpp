@@ -75,7 +75,7 @@ static void GiveFont(const VARE_LIST& list)
 
 void RescaleList(VARE_LIST& list, const VARE_PANEL& panel)
 {
-    list.box.Rescale(panel.scaleX, panel.scaleX); // it keeps its proportions
+    list.box.Rescale(panel.scaleX, panel.scaleY);
     PlaceControl(list.window, list.box.current, panel);
     if (list.window)
         GiveFont(list);

@@ -3,10 +3,33 @@
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
 
+// Its own, or that of the group that it is drawn in.
+static HWND WindowForControls(const VARE_PANEL& panel)
+{
+    return IBISisInParentWindow(&panel, nullptr) ? panel.parent->window : panel.window;
+}
+
+static HWND FirstControl(const VARE_PANEL& panel)
+{
+    HWND first = nullptr;
+    auto look = [&](const auto& items) {
+        for (const auto& item : items)
+            first = first ? first : item.window;
+    };
+    look(panel.edits);
+    look(panel.lists);
+    look(panel.combos);
+    look(panel.listViews);
+    look(panel.treeViews);
+    return first;
+}
+
 Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
 {
-    POINT scroll = panel.ShownFrom();
-    return { box.x - scroll.x, box.y - scroll.y, box.width, box.height };
+    const bool isInGroup = IBISisInParentWindow(&panel, nullptr);
+    const POINT scroll = (isInGroup ? *panel.parent : panel).ShownFrom();
+    const POINT corner = isInGroup ? POINT { panel.rect.current.left, panel.rect.current.top } : POINT {};
+    return box.Moved(corner.x - scroll.x, corner.y - scroll.y);
 }
 
 HWND CreateControlWindow(
@@ -15,30 +38,99 @@ HWND CreateControlWindow(
     Box place = PlaceInWindow(box, panel);
     DWORD style = control.style | WS_CHILD | (isVisible ? WS_VISIBLE : 0) | (isEnabled ? 0 : WS_DISABLED);
     return CreateWindowExA(0, control.name, "", style, place.x, place.y, place.width, place.height,
-        panel.window, reinterpret_cast<HMENU>(intptr_t(control.id)), panelSystem.instance, nullptr);
+        WindowForControls(panel), reinterpret_cast<HMENU>(intptr_t(control.id)), panelSystem.instance,
+        nullptr);
 }
 
 void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel)
 {
+    if (!window)
+        return;
+    if (HWND parent = WindowForControls(panel); parent && GetParent(window) != parent)
+        SetParent(window, parent);
     Box place = PlaceInWindow(box, panel);
-    if (window)
-        MoveWindow(window, place.x, place.y, place.width, place.height, FALSE);
+    MoveWindow(window, place.x, place.y, place.width, place.height, FALSE);
+}
+
+static void GiveOwnControls(VARE_PANEL& panel)
+{
+    const bool hasControls = FirstControl(panel) != nullptr;
+    for (const ItemKind& kind : ItemKinds()) {
+        if (hasControls && kind.placeControls)
+            kind.placeControls(panel);
+        else if (!hasControls && kind.createControls)
+            kind.createControls(panel);
+    }
+}
+
+void GiveControls(VARE_PANEL& panel)
+{
+    GiveOwnControls(panel);
+    for (auto& subPanel : panel.subPanels) {
+        if (IBISisInParentWindow(subPanel.get(), nullptr))
+            GiveOwnControls(*subPanel);
+    }
+}
+
+// The panel, and the members of its group whose controls stand in its window.
+static void EachPanelInWindow(auto& panel, auto act)
+{
+    act(panel);
+    for (auto& subPanel : panel.subPanels) {
+        if (HWND control = FirstControl(*subPanel); control && GetParent(control) == panel.window)
+            act(*subPanel);
+    }
 }
 
 void PlaceControls(const VARE_PANEL& panel)
 {
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.placeControls)
-            kind.placeControls(panel);
-    }
+    EachPanelInWindow(panel, [](const VARE_PANEL& each) {
+        for (const ItemKind& kind : ItemKinds()) {
+            if (kind.placeControls)
+                kind.placeControls(each);
+        }
+    });
 }
 
 void ForgetControls(VARE_PANEL& panel)
 {
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.forgetControls)
-            kind.forgetControls(panel);
-    }
+    EachPanelInWindow(panel, [&](VARE_PANEL& each) {
+        if (HWND control = FirstControl(each); control && GetParent(control) != panel.window)
+            return; // a group's window has them
+        for (const ItemKind& kind : ItemKinds()) {
+            if (kind.forgetControls)
+                kind.forgetControls(each);
+        }
+    });
+}
+
+VARE_PANEL* PanelOfControl(HWND window, HWND control)
+{
+    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    VARE_PANEL* owner = panel;
+    auto look = [&](VARE_PANEL& each) {
+        if (FindByWindow(each.edits, control) || FindByWindow(each.lists, control)
+            || FindByWindow(each.combos, control) || FindByWindow(each.listViews, control)
+            || FindByWindow(each.treeViews, control))
+            owner = &each;
+    };
+    if (panel)
+        EachPanelInWindow(*panel, look);
+    return owner;
+}
+
+VARE_LIST* ListBeingMade(HWND window)
+{
+    auto isMade = [](const VARE_LIST& list) { return list.window != nullptr; };
+    auto find = [&](VARE_PANEL& panel) -> VARE_LIST* {
+        auto list = std::ranges::find_if_not(panel.lists, isMade);
+        return WindowForControls(panel) == window && list != panel.lists.end() ? &*list : nullptr;
+    };
+    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    VARE_LIST* made = panel ? find(*panel) : nullptr;
+    for (size_t i = 0; panel && !made && i < panel->subPanels.size(); i++)
+        made = find(*panel->subPanels[i]);
+    return made;
 }
 
 std::string TextOf(HWND window)

@@ -19,8 +19,11 @@ template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel,
 Box PlaceInWindow(const Box& box, const VARE_PANEL& panel); // which may have scrolled
 void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel);
 
+void GiveControls(VARE_PANEL& panel); // those of what is drawn in its window, too
 void PlaceControls(const VARE_PANEL& panel); // after scrolling
 void ForgetControls(VARE_PANEL& panel); // they went with the panel's window
+VARE_LIST* ListBeingMade(HWND window); // the first that has no window of its own yet
+VARE_PANEL* PanelOfControl(HWND window, HWND control); // which stands in that panel's window
 
 std::string TextOf(HWND window);
 

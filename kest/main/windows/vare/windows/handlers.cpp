@@ -74,10 +74,10 @@ static void OpenNavigatorBeside(HWND button, HWND window)
 void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam)
 {
     constexpr int navigatorButton = 100, closeButton = 101;
-    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    HWND control = reinterpret_cast<HWND>(lParam);
+    VARE_PANEL* panel = PanelOfControl(window, control);
     if (!panel)
         return;
-    HWND control = reinterpret_cast<HWND>(lParam);
     int code = HIWORD(wParam);
     if (VARE_EDIT* edit = FindByWindow(panel->edits, control))
         NoteEdit(*edit, code);
@@ -134,7 +134,7 @@ static LRESULT NoteListView(VARE_LISTVIEW& list, NMHDR* notification)
 
 LRESULT IBISonNotify(HWND window, WPARAM, NMHDR* notification)
 {
-    VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    VARE_PANEL* panel = PanelOfControl(window, notification->hwndFrom);
     if (VARE_TREEVIEW* tree = IBISfindTreeViewByWindow(panel, notification->hwndFrom))
         return NoteTreeView(*tree, notification);
     if (VARE_LISTVIEW* list = IBISfindListViewByWindow(panel, notification->hwndFrom))

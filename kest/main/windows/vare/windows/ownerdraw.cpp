@@ -111,25 +111,23 @@ static void DrawListItem(const DRAWITEMSTRUCT& item, VARE_PANEL& panel)
 
 void IBISdrawListItem(HWND window, WPARAM, const DRAWITEMSTRUCT* item)
 {
-    if (VARE_PANEL* panel = IBISgetPanelFromWindow(window); panel && item->CtlType == ODT_LISTBOX)
+    VARE_PANEL* panel = item->CtlType == ODT_LISTBOX ? PanelOfControl(window, item->hwndItem) : nullptr;
+    if (panel)
         DrawListItem(*item, *panel);
 }
 
 void IBISdrawComboItem(HWND window, WPARAM, const DRAWITEMSTRUCT* item)
 {
-    const VARE_COMBO* combo = IBISfindComboByWindow(IBISgetPanelFromWindow(window), item->hwndItem);
+    const VARE_COMBO* combo = IBISfindComboByWindow(PanelOfControl(window, item->hwndItem), item->hwndItem);
     if (item->CtlType == ODT_COMBOBOX && combo && combo->draw)
         combo->draw(item);
 }
 
-// A list asks while it is being made: it is the first that has no window yet.
+// A list asks while it is being made.
 void IBISmeasureListItem(HWND window, WPARAM, MEASUREITEMSTRUCT* item)
 {
-    const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
-    if (!panel || item->CtlType != ODT_LISTBOX)
-        return;
-    auto list = std::ranges::find(panel->lists, nullptr, &VARE_LIST::window);
-    if (list != panel->lists.end())
+    const VARE_LIST* list = item->CtlType == ODT_LISTBOX ? ListBeingMade(window) : nullptr;
+    if (list)
         item->itemHeight = UINT(ListItemHeight(*list));
 }
 

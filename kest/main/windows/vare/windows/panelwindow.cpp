@@ -47,14 +47,6 @@ LRESULT IBISmessageHook(int code, WPARAM wParam, LPARAM lParam)
     return CallNextHookEx(nullptr, code, wParam, lParam);
 }
 
-static void CreateControls(VARE_PANEL& panel)
-{
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.createControls)
-            kind.createControls(panel);
-    }
-}
-
 static void ShowOnTop(const VARE_PANEL& panel, bool show, bool isNew)
 {
     constexpr UINT orderOnly = SWP_NOREDRAW | SWP_NOMOVE | SWP_NOSIZE;
@@ -86,11 +78,11 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
             panelSystem.mainWindow, nullptr, panelSystem.instance, panel); // stores it in the panel
         if (!panel->window)
             return nullptr;
-        CreateControls(*panel);
     } else {
         IBISplacePanelWindow(panel);
     }
     panel->isVisible = show;
+    GiveControls(*panel);
     if (!panelSystem.isOnHold) {
         ShowOnTop(*panel, show, isNew);
         BringWindowToTop(panel->window);
@@ -161,6 +153,8 @@ static void TakeKey(UINT message, WPARAM key, LPARAM keyData)
     if (message == WM_KEYDOWN) {
         panelWindows.isKeyDown = true;
         panelWindows.keyCode = int(key);
+        panelWindows.withControl = GetKeyState(VK_CONTROL) < 0;
+        panelWindows.withShift = GetKeyState(VK_SHIFT) < 0;
     }
     if (!IBISisModalOpen() && panelSystem.root)
         IBISdispatchKey(panelSystem.root, message, unsigned(key) | (isExtended ? extended : 0));

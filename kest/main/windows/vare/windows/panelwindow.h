@@ -33,6 +33,7 @@ struct PanelWindowState {
     bool editMode = false;
     bool isKeyDown = false; // one has gone down since the frame last took it
     int keyCode = 0;
+    bool withControl = false, withShift = false; // held when it went down
     bool isSizing = false; // the user pulls a border
     bool holdsMouse = false; // since a press
     bool isPlacing = false; // ignore the messages that this causes

@@ -33,9 +33,11 @@ static void ChooseView(VARE_PANEL& panel)
     panel.view = { place.width, place.height };
     if (width <= place.width && height <= place.height && right < panelSystem.screenWidth
         && bottom < panelSystem.screenHeight) {
-        panel.isVirtual = false;
+        panel.isVirtual = panel.isHalved; // and can be zoomed in again
         panel.scroll = {};
     }
+    panel.scroll.x = std::clamp(panel.scroll.x, 0, std::max(width - place.width, 0));
+    panel.scroll.y = std::clamp(panel.scroll.y, 0, std::max(height - place.height, 0));
 }
 
 // A window that floated on its own may come back into the main window, and the other way round.

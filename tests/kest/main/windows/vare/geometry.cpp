@@ -24,16 +24,16 @@ TEST_F(Geometry, AllItemsStayWhereTheyAreOnThePanel)
         int width, height;
         RECT hotspot, clip;
         POINT element, text;
-        Box edit, combo; // texts, entries and lists follow the width alone
+        Box control; // texts follow the width alone
         int font, otherFont;
     };
     const Case cases[] = {
-        { 1000, 750, { 13, 13, 63, 38 }, { 0, 0, 50, 13 }, { 13, 13 }, { 13, 25 }, { 13, 25, 100, 20 },
-            { 13, 25, 100, 20 }, -15, 15 },
-        { 1600, 600, { 20, 10, 100, 30 }, { 0, 0, 80, 10 }, { 20, 10 }, { 20, 40 }, { 20, 40, 160, 32 },
-            { 20, 20, 160, 16 }, -12, 12 },
-        { 800, 600, { 10, 10, 50, 30 }, { 0, 0, 40, 10 }, { 10, 10 }, { 10, 20 }, { 10, 20, 80, 16 },
-            { 10, 20, 80, 16 }, -12, 12 },
+        { 1000, 750, { 13, 13, 63, 38 }, { 0, 0, 50, 13 }, { 13, 13 }, { 13, 25 }, { 13, 25, 100, 20 }, -15,
+            15 },
+        { 1600, 600, { 20, 10, 100, 30 }, { 0, 0, 80, 10 }, { 20, 10 }, { 20, 40 }, { 20, 20, 160, 16 }, -12,
+            12 },
+        { 800, 600, { 10, 10, 50, 30 }, { 0, 0, 40, 10 }, { 10, 10 }, { 10, 20 }, { 10, 20, 80, 16 }, -12,
+            12 },
     };
     for (const Case& c : cases) {
         IBISsetSize(panel, 0, 0, c.width, c.height);
@@ -43,9 +43,9 @@ TEST_F(Geometry, AllItemsStayWhereTheyAreOnThePanel)
         EXPECT_EQ(panel->elements[0].position.current.y, c.element.y) << c.width;
         EXPECT_EQ(panel->texts[0].position.current.x, c.text.x) << c.width;
         EXPECT_EQ(panel->texts[0].position.current.y, c.text.y) << c.width;
-        EXPECT_EQ(panel->edits[0].box.current, c.edit) << c.width;
-        EXPECT_EQ(panel->lists[0].box.current, c.edit) << c.width;
-        EXPECT_EQ(panel->combos[0].box.current, c.combo) << c.width;
+        EXPECT_EQ(panel->edits[0].box.current, c.control) << c.width;
+        EXPECT_EQ(panel->lists[0].box.current, c.control) << c.width;
+        EXPECT_EQ(panel->combos[0].box.current, c.control) << c.width;
         EXPECT_EQ(panel->fonts[0].size.current.cy, c.font) << c.width;
         EXPECT_EQ(panel->fonts[1].size.current.cy, c.otherFont) << c.width;
     }

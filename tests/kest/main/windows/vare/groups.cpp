@@ -2,6 +2,7 @@
 #include "testwindows.h"
 
 #include "kest/main/windows/vare/core/capture.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 
 constexpr COLORREF dark = RGB(0, 0, 128);
 
@@ -10,7 +11,8 @@ protected:
     Groups()
     {
         Write("INNER.ibs",
-            "@QXVIBISv1.0\n@VARE:@RECT_003:@HOTS_001\n@OVERLAP_ENABLE\n@RECT_000:BLUE,BLUE,0,0,100,80\n"
+            "@QXVIBISv1.0\n@VARE:@RECT_003:@HOTS_001:@EDIT_001\n@OVERLAP_ENABLE\n@RECT_000:BLUE,BLUE,0,0,100,"
+            "80\n@EDIT_000:{E}:30,40,50,20,none,1,1\n"
             "@RECT_001:RED,RED,10,10,20,20\n@RECT_002:YELLOW,YELLOW,10,10,20,20\n"
             "@HOTS_000:{B}:N,10,10,20,20,@D,@D,@D,@RECT_001,@D,@D,@RECT_002\n");
         Write("GROUP.ibs",
@@ -70,4 +72,25 @@ TEST_F(Groups, ShowAtOnceWhatHappensToTheirPanels)
 
     IBISclosePanelByName("INNER");
     EXPECT_EQ(Shown(200, 100), yellow);
+}
+
+// With what has been typed into them.
+TEST_F(Groups, ShowTheEntriesOfTheirPanels)
+{
+    const VARE_EDIT& entry = Panel("INNER")->edits[0];
+    auto place = [&] { return ToBox(WindowInMainWindow(entry.window)); };
+    EXPECT_EQ(place(), (Box { 230, 140, 50, 20 }));
+    Click(240, 150);
+    Layer::TypeText("7");
+    EXPECT_EQ(entry.text, "7");
+    IBISshowPanelAt("INNER", 500, 400, 0, 0, -1, -1, 0, 0, false, true);
+    EXPECT_EQ(place(), (Box { 530, 440, 50, 20 }));
+    IBISshowPanelAt("GROUP", 50, 0, 400, 200, -1, -1, 1, 1, false, true);
+    EXPECT_EQ(place(), (Box { 280, 140, 50, 20 }));
+    IBISclosePanelByName("GROUP", true);
+    IBISapplyLayout("Main", &layouts);
+    EXPECT_EQ(place(), (Box { 230, 140, 50, 20 }));
+    char text[9] = "";
+    IBISgetEditText("INNER", "E", sizeof text, text);
+    EXPECT_STREQ(text, "7");
 }
