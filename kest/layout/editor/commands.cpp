@@ -50,7 +50,8 @@ bool CLAYOUT::DeleteLayout()
     if (layouts.empty())
         layouts.push_back({ .name = "LAYOUT 1", .isScalable = false });
     ListLayouts();
-    SwitchToLayout(std::min(index, int(layouts.size()) - 1));
+    index = std::min(index, int(layouts.size()) - 1);
+    SwitchToLayout(layouts[size_t(index)].isVisible ? index : FirstLayoutToShow(*config));
     SetModified(true);
     return true;
 }

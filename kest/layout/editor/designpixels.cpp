@@ -21,12 +21,20 @@ static SIZE DesignSize(const VARE_CONFIG& config)
     return HasDesignSize(config) ? SIZE { config.designWidth, config.designHeight } : ScreenSize();
 }
 
-static Box Limited(const Box& box)
+// What the file's reader takes. Pixels of a design smaller than its screen are larger there.
+static Box Limited(const Box& box, SIZE design)
 {
-    constexpr int farthest = 30'000, longestSide = 12'000, largestArea = 5120 * 2880;
-    const int width = std::clamp(box.width, 0, longestSide);
-    return { std::clamp(box.x, -farthest, farthest), std::clamp(box.y, -farthest, farthest), width,
-        std::clamp(box.height, 0, std::min(longestSide, largestArea / std::max(width, 1))) };
+    using Limits = PlaceLimits;
+    const double across = std::max(double(Limits::screen.cx) / design.cx, 1.0);
+    const double down = std::max(double(Limits::screen.cy) / design.cy, 1.0);
+    auto within = [](int value, double lowest, double highest) {
+        return std::clamp(value, int(lowest), int(highest));
+    };
+    const int width = within(box.width, 0, Limits::longestSide / across);
+    const double tallest = Limits::largestArea / across / down / std::max(width, 1);
+    return { within(box.x, -Limits::farthest / across, Limits::farthest / across),
+        within(box.y, -Limits::farthest / down, Limits::farthest / down), width,
+        within(box.height, 0, std::min(Limits::longestSide / down, tallest)) };
 }
 
 static VARE_PLACEMENT WithFractions(const Box& box, SIZE whole)
@@ -38,7 +46,7 @@ static VARE_PLACEMENT WithFractions(const Box& box, SIZE whole)
 
 VARE_PLACEMENT PlacementOf(const Box& pixels, const VARE_CONFIG& config)
 {
-    return WithFractions(Limited(pixels), DesignSize(config));
+    return WithFractions(Limited(pixels, DesignSize(config)), DesignSize(config));
 }
 
 Box ToWindowPixels(const Box& design, const VARE_CONFIG& config, const VARE_LAYOUT& layout)

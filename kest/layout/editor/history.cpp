@@ -30,6 +30,8 @@ bool CLAYOUT::SwitchToLayout(int index)
 {
     if (index < 0 || index >= int(config->layouts.size()))
         return false;
+    if (config->layouts[size_t(index)].name != config->currentName)
+        KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);
     Send(layoutCombo, CB_SETCURSEL, index);
     hideAllCountdown = requestFrames;
@@ -39,11 +41,7 @@ bool CLAYOUT::SwitchToLayout(int index)
     return true;
 }
 
-void CLAYOUT::ShowDefaultLayout()
-{
-    int index;
-    SwitchToLayout(FindDefaultLayout(config, &index) ? index : 0);
-}
+void CLAYOUT::ShowDefaultLayout() { SwitchToLayout(FirstLayoutToShow(*config)); }
 
 bool CLAYOUT::SaveUndo(const VARE_LAYOUT* layout)
 {

@@ -81,7 +81,7 @@ INT_PTR CLAYOUT::InsertFromFileProc(HWND dialog, UINT message, WPARAM wParam, LP
 void CLAYOUT::InitInsertDialog(HWND dialog)
 {
     insertDialog = dialog;
-    const int first = std::max(IBIScfgIndexOf(config->defaultLayout, config), 0);
+    const int first = FirstLayoutToShow(*config);
     RequestLoad(config->fileName);
     FillOrderDialog(dialog, *config, first);
     ChooseInsertedLayout(first);

@@ -52,7 +52,7 @@ static VARE_LAYOUT* LayoutOrFirst(const std::string& name, VARE_CONFIG& config)
         return layout;
     std::string text = "The layout \"" + name + "\" was not found. The first layout will be displayed.";
     MessageBoxA(nullptr, text.c_str(), "Warning", MB_OK);
-    return config.layouts.empty() ? nullptr : &config.layouts[0];
+    return config.layouts.empty() ? nullptr : &config.layouts[size_t(FirstLayoutToShow(config))];
 }
 
 static void RecordRows(const VARE_LAYOUT& layout)

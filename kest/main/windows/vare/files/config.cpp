@@ -140,17 +140,17 @@ static LayoutPanelKind KindOf(std::string_view word)
     return SameIgnoringCase(word.substr(0, 5), "POPUP") ? popupPanel : plainPanel;
 }
 
-// Every picture of a panel is stretched to its place, so a wild size would take the machine's memory.
 bool ConfigReader::IsBeyondAnyScreen(const VARE_PLACEMENT& place) const
 {
-    constexpr double farthest = 100'000, longestSide = 16'384, largestArea = 7680.0 * 4320;
+    using Limits = PlaceLimits;
     // Without a design size the parts are pixels.
     const bool hasParts = !isInPixels || reference.cx > 1;
-    const double across = hasParts ? 1280 : 1, down = hasParts ? 960 : 1;
+    const double across = hasParts ? Limits::screen.cx : 1, down = hasParts ? Limits::screen.cy : 1;
     const double width = std::max<double>(std::abs(place.width * across), place.pixels.width);
     const double height = std::max<double>(std::abs(place.height * down), place.pixels.height);
-    return !(std::abs(place.x * across) <= farthest && std::abs(place.y * down) <= farthest
-        && width <= longestSide && height <= longestSide && width * height <= largestArea);
+    return !(std::abs(place.x * across) <= Limits::farthest && std::abs(place.y * down) <= Limits::farthest
+        && width <= Limits::longestSide && height <= Limits::longestSide
+        && width * height <= Limits::largestArea);
 }
 
 // @VARE000:file,x,y,width,height[,flag][,the window of a virtual panel]
@@ -404,6 +404,17 @@ int IBIScfgIndexOf(Text layout, VARE_CONFIG* config)
     return found ? int(found - config->layouts.data()) : -1;
 }
 
+int FirstLayoutToShow(const VARE_CONFIG& config)
+{
+    const auto& layouts = config.layouts;
+    auto isDefault
+        = [&](const VARE_LAYOUT& layout) { return SameIgnoringCase(layout.name, config.defaultLayout); };
+    auto first = std::ranges::find_if(layouts, isDefault);
+    if (first == layouts.end())
+        first = std::ranges::find(layouts, true, &VARE_LAYOUT::isVisible);
+    return first == layouts.end() ? 0 : int(first - layouts.begin());
+}
+
 VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config)
 {
     config = config ? config : panelSystem.ownConfig;
@@ -411,7 +422,7 @@ VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config)
         return nullptr;
     int& current = config->currentLayout;
     if (current < 0 || current >= int(config->layouts.size()))
-        current = std::max(IBIScfgIndexOf(config->defaultLayout, config), 0);
+        current = FirstLayoutToShow(*config);
     return &config->layouts[current];
 }
 

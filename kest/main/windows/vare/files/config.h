@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/places.h"
 
+#include <cmath>
 #include <openfile.h>
 #include <optional>
 #include <string>
@@ -18,8 +19,10 @@ struct VARE_PLACEMENT {
 
     Box PartOf(SIZE whole) const
     {
-        return { Pixels(x * whole.cx), Pixels(y * whole.cy), Pixels(width * whole.cx),
-            Pixels(height * whole.cy) };
+        auto pixels
+            = [](double value) { return ToInt32(std::floor(value + 0.5)); }; // also left of the window
+        return { pixels(x * whole.cx), pixels(y * whole.cy), pixels(width * whole.cx),
+            pixels(height * whole.cy) };
     }
 };
 
@@ -81,9 +84,19 @@ bool IBIScfgGetBackground(const VARE_CONFIG* config, COLORREF* color);
 const char* IBIScfgDefaultName(const VARE_CONFIG* config);
 VARE_LAYOUT* IBISfindConfig(Text layout, VARE_CONFIG* config);
 
+// What the reader takes, on a screen of 1280 x 960: every picture of a panel is stretched to its place, so a
+// wild size would take the machine's memory.
+struct PlaceLimits {
+    static constexpr SIZE screen { 1280, 960 };
+    static constexpr int farthest = 100'000, longestSide = 16'384, largestArea = 7680 * 4320;
+};
+
 // Null means the panel system's own configuration.
 int IBIScfgIndexOf(Text layout, VARE_CONFIG* config);
 VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config);
+
+// The default layout, else the first that isn't invisible, which may be no more than a table of places.
+int FirstLayoutToShow(const VARE_CONFIG& config);
 
 // Looks for the file's name in the panel folders, then as given.
 FilePointer IBISfopenSearch(Text path, const char* mode);

@@ -98,7 +98,7 @@ int LayoutList::TakeChoice()
 
 void LayoutList::Apply(int layout)
 {
-    layoutNavigator.isApplying = true;
+    layoutNavigator.isApplying = layoutNavigator.hasMap; // there the user has chosen what it shows
     IBISapplyLayout(OwnLayouts()[layout].name, panelSystem.ownConfig);
     layoutNavigator.isApplying = false;
     panelSystem.config = panelSystem.ownConfig;

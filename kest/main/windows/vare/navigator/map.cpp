@@ -157,7 +157,7 @@ void NavigatorMap::TakeZoomOfCopy()
 
 void NavigatorMap::PrepareFor(int chosenLayout)
 {
-    if (!panel || MappedPanelOf(OwnLayouts()[chosenLayout]) != panel)
+    if (!layoutNavigator.hasMap || !panel || MappedPanelOf(OwnLayouts()[chosenLayout]) != panel)
         return;
     if (chosenLayout == layout)
         TakeZoomOfCopy();

@@ -30,6 +30,18 @@ static void Send(UINT message)
 
 void RefreshNavigatorMap() { Send(navigatorRefreshMap); }
 
+void RenewNavigator()
+{
+    const bool wasShown = IsNavigatorShown();
+    if (!layoutNavigator.window)
+        return;
+    DestroyWindow(layoutNavigator.window);
+    if (!layoutNavigator.hasMap) // else the user has moved it
+        layoutNavigator.position = LayoutNavigator().position;
+    if (wasShown)
+        IBISshowNavigator(navigatorAtItsPlace);
+}
+
 void DestroyNavigator()
 {
     if (layoutNavigator.window)
@@ -187,7 +199,14 @@ static void FitHeight()
     InvalidateRect(layoutNavigator.window, nullptr, FALSE);
 }
 
-// As high as its list, of which it shows what fits above the lower edge of the screen.
+static int TopOfToolbar()
+{
+    const VARE_PANEL* toolbar = Toolbar();
+    return toolbar && toolbar->window ? WindowInMainWindow(toolbar->window).top : 0;
+}
+
+// As high as its list, of which it shows what fits above the lower edge of the screen. Below a toolbar at
+// that edge there is less room than above it.
 static void Create(HWND window)
 {
     constexpr int belowListInMapMode = 10;
@@ -199,10 +218,15 @@ static void Create(HWND window)
     Box place = map.PlaceBelow();
     collapsedHeight = client.top - frame.top + place.y;
     int withoutList = collapsedHeight + (layoutNavigator.hasMap ? belowListInMapMode : 0);
-    place.height = LayoutList::HeightWithin(panelSystem.screenHeight - frame.top - withoutList);
+    const int toolbar = TopOfToolbar();
+    const int below = LayoutList::HeightWithin(panelSystem.screenHeight - frame.top - withoutList);
+    const int above = LayoutList::HeightWithin(toolbar - withoutList);
+    place.height = std::max(below, above);
     fullHeight = withoutList + place.height;
     list.Create(window, place);
     FitHeight();
+    if (above > below)
+        SetWindowPos(window, nullptr, frame.left, toolbar - fullHeight, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
 }
 
 static void ChooseLayout()

@@ -31,4 +31,5 @@ LRESULT IBISnavigatorWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lP
 
 bool IsNavigatorShown();
 void RefreshNavigatorMap(); // a virtual panel has been scrolled or zoomed
+void RenewNavigator(); // other layouts are there to be listed
 void DestroyNavigator(); // and forgets its state

@@ -118,6 +118,18 @@ TEST_F(ConfigFile, PlacesArePartsOfTheSizeGivenLast)
     }
 }
 
+TEST_F(ConfigFile, WithoutADefaultTheFirstThatIsVisibleCounts)
+{
+    const std::string layouts
+        = "@CONFIG000:{Places},0,0,SCALE,INVISIBLE\n@CONFIG001:{Mine},0,0\n@CONFIG002:{B},0,0\n";
+    Read("@CONFIG:@CONFIG_003\n" + layouts);
+    EXPECT_EQ(IBIScfgCurrent(&config)->name, "Mine");
+    Read("@DEFAULT_CONFIG=gone\n@CONFIG:@CONFIG_003\n" + layouts);
+    EXPECT_EQ(IBIScfgCurrent(&config)->name, "Mine");
+    Read("@DEFAULT_CONFIG=b\n@CONFIG:@CONFIG_003\n" + layouts);
+    EXPECT_EQ(IBIScfgCurrent(&config)->name, "B");
+}
+
 TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
 {
     constexpr auto corrupted = "VARE config file: probably corrupted taskbar cfg\n";

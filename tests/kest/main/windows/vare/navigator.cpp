@@ -104,6 +104,38 @@ TEST_F(Navigator, ListsTheVisibleLayoutsAndAClickSwitches)
     EXPECT_EQ(Place(), (Box { 700 - 243, 580 - 2 * entry, 243, 2 * entry }));
 }
 
+TEST_F(Navigator, OpensAboveAToolbarAtTheLowerEdge)
+{
+    IBISshowPanelAt("TIMTLB", 0, 560, 700, 40, -1, -1, 0, 0, false, true);
+    Show(false);
+    EXPECT_EQ(Place(), (Box { 700 - 243, 560 - 2 * entry, 243, 2 * entry }));
+}
+
+TEST_F(Navigator, AVirtualPanelIsShownAsItsRowSaysAndZoomsBack)
+{
+    VARE_LAYOUTPANEL& row = layouts.layouts[2].panels[0];
+    layouts.designSizes = { { 800, 600 } };
+    row.viewportX = 300;
+    row.scaleX = row.scaleY = 0.5;
+    const VARE_PANEL& big = *Panel("BIG");
+    for (int time = 0; time < 2; time++) {
+        Show(false);
+        Choose(1);
+        EXPECT_EQ(big.scaleX, 0.5);
+        EXPECT_EQ(big.scroll.x, 300);
+        Show(false);
+        Choose(0);
+    }
+    // Halved it fits its window, and stays a panel that can be zoomed.
+    row.windowRect = row.rect;
+    row.windowRect.width = row.windowRect.height = 1.6F;
+    IBISsetScreenSize(1600, 1200);
+    Show(false);
+    Choose(1);
+    EXPECT_TRUE(big.isVirtual);
+    EXPECT_EQ(big.scroll.x, 0);
+}
+
 TEST_F(Navigator, ItsMapScrollsThePanelWithItsControls)
 {
     Show(true);
