@@ -80,6 +80,10 @@ void CLauncher::OnClose()
         asksToClose = false;
         if (answer != IDYES)
             return;
+        if (simulation.ApplicationAsksToClose()) { // it ends with its window, or stays
+            PostMessageA(simulation.GetApplicationWindow(), WM_CLOSE, 0, 0);
+            return;
+        }
     }
     stopping = true;
 }

@@ -9,6 +9,8 @@ struct LayoutEditorInterface {
     bool editorOpen = false, editing = false;
     bool showLayout = false, loadConfig = false;
     std::string layoutName, configFile;
+    bool saved = false; // savedFile has changed; the layout named above is the one that shows
+    std::string savedFile;
     std::string panelName;
     bool placePanel = false, removePanel = false, hideAll = false;
     bool panelSelected = false;
@@ -17,5 +19,6 @@ struct LayoutEditorInterface {
     bool keepAspect = true;
     bool opened = false, restore = false; // the state when the editor opened is saved, and brought back
     bool changed = false;
+    HWND window = nullptr; // the editor's
     HWND dialog = nullptr; // a modeless one that is open: it keeps its keys, Escape too
 };

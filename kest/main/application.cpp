@@ -98,7 +98,7 @@ static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
         return false;
     if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
         return true;
-    if (message.wParam == VK_F3 && IBISgetModalCount() == 0)
+    if ((message.wParam == VK_F3 || message.wParam == VK_F11) && IBISgetModalCount() == 0)
         return true;
     const bool isChild = GetWindowLongA(message.hwnd, GWL_STYLE) & WS_CHILD; // a pop-up names its owner
     return isChild && GetParent(message.hwnd) == mainWindow && IBISgetModalCount() == 0;

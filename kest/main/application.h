@@ -100,7 +100,6 @@ private:
     bool frameBusy = false;
     int timeStepTenths = 1;
 
-    COLORREF backgroundColour = 0x414141;
     bool exitToParent = true;
     HCURSOR lessonCursor = nullptr, arrowCursor = nullptr;
 

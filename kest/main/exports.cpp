@@ -35,6 +35,8 @@ EXPORTED int ApplicationStop() { return application.Stop(); }
 EXPORTED bool ApplicationIsRunning() { return application.IsRunning(); }
 EXPORTED void ApplicationPause() { application.Pause(); }
 EXPORTED void ApplicationResume() { application.Resume(); }
+// Then the host closes the application's window instead of stopping it, and the user may still stay.
+EXPORTED bool ApplicationAsksToClose() { return application.published.hasUnsavedLayouts; }
 EXPORTED HWND GetApplicationWindow() { return application.WindowForHost(); }
 EXPORTED const char* GetApplicationTitle() { return application.published.title; }
 

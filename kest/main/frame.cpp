@@ -72,12 +72,12 @@ void CApplication::AnswerRequests()
         close = true;
     }
     if (lesson.backgroundRequest) {
-        backgroundColour = lesson.backgroundColour;
+        published.backgroundColour = lesson.backgroundColour;
         InvalidateRect(published.mainWindow, nullptr, FALSE);
         UpdateWindow(published.mainWindow);
     }
     if (panels.backgroundRequest)
-        backgroundColour = panels.backgroundColour;
+        published.backgroundColour = panels.backgroundColour;
     AnswerSnapshotCalls(*SharedData.GSNAP);
 
     HWND parent = GetParent(published.mainWindow);

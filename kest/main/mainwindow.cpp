@@ -1,11 +1,14 @@
 // The main window: a child of the host's window that holds the panels and may be larger than what is in view.
+#include "kest/blocks/layout.h"
 #include "kest/components/warning.h"
 #include "kest/main/application.h"
 #include "kest/main/core/cursormode.h"
+#include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <algorithm>
+#include <endsession.h>
 
 constexpr SIZE largest { 1280, 1024 };
 
@@ -50,6 +53,12 @@ bool CApplication::CreateMainWindow()
 LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
+    case WM_CLOSE: {
+        const HWND editor = SharedData.GLAYOUT->window;
+        if (IsWindow(editor) && !SendMessageA(editor, WM_QUERYENDSESSION, 0, 0))
+            return 0;
+        break;
+    }
     case WM_SIZE:
         OnSize(window);
         break;
@@ -116,7 +125,7 @@ void CApplication::OnPaint(HWND window)
 {
     PAINTSTRUCT paint;
     HDC dc = BeginPaint(window, &paint);
-    HBRUSH brush = CreateSolidBrush(backgroundColour);
+    HBRUSH brush = CreateSolidBrush(published.backgroundColour);
     FillRect(dc, &paint.rcPaint, brush);
     DeleteObject(brush);
     EndPaint(window, &paint);

@@ -230,6 +230,6 @@ void CApplication::ReadTitleAndBackground()
     OptionsDat.GetIntDef("BACKGROUND", "GREEN", &green, 65);
     OptionsDat.GetIntDef("BACKGROUND", "BLUE", &blue, 65);
     OptionsDat.GetIntDef("ENABLE/DISABLE", "EXIT_TO_PARENT", &exits, 1);
-    backgroundColour = RGB(red, green, blue);
+    published.backgroundColour = RGB(red, green, blue);
     exitToParent = exits != 0;
 }

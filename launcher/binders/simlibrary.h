@@ -15,6 +15,7 @@ public:
     EXPORT(ApplicationSetParentCallbackFunction, void(FARPROC function));
     EXPORT(ApplicationRun, int(HWND host, int show));
     EXPORT(ApplicationStop, int());
+    EXPORT(ApplicationAsksToClose, bool());
     EXPORT(GetApplicationWindow, HWND());
     EXPORT(GetApplicationTitle, const char*());
     EXPORT(SetApplicationWindowSize, void(int width, int height));

@@ -3,6 +3,7 @@
 
 #include <windef.h>
 
+#define WM_QUERYENDSESSION 0x0011 // sent before an end that may still be refused
 #define WM_ENDSESSION 0x0016
 #define SM_SHUTTINGDOWN 0x2000
 

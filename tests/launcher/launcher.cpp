@@ -86,6 +86,18 @@ TEST_F(Launcher, ItRunsUntilTheUserAgreesToEnd)
     EXPECT_FALSE(Host());
 }
 
+TEST_F(Launcher, TheSimulationMayStayWithWhatIsUnsaved)
+{
+    HANDLE launcher = Start();
+    control->isUnsaved = true;
+    PostMessageA(Host(), WM_CLOSE, 0, 0);
+    EXPECT_EQ(End(launcher), -1);
+    EXPECT_EQ(control->stops, 0);
+    control->isUnsaved = false;
+    PostMessageA(Host(), WM_CLOSE, 0, 0);
+    EXPECT_EQ(End(launcher), 0);
+}
+
 TEST_F(Launcher, ItEndsWithTheSimulationsWindow)
 {
     HANDLE launcher = Start();

@@ -1,8 +1,10 @@
 // The station's work of one frame, before the buttons follow their controls. It sees the clicks of the frame
 // before.
+#include "kest/blocks/snap.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/core/codegenerators.h"
 #include "kest/ios/pages/airportfile.h"
+#include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
@@ -185,7 +187,8 @@ void CIOS::OnSnapshotRestored()
     controls.timesTen.visible = timesTen.visible;
     controls.timesTen.enabled = IsOffered(timesTen);
     countdown.engineStart = 0;
-    if (!std::exchange(switches.groundResetPending, false) && !inputs.lesson.running)
+    const bool isGroundReset = std::exchange(switches.groundResetPending, false);
+    if (!isGroundReset && !inputs.lesson.running && !SharedData.GSNAP->restoredForEditor)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();
 }

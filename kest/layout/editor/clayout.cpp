@@ -76,6 +76,8 @@ void CLAYOUT::CopyInputs()
     panelScaleY = panels.scaleY;
     keyDown = panels.keyDown;
     keyCode = panels.keyCode;
+    withControl = panels.withControl;
+    withShift = panels.withShift;
     doubleClicked = panels.doubleClick;
     contextClicked = panels.rightButton;
     popupPosition = panels.mouse;
@@ -122,7 +124,7 @@ void CLAYOUT::Shutdown()
     ClearUndo();
     selectedPanel.clear();
     loadConfigCountdown = showLayoutCountdown = placePanelCountdown = removePanelCountdown = hideAllCountdown
-        = openedCountdown = restoreCountdown = 0;
+        = openedCountdown = restoreCountdown = savedCountdown = 0;
     OleUninitialize();
 }
 
@@ -200,7 +202,9 @@ void CLAYOUT::PublishRequests()
     published.editorOpen = windowOpen;
     published.opened = CountDown(openedCountdown);
     published.restore = CountDown(restoreCountdown);
+    published.saved = CountDown(savedCountdown);
     published.editing = fileLoaded;
+    published.window = window;
 }
 
 void CLAYOUT::RequestLoad(const std::string& file)
@@ -229,5 +233,6 @@ void CLAYOUT::SetModified(bool flag)
     modified = hasUnkeptChanges = flag;
     if (!flag && isOpen)
         ForgetUnsavedChanges();
+    SharedData.GAPP->hasUnsavedLayouts = flag && isOpen;
     UpdateTitle(config->fileName);
 }

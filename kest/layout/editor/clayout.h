@@ -117,6 +117,7 @@ private:
     void TogglePopup(VARE_LAYOUTPANEL& row, LayoutPanelKind kind);
     void CentreRow(VARE_LAYOUTPANEL& row, bool across, bool down);
     void SortBySize();
+    void KeepShownOrder();
     void HidePanel(VARE_PANEL* panel);
 
     // keys.cpp
@@ -134,6 +135,7 @@ private:
     HBITMAP RenderThumbnail(const VARE_PANEL& panel) const;
     const PanelTransferRecord* ThumbnailAt(int index) const;
     void OnThumbnailNotify(NMHDR& header);
+    void SelectPanel(Text name);
     void BeginPanelDrag(const NMLISTVIEW& notification);
     HGLOBAL MakePanelDragData(int index) const;
     void EnableDropTarget(bool on);
@@ -288,10 +290,11 @@ private:
     double panelScaleX = 0, panelScaleY = 0;
     bool doubleClicked = false, contextClicked = false, keyDown = false;
     int keyCode = 0;
+    bool withControl = false, withShift = false;
 
     // Frames until a request is raised.
     int loadConfigCountdown = 0, showLayoutCountdown = 0, placePanelCountdown = 0, removePanelCountdown = 0,
-        hideAllCountdown = 0, openedCountdown = 0, restoreCountdown = 0;
+        hideAllCountdown = 0, openedCountdown = 0, restoreCountdown = 0, savedCountdown = 0;
 
     // What is edited
     VARE_CONFIG* const config = &layoutEditorConfig;

@@ -39,7 +39,10 @@ bool CLAYOUT::NewConfig()
 
 bool CLAYOUT::OpenConfigDialog()
 {
-    const auto path = GoesOn(AskSaveChanges()) ? ChooseFile(false) : std::nullopt;
+    const int answer = AskSaveChanges();
+    const auto path = GoesOn(answer) ? ChooseFile(false) : std::nullopt;
+    if (!path && answer == IDNO)
+        SetModified(true); // they are still there
     if (!path || !OpenConfig(*path))
         return false;
     backupFile.clear();
@@ -99,6 +102,11 @@ void CLAYOUT::SaveConfig()
 bool CLAYOUT::SaveConfigAs()
 {
     std::optional<std::string> path = ChooseFile(true);
+    while (path
+        && FileTitle(*path).find(';') != path->npos) { // where the option file names it, a comment begins
+        Ask(window, "A configuration's name can't hold ';'.", MB_ICONWARNING);
+        path = ChooseFile(true);
+    }
     if (!path)
         return false;
     const bool wasWorkingCopy = !HasOwnName();
@@ -131,12 +139,16 @@ bool CLAYOUT::WriteConfig(std::string& file, const VARE_CONFIG& written)
             SaveConfigAs();
         return false;
     }
+    KeepShownOrder();
     if (!file.ends_with(workingCopy))
         CopyFileA(file.c_str(), (file + ".bak").c_str(), FALSE);
     if (!IBISwriteConfig(file, &written)) {
         ShowSystemError();
         return false;
     }
+    published.savedFile = file;
+    published.layoutName = written.currentName;
+    savedCountdown = requestFrames;
     SetUntitled(false);
     SetModified(false);
     return true;

@@ -74,15 +74,18 @@ void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)
         SaveUndo();
         SetModified(true);
     }
+    VARE_LAYOUTPANEL& taker = panelPropsDialog ? editedRow : row; // of which Cancel takes nothing over
+    if (&taker == &editedRow && RowOfProperties() != &row)
+        return;
     if (isScaled) {
         Send(panelPropsDialog, m_uiMsgPanelScaleChange);
-        row.scaleX = float(panelScaleX);
-        row.scaleY = float(panelScaleY);
+        taker.scaleX = float(panelScaleX);
+        taker.scaleY = float(panelScaleY);
     }
     if (isScrolled) {
         Send(panelPropsDialog, m_uiMsgPanelViewChange);
         const POINT viewport = ViewportInDesign(followed.view, *config);
-        row.viewportX = viewport.x;
-        row.viewportY = viewport.y;
+        taker.viewportX = viewport.x;
+        taker.viewportY = viewport.y;
     }
 }

@@ -42,7 +42,7 @@ void CLAYOUT::HandleKeys()
         return;
     }
     keyFrames++;
-    if (GetKeyState(VK_CONTROL) < 0)
+    if (withControl)
         HandleShortcut();
     if (VARE_LAYOUTPANEL* row = FindPanelRow(selectedPanel, config))
         HandlePanelKey(*row);
@@ -76,7 +76,7 @@ void CLAYOUT::HandlePanelKey(VARE_LAYOUTPANEL& row)
         SaveUndo();
     const int step = arrow->direction * (keyFrames > slowFrames ? fastStep : 1);
     Box place = ShownPlace(row);
-    if (GetKeyState(VK_SHIFT) >= 0)
+    if (!withShift)
         place.*arrow->position += step;
     else if (step > 0 || place.*arrow->size >= smallestToShrink)
         place.*arrow->size += step;
@@ -92,6 +92,7 @@ void CLAYOUT::HandleLayoutKey()
     const int chosen[]
         = { std::max(index - 1, 0), 0, std::min(index + 1, last), last }; // left, up, right, down
     index = chosen[keyCode - VK_LEFT];
+    KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);
     RequestLayout(config->currentName);
     ClearUndo();

@@ -87,6 +87,7 @@ void CLAYOUT::PanelPopupMenu()
         RunRowCommand(command, *row);
     } else if (row && command >= firstSize && !wasChecked) {
         const SIZE size = sizes[size_t(command - firstSize)];
+        SaveUndo();
         SetRowSize(*row, size.cx, size.cy);
         MoveRow(*row, ShownPlace(*row));
     }
@@ -152,6 +153,48 @@ void CLAYOUT::SortBySize()
     std::ranges::stable_sort(layout->panels, [](auto& a, auto& b) { return ComparePanelWidth(a, b) < 0; });
     SwitchToLayout(index);
     SetModified(true);
+}
+
+static bool Overlap(const Box& a, const Box& b)
+{
+    const RECT one = ToRect(a), other = ToRect(b);
+    RECT common;
+    return IntersectRect(&common, &one, &other);
+}
+
+// How far a window lies behind the others; -1 for none.
+static int DepthOf(const VARE_LAYOUTPANEL& row)
+{
+    int depth = row.panel && row.panel->isVisible ? 0 : -1;
+    for (HWND other = depth < 0 ? nullptr : row.panel->window; other; depth++)
+        other = GetWindow(other, GW_HWNDPREV);
+    return depth;
+}
+
+// Of two panels that overlap, the row of the one behind comes first. All other rows keep their places.
+void CLAYOUT::KeepShownOrder()
+{
+    VARE_LAYOUT* layout = showLayoutCountdown == 0 && !insertDialog ? CurrentLayout(config) : nullptr;
+    if (!layout)
+        return;
+    struct Waiting {
+        VARE_LAYOUTPANEL row;
+        Box place;
+        int depth;
+    };
+    std::vector<Waiting> waiting;
+    for (const VARE_LAYOUTPANEL& row : layout->panels)
+        waiting.push_back({ row, ShownPlace(row), DepthOf(row) });
+    auto isFree = [&](const Waiting& next) {
+        return std::ranges::none_of(waiting, [&](const Waiting& other) {
+            return next.depth >= 0 && other.depth > next.depth && Overlap(next.place, other.place);
+        });
+    };
+    for (VARE_LAYOUTPANEL& row : layout->panels) {
+        const auto next = std::ranges::find_if(waiting, isFree); // the hindmost always is
+        row = next->row;
+        waiting.erase(next);
+    }
 }
 
 void CLAYOUT::HidePanel(VARE_PANEL* panel)

@@ -73,6 +73,10 @@ void CLAYOUT::InitPanelProperties(HWND dialog)
 void CLAYOUT::EndPanelProperties(bool accepts)
 {
     VARE_LAYOUTPANEL* row = RowOfProperties();
+    if (const Box place = ShownPlace(editedRow); row && accepts && (place.width < 1 || place.height < 1)) {
+        Ask(panelPropsDialog, "A panel needs a width and a height.", MB_ICONWARNING);
+        return;
+    }
     if (row && accepts) {
         *row = editedRow;
         CurrentLayout(config)->isVirtual |= row->kind == virtualPanel;

@@ -17,6 +17,8 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
     VARE_LAYOUT* layout = CurrentLayout(config);
     if ((answer != thisPanel && answer != allPanels) || !layout)
         return;
+    if (&row != &editedRow) // its dialog has saved one
+        SaveUndo();
     const double factor = LeadingNumber<double>(text) / 100;
     auto scale = [&](VARE_LAYOUTPANEL& each) {
         const SIZE size = Scale(FullSizeOf(each), factor, factor);

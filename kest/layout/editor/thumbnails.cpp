@@ -132,6 +132,9 @@ void CLAYOUT::OnThumbnailNotify(NMHDR& header)
             GiveItemText(*record, item);
     } else if (header.code == LVN_BEGINDRAG) {
         BeginPanelDrag(reinterpret_cast<NMLISTVIEW&>(header));
+    } else if (header.code == NM_CLICK && !panelPropsDialog) {
+        if (const PanelTransferRecord* record = ThumbnailAt(reinterpret_cast<NMITEMACTIVATE&>(header).iItem))
+            SelectPanel(record->name);
     } else if (header.code == NM_DBLCLK && !panelPropsDialog) {
         if (const PanelTransferRecord* record
             = ThumbnailAt(int(Send(thumbList, LVM_GETNEXTITEM, -1, LVNI_SELECTED)))) {
@@ -139,6 +142,17 @@ void CLAYOUT::OnThumbnailNotify(NMHDR& header)
             AddPanelRow(*record);
         }
     }
+}
+
+// Also one that lies outside the window, where no click reaches it.
+void CLAYOUT::SelectPanel(Text name)
+{
+    const VARE_LAYOUTPANEL* row = FindPanelRow(name, config);
+    if (!row || !row->panel || !row->panel->isVisible)
+        return;
+    SetShowPanelCoords(true);
+    PublishRow(*row);
+    SetFocus(row->panel->window); // the arrows move it
 }
 
 HGLOBAL CLAYOUT::MakePanelDragData(int index) const

@@ -4,6 +4,7 @@
 #include "kest/layout/editor/commands.h"
 #include "kest/layout/editor/controls.h"
 
+#include <endsession.h>
 #include <utility>
 
 constexpr auto className = "LAYOUTED";
@@ -49,6 +50,10 @@ LRESULT CLAYOUT::WindowProc(HWND own, UINT message, WPARAM wParam, LPARAM lParam
         if (!OnClose())
             return 0;
         break;
+    case WM_QUERYENDSESSION: {
+        const int answer = AskSaveChanges();
+        return answer != IDCANCEL && answer != IDABORT;
+    }
     case WM_DESTROY:
         OnDestroy();
         break;
@@ -187,12 +192,15 @@ void CLAYOUT::OnCommand(int command)
 // Cancel to the first question only leads to the second.
 bool CLAYOUT::OnClose()
 {
-    if (AskSaveChanges() == IDABORT)
+    const int saving = AskSaveChanges();
+    if (saving == IDABORT)
         return false;
     const int answer
         = Ask(mainWindow, "Do you want to restore the\noriginal layout?", MB_ICONQUESTION | MB_YESNOCANCEL);
-    if (answer == IDCANCEL)
+    if (answer == IDCANCEL) {
+        SetModified(IsModified() || saving == IDNO);
         return false;
+    }
     if (answer == IDYES)
         restoreCountdown = requestFrames;
     return true;

@@ -66,6 +66,7 @@ void CSNAP::CarryOut(const Request& request)
     if (request.deletesFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
     published.restoreSimulationOnly = request.simulationOnly;
+    published.restoredForEditor = request.deletesFile && !failed;
     if (request.hostSerial) {
         published.hostSerial = request.hostSerial;
         published.hostSucceeded = !failed;

@@ -34,7 +34,7 @@ TEST_F(Editor, InASmallerWindowRowsKeepTheirDesignPixels)
 
     Drag({ 800, 200 }, { 720, 240 });
     Command(commandSave);
-    EXPECT_TRUE(Holds("same.cfg", "@VARE002:MFD,540,95,640,570\n"));
+    EXPECT_TRUE(Holds("same.cfg", "@VARE002:CONTROL,0,615,1280,345\n@VARE003:MFD,540,95,640,570\n"));
 }
 
 TEST_F(Editor, ANewLayoutGetsItsPanelsFromTheThumbnails)
@@ -108,7 +108,7 @@ TEST_F(Editor, LayoutsAreRenamedCopiedDeletedAndMoved)
     Command(commandPasteLayout);
     Command(commandDeleteLayout);
     EXPECT_EQ(Answer('Y'), "Delete [Main Copy1] layout. Do you want to proceed?");
-    EXPECT_EQ(Layouts(), "Main|Cockpit in a window|*IOS|");
+    EXPECT_EQ(Layouts(), "*Main|Cockpit in a window|IOS|") << "not the invisible one in its place";
     Command(commandPasteLayout);
     Command(commandLayoutOffset);
     TypeText("10\t5\r");

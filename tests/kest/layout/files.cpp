@@ -24,6 +24,7 @@ TEST_F(Editor, ClosingAsksTwiceAndRestoresTheCockpit)
     Answer('Y');
     EXPECT_FALSE(Window());
     EXPECT_EQ(PanelAt(onMfd), (Box { 640, 45, 640, 570 }));
+    EXPECT_FALSE(Call<bool()>("isFreezing")) << "as it was when the editor was opened";
     Call<int()>("onSimControl");
     Settle();
     EXPECT_EQ(PanelAt({ 600, 800 }), (Box { 0, 650, 1280, 310 }));
@@ -137,4 +138,72 @@ TEST_F(Editor, OffersWhatTheLastRunHasLeftUnsaved)
     Answer('N');
     Press(VK_F11);
     EXPECT_FALSE(Dialog(nullptr));
+}
+
+TEST_F(Editor, TheTrainerUsesWhatWasSavedAtOnce)
+{
+    constexpr POINT layoutKey { 1139, 23 }, firstLayout { 1140, 65 };
+    Edit("cockpit.cfg");
+    Drag(onMfd, { 950, 400 });
+    Command(commandInsertLayout);
+    Command(commandSave);
+    Command(commandDefaultLayout);
+    Command(commandExit);
+    Answer('N');
+    ClickAt(layoutKey);
+    const HWND list = FindWindowExA(
+        FindWindowExA(MainWindow(), nullptr, "VARE_Navigator", nullptr), nullptr, "LISTBOX", nullptr);
+    EXPECT_EQ(SendMessageA(list, LB_GETCOUNT, 0, 0), 5);
+    ClickAt(firstLayout);
+    EXPECT_EQ(PanelAt(onMfd), (Box { 590, 145, 640, 570 }));
+}
+
+TEST_F(Editor, ADisplayInFrontStaysThereAfterTheNextStart)
+{
+    Edit("cockpit.cfg");
+    ClickAt({ 300, 580 });
+    ChooseFromMenu({ 300, 580 }, "914 X 814");
+    Command(commandSave);
+    EXPECT_TRUE(Holds("cockpit.cfg",
+        "@VARE000:TIMTLB,0,0,1280,45\n@VARE001:MFD,640,45,640,570\n@VARE002:CONTROL,0,615,1280,345\n"
+        "@VARE003:PFD,0,45,914,814\n"));
+    Press('Z', VK_CONTROL);
+    EXPECT_EQ(PanelAt({ 300, 500 }).width, 640) << "a size from the menu can be taken back";
+}
+
+TEST_F(Editor, TheTrainersEndAsksForTheSameChangesAndMayBeCancelled)
+{
+    Edit("cockpit.cfg");
+    const HWND main = MainWindow();
+    auto close = [&](int answer) {
+        PostMessageA(main, WM_CLOSE, 0, 0);
+        Settle();
+        return Answer(answer);
+    };
+    EXPECT_FALSE(Call<bool()>("ApplicationAsksToClose"));
+    Drag(onMfd, { 950, 400 });
+    EXPECT_TRUE(Call<bool()>("ApplicationAsksToClose"));
+    EXPECT_TRUE(close(VK_ESCAPE).starts_with("Save changes to "));
+    EXPECT_TRUE(IsWindow(main) && IsModified());
+    close('Y');
+    EXPECT_FALSE(IsWindow(main));
+    EXPECT_TRUE(Holds("cockpit.cfg", ":MFD,590,145,640,570\n"));
+}
+
+TEST_F(Editor, WhatCannotBeReadBackIsRefused)
+{
+    constexpr int width = 1286;
+    Edit("cockpit.cfg");
+    ClickAt(onMfd);
+    Press(VK_RETURN);
+    Fill(Item(Dialog("Panel Properties"), width), "0");
+    Press(VK_RETURN);
+    EXPECT_EQ(Answer(VK_RETURN), "A panel needs a width and a height.");
+    ASSERT_TRUE(Dialog("Panel Properties"));
+    SendMessageA(Dialog("Panel Properties"), WM_COMMAND, IDCANCEL, 0);
+    Command(commandSaveAs);
+    Enter("x;y");
+    EXPECT_EQ(Answer(VK_RETURN), "A configuration's name can't hold ';'.");
+    Enter("xy");
+    EXPECT_EQ(TextOf(Window()), "Layout Editor - [xy.cfg]");
 }

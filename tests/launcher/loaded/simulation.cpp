@@ -11,6 +11,8 @@ static LRESULT CALLBACK WindowProc(HWND window, UINT message, WPARAM wParam, LPA
 {
     if (message == WM_KEYDOWN)
         simulation.keys++;
+    if (message == WM_CLOSE && simulation.isUnsaved)
+        return 0;
     if (message == WM_DESTROY)
         PostQuitMessage(0);
     return DefWindowProcA(window, message, wParam, lParam);
@@ -53,6 +55,8 @@ EXPORTED bool ApplicationIsRunning()
     DWORD exitCode;
     return GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
 }
+
+EXPORTED bool ApplicationAsksToClose() { return simulation.isUnsaved; }
 
 EXPORTED HWND GetApplicationWindow() { return simulation.window; }
 

@@ -8,6 +8,7 @@
 struct TestSimulation {
     std::atomic<double> progress = 0;
     std::atomic<bool> ready = false;
+    std::atomic<bool> isUnsaved = false; // its window stays when it is closed
     std::atomic<HWND> window = nullptr;
     std::atomic<int> stops = 0, keys = 0;
     std::string commandLine, moduleName;

@@ -64,11 +64,12 @@ private:
     void TakeMouseInput();
     void ShowFirstLayout();
     void KeepConfigurationForEditor();
-    void PublishConfiguration(const VARE_CONFIG& config);
+    void PublishConfiguration();
     void Step();
 
     PanelRequest Wanted() const;
     void Dim();
+    void TakeSavedLayouts();
     void ApplyLayouts(const PanelRequest& wanted);
     void ServeScreenSelector();
     void ClosePanels(const PanelRequest& wanted);
@@ -89,6 +90,7 @@ private:
     CIBSRequests requests;
     VARE_CONFIG ownConfig, requestedConfig, configBeforeEditor;
     bool usedOwnBeforeEditor = true;
+    COLORREF backgroundBeforeEditor = 0;
     HHOOK messageHook = nullptr;
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;

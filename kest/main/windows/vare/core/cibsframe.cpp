@@ -1,6 +1,9 @@
 // What the module does in each frame.
 #include "kest/main/windows/vare/core/cibs.h"
 
+#include "kest/blocks/app.h"
+#include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/bitmaps/cache.h"
 #include "kest/main/windows/vare/bitmaps/draw.h"
 #include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/input.h"
@@ -40,19 +43,22 @@ void CIBS::KeepConfigurationForEditor()
     if (requests.editor.opened) {
         configBeforeEditor = requestedConfig;
         usedOwnBeforeEditor = panelSystem.config == &ownConfig;
+        backgroundBeforeEditor = SharedData.GAPP->backgroundColour;
     } else if (requests.editor.restore) {
         requestedConfig = std::exchange(configBeforeEditor, {});
         panelSystem.config = usedOwnBeforeEditor ? &ownConfig : &requestedConfig;
-        PublishConfiguration(*panelSystem.config);
+        PublishConfiguration();
+        SharedData.GAPP->backgroundColour = backgroundBeforeEditor;
+        InvalidateRect(panelSystem.mainWindow, nullptr, FALSE);
     }
 }
 
-void CIBS::PublishConfiguration(const VARE_CONFIG& config)
+void CIBS::PublishConfiguration()
 {
     published.layoutNames.clear();
     for (const VARE_LAYOUT& layout : requestedConfig.layouts)
         published.layoutNames.push_back(layout.name);
-    published.backgroundRequest = IBIScfgGetBackground(&config, &published.backgroundColour);
+    published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
 }
 
 void CIBS::TakeMouseInput()
@@ -172,13 +178,33 @@ void CIBS::Dim()
         IBISsetPanelDimByName(panel, lesson.dimPercent);
 }
 
+// What was read from a file that the layout editor has written since.
+void CIBS::TakeSavedLayouts()
+{
+    const std::string file = IBISnormalizePath(requests.editor.savedFile);
+    for (VARE_CONFIG* config : { &ownConfig, &requestedConfig, &configBeforeEditor }) {
+        VARE_CONFIG saved;
+        if (config->fileName.empty() || !SameIgnoringCase(IBISnormalizePath(config->fileName), file)
+            || IBISloadConfig(config->fileName, &saved) != 0)
+            continue;
+        saved.currentName = config->currentName;
+        if (const VARE_LAYOUT* current = IBIScfgCurrent(config))
+            TakeAsCurrent(current->name, saved);
+        *config = std::move(saved);
+        TakeAsCurrent(requests.editor.layoutName, *config);
+    }
+    RenewNavigator();
+}
+
 void CIBS::ApplyLayouts(const PanelRequest& wanted)
 {
+    if (requests.editor.saved)
+        TakeSavedLayouts();
     published.configurationLoaded = wanted.loadConfiguration;
     if (wanted.loadConfiguration) {
         IBISloadConfig(wanted.configuration, &requestedConfig);
         panelSystem.config = requestedConfig.layouts.empty() ? &ownConfig : &requestedConfig;
-        PublishConfiguration(requestedConfig);
+        PublishConfiguration();
     }
     if (requests.lesson.applyLayout) {
         VARE_CONFIG* config = requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig;
@@ -345,6 +371,8 @@ void CIBS::PublishSignals()
     published.rightButton = std::exchange(windowSignals.rightButton, false);
     published.keyDown = std::exchange(panelWindows.isKeyDown, false);
     published.keyCode = published.keyDown ? panelWindows.keyCode : 0;
+    published.withControl = panelWindows.withControl;
+    published.withShift = panelWindows.withShift;
 }
 
 void CIBS::PublishHotspots()
