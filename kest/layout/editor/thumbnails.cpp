@@ -5,6 +5,7 @@
 #include "kest/layout/editor/dragdrop.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/navigator/miniature.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <cstdio>
 #include <utility>
@@ -150,8 +151,7 @@ void CLAYOUT::SelectPanel(Text name)
     const VARE_LAYOUTPANEL* row = FindPanelRow(name, config);
     if (!row || !row->panel || !row->panel->isVisible)
         return;
-    SetShowPanelCoords(true);
-    PublishRow(*row);
+    panelWindows.editPanel = row->panel;
     SetFocus(row->panel->window); // the arrows move it
 }
 
