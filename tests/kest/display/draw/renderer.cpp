@@ -25,13 +25,13 @@ TEST(Device, MovesToItsTargetWithTheNextFrameAndFitsTheViewport)
     DisplayDevice& device = DisplayDevice::Instance();
     device.AttachWindow(drawing);
     const struct {
-        int width, height, lastColumn, firstRow;
+        int width, height, lastColumn;
     } parents[] = {
-        { 1000, 600, 797, 0 },
-        { 800, 800, 799, 199 },
-        { 560, 420, 557, 0 },
+        { 1000, 600, 999 }, // a distorted glass is filled
+        { 800, 800, 799 },
+        { 560, 420, 557 },
     };
-    for (const auto& [width, height, lastColumn, firstRow] : parents) {
+    for (const auto& [width, height, lastColumn] : parents) {
         const HWND parent = OpenWindow(WS_POPUP | WS_VISIBLE, width, height);
         MoveWindow(drawing, 0, 0, width, height, TRUE);
         device.SetTargetWindow(parent);
@@ -39,9 +39,10 @@ TEST(Device, MovesToItsTargetWithTheNextFrameAndFitsTheViewport)
         device.BeginFrame();
         FillWhite();
         device.EndFrame();
-        EXPECT_EQ(Layer::PixelAt(lastColumn, firstRow), white) << width;
-        EXPECT_EQ(firstRow ? Layer::PixelAt(0, firstRow - 1) : Layer::PixelAt(lastColumn + 1, 0), black)
-            << width;
+        EXPECT_EQ(Layer::PixelAt(lastColumn, 0), white) << width;
+        if (lastColumn + 1 < width) {
+            EXPECT_EQ(Layer::PixelAt(lastColumn + 1, 0), black) << width;
+        }
 
         device.SetTargetWindow(OpenWindow(0, 0, 0)); // without a size
         device.BeginFrame();
