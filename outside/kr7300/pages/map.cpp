@@ -166,7 +166,7 @@ constexpr Key keys[] = {
     { 0, "Map", &Settings::northUp, orientations },
     { 1, "Radar", &Settings::radar, offOn },
     { 2, "Storms", &Settings::storms, offOn },
-    { 3, "Warnings", &Settings::areas, offOn },
+    { 6, "Warnings", &Settings::areas, offOn },
     { 7, "Wind", &Settings::windLevel, windLevels },
 };
 
