@@ -9,6 +9,7 @@
 #include "kest/blocks/shwcontrol.h"
 #include "kest/blocks/snap.h"
 #include "kest/blocks/snvadc.h"
+#include "kest/blocks/snvahrs.h"
 #include "kest/ios/core/cios.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -76,6 +77,7 @@ static void CopyFlight(IOSInputs& in, const IOSInterface& published)
     in.airspeed = SharedData.GSAERO->cas;
     in.mach = SharedData.GSAERO->mach;
     in.heading = SharedData.GSAERO->magneticHeading;
+    in.attitudeFault = SharedData.GSNVAHRS->recoverableFault;
     in.engineHasRun |= in.engineRunning || published.quickEngineStart;
     in.engineRunning = in.engineHasRun;
     in.allDoorsOpen = published.allDoorsOpen;

@@ -31,6 +31,7 @@ struct IOSInputs {
     double altitude = 0, heightAboveGround = 0, fieldElevation = 0, indicatedAltitude = 0; // ft
     double airspeed = 0, mach = 0, heading = 0; // kt; magnetic
     bool onGround = true, airborne = false; // the latter above 10 ft
+    bool attitudeFault = false; // that the pilot can end
     bool engineRunning = false;
     bool engineHasRun = false; // keeps it running, whatever a snapshot says
     WeightInput grossWeight, zeroFuelWeight, fuelWeight;

@@ -50,6 +50,7 @@ void CIOS::UpdateUi()
     ResetGroundForLesson();
     snapshots.ShowRestoreOption();
     toolbar.LaunchHelp();
+    malfunctions.UpdateAttitudeFault();
     malfunctions.UpdateMalfunctions();
     pages.UpdateAutoControlQuestion();
     pages.UpdateMcpSwitch();

@@ -195,6 +195,19 @@ void Malfunctions::ToggleEngineFailure(MalfunctionEntry& malfunction)
     ios.malfunctionPage.ShowChanged(malfunction);
 }
 
+// The pilot has ended it with a reset of the attitude unit.
+void Malfunctions::UpdateAttitudeFault()
+{
+    constexpr std::string_view identifier = "PFD_ATT_DATA_RECOVERABLE";
+    bool ended = std::exchange(hadAttitudeFault, inputs.attitudeFault) && !inputs.attitudeFault;
+    if (!ended || !active.IsActiveSet(identifier))
+        return;
+    if (MalfunctionEntry* malfunction = FindMalfunction(identifier, byIdentifier)) {
+        Clear(*malfunction);
+        ios.malfunctionPage.ShowChanged(*malfunction);
+    }
+}
+
 void Malfunctions::ResyncMalfunctions()
 {
     for (MalfunctionEntry& listed : table) {

@@ -17,6 +17,7 @@ public:
     void PublishMalfunctions();
     void UpdateMalfunctions(); // once a frame
     void UpdateEngineFailure(); // the same
+    void UpdateAttitudeFault(); // the same
     void ResyncMalfunctions(); // the table follows the active list, which a snapshot has brought
 
     static constexpr int byIdentifier = 1, byDescription = 2;
@@ -49,4 +50,5 @@ private:
     size_t listedCount = 0;
     std::map<std::string, int, std::less<>> nameIndex;
     Flasher indicator;
+    bool hadAttitudeFault = false;
 };

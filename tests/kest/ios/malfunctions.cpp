@@ -1,4 +1,5 @@
 // Setting, arming and resetting malfunctions on their page, in its list and in its tree.
+#include "kest/blocks/snvahrs.h"
 #include "kest/components/print.h"
 #include "tests/kest/ios/station.h"
 
@@ -98,6 +99,24 @@ TEST_F(Failures, AreSetAndResetInTheList)
     EXPECT_EQ(StateOf("PFD_CROSSCHECK_ALTITUDE"), malfunctionOff);
     EXPECT_EQ(Rows(), " Air data Attitude Displays Weather ");
     EXPECT_FALSE(IsUsable(page, "TBSMRESETALL"));
+}
+
+TEST_F(Failures, TheAttitudesIsOverWhenThePilotHasResetTheUnit)
+{
+    static AhrsBlock attitude; // outlives the station
+    SharedData.GSNVAHRS = &attitude;
+    Start();
+    OpenTab(5);
+    Select("Attitude and heading");
+    Select("Attitude lost until it is reset");
+    Click("TBSMSET");
+    attitude.recoverableFault = true;
+    Frames(5);
+    EXPECT_EQ(StateOf("PFD_ATT_DATA_RECOVERABLE"), malfunctionSet);
+    attitude.recoverableFault = false;
+    Frames(2);
+    EXPECT_EQ(StateOf("PFD_ATT_DATA_RECOVERABLE"), malfunctionOff);
+    EXPECT_EQ(Rows().find('!'), std::string::npos);
 }
 
 TEST_F(Failures, AnArmedTimeRunsExceptInTheDialog)
