@@ -87,6 +87,7 @@ template <typename Record> static const Record& Keep(Record& record, const uint8
 void TelegramDecoder::Store(TelegramId id, const uint8_t* telegram)
 {
     std::lock_guard lock(recordLock);
+    arrivals[id]++;
     switch (id) {
     case TelegramAttitude:
         attitude = ConvertAttitude(Keep(ahrsTelegram, telegram + headerSize));

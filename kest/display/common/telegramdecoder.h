@@ -55,6 +55,13 @@ public:
     RawTelegram<80> GetConfigBlockRecord() const { return Copy(configBlockRecord); }
     RawTelegram<12> GetMagCalIdRecord() const { return Copy(magCalIdRecord); }
 
+    // Tells an answer from the one before, which may have the same bytes.
+    uint32_t CountArrivals(TelegramId id) const
+    {
+        std::lock_guard lock(recordLock);
+        return arrivals[id];
+    }
+
     static Ahrs1Data ConvertAttitude(const AhrsTelegram& telegram);
     Adc1Data ConvertAirData(const AdcTelegram& telegram) const;
     static AdcTelegram EncodeAirData(const Adc1Data& data);
@@ -83,6 +90,7 @@ private:
     int carried = 0;
 
     mutable std::mutex recordLock;
+    std::array<uint32_t, 256> arrivals {}; // by kind
     Ahrs1Data attitude;
     AhrsTelegram ahrsTelegram;
     Adc1Data airData;

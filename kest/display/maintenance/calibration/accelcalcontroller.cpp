@@ -14,8 +14,13 @@ constexpr int matrixValues = 9, offsetValues = 3;
 constexpr float answerTime = 5, matrixTime = 10, restartTime = 20; // seconds
 constexpr float warmUpTime = 600; // seconds since the display was switched on
 
-static void WriteBlock(uint8_t type, const char* name, std::span<const float> values)
+constexpr std::string_view identityName = "DefaultfromPFD ";
+
+static TelegramDecoder& decoder = TelegramDecoder::Instance();
+
+void AccelCalController::WriteBlock(uint8_t type, std::string_view name, std::span<const float> values)
 {
+    earlierAnswers = decoder.CountArrivals(TelegramAck);
     setupPorts.SendConfigBlock(InertialUnit, { type, name, "\\??", values });
 }
 
@@ -62,6 +67,7 @@ void AccelCalController::Step()
         break;
     case askingForMatrix: {
         constexpr uint8_t request[] = { matrixBlock, 64, 0, 0 };
+        earlierAnswers = decoder.CountArrivals(TelegramConfigBlock);
         setupPorts.SendTelegram(InertialUnit, readBlockCommand, request, sizeof request);
         Enter(awaitingMatrix, matrixTime);
         break;
@@ -113,12 +119,14 @@ void AccelCalController::Step()
 
 bool AccelCalController::HasWaited() { return (timer -= setupTask.GetTick()) <= 0; }
 
-// Blocks carry no sequence: the answer is known by the length. The procedure fails when it stays away.
+// Blocks carry no sequence: the answer is the next one with their length. The procedure fails when it stays
+// away.
 bool AccelCalController::IsAcknowledged(int valueCount)
 {
     constexpr uint8_t stored = 3;
     auto answer = Acknowledgement::Last();
-    if (answer.part == InertialUnit && answer.id == TelegramConfigBlock && answer.result == stored
+    bool isNew = decoder.CountArrivals(TelegramAck) != earlierAnswers;
+    if (isNew && answer.part == InertialUnit && answer.id == TelegramConfigBlock && answer.result == stored
         && answer.length == ConfigBlock::TelegramLength(valueCount))
         return true;
     if ((timer -= setupTask.GetTick()) < 0)
@@ -126,18 +134,22 @@ bool AccelCalController::IsAcknowledged(int valueCount)
     return false;
 }
 
-// Never without a copy of the unit's own; and after a run that was broken off, the unit reports our identity.
+// Never without a copy of the unit's own. After a run that was broken off the unit reports our identity: then
+// only a copy from that run will do.
 void AccelCalController::ReplaceMatrix()
 {
     constexpr Matrix identity = { 1, 0, 0, 0, 1, 0, 0, 0, 1 };
-    if (!owesMatrix) {
-        auto block = TelegramDecoder::Instance().GetConfigBlockRecord();
-        if (block.At<TelegramHeader>(0).id != TelegramConfigBlock)
-            return Enter(failed);
+    constexpr int nameAt = 18;
+    auto block = decoder.GetConfigBlockRecord();
+    auto name = block.At<std::array<char, identityName.size()>>(nameAt);
+    bool isNew = decoder.CountArrivals(TelegramConfigBlock) != earlierAnswers;
+    if (isNew && !std::ranges::equal(name, identityName)) {
         savedMatrix = block.At<Matrix>(block.size() - sizeof(Matrix));
         owesMatrix = true;
     }
-    WriteBlock(matrixBlock, "DefaultfromPFD ", identity);
+    if (!owesMatrix)
+        return Enter(failed);
+    WriteBlock(matrixBlock, identityName, identity);
     Enter(writingIdentity, answerTime);
 }
 

@@ -44,6 +44,7 @@ private:
     };
 
     void Enter(State next, float seconds = 0);
+    void WriteBlock(uint8_t type, std::string_view name, std::span<const float> values);
     bool HasWaited();
     bool IsAcknowledged(int valueCount);
     void ReplaceMatrix();
@@ -52,6 +53,7 @@ private:
     State state = idle;
     float countdown = minimumCountdown; // seconds of the warm-up
     float timer = 0; // seconds left in this state
+    uint32_t earlierAnswers = 0; // that had come before the last command
     Matrix savedMatrix {};
     bool owesMatrix = false; // the unit may not have its own
     bool startPending = true;

@@ -167,6 +167,25 @@ TEST_F(OnTheBench, ItFailsWithoutTheMatrixWithoutAnAnswerAndWhenTheUnitIsNotLeve
     EXPECT_EQ(Written(), "DefaultfromPFD |Accel PFD Nulld|");
 }
 
+// What the display has kept since before may be of a run that was broken off.
+TEST_F(OnTheBench, OnlyWhatHasComeSinceTheCommandAnswersIt)
+{
+    const std::string ours = "DefaultfromPFD ";
+    std::ranges::copy(ours, pfd.peer.label.begin());
+    pfd.Press('A');
+    pfd.Wait(25000);
+    EXPECT_TRUE(accelCalController.IsFailed()) << "the identity is not the unit's own";
+    EXPECT_EQ(Written(), "");
+
+    pfd.peer.label = Bytes(26);
+    pfd.Press('A');
+    pfd.Wait(30000);
+    pfd.peer.ignored = { TelegramConfigBlock };
+    pfd.Wait(25000);
+    EXPECT_TRUE(accelCalController.IsFailed()) << "the offsets were never acknowledged";
+    EXPECT_EQ(Written(), "DefaultfromPFD |Accel PFD Nulld|Accel Rebias   |");
+}
+
 TEST_F(Calibration, TheAccelerometersWaitForTheWarmUpAndNeedABench)
 {
     Perform('4');

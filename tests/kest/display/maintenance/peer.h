@@ -62,6 +62,7 @@ public:
     std::array<int16_t, 3> acceleration = { 16, -8, -640 }; // in 64ths
     uint8_t modeFlags = 0;
     Matrix matrix = mounting; // that the inertial unit holds
+    Bytes label = Bytes(26); // its name and date
     std::vector<Bytes> commands; // all that came with both checksums right
 
 private:
@@ -107,11 +108,12 @@ private:
                     + Bytes { ++sequence });
         case TelegramConfigBlock:
             if (command[11] == 1)
-                matrix = NumberIn<Matrix>(command, 44);
+                std::tie(label, matrix)
+                    = std::tuple(Bytes(&command[18], &command[44]), NumberIn<Matrix>(command, 44));
             return acknowledge(0, 3);
         case 42:
-            return send(
-                TelegramConfigBlock, Bytes { 0, 255, 0, 1, 0, 0, 64, 0 } + Bytes(28) + BytesOf(matrix));
+            return send(TelegramConfigBlock,
+                Bytes { 0, 255, 0, 1, 0, 0, 64, 0 } + Bytes(2) + label + BytesOf(matrix));
         case 49:
             if (command[9] == 3)
                 send(TelegramMagCalId, BytesOf(magCalId));
