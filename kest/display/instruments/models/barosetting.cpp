@@ -36,10 +36,13 @@ float BaroSetting::GetValue(int units) const
     return Clamp(Converted(now.value, now.units, units), units);
 }
 
+// The inches of a whole number of hectopascals give that number again, not a hair less.
 void BaroSetting::SetInches(float inches)
 {
     int units = GetUnits();
-    Store(Converted(inches, BaroUnit::inHg, units), units);
+    float value = Converted(inches, BaroUnit::inHg, units), whole = std::ceil(value);
+    bool cameFromWhole = Clamp(Converted(whole, units, BaroUnit::inHg), BaroUnit::inHg) == inches;
+    Store(IsMetric(units) && cameFromWhole ? whole : value, units);
 }
 
 void BaroSetting::SetStandard()

@@ -34,6 +34,21 @@ TEST(BaroSetting, ChangesItsUnitAndKeepsItsLimits)
     EXPECT_NEAR(baro.GetInches(), 29.97, 1e-4);
 }
 
+// A snapshot keeps inches.
+TEST(BaroSetting, EveryWholeHectopascalSurvivesTheWayThroughInches)
+{
+    BaroSetting baro;
+    baro.SetUnits(BaroUnit::hPa);
+    for (int set = 931; set <= 1067; set++) {
+        baro.SetStandard();
+        baro.Adjust(float(set - 1013));
+        float kept = baro.GetInches();
+        baro.SetStandard();
+        baro.SetInches(kept);
+        EXPECT_EQ(int(baro.GetValue(BaroUnit::hPa)), set);
+    }
+}
+
 TEST(AltitudeBug, TheKnobLandsOnTheGridOfItsStep)
 {
     const struct {
