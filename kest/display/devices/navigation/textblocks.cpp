@@ -46,15 +46,16 @@ void TextBlock::Draw()
     bool courseIsTurned = navKey.IsActive() && bezelTask.IsCourseTimerRunning();
     float y = 0;
     for (const TextLine& line : Compose()) {
+        bool isLit = line.isCourse && courseIsTurned;
+        float margin = isLit ? 0.2f * fontSize : 0; // of the box, or it would cover the frequency above
         text.SaveStyle();
-        if (line.isCourse && courseIsTurned) {
+        if (isLit)
             text.SwapColours();
-            text.SetBox(true);
-        }
-        text.DrawTextAt(0, y, line.text.data());
+        text.SetBox(isLit);
+        text.DrawTextAt(0, y - margin, line.text.data());
         text.SetBox(false);
         text.RestoreStyle();
-        y -= lineHeight;
+        y -= lineHeight + 2 * margin;
     }
 }
 

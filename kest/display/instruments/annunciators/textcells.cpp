@@ -193,7 +193,7 @@ void MarkerBeaconCell::Draw()
         case 0:
             return;
         case 1:
-            return show("OM", Color::Black, Color::SkyBlue);
+            return show("OM", Color::Black, Color::Blue);
         case 2:
             return show("MM", Color::Black, Color::Amber);
         case 4:

@@ -26,7 +26,8 @@ void Map::Layout()
     for (size_t i = 0; i < ring.size(); i++)
         ring[i] = { scaled(outer[i]), scaled(inner[i]), scaled(outer[i + 1]), scaled(inner[i + 1]) };
     halfRangeLabel = scaled({ 0.433f, 0.25f });
-    fullRangeLabel = scaled(hsiViewMode.IsEnlarged() ? Corner { 0.953f, 0.55f } : Corner { 1.039f, 0.6f });
+    // At the end of the arc it stands clear of a heading bug that is pinned there.
+    fullRangeLabel = scaled(hsiViewMode.IsEnlarged() ? Corner { 1.07f, 0.55f } : Corner { 1.039f, 0.6f });
     labelSize = 0.1f * GetLayoutUnit();
 }
 

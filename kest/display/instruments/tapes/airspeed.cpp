@@ -40,7 +40,6 @@ void AirspeedPointer::Layout()
     digitsRight = lineX - 8 - 15 - digitWidth;
     windowRight = digitsRight + 1.7f * digitWidth;
     onesX = std::trunc((digitsRight + windowRight) / 2);
-    tensRight = onesX - digitWidth / 2; // a little inside the window, so that the number has no gap
 }
 
 void AirspeedPointer::Draw()
@@ -101,7 +100,7 @@ void AirspeedPointer::DrawOnesDrum(float ones)
 // They stand still until the ones go from 9 to 0; the next tens wait above from 8 on.
 void AirspeedPointer::DrawLeadingDigits(float speed)
 {
-    ClipScope clip = ClipTo(context, { 0, tensRight, -Tape::narrowHalf, Tape::narrowHalf });
+    ClipScope clip = ClipTo(context, { 0, digitsRight, -Tape::narrowHalf, Tape::narrowHalf });
     int tens = int(speed) / 10, ones = int(speed) % 10;
     float shift = (std::trunc(speed) - speed) * Tape::drumPitch;
     DrawTens(tens, 0, ones == 9 ? shift : 0);
@@ -115,7 +114,7 @@ void AirspeedPointer::DrawLeadingDigits(float speed)
 void AirspeedPointer::DrawTens(int tens, int slot, float shift)
 {
     TextRenderer text = TextOn(context, airspeedTape.style.GetLargeSize());
-    float x = tensRight;
+    float x = digitsRight;
     auto drawToTheLeft = [&](int digit, float y) {
         ShortText character("%d", digit);
         x -= text.GetTextWidth(character) + 1;

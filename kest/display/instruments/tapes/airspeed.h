@@ -65,7 +65,7 @@ private:
     void DrawFrame();
 
     float digitsRight = 0, windowRight = 0; // the drum's window lies between them
-    float onesX = 0, tensRight = 0;
+    float onesX = 0;
 };
 
 class AirspeedVector : public AirspeedWidget {
