@@ -2,7 +2,9 @@
 #include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/main/core/coptions.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <cstring>
 #include <openfile.h>
 
 // The model comes first, because choosing it resets the others.
@@ -17,8 +19,14 @@ constexpr struct {
     { "SHOWN", "AUTOPILOT_LAMPS", &SystemSetup::SetApAnnunciation },
 };
 
+// It knows nothing but its model, from which the make follows.
 struct NewDisplay final : Win32PlatformApi {
-    bool ReadSetupFile(void*, size_t) override { return true; }
+    bool ReadSetupFile(void* buffer, size_t length) override
+    {
+        memcpy(buffer, options.data(), std::min(length, sizeof options));
+        return true;
+    }
+    OptionBlock options {};
 };
 
 static int Fail(const char* what, const char* name)
@@ -36,6 +44,7 @@ int main(int count, char** arguments)
         return Fail("cannot read", arguments[1]);
 
     NewDisplay display;
+    text.GetInt("AIRCRAFT", "MODEL", &display.options[SystemSetup::modelWord]);
     systemSetup.SetPlatform(display);
     systemSetup.Load();
     for (const auto& key : keys) {

@@ -29,4 +29,6 @@ bool ConfigureEngineChannel(SerialChannel& channel)
 
 bool EngineDauInputTask::Init() { return ConfigureEngineChannel(GetChannel()); }
 
+void EngineDauInputTask::Restart() { ConfigureEngineChannel(GetChannel()); }
+
 void EngineDauInputTask::Deliver(const uint8_t* bytes, int count) { rightEngineFifo.Write(bytes, count); }

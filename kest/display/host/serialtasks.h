@@ -50,6 +50,7 @@ public:
     }
 
     bool Init() override;
+    void Restart() override;
 
 private:
     void Deliver(const uint8_t* bytes, int count) override;

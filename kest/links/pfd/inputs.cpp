@@ -8,6 +8,8 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
+#include "kest/display/devices/engine/textparser.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/main/core/shareddata.h"
 
 #include <windows.h>
@@ -78,6 +80,8 @@ void PfdLinkInputs::FillSensors(bool isCrosscheckFailed)
         .totalAirTemperature = adc.measuredTotalTemp,
     };
     engine.outsideAirTemperature = SharedData.GSENV->staticAirTemperature;
+    if (int code = EngineTextParser::GetAircraftCode(systemSetup.GetModel()))
+        engine.aircraftCode = code; // or the display would refuse the values as another aircraft's
 }
 
 // The receiver counts in dots, two to the end of the scale.

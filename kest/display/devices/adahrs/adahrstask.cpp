@@ -27,8 +27,12 @@ bool AdahrsTask::Init()
     };
     if (OpenBlocks())
         OpenPorts();
-    usesEngineAirTemp = systemSetup.GetMake() == Make::piperPa46 || systemSetup.GetModel() == Model::seneca;
     return true;
+}
+
+void AdahrsTask::Restart()
+{
+    usesEngineAirTemp = systemSetup.GetMake() == Make::piperPa46 || systemSetup.GetModel() == Model::seneca;
 }
 
 uint16_t AdahrsTask::GetVersionWord() const { return decoder.GetIdentRecord().At<uint16_t>(versionOffset); }

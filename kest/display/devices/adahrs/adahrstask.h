@@ -29,6 +29,7 @@ private:
 class AdahrsTask : public Task {
 public:
     bool Init() override;
+    void Restart() override;
     void Run() override;
     void Input() override;
     void Output() override;

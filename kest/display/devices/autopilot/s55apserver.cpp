@@ -26,10 +26,10 @@ bool S55ApServer::Init()
     bool blocksOpen = OpenBlocks();
     bool portsOpen = OpenPorts();
     bool loaded = systemSetup.Load();
-    fuelMonitor = FuelMonitor(systemSetup.GetModel());
-    typeAtStart = systemSetup.GetAutopilotType();
     return blocksOpen && portsOpen && loaded;
 }
+
+void S55ApServer::Restart() { fuelMonitor = FuelMonitor(systemSetup.GetModel()); }
 
 bool S55ApServer::OpenBlocks()
 {
@@ -101,7 +101,8 @@ void S55ApServer::TakeMessage(const DatabusMessage& message)
         = { &headingError, &courseError, &verticalSpeed, &lateralDeviation, &verticalDeviation };
     switch (message.code) {
     case BusCode::analogInput + side:
-        directorChanged |= !IsH90() && ParseAnalogInputs(director.record, message.data, typeAtStart);
+        directorChanged
+            |= !IsH90() && ParseAnalogInputs(director.record, message.data, systemSetup.GetAutopilotType());
         break;
     case BusCode::discreteInput + side:
         directorChanged |= !IsH90() && ParseModeDiscretes(director.record, message.data);

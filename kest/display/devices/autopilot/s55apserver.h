@@ -41,6 +41,7 @@ private:
 class S55ApServer : public Task {
 public:
     bool Init() override;
+    void Restart() override;
     void Run() override;
     void Input() override;
     void Output() override;
@@ -66,7 +67,6 @@ private:
     BusPorts ports;
     BlockWriter<FlightDirectorData> director;
     bool directorChanged = false;
-    int32_t typeAtStart = 0; // of the autopilot; it fixes the scale of the commands
     int cyclesPerSecond = 0;
 
     WatchedBlock<HsiClient> hsi;

@@ -75,13 +75,24 @@ bool CompanionPfdTask::Init()
 {
     bool loaded = systemSetup.Load(); // some options follow from the chassis, which the bus has now told
     onCopilotChassis = DatabusDriver::Instance().IsCopilotChassis();
-    if (!IsInstalled())
-        return true;
+    isOpen = false;
+    return !IsInstalled() || (Open() && loaded);
+}
 
+// The maintenance pages may have installed the other display.
+void CompanionPfdTask::Restart()
+{
+    if (IsInstalled() && !isOpen)
+        Open();
+}
+
+bool CompanionPfdTask::Open()
+{
+    isOpen = true;
     outgoing.destination = channel;
     monitors.fill(ComparisonMonitor(50, 4));
     return OpenPorts() && OpenAll(hsi, altimeter, flightDirector, adahrs, vsi)
-        && block.Open("PFD_COMPANIONPFD_DATA") && loaded;
+        && block.Open("PFD_COMPANIONPFD_DATA");
 }
 
 bool CompanionPfdTask::OpenPorts()

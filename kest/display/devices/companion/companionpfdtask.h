@@ -35,6 +35,7 @@ struct BitMask {
 class CompanionPfdTask : public Task {
 public:
     bool Init() override;
+    void Restart() override;
     void Run() override;
     void Input() override;
     void Output() override;
@@ -42,6 +43,7 @@ public:
 private:
     static constexpr int pieceCount = 6;
 
+    bool Open();
     bool OpenPorts();
     int Cycles(int milliseconds) const;
 
@@ -65,6 +67,7 @@ private:
     void SendCode(uint16_t code);
 
     bool onCopilotChassis = false;
+    bool isOpen = false;
     int startUpDelay = 6; // cycles
     bool firstCycle = true;
 

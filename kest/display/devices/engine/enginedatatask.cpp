@@ -11,12 +11,16 @@ bool EngineDataTask::Init()
     auto create = [](DataBlockAccessor& block, const char* name, const auto& defaults) {
         return block.Open(name, true) && block.Write(&defaults);
     };
-    leftUnit.calculator.SetModelCoefficients();
-    rightUnit.calculator.SetModelCoefficients();
     return airData.Open() && create(leftEngine, "PFD_ENGINE_DATA", EngineData())
         && create(rightEngine, "PFD_ENGINE_RIGHT_DATA", EngineData())
         && create(leftTank, "PFD_FUEL_DATA_LEFT", FuelData())
         && create(rightTank, "PFD_FUEL_DATA_RIGHT", FuelData());
+}
+
+void EngineDataTask::Restart()
+{
+    leftUnit.calculator.SetModelCoefficients();
+    rightUnit.calculator.SetModelCoefficients();
 }
 
 void EngineDataTask::Input()

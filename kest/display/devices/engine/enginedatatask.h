@@ -9,6 +9,7 @@
 class EngineDataTask : public Task {
 public:
     bool Init() override;
+    void Restart() override;
     void Run() override;
     void Input() override;
     void Output() override;

@@ -66,6 +66,11 @@ double WholeNumber(std::string_view text)
 
 }
 
+int EngineTextParser::GetAircraftCode(int32_t model)
+{
+    return int(WholeNumber(LimitsOf(model).aircraftCode));
+}
+
 // Only the first line end of a cycle is looked for. A second whole line is run together with the one after
 // it, and both fail their checksum.
 void EngineTextParser::Run()

@@ -19,6 +19,9 @@ public:
     {
     }
 
+    // The number that the model's data unit calls itself by; 0 for a model without one.
+    static int GetAircraftCode(int32_t model);
+
     void TakeInput(EngineByteFifo& fifo) { assembly.TakeInput(fifo); }
     void Run();
 

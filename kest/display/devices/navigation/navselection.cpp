@@ -5,6 +5,7 @@
 #include "kest/display/maintenance/setup/systemsetup.h"
 
 #include <algorithm>
+#include <span>
 
 CdiNavSelection cdiNavSelection;
 Brg1NavSelection brg1NavSelection;
@@ -31,6 +32,18 @@ void NavSelection::SetList(std::initializer_list<NavSource*> sources, size_t fir
     std::copy(sources.begin(), sources.end(), list.begin());
     length = sources.size();
     position = firstPosition;
+}
+
+// What the maintenance pages have taken out gives way to the list's first source, or to the next one that is
+// installed.
+void NavSelection::LeaveRemovedSource()
+{
+    auto offered = std::span(list).first(length);
+    if (std::ranges::count(offered, active) > 0 && active->IsInstalled())
+        return;
+    while (!list[position]->IsInstalled())
+        position = (position + 1) % length;
+    Select(*list[position]);
 }
 
 // Every list has a source that is always installed.
@@ -117,6 +130,7 @@ void CdiNavSelection::BuildList()
         SetList({ &s.gps1, &s.vhf1, &s.gps2, &s.vhf2, &s.tacan }, 0);
     else
         SetList({ &s.none, &s.gps1, &s.vhf1, &s.gps2, &s.vhf2 }, 1);
+    LeaveRemovedSource();
 }
 
 bool CdiNavSelection::Skips(const NavSource& source) const
@@ -207,6 +221,12 @@ Brg2NavSelection::Brg2NavSelection()
 {
 }
 
+void Brg1NavSelection::BuildList()
+{
+    BuildBearingList();
+    LeaveRemovedSource();
+}
+
 void Brg2NavSelection::BuildList()
 {
     BuildBearingList();
@@ -214,4 +234,5 @@ void Brg2NavSelection::BuildList()
         Append(navSources.dmeLeft);
         Append(navSources.dmeRight);
     }
+    LeaveRemovedSource();
 }

@@ -17,7 +17,7 @@ public:
 
     NavSource& GetActiveSource() const { return *active; }
 
-    virtual void BuildList() = 0; // for the setup's model; the active source stays
+    virtual void BuildList() = 0; // for the setup's model; the active source stays, if it is still there
     virtual void Next(); // that is installed
     virtual void Select(NavSource& source) { active = &source; }
     void SelectByIndex(int index); // if the list has it
@@ -37,6 +37,7 @@ protected:
     void SetList(std::initializer_list<NavSource*> sources, size_t firstPosition);
     void Append(NavSource& source) { list[length++] = &source; }
     void BuildBearingList();
+    void LeaveRemovedSource();
     virtual bool Skips(const NavSource&) const { return false; }
 
     void SetColours() const;
@@ -80,7 +81,7 @@ private:
 class Brg1NavSelection : public NavSelection {
 public:
     Brg1NavSelection();
-    void BuildList() override { BuildBearingList(); }
+    void BuildList() override;
 };
 
 class Brg2NavSelection : public NavSelection {

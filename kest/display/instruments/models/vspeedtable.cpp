@@ -3,6 +3,8 @@
 #include "kest/display/maintenance/setup/systemsetup.h"
 
 #include <algorithm>
+#include <array>
+#include <atomic>
 
 namespace {
 
@@ -56,7 +58,7 @@ constexpr Aircraft fleet[] = {
     { Make::symphony, { sai160 }, { 51, 60, 90, 130, 162, 70, 80, 74 } },
 };
 
-float table[V::count];
+std::array<std::atomic<float>, V::count> table {}; // other rate groups read it
 
 bool IsFor(const Aircraft& aircraft, int32_t make, int32_t model)
 {
@@ -68,14 +70,16 @@ bool IsFor(const Aircraft& aircraft, int32_t make, int32_t model)
 
 void VSpeedTable::Fill()
 {
+    std::array<float, count> speeds {};
     for (const Aircraft& aircraft : fleet) {
         if (!IsFor(aircraft, systemSetup.GetMake(), systemSetup.GetModel()))
             continue;
         for (size_t column = 0; column < std::size(columns); column++)
-            table[columns[column]] = aircraft.speeds[column];
+            speeds[columns[column]] = aircraft.speeds[column];
         for (const Aircraft::Entry& entry : aircraft.further)
-            table[entry.index] = entry.value; // unused places put a 0 into entry 0, which is never set
+            speeds[entry.index] = entry.value; // unused places put a 0 into entry 0, which is never set
     }
+    std::ranges::copy(speeds, table.begin());
 }
 
-double VSpeedTable::Get(int index) { return index >= 0 && index < count ? table[index] : 0; }
+double VSpeedTable::Get(int index) { return index >= 0 && index < count ? table[index].load() : 0; }

@@ -12,7 +12,6 @@ bool AirspeedTask::Init()
 {
     if (!systemSetup.Load() || !OpenAll(in.adc, in.gps1, in.gps2, in.engine, in.rightEngine))
         return false;
-    VSpeedTable::Fill();
     PrepareAirspeedContext();
     vector.Layout();
     tape.Layout();
@@ -22,6 +21,7 @@ bool AirspeedTask::Init()
 
 void AirspeedTask::Restart()
 {
+    VSpeedTable::Fill();
     if (systemSetup.GetTapeScale() == optionOn)
         SetAirspeedScale(88, 20, 4);
     else

@@ -10,13 +10,13 @@ bool EngineDisplayTask::Init()
 {
     column.starting = false;
     first = true;
-    EngineDisplay::SetupShared();
     Restart();
     return OpenAll(column.left, column.right, column.leftTank, column.rightTank);
 }
 
 void EngineDisplayTask::Restart()
 {
+    EngineDisplay::SetupShared();
     EngineDisplay::ResetOrigin();
     display.Build();
 }

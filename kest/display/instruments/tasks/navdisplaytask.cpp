@@ -22,27 +22,23 @@ static bool ShowsEngineValues() { return HasEngineAirTemp() || systemSetup.GetMa
 
 bool NavDisplayTask::Init()
 {
+    bool ready = DatabusDriver::Instance().AllocateTransmitPort(port) && systemSetup.Load();
     Restart();
     monitors.emplace();
-    if (!DatabusDriver::Instance().AllocateTransmitPort(port) || !systemSetup.Load() || !OpenBlocks())
+    if (!ready || !OpenBlocks())
         return false;
     LayoutView();
-    navSources.adf.SetDisplayMode(systemSetup.GetAdfType() != AdfType::kr87); // which tells no frequency
-    airDataBox.Layout();
     Input();
     return true;
 }
 
+// Also what only some models read: the maintenance pages may yet choose one of them.
 bool NavDisplayTask::OpenBlocks()
 {
-    if (!OpenAll(in.adc1, in.ahrs1, in.ahrsAp, in.countdown, in.flightDirector, in.gps1Position,
-            in.gps2Position, in.gps1Nav, in.gps2Nav, in.gps1Route, in.gps2Route, in.vhf1, in.vhf2, in.adf))
-        return false;
-    if (HasOptionalReceivers() && !OpenAll(in.tacan, in.dmeLeft, in.dmeRight, in.kfc))
-        return false;
-    if (ShowsEngineValues() && !in.engine.Open())
-        return false;
-    return OpenAll(in.companion, hsiServer) && monitors->OpenAll() && startupScreen.OpenClient();
+    return OpenAll(in.adc1, in.ahrs1, in.ahrsAp, in.countdown, in.flightDirector, in.gps1Position,
+               in.gps2Position, in.gps1Nav, in.gps2Nav, in.gps1Route, in.gps2Route, in.vhf1, in.vhf2, in.adf,
+               in.tacan, in.dmeLeft, in.dmeRight, in.kfc, in.engine, in.companion, hsiServer)
+        && monitors->OpenAll() && startupScreen.OpenClient();
 }
 
 void NavDisplayTask::Restart()
@@ -52,6 +48,8 @@ void NavDisplayTask::Restart()
     cdiNavSelection.BuildList();
     brg1NavSelection.BuildList();
     brg2NavSelection.BuildList();
+    navSources.adf.SetDisplayMode(systemSetup.GetAdfType() != AdfType::kr87); // which tells no frequency
+    airDataBox.Layout();
     engineReadout.Layout();
 }
 

@@ -26,8 +26,8 @@ void VsiTask::Restart()
     else
         SetVsiRange(2000, 1000);
     scale.Layout();
-    if (systemSetup.GetAutopilotType() == AutopilotType::stec55x && systemSetup.GetModel() != Model::h90)
-        showBug = true; // until the next start
+    showBug
+        = systemSetup.GetAutopilotType() == AutopilotType::stec55x && systemSetup.GetModel() != Model::h90;
 }
 
 void VsiTask::Input()

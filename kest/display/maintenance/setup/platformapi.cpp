@@ -1,5 +1,7 @@
 #include "kest/display/maintenance/setup/platformapi.h"
 
+#include "kest/display/maintenance/setup/systemsetup.h"
+
 #include <cstdio>
 #include <openfile.h>
 
@@ -18,8 +20,17 @@ bool Win32PlatformApi::GetProductTitle(IdentityText& text) { return Give(text, {
 bool Win32PlatformApi::GetHxbProcessor(IdentityText& text) { return Give(text, { "8240" }); }
 bool Win32PlatformApi::GetHxbRom(IdentityText& text) { return Give(text, { "HXB ROM" }); }
 bool Win32PlatformApi::GetHardwareId(IdentityText& text) { return Give(text, { "D1000" }); }
-bool Win32PlatformApi::GetDefaultMake(IdentityText& text) { return Give(text, { "Cirrus" }); }
 bool Win32PlatformApi::GetTexturesVersion(IdentityText&) { return true; }
+
+// The make whose model the setup file names.
+bool Win32PlatformApi::GetDefaultMake(IdentityText& text)
+{
+    OptionBlock options {};
+    ReadSetupFile(options.data(), sizeof options);
+    text = {};
+    SystemSetup::GetMakeOfModel(options[SystemSetup::modelWord]).copy(text.data(), text.size() - 1);
+    return true;
+}
 
 // A display without a file is a new one, not a broken one.
 bool Win32PlatformApi::ReadSetupFile(void* buffer, size_t length)

@@ -2,11 +2,11 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
 #include "kest/display/maintenance/setup/systemsetup.h"
 
-#include <string_view>
+#include <algorithm>
 
 namespace {
 
-constexpr struct {
+constexpr struct KnownMake {
     std::string_view text, inCapitals;
     int32_t code;
 } makes[] = {
@@ -22,38 +22,39 @@ constexpr struct {
 
 struct ModelNames {
     const char *longName, *shortName, *baseName;
+    int32_t make;
 };
 
 constexpr ModelNames modelNames[Model::sai160 + 1] = {
-    { "", "", "" },
-    { "----", "----", "----" },
-    { "SR20 with Qvel-equipped KR7300", "SR20+", "SR20" },
-    { "SR22 with Qvel-equipped KR7300", "SR22+", "SR22" },
-    { "SR20", "SR20", "SR20" },
-    { "SR22", "SR22", "SR22" },
-    { "SRV", "SRV", "SRV" },
-    { "SRV with Qvel-equipped KR7300", "SRV+", "SRV" },
-    { "LC40-550-FG (Columbia 300)", "LC40", "LC40-550-FG" },
-    { "LC42-550-FG (Columbia 350)", "LC42", "LC42-550-FG" },
-    { "LC41-550-FG (Columbia 400)", "LC41", "LC41-550-FG" },
-    { "Raytheon Aircraft H90 (T44A)", "H90", "H90" },
-    { "PA-32R-301 (Saratoga II HP)", "32R-301", "32R-301" },
-    { "PA-32R-301T (Saratoga II TC)", "32R-301T", "32R-301T" },
-    { "PA-32-301FT (Piper 6X)", "32-301FT", "32-301FT" },
-    { "PA-32-301XTC (Piper 6XT)", "32-301XTC", "32-301XTC" },
-    { "PA-28-161 (Warrior)", "28-161", "28-161" },
-    { "PA-28-181 (Archer)", "28-181", "28-181" },
-    { "PA-28R-201 (Arrow)", "28R-201", "28R-201" },
-    { "PA34-220T (Seneca V)", "34-220T", "34-220T" },
-    { "PA44-180 (Seminole)", "44-180", "44-180" },
-    { "PA-46-350P (Mirage)", "46-350P", "46-350P" },
-    { "PA-46-500TP (Meridian)", "46-500TP", "46-500TP" },
-    { "Adam A500", "A500", "A500" },
-    { "Legacy", "Legacy", "Legacy" },
-    { "Super ES", "Super ES", "Super ES" },
-    { "IV/IVP", "IV/IVP", "IV/IVP" },
-    { "PropJet", "PropJet", "PropJet" },
-    { "SAI-160", "160", "160" },
+    { "", "", "", Make::unknown },
+    { "----", "----", "----", Make::unknown },
+    { "SR20 with Qvel-equipped KR7300", "SR20+", "SR20", Make::cirrus },
+    { "SR22 with Qvel-equipped KR7300", "SR22+", "SR22", Make::cirrus },
+    { "SR20", "SR20", "SR20", Make::cirrus },
+    { "SR22", "SR22", "SR22", Make::cirrus },
+    { "SRV", "SRV", "SRV", Make::cirrusSrv },
+    { "SRV with Qvel-equipped KR7300", "SRV+", "SRV", Make::cirrusSrv },
+    { "LC40-550-FG (Columbia 300)", "LC40", "LC40-550-FG", Make::unknown },
+    { "LC42-550-FG (Columbia 350)", "LC42", "LC42-550-FG", Make::unknown },
+    { "LC41-550-FG (Columbia 400)", "LC41", "LC41-550-FG", Make::unknown },
+    { "Raytheon Aircraft H90 (T44A)", "H90", "H90", Make::raytheon },
+    { "PA-32R-301 (Saratoga II HP)", "32R-301", "32R-301", Make::piper },
+    { "PA-32R-301T (Saratoga II TC)", "32R-301T", "32R-301T", Make::piper },
+    { "PA-32-301FT (Piper 6X)", "32-301FT", "32-301FT", Make::piper },
+    { "PA-32-301XTC (Piper 6XT)", "32-301XTC", "32-301XTC", Make::piper },
+    { "PA-28-161 (Warrior)", "28-161", "28-161", Make::piper },
+    { "PA-28-181 (Archer)", "28-181", "28-181", Make::piper },
+    { "PA-28R-201 (Arrow)", "28R-201", "28R-201", Make::piper },
+    { "PA34-220T (Seneca V)", "34-220T", "34-220T", Make::piper },
+    { "PA44-180 (Seminole)", "44-180", "44-180", Make::piper },
+    { "PA-46-350P (Mirage)", "46-350P", "46-350P", Make::piperPa46 },
+    { "PA-46-500TP (Meridian)", "46-500TP", "46-500TP", Make::piperPa46 },
+    { "Adam A500", "A500", "A500", Make::adam },
+    { "Legacy", "Legacy", "Legacy", Make::lancairKit },
+    { "Super ES", "Super ES", "Super ES", Make::lancairKit },
+    { "IV/IVP", "IV/IVP", "IV/IVP", Make::lancairKit },
+    { "PropJet", "PropJet", "PropJet", Make::lancairKit },
+    { "SAI-160", "160", "160", Make::symphony },
 };
 
 const ModelNames& NamesOf(int32_t code)
@@ -93,6 +94,12 @@ void SetInputs(SystemSetup& setup, int row, std::initializer_list<int32_t> devic
 const char* SystemSetup::GetModelLongName(int32_t code) { return NamesOf(code).longName; }
 const char* SystemSetup::GetModelShortName(int32_t code) { return NamesOf(code).shortName; }
 const char* SystemSetup::GetModelBaseName(int32_t code) { return NamesOf(code).baseName; }
+
+std::string_view SystemSetup::GetMakeOfModel(int32_t code)
+{
+    const auto* make = std::ranges::find(makes, NamesOf(code).make, &KnownMake::code);
+    return make == std::end(makes) ? makes[0].text : make->text;
+}
 
 void SystemSetup::SetModel(int32_t code)
 {

@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <string_view>
 
 // The setup file's very content: 41 little-endian words.
 using OptionBlock = std::array<int32_t, 41>;
@@ -99,6 +100,8 @@ public:
     static const char* GetModelLongName(int32_t code);
     static const char* GetModelShortName(int32_t code);
     static const char* GetModelBaseName(int32_t code);
+    static std::string_view GetMakeOfModel(int32_t code); // the first make, for a model that none offers
+    static constexpr int modelWord = 16; // of the options
 
     IdentityText GetSoftwareVersionId() const { return Copy(identity.softwareVersionId); }
     IdentityText GetHxb912Version() const { return Copy(identity.hxb912Version); }
@@ -122,7 +125,7 @@ public:
 private:
     enum Word {
         firstInputDevice = 4, // two rows of six; the words before are reserved
-        model = 16,
+        model = modelWord,
         nav1Unit,
         nav2Unit,
         nav1Type,

@@ -31,7 +31,7 @@ public:
     {
         rig.eachTick = [this] {
             rig.SendAttitude(attitude);
-            rig.SendAirData({ .indicated = 0, .trueSpeed = 0, .altitude = 400 });
+            rig.SendAirData(airData);
             rig.SendTelegram(TelegramCountdown, { 5, 0, 0, 0, 0, 0, 0, 0, 0, 0 }); // aligned
             peer.Tick();
             if (eachTick)
@@ -112,6 +112,7 @@ public:
     }
 
     DisplayRig::Attitude attitude { .heading = 85 };
+    DisplayRig::AirData airData { .indicated = 0, .trueSpeed = 0, .altitude = 400 };
     std::function<void()> eachTick;
     DisplayRig rig;
     Peer peer { rig };
