@@ -47,15 +47,15 @@ void TextBlock::Draw()
     float y = 0;
     for (const TextLine& line : Compose()) {
         bool isLit = line.isCourse && courseIsTurned;
-        float margin = isLit ? 0.2f * fontSize : 0; // of the box, or it would cover the frequency above
+        float room = isLit ? 0.3f * fontSize : 0; // for its box, which would cover the frequency above
         text.SaveStyle();
         if (isLit)
             text.SwapColours();
         text.SetBox(isLit);
-        text.DrawTextAt(0, y - margin, line.text.data());
+        text.DrawTextAt(0, y - room, line.text.data());
         text.SetBox(false);
         text.RestoreStyle();
-        y -= lineHeight + 2 * margin;
+        y -= lineHeight + 2 * room;
     }
 }
 
