@@ -5,6 +5,7 @@
 #include "kest/VIWIN/threadobject.h"
 #include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/editor/lessontree.h"
+#include "kest/lessons/editor/redirecting.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
@@ -76,6 +77,7 @@ public:
     void Run()
     {
         engine.lesson = &lesson;
+        hasBoxOwner = true;
         RegisterClassStyled(0, LoadIconA(instance, "RTX_ICON"), LoadCursorA(nullptr, IDC_ARROW), nullptr,
             nullptr, "LPE_Editor", nullptr);
         if (!Create(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, FirstPlace(), nullptr))
@@ -365,7 +367,7 @@ private:
             return false;
         }
         if (command == editItem)
-            return line.event ? YLPE_EventEdit(*line.event, m_hWnd) : EditSegment(*line.segment, m_hWnd);
+            return line.event ? YLPE_EventEdit(*line.event, m_hWnd) : RenameSegment(*line.segment);
         if (command == deleteItem)
             return Delete(line);
         if (command == moveUp || command == moveDown)
@@ -373,6 +375,18 @@ private:
         const EventKind* kind
             = command > insertKind ? FindKind(YLPE_EventKind(command - insertKind)) : nullptr;
         return kind && InsertEvent(*kind, line);
+    }
+
+    // The jumps to it go along.
+    bool RenameSegment(YLPE_Segment& segment)
+    {
+        const std::string before = segment.name;
+        const bool isFound = FindSegment(lesson, before) == &segment; // not an earlier one of the same name
+        if (!EditSegment(segment, m_hWnd))
+            return false;
+        if (isFound && segment.name != before)
+            RedirectJumps(lesson, before, segment.name);
+        return true;
     }
 
     bool InsertSegment(TreeLine& line)

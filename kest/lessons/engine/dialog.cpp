@@ -1,7 +1,10 @@
 #include "kest/lessons/engine/dialog.h"
 
 #include "kest/VIWIN/helpers.h"
+#include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
+#include "kest/generic/include/text.h"
+#include "kest/lessons/engine/engine.h"
 
 #include <algorithm>
 #include <commctrl.h>
@@ -21,11 +24,20 @@ void LessonDialog::Open()
     Refresh();
 }
 
+bool IsThreadEnding()
+{
+    MSG quit;
+    return PeekMessageA(&quit, nullptr, WM_QUIT, WM_QUIT, PM_NOREMOVE);
+}
+
 INT_PTR LessonDialog::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto* self = reinterpret_cast<LessonDialog*>(GetWindowLongA(window, DWL_USER));
     if (!self)
         return FALSE;
+    // The trainer's end closes what is open; what stands there is the author's work, and still to be saved.
+    if (message == WM_DESTROY && !self->isAnswered && IsThreadEnding())
+        engine.hasConfirmedAtEnd = self->Accept();
     if (message == WM_NCDESTROY) {
         SetWindowLongA(window, DWL_USER, 0);
         delete self;
@@ -65,8 +77,10 @@ std::optional<LRESULT> LessonDialog::HandleAsUsual(UINT message, WPARAM wParam)
 void LessonDialog::Command(int id, int code)
 {
     if (id == IDOK || id == IDCANCEL) {
-        if (MayClose() && (id == IDCANCEL || Accept()))
-            EndDialog(dialog, id == IDOK);
+        if (!MayClose() || (id == IDOK && !Accept()))
+            return;
+        isAnswered = true;
+        EndDialog(dialog, id == IDOK);
         return;
     }
     bool hasChanged = false;
@@ -224,6 +238,21 @@ void LessonDialog::BindSpin(int spin, int edit, Limits limits)
 {
     Send(spin, UDM_SETBUDDY, INT_PTR(Item(edit)));
     Send(spin, UDM_SETRANGE, 0, MAKELPARAM(limits.highest, limits.lowest));
+}
+
+bool TakeNumber(std::string& text)
+{
+    std::string number(WithoutBlanks(text));
+    std::ranges::replace(number, ',', '.');
+    const char *begin = number.data() + number.starts_with('+'), *end = number.data() + number.size();
+    double value = 0;
+    const auto [stop, error] = std::from_chars(begin, end, value);
+    if (error != std::errc() || stop != end || !std::isfinite(value)) {
+        YLPE_ErrorBox(Printed("\"%s\" is not a number", text.c_str()));
+        return false;
+    }
+    text = number;
+    return true;
 }
 
 std::string FieldText(HWND dialog, int id)

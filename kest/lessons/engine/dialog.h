@@ -101,7 +101,13 @@ private:
     std::vector<Binding> bindings;
     std::vector<Swatch> swatches;
     bool isWriting = false; // into the controls
+    bool isAnswered = false;
 };
+
+bool IsThreadEnding(); // with the trainer; its dialogs close
+
+// Also with a decimal comma, which becomes a point. False after saying that it isn't wholly a number.
+bool TakeNumber(std::string& text);
 
 std::string FieldText(HWND dialog, int id);
 void YLPE_DrawColorSwatch(HWND dialog, HDC dc, int id, COLORREF color);

@@ -113,7 +113,7 @@ INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM
     if (!answer)
         answer = self->Handle(message, wParam, lParam);
     if (!answer && !self->isGone)
-        answer = self->HandleAsUsual(message);
+        answer = self->HandleAsUsual(message, lParam);
     if (engine.lesson == own) // else the player has gone on meanwhile, behind a box that the window opened
         engine.lesson = outer;
     self->EndHandling();
@@ -162,11 +162,27 @@ void DisplayWindow::RenewArrivals()
     }
 }
 
-std::optional<LRESULT> DisplayWindow::HandleAsUsual(UINT message)
+// Its content moves it as its caption does. The release belongs to that, so a mere click is told here.
+bool DisplayWindow::HasDragged(LPARAM clientPoint)
+{
+    RECT before {}, after {};
+    GetWindowRect(window, &before);
+    POINT point = { SHORT(LOWORD(clientPoint)), SHORT(HIWORD(clientPoint)) };
+    ClientToScreen(window, &point);
+    SendMessageA(window, WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(point.x, point.y));
+    const bool isTakenBack = GetKeyState(VK_LBUTTON) < 0; // by Escape
+    return !GetWindowRect(window, &after) || isTakenBack || !EqualRect(&before, &after);
+}
+
+std::optional<LRESULT> DisplayWindow::HandleAsUsual(UINT message, LPARAM lParam)
 {
     if (message == WM_CLOSE || (message == closingMessage && message != 0 && role != WindowRole::lesson))
         return DestroyWindow(window);
     switch (message) {
+    case WM_LBUTTONDOWN:
+        if (role == WindowRole::position && closingMessage == WM_LBUTTONUP && !HasDragged(lParam))
+            return DestroyWindow(window);
+        break;
     case WM_ERASEBKGND:
         return erasesBackground ? std::optional<LRESULT>() : TRUE;
     case WM_PAINT: {

@@ -75,8 +75,9 @@ private:
     void Open();
     void EndHandling();
     std::optional<LRESULT> FollowView(UINT message);
-    std::optional<LRESULT> HandleAsUsual(UINT message);
+    std::optional<LRESULT> HandleAsUsual(UINT message, LPARAM lParam);
     void WritePositionBack();
+    bool HasDragged(LPARAM clientPoint);
     void Destroyed();
 
     bool isOpen = false;

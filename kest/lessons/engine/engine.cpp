@@ -37,10 +37,15 @@ static void FindNetfetchExports()
     WebSetControllingUnknown = netfetch.Find<Netfetch::WebSetControllingUnknown>("WebSetControllingUnknown");
 }
 
+static std::string FolderOfLesson() { return engine.lesson ? FolderOf(engine.lesson->fileName) : ""; }
+
+std::string BesideLesson(const std::string& file) { return AbsoluteName(FolderOfLesson(), file); }
+
 HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow)
 {
     sharedEngine.instance = instance;
     sharedEngine.simulatorWindow = simulatorWindow;
+    WholeLessonName = BesideLesson;
     BindLibrary(photoread, "photoread.dll");
     LoadJpegBitmap = photoread.Find<LoadJpegBitmapFunction>("LoadJpegBitmap");
     BindLibrary(oscompat, "oscompat.dll");

@@ -18,7 +18,9 @@ struct LessonEngine {
 
     HWND eventDialog = nullptr; // the innermost that is open
     YLPE_Event* runningEvent = nullptr; // that is being tested
+    std::vector<YLPE_LessonParam> authorsParameters; // meanwhile; the test may change the lesson's
     bool hasChangedLesson = false; // a dialog has, and its Cancel doesn't take that back
+    bool hasConfirmedAtEnd = false; // the dialog that has just gone, in which the trainer's end has come
 
     int32_t clock = 0; // see LessonClock
     LessonStopwatch stopwatch;
@@ -36,6 +38,8 @@ extern SharedEngine sharedEngine;
 // Binds the libraries and opens the kinds; gives the window that all display windows lie in.
 HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow);
 void YLPE_EngineClose();
+// A file that is named without a folder lies beside the lesson.
+std::string BesideLesson(const std::string& file);
 // From the program folder. A missing file switches its feature off silently, a damaged one says so.
 bool BindLibrary(DynamicLibrary& library, const char* fileName);
 

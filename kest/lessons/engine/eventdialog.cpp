@@ -122,7 +122,7 @@ std::optional<LRESULT> EventDialog::Handle(UINT message, WPARAM, LPARAM)
 bool EventDialog::Accept()
 {
     Complete();
-    if (!Validate())
+    if (!Validate() && !IsThreadEnding()) // then half an event is better than none
         return false;
     YLPE_EventDlgGetCommon(dialog, working);
     return YLPE_EventCopy(edited, working);
@@ -138,9 +138,8 @@ void YLPE_EventDlgSetCommon(HWND dialog, const YLPE_Event& event)
 
 void YLPE_EventDlgGetCommon(HWND dialog, YLPE_Event& event)
 {
-    char score[32] = "", description[longestDescription + 1] = "";
-    GetDlgItemTextA(dialog, EventDialog::scoreField, score, sizeof score);
-    GetDlgItemTextA(dialog, EventDialog::descriptionField, description, sizeof description);
-    event.score = LeadingNumber<int32_t>(score);
-    event.description = description;
+    if (GetDlgItem(dialog, EventDialog::scoreField)) // what a dialog doesn't show stays
+        event.score = LeadingNumber<int32_t>(FieldText(dialog, EventDialog::scoreField));
+    if (GetDlgItem(dialog, EventDialog::descriptionField))
+        event.description = FieldText(dialog, EventDialog::descriptionField).substr(0, longestDescription);
 }

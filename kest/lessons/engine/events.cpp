@@ -73,6 +73,7 @@ static bool StartTest(YLPE_Event& event)
 {
     const EventKind& kind = *event.kind;
     engine.runningEvent = &event;
+    engine.authorsParameters = engine.lesson->parameters;
     if (kind.isTestedByPlayer) {
         AskPlayerToTest(event);
         return true;
@@ -113,8 +114,10 @@ bool YLPE_EventTerminate(YLPE_Event& event)
 
 void EndEventTest()
 {
-    if (std::exchange(engine.runningEvent, nullptr))
-        SendMessageA(engine.eventDialog, testEndedMessage, 0, 0);
+    if (!std::exchange(engine.runningEvent, nullptr))
+        return;
+    engine.lesson->parameters = std::move(engine.authorsParameters);
+    SendMessageA(engine.eventDialog, testEndedMessage, 0, 0);
 }
 
 void RemoveEvent(YLPE_Event& event)

@@ -25,10 +25,12 @@ public:
 private:
     bool Accept() override
     {
-        if (!parameter.value.name.empty() && parameter.HasFreeName())
-            return true;
-        YLPE_ErrorBox("A parameter needs a name that no other one has");
-        return false;
+        auto& [name, description, type, value] = parameter.value;
+        if (name.empty() || !parameter.HasFreeName()) {
+            YLPE_ErrorBox("A parameter needs a name that no other one has");
+            return false;
+        }
+        return type == YLPE_LessonParam::text || value.empty() || TakeNumber(value);
     }
 
     Named<YLPE_LessonParam>& parameter;

@@ -8,11 +8,14 @@
 #include "kest/lessons/model/paths.h"
 
 #include <commdlg.h>
+#include <utility>
 
 INT_PTR YLPE_LoadDialog(const char* name, HWND parent, DLGPROC procedure, void* parameter, bool isModal)
 {
-    return LoadDialogTemplateParam(
-        sharedEngine.instance, name, parent, procedure, LPARAM(parameter), isModal);
+    engine.hasConfirmedAtEnd = false;
+    const INT_PTR result
+        = LoadDialogTemplateParam(sharedEngine.instance, name, parent, procedure, LPARAM(parameter), isModal);
+    return isModal && std::exchange(engine.hasConfirmedAtEnd, false) ? IDOK : result;
 }
 
 static RECT InSimulator(const LessonRect& rect)

@@ -11,6 +11,7 @@
 Netfetch::WebSetControllingUnknown* WebSetControllingUnknown;
 Netfetch::WebURLDownloadToCacheFile* WebURLDownloadToCacheFile;
 Netfetch::CabFileExtract* CabFileExtract;
+std::string (*WholeLessonName)(const std::string& name) = [](const std::string& name) { return name; };
 
 static std::mutex downloadsLock;
 static std::map<std::string, std::string> downloads; // local files by their address
@@ -62,8 +63,9 @@ static std::string Downloaded(const std::string& address)
     return Unpacked(file);
 }
 
-std::string LocalLessonFile(const std::string& name)
+std::string LocalLessonFile(const std::string& given)
 {
+    const std::string name = WholeLessonName(given);
     if (!IsWebAddress(name))
         return Unpacked(name);
     if (std::lock_guard hold(downloadsLock); downloads.contains(name))

@@ -2,16 +2,31 @@
 
 #include "kest/lessons/model/paths.h"
 
-#include <windows.h>
+thread_local bool hasBoxOwner = false;
+
+// The innermost dialog is the one that isn't blocked.
+HWND BoxOwner()
+{
+    HWND owner = nullptr;
+    auto take = [](HWND window, LPARAM found) {
+        const bool isIt = IsWindowVisible(window) && IsWindowEnabled(window);
+        if (isIt)
+            *reinterpret_cast<HWND*>(found) = window;
+        return BOOL(!isIt);
+    };
+    if (hasBoxOwner)
+        EnumThreadWindows(GetCurrentThreadId(), take, LPARAM(&owner));
+    return owner;
+}
 
 int YLPE_ErrorBox(const std::string& text)
 {
     return MessageBoxA(
-        nullptr, WithoutPasswords(text).c_str(), "Error", MB_OK | MB_SYSTEMMODAL | MB_ICONWARNING);
+        BoxOwner(), WithoutPasswords(text).c_str(), "Error", MB_OK | MB_SYSTEMMODAL | MB_ICONWARNING);
 }
 
 int YLPE_WarningBox(const std::string& text)
 {
     return MessageBoxA(
-        nullptr, WithoutPasswords(text).c_str(), "Warning", MB_YESNO | MB_SYSTEMMODAL | MB_ICONWARNING);
+        BoxOwner(), WithoutPasswords(text).c_str(), "Warning", MB_YESNO | MB_SYSTEMMODAL | MB_ICONWARNING);
 }

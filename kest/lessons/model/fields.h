@@ -101,7 +101,7 @@ public:
     void Events(EventList& events, bool isSegment); // a help may stand only at the head of a segment
 
     // For .lpn framings of a kind's own.
-    void Event(YLPE_Event& event); // without a link word or an element around it
+    virtual void Event(YLPE_Event& event); // without a link word or an element around it
     virtual size_t Position() const { return 0; }
     virtual void Patch(size_t /* position */, int32_t /* value */) { } // of 4 bytes that were written
     virtual void Bytes(std::string& /* bytes */, size_t /* count */) { }

@@ -5,15 +5,21 @@
 #include "kest/lessons/events/flow/bindings.h"
 #include "kest/lessons/model/paths.h"
 
-// The XML form of a lesson leads to the XML form of its target.
+static bool Exists(const std::string& file)
+{
+    return GetFileAttributesA(file.c_str()) != INVALID_FILE_ATTRIBUTES;
+}
+
+// The XML form of a lesson leads to the XML form of its target where there is no other.
 static std::string NameInXml(const std::string& folder, const std::string& file)
 {
     if (IsWebAddress(file)) // a server minds the letter case, and may have only the one form
         return file;
-    std::string name = LowerCase(RelativeName(folder, file));
-    if (HasExtension(name, ".lpn"))
-        name.replace(name.size() - 3, 3, "xlp");
-    return name;
+    const std::string name = LowerCase(RelativeName(folder, file));
+    if (!HasExtension(name, ".lpn") || Exists(AbsoluteName(folder, name)))
+        return name;
+    const std::string inXml = name.substr(0, name.size() - 3) + "xlp";
+    return Exists(AbsoluteName(folder, inXml)) ? inXml : name;
 }
 
 static void ListFields(LessonFields& fields, YLPE_JumpEvData& jump)

@@ -58,7 +58,7 @@ bool YLPE_ParamValueEvStart(YLPE_Event& event)
     const YLPE_LessonParam* parameter = Parameter(name);
     const std::string text = Printed("Event = %d (%s).\n%s = %s", event.id, event.description.c_str(),
         name.c_str(), parameter ? parameter->value.c_str() : "");
-    MessageBoxA(nullptr, text.c_str(), "LPE Debug", MB_OK);
+    MessageBoxA(BoxOwner(), text.c_str(), "LPE Debug", MB_OK);
     return true;
 }
 

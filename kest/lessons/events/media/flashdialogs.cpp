@@ -142,10 +142,12 @@ public:
         : MovieDialog(window, event)
     {
         BindCue(working.As<YLPE_FlashControlEvData>(), YLPE_FlashControlEvVarsDlgProc);
-        if (const YLPE_Event* load = ControlledEvent(working))
+        if (const YLPE_Event* load = ControlledEvent(working)) {
             ShowPreview(load->As<YLPE_FlashEvData>());
-        else
+        } else {
+            YLPE_ErrorBox("The Flash event has not been found");
             EndDialog(dialog, FALSE);
+        }
     }
 };
 

@@ -156,6 +156,18 @@ static bool StopTest(YLPE_Event& event)
     return (event.As<Text>().isOk && !event.state.window) || StopWindowTest(event);
 }
 
+// A text is looked for by its words.
+static std::string Line(const YLPE_Event& event)
+{
+    constexpr size_t longest = 50;
+    std::string words = event.As<Text>().text.substr(0, longest + 1);
+    std::ranges::replace_if(
+        words, [](char sign) { return sign == '\r' || sign == '\n'; }, ' ');
+    if (words.size() > longest)
+        words = words.substr(0, words.rfind(' ')) + " ...";
+    return YLPE_EventIdLabel(event) + " - " + words;
+}
+
 const EventKind textKind = {
     .code = YLPE_EventKind::text,
     .name = "Text",
@@ -163,6 +175,7 @@ const EventKind textKind = {
     .record = recordOf<Text>,
     .prepare = TakeLastUsedText<Text>,
     .dialog = { "LPE_InsertTextDlg", YLPE_TextEvDlgProc },
+    .line = Line,
     .start = YLPE_TextEvStart,
     .stopTest = StopTest,
     .isDone = [](YLPE_Event& event) { return !event.As<Text>().isOk || !event.state.window; },

@@ -22,15 +22,29 @@ public:
 private:
     enum Id { nameLabel = 102, valueField, equalChoice, greaterChoice, lessChoice, toleranceField };
 
+    bool Compares() const { return !component.isSet && !component.IsTimeOut(); }
+    bool HasTolerance() const { return Compares() && component.relation == YLPE_TrigComp::equal; }
+
     void Update() override
     {
-        const bool compares = !component.isSet && !component.IsTimeOut();
-        Enable({ equalChoice, greaterChoice, lessChoice }, compares);
-        Enable({ toleranceField }, compares && component.relation == YLPE_TrigComp::equal);
+        Enable({ equalChoice, greaterChoice, lessChoice }, Compares());
+        Enable({ toleranceField }, HasTolerance());
+    }
+
+    bool IsText() const
+    {
+        if (component.variable >= 0)
+            return triggerCatalogue[component.variable].IsText();
+        const int index = YLPE_ParamFind(*engine.lesson, component.parameter);
+        return index >= 0 && engine.lesson->parameters[index].type == YLPE_LessonParam::text;
     }
 
     bool Accept() override
     {
+        if (!IsText() && !TakeNumber(component.value))
+            return false;
+        if (HasTolerance() && !TakeNumber(tolerance))
+            return false;
         component.tolerance = LeadingNumber<double>(tolerance);
         return true;
     }

@@ -30,7 +30,7 @@ static bool UserAllows(const char* deed, const std::string& object)
 {
     const std::string question = "The lesson " + Legible(WithoutUser(engine.lesson->fileName)) + " wants to "
         + deed + '\n' + Legible(object) + "\n\nThis comes from a web address. Do you allow it?";
-    return MessageBoxA(nullptr, question.c_str(), "Warning",
+    return MessageBoxA(BoxOwner(), question.c_str(), "Warning",
                MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
         == IDYES;
 }
@@ -94,9 +94,12 @@ static void OpenDocument(const std::string& document, const std::string& file)
         DebugPrintf("The lesson can't open \"%s\"\n", WithoutPasswords(document).c_str());
 }
 
+// The editor's test ends nothing: the author's lesson would go with it.
 static void EndWhatIsWanted(int32_t type)
 {
-    if (type == YLPE_RunExeEvData::endsLesson && engine.player)
+    if (!engine.player)
+        return;
+    if (type == YLPE_RunExeEvData::endsLesson)
         engine.player->EndLessonInNextFrame();
     if (type == YLPE_RunExeEvData::endsTrainer)
         PostQuitMessage(0);

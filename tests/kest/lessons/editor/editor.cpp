@@ -295,6 +295,54 @@ TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnsw
     EXPECT_NE(ReadWholeFile(lessons + "/own.xlp")->find("precious"), std::string::npos);
 }
 
+TEST_F(Editor, TheTrainersEndKeepsWhatStandsInOpenDialogs)
+{
+    constexpr int jumpButton = 130, segmentField = 104;
+    Open(Say("one"));
+    Select("1.1");
+    Command(Do(insertKind + int(monitor)), jumpButton);
+    Fill(Front(), segmentField, "far away");
+    EndTrainerWhile([] { PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, IDYES, 0); });
+    const std::string saved = *ReadWholeFile(lessons + "/own.xlp");
+    EXPECT_NE(saved.find("far away"), std::string::npos) << saved;
+}
+
+TEST_F(Editor, AQuestionBlocksTheWindowThatItComesFrom)
+{
+    Open(Say("one") + Say("two"));
+    Select("1.1");
+    Layer::AnswerBoxes(0);
+    const HWND question = Do(deleteItem);
+    EXPECT_EQ(GetWindow(question, GW_OWNER), editor);
+    EXPECT_FALSE(IsWindowEnabled(editor));
+    Answer(IDYES);
+    EXPECT_TRUE(IsWindowEnabled(editor));
+    Layer::AnswerBoxes(IDOK);
+    EXPECT_EQ(Lines(), (Texts { "1  first", "1.1  Text[2] - two" }));
+}
+
+TEST_F(Editor, JumpsGoAlongWithARenamedSegment)
+{
+    const std::string jump = Event("<EVENT.JUMP SEGMENTID='old'/>");
+    Open(Segment("old",
+        jump + Event("<EVENT.MONITOR>" + jump + "</EVENT.MONITOR>")
+            + Event("<EVENT.JUMP SEGMENTID='old' FILENAME='other.xlp'/>")
+            + Event("<EVENT.JUMP SEGMENTID='old' FILENAME='own.xlp'/>")));
+    Select("1");
+    Do(editItem);
+    Confirm(nameField, "new");
+    Do(fileSave);
+    const std::string saved = *ReadWholeFile(lessons + "/own.xlp");
+    auto count = [&](const char* text) {
+        int found = 0;
+        for (size_t at = 0; (at = saved.find(text, at)) != saved.npos; at++)
+            found++;
+        return found;
+    };
+    EXPECT_EQ(count("SEGMENTID=\"new\""), 3) << saved;
+    EXPECT_EQ(count("SEGMENTID=\"old\""), 1) << "another lesson's";
+}
+
 TEST_F(Editor, F3BringsBackADialogThatHidesForItsWindow)
 {
     Open(Say("one"));

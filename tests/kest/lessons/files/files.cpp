@@ -176,6 +176,27 @@ TEST_F(Files, FileNamesFollowALessonThatIsMovedWithItsFolder)
         ReadWholeFile(lessons + "/below/moved.xlp")->find("\"..\\start\\here.snp\""), std::string::npos);
 }
 
+TEST_F(Files, AJumpLeadsToTheFormOfItsTargetThatExists)
+{
+    for (const char* file : { "old.lpn", "both.lpn", "both.xlp", "new.xlp" })
+        Write(file, "");
+    const struct {
+        std::string target, saved;
+    } cases[] = {
+        { "old.lpn", "old.lpn" },
+        { "both.lpn", "both.lpn" },
+        { "New.LPN", "new.xlp" },
+        { "later.lpn", "later.lpn" },
+        { "new.xlp", "new.xlp" },
+    };
+    for (const auto& [target, saved] : cases) {
+        Load(Event("<EVENT.JUMP SEGMENTID='far' FILENAME='" + target + "'/>"));
+        ASSERT_TRUE(YLPE_LessonSave(lessons + "/saved.xlp", lesson));
+        EXPECT_NE(ReadWholeFile(lessons + "/saved.xlp")->find('"' + saved + '"'), std::string::npos)
+            << target;
+    }
+}
+
 TEST_F(Files, AnyHeapOfSignsIsAnExpressionOrHasAnErrorText)
 {
     const char* const pieces[] = { "(", ")", "!", "-", "+", "*", "/", "=", "<", "&", "|", "\"", " ", "1", "0",

@@ -98,10 +98,3 @@ TEST_F(JumpDialog, BindsInputsAndOutputsOnlyWhenConfirmed)
     EndEdit(IDCANCEL);
     EXPECT_EQ(event.As<YLPE_JumpEvData>().inputs.size(), 2);
 }
-
-TEST_F(JumpDialog, TheXmlFormLeadsToTheXmlFormOfItsTarget)
-{
-    Load(Jump("far", "FILENAME='Sub\\Other.LPN'"));
-    ASSERT_TRUE(YLPE_LessonSave(lessons + "/saved.xlp", lesson));
-    EXPECT_NE(ReadWholeFile(lessons + "/saved.xlp")->find("FILENAME=\"sub\\other.xlp\""), std::string::npos);
-}

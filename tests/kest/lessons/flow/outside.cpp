@@ -51,10 +51,13 @@ TEST_F(Outside, WithoutAProgramADocumentOpensAndTheLessonOrTheTrainerEnds)
     EXPECT_NE(debugged.find("lessons\\notes.txt\n"), debugged.npos) << debugged;
     EXPECT_FALSE(Published().running);
 
-    YLPE_Event& event = Load(Event("<EVENT.RUNEXE TYPE='3'/>")).segments[0].events[0];
-    engine.lesson = &lesson;
-    YLPE_RunExeEvStart(event);
-    engine.lesson = nullptr;
+    const std::string last = Event("<EVENT.RUNEXE TYPE='3'/>");
+    const HWND dialog = Edit(Load(last).segments[0].events[0]);
+    constexpr int test = 1102;
+    Push(dialog, test);
+    ASSERT_TRUE(IsWindow(dialog)) << "a test ends nothing";
+    EndEdit();
+    Play(last);
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
 }

@@ -56,7 +56,7 @@ TEST_F(Values, TheDialogStoresTheNameAloneAndRefusesAFaultyExpression)
     Fill(dialog, value, "n/2");
     Push(dialog, test);
     ASSERT_TRUE(EndEdit());
-    EXPECT_EQ(lesson.parameters[1].value, "2.000000");
+    EXPECT_EQ(lesson.parameters[1].value, "") << "a test changes nothing in the lesson";
     EXPECT_EQ(event.As<YLPE_SetValueEvData>().name, "count");
 
     const HWND display = Edit(lesson.segments[0].events[1]);

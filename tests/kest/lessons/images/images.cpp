@@ -294,8 +294,17 @@ TEST_F(Images, TheGraphicsDialogPicksItsColourTestsAndPlaces)
 
 TEST_F(Images, TheAnimationDialogPreviewsEachFrameAndHandsItsChoicesOn)
 {
-    enum { waitBox = 105, loopBox = 130, frameField = 132, countField = 134, preview = 1002 };
+    enum {
+        fileField = 102,
+        waitBox = 105,
+        loopBox = 130,
+        frameField = 132,
+        countField = 134,
+        preview = 1002
+    };
     const HWND dialog = Edit(Load(Animation("")).segments[0].events[0]);
+    const std::string file = TextOf(dialog, fileField);
+    Fill(dialog, fileField, file.substr(file.rfind('\\') + 1)); // it lies beside the lesson
     EXPECT_EQ(TextOf(dialog, countField), "3");
     const RECT place = RectOf(GetDlgItem(dialog, preview));
     EXPECT_EQ(Layer::PixelAt(place.right - 1, place.top), red);

@@ -163,6 +163,7 @@ TEST_F(Flash, AControlEventIsTestedOnItsMovieAndNeedsOne)
     EXPECT_EQ(Boxes(), Texts { "Error: no Flash Load event was found in the segment" });
     EXPECT_FALSE(IsWindow(Edit(events[0])));
     EXPECT_FALSE(EndEdit());
+    EXPECT_EQ(Boxes(), Texts { "The Flash event has not been found" });
 
     const HWND dialog = Edit(events[2]);
     Fill(dialog, 130, "blue");

@@ -114,6 +114,7 @@ TEST_F(RichTextDialog, ADisplayEventPreviewsAndTestsItsPage)
 {
     EventList& events = Load(RichText(Page("one") + Page("two")) + Turn(0) + Turn(0, 2)).segments[0].events;
     events[1].score = 5;
+    events[1].description = "turn";
     const HWND dialog = Edit(events[1]);
     for (const char* page : { "2", "3" })
         Fill(dialog, pageField, page);
@@ -122,7 +123,8 @@ TEST_F(RichTextDialog, ADisplayEventPreviewsAndTestsItsPage)
     EXPECT_EQ(Tested(dialog), "two");
     ASSERT_TRUE(EndEdit());
     EXPECT_EQ(events[1].As<YLPE_RTDisplayEvData>().page, 1);
-    EXPECT_EQ(events[1].score, 0);
+    EXPECT_EQ(events[1].score, 5) << "the dialog has no field for it";
+    EXPECT_EQ(events[1].description, "turn");
 
     EXPECT_EQ(Edit(events[2]), nullptr) << "its id is that of another kind";
     EXPECT_FALSE(EndEdit());

@@ -236,7 +236,7 @@ TEST_F(Pictures, AreChosenTestedAndDraggedInTheirDialog)
     EXPECT_EQ(Boxes(), (Texts { "No bitmap file was defined", "Can't load the file c:\\none.bmp" }));
     EXPECT_EQ(TextOf(dialog, EventDialog::testButton), "Test");
 
-    Fill(dialog, fileField, lessons + "/runways.bmp");
+    Fill(dialog, fileField, "runways.bmp"); // beside the lesson
     Push(dialog, frameBox);
     Push(dialog, EventDialog::editButton);
     const int caption = GetSystemMetrics(SM_CYCAPTION);

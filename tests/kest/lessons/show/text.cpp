@@ -84,8 +84,11 @@ TEST_F(TextEvent, ATransparentOneIsDraggedToTheEndOfTheWay)
     Drag({ 115, 692 }, { 315, 742 });
     EXPECT_FALSE(IsWindowVisible(dialog));
     Drag({ 315, 742 }, { 325, 742 });
-    Layer::Click(320, 760);
-    EXPECT_EQ(RectInFields(dialog), (LessonRect { 310, 750, 120, 40 }));
+    Drag({ 350, 770 }, { 380, 760 }); // by the text itself
+    EXPECT_FALSE(IsWindowVisible(dialog));
+    Layer::Click(360, 760);
+    EXPECT_TRUE(IsWindowVisible(dialog));
+    EXPECT_EQ(RectInFields(dialog), (LessonRect { 340, 740, 120, 40 }));
 }
 
 TEST_F(TextEvent, ItsBackgroundPictureStandsInItsCorner)

@@ -199,6 +199,25 @@ TEST_F(Variables, AMonitorIsWrittenInItsDialog)
     EXPECT_EQ(event.As<YLPE_Trigger>().components.size(), 2);
 }
 
+TEST_F(Variables, ANumberIsTakenWholeOrNotAtAll)
+{
+    constexpr int valueField = 103, toleranceField = 107;
+    const HWND dialog = Edit(Load(Event("<EVENT.TRIGGER/>")).segments[0].events[0]);
+    Choose(dialog, List::offerList, 1 + FindVariable("navFrequency"));
+    Push(dialog, List::addButton);
+    const HWND component = ComponentDialog();
+    for (const char* wrong : { "abc", "110.5 MHz", "1.110,5", "" }) {
+        Fill(component, valueField, wrong);
+        Push(component, IDOK);
+        EXPECT_EQ(Boxes(), Texts { '"' + std::string(wrong) + "\" is not a number" });
+    }
+    Fill(component, valueField, " 110,50");
+    Fill(component, toleranceField, "0,05");
+    Push(component, IDOK);
+    EXPECT_EQ(
+        LinesOf(dialog, List::componentList), Texts { "A: Control head: frequency (MHz) = 110.50 ± 0.05" });
+}
+
 TEST_F(Variables, CancelKeepsChangesOnlyToAJumpThatWasThere)
 {
     constexpr int jumpButton = 130;
