@@ -1,4 +1,5 @@
 // What a host may call, found by name. Texts are the caller's.
+#include "kest/lessons/editor/editor.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
 
@@ -36,7 +37,10 @@ EXPORTED bool ApplicationIsRunning() { return application.IsRunning(); }
 EXPORTED void ApplicationPause() { application.Pause(); }
 EXPORTED void ApplicationResume() { application.Resume(); }
 // Then the host closes the application's window instead of stopping it, and the user may still stay.
-EXPORTED bool ApplicationAsksToClose() { return application.published.hasUnsavedLayouts; }
+EXPORTED bool ApplicationAsksToClose()
+{
+    return application.published.hasUnsavedLayouts || HasUnsavedLesson();
+}
 EXPORTED HWND GetApplicationWindow() { return application.WindowForHost(); }
 EXPORTED const char* GetApplicationTitle() { return application.published.title; }
 

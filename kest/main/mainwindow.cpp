@@ -1,6 +1,7 @@
 // The main window: a child of the host's window that holds the panels and may be larger than what is in view.
 #include "kest/blocks/layout.h"
 #include "kest/components/warning.h"
+#include "kest/lessons/editor/editor.h"
 #include "kest/main/application.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/core/shareddata.h"
@@ -56,6 +57,8 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     case WM_CLOSE: {
         const HWND editor = SharedData.GLAYOUT->window;
         if (IsWindow(editor) && !SendMessageA(editor, WM_QUERYENDSESSION, 0, 0))
+            return 0;
+        if (!MayLessonEditorClose())
             return 0;
         break;
     }

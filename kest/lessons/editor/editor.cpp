@@ -27,6 +27,7 @@ const std::string authorsFolder = "C:\\trainer\\lessons";
 
 ThreadObject thread;
 std::atomic<HWND> editorWindow;
+std::atomic<bool> hasUnsavedLesson;
 
 // At the right, where it hides least of the cockpit, and inside a small screen too.
 RECT FirstPlace()
@@ -132,8 +133,24 @@ private:
         if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
             return;
         SendMessageA(m_hWnd, raiseMessage, 0, 0); // the trainer is ending
-        if (SaveIfWanted(false))
+        if (farewell == IDNO || (farewell == IDYES && Save(false)) || SaveIfWanted(false))
             ForgetUnsaved(WorkingCopyFile());
+    }
+
+    // The trainer wants to end, and the author may still stay. What stands in an open dialog joins the lesson
+    // when that goes, and so is saved only then.
+    bool MayTrainerEnd()
+    {
+        const bool hasDialog = !::IsWindowEnabled(m_hWnd);
+        const bool hasBegun = !lesson.segments.empty(); // else it still offers what the last run has left
+        if (!isChanged && !(hasDialog && hasBegun))
+            return true;
+        SendMessageA(m_hWnd, raiseMessage, 0, 0);
+        if (hasDialog)
+            farewell = AskToSave(SimpleDialogProc);
+        else
+            farewell = SaveIfWanted(true) ? IDNO : IDCANCEL;
+        return farewell == IDYES || farewell == IDNO;
     }
 
     void MakeMenu()
@@ -175,6 +192,8 @@ private:
         case WM_CLOSE:
             OnCommand(fileExit);
             return 0;
+        case WM_QUERYENDSESSION:
+            return MayTrainerEnd();
         case WM_ENDSESSION:
             PostQuitMessage(0); // also ends a dialog that waits for an answer
             return 0;
@@ -277,14 +296,18 @@ private:
         return true;
     }
 
+    INT_PTR AskToSave(DLGPROC procedure)
+    {
+        simpleDialogText = "The lesson " + NameOf(lesson.fileName) + " has been changed. Save it?";
+        return YLPE_LoadDialog("LPE_SaveChangesDlg", BoxOwner(), procedure, nullptr, true);
+    }
+
     // False when the lesson has to stay. At the trainer's end it can't, so a failed save asks again. An end
     // from outside ends the question, and leaves the working copy for the next start.
     bool SaveIfWanted(bool mayCancel)
     {
         while (isChanged) {
-            simpleDialogText = "The lesson " + NameOf(lesson.fileName) + " has been changed. Save it?";
-            const INT_PTR answer = YLPE_LoadDialog(
-                "LPE_SaveChangesDlg", m_hWnd, mayCancel ? SimpleDialogProc : LastQuestionProc, nullptr, true);
+            const INT_PTR answer = AskToSave(mayCancel ? SimpleDialogProc : LastQuestionProc);
             if (answer != IDYES)
                 return answer == IDNO;
             if (!Save(false) && mayCancel)
@@ -335,6 +358,7 @@ private:
 
     void ShowTitle()
     {
+        hasUnsavedLesson = isChanged;
         SetWindowTextA(
             m_hWnd, ("Lesson Plan Editor - " + NameOf(lesson.fileName) + (isChanged ? " *" : "")).c_str());
     }
@@ -343,6 +367,7 @@ private:
 
     void Change(int command)
     {
+        farewell = 0;
         TreeLine line = tree.Selected();
         const std::vector<YLPE_LessonParam> parameters = lesson.parameters; // an event's dialog may edit them
         engine.hasChangedLesson = false;
@@ -462,10 +487,23 @@ private:
 
     YLPE_Lesson lesson;
     bool isChanged = false;
+    INT_PTR farewell = 0; // the answer to MayTrainerEnd's question
     int32_t lastId = 0; // a deleted event's id isn't given again: others may still name it
     LessonTree tree;
 };
 
+}
+
+bool HasUnsavedLesson()
+{
+    const HWND window = editorWindow;
+    return window && (hasUnsavedLesson || !IsWindowEnabled(window)); // a dialog of its own is open
+}
+
+bool MayLessonEditorClose()
+{
+    const HWND window = editorWindow;
+    return !window || SendMessageA(window, WM_QUERYENDSESSION, 0, 0);
 }
 
 void RaiseLessonEditor()

@@ -20,7 +20,10 @@ enum LessonEditorCommand {
     insertKind = 200, // plus its code
 };
 
+bool HasUnsavedLesson(); // from any thread; what stands in an open dialog counts too
+
 // All from the simulation thread.
 void OpenLessonEditor(); // or raises it
 void RaiseLessonEditor(); // nothing while it is closed
+bool MayLessonEditorClose(); // asks about unsaved changes; false when the author wants to stay
 void CloseLessonEditor(); // asks about unsaved changes, and waits for the answer

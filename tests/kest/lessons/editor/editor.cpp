@@ -307,6 +307,40 @@ TEST_F(Editor, TheTrainersEndKeepsWhatStandsInOpenDialogs)
     EXPECT_NE(saved.find("far away"), std::string::npos) << saved;
 }
 
+TEST_F(Editor, WhoeverClosesTheTrainerMayStillStay)
+{
+    Open(Say("one"));
+    EXPECT_FALSE(HasUnsavedLesson());
+    EXPECT_TRUE(MayLessonEditorClose());
+    Insert(return_, "precious");
+    Select("1.2");
+    const struct {
+        int button;
+        bool isEditing, mayClose;
+    } cases[] = {
+        { IDCANCEL, false, false }, { IDCANCEL, true, false },
+        { IDYES, true, true }, // what stands in the dialog is saved with the rest, when that goes
+    };
+    for (const auto& [button, isEditing, mayClose] : cases) {
+        if (isEditing && Front() == editor)
+            Fill(Do(editItem), eventDescription, "typed");
+        EXPECT_TRUE(HasUnsavedLesson());
+        auto answer = [](LPVOID wanted) {
+            PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, *static_cast<const int*>(wanted), 0);
+            return DWORD(0);
+        };
+        const HANDLE thread = CreateThread(nullptr, 0, answer, const_cast<int*>(&button), 0, nullptr);
+        EXPECT_EQ(MayLessonEditorClose(), mayClose);
+        WaitForSingleObject(thread, INFINITE);
+        CloseHandle(thread);
+        EXPECT_EQ(Front() == editor, !isEditing);
+    }
+    Stop();
+    const std::string saved = *ReadWholeFile(lessons + "/own.xlp");
+    EXPECT_NE(saved.find("precious"), std::string::npos);
+    EXPECT_NE(saved.find("typed"), std::string::npos);
+}
+
 TEST_F(Editor, AQuestionBlocksTheWindowThatItComesFrom)
 {
     Open(Say("one") + Say("two"));
