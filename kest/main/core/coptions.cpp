@@ -136,9 +136,13 @@ void COptionFile::ParseLine(std::string_view line)
     size_t keyStart = line.find_first_not_of('=');
     size_t keyEnd = line.find('=', keyStart);
     size_t valueStart = line.find_first_not_of('=', keyEnd);
-    if (sections.empty() || keyEnd == line.npos || valueStart == line.npos)
+    if (sections.empty() || keyEnd == line.npos)
         return;
     std::string_view key = WithoutBlanks(line.substr(keyStart, keyEnd - keyStart));
+    if (valueStart == line.npos) {
+        sections.back().emptyKeys.emplace_back(key);
+        return;
+    }
     std::string_view value = WithoutBlanks(line.substr(valueStart, line.find('=', valueStart) - valueStart));
     if (!key.empty() && !value.empty())
         sections.back().entries.push_back({ std::string(key), std::string(value) });
@@ -159,6 +163,14 @@ const std::string* COptionFile::Find(const char* section, const char* key) const
     const OptionSection* found = FindNamed(sections, &OptionSection::name, section);
     const OptionEntry* entry = found ? FindNamed(found->entries, &OptionEntry::key, key) : nullptr;
     return entry ? &entry->value : nullptr;
+}
+
+bool COptionFile::IsLeftEmpty(const char* section, const char* key) const
+{
+    const OptionSection* found = FindNamed(sections, &OptionSection::name, section);
+    auto isSame = [key](const std::string& other) { return SameIgnoringCase(other, key); };
+    const std::string* value = Find(section, key);
+    return value ? value->empty() : found && std::ranges::any_of(found->emptyKeys, isSame);
 }
 
 int COptionFile::Set(const char* section, const char* key, const char* value)

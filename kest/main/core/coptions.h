@@ -35,6 +35,7 @@ struct OptionEntry {
 struct OptionSection {
     std::string name;
     std::vector<OptionEntry> entries;
+    std::vector<std::string> emptyKeys {}; // with nothing behind their '='
 };
 
 class COptionFile : public COptions {
@@ -51,6 +52,8 @@ public:
     const std::string& GetFilePath() const { return filePath; }
 
     const std::string* Find(const char* section, const char* key) const override;
+    // A key without a value is no entry. Where that means something else than no key at all, this tells.
+    bool IsLeftEmpty(const char* section, const char* key) const;
     int Set(const char* section, const char* key, const char* value); // stays in memory
 
 private:

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <openfile.h>
+#include <utility>
 
 struct LetterCaseDoesNotCount {
     using is_transparent = void;
@@ -127,6 +128,11 @@ bool IBISloadBmdFile(const std::string& folder, const std::string& name)
     if (!file || !file->starts_with(std::string_view("ABMD_001:\0", 10)))
         return false;
     std::string base = path.substr(0, std::min(path.rfind('\\'), path.size()));
+
+    // Pictures that were read before stay, under the names that count from now on.
+    auto readBefore = std::exchange(cache, {});
+    for (auto& [name, bitmap] : readBefore)
+        cache.emplace(IBISnormalizePath(name), std::move(bitmap));
 
     constexpr size_t header = 18, nameLength = 260, entryHeader = 272;
     uint32_t entries = NumberAt(*file, 10);

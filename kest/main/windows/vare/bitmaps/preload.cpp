@@ -10,7 +10,7 @@
 
 struct WantedFrame {
     VARE_PANEL* panel;
-    VARE_BITMAPSET* set;
+    VARE_BITMAPSET *whole, *set; // the set may be the mask of the whole one
     int frame;
     std::string path;
     VARE_BITMAP bitmap;
@@ -39,16 +39,16 @@ DWORD WINAPI IBISpreloadThread(void*)
     return 0;
 }
 
-static void WantFramesOf(VARE_BITMAPSET& set, VARE_PANEL& panel)
+static void WantFramesOf(VARE_BITMAPSET& set, VARE_BITMAPSET& whole, VARE_PANEL& panel)
 {
     if (std::ranges::count(wanted, &set, &WantedFrame::set))
         return;
     for (int i = 0; i < int(set.frames.size()); i++) {
         if (!set.frames[i].bitmap && !set.frames[i].name.empty())
-            wanted.push_back({ &panel, &set, i, panel.folder + "\\" + set.frames[i].name, {} });
+            wanted.push_back({ &panel, &whole, &set, i, panel.folder + "\\" + set.frames[i].name, {} });
     }
     if (set.mask)
-        WantFramesOf(*set.mask, panel);
+        WantFramesOf(*set.mask, whole, panel);
 }
 
 static void WantFramesOf(const VARE_LAYOUT& layout)
@@ -57,7 +57,7 @@ static void WantFramesOf(const VARE_LAYOUT& layout)
         if (!row.panel)
             continue;
         for (VARE_BITMAPSET& set : row.panel->bitmapSets)
-            WantFramesOf(set, *row.panel);
+            WantFramesOf(set, set, *row.panel);
     }
 }
 
@@ -77,11 +77,12 @@ bool IBISstartPreload()
 
 static void HandOver(const WantedFrame& read)
 {
-    VARE_BITMAPSET& set = *read.set;
-    set.frames[read.frame].bitmap = read.bitmap;
-    if (read.frame == 0)
-        StartWithFirstFrame(set);
-    IBISscaleBitmapCache(&set, read.panel->scaleX, read.panel->scaleY, true);
+    VARE_BITMAPSET& whole = *read.whole;
+    read.set->frames[read.frame].bitmap = read.bitmap;
+    StartWithFirstFrame(whole);
+    if (whole.mask)
+        StartWithFirstFrame(*whole.mask);
+    IBISscaleBitmapCache(&whole, read.panel->scaleX, read.panel->scaleY, true);
     IBISredrawPanel(read.panel);
 }
 

@@ -14,7 +14,7 @@ bool CanBeCopiedIn(SIZE size)
 // The part of the set's bitmap that is shown, stretched; nothing when it can't be had.
 static VARE_BITMAP Stretched(const VARE_BITMAPSET& set, SIZE size)
 {
-    if (!CanBeCopiedIn(size))
+    if (!set.bitmap || !CanBeCopiedIn(size))
         return {};
     BITMAPINFOHEADER header {
         .biSize = sizeof header, .biWidth = size.cx, .biHeight = size.cy, .biPlanes = 1
@@ -50,18 +50,36 @@ static VARE_BITMAP Stretched(const VARE_BITMAPSET& set, SIZE size)
     return copy;
 }
 
-static void UseStretchedCopy(VARE_BITMAPSET& set, SIZE size, float scaleX, float scaleY)
+struct CopySize {
+    SIZE pixels;
+    float scaleX, scaleY; // of the panel
+};
+
+static void UseStretchedCopy(VARE_BITMAPSET& set, const CopySize& size)
 {
-    if (!set.scaledCopy || set.scaledCopyX != scaleX || set.scaledCopyY != scaleY) {
-        set.scaledCopy = Stretched(set, size);
-        set.scaledCopyX = scaleX;
-        set.scaledCopyY = scaleY;
+    if (!set.scaledCopy || set.scaledCopyX != size.scaleX || set.scaledCopyY != size.scaleY) {
+        set.scaledCopy = Stretched(set, size.pixels);
+        set.scaledCopyX = size.scaleX;
+        set.scaledCopyY = size.scaleY;
     }
     if (!set.scaledCopy)
         return;
     set.bitmap = set.scaledCopy;
     set.source.current = {};
     set.frame = -1;
+}
+
+// Each frame is drawn through its own mask, and one without a mask through none.
+static void ShowFrame(VARE_BITMAPSET& set, int frame, const CopySize* copy)
+{
+    IBISbmpSetSelectFrame(&set, frame);
+    if (copy)
+        UseStretchedCopy(set, *copy);
+    if (!set.mask)
+        return;
+    if (frame >= int(set.mask->frames.size()))
+        set.mask->frames.resize(frame + 1);
+    ShowFrame(*set.mask, frame, copy);
 }
 
 void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, bool rescale)
@@ -79,14 +97,11 @@ void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, boo
     int frame = IBISbmpSetNearestFrame(set, width, height, &distance);
     if (frame < 0)
         return;
-    IBISbmpSetSelectFrame(set, frame);
-    if (rescale && distance >= nearEnough)
-        UseStretchedCopy(*set, { Pixels(width), Pixels(height) }, float(scaleX), float(scaleY));
+    CopySize copy { { Pixels(width), Pixels(height) }, float(scaleX), float(scaleY) };
+    ShowFrame(*set, frame, rescale && distance >= nearEnough ? &copy : nullptr);
 }
 
 void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel)
 {
     IBISscaleBitmapCache(&set, panel.scaleX, panel.scaleY, true);
-    if (set.mask && set.mask->bitmap)
-        IBISscaleBitmapCache(set.mask.get(), panel.scaleX, panel.scaleY, true);
 }

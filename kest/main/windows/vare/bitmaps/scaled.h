@@ -7,8 +7,9 @@ struct VARE_PANEL;
 struct VARE_BITMAPSET;
 
 bool CanBeCopiedIn(SIZE size); // neither empty nor beyond the machine's memory
+// With the set's mask.
 void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, bool rescale);
-void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel); // with their mask
+void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel);
 
 // Makes the set's scaled copy from a part of its picture, blending neighbouring pixels. A picture with a
 // colour table keeps that. 0 when there is no such part, or no such size.

@@ -66,6 +66,7 @@ void CIBS::ReadOptions()
     options.showsLayoutAtStart = showsLayout != 0;
     OptionsDat.GetString("FILE", "FILE_IBISCFG", &options.configFile);
     OptionsDat.GetString("FILE", "FILE_IBS", &options.panelFile);
+    options.fliesWithoutPanels = OptionsDat.IsLeftEmpty("FILE", "FILE_IBS");
     options.conversionList = ReadConversionList(folder);
 
     std::string key;
@@ -86,13 +87,14 @@ void CIBS::CopyRequests()
     AppInterface& app = *SharedData.GAPP;
     std::scoped_lock lock(app.hostLock);
     panelSettings.inputDevices = app.inputDeviceCount;
-    requests.hasDeviceMessage = !app.inputQueue.empty();
+    requests.hasDeviceMessage = !app.inputQueue.empty() && app.inputDeviceCount > 0;
     requests.device = 0;
     if (requests.hasDeviceMessage) {
         requests.device = app.inputQueue.front().device;
         requests.deviceMessage = app.inputQueue.front().message;
-        app.inputQueue.pop_front();
     }
+    if (!app.inputQueue.empty())
+        app.inputQueue.pop_front();
 }
 
 bool CIBS::Run(RtxMode mode, double)
@@ -166,11 +168,11 @@ bool CIBS::Start()
     SIZE size = ApplicationSize();
     IBISsetScreenSize(size.cx, size.cy);
 
-    if (options.panelFile.empty())
-        return true; // a flight without panels
+    if (options.fliesWithoutPanels)
+        return true;
     RunBulkConversion();
 
-    if (!IBISload(options.panelFile, nullptr)) {
+    if (options.panelFile.empty() || !IBISload(options.panelFile, nullptr)) {
         ShowMessage("ERROR Message", "IBISload failed");
         return false;
     }

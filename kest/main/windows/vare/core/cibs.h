@@ -14,6 +14,7 @@
 // The options that the panels start with.
 struct PanelOptions {
     std::string panelFile, configFile;
+    bool fliesWithoutPanels = false; // as the file option says when it is left empty
     std::string conversionList; // configurations to convert at start, each followed by ';'
     bool showsLayoutAtStart = true;
     bool navigatorHasMap = false;

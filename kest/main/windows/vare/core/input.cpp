@@ -133,6 +133,12 @@ static void PressHotspotAt(VARE_PANEL& panel, int x, int y, HWND window, InputSl
     }
 }
 
+// A panel of a group is drawn in the group's window, and takes only what happens there.
+static bool IsDrawnIn(const VARE_PANEL& panel, HWND window)
+{
+    return IBISisInParentWindow(&panel, window) && window == panel.parent->window;
+}
+
 // Sub-panels come before the panel's own hotspots. True ends the search: the window is the panel's own.
 static bool PressIn(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slot)
 {
@@ -140,7 +146,7 @@ static bool PressIn(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slo
         x += panel.scroll.x;
         y += panel.scroll.y;
     }
-    bool isInParent = IBISisInParentWindow(&panel, window);
+    bool isInParent = IsDrawnIn(panel, window);
     if (isInParent) {
         const RECT& rect = panel.rect.current;
         if (x < rect.left || x > rect.right || y < rect.top || y > rect.bottom)

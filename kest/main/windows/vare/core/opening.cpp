@@ -32,6 +32,7 @@ static void OpenSubPanels(VARE_PANEL& panel)
     for (auto& subPanel : panel.subPanels) {
         IBISclosePanel(subPanel.get(), false);
         PlaceInParent(*subPanel);
+        ShowCurrentStates(*subPanel);
         subPanel->isVisible = true;
     }
 }
@@ -51,6 +52,7 @@ bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show)
     panel->placement = { x, y, hasSize ? width : size.cx, hasSize ? height : size.cy };
     if (!panel->overlaps)
         CloseWhatLiesBelow(*panel);
+    ShowCurrentStates(*panel);
     if (panel->parent)
         OpenSubPanels(*panel);
 

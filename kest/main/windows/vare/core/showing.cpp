@@ -50,6 +50,7 @@ static BOOL CALLBACK DrawChild(HWND window, LPARAM)
 
 static void ShowAgain(VARE_PANEL& panel)
 {
+    ShowCurrentStates(panel);
     panel.isVisible = true;
     if (panel.parent) {
         IBISplacePanelWindow(&panel);

@@ -40,6 +40,7 @@ private:
     void ReadDesignSize(PanelRecord& record);
     void ReadBackground(PanelRecord& record);
     void ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const;
+    SIZE WholeInPixels() const;
     bool IsBeyondAnyScreen(const VARE_PLACEMENT& place) const;
     void ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const;
 
@@ -190,6 +191,7 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
 
 void ConfigReader::ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const
 {
+    const SIZE all = WholeInPixels();
     auto read = [&](int& pixels, float& part, int whole) {
         if (!isInPixels)
             return record.Read(part);
@@ -199,8 +201,16 @@ void ConfigReader::ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool is
         return true;
     };
     Box& box = place.pixels;
-    read(box.x, place.x, reference.cx) && read(box.y, place.y, reference.cy)
-        && read(box.width, place.width, reference.cx) && read(box.height, place.height, reference.cy);
+    read(box.x, place.x, all.cx) && read(box.y, place.y, all.cy) && read(box.width, place.width, all.cx)
+        && read(box.height, place.height, all.cy);
+}
+
+// Pop-ups stand in pixels even in a file in fractions. When that names no design size, they are the screen's.
+SIZE ConfigReader::WholeInPixels() const
+{
+    bool isKnown = isInPixels || reference.cx > 1;
+    return isKnown ? reference
+                   : SIZE { std::max(panelSystem.screenWidth, 1), std::max(panelSystem.screenHeight, 1) };
 }
 
 void ConfigReader::ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const

@@ -57,7 +57,9 @@ static bool MakeItems(std::string_view countLine, VARE_PANEL& panel)
         const ItemKind* kind = KindOf(token);
         if (!kind)
             continue;
-        int count = NumberInField(token);
+        // The number stands behind the key and whatever character follows that.
+        size_t key = kind->key.size() + token.starts_with("@OBJN");
+        int count = ToNumber(token.substr(std::min(key + 1, token.size())));
         if (count < 0 || count > most)
             return false;
         kind->make(panel, count);
@@ -117,27 +119,47 @@ static void FreeItems(VARE_PANEL& panel)
         kind.free(panel);
 }
 
-static bool ReadPanel(std::string_view text, const std::string& path, VARE_PANEL& panel)
+constexpr auto error = "ERROR Message";
+
+// What a file begins with; its records come next.
+struct PanelText {
+    std::string path, text, counts;
+    PanelLines lines { {} };
+};
+
+static bool Open(std::string_view file, PanelText& opened)
 {
-    constexpr auto error = "ERROR Message";
-    PanelLines lines(text);
+    std::string& path = opened.path = FindInPanelFolders(file);
+    std::optional<std::string> stored = IsBeingRead(path) ? std::nullopt : ReadWholeFile(path);
+    if (!stored) {
+        ShowMessage(error, "IBISload: Can not load vare file.\n\n%s", path.c_str());
+        return false;
+    }
+    opened.text = IBISdecodeText(*stored);
+    opened.lines = PanelLines(opened.text);
     std::string_view header;
-    std::string counts;
-    if (!lines.Next(header) || !header.starts_with("@QXVIBISv1.0")) {
+    if (!opened.lines.Next(header) || !header.starts_with("@QXVIBISv1.0")) {
         ShowMessage(error, "VARE: invalid header format\n\n%s", path.c_str());
         return false;
     }
-    if (!lines.CountLine(counts) || !counts.starts_with("@VARE")) {
+    if (!opened.lines.CountLine(opened.counts) || !opened.counts.starts_with("@VARE")) {
         ShowMessage(error, "VARE: Could not find @VARE record\n\n%s", path.c_str());
         return false;
     }
+    return true;
+}
+
+static bool ReadPanel(PanelText& opened, VARE_PANEL& panel)
+{
+    const std::string& path = opened.path;
+    PanelFileBeingRead reading(path);
     SetNames(panel, path);
-    if (!MakeItems(counts, panel)) {
+    if (!MakeItems(opened.counts, panel)) {
         FreeItems(panel);
         ShowMessage(error, "VARE: invalid header format\n\n%s", path.c_str());
         return false;
     }
-    ReadRecords(lines, panel);
+    ReadRecords(opened.lines, panel);
     if (IsLoadingAbandoned())
         return false;
     if (!ChooseBackground(panel)) {
@@ -149,27 +171,18 @@ static bool ReadPanel(std::string_view text, const std::string& path, VARE_PANEL
     return true;
 }
 
-static bool ReadPanelFile(std::string_view file, VARE_PANEL& panel)
-{
-    std::string path = FindInPanelFolders(file);
-    std::optional<std::string> stored = IsBeingRead(path) ? std::nullopt : ReadWholeFile(path);
-    if (!stored) {
-        ShowMessage("ERROR Message", "IBISload: Can not load vare file.\n\n%s", path.c_str());
-        return false;
-    }
-    PanelFileBeingRead reading(path);
-    return ReadPanel(IBISdecodeText(*stored), path, panel);
-}
-
 VARE_PANEL* IBISload(Text file, VARE_PANEL* panel)
 {
+    PanelText opened;
+    if (!Open(file, opened))
+        return nullptr;
     if (panel)
-        return ReadPanelFile(file, *panel) ? panel : nullptr;
+        return ReadPanel(opened, *panel) ? panel : nullptr;
 
     IBISdestroyPanel(panelSystem.root);
     IBISinitPanels();
     auto root = std::make_unique<VARE_PANEL>();
-    if (!ReadPanelFile(file, *root))
+    if (!ReadPanel(opened, *root))
         return nullptr;
     EmptyHistory();
     return panelSystem.root = root.release();

@@ -41,11 +41,19 @@ static void ReadBackground(PanelRecord& record, VARE_PANEL& panel)
     panel.backgroundRect = picture.rect;
 }
 
+// It lies in one of the panel folders, or beside the panel's file.
+static bool LoadBitmapData(const VARE_PANEL& panel)
+{
+    auto load
+        = [&](std::string_view folder) { return IBISloadBmdFile(std::string(folder), panel.bitmapDataFile); };
+    return AnyName(panelSettings.folder, load) || load(panel.folder);
+}
+
 // The first such file fills the bitmap cache for all panels.
 static void ReadBitmapData(PanelRecord& record, VARE_PANEL& panel)
 {
     record.Read(panel.bitmapDataFile, 259);
-    if (!IsBitmapDataLoaded() && !IBISloadBmdFile(panel.folder, panel.bitmapDataFile)) {
+    if (!IsBitmapDataLoaded() && !LoadBitmapData(panel)) {
         ShowMessage("ERROR Message", "IBISload: Can not load BMD file.\n\n%s\\%s", panel.folder.c_str(),
             panel.bitmapDataFile.c_str());
     }
@@ -67,6 +75,7 @@ static void ReadBarFlags(std::string_view flags, ConfigurationBar& bar)
     }
 }
 
+// What the record doesn't give stays as it is.
 static void ReadConfigurationBar(PanelRecord& record, VARE_PANEL&)
 {
     ConfigurationBar& bar = panelSettings.bar;
@@ -74,17 +83,15 @@ static void ReadConfigurationBar(PanelRecord& record, VARE_PANEL&)
     record.Read(bar.file, 254);
     if (!bar.isInFractions)
         record.Read(bar.designWidth) && record.Read(bar.designHeight);
-    record.Read(bar.width) && record.Read(bar.height) && record.Read(bar.x) && record.Read(bar.y);
-    if (bar.isInFractions)
-        return;
-    if (bar.designWidth) {
-        bar.width /= bar.designWidth;
-        bar.x /= bar.designWidth;
-    }
-    if (bar.designHeight) {
-        bar.height /= bar.designHeight;
-        bar.y /= bar.designHeight;
-    }
+    auto read = [&](double& part, int whole) {
+        if (!record.Read(part))
+            return false;
+        if (!bar.isInFractions && whole != 0)
+            part /= whole;
+        return true;
+    };
+    read(bar.width, bar.designWidth) && read(bar.height, bar.designHeight) && read(bar.x, bar.designWidth)
+        && read(bar.y, bar.designHeight);
 }
 
 struct PanelKey {

@@ -60,6 +60,12 @@ std::string PanelFileText(const VARE_PANEL& panel)
     return file;
 }
 
+// Whoever names a panel's file may give the extension with it.
+static std::string WithExtension(const std::string& file, const char* extension)
+{
+    return LowerCase(file).find(".ibs") == file.npos ? file + extension : file;
+}
+
 // The reader looks for a file in the panel folders, wherever the panel stands that names it.
 static std::string PathForReader(const VARE_PANEL& panel)
 {
@@ -70,7 +76,7 @@ static std::string PathForReader(const VARE_PANEL& panel)
             shortest = way;
         return false;
     });
-    std::string file = panel.fileName + ".IBS";
+    std::string file = WithExtension(panel.fileName, ".IBS");
     return panel.folder.empty() || !shortest || shortest->empty() ? file : *shortest + "\\" + file;
 }
 
@@ -140,7 +146,8 @@ static bool MayOverwrite(const std::string& path)
 bool IBISsave(Text layoutFile, VARE_PANEL* panel, const VARE_CONFIG* layouts)
 {
     panel->fileName = LowerCase(panel->fileName);
-    std::string panelPath = panel->folder + "\\" + panel->fileName + ".ibs", layoutPath(layoutFile);
+    std::string panelPath = panel->folder + "\\" + WithExtension(panel->fileName, ".ibs");
+    std::string layoutPath(layoutFile);
     if (!MayOverwrite(panelPath))
         return false;
 

@@ -13,15 +13,28 @@ PanelRecord::PanelRecord(std::string_view line)
 
 std::string_view PanelRecord::Next(const char* separators)
 {
-    size_t first = rest.find_first_not_of(separators);
-    if (first == rest.npos) {
-        rest = {};
-        return {};
+    rest.remove_prefix(std::min(rest.find_first_not_of(separators), rest.size()));
+    return Take(rest.find_first_of(separators));
+}
+
+std::string_view PanelRecord::NextWithBraces(const char* separators)
+{
+    rest.remove_prefix(std::min(rest.find_first_not_of(separators), rest.size()));
+    size_t end = rest.find_first_of(separators), open = rest.find('{');
+    while (open < end) {
+        size_t close = rest.find('}', open);
+        if (close == rest.npos)
+            break;
+        end = rest.find_first_of(separators, close);
+        open = rest.find('{', close);
     }
-    rest.remove_prefix(first);
-    size_t end = std::min(rest.find_first_of(separators), rest.size());
-    std::string_view field = rest.substr(0, end);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
+    return Take(end);
+}
+
+std::string_view PanelRecord::Take(size_t length)
+{
+    std::string_view field = rest.substr(0, length);
+    rest.remove_prefix(std::min(field.size() + 1, rest.size()));
     return field;
 }
 

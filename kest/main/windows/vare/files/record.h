@@ -15,6 +15,11 @@ public:
     // The next field; empty when the record has ended.
     std::string_view Next(const char* separators = ":,");
 
+    // The same for a field with texts in braces, which may hold separators.
+    std::string_view NextWithBraces(const char* separators = ":,");
+
+    bool IsAtEnd() const { return rest.find_first_not_of(":,") == rest.npos; }
+
     // A name in braces may stand before the other fields.
     bool HasName() const { return rest.starts_with('{'); }
 
@@ -29,6 +34,8 @@ public:
     int number = 0; // behind the key's underscore
 
 private:
+    std::string_view Take(size_t length); // with the separator behind it
+
     std::string_view rest;
 };
 
@@ -46,6 +53,9 @@ inline std::string Cut(std::string_view text, size_t length) { return std::strin
 
 // The number in "@BMAP_012"; -1 when there is none.
 int NumberInField(std::string_view field);
+
+// What a field says beside its texts in braces: "@BMAP_012" of "@BMAP_012{Off}".
+inline std::string_view BeforeBraces(std::string_view field) { return field.substr(0, field.find('{')); }
 
 // The record that a field such as "@BMAP_012" names, or null.
 template <typename Item> Item* ItemNamedBy(std::string_view field, std::vector<Item>& items)

@@ -12,7 +12,7 @@ constexpr size_t mostFrames = 60;
 void IBISfileLoadAnimation(PanelRecord& record, VARE_ANIMATION& animation, VARE_PANEL& panel)
 {
     animation = {};
-    animation.name = Cut(SplitBraces(record.Next(":")).first, 99);
+    animation.name = Cut(SplitBraces(record.NextWithBraces()).first, 99);
     int loop = 0;
     record.Read(animation.delay) && record.Read(loop);
     animation.loops = loop == 1;

@@ -26,7 +26,7 @@ static SIZE PictureSize(const VARE_DRAWOBJECT& object, const VARE_PANEL& panel)
 void IBISfileLoadDrawObject(PanelRecord& record, VARE_DRAWOBJECT& object, VARE_PANEL& panel)
 {
     object = {};
-    std::string_view name = record.Next();
+    std::string_view name = record.NextWithBraces();
     bool isNamed = name.find('{') != name.npos;
     object.name = isNamed ? Cut(SplitBraces(name).first, 24) : Printed("DRAWOBJECT%03d", record.number);
     std::string_view picture = record.Next();

@@ -24,7 +24,7 @@ void IBISfileLoadEdit(PanelRecord& record, VARE_EDIT& edit, VARE_PANEL& panel)
         edit.alignment = alignment;
         field = record.Next(controlSeparators);
     }
-    edit.font = ItemNamedBy(field, panel.fonts);
+    edit.font = FontNamedBy(field, panel);
     ReadFlags(record, edit);
 }
 
@@ -45,11 +45,12 @@ void IBISfileSaveEdits(std::string& file, const VARE_PANEL& panel)
     }
 }
 
-static void GiveFont(const VARE_EDIT& edit)
+static void GiveFont(const VARE_EDIT& edit, const VARE_PANEL& panel)
 {
-    if (!edit.font)
+    const VARE_FONT* font = FontOrFirst(edit.font, panel);
+    if (!font)
         return;
-    SendMessageA(edit.window, WM_SETFONT, reinterpret_cast<WPARAM>(edit.font->font), TRUE);
+    SendMessageA(edit.window, WM_SETFONT, reinterpret_cast<WPARAM>(font->font), TRUE);
     SendMessageA(edit.window, EM_SETMARGINS, EC_LEFTMARGIN, 0);
 }
 
@@ -64,7 +65,7 @@ void RescaleEdit(VARE_EDIT& edit, const VARE_PANEL& panel)
     edit.box.Rescale(panel.scaleX, panel.scaleY);
     PlaceControl(edit.window, edit.box.current, panel);
     if (edit.window)
-        GiveFont(edit);
+        GiveFont(edit, panel);
 }
 
 constexpr DWORD caseStyles[] = { 0, ES_UPPERCASE, ES_LOWERCASE };
@@ -120,7 +121,7 @@ static void CreateEdit(VARE_EDIT& edit, VARE_PANEL& panel)
     CreateControl(edit, panel, { "EDIT", style });
     if (!edit.window)
         return;
-    GiveFont(edit);
+    GiveFont(edit, panel);
     SetWindowTextA(edit.window, text.c_str());
     edit.changed = 0;
     auto replaced = SetWindowLongA(edit.window, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(IBISeditWndProc));

@@ -36,7 +36,7 @@ void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL&
 {
     element = {};
     if (record.HasName()) {
-        BracedTexts names = SplitBraces(record.Next(":"));
+        BracedTexts names = SplitBraces(record.NextWithBraces());
         element.name = Cut(names.first, 49);
         element.alias = Cut(names.second, 254);
     } else {
@@ -128,6 +128,8 @@ bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
         ShowMessage(
             "", "Invalid state for element %s on panel %s", element->name.c_str(), panel->name.c_str());
     element->state = state;
+    if (!panel->isVisible)
+        element->shownState = state;
     // A hidden element follows too: it may be shown again.
     if (state < 0 || state >= int(element->states.size()) || element->states[state].kind == 'N')
         return true;
@@ -135,6 +137,12 @@ bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state)
     element->shownState = state;
     InvalidateArea(*panel, ElementArea(*element));
     return true;
+}
+
+void ShowCurrentStates(VARE_PANEL& panel)
+{
+    for (VARE_ELEMENT& element : panel.elements)
+        element.shownState = element.state;
 }
 
 static void SetState(const FoundItem<VARE_ELEMENT>& element, int state, bool force)

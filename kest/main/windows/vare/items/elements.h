@@ -41,3 +41,5 @@ void IBISsetElementStateByIndex(VARE_PANEL* root, Text panel, int element, int s
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text element, int state, bool force);
 int IBISshowElement(Text panel, Text element, bool hide);
 bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state);
+// When the panel comes to the screen anew: a state that shows nothing no longer leaves the picture before it.
+void ShowCurrentStates(VARE_PANEL& panel);

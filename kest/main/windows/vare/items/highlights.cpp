@@ -120,7 +120,7 @@ static void InvalidateHighlight(const VARE_HOTSPOT& hotspot, const VARE_PANEL& p
 
 static void SwitchGroup(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, int from, int to)
 {
-    if (hotspot.isLocked || hotspot.group != from || to < 0)
+    if (hotspot.group != from || to < 0)
         return;
     hotspot.group = to;
     IBISdrawHotspotState(&hotspot, &panel, hotspot.StateOf(VARE_HOTSPOT::released));
@@ -133,10 +133,10 @@ void HighlightHotspot(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, bool on)
     hotspot.isHighlighted = on;
     if (hotspot.style != otherGroup)
         InvalidateHighlight(hotspot, panel);
-    else if (on)
-        SwitchGroup(hotspot, panel, hotspot.normalGroup, hotspot.hoverGroup);
-    else
+    else if (!on)
         SwitchGroup(hotspot, panel, hotspot.hoverGroup, hotspot.normalGroup);
+    else if (!hotspot.isLocked)
+        SwitchGroup(hotspot, panel, hotspot.normalGroup, hotspot.hoverGroup);
 }
 
 void IBISdrawFittedText(HDC dc, Text text, const RECT& rect)

@@ -48,41 +48,54 @@ static void ReadFlags(VARE_HOTSPOT& hotspot, std::string_view flags)
             hotspot.radioGroup = take(3);
         else if (letter == 'H')
             hotspot.hoverMode = take(1);
-        else if (letter == 'R')
-            hotspot.repeatCount = flags.empty() || !isdigit(BYTE(flags[0])) ? 1 : take(2);
+        else if (letter == 'R') // the digits of its count are passed over like any other character
+            hotspot.repeatCount
+                = flags.empty() || !isdigit(BYTE(flags[0])) ? 1 : ToNumber(flags.substr(0, 2));
     }
 }
 
-// Bitmaps and sub-panels have a place, behind them and separated by colons alone; all states share it.
-static void ReadState(VARE_HOTSPOT& hotspot, std::string_view field, VARE_PANEL& panel)
+// Up to this many numbers, as far as the next fields are any.
+static std::vector<int> NextNumbers(PanelRecord& record, size_t most)
 {
-    PanelRecord pieces(field.substr(0, field.find('{')));
-    Picture picture = ReadPicture(pieces.key, panel);
-    if (picture.kind == 'B' || picture.kind == 'I') {
-        POINT position = hotspot.statePosition.design;
-        pieces.Read(position.x) && pieces.Read(position.y);
-        hotspot.statePosition.Set(position);
+    std::vector<int> numbers;
+    for (PanelRecord ahead = record; numbers.size() < most; record = ahead) {
+        std::string_view field = ahead.Next();
+        if (field.empty() || field.find_first_not_of("0123456789+- ") != field.npos)
+            break;
+        numbers.push_back(ToNumber(field));
     }
-    if (picture.kind == 'I') {
-        SIZE size = hotspot.subPanelSize.design;
-        pieces.Read(size.cx) && pieces.Read(size.cy);
-        hotspot.subPanelSize.Set(size);
-    }
-    hotspot.states.push_back(picture);
+    return numbers;
+}
+
+// Behind bitmaps and sub-panels stands their place, which all states share, and behind that the size of a
+// sub-panel. A record that ends without them means the hotspot's own corner.
+static void ReadStatePlace(PanelRecord& record, VARE_HOTSPOT& hotspot, char kind)
+{
+    std::vector<int> numbers = NextNumbers(record, kind == 'I' ? 4 : 2);
+    const RECT& own = hotspot.rect.design;
+    if (numbers.size() >= 2)
+        hotspot.statePosition.Set({ numbers[0], numbers[1] });
+    else if (record.IsAtEnd())
+        hotspot.statePosition.Set({ own.left, own.top });
+    else
+        return;
+    if (kind == 'I')
+        hotspot.subPanelSize.Set(numbers.size() == 4 ? SIZE { numbers[2], numbers[3] } : SIZE { -1, -1 });
 }
 
 // The states end at "@HSTYLE" or with the record; false for the latter.
 static bool ReadStates(PanelRecord& record, std::string_view field, VARE_HOTSPOT& hotspot, VARE_PANEL& panel)
 {
-    for (; !field.empty(); field = record.Next(",")) {
+    for (; !field.empty(); field = record.NextWithBraces()) {
         if (SameIgnoringCase(field.substr(0, styleKey.size()), styleKey)) {
-            PanelRecord style(field);
-            if (!style.Read(hotspot.style))
-                record.Read(hotspot.style);
+            record.Read(hotspot.style);
             return true;
         }
+        Picture picture = ReadPicture(BeforeBraces(field), panel);
+        if (picture.kind == 'B' || picture.kind == 'I')
+            ReadStatePlace(record, hotspot, picture.kind);
         if (hotspot.states.size() < mostStates)
-            ReadState(hotspot, field, panel);
+            hotspot.states.push_back(picture);
     }
     return false;
 }
@@ -147,10 +160,10 @@ void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL&
     hotspot.stylePosition.Set({ box.x, box.y });
     hotspot.statePosition.Set({ box.x, box.y });
 
-    field = record.Next(",");
+    field = record.NextWithBraces();
     if (field.starts_with('{')) {
         hotspot.tooltip = Cut(SplitBraces(field).first, 99);
-        field = record.Next(",");
+        field = record.NextWithBraces();
     }
     if (ReadStates(record, field, hotspot, panel))
         ReadStyle(record, hotspot, panel);

@@ -14,7 +14,7 @@ void IBISfileLoadKnob(PanelRecord& record, VARE_KNOB& knob, VARE_PANEL&)
 {
     constexpr auto separators = ":,{}";
     knob = {};
-    BracedTexts names = SplitBraces(record.Next(":"));
+    BracedTexts names = SplitBraces(record.NextWithBraces());
     knob.name = Cut(names.first, 29);
     knob.variable = Cut(names.second, 254);
     for (int* value : { &knob.centre.x, &knob.centre.y, &knob.radius })

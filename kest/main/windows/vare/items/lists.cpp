@@ -10,11 +10,11 @@
 // @FONT_000,BLACK,@BMAP_000
 static void ReadLook(PanelRecord& record, VARE_LIST::Look& look, VARE_LIST& list, VARE_PANEL& panel)
 {
-    look.font = ItemNamedBy(record.Next(controlSeparators), panel.fonts);
+    look.font = FontNamedBy(record.Next(controlSeparators), panel);
     if (look.font)
         list.windowFont = look.font;
     look.color = IBIScolorFromName(record.Next(controlSeparators));
-    look.bitmaps = ItemNamedBy(record.Next(controlSeparators), panel.bitmapSets);
+    look.bitmaps = ReadPicture(record.Next(controlSeparators), panel).bitmaps;
 }
 
 void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel)
@@ -65,10 +65,10 @@ int ListItemHeight(const VARE_LIST& list)
     return height ? height : withoutFonts;
 }
 
-static void GiveFont(const VARE_LIST& list)
+static void GiveFont(const VARE_LIST& list, const VARE_PANEL& panel)
 {
-    if (list.windowFont)
-        SendMessageA(list.window, WM_SETFONT, reinterpret_cast<WPARAM>(list.windowFont->font), TRUE);
+    if (const VARE_FONT* font = FontOrFirst(list.windowFont, panel))
+        SendMessageA(list.window, WM_SETFONT, reinterpret_cast<WPARAM>(font->font), TRUE);
     if (list.isOwnerDrawn)
         SendMessageA(list.window, LB_SETITEMHEIGHT, 0, ListItemHeight(list));
 }
@@ -78,7 +78,7 @@ void RescaleList(VARE_LIST& list, const VARE_PANEL& panel)
     list.box.Rescale(panel.scaleX, panel.scaleY);
     PlaceControl(list.window, list.box.current, panel);
     if (list.window)
-        GiveFont(list);
+        GiveFont(list, panel);
 }
 
 void IBIScreateListBoxes(VARE_PANEL& panel)
@@ -88,7 +88,7 @@ void IBIScreateListBoxes(VARE_PANEL& panel)
         CreateControl(
             list, panel, { "listbox", WS_VSCROLL | WS_BORDER | LBS_NOINTEGRALHEIGHT | LBS_NOTIFY | drawing });
         if (list.window)
-            GiveFont(list);
+            GiveFont(list, panel);
     }
 }
 

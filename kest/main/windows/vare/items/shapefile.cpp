@@ -70,7 +70,7 @@ void IBISfileLoadPointList(PanelRecord& record, VARE_POINTLIST& list, VARE_PANEL
 
 template <typename Shape> static void ReadNames(PanelRecord& record, Shape& shape)
 {
-    BracedTexts names = SplitBraces(record.Next(":"));
+    BracedTexts names = SplitBraces(record.NextWithBraces());
     shape.name = Cut(names.first, 49);
     shape.caption = Cut(names.second, 99);
 }
@@ -78,7 +78,7 @@ template <typename Shape> static void ReadNames(PanelRecord& record, Shape& shap
 template <typename Shape> static void ReadStates(PanelRecord& record, Shape& shape, VARE_PANEL& panel)
 {
     std::string_view field;
-    while (shape.states.size() < mostStates && !(field = record.Next()).empty()) {
+    while (shape.states.size() < mostStates && !(field = record.NextWithBraces()).empty()) {
         if (!field.starts_with("@POLYGONSTATE"))
             continue;
         const VARE_SHAPESTATE* shared = ItemNamedBy(field, panel.shapeStates);

@@ -17,17 +17,29 @@ void RescalePolygon(VARE_POLYGON& polygon, const VARE_PANEL& panel)
         polygon.points[i] = Scale(polygon.designPoints[i], panel.scaleX, panel.scaleY);
 }
 
+// A wide one is never dashed.
+static HPEN EllipsePen(const VARE_SHAPESTATE& state, COLORREF color)
+{
+    return CreatePen(state.penStyle, std::max(state.penWidth, 1), color);
+}
+
+// Its dashes grow with its width.
+static HPEN PolygonPen(const VARE_SHAPESTATE& state, COLORREF color)
+{
+    LOGBRUSH ink { BS_SOLID, color, 0 };
+    return ExtCreatePen(
+        DWORD(state.penStyle) | PS_GEOMETRIC, DWORD(std::max(state.penWidth, 1)), &ink, 0, nullptr);
+}
+
 // The pen and the filling of a state, in the context for as long as this lives.
 class ShapeTools {
 public:
-    ShapeTools(const VARE_SHAPESTATE& state, const VARE_PANEL& panel, HDC dc)
+    ShapeTools(const VARE_SHAPESTATE& state, const VARE_PANEL& panel, HDC dc, decltype(EllipsePen)* makePen)
         : dc(dc)
         , saved(SaveDC(dc))
         , color(Dimmed(state.penColor, panel))
     {
-        LOGBRUSH ink { BS_SOLID, color, 0 };
-        pen = ExtCreatePen(
-            DWORD(state.penStyle) | PS_GEOMETRIC, DWORD(std::max(state.penWidth, 1)), &ink, 0, nullptr);
+        pen = makePen(state, color);
         if (state.fillColor != notFilled)
             brush = CreateSolidBrush(Dimmed(state.fillColor, panel));
         SelectObject(dc, pen);
@@ -74,7 +86,7 @@ void DrawEllipse(const VARE_ELLIPSE& ellipse, const VARE_PANEL& panel, HDC dc)
     const VARE_SHAPESTATE* look = LookOf(ellipse);
     if (!look)
         return;
-    ShapeTools tools(*look, panel, dc);
+    ShapeTools tools(*look, panel, dc, EllipsePen);
     const RECT& rect = ellipse.rect.current;
     Ellipse(dc, rect.left, rect.top, rect.right, rect.bottom);
 }
@@ -122,7 +134,7 @@ void DrawPolygon(const VARE_POLYGON& polygon, const VARE_PANEL& panel, HDC dc)
         return;
     std::vector<POINT> points = RotatedPoints(polygon);
     int count = int(points.size());
-    ShapeTools tools(*look, panel, dc);
+    ShapeTools tools(*look, panel, dc, PolygonPen);
     if (polygon.isClosed) {
         Polygon(dc, points.data(), count);
         return;

@@ -90,6 +90,18 @@ void RescaleFont(VARE_FONT& font, const VARE_PANEL& panel)
     font.font = IBIScreateFont(font);
 }
 
+VARE_FONT* FontNamedBy(std::string_view field, VARE_PANEL& panel)
+{
+    constexpr std::string_view key = "@FONT";
+    bool isFont = SameIgnoringCase(field.substr(0, key.size()), key);
+    return isFont ? ItemNamedBy(field, panel.fonts) : nullptr;
+}
+
+const VARE_FONT* FontOrFirst(const VARE_FONT* font, const VARE_PANEL& panel)
+{
+    return font || panel.fonts.empty() ? font : &panel.fonts[0];
+}
+
 HFONT IBIScreateFont(const VARE_FONT& font)
 {
     return CreateFontA(font.size.current.cy, font.size.current.cx, 0, 0, font.weight, font.isItalic,

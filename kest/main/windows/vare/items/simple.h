@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/places.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct VARE_PANEL;
@@ -49,3 +50,8 @@ void IBISwriteFonts(std::string& file, const VARE_PANEL& panel);
 void IBISwriteObjects(std::string& file, const VARE_PANEL& panel);
 
 HFONT IBIScreateFont(const VARE_FONT& font);
+
+// The font that a field such as "@FONT_002" names; null for any other field.
+VARE_FONT* FontNamedBy(std::string_view field, VARE_PANEL& panel);
+// An item without a font of its own has the panel's first; null when the panel has none.
+const VARE_FONT* FontOrFirst(const VARE_FONT* font, const VARE_PANEL& panel);

@@ -18,7 +18,9 @@ static void PlaceKnob(VARE_SLIDER& slider)
     double zero = IsHorizontal(slider) ? track.x + offset.x : track.y + offset.y;
     if (slider.pixelsPerUnit < 0)
         zero += slider.length.current;
-    slider.knobPosition = ToInt32(zero + double(slider.value) * slider.pixelsPerUnit);
+    // Multiplied first, the values at the ends fall on the track's very ends.
+    double away = double(slider.value) * slider.length.current / (double(slider.end) - slider.start);
+    slider.knobPosition = ToInt32(zero + away);
 }
 
 static void ReadPlace(PanelRecord& record, VARE_SLIDER& slider)
@@ -44,7 +46,7 @@ void IBISfileLoadSlider(PanelRecord& record, VARE_SLIDER& slider, VARE_PANEL& pa
 {
     slider = {};
     if (record.HasName()) {
-        BracedTexts names = SplitBraces(record.Next(":"));
+        BracedTexts names = SplitBraces(record.NextWithBraces());
         slider.name = Cut(names.first, 49);
         slider.alias = Cut(names.second, 255);
     } else {

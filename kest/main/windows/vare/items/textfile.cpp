@@ -71,7 +71,7 @@ void IBISfileLoadText(PanelRecord& record, VARE_TEXT& text, VARE_PANEL& panel)
     POINT position {};
     record.Read(position.x, separators) && record.Read(position.y, separators);
     text.position.Set(position);
-    text.font = ItemNamedBy(record.Next(separators), panel.fonts);
+    text.font = FontNamedBy(record.Next(separators), panel);
     if (!text.font && !panel.fonts.empty())
         text.font = &panel.fonts[0];
     text.color = IBIScolorFromName(record.Next());

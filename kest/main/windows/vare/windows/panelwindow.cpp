@@ -81,7 +81,7 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
     } else {
         IBISplacePanelWindow(panel);
     }
-    panel->isVisible = show;
+    panel->isVisible = show || (!isNew && panel->isVisible);
     GiveControls(*panel);
     if (!panelSystem.isOnHold) {
         ShowOnTop(*panel, show, isNew);
@@ -271,7 +271,9 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
             return 0;
         break;
     case WM_LBUTTONDOWN:
-        if (panel && (lParam == besideAllHotspots ? OpenIcon(*panel) : TogglePopup(*panel, PointOf(lParam))))
+        if (panel
+            && (lParam == besideAllHotspots ? TogglePopupByChild(*panel)
+                                            : TogglePopup(*panel, PointOf(lParam))))
             return 0;
         [[fallthrough]];
     default:

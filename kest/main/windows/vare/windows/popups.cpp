@@ -38,6 +38,18 @@ static void CloseOtherPopups(const VARE_PANEL& panel)
     }
 }
 
+// The panel's own lists and entries, unlike the glass of a display, take clicks for themselves.
+static bool IsPointerOnControl(const VARE_PANEL& panel)
+{
+    HWND child = ChildWindowFromPointEx(panel.window, PointerIn(panel.window), CWP_SKIPINVISIBLE);
+    auto isAmong = [child](const auto& items) {
+        return std::ranges::any_of(items, [child](const auto& item) { return item.window == child; });
+    };
+    return child
+        && (isAmong(panel.edits) || isAmong(panel.lists) || isAmong(panel.combos) || isAmong(panel.listViews)
+            || isAmong(panel.treeViews));
+}
+
 // Null when clicks open and close nothing on this panel, or not now.
 static VARE_LAYOUTPANEL* PopupRowOf(const VARE_PANEL& panel)
 {
@@ -47,10 +59,14 @@ static VARE_LAYOUTPANEL* PopupRowOf(const VARE_PANEL& panel)
     return row && row->popup.HasSize() ? row : nullptr;
 }
 
-bool OpenIcon(VARE_PANEL& panel)
+bool TogglePopupByChild(VARE_PANEL& panel)
 {
-    const VARE_LAYOUTPANEL* row = PopupRowOf(panel);
-    return row && row->kind == popupIconPanel && !row->popup.editPopup && TogglePopup(panel, {});
+    VARE_LAYOUTPANEL* row = PopupRowOf(panel);
+    if (!row || (row->popup.editPopup && IsPointerOnControl(panel)))
+        return false;
+    CloseOtherPopups(panel);
+    SetOpen(*row, !row->popup.editPopup);
+    return true;
 }
 
 bool TogglePopup(VARE_PANEL& panel, POINT click)
@@ -83,9 +99,11 @@ static bool ShowsPopupCursor(const VARE_PANEL& panel, HWND window)
 {
     const VARE_LAYOUTPANEL* row = PopupRowOf(panel);
     const PanelCursors& cursors = Cursors();
-    if (window != panel.window || !row || !cursors.zoomIn || !cursors.zoomOut)
+    if (!row || !cursors.zoomIn || !cursors.zoomOut)
         return false;
-    if (IsForHotspot(panel, *row, PointerIn(window)))
+    bool isForItem = window == panel.window ? IsForHotspot(panel, *row, PointerIn(window))
+                                            : row->popup.editPopup && IsPointerOnControl(panel);
+    if (isForItem)
         return false;
     SetCursor(row->popup.editPopup ? cursors.zoomOut : cursors.zoomIn);
     return true;

@@ -161,6 +161,16 @@ TEST_F(Bitmaps, ABitmapDataFileTakesThePlaceOfLooseFiles)
     EXPECT_EQ(panel->bitmapSets[2].DrawnSize().cx, 0);
     EXPECT_EQ(panel->bitmapSets[3].DrawnSize().cx, 0);
 
+    // It may lie in any of the panel folders, and what was read before it stays.
+    std::filesystem::create_directory(folder + "/others");
+    Write("others/some.bmd", data);
+    panelSettings.folder += "," + folder + "\\others";
+    panel = LoadSets("@BMAP_000:loose.bmp\n@BMAPDATA:some.bmd\n@BMAP_001:.\\loose.bmp\n");
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(Messages(), "");
+    EXPECT_EQ(panel->bitmapSets[1].DrawnSize().cx, 1);
+    panel = LoadSets("@BMAPDATA:all.bmd\n");
+
     VARE_BITMAP own;
     std::filesystem::remove(folder + "/loose.bmp");
     EXPECT_TRUE(VARE_LoadBitmap(folder + "\\ZOOM.bmp", &own));

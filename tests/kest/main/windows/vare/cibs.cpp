@@ -81,8 +81,12 @@ TEST_F(PanelModule, StartsWithItsPanelsOrSaysWhyNot)
     EXPECT_FALSE(Start("[FILE]\nFILE_IBS=missing.ibs\n"));
     EXPECT_TRUE(Messages().ends_with("IBISload failed\n"));
     OptionsDat = COptionFile("options.dat");
-    EXPECT_TRUE(Start("")); // without a file there are no panels
+    EXPECT_FALSE(Start("[FILE]\nFILE_IBISCFG=top.cfg\n"));
+    EXPECT_TRUE(Messages().ends_with("IBISload failed\n"));
+    OptionsDat = COptionFile("options.dat");
+    EXPECT_TRUE(Start("[FILE]\nFILE_IBS=\n")); // who wants none flies without panels
     Frame();
+    OptionsDat = COptionFile("options.dat");
     EXPECT_TRUE(Start("[FILE]\nFILE_IBS=TOP.ibs\n"));
     Frame();
     ASSERT_EQ(module.published.panels.size(), 3u);
@@ -276,6 +280,20 @@ TEST_F(PanelModule, RecordsAKeySequenceWithItsRepeats)
     Frame();
     EXPECT_EQ(recorded, "KEYS.GO 4x3;KEYS.STOP 4x1;KEYS.STOP 5x1;");
     lessonHooks = {};
+}
+
+TEST_F(PanelModule, HearsOutsideDevicesOnlyWhenThereAreAny)
+{
+    ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
+    IBISshowPanelAt("KEYS", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    MSG press { .hwnd = IBISfindPanel(panelSystem.root, "KEYS")->window, .message = WM_LBUTTONDOWN };
+    press.lParam = MAKELPARAM(15, 15);
+    for (int devices : { 0, 1 }) {
+        application.inputDeviceCount = devices;
+        application.inputQueue.push_back({ 0, press });
+        EXPECT_EQ(Frame(), devices ? "+GO on KEYS;" : "");
+        EXPECT_TRUE(application.inputQueue.empty());
+    }
 }
 
 TEST_F(PanelModule, ShowsTheCockpitAndCarriesItsClicksFrameByFrame)

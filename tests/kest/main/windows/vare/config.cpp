@@ -107,6 +107,7 @@ TEST_F(ConfigFile, PlacesArePartsOfTheSizeGivenLast)
         { "@DESIGNSIZE:800,600\n@DESIGNSIZE:400,300\n", "400,0,9,300", 0.5, 0.5 },
         { "@COORDSTYLE:0,1024\n", "2,0,9,3", 2, 3 },
         { "@COORDSTYLE:1,1024,768\n", "0.25,0,0.1,0.75", 0.25, 0.75 },
+        { "@COORDSTYLE:1\n", "0.25,0,0.1,0.75,POPUP,640,0,320,512", 0.25, 0.75 },
     };
     for (const Case& c : cases) {
         ASSERT_EQ(Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n" + std::string(c.size) + "@VARE000:ONE,"
@@ -116,6 +117,9 @@ TEST_F(ConfigFile, PlacesArePartsOfTheSizeGivenLast)
         EXPECT_EQ(rect.x, c.x) << c.size;
         EXPECT_EQ(rect.height, c.height) << c.size;
     }
+    // Pop-ups are in pixels all the same: here in those of the screen.
+    const VARE_PLACEMENT& popup = config.layouts[0].panels[0].popup.rect;
+    EXPECT_EQ(popup.PartOf({ 2560, 1024 }), (Box { 1280, 0, 640, 512 }));
 }
 
 TEST_F(ConfigFile, WithoutADefaultTheFirstThatIsVisibleCounts)

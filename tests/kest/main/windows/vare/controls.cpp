@@ -93,6 +93,21 @@ TEST_F(Controls, TextIsTypedAndEntered)
     EXPECT_EQ(TextOf("FIRST"), "KPAO");
 }
 
+// Also after a change of scale, which makes the fonts anew.
+TEST_F(Controls, WithoutAFontOfTheirOwnTheyHaveThePanelsFirst)
+{
+    Write("BARE.ibs",
+        "@QXVIBISv1.0\n@VARE:@RECT_001:@FONT_001:@EDIT_001:@LIST_001\n@RECT_000:BLUE,BLUE,0,0,100,80\n"
+        "@FONT_000:Arial,0,16,BOLD,0,0\n@EDIT_000:{ENTRY}:0,0,50,20\n@LIST_000:{LINES}:0,30,50,40,1,1\n");
+    LoadPanels({ "BARE:0,0,100,80" });
+    for (int scale : { 1, 2 }) {
+        IBISshowPanelAt("BARE", 0, 0, 100 * scale, 80 * scale, -1, -1, 0, 0, false, true);
+        const VARE_PANEL& panel = *Panel("BARE");
+        for (HWND window : { panel.edits[0].window, panel.lists[0].window })
+            EXPECT_EQ(reinterpret_cast<HFONT>(SendMessageA(window, WM_GETFONT, 0, 0)), panel.fonts[0].font);
+    }
+}
+
 TEST_F(Controls, TabGoesRoundTheFieldsThatTakeText)
 {
     Click(50, 20);

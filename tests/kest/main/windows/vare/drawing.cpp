@@ -4,6 +4,8 @@
 #include "kest/main/windows/vare/bitmaps/draw.h"
 #include "kest/main/windows/vare/draw/frame3d.h"
 
+#include <cmath>
+
 using Rows = std::vector<std::string>;
 
 class Drawing : public PanelTest {
@@ -138,6 +140,8 @@ TEST_F(Drawing, TheKnobOfASliderStandsForItsValue)
         { "HN", "0,4", "@RECT_003,@RECT_002,0,1", 2, { empty, ".wwwwww.", ".wwggww.", ".wwwwww.", empty } },
         { "HN", "4,0", "@D,@RECT_002,0,0", 4, { empty, ".gg....." } },
         { "HN", "4,0", "@D,@RECT_002,0,0", 0, { empty, ".....gg." } },
+        { "HN", "0,3", "@D,@RECT_002,0,0", 3, { empty, ".....gg." } }, // its steps are no whole pixels
+        { "HN", "0,0.7", "@D,@RECT_002,0,0", 0.7f, { empty, ".....gg." } },
         { "VN", "0,8", "@D,@RECT_002,0,0", 4, { empty, empty, empty, ".gg....." } },
         { "HN", "2,2", "@D,@RECT_002,0,0", 2, { empty, empty, empty, empty, empty } },
         { "HN", "0,4", "@N,@N,0,0", 2, { empty, empty, empty, empty, empty } },
@@ -196,6 +200,15 @@ TEST_F(Drawing, ShapesAreDrawnInOneOfTheirLooks)
     EXPECT_EQ(Drawn(*panel, 8, 5)[2], ".wrrrw..");
     IBISsetEllipseStateByName(panel, "TOP", "E", 1, false);
     EXPECT_EQ(Drawn(*panel, 8, 5)[2], ".y...y..");
+
+    // A wide outline is solid, whatever its style.
+    panel = Load("@VARE:@RECT_001:@POLYGONSTATE_001:@ELLIPSE_001\n@RECT_000:BLACK,BLACK,0,0,100,100\n"
+                 "@POLYGONSTATE_000:LINE_DASH,4,WHITE\n@ELLIPSE_000:{E}:10,10,80,80,@POLYGONSTATE_000\n");
+    Rows rows = Drawn(*panel, 100, 100);
+    for (int degrees = 0; degrees < 360; degrees += 5) {
+        double angle = degrees * 3.14159 / 180;
+        EXPECT_EQ(rows[int(50 + 39.5 * sin(angle))][int(50 + 39.5 * cos(angle))], 'w') << degrees;
+    }
 }
 
 TEST_F(Drawing, ABevelledFrameStandsOutOrIn)

@@ -91,6 +91,23 @@ TEST_F(Geometry, APictureIsStretchedOnlyWhenNoFrameComesNear)
     EXPECT_EQ(set.DrawnSize().cx, 40);
 }
 
+TEST_F(Geometry, EachFrameHasItsOwnMaskOrNone)
+{
+    Write("small.bmp", PictureFile({ "r.r.", "rrrr" }));
+    Write("mask.bmp", PictureFile({ "rwrw", "rrrr" }));
+    Write("large.bmp", PictureFile(std::vector(8, std::string(16, 'b'))));
+    VARE_PANEL* panel = Load("@VARE:@RECT_001:@BMAP_001:@ELEM_001\n@BGND:@RECT_000\n"
+                             "@RECT_000:YELLOW,YELLOW,0,0,4,2\n@BMAP_000:small.bmp,0,0,0,0,0,0,mask.bmp\n"
+                             "@BMAP1_000:large.bmp\n@ELEM_000:{E}:N,0,0,@BMAP_000\n");
+    ASSERT_TRUE(panel);
+    const std::pair<int, const char*> cases[]
+        = { { 1, "ryry" }, { 4, "bbbbbbbbbbbbbbbb" }, { 8, "bbbbbbbb" }, { 1, "ryry" } };
+    for (auto [scale, row] : cases) {
+        IBISsetSize(panel, 0, 0, scale * 4, scale * 2);
+        EXPECT_EQ(Drawn(*panel, int(strlen(row)), 1)[0], row) << scale;
+    }
+}
+
 TEST_F(Geometry, APartOfAPictureIsStretchedByItself)
 {
     Write("sheet.bmp", PictureFile({ "rrrrrrrr", "rrbbbbrr", "rrbbbbrr", "rrrrrrrr" }));

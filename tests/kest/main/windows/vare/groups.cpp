@@ -34,6 +34,14 @@ protected:
         Click(220, 120);
         EXPECT_EQ(Frames(3), "+INNER.B-INNER.B") << when;
     }
+
+    static std::string WaitingPresses()
+    {
+        std::string names;
+        while (const VARE_EVENTREC* event = IBISpopHistory())
+            names += event->kind == hotspotPressed ? event->panel->hotspots[event->hotspot].name : "";
+        return names;
+    }
 };
 
 TEST_F(Groups, StayWholeWhenTheirLayoutIsShownAgain)
@@ -44,6 +52,15 @@ TEST_F(Groups, StayWholeWhenTheirLayoutIsShownAgain)
     IBIScapturePanelLayout(panelSystem.root);
     IBISrestorePanelLayout();
     ExpectInnerAtItsPlace("restored");
+}
+
+// Whatever lies at the same place of another window has its clicks for itself.
+TEST_F(Groups, TakeOnlyThePressesInTheirOwnWindow)
+{
+    IBISprocessMouse(mousePressed, leftButton, 220, 120, panelSystem.root, mainWindow, 0);
+    EXPECT_EQ(WaitingPresses(), "");
+    IBISprocessMouse(mousePressed, leftButton, 220, 120, panelSystem.root, Panel("GROUP")->window, 0);
+    EXPECT_EQ(WaitingPresses(), "B");
 }
 
 TEST_F(Groups, TakeBackAPanelThatStoodAlone)

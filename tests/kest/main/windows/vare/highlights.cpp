@@ -93,6 +93,12 @@ TEST_F(Highlights, SomeStylesChangeThePictureInstead)
     panel->hotspots[0].isLocked = true;
     HighlightHotspot(panel->hotspots[0], *panel, true);
     EXPECT_EQ(Drawn(*panel, 2, 1), Rows { "rr" });
+
+    panel = WithHotspot(otherGroup);
+    HighlightHotspot(panel->hotspots[0], *panel, true);
+    panel->hotspots[0].isLocked = true;
+    HighlightHotspot(panel->hotspots[0], *panel, false);
+    EXPECT_EQ(Drawn(*panel, 2, 1), Rows { "rr" }) << "locked while the pointer was on it";
 }
 
 TEST_F(Highlights, TextsFitTheirOutline)

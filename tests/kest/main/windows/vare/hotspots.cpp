@@ -70,6 +70,33 @@ TEST_F(Hotspots, RecordsSayHowTheyLookAndAnswer)
     EXPECT_LT(IBISfindHotspotIndex("top", "A"), IBISfindHotspotIndex("top", "B")); // whatever their numbers
 }
 
+TEST_F(Hotspots, StatesShareThePlaceThatTheirRecordGives)
+{
+    struct Case {
+        const char* states;
+        size_t count;
+        POINT place;
+        int style;
+    };
+    const Case cases[] = {
+        { "@BMAP_000:15:16:@BMAP_000:15:16:@D", 3, { 15, 16 }, 0 },
+        { "@BMAP_000{Off}:15:16", 1, { 15, 16 }, 0 },
+        { "@BMAP_000{Off, or on: both}:15:16,@N{x}", 2, { 15, 16 }, 0 },
+        { "@BMAP_000:15:16,@BMAP_000", 2, { 1, 2 }, 0 }, // ends without one: the hotspot's corner
+        { "@BMAP_000:15:16,@BMAP_000,@HSTYLE,7,@N", 2, { 15, 16 }, 7 },
+    };
+    for (const Case& c : cases) {
+        VARE_PANEL* panel = LoadHotspots("@HOTS_000:{A}:R5H3N,1,2,3,4," + std::string(c.states) + "\n");
+        const VARE_HOTSPOT* hotspot = IBISfindHotspot(panel, "top", "A");
+        ASSERT_TRUE(hotspot) << c.states;
+        EXPECT_EQ(hotspot->repeatCount * 10 + hotspot->hoverMode, 53);
+        EXPECT_EQ(hotspot->states.size(), c.count) << c.states;
+        EXPECT_EQ(hotspot->statePosition.design.x, c.place.x) << c.states;
+        EXPECT_EQ(hotspot->statePosition.design.y, c.place.y) << c.states;
+        EXPECT_EQ(hotspot->style, c.style) << c.states;
+    }
+}
+
 TEST_F(Hotspots, AreReachedInOnePanelOrInAll)
 {
     VARE_PANEL* root = LoadHotspots("@HOTS_000:{KEY}:N,1,2,3,4,@RECT_001,@HR,@RECT_001\n");

@@ -35,7 +35,7 @@ TEST_F(Items, ShapesTakeCopiesOfTheirLooks)
         + "@POLYGON_000:{A}:C0A2F1N,5,6,45.5,@POLYGONPOINTS_000,@POLYGONSTATE_001{Off},@POLYGONSTATE_009\n"
           "@POLYGON_001:{B}:A2C0N,5,6,0,@POLYGONPOINTS_009\n"
           "@POLYGON_002:{C}:5,6,0,@POLYGONPOINTS_000\n"
-          "@ELLIPSE_000:{E}{Ring}:1,2,30,40,@POLYGONSTATE_000,@POLYGONSTATE_002\n");
+          "@ELLIPSE_000:{E}{Ring, thin},1,2,30,40,@POLYGONSTATE_000,@POLYGONSTATE_002\n");
     ASSERT_TRUE(panel);
     const VARE_POLYGON &a = panel->polygons[0], &b = panel->polygons[1], &c = panel->polygons[2];
     EXPECT_TRUE(!a.isClosed && a.hasArrowAtStart && a.hasArrowAtEnd && a.isFilled);
@@ -52,7 +52,7 @@ TEST_F(Items, ShapesTakeCopiesOfTheirLooks)
     EXPECT_EQ(a.states[0].fillColor, notFilled);
 
     const VARE_ELLIPSE& ring = panel->ellipses[0];
-    EXPECT_EQ(ring.caption, "Ring");
+    EXPECT_EQ(ring.caption, "Ring, thin");
     EXPECT_EQ(ToBox(ring.rect.current), (Box { 1, 2, 30, 40 }));
     ASSERT_EQ(ring.states.size(), 2u);
     EXPECT_EQ(ring.states[0].penStyle, PS_DOT);

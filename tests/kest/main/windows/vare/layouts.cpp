@@ -14,8 +14,9 @@ protected:
             = { { "ONE", "RED" }, { "TWO", "BLUE" }, { "TLB", "YELLOW" } };
         for (auto [name, color] : panels) {
             Write(name + std::string(".ibs"),
-                "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_001\n@RECT_000:" + std::string(color) + "," + color
-                    + ",0,0,100,80\n@HOTS_000:{KEY}:N,10,10,20,20,@D,@D,@D\n");
+                "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_001:@EDIT_001\n@RECT_000:" + std::string(color) + ","
+                    + color
+                    + ",0,0,100,80\n@HOTS_000:{KEY}:N,10,10,20,20,@D,@D,@D\n@EDIT_000:{ENTRY}:60,50,30,20\n");
         }
         LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80", "TLB:0,0,100,80" },
             "@CONFIG:@CONFIG_004\n"
@@ -168,6 +169,29 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
     EXPECT_EQ(Frames(3), "+ONE.KEY-ONE.KEY");
 }
 
+// A display's glass counts as the panel itself, an entry only until it can be typed in.
+TEST_F(Layouts, AClickOnAWindowInAPopupOpensItToo)
+{
+    IBISapplyLayout("Popups", &layouts);
+    auto isOpen = [&](const char* name) { return Width(Panel(name)->rect.current) > 100; };
+    RegisterPanelClass("GLASS", DefWindowProcA, 0);
+    for (bool opens : { true, false }) {
+        const VARE_PANEL& two = *Panel("TWO");
+        CreateWindowExA(0, "GLASS", "", WS_CHILD | WS_VISIBLE, 40, 20, 20, 20, two.window, nullptr,
+            panelSystem.instance, nullptr);
+        Click(two.rect.current.left + 50, two.rect.current.top + 30);
+        Layer::WaitUntilIdle();
+        EXPECT_EQ(isOpen("TWO"), opens);
+    }
+    Click(70, 60);
+    Layer::WaitUntilIdle();
+    EXPECT_TRUE(isOpen("ONE"));
+    Click(500, 450);
+    Layer::WaitUntilIdle();
+    EXPECT_TRUE(isOpen("ONE"));
+    EXPECT_EQ(GetFocus(), IBISgetEditWindow("ONE", "ENTRY"));
+}
+
 TEST_F(Layouts, TheCursorTellsWhatAClickWillDo)
 {
     IBISapplyLayout("Popups", &layouts);
@@ -182,6 +206,7 @@ TEST_F(Layouts, TheCursorTellsWhatAClickWillDo)
         return SetCursor(nullptr); // the one until now
     };
     EXPECT_EQ(cursorAt(15, 15), opens);
+    EXPECT_EQ(cursorAt(70, 60), opens); // on its entry
     EXPECT_EQ(cursorAt(715, 15), arrow); // on a hotspot
     EXPECT_EQ(cursorAt(780, 60), opens);
     Click(15, 15);

@@ -17,7 +17,7 @@ protected:
             "@QXVIBISv1.0\n@VARE:@RECT_001:@BMAP_003:@ELEM_002:@HOTS_001:@ANIMATION_001:@SLDR_001\n"
             "@BGND:@RECT_000\n@RECT_000:RED,RED,0,0,100,80\n@BMAP_000:four.bmp\n@BMAP_001:blue.bmp\n"
             "@BMAP_002:blue.bmp,0,0,0,0,0,0,late.bmp\n@ANIMATION_000:{A}:100,0,@BMAP_000,@BMAP_001\n"
-            "@ELEM_000:{SPIN}:N,50,10,@ANIMATION_000\n@ELEM_001:{LAMP}:N,10,10,@D,@BMAP_001\n"
+            "@ELEM_000:{SPIN}:N,50,10,@ANIMATION_000\n@ELEM_001:{LAMP}:N,10,10,@D,@BMAP_001,@N\n"
             "@SLDR_000:{S}:HN,0,60,80,0,100,@D,@BMAP_001,0,0\n"
             "@HOTS_000:{KEY}:N,30,10,10,10,@BMAP_000:30:10,@N,@BMAP_001:30:10\n");
         LoadPanels(
@@ -71,12 +71,25 @@ TEST_F(Operations, AnimationsRunWithoutALayout)
     EXPECT_EQ(Shown(55, 15), blue);
 }
 
+TEST_F(Operations, APictureThatNoStateShowsGoesWhenItsPanelIsShownAnew)
+{
+    Show();
+    IBISsetElementState(root, "ITEMS", "LAMP", 1, false);
+    EXPECT_EQ(Shown(15, 15), blue);
+    IBISsetElementState(root, "ITEMS", "LAMP", 2, false);
+    EXPECT_EQ(Shown(15, 15), blue);
+    Show();
+    EXPECT_EQ(Shown(15, 15), red);
+}
+
 TEST_F(Operations, AWindowMadeInAdvanceLeavesItsPanelAsItIs)
 {
     IBIScreatePanelWindow(panel, nullptr, mainWindow, false);
     IBISshowPanelAt("ITEMS", 700, 520, 0, 0, -1, -1, 0, 0, false, true);
     EXPECT_FALSE(panel->isVirtual);
     EXPECT_EQ(panel->placement, (Box { 700, 520, 100, 80 }));
+    IBIScreatePanelWindow(panel, nullptr, mainWindow, false);
+    EXPECT_TRUE(panel->isVisible && IsWindowVisible(panel->window)); // it was shown, and stays
 }
 
 TEST_F(Operations, PicturesPassTheHooksOfTheLessons)

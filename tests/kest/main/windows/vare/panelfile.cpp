@@ -136,8 +136,12 @@ TEST_F(PanelFile, WhatIsNoPanelIsRefused)
         EXPECT_FALSE(IBISload("bad.ibs", nullptr)) << c.file;
         EXPECT_TRUE(Messages().starts_with(c.message)) << c.file;
     }
+    // The panels from before stay until another file is there.
+    VARE_PANEL* before = Load("@VARE:@RECT=001:@HOTS_\n@RECT_000:RED,RED,0,0,9,9\n");
+    ASSERT_TRUE(before);
     EXPECT_FALSE(IBISload("missing.ibs", nullptr));
     EXPECT_TRUE(Messages().starts_with("IBISload: Can not load vare file."));
+    EXPECT_EQ(IBISfindPanel(panelSystem.root, "top"), before);
 }
 
 // Everything that can stand in a panel file.

@@ -83,6 +83,11 @@ TEST_F(Saving, KeepsBackupsAndLeavesReadOnlyFilesAlone)
     EXPECT_TRUE(IBISsave(folder + "\\v1.0\\my.old.cfg", panel, &layouts));
     EXPECT_EQ(Content("v1.0/my.bak"), "older layouts");
 
+    panel->fileName = "New.ibs";
+    EXPECT_TRUE(IBISsave(folder + "\\top.cfg", panel, &layouts));
+    EXPECT_TRUE(Content("new.ibs").starts_with("@QXVIBISv1.0"));
+    panel->fileName = "top";
+
     Write("top.ibs", "precious");
     SetReadOnly("top.ibs");
     Layer::AnswerBoxes(IDNO);

@@ -341,4 +341,12 @@ TEST_F(Windows, AGroupShowsItsPanelsWithinItself)
         EXPECT_EQ(Frames(3), "+INNER.B-INNER.B") << c.seen;
     }
     EXPECT_TRUE(group->isVirtual);
+
+    // Halved it fits: nothing is left to scroll, and what others put on its panels stands on them.
+    for (int i = 0; i < 2; i++)
+        IBISshowPanelAt("GROUP", 10, 20, 400, 200, 60, 30, 0.5, 0.5, false, true);
+    int x = 0, y = 0;
+    IBISgetPanelPlacement("INNER", &x, &y, nullptr, nullptr, nullptr);
+    EXPECT_EQ(Shown(10 + x, 20 + y), blue);
+    EXPECT_EQ(Shown(10 + x - 1, 20 + y), yellow);
 }
