@@ -66,6 +66,12 @@ TEST_F(PanelFile, KeysDescribeThePanel)
     EXPECT_EQ(bar.side, 1);
     EXPECT_TRUE(bar.isInFractions);
     EXPECT_EQ(bar.height, 0.5);
+
+    // What a second record doesn't give stays.
+    Load("@VARE:@RECT_001\n@RECT_000:BLACK,BLACK,0,0,40,30\n@CFGBAR:N:a.cfg,800,600,200,300,80,120\n"
+         "@CFGBAR:N:b.cfg\n");
+    EXPECT_EQ(bar.file, "b.cfg");
+    EXPECT_TRUE(bar.isInFractions);
 }
 
 TEST_F(PanelFile, SubPanelsAreReadWithTheirPanel)
