@@ -32,8 +32,6 @@ static void ChooseView(VARE_PANEL& panel)
     if (place.y > 0 && place.y < panelSystem.screenHeight)
         place.height = std::min(bottom, panelSystem.screenHeight) - place.y;
     panel.view = { place.width, place.height };
-    panel.scroll = { std::clamp(panel.scroll.x, 0, std::max(width - place.width, 0)),
-        std::clamp(panel.scroll.y, 0, std::max(height - place.height, 0)) };
     if (width <= place.width && height <= place.height && right < panelSystem.screenWidth
         && bottom < panelSystem.screenHeight) {
         panel.isVirtual = panel.isHalved; // and can be zoomed in again

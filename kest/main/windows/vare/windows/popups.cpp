@@ -38,16 +38,23 @@ static void CloseOtherPopups(const VARE_PANEL& panel)
     }
 }
 
-// The panel's own lists and entries, unlike the glass of a display, take clicks for themselves.
-static bool IsPointerOnControl(const VARE_PANEL& panel)
+// Also one of a panel within it: those of a group stand in the group's window.
+static bool IsControlOf(const VARE_PANEL& panel, HWND child)
 {
-    HWND child = ChildWindowFromPointEx(panel.window, PointerIn(panel.window), CWP_SKIPINVISIBLE);
     auto isAmong = [child](const auto& items) {
         return std::ranges::any_of(items, [child](const auto& item) { return item.window == child; });
     };
-    return child
-        && (isAmong(panel.edits) || isAmong(panel.lists) || isAmong(panel.combos) || isAmong(panel.listViews)
-            || isAmong(panel.treeViews));
+    return isAmong(panel.edits) || isAmong(panel.lists) || isAmong(panel.combos) || isAmong(panel.listViews)
+        || isAmong(panel.treeViews) || std::ranges::any_of(panel.subPanels, [child](const auto& subPanel) {
+               return IsControlOf(*subPanel, child);
+           });
+}
+
+// Lists and entries, unlike the glass of a display, take clicks for themselves.
+static bool IsPointerOnControl(const VARE_PANEL& panel)
+{
+    HWND child = ChildWindowFromPointEx(panel.window, PointerIn(panel.window), CWP_SKIPINVISIBLE);
+    return child && IsControlOf(panel, child);
 }
 
 // Null when clicks open and close nothing on this panel, or not now.
