@@ -19,8 +19,7 @@ void YLPE_GraphicsEvSetTimer(HWND window, YLPE_GraphicsEvImage* image, int milli
     image->window = window;
     image->interval = milliseconds;
     image->timer = SetTimer(window, graphicsTimerId, UINT(milliseconds), nullptr);
-    image->isEffectDone = false;
-    image->alpha = 0;
+    image->effect = {};
 }
 
 void YLPE_GraphicsEvKillTimer(HWND, YLPE_GraphicsEvImage* image)
@@ -29,18 +28,18 @@ void YLPE_GraphicsEvKillTimer(HWND, YLPE_GraphicsEvImage* image)
         KillTimer(image->window, image->timer);
 }
 
-int YLPE_GraphicsEvEffectsComplete(const YLPE_GraphicsEvImage* image)
+int YLPE_GraphicsEvEffectsComplete(const void* effect)
 {
-    return !image || image->isEffectDone;
+    return !effect || static_cast<const YLPE_GraphicsEvEffect*>(effect)->isDone;
 }
 
-int YLPE_GraphicsEvAddAlpha(YLPE_GraphicsEvImage* image, int rate)
+int YLPE_GraphicsEvAddAlpha(void* effect, int rate)
 {
-    if (!image)
+    if (!effect)
         return 0;
-    int& alpha = image->alpha;
-    image->isEffectDone = alpha >= fullAlpha;
-    if (image->isEffectDone)
+    auto& [isDone, alpha] = *static_cast<YLPE_GraphicsEvEffect*>(effect);
+    isDone = alpha >= fullAlpha;
+    if (isDone)
         return 0;
     const int64_t haste = alpha < 128 ? 1 : alpha < 192 ? 2 : 4;
     alpha = int(std::clamp<int64_t>(alpha + haste * rate, 0, fullAlpha));
@@ -61,7 +60,7 @@ int YLPE_GraphicsEvAlphaBlend(YLPE_GraphicsEvImage* image, int effect, int keyed
         DrawPart(image->canvasGraphics, picture.bitmap, shown, { 0, 0, picture.width, picture.height },
             MakeAttributes({ keyed != 0, key, tolerance }, opacity));
     };
-    const float progress = float(image->alpha) / fullAlpha;
+    const float progress = float(image->effect.alpha) / fullAlpha;
     if (effect == fadeInEffect) {
         drawBackground(1 - progress);
         drawPicture(progress);
@@ -156,7 +155,7 @@ void YLPE_GraphicsEvMove(YLPE_GraphicsEvImage* image, int redrawOnly)
     auto hasArrived = [&] { return Distance(movement.current, movement.target) == 0; };
     if (!redrawOnly) {
         if (hasArrived() && !movement.loops) {
-            image->isEffectDone = true; // also where it had no way to go, and nothing has painted it
+            image->effect.isDone = true; // also where it had no way to go, and nothing has painted it
             return;
         }
         const POINT from = hasArrived() ? movement.start : movement.current;
@@ -164,5 +163,5 @@ void YLPE_GraphicsEvMove(YLPE_GraphicsEvImage* image, int redrawOnly)
     }
     DrawMoved(*image);
     if (hasArrived())
-        image->isEffectDone = true;
+        image->effect.isDone = true;
 }

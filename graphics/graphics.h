@@ -13,6 +13,12 @@ enum GraphicsEffect {
     fadeAsItStands, // like any other number: the last step is shown again
 };
 
+// How far a fade is. An image begins with one, so it can stand in its place.
+struct YLPE_GraphicsEvEffect {
+    int32_t isDone = 0;
+    int32_t alpha = 0; // up to 255
+};
+
 constexpr UINT_PTR graphicsTimerId = 100;
 
 // Nonzero starts the decoders, before any record is loaded; 0 shuts them down.
@@ -50,12 +56,12 @@ EXPORTED int YLPE_GraphicsEvSetWindowRgn(
 // The timer's start is also that of a fade.
 EXPORTED void YLPE_GraphicsEvSetTimer(HWND window, YLPE_GraphicsEvImage* image, int milliseconds);
 EXPORTED void YLPE_GraphicsEvKillTimer(HWND unused, YLPE_GraphicsEvImage* image);
-EXPORTED int YLPE_GraphicsEvEffectsComplete(const YLPE_GraphicsEvImage* image);
+EXPORTED int YLPE_GraphicsEvEffectsComplete(const void* effect);
 
 // Each tick of a fade draws with the first and steps with the second, which gives 0 at the end.
 EXPORTED int YLPE_GraphicsEvAlphaBlend(
     YLPE_GraphicsEvImage* image, int effect, int keyed, COLORREF key, int tolerance);
-EXPORTED int YLPE_GraphicsEvAddAlpha(YLPE_GraphicsEvImage* image, int rate);
+EXPORTED int YLPE_GraphicsEvAddAlpha(void* effect, int rate);
 
 // After the timer's start. Positions are those of the window's parent; gives the pixels of a step.
 EXPORTED int YLPE_GraphicsEvMoveInit(YLPE_GraphicsEvImage* image, int x, int y, int width, int height,

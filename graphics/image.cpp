@@ -50,7 +50,8 @@ void Picture::SelectFrame(int dimension, int frame) const
 
 YLPE_GraphicsEvImage* YLPE_GraphicsEvLoadImageData(const char* file)
 {
-    return new (std::nothrow) YLPE_GraphicsEvImage { ReadPicture(file, GdipCreateBitmapFromFileICM) };
+    return new (std::nothrow)
+        YLPE_GraphicsEvImage { .picture = ReadPicture(file, GdipCreateBitmapFromFileICM) };
 }
 
 void YLPE_GraphicsEvUnloadImageData(YLPE_GraphicsEvImage* image) { delete image; }

@@ -39,6 +39,8 @@ struct Movement {
 };
 
 struct YLPE_GraphicsEvImage {
+    YLPE_GraphicsEvEffect effect; // first, see there
+
     SIZE ScaledSize() const; // cut down to whole pixels
     void GrowCanvas(SIZE wanted);
     void ShowCanvas(SIZE part) const;
@@ -47,8 +49,6 @@ struct YLPE_GraphicsEvImage {
     double scaleX = 1, scaleY = 1;
     int activeFrame = 0;
 
-    bool isEffectDone = false;
-    int alpha = 0;
     UINT_PTR timer = 0;
     int interval = 0; // ms
     Movement movement;

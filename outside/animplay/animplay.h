@@ -5,7 +5,7 @@
 
 class AnimplayPlayer;
 
-constexpr int animplayValueSize = 4000; // what AnimplayGetVariable may write, with the closing zero
+constexpr int animplayValueSize = 4096; // what AnimplayGetVariable may write, with the closing zero
 enum AnimplayScaleMode { animplayFit = 0, animplayOwnSize = 3 };
 
 // Opens the movie in a rectangle of the parent's client area and starts it; null when that fails.

@@ -28,7 +28,7 @@ struct ReelFrame {
 };
 
 struct Reel {
-    static constexpr size_t largestFile = 4'000'000, mostVariables = 1000, longestValue = 3999;
+    static constexpr size_t largestFile = 4'000'000, mostVariables = 1000, longestValue = 4095;
 
     int width = 0, height = 0;
     COLORREF paper = RGB(255, 255, 255);

@@ -67,6 +67,18 @@ TEST_F(Effects, AFadeHastensTowardsItsEnd)
     }
 }
 
+TEST_F(Effects, AFadeNeedsNoMoreThanItsTwoNumbers)
+{
+    int32_t effect[] = { 0, 200, 77 };
+    EXPECT_EQ(library.YLPE_GraphicsEvAddAlpha(effect, 10), 1);
+    EXPECT_EQ(effect[1], 240);
+    EXPECT_EQ(library.YLPE_GraphicsEvAddAlpha(effect, 10), 1);
+    EXPECT_FALSE(library.YLPE_GraphicsEvEffectsComplete(effect));
+    EXPECT_EQ(library.YLPE_GraphicsEvAddAlpha(effect, 10), 0);
+    EXPECT_TRUE(library.YLPE_GraphicsEvEffectsComplete(effect));
+    EXPECT_TRUE(effect[0] == 1 && effect[1] == 255 && effect[2] == 77);
+}
+
 TEST_F(Effects, AFadeLeadsFromTheBackgroundToThePictureAndBack)
 {
     Show(BmpFile({ "gr" }), { 10, 10, 2, 1 });

@@ -51,7 +51,10 @@ public:
 
 constexpr const char* noLibrary = "XML lessons need the file vxmldll.dll";
 
-bool IsElementText(std::string_view name) { return name == "DESCRIPTION" || name == "QUESTION"; }
+bool IsElementText(std::string_view name)
+{
+    return name == "DESCRIPTION" || name == "QUESTION" || name == "ATTEMPT.TEXT";
+}
 
 class XlpFields : public LessonFields {
 protected:
@@ -143,10 +146,11 @@ private:
     void Characters(const char* path, std::string& text, size_t) override
     {
         const auto [element, name] = Follow(path);
-        if (!IsElementText(name)) {
+        VxmlElement* const child = IsElementText(name) ? xml.FirstChild(element, name) : nullptr;
+        if (!child) { // an attempt's text was an attribute once
             if (const char* stored = xml.GetAttribute(element, name))
                 text = stored;
-        } else if (VxmlElement* child = xml.FirstChild(element, name)) {
+        } else {
             text.clear();
             for (const char character : std::string_view(xml.GetText(child))) {
                 if (character == '\n' && !text.ends_with('\r'))

@@ -39,6 +39,13 @@ void LessonFields::Flag(const char* path, bool& value, size_t width)
     value = number != 0;
 }
 
+void LessonFields::Look(const char* path, int32_t& value, Limits limits, size_t width)
+{
+    Int(path, value, {}, width);
+    if (value < limits.lowest || value > limits.highest)
+        value = limits.lowest;
+}
+
 void LessonFields::Real(const char* path, double& value)
 {
     if (!Has(path))

@@ -17,9 +17,9 @@ constexpr uint8_t lessonVersion = 133;
 //     fields.FileName("FILENAME", bitmap.fileName);
 //     fields.Rect("", bitmap.rect);
 //     fields.Unused(4);
-// The last word of a path is an attribute, but DESCRIPTION and QUESTION are elements with a text. What an
-// .xlp file leaves out stays as it is. Limits hold for writing too; after the first failure nothing more
-// happens.
+// The last word of a path is an attribute, but DESCRIPTION, QUESTION and ATTEMPT.TEXT are elements with a
+// text. What an .xlp file leaves out stays as it is. Limits hold for writing too; after the first failure
+// nothing more happens.
 class LessonFields {
 public:
     enum Form { lpn, xlp };
@@ -41,6 +41,8 @@ public:
     void Int(const char* path, int32_t& value, Limits limits = {}, size_t width = 4);
     void Byte(const char* path, int32_t& value, Limits limits = { 0, 255 }) { Int(path, value, limits, 1); }
     void Flag(const char* path, bool& value, size_t width = 1);
+    // A matter of looks: what lies beyond the limits counts as the lowest, and costs nobody the lesson.
+    void Look(const char* path, int32_t& value, Limits limits, size_t width = 1);
     void Real(const char* path, double& value); // 8 bytes
     void Color(const char* path, COLORREF& color); // an element with RED, GREEN and BLUE
     void Unused(size_t width); // handles and pointers among them

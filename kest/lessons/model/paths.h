@@ -9,6 +9,7 @@ bool HasExtension(const std::string& path, const char* extension); // ".xlp", in
 bool IsSameFile(const std::string& one, const std::string& other);
 std::string ProgramFile(const char* name); // in the program folder
 std::string LessonFolder(); // where the trainer's own lessons lie
+constexpr const char* usersFolder = "C:\\trainer"; // what the user saves lies in it or below
 
 // The editor's lesson before it has a name, and the file in which it stands as it is now.
 constexpr const char* unnamedLesson = "noname.lpn";

@@ -5,6 +5,7 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/lessons/player/clpn.h"
+#include "kest/lessons/player/recordfiles.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -51,28 +52,19 @@ std::shared_ptr<HeldLesson> CLPN::Load(const PlayOrder& what)
     return Held(std::move(lesson));
 }
 
-static bool Exists(const std::string& file)
-{
-    return GetFileAttributesA(file.c_str()) != INVALID_FILE_ATTRIBUTES;
-}
-
 std::shared_ptr<HeldLesson> CLPN::Held(YLPE_Lesson lesson)
 {
     auto held = std::make_shared<HeldLesson>();
     held->lesson = std::move(lesson);
     LinkLesson(held->lesson);
 
-    char folder[MAX_PATH] = "";
-    GetWindowsDirectoryA(folder, sizeof folder);
-    CreateDirectoryA(folder, nullptr);
-    auto hasNumber = [&](const auto& run) { return run->Held().number == held->number; };
-    for (;; held->number++) {
-        held->testRecordFile = Printed("%s\\$lreport$.%03d", folder, held->number);
-        held->timerRecordFile = Printed("%s\\$treport$.%03d", folder, held->number);
-        if (!Exists(held->testRecordFile) && !Exists(held->timerRecordFile)
-            && std::ranges::none_of(runs, hasNumber))
-            return held;
-    }
+    std::vector<int> numbersInUse;
+    for (const auto& run : runs)
+        numbersInUse.push_back(run->Held().recordNumber);
+    held->recordNumber = TakeRecordNumber(numbersInUse);
+    held->testRecordFile = RecordFileName(testRecord, held->recordNumber);
+    held->timerRecordFile = RecordFileName(timerRecord, held->recordNumber);
+    return held;
 }
 
 // The lesson that the editor has open plays as it stands there.

@@ -9,6 +9,6 @@ struct Lms {
     decltype(&LMSInitialize) Initialize = LMSInitialize;
     decltype(&LMSFinish) Finish = LMSFinish;
     decltype(&LMSCommit) Commit = LMSCommit;
-    decltype(&LMSGetValue) GetValue = LMSGetValue;
+    decltype(&LMSGetValue) GetValue = ValueFromHost;
     decltype(&LMSSetValue) SetValue = LMSSetValue;
 };

@@ -2,12 +2,6 @@
 
 #include "kest/lessons/engine/events.h"
 
-HeldLesson::~HeldLesson()
-{
-    DeleteFileA(testRecordFile.c_str());
-    DeleteFileA(timerRecordFile.c_str());
-}
-
 void HeldLesson::RemoveEvents(EventList& list)
 {
     standing.erase(&list);
@@ -40,4 +34,10 @@ void PlayerRun::LeaveEvent()
 {
     isBegun = isHeld = isPrompting = false;
     status.clear();
+}
+
+void PlayerRun::PassEvent()
+{
+    LeaveEvent();
+    index++;
 }

@@ -7,12 +7,10 @@
 #include <set>
 
 struct HeldLesson : PlayedLesson {
-    ~HeldLesson(); // its record files go with it
-
     void RemoveEvents(EventList& list);
     void RemoveBackground();
 
-    int number = 0; // of its record files
+    int recordNumber = 0;
     bool isBackgroundStopped = false; // by a Disable/Enable event
     std::set<const EventList*> standing; // the lists whose events are on the screen
 };
@@ -26,6 +24,7 @@ struct PlayerRun : YLPE_LpnRun {
     YLPE_Event* CurrentEvent() const { return index < list->size() ? &(*list)[index] : nullptr; }
     void GoTo(YLPE_Segment& next, EventList& events, size_t entry);
     void LeaveEvent();
+    void PassEvent(); // to the next one
 
     Purpose purpose = segments;
     EventList* list = nullptr;

@@ -217,9 +217,12 @@ void CLPN::StepEvent()
         return;
     }
     const EventKind& kind = *event->kind;
+    const bool isQuestion = kind.isQuestion && kind.isQuestion(*event);
     const bool hasFailed = !std::exchange(run.isBegun, true) && !YLPE_EventStart(*event);
-    if (hasFailed || !kind.isDone || kind.isDone(*event))
-        Complete(*event, !kind.isQuestion || !kind.isQuestion(*event) || event->state.isAnsweredCorrectly);
+    if (hasFailed && isQuestion)
+        run.PassEvent(); // the pupil hasn't been asked, and loses no points by it
+    else if (hasFailed || !kind.isDone || kind.isDone(*event))
+        Complete(*event, !isQuestion || event->state.isAnsweredCorrectly);
 }
 
 void CLPN::Complete(YLPE_Event& event, bool hasScored)
@@ -231,8 +234,7 @@ void CLPN::Complete(YLPE_Event& event, bool hasScored)
     add(run.played->maximumScore);
     if (hasScored)
         add(run.played->studentScore);
-    run.LeaveEvent();
-    run.index++;
+    run.PassEvent();
 }
 
 void CLPN::EndOfList()

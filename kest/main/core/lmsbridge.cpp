@@ -41,14 +41,22 @@ int LMSCommit(const char* parameter)
     return Send(call);
 }
 
-const char* LMSGetValue(const char* element)
+const char* ValueFromHost(const char* element)
 {
+    constexpr char untouched = 1;
     static char value[lmsValueSize];
-    value[0] = 0;
+    value[0] = untouched;
+    value[1] = 0;
     LmsCall call { element, value, 0, "LMSGetValue" };
     Send(call);
     value[lmsValueSize - 1] = 0;
-    return call.second;
+    return call.second == value && value[0] == untouched ? nullptr : call.second;
+}
+
+const char* LMSGetValue(const char* element)
+{
+    const char* const value = ValueFromHost(element);
+    return value ? value : "";
 }
 
 int LMSSetValue(const char* element, const char* value)

@@ -21,4 +21,5 @@ int LMSInitialize(const char* parameter);
 int LMSFinish(const char* parameter); // doesn't wait for the host
 int LMSCommit(const char* parameter);
 const char* LMSGetValue(const char* element); // good until the next call
+const char* ValueFromHost(const char* element); // the same, but null when nobody has answered
 int LMSSetValue(const char* element, const char* value);

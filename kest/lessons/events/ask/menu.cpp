@@ -28,7 +28,7 @@ static void LetteringFields(LessonFields& fields, MenuBoxStyle& style)
 {
     fields.Color("TEXTSTRUCT/COLOR", style.textColor);
     fields.Font("TEXTSTRUCT/LOGFONT", style.font);
-    fields.Byte("TEXTSTRUCT/ALIGNMENT", style.alignment, { alignLeft, alignRight });
+    fields.Look("TEXTSTRUCT/ALIGNMENT", style.alignment, { alignLeft, alignRight });
 }
 
 static void ColumnFields(LessonFields& fields, MenuColumn& column)
@@ -96,6 +96,14 @@ static HWND Open(YLPE_Event& event, decltype(OpenDisplayWindow)* open, const cha
 
 void YLPE_MenuEvEditPosition(YLPE_Event& event) { Open(event, OpenPositionWindow, "LPE_EditEventMenuDlg"); }
 
+bool HasRightAnswer(Menu& menu)
+{
+    const bool hasAnswer = !menu.isTest || YLPE_MenuItemAt(menu, menu.answer - 1);
+    if (!hasAnswer)
+        YLPE_ErrorBox("No answer was defined");
+    return hasAnswer;
+}
+
 bool YLPE_MenuEvStart(YLPE_Event& event)
 {
     Menu& menu = event.As<Menu>();
@@ -107,11 +115,7 @@ bool YLPE_MenuEvStart(YLPE_Event& event)
         YLPE_ErrorBox("No menu item was defined");
         return false;
     }
-    if (menu.isTest && !YLPE_MenuItemAt(menu, menu.answer - 1)) {
-        YLPE_ErrorBox("No answer was defined");
-        return false;
-    }
-    return HasOpened(Open(event, OpenDisplayWindow, "LPE_TestEventMenuDlg"));
+    return HasRightAnswer(menu) && HasOpened(Open(event, OpenDisplayWindow, "LPE_TestEventMenuDlg"));
 }
 
 static bool IsChosen(YLPE_Event& event)

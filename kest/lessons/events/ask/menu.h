@@ -73,4 +73,5 @@ extern const DLGPROC YLPE_MenuEvDlgProc;
 
 YLPE_MenuItem* YLPE_MenuItemAt(YLPE_MenuEvData& menu, int index); // null when there is none
 bool YLPE_MenuEvStart(YLPE_Event& event);
+bool HasRightAnswer(YLPE_MenuEvData& menu); // or needs none; else says so
 void YLPE_MenuEvEditPosition(YLPE_Event& event);

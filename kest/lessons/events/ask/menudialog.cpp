@@ -249,6 +249,7 @@ private:
     }
 
     void EditPosition() override { YLPE_MenuEvEditPosition(working); }
+    bool Validate() override { return HasRightAnswer(record); }
 
     FillChoice windowFill { record.fill, windowFills }, questionFill { record.question.fill, boxFills },
         columnFill { record.column.fill, boxFills };

@@ -3,6 +3,7 @@
 #include "kest/components/print.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/model/paths.h"
 
 #include <openfile.h>
 
@@ -26,7 +27,8 @@ static void ListFields(LessonFields& fields, YLPE_ReportEvData& report)
 // The frames go on behind the file dialog and may end the lesson, so this has a text of its own.
 static void SaveReport(HWND owner, std::string text)
 {
-    std::string path;
+    std::string path = usersFolder + std::string("\\");
+    CreateDirectoryA(usersFolder, nullptr);
     if (YLPE_BrowseFile(owner, browseToSave, FileFilter::texts, path) && !ReplaceWholeFile(path, text))
         YLPE_ErrorBox(Printed("Can't save the file %s", path.c_str()));
 }
@@ -61,9 +63,6 @@ private:
     {
         FitTextBox();
         SetDlgItemTextA(window, textBox, Text().c_str());
-        // The score is what the pupil looks for, and it stands last.
-        SendDlgItemMessageA(window, textBox, EM_SETSEL, Text().size(), Text().size());
-        SendDlgItemMessageA(window, textBox, EM_SCROLLCARET, 0, 0);
     }
 
     void FitTextBox() const
@@ -129,7 +128,8 @@ private:
     void Complete() override
     {
         record.isAicc = format == aicc;
-        record.line = Text(lineField).substr(0, longestLine);
+        if (format == custom) // else the field doesn't show it
+            record.line = Text(lineField).substr(0, longestLine);
     }
 
     int32_t format = record.isAicc ? aicc : custom;

@@ -179,14 +179,19 @@ private:
 
 const DLGPROC YLPE_TestEvWndProc = DisplayWindow::Procedure<TestWindow>;
 
+bool HasRightAnswer(const Test& test)
+{
+    if (test.rightAnswer == 0)
+        YLPE_ErrorBox("No answer was defined");
+    return test.rightAnswer != 0;
+}
+
 bool YLPE_TestEvStart(YLPE_Event& event)
 {
     if (YLPE_IsWindowShown(event.state.window))
         return true; // the question stands, and is waited for
-    if (event.As<Test>().rightAnswer == 0) {
-        YLPE_ErrorBox("No answer was defined");
+    if (!HasRightAnswer(event.As<Test>()))
         return false;
-    }
     event.state.DropOwn();
     return HasOpened(OpenDisplayWindow(event, "LPE_TestTestEventDlgFrame", YLPE_TestEvWndProc));
 }

@@ -25,3 +25,4 @@ extern const EventKind testKind;
 extern const DLGPROC YLPE_TestEvDlgProc, YLPE_TestEvWndProc;
 
 bool YLPE_TestEvStart(YLPE_Event& event);
+bool HasRightAnswer(const YLPE_TestEvData& test); // else says so

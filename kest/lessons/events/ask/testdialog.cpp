@@ -42,6 +42,7 @@ private:
     }
 
     void Complete() override { YLPE_TestEvReadDialog(dialog, record); }
+    bool Validate() override { return HasRightAnswer(record); }
     void EditJump(std::optional<YLPE_Event>& jump) { EditNestedJump(jump, working, dialog); }
 
     void Update() override

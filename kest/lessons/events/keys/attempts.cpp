@@ -8,7 +8,7 @@ void ListFields(LessonFields& fields, YLPE_Attempts& table)
             fields.Int(
                 "TYPE", attempt.type, { 0, Attempt::showsText | Attempt::highlights | Attempt::jumps });
             fields.Color("COLOR", attempt.color);
-            fields.Int("WIDTH", attempt.width, { 0, 100 });
+            fields.Int("WIDTH", attempt.width);
             fields.Text("ATTEMPT.TEXT", attempt.text);
             fields.Nested(attempt.jump, YLPE_EventKind::jump);
         });

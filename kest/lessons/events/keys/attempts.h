@@ -5,10 +5,11 @@
 
 struct Attempt {
     enum Action { showsText = 1, highlights = 2, jumps = 4 };
+    static constexpr int32_t widest = 100;
 
     int32_t type = 0; // its actions
     COLORREF color = 0;
-    int32_t width = 1; // of the highlight's line
+    int32_t width = 1; // of the highlight's line, which is never drawn wider than the widest
     std::optional<YLPE_Event> jump;
     std::string text;
 };

@@ -55,7 +55,7 @@ void Tries::Wrong(const YLPE_Attempts& table, const LessonRect& target)
         return;
     const Attempt& attempt = table.attempts[used++];
     if (attempt.type & Attempt::highlights)
-        highlight.Show(Highlight(target, attempt.color, attempt.width));
+        highlight.Show(Highlight(target, attempt.color, std::clamp(attempt.width, 0, Attempt::widest)));
     if (attempt.type & Attempt::showsText)
         hint.Show(Hint(attempt.text, target));
     if (attempt.type & Attempt::jumps)

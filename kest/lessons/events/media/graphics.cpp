@@ -24,9 +24,9 @@ static void ListFields(LessonFields& fields, Graphics& graphics)
     field("the Graphics transparent flag").Flag("IS_TRANSPARENT", graphics.isTransparent);
     field("the Graphics transparent color").Color("TRANSPARENT/COLOR", graphics.transparentColor);
     field("the Graphics iShowEffectType")
-        .Int("GRAPHIC.EFFECT/SHOWTYPE", graphics.showType, { noEffect, fadeInEffect });
+        .Look("GRAPHIC.EFFECT/SHOWTYPE", graphics.showType, { noEffect, fadeInEffect }, 4);
     field("the Graphics iHideEffectType")
-        .Int("GRAPHIC.EFFECT/HIDETYPE", graphics.hideType, { noEffect, fadeOutEffect });
+        .Look("GRAPHIC.EFFECT/HIDETYPE", graphics.hideType, { noEffect, fadeOutEffect }, 4);
     field("the Graphics iShowEffectSpeed").Int("GRAPHIC.EFFECT/SHOWSPEED", graphics.showSpeed);
     field("the Graphics iHideEffectSpeed").Int("GRAPHIC.EFFECT/HIDESPEED", graphics.hideSpeed);
     field("the Graphics iTransparentColorTolerance").Int("TRANSPARENT/TOLERANCE", graphics.tolerance);

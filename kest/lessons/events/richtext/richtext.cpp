@@ -119,14 +119,14 @@ static void ListFields(LessonFields& fields, RichText& text)
     YLPE_RTextScaleFontSize(text, fields.scaleX);
 
     fields.About("the Rich Text event structure");
-    fields.Byte("STYLE", text.style, { RichText::none, RichText::semitransparent });
+    fields.Look("STYLE", text.style, { 0, 255 });
     fields.Flag("IS_OK", text.isOk);
     fields.Font("TEXTSTRUCT/LOGFONT", text.font);
     fields.Color("TEXTSTRUCT/COLOR", text.color);
     fields.Color("BACKGROUND/COLOR", text.background);
     fields.Rect("TEXTSTRUCT", text.rect);
     fields.Unused(16);
-    fields.Byte("TEXTSTRUCT/ALIGNMENT", text.alignment, { alignLeft, alignRight });
+    fields.Look("TEXTSTRUCT/ALIGNMENT", text.alignment, { alignLeft, alignRight });
     fields.Flag("TEXTSTRUCT/IS_WRAP", text.isWrap);
     fields.FileName("BACKGROUND/FILENAME", text.backgroundFile);
     fields.Unused(4);

@@ -11,14 +11,14 @@ static void ListFields(LessonFields& fields, Text& text)
 {
     fields.About("the Text event structure");
     fields.String("TEXTSTRUCT/DESCRIPTION", text.text, 4999);
-    fields.Byte("STYLE", text.style, { Text::none, Text::transparent });
+    fields.Look("STYLE", text.style, { 0, 255 });
     fields.Flag("IS_OK", text.isOk);
     fields.Font("TEXTSTRUCT/LOGFONT", text.font);
     fields.Color("TEXTSTRUCT/COLOR", text.color);
     fields.Color("BACKGROUND/COLOR", text.background);
     fields.Rect("TEXTSTRUCT", text.rect);
     fields.Unused(4);
-    fields.Byte("TEXTSTRUCT/ALIGNMENT", text.alignment, { alignLeft, alignRight });
+    fields.Look("TEXTSTRUCT/ALIGNMENT", text.alignment, { alignLeft, alignRight });
     fields.Flag("TEXTSTRUCT/IS_WRAP", text.isWrap);
     fields.FileName("BACKGROUND/FILENAME", text.backgroundFile);
 }
@@ -35,17 +35,41 @@ private:
     Text& Record() { return event->As<Text>(); }
     LessonRect& Rect() override { return Record().rect; }
 
-    SIZE ContentSize() override
+    LONG ButtonHeight() const
     {
-        constexpr int margins = 20, marginsWithButton = 30;
+        RECT button {};
+        GetClientRect(GetDlgItem(window, okButton), &button);
+        return button.bottom;
+    }
+
+    SIZE TextSize()
+    {
         LONG lines = 0, longest = 0;
         for (std::string_view rest = Record().text; !rest.empty(); lines++)
             longest = std::max(longest, LONG(TakeLine(rest).size()));
-        RECT button {};
-        GetClientRect(GetDlgItem(window, okButton), &button);
         const TEXTMETRICA metrics = MetricsOf(Record().font);
-        return { longest * metrics.tmAveCharWidth + margins,
-            lines * metrics.tmHeight + (Record().isOk ? button.bottom + marginsWithButton : margins) };
+        return { longest * metrics.tmAveCharWidth, lines * metrics.tmHeight };
+    }
+
+    SIZE ContentSize() override
+    {
+        constexpr int margins = 20, marginsWithButton = 30;
+        const auto [width, height] = TextSize();
+        return { width + margins, height + (Record().isOk ? ButtonHeight() + marginsWithButton : margins) };
+    }
+
+    // The author may have fixed the size before the button came. At the foot of the screen it grows upwards.
+    void MakeRoomForButton(LessonRect& rect)
+    {
+        constexpr int margins = 15;
+        const int missing = int(TextSize().cy + ButtonHeight()) + margins - rect.height;
+        if (!Record().isOk || Record().style != Text::framed || missing <= 0)
+            return;
+        RECT screen {};
+        GetClientRect(sharedEngine.simulatorWindow, &screen);
+        const int foot = sharedEngine.viewOffset.load().y + screen.bottom;
+        rect.height += missing;
+        rect.y -= std::clamp(rect.y + rect.height - foot, 0, missing);
     }
 
     void Place() override
@@ -55,6 +79,7 @@ private:
             const SIZE size = ContentSize();
             rect = { rect.x, TopInEditor(rect), size.cx, size.cy };
         }
+        MakeRoomForButton(rect);
         YLPE_PlaceWindow(window, rect, IsWindowVisible(window));
     }
 
@@ -132,7 +157,7 @@ bool YLPE_TextEvStart(YLPE_Event& event)
         return false;
     if (TakeOverWindow(event, SharesWindow))
         return true;
-    if (text.style != Text::none)
+    if (text.style == Text::framed || text.style == Text::transparent)
         OpenDisplayWindow(event, text.style == Text::framed ? framedWindow : plainWindow, YLPE_TextEvWndProc);
     if (!event.state.window)
         YLPE_ErrorBox("Can't create Test Event window");

@@ -162,7 +162,7 @@ TEST_F(MenuEvent, ATestMenuIsRecordedAndOneThatCannotBeAnsweredIsPassedOver)
     EXPECT_TRUE(TestRecord().ends_with(
         "\r\nCorrect\r\n\r\n2.\r\nQuestion:\r\n\tWhich?\r\nCorrect Answer:\r\n\t2\r\nIncorrect\r\n\r\n"));
     EXPECT_EQ(Played().studentScore, 1);
-    EXPECT_EQ(Played().maximumScore, 4);
+    EXPECT_EQ(Played().maximumScore, 2);
 }
 
 TEST_F(MenuEvent, ShowsTheCockpitThroughShadedItemsWhereverItIsMoved)
@@ -243,6 +243,8 @@ TEST_F(MenuEvent, ItsItemsAreEditedInItsDialog)
     Push(dialog, remove);
     EXPECT_EQ(TextOf(dialog, 104), "0") << "the right answer has gone with its item";
     EXPECT_FALSE(IsWindowEnabled(GetDlgItem(dialog, noJump)));
+    EXPECT_FALSE(EndEdit());
+    EXPECT_EQ(Boxes(), Texts { "No answer was defined" });
     Push(dialog, 103);
     Choose(dialog, 200, 3);
     Choose(dialog, 400, 2);

@@ -93,9 +93,7 @@ TEST_F(StarterLessons, TheQuizExplainsCountsAndReportsToTheHost)
     EXPECT_EQ(toldToHost, Texts { "explanations=5.000000" });
     const HWND report = Dialog("Student Report");
     EXPECT_TRUE(TextOf(report, reportText).ends_with("STUDENT SCORE = 0 (0%)\r\nMAX SCORE = 5\r\n"));
-    const int score = int(TextOf(report, reportText).find("MAX SCORE"));
-    const HWND box = GetDlgItem(report, reportText);
-    EXPECT_LT(HIWORD(SendMessageA(box, EM_POSFROMCHAR, score, 0)), ClientSize(box).cy) << "it is in view";
+    EXPECT_EQ(SendDlgItemMessageA(report, reportText, EM_GETFIRSTVISIBLELINE, 0, 0), 0);
     SendMessageA(report, WM_COMMAND, leaveReport, 0);
     Frames(4);
     EXPECT_EQ(Playing(), "menu.xlp");

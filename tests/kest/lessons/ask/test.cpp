@@ -1,6 +1,7 @@
 #include "kest/lessons/events/ask/test.h"
 #include "kest/lessons/events/ask/reports.h"
 #include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
 #include "tests/kest/lessons/ask/asking.h"
 
 #include <cstring>
@@ -34,7 +35,7 @@ TEST_F(TestEvent, RecordsAndScoresEachAnswerAndTakesItsJump)
               "3.\r\nQuestion:\r\n\tclosed\r\nCorrect Answer:\r\n\ta\r\nIncorrect\r\n\r\n"
               "4.\r\nQuestion:\r\n\twrong\r\nCorrect Answer:\r\n\ta\r\nIncorrect\r\n\r\n");
     EXPECT_EQ(Played().studentScore, 10);
-    EXPECT_EQ(Played().maximumScore, 50);
+    EXPECT_EQ(Played().maximumScore, 40) << "without the one that was never asked";
 }
 
 TEST_F(TestEvent, ARightAnswerThatCannotBeRecordedDoesNotScore)
@@ -60,7 +61,8 @@ TEST_F(TestEvent, IsWrittenTestedAndPlacedInItsDialog)
     const HWND dialog = Edit(event);
     Picture("test-dialog");
     Push(dialog, EventDialog::testButton);
-    EXPECT_EQ(Boxes(), Texts { "No answer was defined" });
+    EXPECT_FALSE(EndEdit());
+    EXPECT_EQ(Boxes(), (Texts { "No answer was defined", "No answer was defined" }));
     Fill(dialog, 102, std::string(1100, 'q'));
     Fill(dialog, 135, "two\r\nlines");
     Push(dialog, 125);
@@ -149,7 +151,9 @@ TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
     EXPECT_TRUE(TextOf(window, reportText).ends_with(score + score));
 
     // The file dialog holds this thread, so a timer of its own answers it.
-    const std::string copy = Write("copy.txt", "old");
+    const std::string copy = folder + "/drives/c/trainer/copy.txt";
+    std::filesystem::create_directories(FolderOf(copy));
+    ReplaceWholeFile(copy, "old");
     SetTimer(nullptr, 0, 50, [](HWND, UINT, UINT_PTR timer, DWORD) {
         KillTimer(nullptr, timer);
         SetWindowTextA(GetFocus(), "copy");
@@ -163,6 +167,28 @@ TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
     SendMessageA(window, WM_CLOSE, 0, 0);
     Frames(2);
     EXPECT_EQ(Said(), Texts { "end" });
+}
+
+TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
+{
+    namespace fs = std::filesystem;
+    Play(Question("kept", 1));
+    const fs::path record = NativePath(Played().testRecordFile);
+    Answer(1);
+    EXPECT_FALSE(Published().running);
+    EXPECT_NE(ReadWholeFile(record).value_or("").find("kept"), std::string::npos);
+
+    const auto now = fs::file_time_type::clock::now();
+    for (int number = 0; number < 1000; number++) {
+        const std::string name = "$" + std::string(number % 2 ? "l" : "t") + "report$.";
+        const fs::path taken = record.parent_path() / (name + std::to_string(1000 + number).substr(1));
+        ReplaceWholeFile(taken, "taken");
+        fs::last_write_time(taken, now - std::chrono::hours(number == 617 ? 9 : 1));
+    }
+    Play(Question("late", 1));
+    Answer(1);
+    const std::string late = ReadWholeFile(record.parent_path() / "$lreport$.617").value_or("");
+    EXPECT_TRUE(late.starts_with("Lesson: ") && late.find("late") != late.npos) << late;
 }
 
 TEST_F(Reports, TheLessonMayEndBehindTheFileDialog)
@@ -199,9 +225,14 @@ TEST_F(Reports, AreWrittenInTheirDialogs)
     Push(dialog, 103);
     EXPECT_EQ(TextOf(dialog, 104), "old");
     Fill(dialog, 104, "new");
-    Push(dialog, 102);
     ASSERT_TRUE(EndEdit());
-    EXPECT_TRUE(events[1].As<YLPE_ReportEvData>().isAicc);
-    EXPECT_EQ(events[1].As<YLPE_ReportEvData>().line, "new");
+    auto report = [&] { return events[1].As<YLPE_ReportEvData>(); };
+    EXPECT_TRUE(!report().isAicc && report().line == "new");
+    Push(Edit(events[1]), 102);
+    ASSERT_TRUE(EndEdit());
+    EXPECT_TRUE(report().isAicc && report().line == "new");
+    Edit(events[1]);
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(report().line, "new") << "an untouched dialog changes nothing";
     ExpectSavedWhole();
 }

@@ -121,6 +121,28 @@ TEST_F(Files, TheRefusalSaysWhyAndTheOpenLessonStays)
     EXPECT_EQ(NameOf(lesson.fileName), "edited.xlp");
 }
 
+TEST_F(Files, AnUnforeseenLookCostsNobodyTheLesson)
+{
+    const std::string page
+        = "<RTEXT.PAGES><RTEXT.PAGE><DESCRIPTION>{\\rtf1 x}</DESCRIPTION></RTEXT.PAGE></RTEXT.PAGES>";
+    Play(
+        Event("<EVENT.TEXT STYLE='7'><TEXTSTRUCT><DESCRIPTION>styled</DESCRIPTION></TEXTSTRUCT></EVENT.TEXT>")
+        + Event("<EVENT.RTEXT STYLE='7'>" + page + "</EVENT.RTEXT>")
+        + Event("<EVENT.GRAPHICS><GRAPHIC.EFFECT SHOWTYPE='9' HIDETYPE='-1'/></EVENT.GRAPHICS>")
+        + Event("<EVENT.RTEXT><TEXTSTRUCT ALIGNMENT='3'/>" + page + "</EVENT.RTEXT>")
+        + Event("<EVENT.TEXT><TEXTSTRUCT "
+                "ALIGNMENT='3'><DESCRIPTION>aligned</DESCRIPTION></TEXTSTRUCT></EVENT.TEXT>")
+        + Say("end"));
+    Frames(6);
+    EXPECT_EQ(Said(), (Texts { "aligned", "end" }));
+    EXPECT_EQ(Boxes(),
+        (Texts { "Can't create Test Event window", "Can't create Test Event window",
+            "No image file was defined" }));
+    lesson = Played().lesson;
+    LinkLesson(lesson);
+    ExpectSavedWhole();
+}
+
 static std::string Words(std::initializer_list<int32_t> words)
 {
     return { reinterpret_cast<const char*>(words.begin()), 4 * words.size() };

@@ -61,6 +61,14 @@ TEST_F(Jumps, TheCallerIsTheLmsOfAnotherLessonAndTheHostThatOfTheFirst)
             "LMSCommit ", "LMSFinish " }));
 }
 
+TEST_F(Jumps, WithoutAnLmsAParameterKeepsItsValue)
+{
+    Play(Declare("pupil", "nobody", 1) + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='pupil'/>")
+        + Say("$pupil$"));
+    Frames(3);
+    EXPECT_EQ(Said(), Texts { "nobody" });
+}
+
 TEST_F(Jumps, TheWayBackRestoresWhatIsAskedForAndNothingElse)
 {
     Start();

@@ -204,7 +204,9 @@ TEST_F(Keys, AnyBranchsFirstPressChoosesItAndEachWrongOneBringsTheNextAttempt)
 {
     Play(Segment("first",
              Sequence("IS_INTERACTIVE='1'",
-                 "<ATTEMPTS><ATTEMPT TYPE='0'/><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/><ATTEMPT TYPE='4'>"
+                 "<ATTEMPTS><ATTEMPT TYPE='0'/><ATTEMPT TYPE='3' "
+                 "WIDTH='5000'><ATTEMPT.TEXT>hint</ATTEMPT.TEXT>"
+                 "</ATTEMPT><ATTEMPT TYPE='4'>"
                      + Event("<EVENT.JUMP SEGMENTID='aside' IS_RETURN='1'/>") + "</ATTEMPT></ATTEMPTS>"
                      + Branches({ Key("NavFreq_Plus"), Key("Speed_Plus") + Key("Speed_Plus") })
                      + Branches({ Key("NavFreq_Minus"), "" }) + Key("Speed_Minus"))

@@ -43,6 +43,24 @@ TEST_F(TextEvent, TakesOverTheWindowOfAnEarlierOneWithItsOwnSizeAndButton)
     EXPECT_FALSE(Published().running);
 }
 
+TEST_F(TextEvent, ItsButtonStandsBelowTheTextThoughTheSizeWasFixedWithoutIt)
+{
+    const int line = MetricsOf(SystemFont()).tmHeight;
+    for (const int y : { 100, 900 }) {
+        Play(Event(
+            "<EVENT.TEXT IS_OK='1'><TEXTSTRUCT><DESCRIPTION>one\n\nthree</DESCRIPTION><LOCATION X='100' Y='"
+            + std::to_string(y) + "'/><SIZE WIDTH='90' HEIGHT='60'/></TEXTSTRUCT></EVENT.TEXT>"));
+        Picture("text-button" + std::to_string(y));
+        const RECT client = ClientOnScreen(Windows().at(0));
+        RECT button {};
+        GetWindowRect(GetDlgItem(Windows()[0], 101), &button);
+        EXPECT_GE(button.top, client.top + 3 + 3 * line);
+        EXPECT_LE(client.bottom, std::max(y + 3 * line + 50, 960));
+        ClickOk();
+        EXPECT_FALSE(Published().running) << y;
+    }
+}
+
 static std::string Transparent(const std::string& text, const std::string& background = "")
 {
     return "<EVENT.TEXT STYLE='2'><TEXTSTRUCT><DESCRIPTION>" + text + "</DESCRIPTION><COLOR RED='255'/>"

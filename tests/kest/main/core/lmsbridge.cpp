@@ -18,6 +18,8 @@ TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
             auto& call = *reinterpret_cast<LmsCall*>(lParam);
             lastCall = std::string(call.name) + " " + call.argument;
             call.result = 7;
+            if (strcmp(call.argument, "unknown") == 0)
+                return 0;
             if (strcmp(call.argument, "own text") == 0)
                 call.second = "the host's";
             else if (strcmp(call.name, "LMSGetValue") == 0)
@@ -29,11 +31,13 @@ TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
     EXPECT_EQ(lastCall, "LMSSetValue score");
     EXPECT_STREQ(LMSGetValue("x"), "written");
     EXPECT_STREQ(LMSGetValue("own text"), "the host's");
+    EXPECT_STREQ(LMSGetValue("unknown"), "");
+    EXPECT_EQ(ValueFromHost("unknown"), nullptr);
 
     std::string parameter = "end";
     EXPECT_EQ(LMSFinish(parameter.c_str()), 0); // the host takes it later
     parameter = "new";
-    EXPECT_EQ(lastCall, "LMSGetValue own text");
+    EXPECT_EQ(lastCall, "LMSGetValue unknown");
     MSG message;
     while (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE))
         DispatchMessageA(&message);
