@@ -41,6 +41,20 @@ static void CapturePanel(const VARE_PANEL& panel)
     }
 }
 
+// From the bottom up: shown again in this order, each lies over the same panels as before.
+static void SortByWindows()
+{
+    std::vector<HWND> fromTop;
+    for (HWND w = GetWindow(panelSystem.mainWindow, GW_CHILD); w; w = GetWindow(w, GW_HWNDNEXT))
+        fromTop.push_back(w);
+    auto depth = [&](const VARELayoutRow& row) {
+        const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, row.name);
+        auto found = std::ranges::find(fromTop, panel ? panel->window : nullptr);
+        return found == fromTop.end() ? -1 : found - fromTop.begin(); // one that floats lies over all
+    };
+    std::ranges::stable_sort(layoutTable.rows, layoutTable.rows + layoutTable.count, std::greater(), depth);
+}
+
 void IBIScapturePanelLayout(VARE_PANEL* panel)
 {
     if (!panel)
@@ -53,6 +67,9 @@ void IBIScapturePanelLayout(VARE_PANEL* panel)
         else
             IBIScapturePanelLayout(subPanel.get());
     }
+    if (panel->parent)
+        return;
+    SortByWindows();
     if (const VARE_LAYOUT* layout = panelSystem.config ? IBIScfgCurrent(panelSystem.config) : nullptr)
         SetText(layoutTable.layout, layout->name);
 }

@@ -124,6 +124,18 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     EXPECT_EQ(Picture(), "...r");
 }
 
+TEST_F(Layouts, ASnapshotKeepsWhichPanelLiesOnTop)
+{
+    IBISapplyLayout("Main", &layouts);
+    for (const char* top : { "ONE", "TWO" }) {
+        BringWindowToTop(Panel(top)->window);
+        IBIScapturePanelLayout(panelSystem.root);
+        IBISapplyLayout("Fixed", &layouts);
+        IBISrestorePanelLayout();
+        EXPECT_EQ(GetTopWindow(mainWindow), Panel(top)->window);
+    }
+}
+
 TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
 {
     IBISapplyLayout("Popups", &layouts);
