@@ -314,23 +314,23 @@ void Edit::Type(char character)
         return;
     case backspace:
         if (text.First() == text.Last())
-            text.Select(text.Previous(text.Caret()), text.Caret());
-        return Insert("");
+            text.SelectPrevious();
+        return Insert("", true);
     case enter:
         if (IsMultiLine())
-            Insert("\r\n");
+            Insert("\r\n", true);
         return;
     }
     bool isText = uint8_t(character) >= ' ' || (character == '\t' && IsMultiLine());
     bool isAllowed = !Has(ES_NUMBER) || (character >= '0' && character <= '9');
     if (isText && isAllowed)
-        Insert(std::string(1, character));
+        Insert(std::string(1, character), true);
     else if (isText)
         MessageBeep(0);
 }
 
 // What the user does. It must fit: into the limit, and into the field if that doesn't scroll.
-void Edit::Insert(std::string added)
+void Edit::Insert(std::string added, bool isTyped)
 {
     if (added.empty() && text.First() == text.Last())
         return;
@@ -353,12 +353,12 @@ void Edit::Insert(std::string added)
         if (added.empty() || (!IsMultiLine() && !Has(ES_AUTOHSCROLL)))
             return;
     }
-    Replace(added);
+    Replace(added, isTyped);
 }
 
-void Edit::Replace(const std::string& added)
+void Edit::Replace(const std::string& added, bool isTyped)
 {
-    text.ReplaceSelection(added);
+    text.ReplaceSelection(added, isTyped);
     isModified = true;
     Changed();
 }

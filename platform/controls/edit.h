@@ -26,8 +26,8 @@ private:
     size_t InLine(size_t line) const;
     std::optional<LRESULT> HandleMouse(UINT message, WPARAM wParam, POINT point);
     void Type(char character);
-    void Insert(std::string added);
-    void Replace(const std::string& added);
+    void Insert(std::string added, bool isTyped = false);
+    void Replace(const std::string& added, bool isTyped = false);
     LRESULT Undo();
     void Copy(bool cuts);
     void Changed();

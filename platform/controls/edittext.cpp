@@ -1,22 +1,28 @@
 #include "platform/controls/edittext.h"
 
+#include <utility>
+
 namespace Layer {
 
 void EditText::Set(std::string text)
 {
     now = { std::move(text) };
     before.reset();
+    isTyping = false;
 }
 
 void EditText::Select(size_t anchor, size_t caret)
 {
     now.anchor = std::min(anchor, now.text.size());
     now.caret = std::min(caret, now.text.size());
+    isTyping = false;
 }
 
-void EditText::ReplaceSelection(const std::string& text)
+void EditText::ReplaceSelection(const std::string& text, bool isTyped)
 {
-    before = now;
+    const bool goesOn = std::exchange(isTyping, isTyped) && isTyped;
+    if (!goesOn || !before)
+        before = now;
     size_t first = First();
     now.text.replace(first, Last() - first, text);
     now.anchor = now.caret = first + text.size();
@@ -27,6 +33,7 @@ bool EditText::Undo()
     if (!before)
         return false;
     std::swap(now, *before);
+    isTyping = false;
     return true;
 }
 

@@ -20,7 +20,9 @@ public:
     std::string Selected() const { return now.text.substr(First(), Last() - First()); }
     void Select(size_t anchor, size_t caret);
 
-    void ReplaceSelection(const std::string& text);
+    void SelectPrevious() { now.anchor = Previous(now.caret); } // which goes on with the typing
+    // What is typed in one go is one change.
+    void ReplaceSelection(const std::string& text, bool isTyped = false);
     // Takes back the last change; again, and it is back.
     bool Undo();
     bool CanUndo() const { return before.has_value(); }
@@ -39,6 +41,7 @@ private:
     };
     State now;
     std::optional<State> before;
+    bool isTyping = false; // and hasn't placed the caret since
 };
 
 }
