@@ -56,7 +56,7 @@ INT_PTR LoadDialogTemplateParam(
 {
     std::vector<WORD> words = ReadTemplate(instance, name);
     if (words.empty()) {
-        MessageBoxA(nullptr, "Not enough memory to load a resource", nullptr, MB_OK);
+        MessageBoxA(parent, "Not enough memory to load a resource", nullptr, MB_OK);
         return 0;
     }
     if (const WORD pointSize = FittingPointSize(); pointSize && words.front() & DS_SETFONT)

@@ -2,6 +2,7 @@
 
 #include "kest/blocks/ios.h"
 #include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 
 using enum IOSButtonType;
@@ -164,7 +165,7 @@ void ButtonRegistry::Add(const char* operation, std::string_view name, IOSButton
             = Printed("IOS: %s(\"%s\"). Total number of buttons has reached maximum value of %d.\n",
                 operation, std::string(name).c_str(), mostButtons);
         if (!hasWarned)
-            MessageBoxA(nullptr, warning.c_str(), nullptr, MB_ICONWARNING);
+            MessageBoxA(MainWindowHandle, warning.c_str(), nullptr, MB_ICONWARNING);
         hasWarned = true;
         return;
     }

@@ -7,6 +7,7 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/print.h"
+#include "kest/components/warning.h"
 #include "kest/generic/include/within.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
@@ -201,8 +202,8 @@ void CSHWCONTROL::AddWaypoint()
         return;
     if (ControlWaypoint found; FindNearestFacility(identifier, &found))
         waypoints.Add(std::move(found), channel.selectedIndex);
-    else // the frames wait until it is answered
-        MessageBoxA(nullptr, "Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
+    else // the frames wait until it is answered, so it mustn't get behind the cockpit
+        MessageBoxA(MainWindowHandle, "Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
     isPlanNew = true; // the displays get it again either way
 }
 

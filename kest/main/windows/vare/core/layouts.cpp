@@ -51,7 +51,7 @@ static VARE_LAYOUT* LayoutOrFirst(const std::string& name, VARE_CONFIG& config)
     if (VARE_LAYOUT* layout = IBISfindConfig(name, &config))
         return layout;
     std::string text = "The layout \"" + name + "\" was not found. The first layout will be displayed.";
-    MessageBoxA(nullptr, text.c_str(), "Warning", MB_OK);
+    MessageBoxA(panelSystem.mainWindow, text.c_str(), "Warning", MB_OK);
     return config.layouts.empty() ? nullptr : &config.layouts[size_t(FirstLayoutToShow(config))];
 }
 

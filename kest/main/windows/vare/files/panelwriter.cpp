@@ -156,7 +156,7 @@ bool IBISsave(Text layoutFile, VARE_PANEL* panel, const VARE_CONFIG* layouts)
     bool isTaken = SameIgnoringCase(IBISnormalizePath(backup), IBISnormalizePath(BackupOf(panelPath)));
     KeepBackup(layoutPath, isTaken ? layoutPath + ".bak" : backup);
     if (!IBISwriteConfig(layoutPath, layouts)) {
-        MessageBoxA(nullptr, NotWritten(layoutPath).c_str(), nullptr, MB_OK);
+        MessageBoxA(panelSystem.mainWindow, NotWritten(layoutPath).c_str(), nullptr, MB_OK);
         return false;
     }
     IBISsortPanel(panel);
