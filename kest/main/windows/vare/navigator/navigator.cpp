@@ -258,10 +258,10 @@ static void Paint(HWND window)
     EndPaint(window, &paint);
 }
 
-// A hidden list mustn't keep the keyboard.
+// A hidden list mustn't keep the keyboard. Whoever else has it goes on typing.
 static void NoteShown(HWND window, bool isShown)
 {
-    if (!isShown)
+    if (!isShown && IsChild(window, GetFocus()))
         SetFocus(window);
     list.Enable(isShown);
 }
