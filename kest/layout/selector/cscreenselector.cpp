@@ -64,7 +64,7 @@ bool CSCREENSELECTOR::Run(RtxMode mode, double)
 void CSCREENSELECTOR::Init()
 {
     published = {};
-    hasScrollRanges = publishTarget = scrollToTarget = scrollToView = false;
+    hasScrollRanges = publishTarget = scrollToTarget = scrollToView = wasShown = false;
     target = {};
     targetSize = IsGrid() ? SIZE {} : settings.monitorRects[0].Size();
     keyRepeat = 0;
@@ -97,6 +97,7 @@ void CSCREENSELECTOR::Step()
     if (!appInitRunning && !std::exchange(hasScrollRanges, true))
         SetScrollRanges();
     ServeWindow();
+    LeaveEmptyView();
     if (window && !popupForm && !publishTarget)
         TrackMovablePanel();
     if (lessonScroll)
@@ -150,6 +151,27 @@ void CSCREENSELECTOR::ServeWindow()
         ShowSelector(true);
     else if (window && !popupForm && !parentWindow)
         PlaceView(0, 0);
+}
+
+static bool IsAnyPanelIn(const RECT& view)
+{
+    bool isAny = false;
+    EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
+        const RECT place = panel.isVisible && panel.window ? ClientInMainWindow(panel.window) : RECT {};
+        RECT common;
+        isAny |= IntersectRect(&common, &place, &view) != 0;
+    });
+    return isAny;
+}
+
+// Once the selector is gone, nothing leads back from a monitor without any panel.
+void CSCREENSELECTOR::LeaveEmptyView()
+{
+    const bool isShown = window && popupForm && IsWindowVisible(window);
+    if (!std::exchange(wasShown, isShown) || isShown || !panelSystem.root || IsAnyPanelIn(mainClientRect))
+        return;
+    ScrollMainWindowTo(0, 0);
+    PlaceView(0, 0);
 }
 
 // A movable panel that comes with a layout goes to the monitor that was chosen last.

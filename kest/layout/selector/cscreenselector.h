@@ -34,6 +34,7 @@ private:
     void FollowRestoredPanel();
     void SetScrollRanges();
     void ServeWindow();
+    void LeaveEmptyView();
     void TrackMovablePanel();
     void ScrollAtEdges();
     void ForwardArrowKeys() const;
@@ -116,7 +117,7 @@ private:
 
     // The miniature, in the window's pixels
     HWND window = nullptr, statusBar = nullptr;
-    bool popupForm = false;
+    bool popupForm = false, wasShown = false; // the latter on its own
     VARE_CONFIG cfgCopy; // the rows of its first layout are the thumbnails
     std::vector<SelectorCell> cells;
     double designScaleX = 1, designScaleY = 1, scaleX = 0, scaleY = 0, invScaleX = 0, invScaleY = 0;

@@ -68,6 +68,16 @@ TEST_F(Selector, ClickDragArrowsAndEdgeEachReachTheSecondMonitor)
     }
 }
 
+TEST_F(Selector, WithoutItNobodyStaysOnAnEmptyMonitor)
+{
+    Launch({ "VPT=1" });
+    Press(VK_F2);
+    ClickAt(InSelector({ 100, 20 }));
+    EXPECT_EQ(Scrolled(), 1280);
+    Press(VK_F2);
+    EXPECT_EQ(Scrolled(), 0);
+}
+
 TEST_F(Selector, RowsAndSnapshotsArePlacesOnTheVirtualScreen)
 {
     LaunchStations();
