@@ -60,7 +60,7 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     hsiViewMode.SetRangeIndex(settings.mapRange);
     headingBugModel.SetHeading(settings.headingBug);
     altimeterBug.SetVerticalState(AltimeterBug::restored);
-    vsiBug.SetTo(float(settings.vsiBug));
+    vsiBug.Restore(settings.vsiBug);
     altimeterBug.SetValue(settings.altitudeBug);
     altimeterBug.SetHoldOff(holdOffUpdates);
     baroSetting.SetUnits(settings.baroUnits);

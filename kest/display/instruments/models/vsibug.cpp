@@ -38,6 +38,12 @@ void VsiBug::SetTo(float rate)
     }
 }
 
+void VsiBug::Restore(int rate)
+{
+    Store(rate);
+    shownOnce = false;
+}
+
 void VsiBug::SetDefault(float sign)
 {
     if (!invalid)

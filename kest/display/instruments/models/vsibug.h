@@ -16,6 +16,7 @@ public:
     int GetValue() const { return value; } // ft/min
     void Set(); // to the present vertical speed
     void SetTo(float rate);
+    void Restore(int rate); // also while the maintenance pages show
     void Adjust(float steps) { SetTo(value + 50 * steps); }
     void SetDefault(float sign);
     void Clear() { value = 0; }
