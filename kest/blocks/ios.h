@@ -109,6 +109,7 @@ struct IOSInterface {
     std::string snapshotFolder, snapshotFile;
     bool snapshotLoad = false, snapshotSave = false; // pulses
     bool snapshotRestoreFlag = false; // the panels stay as they are
+    bool isStarting = false; // the snapshots of the start are still to come
 
     // The lesson's toolbar.
     bool lessonRepeat = false, lessonHelp = false, exitPrompt = false, lessonPauseOneShot = false,

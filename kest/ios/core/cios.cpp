@@ -59,6 +59,7 @@ void CIOS::LoadConfiguration()
     switchPages.DoorPage(switchesPrepare);
     switchPages.SystemResetPage(switchesPrepare);
     PublishState();
+    published.isStarting = true;
 }
 
 void CIOS::Init()

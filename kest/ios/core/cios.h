@@ -126,15 +126,17 @@ private:
     void ResetGroundForLesson();
     void WatchLayoutName();
     void OnSnapshotRestored();
-    void TakeRestoredPages();
+    void TakeRestoredPanels();
 
     // What happens once in a run.
     struct {
         bool isFirstPublication = true, isFirstFrame = true;
         bool hasReadStartAirport = false, hasOpenedPages = false;
         int frames = 0; // up to the last snapshot of the start
+        bool isLoading = false; // that one
     } start;
     bool boxWasRunning = false, wasRestored = false; // in the frame before
+    bool isRestored = false; // and the station hasn't looked at it yet
     bool isResetByLesson = false; // until the ground reset's snapshot has come
     int keyNumber = 0; // of the on-screen key clicked last
     std::string watchedLayoutName;

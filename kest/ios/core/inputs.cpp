@@ -125,4 +125,5 @@ void CIOS::CopyInputs()
     CopyLesson(inputs);
     inputs.restoreDone = SharedData.GSNAP->restoreDone;
     inputs.saveDone = SharedData.GSNAP->saveDone;
+    inputs.restoreKeptPanels = SharedData.GSNAP->restoreSimulationOnly;
 }

@@ -1,6 +1,7 @@
 #include "kest/ios/core/paneldisplay.h"
 
 #include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
@@ -191,6 +192,7 @@ void PanelDisplay::SetPanelModal(VARE_PANEL* panel, bool modal)
         std::erase(madeModal, panel->name);
     } else if (panel->isVisible && IBISsetModalPanel(panel->name, true)) {
         madeModal.push_back(panel->name);
+        HidePanelObject(snapshotPanel.Shown()); // its keys would be dead
     }
 }
 
@@ -213,9 +215,16 @@ const PanelEntry* PanelDisplay::IsTopDialog(const VARE_PANEL* panel) const
 // would keep every click from all others.
 void PanelDisplay::ForgetClosedPanels()
 {
-    auto isClosed = [](const PanelEntry& entry) { return !IBISgetVisiblePanel(entry.name); };
+    bool isAnswered = true; // what the active command was waiting for
+    auto isClosed = [&](const PanelEntry& entry) {
+        if (IBISgetVisiblePanel(entry.name))
+            return false;
+        isAnswered &= entry.command != activeCommand;
+        return true;
+    };
     std::erase_if(openPanels, isClosed);
     std::erase_if(modalPanels, isClosed);
+    ios.keyboard.ForgetClosedPanel();
     for (size_t i = madeModal.size(); i-- > 0;) {
         if (!IBISgetVisiblePanel(madeModal[i])) {
             IBISsetModalPanel(madeModal[i], false);
@@ -224,6 +233,62 @@ void PanelDisplay::ForgetClosedPanels()
     }
     if (switches.dialogFreeze)
         switches.dialogFreeze = IBISgetVisiblePanel("SNAPSHOTLIMIT") || IBISgetVisiblePanel("GROUNDRESET");
+    if (!isAnswered)
+        ios.dialogs.ReturnToPanelBelow();
+}
+
+bool PanelDisplay::IsDialogOpen()
+{
+    bool isOpen = false;
+    if (panelSystem.root) {
+        EachPanelBelow(*panelSystem.root,
+            [&](const VARE_PANEL& panel) { isOpen |= panel.isVisible && IsInstructorsDialog(panel); });
+    }
+    return isOpen;
+}
+
+void PanelDisplay::CloseDialogs()
+{
+    if (!panelSystem.root)
+        return;
+    EachPanelBelow(*panelSystem.root, [&](VARE_PANEL& panel) {
+        if (panel.isVisible && IsInstructorsDialog(panel))
+            HidePanelObject(&panel);
+    });
+    switches.dialogFreeze = false;
+}
+
+// The topmost panel of the cockpit that lies over the window.
+static HWND CoverOf(HWND window)
+{
+    RECT own {}, common;
+    GetWindowRect(window, &own);
+    for (HWND other = GetWindow(window, GW_HWNDFIRST); other != window;
+         other = GetWindow(other, GW_HWNDNEXT)) {
+        const VARE_PANEL* panel = IBISgetPanelFromWindow(other);
+        RECT rect {};
+        GetWindowRect(other, &rect);
+        if (panel && panel->isVisible && !IsInstructorsPanel(panel) && IntersectRect(&common, &own, &rect))
+            return other;
+    }
+    return nullptr;
+}
+
+// In the lesson trainer the pages keep no clicks from the cockpit, which may cover them.
+void PanelDisplay::KeepDialogsOnTop()
+{
+    for (HWND next, window = GetWindow(inputs.mainWindow, GW_CHILD); window; window = next) {
+        next = GetWindow(window, GW_HWNDNEXT);
+        const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+        if (!panel || !panel->isVisible || !IsInstructorsPanel(panel)
+            || (config.VPT && IsInstructorsPage(*panel)))
+            continue;
+        if (HWND cover = CoverOf(window)) {
+            HWND above = GetWindow(cover, GW_HWNDPREV);
+            SetWindowPos(
+                window, above ? above : HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        }
+    }
 }
 
 int PanelDisplay::MessageBox(HWND owner, const std::string& text, const char* caption, UINT type)

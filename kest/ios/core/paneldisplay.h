@@ -51,6 +51,9 @@ public:
     void SetSimControlPagesModal(bool modal); // with true they are the active command again
     const PanelEntry* IsTopDialog(const VARE_PANEL* panel) const;
     void ForgetClosedPanels(); // those that others have closed
+    static bool IsDialogOpen();
+    void CloseDialogs();
+    void KeepDialogsOnTop(); // whatever opens or grows over them
 
     int MessageBox(HWND owner, const std::string& text, const char* caption, UINT type);
     // By the threaded box when there is one; else the frames wait, and the panel gets the focus back.

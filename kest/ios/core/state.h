@@ -58,6 +58,7 @@ struct IOSInputs {
     bool isAirportCertain = false; // the search has ended
 
     bool restoreDone = false, saveDone = false;
+    bool restoreKeptPanels = false; // the last one
     bool editorOpen = false, editing = false; // the layout editor
     POINT selectorOffset {};
     bool selectorActive = false;

@@ -13,6 +13,7 @@
 void CIOS::UpdateUi()
 {
     display.ForgetClosedPanels();
+    isRestored |= inputs.restoreDone; // also behind a box
     if (IsWaitingForBox())
         return;
     if (std::exchange(start.isFirstFrame, false))
@@ -35,9 +36,10 @@ void CIOS::UpdateUi()
     quickSetup.UpdateQuickSetup();
     toolbar.UpdateLessonToolbar();
     freezeMenu.UpdateFreezeMenu();
-    if (std::exchange(wasRestored, inputs.restoreDone))
-        TakeRestoredPages(); // the panels come back a frame behind the rest
-    if (inputs.restoreDone)
+    const bool isDone = std::exchange(isRestored, false);
+    if (std::exchange(wasRestored, isDone))
+        TakeRestoredPanels(); // they come back a frame behind the rest
+    if (isDone)
         OnSnapshotRestored();
 
     toolbar.UpdateWaypointKeys();
@@ -61,6 +63,8 @@ void CIOS::UpdateUi()
     }
     toolbar.SaveFlightPlanDialog();
     malfunctions.UpdateEngineFailure();
+    if (!inputs.editorOpen)
+        display.KeepDialogsOnTop();
 }
 
 // The threaded box lets the flight go on, but not the instructor.
@@ -146,11 +150,15 @@ void CIOS::UpdatePages()
 void CIOS::UpdateStartSnapshots()
 {
     const int settled = config.GROUNDRESETSNAPCOUNTER;
-    if (start.frames >= settled + 3)
+    if (start.frames >= settled + 3) {
+        published.isStarting &= start.isLoading && !inputs.restoreDone;
         return;
+    }
     if (start.frames == settled + 2) {
         const std::string file = "default_startup.snp";
-        if (GetFileAttributesA((config.PATH_SNP + "\\" + file).c_str()) != INVALID_FILE_ATTRIBUTES)
+        start.isLoading
+            = GetFileAttributesA((config.PATH_SNP + "\\" + file).c_str()) != INVALID_FILE_ATTRIBUTES;
+        if (start.isLoading)
             RequestLoad(config.PATH_SNP, file);
     }
     if (++start.frames == settled)
@@ -194,9 +202,14 @@ void CIOS::OnSnapshotRestored()
     malfunctions.ResyncMalfunctions();
 }
 
-// The pages were open when the snapshot was taken.
-void CIOS::TakeRestoredPages()
+// The pages that were open when the snapshot was taken stay. A dialog's question is one of another time.
+void CIOS::TakeRestoredPanels()
 {
+    if (inputs.restoreKeptPanels && display.IsDialogOpen())
+        return pages.ForgetPage();
+    display.CloseDialogs();
+    entry.Reset();
+    activeCommand = commandNone;
     VARE_PANEL* tabs = tabStrip.Shown();
     if (!tabs)
         return;

@@ -37,6 +37,7 @@ public:
     void FollowAirportField(VARE_PANEL& dialog);
     void CancelKeyboard(PanelItems keyboard);
     void CloseKeyboard(PanelItems keyboard);
+    void ReturnToPanelBelow(); // its command is the active one again
 
     std::string defaultAirport; // its identifier; may begin with '@'
     std::string DefaultAirportIdent() const; // without that
@@ -45,7 +46,6 @@ private:
     bool OnOkKey();
     void OnCancelKey();
     void SendKey(unsigned code);
-    void ReturnToPanelBelow();
 
     void OpenNumberKeyboard(Text prompt, Text unit);
     void FollowNumberField(VARE_PANEL& dialog);

@@ -49,6 +49,12 @@ void PcKeyboard::ForgetPanel(const VARE_PANEL* panel)
     Reset();
 }
 
+void PcKeyboard::ForgetClosedPanel()
+{
+    if (target.panel && !target.panel->isVisible)
+        ForgetPanel(target.panel);
+}
+
 void PcKeyboard::OnPanelChar(unsigned character)
 {
     // Enter and Escape answer the dialog.

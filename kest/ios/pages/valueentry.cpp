@@ -83,7 +83,7 @@ void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)
         return;
     }
     if (keys.Take(VK_ESCAPE))
-        SendMessageA(field.window, EM_UNDO, 0, 0);
+        TakeBack(page);
     if (keys.TakeOnPanel(VK_RETURN)) {
         ios.pages.SimControlMenu(dialogOk);
     } else if (SameIgnoringCase(field.name, entry.field)) {
@@ -108,7 +108,17 @@ bool ValueEntry::MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field)
     entry.Begin(field.name);
     const PageField* known = FieldNamed(field.name);
     acceptedText = known ? PublishedText(*known) : "";
+    textBefore = PanelItems(&page).Typed(field.name);
     return true;
+}
+
+// The field is as it was before anything was typed into it.
+void ValueEntry::TakeBack(const VARE_PANEL& page)
+{
+    PanelItems(&page).SetField(entry.field, textBefore);
+    FocusEditAll(page.name, entry.field);
+    CheckEntryText();
+    Mark(entry.field, true);
 }
 
 bool ValueEntry::OnEntryKey(Text hotspot)
@@ -116,7 +126,7 @@ bool ValueEntry::OnEntryKey(Text hotspot)
     if (activeCommand == commandAirport || activeCommand == commandLandingRunway)
         return !SameIgnoringCase(hotspot, "TBKEY44") || CommitEntry(letterKeyboard.Shown());
     if (activeCommand == commandPosition || activeCommand == commandGroundReset
-        || SameIgnoringCase(hotspot, "TBKEY45"))
+        || IsOneOf(hotspot, { "TBKEY45", "TBSMCA" })) // whatever is in the field, cancel leaves
         return true;
     const bool isKnown = committed.contains(entry.field);
     const bool isDue = isKnown ? IsChanged(entry.field) : ios.quickSetup.stage != stageStartEngine;

@@ -74,6 +74,7 @@ public:
 private:
     void FollowActiveField(VARE_PANEL& page, VARE_EDIT& field);
     bool MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field);
+    void TakeBack(const VARE_PANEL& page);
 
     bool CheckPressure(const PageField& field, double value, Text label);
     void CommitPageField(const VARE_PANEL& page, const PageField& field, double value);
@@ -96,5 +97,5 @@ private:
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
     ByName<bool> committed;
-    std::string acceptedText; // of the page's field being edited
+    std::string acceptedText, textBefore; // of the page's field being edited
 };

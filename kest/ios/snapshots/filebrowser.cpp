@@ -127,4 +127,5 @@ void FileBrowser::Close()
 {
     browser->EmptyFileList();
     display.HidePanel(browserPanel.Name());
+    ios.dialogs.ReturnToPanelBelow();
 }

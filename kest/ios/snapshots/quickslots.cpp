@@ -65,6 +65,7 @@ void QuickSlots::Offer()
     for (int slot = 1; slot <= config.SNAPSHOTLIMIT; slot++)
         bar.SetUsable(KeyOf(slot), !isLoading || IsFilled(slot));
     bar.SetText("LABEL", isLoading ? "Load Snap" : "Save Snap");
+    activeCommand = commandSnapshot;
     if (VARE_PANEL* panel = display.ShowPanel(bar.Name(), showListed)) {
         switches.dialogFreeze = true;
         display.SetPanelModal(panel, true);
@@ -85,6 +86,7 @@ void QuickSlots::Close()
     if (VARE_PANEL* panel = bar.Shown()) {
         display.HidePanelObject(panel);
         switches.dialogFreeze = false;
+        ios.dialogs.ReturnToPanelBelow();
     }
 }
 

@@ -14,7 +14,13 @@ void SnapshotPanel::HandleSnapshotPanel(int action)
     if (action == commandSnapshotLoad || action == commandSnapshotSave)
         Choose(action == commandSnapshotLoad);
     else if (action == commandSnapshotClose)
-        display.HidePanelObject(snapshotPanel.Find());
+        Close();
+}
+
+void SnapshotPanel::Close()
+{
+    display.HidePanelObject(snapshotPanel.Find());
+    ios.dialogs.ReturnToPanelBelow();
 }
 
 void SnapshotPanel::Open()
@@ -22,6 +28,7 @@ void SnapshotPanel::Open()
     VARE_PANEL* panel = snapshotPanel.Find();
     if (!panel)
         return;
+    activeCommand = commandSnapshot;
     const Box area = display.ConfiguredArea();
     const RECT& rect = panel->rect.current;
     display.ShowPanelObject(panel, showListed, area.x + (area.width - Width(rect)) / 2,
@@ -35,7 +42,8 @@ void SnapshotPanel::Choose(bool isLoad)
     if (config.SNAPSHOTLIMIT != 0) {
         ios.quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
     } else if (config.FILEOPENSAVE == 1 && browserPanel.Find()) {
-        HandleSnapshotPanel(commandSnapshotClose);
+        Close();
+        activeCommand = commandSnapshot;
         ios.browser.HandleFileBrowser(browserOpen, isLoad ? browseToLoad : browseToSave);
     } else {
         ChooseInDialog(isLoad);

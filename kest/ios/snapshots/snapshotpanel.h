@@ -21,6 +21,7 @@ public:
 
 private:
     void Open();
+    void Close();
     void Choose(bool isLoad);
     void ChooseInDialog(bool isLoad);
 };

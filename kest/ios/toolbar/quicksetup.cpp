@@ -27,6 +27,8 @@ void QuickSetup::Start()
 
 void QuickSetup::UpdateQuickSetup()
 {
+    if (inputs.restoreDone && config.CONFIGURATION == 1) // or a runway chosen since would start its roll
+        ios.runways.result = takingOff ? runwayChosen : runwayUndecided;
     if (std::exchange(restartRequested, false) || !inputs.engineRunning)
         Restart();
     else

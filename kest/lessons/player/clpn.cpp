@@ -41,6 +41,7 @@ void CLPN::PreRun()
     in.exitPrompt = ios.exitPrompt;
     in.flightFreeze = ios.flightFreeze;
     in.snapshotLoad = ios.snapshotLoad;
+    in.isStarting = ios.isStarting;
     in.restoreDone = SharedData.GSNAP->restoreDone;
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
     in.escapeKey = SharedData.GAPP->escapeKey;
@@ -100,6 +101,17 @@ static std::string TakeHostRequest()
 
 static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFolder(), file) }; }
 
+// A lesson puts the aircraft where it wants it. So it waits until the ground reset has its snapshot and the
+// site's own start is loaded.
+void CLPN::TakeFirstOrders()
+{
+    if (const std::string file = TakeHostRequest(); !file.empty())
+        Order(Named(file));
+    if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder
+        && runs.empty())
+        Order(Named(SimSettings.FILE_STARTUP_LSN));
+}
+
 void CLPN::Frame()
 {
     LowerRequests();
@@ -107,10 +119,8 @@ void CLPN::Frame()
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();
-    if (const std::string file = TakeHostRequest(); !file.empty())
-        Order(Named(file));
-    if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder)
-        Order(Named(SimSettings.FILE_STARTUP_LSN));
+    if (!in.isStarting)
+        TakeFirstOrders();
     AnswerExitKey();
     if (in.editorKey)
         OpenLessonEditor();

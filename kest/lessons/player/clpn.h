@@ -26,6 +26,7 @@ private:
         ToolbarKeys down, pressed; // the second only in the first frame
         bool freePlay = false, exitRequest = false, exitPrompt = false;
         bool flightFreeze = false, restoreDone = false;
+        bool isStarting = false;
         bool snapshotLoad = false; // by the instructor station, as for a ground reset
         bool editorKey = false, escapeKey = false;
     };
@@ -37,6 +38,7 @@ private:
     void Init();
     void Shutdown();
     void Frame();
+    void TakeFirstOrders();
     void LowerRequests();
     void ServeMailbox();
     void AnswerExitKey();

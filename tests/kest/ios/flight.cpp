@@ -202,6 +202,34 @@ TEST_F(Flight, PagesThatASnapshotOpensShowItsValues)
     EXPECT_EQ(published.pressureInHg, 30.5);
 }
 
+TEST_F(Flight, ADialogThatASnapshotBringsBackLocksNobodyOut)
+{
+    Start();
+    for (const char* isLessonTrainer : { "0", "1" }) {
+        OptionsDat.Set("ENABLE/DISABLE", "VPT", isLessonTrainer);
+        Restart();
+        OpenTab(0);
+        if (*isLessonTrainer == '0')
+            Click("KEYBOARD");
+        ClickField("ZFW");
+        ASSERT_TRUE(IsShown("TIKBD01"));
+        ios.RequestSave(folder, "dialog.snp");
+        Frames(5);
+        ios.RequestLoad(folder, "dialog.snp"); // once with the same dialog open, once without
+        Frames(5);
+        EXPECT_FALSE(IsShown("TIKBD01"));
+        ios.RequestLoad(folder, "dialog.snp");
+        Frames(5);
+        EXPECT_FALSE(IsShown("TIKBD01"));
+        Type("7"); // for nobody
+        EXPECT_EQ(Field("TIKBD01", "KEYBD_ENTRY_FIELD00"), "");
+        OpenTab(2);
+        EXPECT_TRUE(IsShown("TISIMC02"));
+        Key(VK_ESCAPE);
+        EXPECT_FALSE(IsShown("TITABS"));
+    }
+}
+
 TEST_F(Flight, ADamagedBlockIsTamed)
 {
     Start();
@@ -311,11 +339,23 @@ TEST_F(Flight, TheStartInFlightReadsItsAirportAndRollsWithOneClick)
         folder + "/snapshots/airport.dat", "[DEFAULT_AIRPORT]\nIDENT=KOAK\nLAT=37.72\nLON=-122.22\n");
     Start({ { "CONFIGURATION", "CONFIGURATION", "1" } });
     EXPECT_EQ(env.latitude, 37.72);
+    ios.RequestSave(folder, "stand.snp");
+    Frames(3);
     Click("TBSTEN");
     ClickRow("TIRRWY", "RRWY", "RW30");
     Click("TBRRWY_OK");
     Frames(20);
     EXPECT_GT(aero.cas, 1);
+    ios.RequestSave(folder, "roll.snp");
+    Frames(3);
+    for (const auto& [file, rolls] : { std::pair("stand.snp", false), { "roll.snp", true } }) {
+        ios.RequestLoad(folder, file);
+        Frames(5);
+        const double speed = aero.cas;
+        Click("TBFLFZ");
+        Frames(20);
+        EXPECT_EQ(aero.cas > speed, rolls) << file;
+    }
     PutInTheAir();
     EXPECT_FALSE(IsUsable("TIMTLB", "TBSTEN"));
 }

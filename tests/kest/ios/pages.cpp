@@ -68,6 +68,25 @@ TEST_F(Pages, ABadValueIsRefusedOnceAndKeepsThePage)
     EXPECT_FALSE(IsShown("TITABS"));
 }
 
+TEST_F(Pages, EscapeTakesBackAllThatWasTypedAndCancelLeavesWhateverIsThere)
+{
+    Start();
+    OpenTab(4);
+    Enter("WIND_AT_ALT", "1200");
+    ClickField("WIND_AT_ALT");
+    Type("99");
+    Type("a"); // refused
+    Messages();
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "1200");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "1200");
+    Type("99");
+    Click("TBSMCA");
+    EXPECT_FALSE(IsShown("TITABS"));
+    EXPECT_EQ(published.windAltitude[1], 1200);
+}
+
 TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
 {
     Start();
@@ -298,6 +317,21 @@ TEST_F(Pages, TheLessonTrainerKeepsThemOpenAndFlying)
     EXPECT_EQ(env.fuelWeight, 100);
     Click("TBFLFZ", "TIMTLB");
     EXPECT_TRUE(published.flightFreeze);
+}
+
+TEST_F(Pages, TheyTakeTheKeysAgainWhenAnotherPanelHasClosed)
+{
+    Start({ { "ENABLE/DISABLE", "VPT", "1" }, { "IOS_DEFAULT", "SNAPSHOTLIMIT", "2" } });
+    for (const char* last : { "TBSNCA", "SnapLimit1" }) {
+        Click("TBSNAP");
+        if (*last == 'S')
+            Click("TBSNSV");
+        Click(last);
+        ASSERT_TRUE(IsShown("TITABS"));
+        Key(VK_ESCAPE);
+        EXPECT_FALSE(IsShown("TITABS")) << last;
+        Click("TBMENU");
+    }
 }
 
 TEST_F(Pages, TheyWorkInTheSmallWindow)

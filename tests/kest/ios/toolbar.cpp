@@ -1,4 +1,6 @@
 // The toolbar with a lesson, with its files and tips, and the way out.
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/tooltips.h"
 #include "tests/kest/ios/station.h"
@@ -90,6 +92,41 @@ TEST_F(ToolbarKeys, ALessonOffersItsKeysAndLocksOthersUntilItEnds)
     Frames(3);
     EXPECT_TRUE(IsUsable("TIMTLB", "TBFLFZ") && IsUsable("TIMTLB", "TBMENU"));
     EXPECT_FALSE(IsUsable("TIMTLB", "TBFRPY") || published.lessonFreezeReplay);
+}
+
+TEST_F(ToolbarKeys, WhatTheyOpenWorksInALessonToo)
+{
+    Start();
+    CRtx::EnableModule("CLPN@cLPN", false); // the test plays its part
+    lesson.running = true;
+    for (bool isLocked : { false, true }) {
+        lesson.panelsLocked = isLocked;
+        Click("TBSNAP");
+        EXPECT_TRUE(published.flightFreeze);
+        Click("TBSNCA");
+        EXPECT_FALSE(IsShown("TISNAP") || published.flightFreeze);
+        Click("TBFZMENU");
+        Click("TBALFZ");
+        EXPECT_EQ(published.altitudeFreeze, !isLocked);
+    }
+    Click("NavFreq_Plus");
+    EXPECT_EQ(head.published.navFrequency, 108) << "the cockpit is the lesson's";
+}
+
+TEST_F(ToolbarKeys, APanelThatWaitsForAnAnswerIsSeen)
+{
+    Start({ { "FILE", "FILE_IBISCFG", "cockpit.cfg" } });
+    IBISapplyLayout("Large on click", panelSystem.config);
+    Click("TBSNAP");
+    const HWND question = IBISgetVisiblePanel("TISNAP")->window;
+    IBISfindLayoutRow("MFD")->popup.editPopup = true;
+    IBISrefreshPanel("MFD");
+    EXPECT_EQ(GetTopWindow(app.mainWindow), IBISgetVisiblePanel("MFD")->window);
+    Frames(1);
+    EXPECT_EQ(GetTopWindow(app.mainWindow), question);
+
+    Click("TBMENU");
+    EXPECT_FALSE(IsShown("TISNAP")) << "its keys would be dead";
 }
 
 TEST_F(ToolbarKeys, ALessonsWishesOutlastTheirFrame)

@@ -1,5 +1,6 @@
 #include "tests/kest/lessons/classroom.h"
 
+#include "kest/blocks/ios.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
@@ -45,7 +46,8 @@ void Classroom::Start(const std::string& options, const std::string& commandLine
 {
     if (std::exchange(isStarted, true))
         return;
-    const std::string usual = ReadWholeFile(PROGRAM_FOLDER "/data/options.dat").value();
+    std::string usual = ReadWholeFile(PROGRAM_FOLDER "/data/options.dat").value();
+    usual.replace(usual.find("COUNTER=30"), 10, "COUNTER=1"); // there is no flight display to wait for
     ReplaceWholeFile(
         folder + "/data/options.dat", options + "\n[KRD7300]\nDISABLE=1\n[KR7300]\nDISABLE=1\n" + usual);
     const WNDCLASSA hostClass = { .lpfnWndProc = DefWindowProcA, .lpszClassName = "Classroom" };
@@ -58,6 +60,8 @@ void Classroom::Start(const std::string& options, const std::string& commandLine
     application.SetHost(host);
     ASSERT_TRUE(application.Init(GetModuleHandleA(nullptr), SW_SHOW));
     SetFocus(application.published.mainWindow);
+    while (SharedData.GIOS->isStarting) // lessons wait for it
+        Frames(1);
     Frames(2);
 }
 

@@ -4,6 +4,9 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/keys/tries.h"
 #include "kest/lessons/events/show/shapes.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 
 #include <utility>
 
@@ -52,8 +55,22 @@ private:
         SetWindowRgn(window, region, FALSE);
     }
 
+    // The instructor's panels keep their clicks.
+    bool IsOverInstructors(POINT onScreen) const
+    {
+        for (HWND below = GetWindow(window, GW_HWNDNEXT); below; below = GetWindow(below, GW_HWNDNEXT)) {
+            RECT rect {};
+            GetWindowRect(below, &rect);
+            if (IsWindowVisible(below) && PtInRect(&rect, onScreen))
+                return IsInstructorsPanel(IBISgetPanelFromWindow(below));
+        }
+        return false;
+    }
+
     std::optional<LRESULT> Handle(UINT message, WPARAM, LPARAM lParam) override
     {
+        if (message == WM_NCHITTEST && IsOverInstructors(PointOf(lParam)))
+            return HTTRANSPARENT;
         if (message == WM_LBUTTONUP)
             event->state.Own<Waiting>().click = LessonPointOf(window, lParam);
         return {};

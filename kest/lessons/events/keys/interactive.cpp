@@ -1,5 +1,7 @@
 // The pupil makes the presses; only the one that is due reaches the panels.
 #include "kest/lessons/events/keys/playback.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
+#include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
 #include <utility>
@@ -91,6 +93,8 @@ bool YLPE_KeySeqInput(char command, int x, int y)
     if (TakePress(*playback, { x, y }))
         return playback->isKeyDown = playback->pupil.wasRight = true;
     if (const RECT toolbar = ToolbarOnScreen(); PtInRect(&toolbar, { x, y }))
+        return true;
+    if (IsInstructorsPanel(IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))
         return true;
     playback->pupil.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
     return false;

@@ -2,12 +2,15 @@
 #include "kest/main/windows/vare/core/cibs.h"
 
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-// These stay in use while a lesson locks the panels.
-static bool IsOnToolbar(HWND window)
+// These stay in use while a lesson locks the panels, with what the instructor opens by them.
+static bool IsInstructors(HWND window)
 {
+    if (IsInstructorsPanel(IBISgetPanelFromWindow(window)))
+        return true;
     constexpr const char* toolbars[]
         = { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" };
     return std::ranges::any_of(toolbars, [&](const char* name) {
@@ -22,7 +25,7 @@ bool CIBS::IsClickSuppressed()
     bool isClick = mouse.kind != mouseMoved;
     bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
         || (lessonHooks.isPlaying && !lesson.keySequenceInput);
-    if (isClick && IsOnToolbar(mouse.window))
+    if (isClick && IsInstructors(mouse.window))
         isSuppressed = false;
     bool isChecked
         = lesson.keySequenceInput && !requests.instructorOverrides && lessonHooks.takesKeySequenceInput;
@@ -57,10 +60,11 @@ bool CIBS::RefusesRepeat(POINT screen)
     return false;
 }
 
-// While a lesson runs, the pupil reaches the instructor's toolbars only.
+// While a lesson runs, only the toolbars work, and what they have opened.
 static bool IsKeptFromPupil(const VARE_EVENTREC& event)
 {
     return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
+        && !IsInstructorsPanel(event.panel)
         && !IsOneOf(event.panelName,
             { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB", "LESSONTLB", "LESSONFREEPLAYTLB",
                 "FREEPLAYTLB", "TILESN" });
