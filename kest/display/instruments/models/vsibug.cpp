@@ -40,8 +40,9 @@ void VsiBug::SetTo(float rate)
 
 void VsiBug::Restore(int rate)
 {
+    constexpr int oneSecond = 20;
     Store(rate);
-    shownOnce = false;
+    updatesToKeep = oneSecond;
 }
 
 void VsiBug::SetDefault(float sign)
@@ -67,24 +68,29 @@ double VsiBug::FlattenedForCapture(double rate) const
     return std::abs(captureRate) < std::abs(rate) ? captureRate : rate;
 }
 
+// Behind the maintenance pages the air data come and go for a moment.
+bool VsiBug::Lose()
+{
+    if (shownOnce && updatesToKeep == 0)
+        value = 0;
+    invalid = true;
+    return false;
+}
+
 // False when no bug can be shown. A value that was restored before the first air data came is kept.
 bool VsiBug::Update()
 {
-    if (!vsiTask.IsVerticalSpeedValid()) {
-        if (shownOnce)
-            value = 0;
-        invalid = true;
-        return false;
-    }
+    if (!vsiTask.IsVerticalSpeedValid())
+        return Lose();
     shownOnce = true;
     try {
         vsiReaders.Altitude();
         if (IsCapturing())
             Store(FlattenedForCapture(value));
         invalid = false;
+        updatesToKeep = std::max(updatesToKeep - 1, 0);
+        return true;
     } catch (Bel::Client::Exception&) {
-        value = 0;
-        invalid = true;
+        return Lose();
     }
-    return !invalid;
 }

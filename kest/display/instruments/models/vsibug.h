@@ -25,6 +25,7 @@ public:
 
 private:
     bool Update();
+    bool Lose(); // false
     double FlattenedForCapture(double rate) const;
     void Store(double rate);
 
@@ -33,6 +34,7 @@ private:
     std::atomic<bool> invalid = false;
 
     bool shownOnce = false;
+    int updatesToKeep = 0; // with air data, before a restored value can be lost with it
 };
 
 extern VsiBug vsiBug;

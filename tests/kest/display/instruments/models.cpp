@@ -122,6 +122,22 @@ TEST(AltitudeBug, LeadsAloneWhereNoKeySetsTheRate)
     }
 }
 
+TEST(Bugs, ARestoredRateOutlivesTheMomentInWhichTheAirDataComeBack)
+{
+    Instruments pfd;
+    auto flyAt = [&](float feet, int frames = 1) {
+        pfd.adc.baroCorrectedAltitude = feet;
+        pfd.Run(frames);
+        return vsiBug.GetValue();
+    };
+    flyAt(1000);
+    vsiBug.Restore(200);
+    EXPECT_EQ(flyAt(1000), 200);
+    EXPECT_EQ(flyAt(NAN), 200);
+    EXPECT_EQ(flyAt(1000, 20), 200);
+    EXPECT_EQ(flyAt(NAN), 0);
+}
+
 TEST(AltitudeBug, LeadsTheAutopilotThroughACapture)
 {
     Instruments pfd;
