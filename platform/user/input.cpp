@@ -20,12 +20,24 @@ static UINT KindOf(const InputEvent& event)
     return IsKey(event) ? QS_KEY : event.message == WM_MOUSEMOVE ? QS_MOUSEMOVE : QS_MOUSEBUTTON;
 }
 
+static void Note(const InputEvent& event, BYTE* keys)
+{
+    if (event.message != WM_MOUSEMOVE && event.message != WM_MOUSEWHEEL)
+        NoteSwitch(keys[event.detail], event.message == WM_KEYDOWN || IsPress(event.message));
+}
+
+void LeaveInput(const WindowThread& thread)
+{
+    for (const InputEvent& event : thread.input)
+        Note(event, Input().keys);
+}
+
 void GiveInput(DWORD id, const InputEvent& event)
 {
     WindowsLock lock;
     WindowThread* thread = FindThread(id);
     if (!thread)
-        return;
+        return Note(event, Input().keys);
     auto& input = thread->input;
     if (event.message == WM_MOUSEMOVE && !input.empty() && input.back().message == WM_MOUSEMOVE)
         input.back() = event; // a mouse that moves on tells only where it is
@@ -62,7 +74,6 @@ static DWORD ReceiverOf(const InputEvent& event)
     return thread;
 }
 
-// Where nobody listens, the keys' state is all that input changes.
 static void Enter(InputEvent event)
 {
     WindowsLock lock;
@@ -70,14 +81,11 @@ static void Enter(InputEvent event)
     event.position = input.cursor;
     event.time = GetTickCount();
     const DWORD receiver = ReceiverOf(event);
-    const bool isDown = event.message == WM_KEYDOWN || IsPress(event.message);
-    const bool isSwitch = event.message != WM_MOUSEMOVE && event.message != WM_MOUSEWHEEL;
-    if (isSwitch)
-        NoteSwitch(input.held[event.detail], isDown);
+    Note(event, input.held);
     if (receiver)
         GiveInput(receiver, event);
-    else if (isSwitch)
-        NoteSwitch(input.keys[event.detail], isDown);
+    else // all that it changes then
+        Note(event, input.keys);
 }
 
 struct DoubledKey {

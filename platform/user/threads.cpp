@@ -22,6 +22,7 @@ static void EndThisThread()
     DestroyWindowsOfThread();
     ForgetHooks();
     WindowsLock lock;
+    LeaveInput(ThisThread());
     Threads().erase(GetCurrentThreadId());
 }
 

@@ -51,5 +51,6 @@ bool TakeTimer(MSG* message, const MessageFilter& filter, bool remove);
 void ForgetTimers(const Window& window);
 
 void GiveInput(DWORD thread, const InputEvent& event);
+void LeaveInput(const WindowThread& thread); // at its end: keys whose release waits are up
 
 }

@@ -28,6 +28,6 @@ TEST_F(RealTrainer, OffersAnUnsavedLessonAfterEveryEndUntilSomebodyAnswers)
     }
     press({ "y" });
     EXPECT_TRUE(FindWindowWith("Lesson Plan Editor - noname.lpn *"));
-    press({ "Alt+F", "x", "n", "F3" });
+    press({ "Alt+F", "x", "Alt+n", "F3" }); // Alt is let go when the editor has gone
     EXPECT_TRUE(FindWindowWith("Lesson Plan Editor - noname.lpn"));
 }
