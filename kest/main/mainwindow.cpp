@@ -51,17 +51,25 @@ bool CApplication::CreateMainWindow()
     return true;
 }
 
+// The layout editor comes last: it forgets its changes as soon as it hears No.
+static bool MayEditorsClose()
+{
+    if (!MayLessonEditorClose())
+        return false;
+    const HWND layouts = SharedData.GLAYOUT->window;
+    if (!IsWindow(layouts) || SendMessageA(layouts, WM_QUERYENDSESSION, 0, 0))
+        return true;
+    KeepLessonEditor();
+    return false;
+}
+
 LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
-    case WM_CLOSE: {
-        const HWND editor = SharedData.GLAYOUT->window;
-        if (IsWindow(editor) && !SendMessageA(editor, WM_QUERYENDSESSION, 0, 0))
-            return 0;
-        if (!MayLessonEditorClose())
+    case WM_CLOSE:
+        if (!MayEditorsClose())
             return 0;
         break;
-    }
     case WM_SIZE:
         OnSize(window);
         break;

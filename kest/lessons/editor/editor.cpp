@@ -195,7 +195,9 @@ private:
         case WM_QUERYENDSESSION:
             return MayTrainerEnd();
         case WM_ENDSESSION:
-            PostQuitMessage(0); // also ends a dialog that waits for an answer
+            farewell = 0;
+            if (wParam)
+                PostQuitMessage(0); // also ends a dialog that waits for an answer
             return 0;
         }
         return DefWindowProcA(window, message, wParam, lParam);
@@ -504,6 +506,12 @@ bool MayLessonEditorClose()
 {
     const HWND window = editorWindow;
     return !window || SendMessageA(window, WM_QUERYENDSESSION, 0, 0);
+}
+
+void KeepLessonEditor()
+{
+    if (const HWND window = editorWindow)
+        PostMessageA(window, WM_ENDSESSION, FALSE, 0);
 }
 
 void RaiseLessonEditor()
