@@ -73,13 +73,15 @@ static bool TakeMessage(MSG* message, const MessageFilter& filter, bool remove)
         || TakeTimer(message, filter, remove);
 }
 
-// Their parameters point to records that only the system makes, or mean something else to each class.
+// Their parameters are records or windows that only the system knows, or mean something else to each class. A
+// command would also answer every dialog that is open.
 static bool MayBroadcast(UINT message)
 {
-    constexpr UINT withRecords[] = { WM_CREATE, WM_GETTEXT, WM_GETMINMAXINFO, WM_DRAWITEM, WM_MEASUREITEM,
+    constexpr UINT ofTheSystem[] = { WM_CREATE, WM_GETTEXT, WM_GETMINMAXINFO, WM_DRAWITEM, WM_MEASUREITEM,
         WM_DELETEITEM, WM_COMPAREITEM, WM_WINDOWPOSCHANGING, WM_WINDOWPOSCHANGED, WM_NOTIFY, WM_HELP,
-        WM_STYLECHANGING, WM_STYLECHANGED, WM_NCCREATE, WM_NCCALCSIZE, WM_INITDIALOG, WM_SIZING, WM_MOVING };
-    return std::ranges::count(withRecords, message) == 0 && (message < WM_USER || message >= WM_APP);
+        WM_STYLECHANGING, WM_STYLECHANGED, WM_NCCREATE, WM_NCCALCSIZE, WM_INITDIALOG, WM_SIZING, WM_MOVING,
+        WM_COMMAND, WM_NEXTDLGCTL };
+    return std::ranges::count(ofTheSystem, message) == 0 && (message < WM_USER || message >= WM_APP);
 }
 
 }

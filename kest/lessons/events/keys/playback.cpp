@@ -131,13 +131,14 @@ static bool IsInputMessage(int32_t message)
         || (message >= WM_KEYFIRST && message <= WM_KEYLAST);
 }
 
-// What the program asks is for a person to answer. Its text is known by the style that the system gives it.
-static bool IsMessageBox(HWND dialog)
+// What the program asks is for a person to answer. A message box is known by the style that the system gives
+// its text, the editor's questions by their Yes.
+static bool IsQuestion(HWND dialog)
 {
     constexpr int textId = 0xFFFF;
     constexpr LONG textStyle = 0x50022080;
     const HWND text = GetDlgItem(dialog, textId);
-    return text && GetWindowLongA(text, GWL_STYLE) == textStyle;
+    return GetDlgItem(dialog, IDYES) || (text && GetWindowLongA(text, GWL_STYLE) == textStyle);
 }
 
 // Windows get their messages by post, since they may be another thread's.
@@ -150,7 +151,7 @@ void Playback::Press(const Keystroke& key, const KeyTarget& target)
         return;
     }
     const HWND window = WindowFromPoint(target.Middle(nullptr));
-    if (IsMessageBox(window) || IsMessageBox(GetParent(window)))
+    if (IsQuestion(window) || IsQuestion(GetParent(window)))
         return;
     if (IsDialogControl(window)) {
         PostMessageA(GetParent(window), WM_COMMAND, GetDlgCtrlID(window), LPARAM(window));

@@ -192,7 +192,7 @@ TEST_F(Keys, NoLessonAnswersAQuestionOfTheProgram)
     Play(Sequence("IS_REALTIME='1'",
              keystroke(2, WM_LBUTTONDOWN, 0, yes) + keystroke(4, WM_KEYDOWN, 'Y', whole)
                  + keystroke(6, WM_KEYDOWN, VK_RETURN, whole))
-        + Say("on"));
+        + Event(Printed("<EVENT.WINMESSAGE MESSAGE='%d' WPARAM='%d'/>", WM_COMMAND, IDYES)) + Say("on"));
     Frames(14);
     EXPECT_EQ(Said(), Texts { "on" });
     EXPECT_TRUE(box.IsRunning());
