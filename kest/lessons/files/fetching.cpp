@@ -4,6 +4,7 @@
 #include "kest/lessons/model/boxes.h"
 #include "kest/lessons/model/paths.h"
 
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <urlmon.h>
@@ -15,12 +16,15 @@ std::string (*WholeLessonName)(const std::string& name) = [](const std::string& 
 
 static std::mutex downloadsLock;
 static std::map<std::string, std::string> downloads; // local files by their address
+static std::atomic<bool> isCancelled; // whoever cancels one doesn't want to wait for the next either
 
 void ForgetDownloads()
 {
     std::lock_guard hold(downloadsLock);
     downloads.clear();
 }
+
+void AllowDownloads() { isCancelled = false; }
 
 // A cabinet stands for its last file. Each gets a folder of its own, where it can replace nothing.
 static std::string Unpacked(const std::string& file)
@@ -56,7 +60,7 @@ static std::string Downloaded(const std::string& address)
     // Without a path, what looks like an extension is the end of the host's name.
     const bool hasPath = IsWebAddress(FolderOf(address)) && FolderOf(address) != address;
     if (!download(address)) {
-        const bool isCancelled = GetLastError() == ERROR_CANCELLED;
+        isCancelled = GetLastError() == ERROR_CANCELLED;
         if (isCancelled || !hasPath || !download(CabinetOf(address)))
             return "";
     }
@@ -70,7 +74,7 @@ std::string LocalLessonFile(const std::string& given)
         return Unpacked(name);
     if (std::lock_guard hold(downloadsLock); downloads.contains(name))
         return downloads[name];
-    const std::string file = Downloaded(name);
+    const std::string file = isCancelled ? "" : Downloaded(name);
     if (std::lock_guard hold(downloadsLock); !file.empty())
         downloads[name] = file;
     return file;

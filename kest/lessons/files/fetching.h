@@ -15,3 +15,6 @@ extern std::string (*WholeLessonName)(const std::string& name);
 
 // A lesson that begins gets its files as they are now.
 void ForgetDownloads();
+
+// For the next lesson, after somebody has cancelled the last one's.
+void AllowDownloads();

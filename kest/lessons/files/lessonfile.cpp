@@ -1,6 +1,7 @@
 #include "kest/lessons/files/lessonfile.h"
 
 #include "kest/components/print.h"
+#include "kest/lessons/files/fetching.h"
 #include "kest/lessons/files/forms.h"
 #include "kest/lessons/model/boxes.h"
 #include "kest/lessons/model/paths.h"
@@ -71,6 +72,7 @@ static std::string FolderOfNames(const std::string& file, const std::string& sta
 
 static std::string Read(const std::string& file, const std::string& standsFor, YLPE_Lesson& lesson)
 {
+    AllowDownloads();
     const std::string local = LocalLessonFile(file);
     const std::optional<std::string> bytes = ReadLocalFile(local, largestLesson);
     if (!bytes)

@@ -1,4 +1,5 @@
 // Lessons from a web address.
+#include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/snapfile.h"
 #include "tests/kest/lessons/reels/reels.h"
@@ -6,6 +7,8 @@
 
 #include <filesystem>
 #include <openfile.h>
+#include <urlmon.h>
+#include <utility>
 
 extern "C" int RunLesson(char* lesson, char* argument);
 
@@ -102,6 +105,30 @@ TEST_F(WebLesson, GoesOnWithoutWhatItCannotGetAndKeepsThePasswordToItself)
         (Texts { "YLPE_DrawBitmap(): The name is not valid.\r\n",
             "Unable to open " + server.Address("/colors.ppt", "pupil@") + " file" }));
     EXPECT_FALSE(std::filesystem::exists(folder + "/drives/c/escaped"));
+}
+
+TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
+{
+    const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
+    server.Serve("/main.xlp", Lesson(picture + picture + Slides() + Say("on")));
+    Start();
+    static int cancelled;
+    static Netfetch::WebURLDownloadToCacheFile* fetch;
+    cancelled = 0;
+    fetch = std::exchange(WebURLDownloadToCacheFile, [](const char* address, char* file, int size) {
+        if (HasExtension(address, ".xlp"))
+            return fetch(address, file, size);
+        SetLastError(ERROR_CANCELLED);
+        cancelled++;
+        return 0;
+    });
+    for (const int times : { 1, 2 }) {
+        PlayFile(server.Address("/main.xlp"));
+        Frames(5);
+        EXPECT_EQ(Said(), Texts { "on" });
+        EXPECT_EQ(Boxes().size(), 3);
+        EXPECT_EQ(cancelled, times);
+    }
 }
 
 TEST_F(WebLesson, ALocalCabinetNeedsTheLibraryToo)
