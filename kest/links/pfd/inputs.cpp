@@ -80,8 +80,9 @@ void PfdLinkInputs::FillSensors(bool isCrosscheckFailed)
         .totalAirTemperature = adc.measuredTotalTemp,
     };
     engine.outsideAirTemperature = SharedData.GSENV->staticAirTemperature;
-    if (int code = EngineTextParser::GetAircraftCode(systemSetup.GetModel()))
-        engine.aircraftCode = code; // or the display would refuse the values as another aircraft's
+    // With another aircraft's code the display would refuse the values. It expects none of some models.
+    const int code = EngineTextParser::GetAircraftCode(systemSetup.GetModel());
+    engine.aircraftCode = code ? code : 8;
 }
 
 // The receiver counts in dots, two to the end of the scale.

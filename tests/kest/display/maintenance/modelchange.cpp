@@ -78,4 +78,5 @@ TEST_P(ModelChange, ShowsAtOnceWhatADisplayShowsThatStartsWithTheModel)
 
 INSTANTIATE_TEST_SUITE_P(Aircraft, ModelChange,
     testing::Values(Change { { "Cirrus" }, Model::sr22, Model::sr20Plus },
-        Change { { "Piper" }, Model::warrior, Model::seneca }));
+        Change { { "Piper" }, Model::warrior, Model::seneca },
+        Change { { "Piper PA46" }, Model::mirage, Model::meridian }));
