@@ -43,14 +43,22 @@ static void RestoreCourse(NavSource& source, float stored)
     source.SetCrs(course);
 }
 
+// The maintenance pages may have taken the receiver out since.
+static void RestoreSource(NavSelection& selection, int source)
+{
+    selection.SelectByIndex(source);
+    if (!selection.GetActiveSource().IsInstalled())
+        selection.Next();
+}
+
 void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
 {
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
-    cdiNavSelection.SelectByIndex(settings.cdiSource);
-    brg1NavSelection.SelectByIndex(settings.bearing1Source);
-    brg2NavSelection.SelectByIndex(settings.bearing2Source);
+    RestoreSource(cdiNavSelection, settings.cdiSource);
+    RestoreSource(brg1NavSelection, settings.bearing1Source);
+    RestoreSource(brg2NavSelection, settings.bearing2Source);
     RestoreCourse(navSources.gps1, settings.gps1Course);
     RestoreCourse(navSources.gps2, settings.gps2Course);
     RestoreCourse(navSources.vhf1, settings.vhf1Course);

@@ -2,10 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/socketlink.h"
+#include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/draw/device.h"
 #include "kest/display/host/frametasks.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 #include "tests/kest/display/rig.h"
 
 static Bytes Arrived(int channel)
@@ -261,6 +263,20 @@ TEST(Host, RestoredSettingsAreAppliedAndReadBack)
     rig.host.SetPilotSettings({ .valid = 0, .mapRange = 1 });
     rig.Advance(5);
     EXPECT_EQ(BytesOf(rig.host.GetPilotSettings()), BytesOf(settings));
+}
+
+TEST(Host, ARestoredReceiverThatIsNoLongerInstalledGivesWay)
+{
+    SomeTasks tasks;
+    DisplayRig rig(tasks);
+    systemSetup.SetNav1Unit(optionOn);
+    systemSetup.SetNav2Type(optionOff);
+    cdiNavSelection.BuildList();
+    brg1NavSelection.BuildList();
+    rig.host.SetPilotSettings({ .valid = 1, .cdiSource = SourceVhf2, .bearing1Source = SourceVhf2 });
+    rig.Advance(10);
+    EXPECT_EQ(&cdiNavSelection.GetActiveSource(), &navSources.gps1);
+    EXPECT_TRUE(brg1NavSelection.GetActiveSource().IsNone());
 }
 
 TEST(Host, RestoredCoursesAreBroughtIntoOneTurn)
