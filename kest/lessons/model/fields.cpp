@@ -39,9 +39,9 @@ void LessonFields::Flag(const char* path, bool& value, size_t width)
     value = number != 0;
 }
 
-void LessonFields::Look(const char* path, int32_t& value, Limits limits, size_t width)
+void LessonFields::Look(const char* path, int32_t& value, Limits limits)
 {
-    Int(path, value, {}, width);
+    Int(path, value, {}, 1);
     if (value < limits.lowest || value > limits.highest)
         value = limits.lowest;
 }

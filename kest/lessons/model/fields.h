@@ -42,7 +42,7 @@ public:
     void Byte(const char* path, int32_t& value, Limits limits = { 0, 255 }) { Int(path, value, limits, 1); }
     void Flag(const char* path, bool& value, size_t width = 1);
     // A matter of looks: what lies beyond the limits counts as the lowest, and costs nobody the lesson.
-    void Look(const char* path, int32_t& value, Limits limits, size_t width = 1);
+    void Look(const char* path, int32_t& value, Limits limits); // of one byte
     void Real(const char* path, double& value); // 8 bytes
     void Color(const char* path, COLORREF& color); // an element with RED, GREEN and BLUE
     void Unused(size_t width); // handles and pointers among them

@@ -23,10 +23,8 @@ static void ListFields(LessonFields& fields, Graphics& graphics)
     field("the Graphics DY").Y("SIZE/HEIGHT", graphics.rect.height);
     field("the Graphics transparent flag").Flag("IS_TRANSPARENT", graphics.isTransparent);
     field("the Graphics transparent color").Color("TRANSPARENT/COLOR", graphics.transparentColor);
-    field("the Graphics iShowEffectType")
-        .Look("GRAPHIC.EFFECT/SHOWTYPE", graphics.showType, { noEffect, fadeInEffect }, 4);
-    field("the Graphics iHideEffectType")
-        .Look("GRAPHIC.EFFECT/HIDETYPE", graphics.hideType, { noEffect, fadeOutEffect }, 4);
+    field("the Graphics iShowEffectType").Int("GRAPHIC.EFFECT/SHOWTYPE", graphics.showType);
+    field("the Graphics iHideEffectType").Int("GRAPHIC.EFFECT/HIDETYPE", graphics.hideType);
     field("the Graphics iShowEffectSpeed").Int("GRAPHIC.EFFECT/SHOWSPEED", graphics.showSpeed);
     field("the Graphics iHideEffectSpeed").Int("GRAPHIC.EFFECT/HIDESPEED", graphics.hideSpeed);
     field("the Graphics iTransparentColorTolerance").Int("TRANSPARENT/TOLERANCE", graphics.tolerance);
@@ -35,6 +33,12 @@ static void ListFields(LessonFields& fields, Graphics& graphics)
     field("the Graphics move X").X("GRAPHIC.MOVE/LOCATION/X", graphics.moveTarget.x);
     field("the Graphics move Y").Y("GRAPHIC.MOVE/LOCATION/Y", graphics.moveTarget.y);
     field("the Graphics move loop flag").Flag("GRAPHIC.MOVE/IS_LOOP", graphics.isLoop, 4);
+
+    // Any other effect is none, as the dialog shows it.
+    if (graphics.showType != fadeInEffect)
+        graphics.showType = noEffect;
+    if (graphics.hideType != fadeOutEffect)
+        graphics.hideType = noEffect;
 }
 
 static std::atomic<bool> isPaused = false;

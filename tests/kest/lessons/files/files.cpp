@@ -1,3 +1,4 @@
+#include "kest/lessons/events/media/graphics.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/pointer.h"
 #include "kest/lessons/events/show/text.h"
@@ -128,7 +129,7 @@ TEST_F(Files, AnUnforeseenLookCostsNobodyTheLesson)
     Play(
         Event("<EVENT.TEXT STYLE='7'><TEXTSTRUCT><DESCRIPTION>styled</DESCRIPTION></TEXTSTRUCT></EVENT.TEXT>")
         + Event("<EVENT.RTEXT STYLE='7'>" + page + "</EVENT.RTEXT>")
-        + Event("<EVENT.GRAPHICS><GRAPHIC.EFFECT SHOWTYPE='9' HIDETYPE='-1'/></EVENT.GRAPHICS>")
+        + Event("<EVENT.GRAPHICS><GRAPHIC.EFFECT SHOWTYPE='9' HIDETYPE='1'/></EVENT.GRAPHICS>")
         + Event("<EVENT.RTEXT><TEXTSTRUCT ALIGNMENT='3'/>" + page + "</EVENT.RTEXT>")
         + Event("<EVENT.TEXT><TEXTSTRUCT "
                 "ALIGNMENT='3'><DESCRIPTION>aligned</DESCRIPTION></TEXTSTRUCT></EVENT.TEXT>")
@@ -140,6 +141,8 @@ TEST_F(Files, AnUnforeseenLookCostsNobodyTheLesson)
             "No image file was defined" }));
     lesson = Played().lesson;
     LinkLesson(lesson);
+    const auto& picture = lesson.segments[0].events[2].As<YLPE_GraphicsEvData>();
+    EXPECT_TRUE(picture.showType == noEffect && picture.hideType == noEffect);
     ExpectSavedWhole();
 }
 
