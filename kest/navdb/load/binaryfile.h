@@ -13,7 +13,6 @@ public:
 
     bool Holds(size_t bytes); // or else the file has ended early
     bool NextRecord() { return Holds(kind.recordSize); }
-    bool IsEmpty() const { return false; }
     char First() const { return rest.size() > identifierAt ? rest[identifierAt] : 0; }
     int BucketCount() { return Int32(); }
 

@@ -18,7 +18,7 @@ struct NdbMessage {
 };
 using NdbForm = const char* NdbMessage::*;
 
-bool NDBnamesAirport(NdbTextFile& line);
+bool NDBbeginsAirportGroup(NdbTextFile& line);
 
 // What tells one file of a database folder from the others.
 struct NdbFileKind {
@@ -35,7 +35,7 @@ struct NdbFileKind {
     NdbMessage strayLine; // a line that belongs below another one
     NdbMessage unknownAirport; // may name it; it ends the load of a binary file
     NdbMessage missingLines;
-    bool (*beginsGroup)(NdbTextFile&) = NDBnamesAirport; // tells a group's own line from a damaged one
+    bool (*beginsGroup)(NdbTextFile&) = NDBbeginsAirportGroup; // tells a group's own line from a damaged one
     bool keepsWhatIsThere = false; // when a group of a text file announces no lines
     NdbLoaded (*readText)(NdbTextFile&);
     NdbLoaded (*readBinary)(NdbBinaryFile&) = nullptr;

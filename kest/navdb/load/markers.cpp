@@ -13,9 +13,8 @@ static void Read(NdbTextFile& line, NdbMarker& marker, const NdbAirport& airport
 
 static NdbLoaded ReadMarkers(NdbTextFile& file)
 {
-    for (int i = 0; i < file.count && file.NextRecord(); i++) {
-        if (file.IsEmpty())
-            continue;
+    ndb.markerGroups.clear();
+    while (int(ndb.markerGroups.size()) < file.count && file.NextRecord()) {
         NdbAirport* airport = file.Name().Airport();
         if (!airport) {
             file.PassLinesBelow();
@@ -42,7 +41,7 @@ static const NdbFileKind markers = {
     .whenEndedEarly = ndbFailed,
     .strayLine = { "WARNING: encountered a fix record before a Co. Route header" },
     .missingLines = { "Warning: Could not find all the marker records" },
-    .beginsGroup = [](NdbTextFile& line) { return line.Name().NamesAirport(); },
+    .beginsGroup = [](NdbTextFile& line) { return line.Name().NamesAirport() && line.HasCountAt(0); },
     .readText = ReadMarkers,
 };
 

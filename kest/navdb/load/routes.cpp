@@ -45,8 +45,6 @@ template <typename File> static NdbLoaded ReadRoutes(File& file)
     for (NdbCompanyRoute& route : ndb.companyRoutes) {
         if (!file.NextRecord())
             break;
-        if (file.IsEmpty())
-            continue;
         route.type = 'C';
         Read(file, route);
     }
@@ -64,7 +62,7 @@ static const NdbFileKind routes = {
     .whenEndedEarly = ndbFailed,
     .strayLine = { "WARNING: encountered a fix record before a Co. Route header" },
     .missingLines = { "Warning: Could not find all the Co. Route records" },
-    .beginsGroup = [](NdbTextFile& line) { return line.HasIntegerAt(3); },
+    .beginsGroup = [](NdbTextFile& line) { return line.HasCountAt(8); },
     .readText = ReadRoutes<NdbTextFile>,
     .readBinary = ReadRoutes<NdbBinaryFile>,
     .recordSize = 47,

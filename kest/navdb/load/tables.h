@@ -40,8 +40,6 @@ template <typename Record, typename File> NdbLoaded ReadTable(File& file, NdbTab
 
     NdbPlaces<Record> places(table);
     for (int i = 0; i < file.count && file.NextRecord(); i++) {
-        if (file.IsEmpty())
-            continue;
         if (Record* record = places.Next(file.First())) {
             record->type = file.kind.type;
             Read(file, *record);
@@ -55,9 +53,7 @@ template <typename Record, typename File> NdbLoaded ReadTable(File& file, NdbTab
 
 template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArray<Record> NdbAirport::*list)
 {
-    for (int i = 0; i < file.count && file.NextRecord(); i++) {
-        if (file.IsEmpty())
-            continue;
+    for (int found = 0; found < file.count && file.NextRecord();) { // an unknown airport costs no known one
         NdbReference reference = file.Reference();
         NdbAirport* airport = reference.Airport();
         if (!airport) {
@@ -65,6 +61,7 @@ template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArr
             file.PassLinesBelow();
             continue;
         }
+        found++;
         const int records = file.Integer();
         if (records == 0 && file.kind.keepsWhatIsThere)
             continue;
@@ -112,8 +109,6 @@ template <typename Record> NdbLoaded ReadNames(NdbTextFile& file, NdbTable<Recor
 
     NdbPlaces<Record> places(table);
     for (int i = 0; i < file.count && file.NextRecord(); i++) {
-        if (file.IsEmpty())
-            continue;
         Record* record = places.Next(file.First());
         file.Field();
         if (record)

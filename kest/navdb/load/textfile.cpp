@@ -12,17 +12,19 @@ void NdbTextFile::NextLine()
 
 bool NdbTextFile::NextRecord()
 {
-    if (kind.strayLine.older && rest.starts_with('@')) {
-        Warn(kind.strayLine);
-        PassLinesBelow();
-    }
-    if (rest.empty()) {
-        if (records + damaged < count)
-            EndedEarly(kind.endedEarly);
-        return false;
-    }
-    NextLine();
-    records++;
+    do {
+        if (kind.strayLine.older && rest.starts_with('@')) {
+            Warn(kind.strayLine);
+            PassLinesBelow();
+        }
+        if (rest.empty()) {
+            if (lines + damaged < count)
+                EndedEarly(kind.endedEarly);
+            return false;
+        }
+        NextLine();
+        lines++;
+    } while (IsEmpty());
     return true;
 }
 
@@ -74,12 +76,12 @@ void NdbTextFile::PassLinesBelow()
     }
 }
 
-bool NdbTextFile::HasIntegerAt(int place)
+bool NdbTextFile::HasCountAt(int place)
 {
     for (int i = 0; i < place; i++)
         Field();
     std::string_view field = Field();
-    return !field.empty() && field.find_first_not_of(" +-0123456789") == field.npos;
+    return !field.empty() && field.find_first_not_of(" +0123456789") == field.npos;
 }
 
 int NdbTextFile::BucketCount()
@@ -177,4 +179,7 @@ NdbReference NdbTextFile::Reference()
     return reference;
 }
 
-bool NDBnamesAirport(NdbTextFile& line) { return line.Reference().NamesAirport(); }
+bool NDBbeginsAirportGroup(NdbTextFile& line)
+{
+    return line.Reference().NamesAirport() && line.HasCountAt(0);
+}

@@ -12,7 +12,7 @@ class NdbTextFile : public NdbInput {
 public:
     using NdbInput::NdbInput;
 
-    // The next line that doesn't belong below another one.
+    // The next line that isn't blank and doesn't belong below another one.
     bool NextRecord();
     // The next line, if it belongs below the parent: it then begins with '@' and, in some files, its name.
     bool NextLineBelow(std::string_view parent = "");
@@ -21,7 +21,7 @@ public:
 
     bool IsEmpty() const { return line.empty(); }
     bool HasTwoFieldsLeft() const { return line.find_first_not_of(',', line.find(',')) != line.npos; }
-    bool HasIntegerAt(int place); // takes the fields up to it
+    bool HasCountAt(int place); // takes the fields up to it
     char First() const { return line.empty() ? 0 : line[0]; }
     int BucketCount();
 
@@ -45,7 +45,7 @@ private:
     static bool IsAbsent(std::string_view field) { return field.empty() || field[0] == '_'; }
 
     std::string_view line;
-    int records = 0, damaged = 0; // lines
+    int lines = 0, damaged = 0; // above all groups; the header may have counted blank ones
 };
 
 template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)

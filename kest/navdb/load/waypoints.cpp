@@ -92,7 +92,7 @@ static const NdbFileKind airways = {
     .strayLine = { "WARNING: encountered an wpt record before an awy header",
         "Encountered an wpt record before an awy header" },
     .missingLines = { "Warning: Could not find all the awy records", "Could not find all the awy records" },
-    .beginsGroup = [](NdbTextFile& line) { return line.HasIntegerAt(1); },
+    .beginsGroup = [](NdbTextFile& line) { return line.HasCountAt(1); },
     .readText = [](NdbTextFile& file) { return ReadTable(file, ndb.airways); },
     .readBinary = [](NdbBinaryFile& file) { return ReadTable(file, ndb.airways); },
     .recordSize = 22,

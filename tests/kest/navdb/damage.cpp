@@ -99,7 +99,8 @@ TEST_F(Damage, AFileThatEndsEarlySaysWhere)
     }
 }
 
-// Two airports stand in every file; the first one's lines are damaged.
+// Two groups stand in every file; lines of the first one are damaged, or blank lines stand before and behind
+// it.
 TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
 {
     const std::string second = "KBBB,K2,N38000000,W121000000,13.5,100,18000,18000,9000\n";
@@ -137,11 +138,14 @@ TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
             WriteTable("aprt.ndb", "v3.0", "@APT", airport + second);
             NDBloadAirports("aprt.ndb");
             const std::string buckets = tag == "@AWY" ? Buckets("0", "2") : "";
-            Write("x.ndb",
-                "QXVNDBv3.0\n" + tag + " 2\n" + buckets + firstGroup + line + damaged + line + secondGroup
-                    + line);
-            EXPECT_EQ(load("x.ndb"), ndbComplete) << what << ": " << damaged;
-            EXPECT_TRUE(hasSecond()) << what << ": " << damaged;
+            const std::string start = "QXVNDBv3.0\n" + tag + " 2\n" + buckets;
+            const std::string files[] = { start + firstGroup + line + damaged + line + secondGroup + line,
+                start + "\n" + firstGroup + line + line + line + "\n\r\n" + secondGroup + line };
+            for (const std::string& file : files) {
+                Write("x.ndb", file);
+                EXPECT_EQ(load("x.ndb"), ndbComplete) << what << ": " << file;
+                EXPECT_TRUE(hasSecond()) << what << ": " << file;
+            }
         }
     }
 }
