@@ -45,8 +45,6 @@ std::optional<std::string> SnapDecompress(std::string_view stored)
         else if (++i < stored.size())
             file.append(uint8_t(stored[i]), '\0');
     }
-    if (file.size() < size)
-        return {};
-    file.resize(size);
+    file.resize(std::min<size_t>(file.size(), size));
     return file;
 }

@@ -7,5 +7,6 @@
 
 std::string SnapCompress(std::string_view file);
 bool SnapIsCompressed(std::string_view stored);
-// Nothing when the stored bytes give less than they promise; more is dropped.
+// What the stored bytes give beyond the size that they promise is dropped. A file that has been cut gives
+// less.
 std::optional<std::string> SnapDecompress(std::string_view stored);

@@ -85,7 +85,8 @@ TEST_F(SnapFile, RefusesWhatIsNoSnapshotAndKeepsTheState)
         { "cut in a block", good.substr(0, 160 + 46 + 3), "Snap File Read Error.  Expected " },
         { "cut in its globals", good.substr(0, good.size() - 5), "Snap File Read Error." },
         { "too long", good + "x", "Snap File Error.  1 bytes remain unread" },
-        { "cut while packed", packed.substr(0, packed.size() - 4), "Invalid Snap File> " },
+        { "cut while packed", packed.substr(0, packed.size() - 4), "Snap File Read Error.  Expected " },
+        { "hardly begun while packed", packed.substr(0, 20), "Invalid Snap File> " },
     };
     for (auto& test : cases) {
         SetContent("bad.snp", test.content);
