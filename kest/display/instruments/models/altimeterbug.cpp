@@ -148,8 +148,13 @@ void AltimeterBug::LeadAlone(double distance)
     constexpr int settlingTime = 2500; // ms
     if (state == restored)
         leadsTo = value;
-    if (state == restored || state == idle) // also after a time without air data
-        state = vsiBug.GetValue() != 0 ? capturing : idle;
+    if (state != capturing && state != arrived && state != holdingAltitude) {
+        // It takes over: from a snapshot, from another autopilot or after a time without air data.
+        previousDistance = distance;
+        state = idle;
+        if (vsiBug.GetValue() != 0)
+            BeginCapture(distance);
+    }
     const bool hasArrived = std::abs(distance) < arrivedWithin || distance * previousDistance <= 0;
     if (state == arrived && ++captureCount < settlingTime / std::max<int>(altitudeTask.GetPeriod(), 1))
         return;

@@ -119,6 +119,14 @@ TEST(AltitudeBug, LeadsAloneWhereNoKeySetsTheRate)
         EXPECT_EQ(rateAt(3000, 20), -500);
         EXPECT_EQ(rateAt(1980), 0) << "by passing it";
         EXPECT_EQ(rateAt(1500, 60), 0) << "it follows no other move of the aircraft";
+
+        for (int before : { AltimeterBug::restored, AltimeterBug::holdingRate }) { // by another autopilot
+            rateAt(2500);
+            vsiBug.SetTo(500);
+            altimeterBug.SetVerticalState(before);
+            EXPECT_EQ(rateAt(1700, 3), 500) << "from the bug's other side";
+            EXPECT_EQ(rateAt(1995), 0);
+        }
     }
 }
 
