@@ -3,12 +3,14 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/snap.h"
+#include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
 #include "kest/display/maintenance/setup/savefailure.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
 
+#include <cmath>
 #include <utility>
 
 CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
@@ -48,9 +50,26 @@ void CSHWPFD::ReadOptions()
     crosscheckMalfunction = SharedData.GIOS->GetMalfunctionIndex("PFD_CROSSCHECK_ALTITUDE");
 }
 
+static double TurnToCourse(const PfdDisplayValues& display, const PilotSettingsRecord& pilot)
+{
+    const float courses[] = { pilot.gps1Course, pilot.gps2Course, pilot.vhf1Course, pilot.vhf2Course };
+    if (pilot.valid != 1 || pilot.cdiSource < 0 || pilot.cdiSource >= int(std::size(courses)))
+        return 0;
+    for (const StatusDouble& heading : display.magneticHeading) {
+        if (heading.status == statusNormal)
+            return WrapTurn(courses[pilot.cdiSource] - NormalizeCourse(heading.value));
+    }
+    return 0;
+}
+
 void CSHWPFD::PublishReceived()
 {
+    constexpr double largestSignal
+        = 60; // degrees; it ends soon after, and is small again for a course behind
     static_cast<PfdDisplayValues&>(published) = received;
+    const double turn = TurnToCourse(received, host.GetPilotSettings());
+    if (std::abs(turn) > largestSignal)
+        published.courseError = turn;
     published.fastErectRequest = std::exchange(fastErectRequested, false);
     published.serialOutputLength = std::exchange(serialOutputLength, 0);
     std::copy_n(serialOutput.begin(), published.serialOutputLength, published.serialOutput.begin());

@@ -1,6 +1,10 @@
 #include "tests/kest/links/closedloop.h"
 
+#include "kest/components/nav/angles.h"
+#include "kest/display/devices/navigation/navselection.h"
+#include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/instruments/engine/enginegauge.h"
+#include "kest/display/instruments/models/headingbugmodel.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +30,21 @@ TEST_F(FlightByDisplay, ClimbsToTheBugAndHoldsItThroughARestore)
         item->Snap(restored);
     EXPECT_EQ(FlyUntil([&] { return head.published.verticalMode != 2; }, 3), 3) << "the hold stands";
     EXPECT_EQ(altimeterBug.GetValue(), bug);
+}
+
+// The receiver takes the selected course from this error.
+TEST_F(FlightByDisplay, ACourseBehindTheAircraftIsNotMistakenForOneAhead)
+{
+    cdiNavSelection.SelectByIndex(SourceVhf2);
+    headingBugModel.SetHeading(int(environment.published.magneticHeading));
+    Fly(5);
+    for (int i = 0; i < 8; i++) {
+        cdiNavSelection.AdjustCrs(45);
+        Fly(3);
+        const double selected = link.published.magneticHeading[1].value + link.published.courseError;
+        const double course = navSources.vhf2.GetSelectedCourse();
+        EXPECT_NEAR(WrapTurn(NormalizeCourse(selected) - course), 0, 1) << course;
+    }
 }
 
 // Only one line of a cycle is read, so it depends on the timing that any of them is.
