@@ -132,7 +132,8 @@ TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
     };
     for (const auto& [what, load, tag, firstGroup, line, secondGroup, hasSecond] : cases) {
         const std::string wrong = "?" + line.substr(1);
-        const std::string lines[] = { "\n", wrong, line.substr(2), "", "\n" + wrong + line + "\n" + wrong };
+        const std::string lines[] = { "\n", wrong, line.substr(2), "", "\n" + wrong + line + "\n" + wrong,
+            "KBBB,K2\n", "K2,-1\n", "A,KBBB,C,10\n" }; // the last ones nearly begin a group
         for (const std::string& damaged : lines) {
             NDBclearStore();
             WriteTable("aprt.ndb", "v3.0", "@APT", airport + second);
@@ -148,6 +149,14 @@ TEST_F(Damage, ALineOfAGroupCostsNoOtherGroup)
             }
         }
     }
+}
+
+TEST_F(Damage, ABlankLineCostsNoRecord)
+{
+    const std::string second = "KBBB" + airport.substr(4);
+    Write("aprt.ndb", "QXVNDBv3.0\n@APT 2\n" + Buckets("2") + airport + "\n" + second);
+    EXPECT_EQ(NDBloadAirports("aprt.ndb"), ndbComplete);
+    EXPECT_TRUE(NDBfindAirport("KAAA") && NDBfindAirport("KBBB"));
 }
 
 TEST_F(Damage, NeitherDoesOneBelowAnUnknownAirport)
