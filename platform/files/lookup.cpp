@@ -1,5 +1,6 @@
 #include "platform/files/lookup.h"
 
+#include <dlfcn.h>
 #include <filesystem>
 #include <vector>
 #include <windows.h>
@@ -15,6 +16,14 @@ std::string ProgramPath()
     return ShownPath(std::filesystem::read_symlink("/proc/self/exe", failure));
 }
 
+static std::string LayerPath()
+{
+    Dl_info layer;
+    dladdr(reinterpret_cast<void*>(LayerPath), &layer);
+    std::error_code failure;
+    return ShownPath(std::filesystem::absolute(layer.dli_fname, failure));
+}
+
 static bool IsFile(const std::string& path)
 {
     DWORD attributes = GetFileAttributesA(path.c_str());
@@ -28,9 +37,10 @@ std::string FindFile(std::string name, const char* extension)
         name += extension;
     if (start)
         return IsFile(name) ? name : "";
-    std::string program = ProgramPath();
+    auto folderOf = [](const std::string& path) { return path.substr(0, path.rfind('\\')); };
     std::vector<std::string> folders = SearchedFolders();
-    folders.insert(folders.begin(), { program.substr(0, program.rfind('\\')), "." });
+    folders.insert(folders.begin(), { folderOf(ProgramPath()), "." });
+    folders.push_back(folderOf(LayerPath()));
     for (const std::string& folder : folders) {
         if (IsFile(folder + "\\" + name))
             return folder + "\\" + name;

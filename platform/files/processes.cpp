@@ -104,6 +104,20 @@ bool Layer::StartNative(const std::string& program, std::vector<std::string> arg
     return true;
 }
 
+int Layer::RunNative(const std::string& program, std::vector<std::string> arguments, int longestSeconds)
+{
+    pid_t id;
+    if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, id))
+        return -1;
+    const Process process(id);
+    pollfd end = { process.file, POLLIN, 0 };
+    if (poll(&end, 1, 1000 * longestSeconds) == 0)
+        pidfd_send_signal(process.file, SIGKILL, nullptr, 0);
+    siginfo_t status = {};
+    waitid(P_PIDFD, id_t(process.file), &status, WEXITED);
+    return status.si_code == CLD_EXITED ? status.si_status : -1;
+}
+
 BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*, SECURITY_ATTRIBUTES*, BOOL,
     DWORD, LPVOID, LPCSTR folder, STARTUPINFOA*, PROCESS_INFORMATION* started)
 {

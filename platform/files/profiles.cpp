@@ -10,6 +10,7 @@
 #include "platform/base/codepage.h"
 #include "platform/base/givetext.h"
 #include "platform/files/failure.h"
+#include "platform/print/job.h"
 
 using namespace Layer;
 
@@ -108,8 +109,12 @@ UINT GetPrivateProfileIntA(LPCSTR section, LPCSTR key, INT fallback, LPCSTR file
     return UINT(strtoll(value.c_str(), nullptr, isHexadecimal ? 16 : 10));
 }
 
+// The machine's printer is known here too, under device, driver and port.
 DWORD GetProfileStringA(LPCSTR section, LPCSTR key, LPCSTR fallback, LPSTR buffer, DWORD size)
 {
+    const bool isPrinter = section && key && SameText(section, "windows") && SameText(key, "Device");
+    if (isPrinter && HasPrinter())
+        fallback = "Printer,printer,lp";
     return GetPrivateProfileStringA(section, key, fallback, buffer, size, "win.ini");
 }
 

@@ -8,5 +8,8 @@ namespace Layer {
 
 // The arguments, with the program's name as the first, are passed as they are. Nobody waits for its end.
 bool StartNative(const std::string& program, std::vector<std::string> arguments);
+// The same, but waits: its exit status, or -1 when it can't be started or had to be ended for taking too
+// long.
+int RunNative(const std::string& program, std::vector<std::string> arguments, int longestSeconds);
 
 }

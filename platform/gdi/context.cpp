@@ -5,7 +5,11 @@
 #include <atomic>
 #include <utility>
 #include <winbase.h>
+#include <winspool.h>
 #include <winuser.h>
+
+#include "platform/base/codepage.h"
+#include "platform/print/job.h"
 
 namespace Layer {
 
@@ -88,6 +92,7 @@ static bool EndContext(HDC dc)
         return false;
     context->handle = nullptr;
     context->surface.reset();
+    context->job.reset();
     context->state = {};
     context->saved.clear();
     context->path.reset();
@@ -211,8 +216,20 @@ HDC CreateCompatibleDC(HDC)
     return NewContext(bitmap->surface, {}, WholeOf(*bitmap->surface), bitmap);
 }
 
-// The whole screen is asked for its properties and copied from: drawing on it does nothing.
-HDC CreateDCA(LPCSTR, LPCSTR, LPCSTR, LPCVOID) { return NewContext(ScreenStandIn(), {}, Region()); }
+// A printer's driver, or the whole screen: that is asked for its properties and copied from, and drawing on
+// it does nothing.
+HDC CreateDCA(LPCSTR driver, LPCSTR, LPCSTR, LPCVOID data)
+{
+    if (!driver || SameText(driver, "DISPLAY"))
+        return NewContext(ScreenStandIn(), {}, Region());
+    const auto* settings = static_cast<const DEVMODEA*>(data);
+    const bool isLandscape = settings && settings->dmOrientation == DMORIENT_LANDSCAPE;
+    const std::shared_ptr<PrintJob> job = PrintJob::Open(driver, isLandscape);
+    const HDC dc = job ? NewContext(job->surface, {}, WholeOf(*job->surface)) : nullptr;
+    if (LockedContext context(dc); context)
+        context->job = job;
+    return dc;
+}
 
 DWORD GdiSetBatchLimit(DWORD limit)
 {
@@ -260,9 +277,9 @@ int GetDeviceCaps(HDC dc, int index)
     int bits = context->surface->bitsPerPixel;
     switch (index) {
     case HORZRES:
-        return GetSystemMetrics(SM_CXSCREEN);
+        return context->job ? context->surface->width : GetSystemMetrics(SM_CXSCREEN);
     case VERTRES:
-        return GetSystemMetrics(SM_CYSCREEN);
+        return context->job ? context->surface->height : GetSystemMetrics(SM_CYSCREEN);
     case BITSPIXEL:
         return bits;
     case PLANES:
@@ -273,7 +290,7 @@ int GetDeviceCaps(HDC dc, int index)
         return 0x2A99; // copies, stretches, DIBs, large fonts; no palette device
     case LOGPIXELSX:
     case LOGPIXELSY:
-        return 96;
+        return context->job ? dotsPerInch : 96;
     }
     return 0;
 }

@@ -7,6 +7,8 @@
 
 namespace Layer {
 
+class PrintJob;
+
 // Lines and curves that are collected first, then drawn together: corners in sixteenths of a pixel.
 struct Path {
     struct Figure {
@@ -34,6 +36,7 @@ struct Context {
     std::mutex lock; // taken before a surface's lock, and never two of them at once
     HDC handle = nullptr; // null while nobody uses this record
     std::shared_ptr<Surface> surface;
+    std::shared_ptr<PrintJob> job; // of a printer's context
     POINT origin = {};
     Region visible;
     Region drawable; // visible and clip together, in the surface's coordinates

@@ -4,8 +4,10 @@
 #include <string_view>
 #include <winbase.h>
 
+#include "platform/base/codepage.h"
 #include "platform/gdi/scan.h"
 #include "platform/gdi/typeface.h"
+#include "platform/print/job.h"
 
 namespace Layer {
 
@@ -111,6 +113,22 @@ static void PaintBar(Canvas& canvas, const TextLine& line, int top, int bottom, 
     canvas.Paint(outline.Scan(ALTERNATE, extents.y1, extents.y2), ink);
 }
 
+// A printer draws the letters itself, as finely as it can.
+static void PrintLetters(Canvas& canvas, const TextLine& line, const Ink& ink)
+{
+    const Typeface& typeface = line.typeface;
+    const pixman_box32_t clip = canvas.Extents();
+    PrintedText text
+        = { ToUtf8(line.text), {}, typeface.File(), double(typeface.Em()), typeface.WidthFactor(),
+              typeface.Cosine(), typeface.Sine(), ink.value, { clip.x1, clip.y1, clip.x2, clip.y2 } };
+    int along = 0;
+    for (size_t i = 0; i < line.text.size(); i++) {
+        text.places.push_back(line.At(along, 0));
+        along += line.spacing.Of(line.text, i);
+    }
+    canvas->job->Write(std::move(text));
+}
+
 static void PaintLetters(Canvas& canvas, const TextLine& line, const Ink& ink)
 {
     static thread_local std::vector<Run> memory;
@@ -153,7 +171,10 @@ static void PaintText(Canvas& canvas, POINT at, std::string_view text, const INT
     if (state.backMode == OPAQUE)
         PaintBar(canvas, line, -metrics.tmAscent, metrics.tmDescent, canvas.InkOf(state.backColor));
     Ink ink = canvas.InkOf(state.textColor);
-    PaintLetters(canvas, line, ink);
+    if (canvas->job)
+        PrintLetters(canvas, line, ink);
+    else
+        PaintLetters(canvas, line, ink);
     int thickness = std::max(1, metrics.tmHeight / 16);
     if (metrics.tmUnderlined)
         PaintBar(canvas, line, 1, 1 + thickness, ink);

@@ -66,9 +66,10 @@ constexpr int defaultCell = 16, largest = 2000;
 Typeface::Typeface(const LOGFONTA& description)
 {
     std::lock_guard guard(drawingGlyphs);
-    FaceFile file = FaceFileFor(description);
-    face = OpenFace(file.path);
-    widthFactor = file.widthFactor;
+    const FaceFile found = FaceFileFor(description);
+    file = found.path;
+    face = OpenFace(file);
+    widthFactor = found.widthFactor;
     double angle = description.lfEscapement / 10.0 * M_PI / 180;
     if (description.lfEscapement % 3600 != 0) {
         cosine = std::cos(angle);

@@ -4,6 +4,7 @@
 #include <array>
 #include <atomic>
 #include <memory>
+#include <string>
 #include <wingdi.h>
 
 #include "platform/gdi/canvas.h"
@@ -31,6 +32,10 @@ public:
     double Cosine() const { return cosine; }
     double Sine() const { return sine; }
     bool IsTurned() const { return sine != 0 || cosine != 1; }
+    // For those who draw its letters by themselves.
+    const std::string& File() const { return file; }
+    int Em() const { return pixels; }
+    double WidthFactor() const { return widthFactor; }
 
     explicit Typeface(const LOGFONTA& description);
 
@@ -38,6 +43,7 @@ private:
     void Measure(const LOGFONTA& description, int height);
     std::unique_ptr<Glyph> Draw(char character, bool isSmooth);
 
+    std::string file;
     FT_FaceRec_* face = nullptr; // null when the font isn't installed: texts are invisible then
     int pixels = 0; // of the em square
     double widthFactor = 1, cosine = 1, sine = 0;
