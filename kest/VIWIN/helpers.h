@@ -10,6 +10,7 @@ void ClientToScreenRect(HWND window, RECT* rect);
 
 // Landscape and of high quality where its driver allows; null without a printer.
 HDC GetDefaultPrinterDC();
+HDC GetFilePrinterDC(); // the same for pages that go to a file, which needs no printer
 
 // "c:\panels\" and "main.ibs" of c:\panels\main.ibs.
 std::string SplitPathDirName(const std::string& path);

@@ -47,9 +47,8 @@ static HDC OpenThroughDriver(const Printer& printer, HMODULE driver)
     return CreateDCA(printer.driver.c_str(), printer.device.c_str(), printer.port.c_str(), settings);
 }
 
-HDC GetDefaultPrinterDC()
+static HDC Open(const Printer& printer)
 {
-    const Printer printer = DefaultPrinter();
     const HMODULE driver = printer.driver.empty() ? nullptr : LoadLibraryA((printer.driver + ".drv").c_str());
     if (!driver)
         return nullptr;
@@ -57,3 +56,6 @@ HDC GetDefaultPrinterDC()
     FreeLibrary(driver);
     return dc;
 }
+
+HDC GetDefaultPrinterDC() { return Open(DefaultPrinter()); }
+HDC GetFilePrinterDC() { return Open({ "PDF", "printer", "FILE:" }); }

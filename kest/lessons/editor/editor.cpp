@@ -5,7 +5,10 @@
 #include "kest/VIWIN/threadobject.h"
 #include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/editor/lessontree.h"
+#include "kest/lessons/editor/printing.h"
+#include "kest/lessons/editor/recentfiles.h"
 #include "kest/lessons/editor/redirecting.h"
+#include "kest/lessons/editor/snapshotcheck.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
@@ -38,6 +41,14 @@ RECT FirstPlace()
     return { right - width, top, right, bottom };
 }
 
+// Comes into being with the first thing to save.
+std::string AuthorsFolder()
+{
+    CreateDirectoryA(FolderOf(authorsFolder).c_str(), nullptr);
+    CreateDirectoryA(authorsFolder.c_str(), nullptr);
+    return authorsFolder;
+}
+
 bool HasLessons(const std::string& folder)
 {
     return std::ranges::any_of(std::array { "\\*.lpn", "\\*.xlp" }, [&](const char* pattern) {
@@ -54,6 +65,13 @@ int32_t HighestId(EventList& events)
         highest = std::max(
             { highest, event.id, event.kind->children ? HighestId(event.kind->children(event)) : 0 });
     return highest;
+}
+
+std::string WithPlainAmpersands(std::string text)
+{
+    for (size_t at = 0; (at = text.find('&', at)) != text.npos; at += 2)
+        text.insert(at, 1, '&');
+    return text;
 }
 
 // Gives the item that takes its place, or else the one before it.
@@ -166,6 +184,22 @@ private:
             AppendMenuA(GetSubMenu(menu, insertMenu), MF_POPUP, UINT_PTR(kinds), group.menuText);
         }
         ::SetMenu(m_hWnd, menu);
+        ShowRecentFiles();
+    }
+
+    void ShowRecentFiles()
+    {
+        constexpr UINT place = 7; // behind Print and its separator
+        const HMENU menu = GetSubMenu(::GetMenu(m_hWnd), 0);
+        while (GetMenuItemID(menu, place) != fileExit && DeleteMenu(menu, place, MF_BYPOSITION)) { }
+        recentFiles = RecentFiles();
+        for (size_t index = 0; index < recentFiles.size(); index++) {
+            const std::string text
+                = "&" + std::to_string(index + 1) + "  " + WithPlainAmpersands(ShortPath(recentFiles[index]));
+            InsertMenuA(menu, fileExit, MF_BYCOMMAND, recentFile + index, text.c_str());
+        }
+        if (!recentFiles.empty())
+            InsertMenuA(menu, fileExit, MF_BYCOMMAND | MF_SEPARATOR, 0, nullptr);
     }
 
     LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
@@ -237,12 +271,18 @@ private:
                 PostQuitMessage(0);
             }
             return;
+        case filePrint:
+            return PrintLesson(lesson, AuthorsFolder(), m_hWnd);
         case lessonPlay:
             return Play();
         case lessonStop:
             Mailbox()->stop = true;
             return;
+        case lessonSnapshots:
+            return CheckSnapshots(lesson, m_hWnd);
         }
+        if (command >= recentFile && command < insertKind)
+            return OpenRecent(command - recentFile);
         if (sharedEngine.isLessonPlaying)
             YLPE_ErrorBox("The lesson can't be edited while one is playing. Stop that first.");
         else if (MayEdit(lesson))
@@ -264,8 +304,31 @@ private:
     {
         std::string file
             = lesson.fileName == unnamedLesson && HasLessons(authorsFolder) ? authorsFolder + '\\' : "";
-        if (YLPE_BrowseFile(m_hWnd, browseToOpen, FileFilter::lessons, file) && YLPE_LessonLoad(file, lesson))
-            BeginLesson();
+        if (YLPE_BrowseFile(m_hWnd, browseToOpen, FileFilter::lessons, file))
+            Load(file);
+    }
+
+    void Load(const std::string& file)
+    {
+        if (!YLPE_LessonLoad(file, lesson))
+            return;
+        BeginLesson();
+        NoteRecentFile(file);
+        ShowRecentFiles();
+    }
+
+    void OpenRecent(size_t index)
+    {
+        if (index >= recentFiles.size())
+            return;
+        const std::string file = recentFiles[index];
+        if (GetFileAttributesA(file.c_str()) == INVALID_FILE_ATTRIBUTES) {
+            YLPE_ErrorBox("The file " + file + " is no longer there, and leaves the list.");
+            ForgetRecentFile(file);
+            ShowRecentFiles();
+        } else if (SaveIfWanted(true)) {
+            Load(file);
+        }
     }
 
     void BeginLesson(bool wasUnsaved = false)
@@ -283,9 +346,7 @@ private:
     {
         std::string file = lesson.fileName;
         if (asksForName || file == unnamedLesson) {
-            CreateDirectoryA(FolderOf(authorsFolder).c_str(), nullptr);
-            CreateDirectoryA(authorsFolder.c_str(), nullptr);
-            file = authorsFolder + '\\' + NameOf(file);
+            file = AuthorsFolder() + '\\' + NameOf(file);
             if (!YLPE_BrowseFile(m_hWnd, browseToSave, FileFilter::lessons, file))
                 return false;
         }
@@ -295,6 +356,8 @@ private:
         isChanged = false;
         ShowTitle();
         TellPlayer();
+        NoteRecentFile(file);
+        ShowRecentFiles();
         return true;
     }
 
@@ -492,6 +555,7 @@ private:
     INT_PTR farewell = 0; // the answer to MayTrainerEnd's question
     int32_t lastId = 0; // a deleted event's id isn't given again: others may still name it
     LessonTree tree;
+    std::vector<std::string> recentFiles; // as the menu shows them
 };
 
 }

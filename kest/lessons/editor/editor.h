@@ -8,6 +8,7 @@ enum LessonEditorCommand {
     fileSave,
     fileSaveAs,
     fileExit,
+    filePrint,
     editItem = 110,
     deleteItem,
     moveUp,
@@ -17,6 +18,8 @@ enum LessonEditorCommand {
     lessonProperties,
     lessonPlay,
     lessonStop,
+    lessonSnapshots,
+    recentFile = 150, // the newest; the others follow
     insertKind = 200, // plus its code
 };
 

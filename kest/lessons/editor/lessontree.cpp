@@ -4,6 +4,18 @@
 
 #include <algorithm>
 
+std::string TreeText(const YLPE_Segment& segment)
+{
+    const std::string description = segment.description.empty() ? "" : "{" + segment.description + "}";
+    return std::to_string(segment.number) + "  " + segment.name + description;
+}
+
+std::string TreeText(const YLPE_Event& event)
+{
+    return event.place.outline + "  "
+        + (event.kind->line ? event.kind->line(event) : YLPE_EventIdLabel(event));
+}
+
 void LessonTree::Create(HWND parent, HINSTANCE instance)
 {
     m_hWnd = CreateWindowExA(WS_EX_CLIENTEDGE, WC_TREEVIEWA, "",
@@ -19,9 +31,7 @@ void LessonTree::Show(YLPE_Lesson& lesson, TreeLine selected)
     SendMessageA(m_hWnd, WM_SETREDRAW, FALSE, 0);
     Clear();
     for (YLPE_Segment& segment : lesson.segments) {
-        const std::string description = segment.description.empty() ? "" : "{" + segment.description + "}";
-        const HTREEITEM item = AddLine(
-            TVI_ROOT, { &segment }, std::to_string(segment.number) + "  " + segment.name + description);
+        const HTREEITEM item = AddLine(TVI_ROOT, { &segment }, TreeText(segment));
         entries.back().segmentName = segment.name;
         AddEvents(item, segment, segment.events);
         Expand(item, closed.contains(segment.name) ? TVE_COLLAPSE : TVE_EXPAND);
@@ -68,8 +78,7 @@ void LessonTree::AddEvents(HTREEITEM parent, YLPE_Segment& segment, EventList& e
 {
     for (YLPE_Event& event : events) {
         const EventKind& kind = *event.kind;
-        const std::string text = kind.line ? kind.line(event) : YLPE_EventIdLabel(event);
-        const HTREEITEM item = AddLine(parent, { &segment, &event }, event.place.outline + "  " + text);
+        const HTREEITEM item = AddLine(parent, { &segment, &event }, TreeText(event));
         if (kind.lineColor)
             entries.back().color = kind.lineColor(event);
         if (kind.children) {

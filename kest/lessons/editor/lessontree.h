@@ -15,6 +15,9 @@ struct TreeLine {
     YLPE_Event* event = nullptr;
 };
 
+std::string TreeText(const YLPE_Segment& segment);
+std::string TreeText(const YLPE_Event& event);
+
 class LessonTree : public ITreeView {
 public:
     void Create(HWND parent, HINSTANCE instance);

@@ -26,6 +26,7 @@ struct RecordedElement {
 
 // Posted to the listener.
 constexpr UINT testEndedMessage = WM_APP + 1;
+constexpr UINT snapshotCheckedMessage = WM_APP + 2; // with 1 when it can be restored
 
 struct Mail {
     // To the player.
@@ -34,12 +35,13 @@ struct Mail {
     bool stop = false;
     bool isRecording = false, isRecordingDialogShown = false;
     std::vector<YLPE_TrigComp> variablesToWrite;
+    std::optional<std::string> snapshotToCheck; // its file
     std::optional<POINT> scrollTo;
     RECT lastWindow {}; // in lesson coordinates
     std::string editedLesson; // its file; empty while the editor is closed
 
     // To the editor.
-    HWND listener = nullptr; // the dialog that tests
+    HWND listener = nullptr; // the dialog that tests or checks
     std::vector<PanelName> panels;
     std::vector<std::string> variableValues; // by the catalogue's index
     std::vector<RecordedElement> recorded;

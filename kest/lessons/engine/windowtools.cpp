@@ -6,6 +6,7 @@
 #include "kest/lessons/engine/engine.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/simsettings.h"
 
 #include <commdlg.h>
 #include <utility>
@@ -204,6 +205,7 @@ constexpr struct {
     { FileFilter::animations, "Animation files(*.gif)", "*.gif", "gif" },
     { FileFilter::flash, "Flash files(*.swf)", "*.swf", "swf" },
     { FileFilter::powerPoint, "PowerPoint files(*.ppt)", "*.ppt", "ppt" },
+    { FileFilter::printed, "PDF files(*.pdf)", "*.pdf", "pdf" },
 };
 
 bool YLPE_BrowseFile(HWND owner, BrowseMode mode, FileFilter filter, std::string& path)
@@ -214,6 +216,8 @@ bool YLPE_BrowseFile(HWND owner, BrowseMode mode, FileFilter filter, std::string
         (list += text) += '\0';
 
     std::string folder = FolderOf(path);
+    if (folder.empty() && filter == FileFilter::snapshots)
+        folder = SimSettings.PATH_SNP; // where the instructor's lie
     if (folder.empty() && engine.lesson)
         folder = FolderOf(engine.lesson->fileName);
     if (folder.empty())

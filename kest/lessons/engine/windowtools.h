@@ -48,6 +48,7 @@ enum class FileFilter {
     animations = 12,
     flash,
     powerPoint = 15,
+    printed,
 };
 enum BrowseMode { browseToSave, browseToOpen };
 // The path says where to begin, and stays as it is when the user cancels.

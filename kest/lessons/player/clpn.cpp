@@ -12,6 +12,7 @@
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
+#include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -172,15 +173,25 @@ static void TellEditor(Mail& mail)
         mail.variableValues[index] = triggerCatalogue[index].ValueText();
 }
 
+static void CheckSnapshot(const std::string& file, HWND listener)
+{
+    const bool isSound = SnapCheckFile(NameOf(file).c_str(), FolderOf(file).c_str()) == 0;
+    PostMessageA(listener, snapshotCheckedMessage, isSound, 0);
+}
+
 void CLPN::ServeMailbox()
 {
     std::optional<PlayOrder> play;
     std::optional<YLPE_Lesson> test;
+    std::optional<std::string> snapshot;
+    HWND listener = nullptr;
     bool stops = false;
     {
         Mailbox mail;
         play.swap(mail->play);
         test.swap(mail->test);
+        snapshot.swap(mail->snapshotToCheck);
+        listener = mail->listener;
         stops = std::exchange(mail->stop, false);
         editedLesson = mail->editedLesson;
         if (mail->isRecording && !lessonHooks.isRecording)
@@ -196,6 +207,8 @@ void CLPN::ServeMailbox()
         published.displayWindow = mail->lastWindow;
         TellEditor(*mail);
     }
+    if (snapshot)
+        CheckSnapshot(*snapshot, listener);
     if (test)
         BeginTest(std::move(*test));
     if (play)

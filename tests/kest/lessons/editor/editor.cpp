@@ -4,6 +4,7 @@
 #include "kest/VIWIN/treeview.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/snapfile.h"
 #include "tests/kest/lessons/classroom.h"
 
 #include <openfile.h>
@@ -418,6 +419,97 @@ TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)
     EXPECT_EQ(lesson.parameters,
         (std::vector<YLPE_LessonParam> { { "pupil", "", 1, "Ada" }, { "speed", "", 0, "90" } }));
     EXPECT_TRUE(IsSameFile(lesson.databaseFolder, folder + "/data/navdb"));
+}
+
+TEST_F(Editor, RecentFilesStandInTheMenuUntilTheyAreGone)
+{
+    auto recent = [this] {
+        Texts texts;
+        for (int command = recentFile; command < insertKind; command++) {
+            char text[300] = "";
+            if (GetMenuStringA(GetMenu(editor), command, text, sizeof text, MF_BYCOMMAND) > 0)
+                texts.push_back(NameOf(text));
+        }
+        return texts;
+    };
+    EXPECT_EQ(recent(), Texts {});
+    Open(Say("one"));
+    Browse(editor, fileSaveAs, "this & that.lpn");
+    Browse(editor, fileOpen, lessons + "/OWN.xlp");
+    EXPECT_EQ(recent(), (Texts { "OWN.xlp", "this && that.lpn" }));
+
+    Do(fileExit);
+    SetFocus(sharedEngine.simulatorWindow);
+    Layer::TypeKey(VK_F3);
+    Frames();
+    editor = FindWindowA("LPE_Editor", nullptr);
+    tree.m_hWnd = GetWindow(editor, GW_CHILD);
+    Insert(return_, "precious");
+    Do(recentFile + 1);
+    Answer(IDCANCEL);
+    EXPECT_EQ(Title(), "noname.lpn *");
+    Do(recentFile + 1);
+    Answer(IDNO);
+    EXPECT_EQ(Title(), "this & that.lpn");
+    EXPECT_EQ(recent(), (Texts { "this && that.lpn", "OWN.xlp" }));
+
+    fs::remove(lessons + "/own.xlp");
+    Do(recentFile + 1);
+    EXPECT_NE(Boxes().at(0).find("is no longer there"), std::string::npos);
+    EXPECT_EQ(Title(), "this & that.lpn");
+    EXPECT_EQ(recent(), Texts { "this && that.lpn" });
+}
+
+TEST_F(Editor, SnapshotsAreCheckedEventByEvent)
+{
+    constexpr int resultList = 102;
+    ASSERT_EQ(SnapWriteFile("sound.snp", lessons.c_str()), 0);
+    const std::string whole = *ReadWholeFile(lessons + "/sound.snp");
+    Write("damaged.snp", whole.substr(0, whole.size() / 2));
+    auto restore = [](const std::string& file) { return Event("<EVENT.SNAPSHOT FILENAME='" + file + "'/>"); };
+    Open(Event("<EVENT.HELP>" + restore("sound.snp") + "</EVENT.HELP>") + restore("damaged.snp")
+        + restore("missing.snp") + restore("") + restore("sound.snp"));
+    Do(lessonSnapshots);
+    Frames(6);
+    Picture("editor-snapshots");
+    EXPECT_EQ(LinesOf(Front(), resultList),
+        (Texts { "1.1.1  Snapshot[2]: sound.snp - in order",
+            "1.2  Snapshot[3]: damaged.snp - damaged, or made with other navigation data",
+            "1.3  Snapshot[4]: missing.snp - the file is missing", "1.4  Snapshot[5]: no file is named",
+            "1.5  Snapshot[6]: sound.snp - in order" }));
+    Answer(IDOK);
+    Do(fileNew);
+    EXPECT_EQ(LinesOf(Do(lessonSnapshots), resultList), Texts { "This lesson has no snapshots." });
+    Answer(IDOK);
+}
+
+// A program of the test's own stands for the one that takes the pages.
+TEST_F(Editor, TheLessonIsPrintedOrSavedWhereNoPrinterTakesIt)
+{
+    const std::string path = getenv("PATH"), printer = folder + "/lp", taken = folder + "/taken.pdf";
+    setenv("PATH", (folder + ":" + path).c_str(), true);
+    auto makePrinter = [&](const std::string& script) {
+        ReplaceWholeFile(printer, "#!/bin/sh\n" + script);
+        fs::permissions(printer, fs::perms::owner_all);
+    };
+    auto hasTwoPages = [](const std::string& file) {
+        return ReadWholeFile(file).value_or("").find("/Count 2\n") != std::string::npos;
+    };
+    std::string events;
+    for (int count = 0; count < 50; count++)
+        events += Event("<EVENT.RETURN/>");
+    Open(events);
+    makePrinter("[ \"$1 $2 $3\" = '-t own.xlp --' ] && cp \"$4\" " + taken);
+    Do(filePrint);
+    EXPECT_EQ(Boxes(), Texts {});
+    EXPECT_TRUE(hasTwoPages(taken));
+
+    makePrinter("exit 1");
+    Layer::AnswerBoxes(0);
+    Do(filePrint);
+    Browse(Front(), IDYES, "saved.pdf");
+    EXPECT_TRUE(hasTwoPages(lessons + "/saved.pdf"));
+    setenv("PATH", path.c_str(), true);
 }
 
 TEST_F(Editor, PlayBeginsAtTheSelectedSegmentWithWhatIsNotSavedYet)
