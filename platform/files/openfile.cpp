@@ -14,6 +14,9 @@
 static std::optional<std::string> ReadAll(FILE* file)
 {
     std::string content;
+    struct stat status;
+    if (fstat(fileno(file), &status) == 0 && S_ISREG(status.st_mode))
+        content.reserve(size_t(status.st_size));
     char block[65536];
     while (size_t size = fread(block, 1, sizeof block, file))
         content.append(block, size);

@@ -176,18 +176,27 @@ std::string ShownPath(const std::string& native)
 
 }
 
-std::string NativePath(const std::string& path)
+static std::string WithNames(std::string native, std::span<const std::string> names)
 {
-    using namespace Layer;
-    if (path.empty())
-        return path;
-    PathParts parts = SplitPath(path);
-    auto [native, missing] = Follow(StartOf(parts), parts.names);
-    for (const std::string& name : missing)
-        native += NativeName(name) + "/";
+    for (const std::string& name : names)
+        native += Layer::NativeName(name) + "/";
     if (native.empty())
         return ".";
     if (native.size() > 1)
         native.pop_back();
     return native;
+}
+
+std::string NativePath(const std::string& path)
+{
+    using namespace Layer;
+    if (path.empty())
+        return path;
+    const PathParts parts = SplitPath(path);
+    const std::string start = StartOf(parts);
+    // Nearly every path is spelled as it lies on the disk, and then one look is enough.
+    if (std::string spelled = WithNames(start, parts.names); Exists(spelled))
+        return spelled;
+    const auto [native, missing] = Follow(start, parts.names);
+    return WithNames(native, missing);
 }

@@ -7,14 +7,14 @@
 
 namespace Layer {
 
-// The software renderer would start a thread for each core, which costs more than pictures this small gain.
-// Set while the program still has one thread.
-[[maybe_unused]] static const int rendererThreads = setenv("LP_NUM_THREADS", "2", false);
+// The software renderer would start a thread for each core, which costs more than pictures this small gain:
+// it draws in the caller's. Set while the program still has one thread.
+[[maybe_unused]] static const int rendererThreads = setenv("LP_NUM_THREADS", "0", false);
 
 // The renderer takes and frees megabytes with every picture: the heap must not shrink and grow along.
 static void SteadyTheHeap()
 {
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
     mallopt(M_MMAP_THRESHOLD, 8 << 20);
 }
 

@@ -15,12 +15,12 @@ static int Connect(const char* path)
     if (strlen(path) >= sizeof address.sun_path)
         return -1;
     strcpy(address.sun_path, path);
-    for (int attempt = 0; attempt < 200; attempt++) {
+    for (int attempt = 0; attempt < 5000; attempt++) {
         int connection = socket(AF_UNIX, SOCK_STREAM, 0);
         if (connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0)
             return connection;
         close(connection);
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     return -1;
 }

@@ -99,6 +99,9 @@ bool DataStore::Read(Area* area, void* data, int size)
     std::lock_guard lock(area->block->copying);
     if ((!area->view && !MapArea(Reading, size, *area)) || size > area->size)
         return false;
+    // Most blocks haven't changed since their reader came last.
+    if (std::memcmp(data, area->view + headerSize, size) == 0)
+        return true;
     // The lock keeps our own writers out; the checksum is for those of other programs.
     for (int attempt = 0; attempt < 3; attempt++) {
         uint32_t checksum;
@@ -114,9 +117,11 @@ bool DataStore::Write(Area* area, const void* data, int size)
 {
     if (!area)
         return false;
-    uint32_t checksum = Checksum(data, size);
     std::lock_guard lock(area->block->copying);
-    if (area->writable && size <= area->size) {
+    if (!area->writable || size > area->size)
+        return true;
+    if (std::memcmp(area->view + headerSize, data, size) != 0) {
+        uint32_t checksum = Checksum(data, size);
         std::memcpy(area->view + headerSize, data, size);
         std::memcpy(area->view, &checksum, headerSize);
     }

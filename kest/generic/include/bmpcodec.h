@@ -74,16 +74,23 @@ inline bool IBISdecipherBitmap(std::string& file)
     return true;
 }
 
-// The bitmap of a plain file: a 40-byte info header, the colour table and the rows from the bottom up, all
-// checked to be there. Empty when something is missing or the kind isn't supported.
-inline std::vector<BYTE> AnyDibFromFile(std::string_view file)
+// Where a plain file has what.
+struct BitmapParts {
+    BITMAPINFOHEADER info {}; // as a bitmap in memory has it: 40 bytes, rows from the bottom up
+    bool isTopDown = false; // the file's rows
+    size_t colorsAt = 0, colorBytes = 0, pixelsAt = 0, rowBytes = 0;
+};
+
+// From a file's first bytes and its length. Nothing when something is missing or the kind isn't supported.
+inline std::optional<BitmapParts> FindBitmapParts(std::string_view head, size_t fileSize)
 {
     constexpr size_t fileHeader = sizeof(BITMAPFILEHEADER);
-    BITMAPINFOHEADER info {};
-    if (!file.starts_with("BM") || file.size() < fileHeader + sizeof info)
+    BitmapParts parts;
+    BITMAPINFOHEADER& info = parts.info;
+    if (!head.starts_with("BM") || head.size() < fileHeader + sizeof info)
         return {};
-    memcpy(&info, file.data() + fileHeader, sizeof info);
-    const bool isTopDown = info.biHeight < 0;
+    memcpy(&info, head.data() + fileHeader, sizeof info);
+    parts.isTopDown = info.biHeight < 0;
     const int64_t height = std::abs(int64_t(info.biHeight));
     bool isKnown = info.biBitCount == 1 || info.biBitCount == 4 || info.biBitCount == 8
         || info.biBitCount == 16 || info.biBitCount == 24 || info.biBitCount == 32;
@@ -91,36 +98,54 @@ inline std::vector<BYTE> AnyDibFromFile(std::string_view file)
         || height > INT16_MAX || info.biSize < sizeof info)
         return {};
 
-    uint32_t mostColors = info.biBitCount <= 8 ? 1u << info.biBitCount : 0;
-    uint32_t colors = info.biClrUsed && info.biBitCount <= 8 ? info.biClrUsed : mostColors;
-    size_t colorsAt = fileHeader + info.biSize, colorBytes = colors * sizeof(RGBQUAD);
-    size_t rowBytes = (size_t(info.biWidth) * info.biBitCount + 31) / 32 * 4, pixelBytes = rowBytes * height;
-    size_t pixelsAt = NumberAt(file, 10);
-    if (pixelsAt < colorsAt + colorBytes)
-        pixelsAt = colorsAt + colorBytes;
-    if (colors > mostColors || pixelsAt > file.size() || pixelBytes > file.size() - pixelsAt)
+    const uint32_t mostColors = info.biBitCount <= 8 ? 1u << info.biBitCount : 0;
+    const uint32_t colors = info.biClrUsed && info.biBitCount <= 8 ? info.biClrUsed : mostColors;
+    parts.colorsAt = fileHeader + info.biSize;
+    parts.colorBytes = colors * sizeof(RGBQUAD);
+    parts.rowBytes = (size_t(info.biWidth) * info.biBitCount + 31) / 32 * 4;
+    parts.pixelsAt = std::max<size_t>(NumberAt(head, 10), parts.colorsAt + parts.colorBytes);
+    const size_t pixelBytes = parts.rowBytes * height;
+    if (colors > mostColors || parts.pixelsAt > fileSize || pixelBytes > fileSize - parts.pixelsAt)
         return {};
 
     info.biSize = sizeof info;
     info.biHeight = LONG(height);
     info.biClrUsed = colors;
     info.biSizeImage = DWORD(pixelBytes);
-    std::vector<BYTE> dib(sizeof info + colorBytes + pixelBytes);
-    memcpy(dib.data(), &info, sizeof info);
-    memcpy(dib.data() + sizeof info, file.data() + colorsAt, colorBytes);
-    for (int64_t row = 0; row < height; row++) {
-        const int64_t stored = isTopDown ? height - 1 - row : row;
-        memcpy(dib.data() + sizeof info + colorBytes + row * rowBytes,
-            file.data() + pixelsAt + stored * rowBytes, rowBytes);
+    return parts;
+}
+
+// The bitmap of a plain file: a 40-byte info header, the colour table and the rows from the bottom up, all
+// checked to be there. Empty when something is missing or the kind isn't supported.
+inline std::vector<BYTE> AnyDibFromFile(std::string_view file)
+{
+    const std::optional<BitmapParts> parts = FindBitmapParts(file, file.size());
+    if (!parts)
+        return {};
+    const BITMAPINFOHEADER& info = parts->info;
+    std::vector<BYTE> dib;
+    dib.reserve(sizeof info + parts->colorBytes + info.biSizeImage);
+    auto append = [&](const void* part, size_t length) {
+        const BYTE* bytes = static_cast<const BYTE*>(part);
+        dib.insert(dib.end(), bytes, bytes + length);
+    };
+    append(&info, sizeof info);
+    append(file.data() + parts->colorsAt, parts->colorBytes);
+    const char* rows = file.data() + parts->pixelsAt;
+    if (!parts->isTopDown) {
+        append(rows, info.biSizeImage);
+        return dib;
     }
+    for (LONG row = info.biHeight - 1; row >= 0; row--)
+        append(rows + row * parts->rowBytes, parts->rowBytes);
     return dib;
 }
 
 // Panels take neither 32 bits nor rows from the top down.
+inline bool IsForPanels(const BitmapParts& parts) { return !parts.isTopDown && parts.info.biBitCount <= 24; }
+
 inline std::vector<BYTE> DibFromFile(std::string_view file)
 {
-    constexpr size_t info = sizeof(BITMAPFILEHEADER);
-    const bool isTopDown = int32_t(NumberAt(file, info + offsetof(BITMAPINFOHEADER, biHeight))) < 0;
-    const int bits = NumberAt(file, info + offsetof(BITMAPINFOHEADER, biBitCount)) & 0xFFFF;
-    return isTopDown || bits > 24 ? std::vector<BYTE>() : AnyDibFromFile(file);
+    const std::optional<BitmapParts> parts = FindBitmapParts(file, file.size());
+    return parts && IsForPanels(*parts) ? AnyDibFromFile(file) : std::vector<BYTE>();
 }

@@ -88,15 +88,16 @@ void RegionView::DrawObject(const char* name, double x, double y, double width, 
     VLXgetScale(&unit.x, &unit.y);
     const VARE_BITMAP* bitmap = IBISgetDrawObjectFrame(display.panelNames[drawnPanel], name,
         ToInt32(std::round(width * unit.x)), ToInt32(std::round(height * unit.y)), &stretch.x, &stretch.y);
-    if (!bitmap || !*bitmap)
+    if (!bitmap || !bitmap->CanBeDrawn())
         return;
 
-    if (picture && GlobalSize(picture) < bitmap->dib->size())
+    const std::vector<BYTE>& dib = bitmap->dib->Bytes();
+    if (picture && GlobalSize(picture) < dib.size())
         picture = GlobalFree(picture);
     if (!picture)
-        picture = GlobalAlloc(GMEM_MOVEABLE, bitmap->dib->size());
+        picture = GlobalAlloc(GMEM_MOVEABLE, dib.size());
     if (auto* bytes = static_cast<BYTE*>(GlobalLock(picture))) {
-        std::ranges::copy(*bitmap->dib, bytes);
+        std::ranges::copy(dib, bytes);
         GlobalUnlock(picture);
         VLXdrawBitmapData(picture, x, y, stretch.x, stretch.y);
     }

@@ -40,6 +40,7 @@ public:
     {
         kill(process, SIGTERM);
         waitpid(process, nullptr, 0);
+        setenv("DISPLAY", ":65000", 1); // another test's server may take the number
     }
 
     COLORREF PixelAt(int x, int y) const

@@ -13,7 +13,7 @@ static size_t RowLength(int width, int bitCount) { return (size_t(width) * bitCo
 
 static std::span<const RGBQUAD> ColorsOf(const VARE_BITMAP& bitmap)
 {
-    return { reinterpret_cast<const RGBQUAD*>(bitmap.dib->data() + sizeof(BITMAPINFOHEADER)),
+    return { reinterpret_cast<const RGBQUAD*>(bitmap.dib->Bytes().data() + sizeof(BITMAPINFOHEADER)),
         size_t(bitmap.colorCount) };
 }
 
@@ -89,7 +89,8 @@ int IBISbmpScaleBitmapInMemory(
     const VARE_BITMAP& from = set->bitmap;
     auto isWithin
         = [](int start, int length, int all) { return start >= 0 && length > 0 && length <= all - start; };
-    if (!from || !isWithin(sourceX, sourceWidth, from.width) || !isWithin(sourceY, sourceHeight, from.height))
+    if (!from.CanBeDrawn() || !isWithin(sourceX, sourceWidth, from.width)
+        || !isWithin(sourceY, sourceHeight, from.height))
         return 0;
     if (!CanBeCopiedIn({ width, height })) {
         ShowMessage("ERROR Message",

@@ -5,6 +5,7 @@
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/files/reading.h"
 
+#include <cstring>
 #include <map>
 #include <openfile.h>
 #include <utility>
@@ -73,8 +74,41 @@ bool IBISbmpFromMemory(std::string_view file, VARE_BITMAP* bitmap)
     return true;
 }
 
+const std::vector<BYTE>& VARE_DIB::Bytes() const
+{
+    if (unread.empty())
+        return bytes;
+    const std::string path = std::exchange(unread, {}); // the message's box paints, too
+    bytes = DibFromFile(ReadWholeFile(path).value_or(""));
+    if (bytes.empty() || memcmp(bytes.data(), &expected, sizeof expected) != 0) {
+        bytes.clear();
+        ShowMessage("WARNING Message",
+            "VARE_LoadBitmap(): Unable to open the file %s. The file does not exist.", path.c_str());
+    }
+    return bytes;
+}
+
+// Looks only at header and length. False also for an enciphered file, which has to be read whole.
+static bool FindPlainBitmap(const std::string& path, VARE_BITMAP* bitmap)
+{
+    const FilePointer file = OpenFilePath(path, "rb");
+    char head[sizeof(BITMAPFILEHEADER) + sizeof(BITMAPINFOHEADER)];
+    if (!file || fread(head, sizeof head, 1, file.get()) != 1 || fseek(file.get(), 0, SEEK_END) != 0)
+        return false;
+    const std::optional<BitmapParts> parts
+        = FindBitmapParts({ head, sizeof head }, size_t(ftell(file.get())));
+    if (!parts || !IsForPanels(*parts))
+        return false;
+    const BITMAPINFOHEADER& info = parts->info;
+    *bitmap = { path, std::make_shared<const VARE_DIB>(path, info), info.biWidth, info.biHeight,
+        info.biBitCount, int(info.biClrUsed) };
+    return true;
+}
+
 bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap)
 {
+    if (FindPlainBitmap(path, bitmap))
+        return true;
     std::optional<std::string> file = ReadWholeFile(path);
     if (!file) {
         if (const VARE_BITMAP* found = isDataLoaded ? Find(path) : nullptr) {
@@ -104,7 +138,7 @@ void IBISbitmapRelease(VARE_BITMAP* bitmap) { *bitmap = {}; }
 
 void IBISbmpReadInfo(VARE_BITMAP* bitmap, std::vector<BYTE> dib)
 {
-    bitmap->dib = std::make_shared<const std::vector<BYTE>>(std::move(dib));
+    bitmap->dib = std::make_shared<const VARE_DIB>(std::move(dib));
     const BITMAPINFOHEADER& info = bitmap->Info()->bmiHeader;
     bitmap->width = info.biWidth;
     bitmap->height = info.biHeight;

@@ -7,18 +7,43 @@
 #include <vector>
 #include <windows.h>
 
+// Info header, colour table, and rows from the bottom up. Most panels are never opened and most keys never
+// pressed, so a picture's file is read when somebody first draws it.
+class VARE_DIB {
+public:
+    explicit VARE_DIB(std::vector<BYTE> dib)
+        : bytes(std::move(dib))
+    {
+    }
+    VARE_DIB(std::string path, const BITMAPINFOHEADER& info)
+        : unread(std::move(path))
+        , expected(info)
+    {
+    }
+
+    // Empty, after a message the first time, when the file is gone or has another picture by now.
+    const std::vector<BYTE>& Bytes() const;
+    bool IsLost() const { return unread.empty() && bytes.empty(); }
+
+private:
+    mutable std::string unread;
+    mutable std::vector<BYTE> bytes;
+    BITMAPINFOHEADER expected {};
+};
+
 // A loaded bitmap is complete: header, colours and all its rows are really there. Copies share the pixels.
 struct VARE_BITMAP {
     std::string name; // the path it was asked for by
-    std::shared_ptr<const std::vector<BYTE>> dib; // info header, colour table, rows from the bottom up
+    std::shared_ptr<const VARE_DIB> dib;
     int width = 0, height = 0, bitCount = 0;
     int colorCount = 0; // 0 above 8 bits a pixel
 
-    explicit operator bool() const { return dib != nullptr; }
-    const BITMAPINFO* Info() const { return reinterpret_cast<const BITMAPINFO*>(dib->data()); }
+    explicit operator bool() const { return dib && !dib->IsLost(); }
+    bool CanBeDrawn() const { return dib && !dib->Bytes().empty(); } // asked before the two below
+    const BITMAPINFO* Info() const { return reinterpret_cast<const BITMAPINFO*>(dib->Bytes().data()); }
     const BYTE* Pixels() const
     {
-        return dib->data() + sizeof(BITMAPINFOHEADER) + colorCount * sizeof(RGBQUAD);
+        return dib->Bytes().data() + sizeof(BITMAPINFOHEADER) + colorCount * sizeof(RGBQUAD);
     }
 };
 

@@ -112,8 +112,10 @@ static void DrawPart(
 {
     RECT place = ToRect({ at.x, at.y, part.width, part.height }), seen;
     GetClipBox(target, &seen);
-    if (!bitmap || !IntersectRect(&seen, &place, &seen))
+    if (!IntersectRect(&seen, &place, &seen) || !bitmap.CanBeDrawn())
         return;
+    if (mask && !mask->CanBeDrawn())
+        mask = nullptr;
     POINT from { part.x + seen.left - at.x, part.y + seen.top - at.y };
     Box to = ToBox(seen);
     CopyNotice notice(target, to);
@@ -181,7 +183,7 @@ int IBISbitblt(Text name, HDC target, int sourceX, int sourceY, int width, int h
 int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
     int sourceHeight, const VARE_BITMAP& bitmap, HDC target)
 {
-    if (!bitmap)
+    if (!bitmap.CanBeDrawn())
         return 0;
     CopyNotice notice(target, { x, y, width, height });
     SetStretchBltMode(target, COLORONCOLOR);

@@ -14,7 +14,7 @@ bool CanBeCopiedIn(SIZE size)
 // The part of the set's bitmap that is shown, stretched; nothing when it can't be had.
 static VARE_BITMAP Stretched(const VARE_BITMAPSET& set, SIZE size)
 {
-    if (!set.bitmap || !CanBeCopiedIn(size))
+    if (!set.bitmap.CanBeDrawn() || !CanBeCopiedIn(size))
         return {};
     BITMAPINFOHEADER header {
         .biSize = sizeof header, .biWidth = size.cx, .biHeight = size.cy, .biPlanes = 1

@@ -2,6 +2,7 @@
 #include "testpanels.h"
 
 #include "kest/generic/include/bmpcodec.h"
+#include "kest/main/windows/vare/bitmaps/draw.h"
 
 class Bitmaps : public PanelTest {
 protected:
@@ -38,6 +39,38 @@ TEST_F(Bitmaps, EachFileIsReadOnceWhateverTheLetterCase)
     std::filesystem::remove(folder + "/Key.bmp");
     EXPECT_EQ(IBISbmpAdd(folder + "\\KEY.bmp"), bitmap);
     EXPECT_FALSE(IBISbmpAdd(folder + "\\other.bmp"));
+}
+
+TEST_F(Bitmaps, APictureThatHasChangedBeforeItWasDrawnIsMissedOnce)
+{
+    Write("kept.bmp", BitmapFile(5, 3, RGB(10, 20, 30)));
+    Write("gone.bmp", BitmapFile(5, 3, 0));
+    Write("other.bmp", BitmapFile(5, 3, 0));
+    VARE_BITMAP kept, gone, other;
+    ASSERT_TRUE(VARE_LoadBitmap(folder + "\\kept.bmp", &kept) && VARE_LoadBitmap(folder + "\\gone.bmp", &gone)
+        && VARE_LoadBitmap(folder + "\\other.bmp", &other));
+    std::filesystem::remove(folder + "/gone.bmp");
+    Write("other.bmp", BitmapFile(50, 3, 0));
+    VARE_BITMAP copy = gone;
+
+    const HDC dc = CreateCompatibleDC(nullptr);
+    const HBITMAP canvas = CreateBitmap(5, 3, 1, 32, nullptr);
+    SelectObject(dc, canvas);
+    SetPixel(dc, 0, 0, RGB(1, 2, 3));
+    for (VARE_BITMAP* lost : { &gone, &copy, &other }) {
+        VARE_Draw(0, 0, 5, 3, 0, 0, *lost, dc);
+        EXPECT_FALSE(*lost);
+        EXPECT_EQ(GetPixel(dc, 0, 0), RGB(1, 2, 3));
+    }
+    auto missed = [&](const char* name) {
+        return "VARE_LoadBitmap(): Unable to open the file " + folder + "\\" + name
+            + ". The file does not exist.\n";
+    };
+    EXPECT_EQ(Messages(), missed("gone.bmp") + missed("other.bmp"));
+    VARE_Draw(0, 0, 5, 3, 0, 0, kept, dc);
+    EXPECT_EQ(GetPixel(dc, 0, 0), RGB(10, 20, 30));
+    DeleteDC(dc);
+    DeleteObject(canvas);
 }
 
 TEST_F(Bitmaps, EncipheredFilesNeedTheKey)

@@ -109,6 +109,10 @@ void RateGroup::Release(uint16_t millisecond)
 {
     if (!TakesPart(millisecond))
         return;
+    if (tasks.empty()) { // its thread may sleep on, but its time doesn't stand still
+        cycle++;
+        return;
+    }
     busy = true;
     semaphore.Signal();
 }
