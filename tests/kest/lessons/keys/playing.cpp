@@ -1,6 +1,7 @@
 #include "kest/VIWIN/messagebox.h"
 #include "kest/components/print.h"
 #include "kest/lessons/engine/events.h"
+#include "kest/lessons/engine/windowtools.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/input.h"
@@ -140,6 +141,13 @@ TEST_F(Keys, APanelIsPannedBackAsFarAsItGoes)
 
 static std::vector<UINT> received;
 
+static std::string OnWindow(int time, UINT message, const RECT& rect, int parameter = 0)
+{
+    return Printed("<KEYSTROKE IS_WINDOW='1' TIME='%d' MESSAGE='%d' WPARAM='%d'>"
+                   "<RECT LEFT='%d' TOP='%d' RIGHT='%d' BOTTOM='%d'/></KEYSTROKE>",
+        time, message, parameter, rect.left, rect.top, rect.right, rect.bottom);
+}
+
 TEST_F(Keys, AWindowKeystrokePressesAControlOrSendsAnInputMessage)
 {
     auto procedure = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
@@ -152,11 +160,6 @@ TEST_F(Keys, AWindowKeystrokePressesAControlOrSendsAnInputMessage)
     Start();
     const HWND window = CreateWindowExA(WS_EX_TOPMOST, "Target", "", WS_POPUP | WS_VISIBLE, 900, 100, 50, 50,
         nullptr, nullptr, nullptr, nullptr);
-    auto keystroke = [](int time, UINT message, const RECT& rect) {
-        return Printed("<KEYSTROKE IS_WINDOW='1' TIME='%d' MESSAGE='%d'>"
-                       "<RECT LEFT='%d' TOP='%d' RIGHT='%d' BOTTOM='%d'/></KEYSTROKE>",
-            time, message, rect.left, rect.top, rect.right, rect.bottom);
-    };
     Play(Say("question"));
     RECT button {};
     GetWindowRect(GetDlgItem(Windows().at(0), 101), &button);
@@ -165,8 +168,8 @@ TEST_F(Keys, AWindowKeystrokePressesAControlOrSendsAnInputMessage)
     Play(Segment("first", Say("question") + Say("answered"))
         + Segment("keys",
             Sequence("IS_REALTIME='1'",
-                keystroke(2, WM_SETTEXT, target) + keystroke(4, WM_LBUTTONDOWN, target)
-                    + keystroke(6, WM_MOUSEMOVE, button))));
+                OnWindow(2, WM_SETTEXT, target) + OnWindow(4, WM_LBUTTONDOWN, target)
+                    + OnWindow(6, WM_MOUSEMOVE, button))));
     engine.player->Jump({ .segmentId = "keys", .isReturn = true });
     Frames(14);
     EXPECT_EQ(received, (std::vector<UINT> { WM_LBUTTONDOWN, WM_LBUTTONUP }));
@@ -183,21 +186,37 @@ TEST_F(Keys, NoLessonAnswersAQuestionOfTheProgram)
     RECT yes {}, whole {};
     GetWindowRect(GetDlgItem(box.GetBoxWindow(), IDYES), &yes);
     GetWindowRect(box.GetBoxWindow(), &whole);
-    auto keystroke = [](int time, UINT message, int parameter, const RECT& rect) {
-        return Printed("<KEYSTROKE IS_WINDOW='1' TIME='%d' MESSAGE='%d' WPARAM='%d'>"
-                       "<RECT LEFT='%d' TOP='%d' RIGHT='%d' BOTTOM='%d'/></KEYSTROKE>",
-            time, message, parameter, rect.left, rect.top, rect.right, rect.bottom);
-    };
     whole.bottom = whole.top + 40; // its middle is the caption
     Play(Sequence("IS_REALTIME='1'",
-             keystroke(2, WM_LBUTTONDOWN, 0, yes) + keystroke(4, WM_KEYDOWN, 'Y', whole)
-                 + keystroke(6, WM_KEYDOWN, VK_RETURN, whole))
+             OnWindow(2, WM_LBUTTONDOWN, yes) + OnWindow(4, WM_KEYDOWN, whole, 'Y')
+                 + OnWindow(6, WM_KEYDOWN, whole, VK_RETURN))
         + Event(Printed("<EVENT.WINMESSAGE MESSAGE='%d' WPARAM='%d'/>", WM_COMMAND, IDYES)) + Say("on"));
     Frames(14);
     EXPECT_EQ(Said(), Texts { "on" });
     EXPECT_TRUE(box.IsRunning());
     box.Close();
     Layer::AnswerBoxes(IDOK);
+}
+
+TEST_F(Keys, NoLessonAnswersWhetherTheAuthorsWorkIsSaved)
+{
+    Start();
+    static WPARAM answer;
+    auto procedure = [](HWND, UINT message, WPARAM wParam, LPARAM) {
+        answer = message == WM_COMMAND ? wParam : answer;
+        return INT_PTR(FALSE);
+    };
+    const auto question
+        = reinterpret_cast<HWND>(YLPE_LoadDialog("LPE_SaveChangesDlg", nullptr, procedure, nullptr, false));
+    ASSERT_TRUE(question);
+    ShowWindow(question, SW_SHOW);
+    RECT no {};
+    GetWindowRect(GetDlgItem(question, IDNO), &no);
+    Play(Sequence("IS_REALTIME='1'", OnWindow(2, WM_LBUTTONDOWN, no)) + Say("on"));
+    Frames(8);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_EQ(answer, 0);
+    DestroyWindow(question);
 }
 
 TEST_F(Keys, AnyBranchsFirstPressChoosesItAndEachWrongOneBringsTheNextAttempt)
