@@ -25,7 +25,8 @@ static SIZE PaperInDots(bool isLandscape)
     if (const locale_t user = newlocale(LC_PAPER_MASK, "", nullptr)) {
         auto length
             = [&](nl_item item) { return int(reinterpret_cast<intptr_t>(nl_langinfo_l(item, user))); };
-        paper = { length(_NL_PAPER_WIDTH), length(_NL_PAPER_HEIGHT) };
+        if (length(_NL_PAPER_WIDTH) > 0 && length(_NL_PAPER_HEIGHT) > 0)
+            paper = { length(_NL_PAPER_WIDTH), length(_NL_PAPER_HEIGHT) };
         freelocale(user);
     }
     if (isLandscape)

@@ -129,7 +129,9 @@ private:
     void DrawHead(const std::string& pageNumber) const
     {
         SelectObject(dc, bold);
-        TextOutA(dc, Points(margin), Points(margin), title.c_str(), int(title.size()));
+        const RECT room
+            = { Points(margin), Points(margin), Right() - Points(90), Points(margin) + lineHeight };
+        ExtTextOutA(dc, room.left, room.top, ETO_CLIPPED, &room, title.c_str(), UINT(title.size()), nullptr);
         SelectObject(dc, normal);
         SetTextAlign(dc, TA_RIGHT);
         TextOutA(dc, Right(), Points(margin), pageNumber.c_str(), int(pageNumber.size()));

@@ -74,6 +74,7 @@ std::string ShortPath(const std::string& path)
     if (path.size() <= widest)
         return path;
     const size_t name = path.size() - NameOf(path).size() - 1;
-    const size_t tail = path.find('\\', path.size() - widest + root);
-    return path.substr(0, root) + "..." + path.substr(std::min(tail, name));
+    const size_t tail = path.find('\\', path.size() - widest + 2 * root);
+    const std::string text = path.substr(0, root) + "..." + path.substr(std::min(tail, name));
+    return text.size() <= widest ? text : text.substr(0, widest - 3) + "...";
 }

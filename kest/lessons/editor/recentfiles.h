@@ -10,5 +10,5 @@ std::vector<std::string> RecentFiles();
 void NoteRecentFile(const std::string& file);
 void ForgetRecentFile(const std::string& file);
 
-// "C:\...\spring\landing.lpn": short enough for a menu, with its name whole.
+// Short enough for a menu: "C:\...\spring\landing.lpn".
 std::string ShortPath(const std::string& path);
