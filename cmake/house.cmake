@@ -29,8 +29,9 @@ endif()
 
 # The program folder, as a user gets it.
 set(PROGRAM_FOLDER ${CMAKE_BINARY_DIR}/program)
-# Its data is made here first: see house_data.
+# Its data comes together here first: what tools make, and what stands ready in data/. See house_data, house_ready.
 set(MADE_FOLDER ${CMAKE_BINARY_DIR}/made)
+set(READY_FOLDER ${CMAKE_BINARY_DIR}/ready)
 set(CMAKE_BUILD_RPATH_USE_ORIGIN ON) # the linker would cut a path at a comma
 
 find_package(GTest REQUIRED)
@@ -55,7 +56,28 @@ endfunction()
 # house_data(panels FILES...): files that are made below MADE_FOLDER and go from there into the program folder,
 # unless the user has changed them in that one.
 function(house_data name)
-    add_custom_target(${name} ALL COMMAND deliver ${MADE_FOLDER} ${PROGRAM_FOLDER} DEPENDS ${ARGN} VERBATIM)
+    add_custom_target(${name} ALL COMMAND deliver ${READY_FOLDER} ${MADE_FOLDER} ${PROGRAM_FOLDER}
+        DEPENDS ${ARGN} VERBATIM)
+endfunction()
+
+# house_files(tables GLOB *.txt): the files of this folder that fit. Editors' locks and backups are none, nor is CMakeLists.txt.
+function(house_files result kind)
+    file(${kind} files RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${ARGN})
+    list(FILTER files EXCLUDE REGEX "(^|/)(CMakeLists[.]txt|[.#][^/]*|~[$][^/]*|[^/]*~|[^/]*[.](bak|orig|tmp))$")
+    set(${result} ${files} PARENT_SCOPE)
+endfunction()
+
+# house_ready(copies data/panels FILES...): files of this folder that go as they are into that one of the program
+# folder. Where a tool makes one of the same name, these win.
+function(house_ready result below)
+    set(copies)
+    foreach(file ${ARGN})
+        set(copy ${READY_FOLDER}/${below}/${file})
+        add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_CURRENT_SOURCE_DIR}/${file} ${copy}
+            DEPENDS ${file} VERBATIM)
+        list(APPEND copies ${copy})
+    endforeach()
+    set(${result} ${copies} PARENT_SCOPE)
 endfunction()
 
 # house_path(fly PROGRAM_FOLDER path): a text for the sources with the path's own bytes, whatever letters it has.

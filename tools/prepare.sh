@@ -38,7 +38,37 @@ show_progress() {
     printf '\r\033[K' >&2
 }
 
+# configure FOLDER [cmake options]
+configure() {
+    local folder=$1
+    shift
+    cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 && return
+    cat "$folder.log" >&2
+    say "The build could not be prepared; the lines above say why."
+    exit 1
+}
+
+# make_target FOLDER TARGET [ninja options]
+make_target() {
+    local folder=$1 target=$2
+    shift 2
+    ninja -C "$folder" -l 8 "$@" "$target" 2>&1 | tee "$folder.log" | show_progress
+    return "${PIPESTATUS[0]}"
+}
+
+# Whether nothing but the tools that read data/ has failed.
+only_data_failed() {
+    grep -q '^FAILED: ' "$1" && ! grep '^FAILED: ' "$1" | grep -qv '^FAILED: made/'
+}
+
+# What the failed steps have said, without ninja's own lines and the commands.
+failures() {
+    awk '/^FAILED: /{ show = -1; next } /^(\[[0-9]+\/[0-9]+\]|ninja:) /{ show = 0 }
+        show == -1 { show = 1; next } show == 1' "$1"
+}
+
 # build FOLDER TARGET [cmake options]
+# With keep_last_data set, wrong lines in data/ are told, and what an earlier build made of it stays.
 build() {
     local folder=$1 target=$2
     shift 2
@@ -47,17 +77,28 @@ build() {
     # A tree that was moved is prepared anew.
     grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" || set -- --fresh "$@"
     # Once it is prepared, the build itself notices what has changed.
-    if { [ ! -f "$folder/build.ninja" ] || [ $# != 0 ]; } &&
-        ! cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1; then
-        cat "$folder.log" >&2
-        say "The build could not be prepared; the lines above say why."
-        exit 1
+    if [ ! -f "$folder/build.ninja" ] || [ $# != 0 ]; then
+        configure "$folder" "$@"
     fi
     say "Building"
-    ninja -C "$folder" -l 8 "$target" 2>&1 | tee "$folder.log" | show_progress
-    local result=${PIPESTATUS[0]}
+    local result=0 whole=$folder/.built-$target
+    make_target "$folder" "$target" || result=$?
+    if [ "$result" != 0 ] && grep -q '^ninja: error: build\.ninja:' "$folder.log"; then # it can't be read
+        configure "$folder"
+        result=0
+        make_target "$folder" "$target" || result=$?
+    fi
+    if [ "$result" != 0 ] && [ -n "${keep_last_data:-}" ] && [ -f "$whole" ] && only_data_failed "$folder.log"; then
+        make_target "$folder" "$target" -k 0 && result=0 # all the rest
+    fi
     grep '^Kept your ' "$folder.log" >&2
-    if [ "$result" != 0 ]; then
+    if [ "$result" = 0 ]; then
+        touch "$whole"
+    elif only_data_failed "$folder.log"; then
+        failures "$folder.log" >&2
+        [ -n "${keep_last_data:-}" ] && [ -f "$whole" ] || exit 1
+        say "Until that is mended, the trainer takes what it had before."
+    else
         grep -vE '^\[[0-9]+/[0-9]+\] (Building|Linking|Generating)' "$folder.log" | head -n 200 >&2
         say "The build failed; all of its output stands in $folder.log"
         exit 1

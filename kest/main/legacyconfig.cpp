@@ -8,6 +8,7 @@
 #include "kest/main/folders.h"
 
 #include <openfile.h>
+#include <programtext.h>
 
 using Settings = SimSettingsRecord;
 
@@ -213,7 +214,8 @@ bool ReadLegacyConfig(const char* path)
         ShowError("unable to open config file [%s]\nContact System Administrator", path);
         return false;
     }
-    std::string_view text = *file;
+    const std::string content = ProgramText(*file);
+    std::string_view text = content;
     if (TakeLine(text) != "@QXVCFGV1.0") {
         ShowError("Invalid file header for %s\n", path);
         return false;

@@ -5,6 +5,7 @@
 #include "kest/navdb/settings.h"
 
 #include <openfile.h>
+#include <programtext.h>
 
 NdbConfig ndbConfig;
 
@@ -58,7 +59,7 @@ int NDBreadConfig()
 
     ndbConfig = {};
     ndbConfig.wasRead = true;
-    EachSetting(*text, [](std::string_view name, std::string_view value) {
+    EachSetting(ProgramText(*text), [](std::string_view name, std::string_view value) {
         for (const Key& key : keys) {
             if (key.name == name)
                 key.set(ndbConfig, value);
@@ -73,7 +74,7 @@ static std::optional<std::string> IdentOf(const std::string& folder)
     if (!text)
         return {};
     std::optional<std::string> ident;
-    EachSetting(*text, [&](std::string_view name, std::string_view value) {
+    EachSetting(ProgramText(*text), [&](std::string_view name, std::string_view value) {
         if (name == "@NDB_IDENT" && !ident)
             ident = value.substr(0, 20);
     });

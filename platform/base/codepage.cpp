@@ -55,21 +55,39 @@ static size_t LengthOfCharacter(uint8_t first)
     return first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
 }
 
+// The same when all its bytes follow.
+static size_t LengthOfWholeCharacter(std::string_view text)
+{
+    const size_t length = LengthOfCharacter(uint8_t(text[0]));
+    const std::string_view rest = text.substr(1, length ? length - 1 : 0);
+    const bool isWhole = rest.size() + 1 == length
+        && std::ranges::all_of(rest, [](char next) { return (next & 0xC0) == 0x80; });
+    return isWhole ? length : 0;
+}
+
+bool IsUtf8(std::string_view text)
+{
+    while (!text.empty()) {
+        const size_t length = LengthOfWholeCharacter(text);
+        if (length == 0)
+            return false;
+        text.remove_prefix(length);
+    }
+    return true;
+}
+
 std::string FromUtf8(std::string_view text)
 {
     std::string bytes;
     while (!text.empty()) {
-        size_t length = LengthOfCharacter(uint8_t(text[0]));
-        std::string_view rest = text.substr(1, length ? length - 1 : 0);
-        bool whole = length > 0 && rest.size() == length - 1
-            && std::ranges::all_of(rest, [](char next) { return (next & 0xC0) == 0x80; });
-        if (!whole || length == 1) {
+        const size_t length = LengthOfWholeCharacter(text);
+        if (length <= 1) {
             bytes += text[0];
             text.remove_prefix(1);
             continue;
         }
         char32_t character = uint8_t(text[0]) & (0x7F >> length);
-        for (char next : rest)
+        for (char next : text.substr(1, length - 1))
             character = character << 6 | (next & 0x3F);
         bytes += FromUnicode(character);
         text.remove_prefix(length);

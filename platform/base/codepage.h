@@ -10,6 +10,7 @@ char16_t ToUnicode(char character);
 char FromUnicode(char32_t character); // '?' for what the code page doesn't have
 
 std::string ToUtf8(std::string_view text);
+bool IsUtf8(std::string_view text); // to its last byte
 std::string FromUtf8(std::string_view text); // bytes that aren't UTF-8 pass unchanged
 
 char LowerCase(char character);

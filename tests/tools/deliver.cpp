@@ -36,3 +36,15 @@ TEST_F(Deliver, NeverReplacesWhatTheUserWrote)
     EXPECT_EQ(Build("user.cfg", "other"), "");
     EXPECT_EQ(Read("program/data/options.dat"), "third");
 }
+
+// The user's own pictures and settings stand in a folder of their own, which the build names first.
+TEST_F(Deliver, TakesTheFileOfTheFirstFolderThatHasOne)
+{
+    Build("data/splash.bmp", "made");
+    Write("ready/data/splash.bmp", "own");
+    ASSERT_EQ(system("\"$DELIVER\" ready made program"), 0);
+    EXPECT_EQ(Read("program/data/splash.bmp"), "own");
+    fs::remove("ready/data/splash.bmp");
+    ASSERT_EQ(system("\"$DELIVER\" ready made program"), 0);
+    EXPECT_EQ(Read("program/data/splash.bmp"), "made");
+}

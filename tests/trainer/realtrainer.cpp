@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 void RealTrainer::Install()
 {
     const fs::path program = folder + "/program";
-    fs::copy(MADE_FOLDER, program, fs::copy_options::recursive);
+    for (const char* folder : { MADE_FOLDER, READY_FOLDER }) // what stands ready wins
+        fs::copy(folder, program, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     fs::copy(PROGRAM_FOLDER "/launcher", program);
     for (const fs::path& file : fs::directory_iterator(PROGRAM_FOLDER)) {
         if (file.extension() == ".dll" || file.extension() == ".so")

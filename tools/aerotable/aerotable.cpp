@@ -4,7 +4,7 @@
 //     climb rate = (power available - power required) * 33,000 / weight
 #include "kest/components/nav/airdata.h"
 #include "kest/components/print.h"
-#include "kest/main/core/coptions.h"
+#include "tools/tables/settings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,36 +21,26 @@ struct Figures {
     double power, propeller, fuelFlowIdle, fuelFlowFull;
 };
 
-static bool Read(const char* path, Figures& figures)
+static Figures Read(const char* path)
 {
-    struct {
-        const char *section, *key;
-        double& value;
-    } const keys[] = {
-        { "AIRFRAME", "WEIGHT", figures.weight },
-        { "AIRFRAME", "WING_AREA", figures.wingArea },
-        { "AIRFRAME", "WING_SPAN", figures.wingSpan },
-        { "AIRFRAME", "ZERO_LIFT_DRAG", figures.zeroLiftDrag },
-        { "AIRFRAME", "SPAN_EFFICIENCY", figures.spanEfficiency },
-        { "AIRFRAME", "ZERO_LIFT_ANGLE", figures.zeroLiftAngle },
-        { "AIRFRAME", "FLAP_ANGLE", figures.flapAngle },
-        { "ENGINE", "POWER", figures.power },
-        { "ENGINE", "PROPELLER", figures.propeller },
-        { "ENGINE", "FUEL_FLOW_IDLE", figures.fuelFlowIdle },
-        { "ENGINE", "FUEL_FLOW_FULL", figures.fuelFlowFull },
+    Figures figures {};
+    const Setting settings[] = {
+        { "AIRFRAME", "WEIGHT", { 500, 50000 }, figures.weight },
+        { "AIRFRAME", "WING_AREA", { 20, 2000 }, figures.wingArea },
+        { "AIRFRAME", "WING_SPAN", { 10, 300 }, figures.wingSpan },
+        { "AIRFRAME", "ZERO_LIFT_DRAG", { 0.005, 0.2 }, figures.zeroLiftDrag },
+        { "AIRFRAME", "SPAN_EFFICIENCY", { 0.3, 1.2 }, figures.spanEfficiency },
+        { "AIRFRAME", "ZERO_LIFT_ANGLE", { -15, 5 }, figures.zeroLiftAngle },
+        { "AIRFRAME", "FLAP_ANGLE", { -30, 0 }, figures.flapAngle },
+        { "ENGINE", "POWER", { 30, 10000 }, figures.power },
+        { "ENGINE", "PROPELLER", { 0.1, 1 }, figures.propeller },
+        { "ENGINE", "FUEL_FLOW_IDLE", { 0, 1000 }, figures.fuelFlowIdle },
+        { "ENGINE", "FUEL_FLOW_FULL", { 1, 10000 }, figures.fuelFlowFull },
     };
-    COptionFile file("");
-    if (file.LoadPath(path) != 0) {
-        fprintf(stderr, "aerotable: cannot read %s\n", path);
-        return false;
-    }
-    for (const auto& key : keys) {
-        if (file.GetDouble(key.section, key.key, &key.value) != 0) {
-            fprintf(stderr, "aerotable: %s lacks %s\n", path, key.key);
-            return false;
-        }
-    }
-    return true;
+    ReadSettings(path, settings);
+    if (figures.fuelFlowFull <= figures.fuelFlowIdle)
+        throw WrongLine(std::string(path) + ": FUEL_FLOW_FULL must be more than FUEL_FLOW_IDLE");
+    return figures;
 }
 
 static double AspectRatio(const Figures& f) { return f.wingSpan * f.wingSpan / f.wingArea; }
@@ -141,19 +131,20 @@ static void AddLift(std::string& sheet, const Figures& f)
 }
 
 int main(int count, char** arguments)
-{
+try {
     if (count != 3) {
         fprintf(stderr, "usage: aerotable FIGURES.txt AERO.csv\n");
         return 2;
     }
-    Figures figures;
-    if (!Read(arguments[1], figures))
-        return 1;
+    const Figures figures = Read(arguments[1]);
     std::string sheet;
     AddPerformance(sheet, figures);
     AddLift(sheet, figures);
     if (ReplaceWholeFile(arguments[2], sheet))
         return 0;
     fprintf(stderr, "aerotable: cannot write %s\n", arguments[2]);
+    return 1;
+} catch (const WrongLine& wrong) {
+    fprintf(stderr, "%s\n", wrong.what());
     return 1;
 }

@@ -1,10 +1,12 @@
-// deliver MADE PROGRAM: copies the data that the build has made into the program folder, but never over a
-// file that somebody has changed there. What was delivered is written down in PROGRAM/.delivered.
+// deliver MADE... PROGRAM: copies the data that the build has made into the program folder, but never over a
+// file that somebody has changed there. Of several with one name, that of the folder named first goes there.
+// What was delivered is written down in PROGRAM/.delivered.
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <set>
 #include <sstream>
 #include <sys/file.h>
 #include <utility>
@@ -91,21 +93,32 @@ static void Deliver(const fs::path& made, const fs::path& target, Delivery& deli
     Replace(target, content);
 }
 
-int main(int count, char** arguments)
-try {
-    if (count != 3) {
-        fputs("usage: deliver MADE PROGRAM\n", stderr);
-        return 2;
-    }
-    const fs::path made = arguments[1], program = arguments[2];
-    fs::create_directories(program / "data");
-    flock(open(program.c_str(), O_RDONLY), LOCK_EX); // several steps of a build deliver side by side
-    Deliveries all = ReadDeliveries(program);
+static void DeliverFolder(
+    const fs::path& made, const fs::path& program, Deliveries& all, std::set<std::string>& delivered)
+{
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(made)) {
         const fs::path name = entry.path().lexically_relative(made);
         // Generators write beside a file first.
-        if (std::error_code gone; entry.is_regular_file(gone) && name.extension() != ".new")
+        if (std::error_code gone;
+            entry.is_regular_file(gone) && name.extension() != ".new" && delivered.insert(name).second)
             Deliver(entry, program / name, all[name]);
+    }
+}
+
+int main(int count, char** arguments)
+try {
+    if (count < 3) {
+        fputs("usage: deliver MADE... PROGRAM\n", stderr);
+        return 2;
+    }
+    const fs::path program = arguments[count - 1];
+    fs::create_directories(program / "data");
+    flock(open(program.c_str(), O_RDONLY), LOCK_EX); // several steps of a build deliver side by side
+    Deliveries all = ReadDeliveries(program);
+    std::set<std::string> delivered;
+    for (int i = 1; i < count - 1; i++) {
+        if (fs::exists(arguments[i]))
+            DeliverFolder(arguments[i], program, all, delivered);
     }
     WriteDeliveries(program, all);
     return 0;

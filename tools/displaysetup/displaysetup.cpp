@@ -1,23 +1,11 @@
 // Writes the flight display's setup file from a readable text: displaysetup SETUP.txt PfdSystemSetup.bin
 #include "kest/display/maintenance/setup/systemsetup.h"
-#include "kest/main/core/coptions.h"
+#include "tools/tables/settings.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <openfile.h>
-
-// The model comes first, because choosing it resets the others.
-constexpr struct {
-    const char *section, *key;
-    void (SystemSetup::*set)(int32_t);
-} keys[] = {
-    { "AIRCRAFT", "MODEL", &SystemSetup::SetModel },
-    { "SHOWN", "TRIM", &SystemSetup::SetTrimAnnunciation },
-    { "SHOWN", "HORIZON_MARKS", &SystemSetup::SetHorizonMarks },
-    { "SHOWN", "V_SPEEDS", &SystemSetup::SetVSpeedsShown },
-    { "SHOWN", "AUTOPILOT_LAMPS", &SystemSetup::SetApAnnunciation },
-};
 
 // It knows nothing but its model, from which the make follows.
 struct NewDisplay final : Win32PlatformApi {
@@ -36,26 +24,39 @@ static int Fail(const char* what, const char* name)
 }
 
 int main(int count, char** arguments)
-{
+try {
     if (count != 3)
         return Fail("needs", "SETUP.txt PfdSystemSetup.bin");
-    COptionFile text("");
-    if (text.LoadPath(arguments[1]) != 0)
-        return Fail("cannot read", arguments[1]);
+    double model, trim, horizonMarks, vSpeeds, autopilotLamps;
+    constexpr Range models { 2, 28 }, isShown { 1, 2 };
+    const Setting settings[] = {
+        { "AIRCRAFT", "MODEL", models, model },
+        { "SHOWN", "TRIM", isShown, trim },
+        { "SHOWN", "HORIZON_MARKS", isShown, horizonMarks },
+        { "SHOWN", "V_SPEEDS", isShown, vSpeeds },
+        { "SHOWN", "AUTOPILOT_LAMPS", isShown, autopilotLamps },
+    };
+    ReadSettings(arguments[1], settings);
+    for (const Setting& setting : settings) {
+        if (setting.value != int(setting.value))
+            throw WrongLine(std::string(arguments[1]) + ": " + setting.key + " has no decimals");
+    }
 
     NewDisplay display;
-    text.GetInt("AIRCRAFT", "MODEL", &display.options[SystemSetup::modelWord]);
+    display.options[SystemSetup::modelWord] = int(model);
     systemSetup.SetPlatform(display);
     systemSetup.Load();
-    for (const auto& key : keys) {
-        int value = 0;
-        if (text.GetInt(key.section, key.key, &value) != 0)
-            return Fail("misses the key", key.key);
-        (systemSetup.*key.set)(value);
-    }
+    systemSetup.SetModel(int(model)); // first, because it resets the others
+    systemSetup.SetTrimAnnunciation(int(trim));
+    systemSetup.SetHorizonMarks(int(horizonMarks));
+    systemSetup.SetVSpeedsShown(int(vSpeeds));
+    systemSetup.SetApAnnunciation(int(autopilotLamps));
 
     OptionBlock block = systemSetup.GetOptionBlock();
     if (!ReplaceWholeFile(arguments[2], { reinterpret_cast<const char*>(block.data()), sizeof block }))
         return Fail("cannot write", arguments[2]);
     return 0;
+} catch (const WrongLine& wrong) {
+    fprintf(stderr, "%s\n", wrong.what());
+    return 1;
 }

@@ -1,5 +1,6 @@
 // The main field as a sum of spherical harmonics, in Schmidt's normalisation.
-#include "tools/navdbgen/table.h"
+#include "tools/navdbgen/world.h"
+#include "tools/tables/table.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,10 +12,11 @@ constexpr double modelRadius = 6371.2, equatorRadius = 6378.137, poleRadius = 63
 MagneticField::MagneticField(const std::string& path)
 {
     for (Table line(path); line.NextLine();) {
-        Term term { int(line.Number()), int(line.Number()), line.Number(), line.Number() };
-        if (term.degree < 1 || term.degree > highestDegree || term.order < 0 || term.order > term.degree)
-            line.Fail("there is no such term");
-        terms.push_back(term);
+        constexpr Range nanoteslas { -100000, 100000 };
+        const int degree = line.Integer("a degree", { 1, highestDegree }),
+                  order = line.Integer("an order", { 0, double(degree) });
+        const double g = line.Number("g", nanoteslas);
+        terms.push_back({ degree, order, g, line.Number("h", nanoteslas) });
     }
 }
 

@@ -6,7 +6,7 @@
 #include <filesystem>
 
 int main(int count, char** arguments)
-{
+try {
     bool large = count == 5 && strcmp(arguments[3], "--records") == 0;
     if (count != 3 && !large) {
         puts("usage: navdbgen TABLES FOLDER [--records NUMBER]\n"
@@ -19,4 +19,8 @@ int main(int count, char** arguments)
         MagneticField(tables + "/field.txt"), folder);
     std::filesystem::copy_file(
         tables + "/config.ndb", folder + "/config.ndb", std::filesystem::copy_options::overwrite_existing);
+    return 0;
+} catch (const std::exception& failure) {
+    fprintf(stderr, "%s\n", failure.what());
+    return 1;
 }

@@ -1,19 +1,83 @@
-#include "tools/navdbgen/table.h"
 #include "tools/navdbgen/world.h"
+#include "tools/tables/table.h"
 
 #include "kest/components/nav/greatcircle.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
+
 constexpr double feetPerMile = 6076.12;
+constexpr Range elevations { -1500, 20000 }, directions { 0, 360 }, altitudes { 0, 60000 },
+    beaconFrequencies { 190, 1750 };
+
+static Place ReadPlace(Table& line)
+{
+    const auto [latitude, longitude] = line.Place();
+    return { latitude, longitude };
+}
+
+// MHz, of the navigation receivers' channels.
+static double ReadFrequency(Table& line, const char* what, Range range)
+{
+    const double frequency = line.Number(what, range), channels = frequency * 20;
+    if (std::abs(channels - std::round(channels)) > 0.001)
+        line.Fail(std::string(what) + " is a multiple of 0.05");
+    return frequency;
+}
+
+static std::string ReadName(Table& line)
+{
+    const std::string name = line.Rest();
+    if (name.empty())
+        line.Fail("the name is missing at the end");
+    return name;
+}
+
+// 1 to 36 from "12R"; 0 when no runway is called so.
+static int RunwayNumber(std::string_view name)
+{
+    const bool isNamed
+        = (name.size() == 2 || (name.size() == 3 && std::string_view("LCR").find(name[2]) != name.npos))
+        && std::ranges::all_of(name.substr(0, 2), [](char c) { return c >= '0' && c <= '9'; });
+    const int number = isNamed ? (name[0] - '0') * 10 + name[1] - '0' : 0;
+    return number <= 36 ? number : 0;
+}
+
+// Both ends of "12R/30L", which the direction of the first must suit.
+static std::array<std::string, 2> ReadRunwayNames(Table& line)
+{
+    const std::string names = line.Word("a runway's name");
+    const size_t slash = std::min(names.find('/'), names.size());
+    const std::array<std::string, 2> ends { names.substr(0, slash),
+        names.substr(std::min(slash + 1, names.size())) };
+    const int first = RunwayNumber(ends[0]), second = RunwayNumber(ends[1]);
+    constexpr std::string_view sides = "LCR", otherSides = "RCL";
+    const bool hasSide = ends[0].size() == 3;
+    if (!first || !second || std::abs(first - second) != 18 || ends[0].size() != ends[1].size()
+        || (hasSide && otherSides[sides.find(ends[0][2])] != ends[1][2]))
+        line.Fail("a runway is named like 12R/30L, by both its ends, and not '" + names + "'");
+    return ends;
+}
 
 static void ReadRunways(Table& line, Airport& airport)
 {
-    std::string names = line.Word();
-    Place middle = line.Position();
-    double direction = line.Number(), length = line.Number(), width = line.Number();
-    size_t slash = names.find('/');
+    const std::array<std::string, 2> names = ReadRunwayNames(line);
+    Place middle = ReadPlace(line);
+    double direction = line.Number("a direction", directions),
+           length = line.Number("a length", { 300, 30000 }), width = line.Number("a width", { 10, 1000 });
+    if (GreatCircleDistance(
+            middle.latitude, middle.longitude, airport.place.latitude, airport.place.longitude)
+        > 20)
+        line.Fail("runway " + names[0] + " lies more than 20 nm from " + airport.ident);
+    if (std::abs(std::remainder(direction - RunwayNumber(names[0]) * 10, 360)) > 90)
+        line.Fail("the direction is that of runway " + names[0] + ", and can't be "
+            + std::to_string(int(direction)));
     for (bool first : { true, false }) {
         Runway runway;
-        runway.ident = "RW" + (first ? names.substr(0, slash) : names.substr(slash + 1));
+        if (airport.FindRunway(names[!first]))
+            line.Fail(airport.ident + " has its runway " + names[!first] + " already");
+        runway.ident = "RW" + names[!first];
         runway.direction = first ? direction : direction + 180;
         if (runway.direction >= 360)
             runway.direction -= 360;
@@ -55,9 +119,13 @@ static void ReadIls(Table& line, Airport& airport)
     Ils ils;
     const Runway& runway = RunwayOf(line, airport, line.Word());
     ils.runway = runway.ident;
-    ils.ident = line.Word();
-    ils.frequency = line.Number();
-    ils.category = line.Number();
+    ils.ident = line.Ident("a localizer", 2, 4);
+    ils.frequency = ReadFrequency(line, "a localizer's frequency", { 108.1, 111.95 });
+    if (int(std::lround(ils.frequency * 100)) / 10 % 2 == 0)
+        line.Fail("a localizer's frequency has an odd number behind its point");
+    ils.category = line.Integer("a category", { 1, 3 });
+    if (std::ranges::count(airport.ils, ils.runway, &Ils::runway))
+        line.Fail("runway " + ils.runway.substr(2) + " has its ILS already");
     ils.direction = runway.direction;
     ils.place = runway.place.Moved(runway.direction, (runway.length + 1000) / feetPerMile);
     ils.glideSlope = runway.place.Moved(runway.direction, 1000 / feetPerMile)
@@ -69,28 +137,39 @@ static void ReadIls(Table& line, Airport& airport)
 static void ReadMarker(Table& line, Airport& airport, World& world)
 {
     std::string name = line.Word();
+    if (!name.starts_with("OM") && !name.starts_with("MM") && !name.starts_with("IM"))
+        line.Fail("a marker is named like OM28L, with OM, MM or IM, and not '" + name + "'");
     const Runway& runway = RunwayOf(line, airport, name.substr(2));
-    Place place = runway.place.Moved(runway.direction + 180, line.Number());
+    Place place = runway.place.Moved(runway.direction + 180, line.Number("a distance", { 0, 20 }));
     airport.markers.push_back({ name, place });
     if (!line.MoreWords())
         return;
-    std::string ident = line.Word();
-    double frequency = line.Number();
-    world.beacons.push_back({ { ident, place }, line.Rest(), frequency });
+    std::string ident = line.Ident("a beacon", 1, 4);
+    double frequency = line.Number("a beacon's frequency", beaconFrequencies);
+    world.beacons.push_back({ { ident, place }, ReadName(line), frequency });
+}
+
+// KLVK, EDMO or C83: what belongs to an airport begins in small letters.
+static bool IsAirport(std::string_view word)
+{
+    return (word.size() == 3 || word.size() == 4)
+        && std::ranges::all_of(word, [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); });
 }
 
 static void ReadAirports(Table line, World& world)
 {
     while (line.NextLine()) {
         std::string word = line.Word();
-        if (word.size() == 4 && word[0] == 'K') {
-            Place place = line.Position();
-            double elevation = line.Number();
-            world.airports.push_back({ { word, place }, line.Rest(), elevation });
+        if (IsAirport(word)) {
+            if (std::ranges::count(world.airports, word, &Airport::ident))
+                line.Fail(word + " is there already");
+            Place place = ReadPlace(line);
+            double elevation = line.Number("an elevation", elevations);
+            world.airports.push_back({ { word, place }, ReadName(line), elevation });
             continue;
         }
         if (world.airports.empty())
-            line.Fail("an airport must come first");
+            line.Fail("an airport must come first, by its name of 3 or 4 capital letters and digits");
         Airport& airport = world.airports.back();
         if (word == "runway") {
             ReadRunways(line, airport);
@@ -100,27 +179,50 @@ static void ReadAirports(Table line, World& world)
             ReadMarker(line, airport, world);
         } else if (word == "gate") {
             std::string name = line.Word();
-            airport.gates.push_back({ name, line.Position() });
+            airport.gates.push_back({ name, ReadPlace(line) });
         } else {
-            line.Fail("what is '" + word + "'?");
+            line.Fail("'" + word
+                + "' is no runway, ils, marker or gate, nor an airport's name of 3 or 4 capital letters and "
+                  "digits");
         }
     }
+}
+
+// Such as "VTHW". '_' stands for a letter that the station doesn't have.
+static std::string ReadClass(Table& line)
+{
+    constexpr std::string_view letters[] = { "V", "DT_", "HLT_", "W_" };
+    const std::string word = line.Word("a class");
+    bool fits = word.size() == std::size(letters);
+    for (size_t i = 0; fits && i < word.size(); i++)
+        fits = letters[i].find(word[i]) != word.npos;
+    if (!fits)
+        line.Fail("a class is written like VTHW, as the table's head says, and not '" + word + "'");
+    return word;
 }
 
 static void ReadStations(Table line, World& world)
 {
     while (line.NextLine()) {
-        std::string kind = line.Word(), ident = line.Word();
-        double frequency = line.Number();
+        std::string kind = line.Word();
+        if (kind != "vor" && kind != "ndb")
+            line.Fail("a station is a vor or an ndb, and no '" + kind + "'");
+        std::string ident = line.Ident("a station", 1, 4);
         if (kind == "ndb") {
-            Place place = line.Position();
-            world.beacons.push_back({ { ident, place }, line.Rest(), frequency });
+            double frequency = line.Number("a beacon's frequency", beaconFrequencies);
+            Place place = ReadPlace(line);
+            world.beacons.push_back({ { ident, place }, ReadName(line), frequency });
             continue;
         }
-        std::string station = line.Word();
-        Place place = line.Position();
-        double elevation = line.Number(), alignment = line.Number();
-        world.vors.push_back({ { ident, place }, line.Rest(), station, frequency, elevation, alignment });
+        double frequency = ReadFrequency(line, "a VOR's frequency", { 108, 117.95 });
+        std::string station = ReadClass(line);
+        Place place = ReadPlace(line);
+        double elevation = line.Number("an elevation", elevations),
+               alignment = line.Number("an alignment", { -180, 180 });
+        if (std::ranges::any_of(world.vors,
+                [&](const Vor& other) { return other.ident == ident && other.frequency == frequency; }))
+            line.Fail("the VOR " + ident + " is there already");
+        world.vors.push_back({ { ident, place }, ReadName(line), station, frequency, elevation, alignment });
     }
 }
 
@@ -135,16 +237,17 @@ static const Named& FixOf(Table& line, const World& world, const std::string& id
 static void ReadFixes(Table line, World& world)
 {
     while (line.NextLine()) {
-        std::string ident = line.Word();
+        std::string ident = line.Ident("a fix", 2, 5);
         if (world.Find(ident))
             line.Fail(ident + " is there already");
-        std::string word = line.Word();
+        std::string word = line.Word("a latitude");
         if (word != "along") {
-            world.fixes.push_back({ ident, { std::stod(word), line.Number() } });
+            const double latitude = line.ToNumber(word, "a latitude", { -90, 90 });
+            world.fixes.push_back({ ident, { latitude, line.Number("a longitude", { -180, 180 }) } });
             continue;
         }
         Place from = FixOf(line, world, line.Word()).place, to = FixOf(line, world, line.Word()).place;
-        double nm = line.Number();
+        double nm = line.Number("a distance", { 0, 5000 });
         if (nm >= GreatCircleDistance(from.latitude, from.longitude, to.latitude, to.longitude))
             line.Fail(ident + " lies behind the end of its way");
         double course = InitialCourse(from.latitude, from.longitude, to.latitude, to.longitude);
@@ -158,6 +261,10 @@ static void ReadAirways(Table line, World& world)
         Airway airway { line.Word(), {} };
         while (line.MoreWords())
             airway.fixes.push_back(FixOf(line, world, line.Word()).ident);
+        if (airway.fixes.size() < 2)
+            line.Fail("an airway has at least two fixes");
+        if (std::ranges::count(world.airways, airway.name, &Airway::name))
+            line.Fail("the airway " + airway.name + " is there already");
         world.airways.push_back(airway);
     }
 }
@@ -181,7 +288,7 @@ static void ReadProcedures(Table line, World& world)
         if (word == "sid" || word == "star") {
             airport = &AirportOf(line, world);
             procedure = &(word == "sid" ? airport->sids : airport->stars).emplace_back();
-            procedure->name = line.Word();
+            procedure->name = line.Word("the procedure's name");
             continue;
         }
         if (!procedure)
@@ -192,12 +299,21 @@ static void ReadProcedures(Table line, World& world)
         while (line.MoreWords()) {
             std::string leg = line.Word();
             size_t at = leg.find('@');
-            std::string fix = leg.substr(0, at);
-            transition.legs.push_back(
-                { FixOf(line, world, fix).ident, at == leg.npos ? "" : leg.substr(at + 1) });
+            std::string fix = leg.substr(0, at), altitude = at == leg.npos ? "" : leg.substr(at + 1);
+            if (at != leg.npos)
+                line.ToNumber(
+                    altitude.substr(altitude.find_first_not_of("+-") == 1), "an altitude", altitudes);
+            transition.legs.push_back({ FixOf(line, world, fix).ident, altitude });
         }
         procedure->transitions.push_back(transition);
     }
+}
+
+static std::string ReadNumberAsText(Table& line, const char* what, Range range)
+{
+    std::string word = line.Word(what);
+    line.ToNumber(word, what, range);
+    return word;
 }
 
 static Route ReadRoute(Table& line, World& world)
@@ -206,10 +322,12 @@ static Route ReadRoute(Table& line, World& world)
     route.name = line.Word();
     route.from = AirportOf(line, world).ident;
     route.to = AirportOf(line, world).ident;
-    route.cost = line.Word();
-    route.altitude = line.Word();
+    route.cost = ReadNumberAsText(line, "a cost", { 0, 999 });
+    route.altitude = ReadNumberAsText(line, "an altitude", altitudes);
     while (line.MoreWords()) {
         std::string via = line.Word();
+        if (via != "DIRECT" && !std::ranges::count(world.airways, via, &Airway::name))
+            line.Fail("the way to a fix is DIRECT or an airway, and there is no " + via);
         route.legs.emplace_back(via, FixOf(line, world, line.Word()).ident);
     }
     return route;
@@ -218,14 +336,25 @@ static Route ReadRoute(Table& line, World& world)
 static void ReadRoutes(Table line, World& world)
 {
     while (line.NextLine()) {
-        if (line.Word() == "route") {
+        const std::string kind = line.Word();
+        if (kind == "route") {
             world.routes.push_back(ReadRoute(line, world));
             continue;
         }
+        if (kind != "hold")
+            line.Fail("'" + kind + "' is neither a route nor a hold");
         Hold hold;
         hold.fix = FixOf(line, world, line.Word()).ident;
-        for (std::string* field : { &hold.inbound, &hold.turn, &hold.leg, &hold.speed })
-            *field = line.Word();
+        hold.inbound = ReadNumberAsText(line, "a course", directions);
+        hold.turn = line.Word("L or R");
+        if (hold.turn != "L" && hold.turn != "R")
+            line.Fail("a hold turns L or R, and not '" + hold.turn + "'");
+        hold.leg = line.Word("the leg's length");
+        const size_t unit = std::min(hold.leg.find_first_not_of("0123456789."), hold.leg.size());
+        if (hold.leg.substr(unit) != "min" && hold.leg.substr(unit) != "nm")
+            line.Fail("a hold's leg is as long as 1min or 4nm, and not '" + hold.leg + "'");
+        line.ToNumber(hold.leg.substr(0, unit), "a leg's length", { 0.1, 100 });
+        hold.speed = ReadNumberAsText(line, "a speed", { 0, 600 });
         world.holds.push_back(hold);
     }
 }

@@ -1,5 +1,7 @@
 #include "tools/panelart/canvas.h"
 
+#include "platform/base/codepage.h"
+
 #include <algorithm>
 #include <cairo/cairo-ft.h>
 #include <cmath>
@@ -159,14 +161,15 @@ void Canvas::Text(const std::string& text, double x, double y, double height, Co
     cairo_t* p = pen.get();
     cairo_set_font_size(p, height);
     cairo_text_extents_t extents, capital;
-    cairo_text_extents(p, text.c_str(), &extents);
+    const std::string utf8 = Layer::ToUtf8(text);
+    cairo_text_extents(p, utf8.c_str(), &extents);
     cairo_text_extents(p, "H", &capital);
     // Whole pixels keep the stems sharp.
     double left = std::round((x - extents.width / 2 - extents.x_bearing) * scale) / scale;
     double base = std::round((y + capital.height / 2) * scale) / scale;
     Use(p, color);
     cairo_move_to(p, left, base);
-    cairo_show_text(p, text.c_str());
+    cairo_show_text(p, utf8.c_str());
 }
 
 void Canvas::TextFrom(const std::string& text, double left, double y, double height, Color color)
@@ -178,7 +181,7 @@ double Canvas::TextWidth(const std::string& text, double height)
 {
     cairo_text_extents_t extents;
     cairo_set_font_size(pen.get(), height);
-    cairo_text_extents(pen.get(), text.c_str(), &extents);
+    cairo_text_extents(pen.get(), Layer::ToUtf8(text).c_str(), &extents);
     return extents.width;
 }
 

@@ -6,27 +6,27 @@
 // "include FILE X Y" takes the parts of a file in the same folder, moved by that much.
 // "scale FACTOR" draws the pictures in one more size.
 #include "tools/panelart/parts.h"
+#include "tools/tables/table.h"
 
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
-#include <iomanip>
 #include <optional>
-#include <sstream>
-#include <stdexcept>
 
 using std::filesystem::path;
 
 static void ReadParts(const path& description, double x, double y, std::optional<Sketch>& panel);
 
-static void ReadHeading(std::istringstream& text, std::optional<Sketch>& panel)
+constexpr Range pixels { -10000, 10000 };
+
+static void ReadHeading(Table& line, std::optional<Sketch>& panel)
 {
-    std::string key, name;
-    int width, height;
-    if (!(text >> key >> name >> width >> height) || key != "panel")
-        throw std::runtime_error("the first line is: panel NAME WIDTH HEIGHT");
-    panel.emplace(name, width, height);
-    for (std::string word; text >> std::quoted(word);) {
+    if (line.Word() != "panel")
+        line.Fail("the first line is: panel NAME WIDTH HEIGHT");
+    const std::string name = line.Word("a name");
+    const int width = line.Integer("a width", { 1, 10000 });
+    panel.emplace(name, width, line.Integer("a height", { 1, 10000 }));
+    while (line.MoreWords()) {
+        const std::string word = line.Quoted("a description");
         if (word == "overlap")
             panel->overlaps = true;
         else
@@ -34,45 +34,37 @@ static void ReadHeading(std::istringstream& text, std::optional<Sketch>& panel)
     }
 }
 
-static void ReadPart(
-    std::istringstream& text, const path& folder, double x, double y, std::optional<Sketch>& panel)
+static void ReadPart(Table& line, const path& folder, double x, double y, std::optional<Sketch>& panel)
 {
-    Line line {};
-    text >> line.key;
-    if (double scale = 0; line.key == "scale") {
-        if (!(text >> scale) || scale < 0.1 || scale > 4)
-            throw std::runtime_error("a scale lies between 0.1 and 4");
-        return panel->AddScale(scale);
-    }
-    text >> std::quoted(line.name) >> line.place.x >> line.place.y;
-    line.place = line.place.Moved(x, y);
-    if (text && line.key == "include")
-        return ReadParts(folder / line.name, line.place.x, line.place.y, panel);
-    if (!(text >> line.place.w >> line.place.h))
-        throw std::runtime_error("a part takes a name, x, y, width and height");
-    for (std::string word; text >> std::quoted(word);)
-        line.rest.push_back(word);
-    AddPart(*panel, line);
+    Line part {};
+    part.key = line.Word();
+    if (part.key == "scale")
+        return panel->AddScale(line.Number("a scale", { 0.1, 4 }));
+    part.name = line.Quoted("a part's name");
+    part.place.x = line.Number("x", pixels);
+    part.place.y = line.Number("y", pixels);
+    part.place = part.place.Moved(x, y);
+    if (part.key == "include")
+        return ReadParts(folder / part.name, part.place.x, part.place.y, panel);
+    part.place.w = line.Number("a width", { 0, 10000 });
+    part.place.h = line.Number("a height", { 0, 10000 });
+    while (line.MoreWords())
+        part.rest.push_back(line.Quoted("a label"));
+    AddPart(*panel, part);
 }
 
 static void ReadParts(const path& description, double x, double y, std::optional<Sketch>& panel)
 {
-    std::ifstream file(description);
-    if (!file)
-        throw std::runtime_error("there is no file " + description.string());
-    int number = 0;
-    for (std::string content; std::getline(file, content);) {
-        number++;
-        if (content.empty() || content[0] == '#')
-            continue;
-        std::istringstream text(content);
+    for (Table line(description, Table::Comments::WholeLines); line.NextLine();) {
         try {
             if (panel)
-                ReadPart(text, description.parent_path(), x, y, panel);
+                ReadPart(line, description.parent_path(), x, y, panel);
             else
-                ReadHeading(text, panel);
+                ReadHeading(line, panel);
+        } catch (const WrongLine&) {
+            throw;
         } catch (const std::exception& error) {
-            throw std::runtime_error("line " + std::to_string(number) + ": " + error.what());
+            line.Fail(error.what());
         }
     }
 }
@@ -82,7 +74,7 @@ static void DrawPanel(const path& description, const char* folder)
     std::optional<Sketch> panel;
     ReadParts(description, 0, 0, panel);
     if (!panel)
-        throw std::runtime_error("the description is empty");
+        throw WrongLine(description.string() + ": the description is empty");
     panel->Write(folder, description.stem().string());
 }
 
@@ -95,7 +87,7 @@ int main(int count, char** arguments)
     try {
         DrawPanel(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
-        fprintf(stderr, "%s: %s\n", arguments[1], error.what());
+        fprintf(stderr, "%s\n", error.what());
         return 1;
     }
 }

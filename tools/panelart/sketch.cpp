@@ -86,19 +86,6 @@ std::string Sketch::WritePictures(const std::string& folder, const std::string& 
     return lines;
 }
 
-// Descriptions are UTF-8, panel files single bytes.
-static std::string InSingleBytes(const std::string& text)
-{
-    std::string bytes;
-    for (size_t i = 0; i < text.size(); i++) {
-        unsigned char first = text[i];
-        if (first > 0xC3)
-            throw std::runtime_error("a text has a character that panel files don't have");
-        bytes += first < 0x80 ? char(first) : char(first << 6 | (text[++i] & 0x3F));
-    }
-    return bytes;
-}
-
 void Sketch::Write(const std::string& folder, const std::string& base) const
 {
     std::string file = "@QXVIBISv1.0\n@VARE:@BMAP_" + Number(int(pictures.size()));
@@ -115,5 +102,5 @@ void Sketch::Write(const std::string& folder, const std::string& base) const
         for (size_t i = 0; i < lines.size(); i++)
             file += kind + "_" + Number(int(i)) + ":" + lines[i] + "\n";
     }
-    WriteFile(folder + "/" + base + ".ibs", InSingleBytes(file));
+    WriteFile(folder + "/" + base + ".ibs", file);
 }

@@ -2,14 +2,13 @@
 // Radar, precipitation type, cells and strikes all come from the same showers, so they agree.
 // data/weather/day.txt tells how it is written.
 #include "outside/weather/products.h"
+#include "tools/tables/table.h"
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <map>
 #include <numbers>
 #include <openfile.h>
-#include <sstream>
 
 using namespace Weather;
 
@@ -30,64 +29,85 @@ struct Day {
     std::map<std::string, std::vector<Area>> areas;
 };
 
-static std::istream& operator>>(std::istream& line, Position& position)
+constexpr Range directions { 0, 360 }, speeds { 0, 400 }, altitudes { 0, 60000 };
+
+static Position ReadPlace(Table& line)
 {
-    return line >> position.latitude >> position.longitude;
+    const auto [latitude, longitude] = line.Place();
+    return { latitude, longitude };
 }
 
 // The corners, and behind a colon the text.
-static Area ReadArea(std::istream& line)
+static Area ReadArea(Table& line)
 {
     Area area;
-    for (Position corner; (line >> std::ws).peek() != ':' && line >> corner;)
-        area.corners.push_back(corner);
-    getline(line.ignore() >> std::ws, area.text);
+    std::string word;
+    while ((word = line.Word("the ':' before the text")) != ":") {
+        const double latitude = line.ToNumber(word, "a latitude", { -90, 90 });
+        area.corners.push_back({ latitude, line.Number("a longitude", { -180, 180 }) });
+    }
+    if (area.corners.size() < 3)
+        line.Fail("an area has at least three corners");
+    area.text = line.Rest();
     return area;
 }
 
-static void ReadLine(Day& day, const std::string& word, std::istream& line)
+static void ReadRegion(Table& line, Grid& region)
 {
+    region.southWest = ReadPlace(line);
+    region.northEast = ReadPlace(line);
+    if (region.southWest.latitude >= region.northEast.latitude
+        || region.southWest.longitude >= region.northEast.longitude)
+        line.Fail("the region's south-west corner comes first, then the north-east one");
+    region.columns = line.Integer("the number of columns", { 1, 1000 });
+    region.rows = line.Integer("the number of rows", { 1, 1000 });
+}
+
+static void ReadLine(Day& day, Table& line)
+{
+    const std::string word = line.Word();
     if (word == "region") {
-        line >> day.region.southWest >> day.region.northEast >> day.region.columns >> day.region.rows;
+        ReadRegion(line, day.region);
     } else if (word == "drift") {
-        line >> day.stormDirection >> day.stormSpeed;
+        day.stormDirection = line.Integer("a direction", directions);
+        day.stormSpeed = line.Integer("a speed", speeds);
     } else if (word == "snow") {
-        line >> day.snowEastOf;
+        day.snowEastOf = line.Number("a longitude", { -180, 180 });
     } else if (word == "shower") {
         Shower& shower = day.showers.emplace_back();
-        line >> shower.middle >> shower.length >> shower.width >> shower.direction >> shower.strength
-            >> shower.top;
+        shower.middle = ReadPlace(line);
+        shower.length = line.Number("a length", { 0.1, 1000 });
+        shower.width = line.Number("a width", { 0.1, 1000 });
+        shower.direction = line.Number("a direction", directions);
+        shower.strength = line.Number("a strength", { 1, 7 });
+        shower.top = line.Integer("a top", altitudes);
     } else if (word == "wind") {
         Sample& level = day.levels.emplace_back();
-        line >> level.altitude >> level.direction >> level.speed >> level.temperature;
+        level.altitude = line.Integer("an altitude", altitudes);
+        level.direction = line.Integer("a direction", directions);
+        level.speed = line.Integer("a speed", speeds);
+        level.temperature = line.Integer("a temperature", { -100, 60 });
     } else if (word == "station") {
         Sample& station = day.stations.emplace_back();
-        Sample& freezing = day.freezing.emplace_back();
-        line >> station.position >> station.direction >> station.speed >> station.temperature
-            >> freezing.altitude;
-        freezing.position = station.position;
+        station.position = ReadPlace(line);
+        station.direction = line.Integer("a change of direction", { -360, 360 });
+        station.speed = line.Integer("a change of speed", { -400, 400 });
+        station.temperature = line.Integer("a change of temperature", { -100, 100 });
+        day.freezing.push_back({ station.position, line.Integer("a freezing level", altitudes) });
     } else if (word == "sigmet" || word == "airmet" || word == "tfr" || word == "coverage") {
         day.areas[word].push_back(ReadArea(line));
     } else {
-        line.setstate(std::ios::failbit);
+        line.Fail("there is no '" + word + "' in a day's weather");
     }
 }
 
 static Day ReadDay(const char* path)
 {
     Day day;
-    std::ifstream file(path);
-    for (std::string text; getline(file, text);) {
-        std::istringstream line(text);
-        std::string word;
-        if (!(line >> word) || word[0] == '#')
-            continue;
-        ReadLine(day, word, line);
-        if (line.fail())
-            throw std::runtime_error("this line can't be read: " + text);
-    }
-    if (day.region.columns <= 0 || day.region.rows <= 0 || day.areas["coverage"].empty())
-        throw std::runtime_error("a day needs its region and its coverage");
+    for (Table line(path, Table::Comments::WholeLines); line.NextLine();)
+        ReadLine(day, line);
+    if (day.region.columns <= 0 || day.areas["coverage"].empty())
+        throw WrongLine(std::string(path) + ": a day needs its region and its coverage");
     return day;
 }
 
@@ -177,6 +197,6 @@ try {
     }
     return 0;
 } catch (const std::exception& failure) {
-    fprintf(stderr, "weathergen: %s\n", failure.what());
+    fprintf(stderr, "%s\n", failure.what());
     return 1;
 }

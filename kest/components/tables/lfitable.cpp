@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <openfile.h>
 #include <optional>
+#include <programtext.h>
 #include <string_view>
 
 static std::vector<std::string> searchPath;
@@ -140,6 +141,7 @@ static std::optional<Sheet> ReadSheet(const std::string& name, const std::string
         NoteWarning("LFI_TABLE : can not open file:%s", path.c_str());
         return std::nullopt;
     }
+    *content = ProgramText(*content);
     std::string_view text = *content;
     std::optional<Header> header;
     while (!header && !text.empty())

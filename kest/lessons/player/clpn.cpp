@@ -22,6 +22,7 @@
 
 #include <algorithm>
 #include <openfile.h>
+#include <programtext.h>
 #include <utility>
 
 void CLPN::PreRun()
@@ -79,7 +80,8 @@ void CLPN::Init()
     int exitMenu = 0;
     OptionsDat.GetInt("ENABLE/DISABLE", "EXIT_MENU", &exitMenu);
     hasMenu = exitMenu != 0 && !SimSettings.FILE_LSNMENU.empty();
-    ReadTriggerCatalogue(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or(""), variables);
+    ReadTriggerCatalogue(
+        ProgramText(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or("")), variables);
     YLPE_EngineInit(SharedData.GAPP->instance, SharedData.GAPP->mainWindow);
     if (WebSetControllingUnknown)
         WebSetControllingUnknown(nullptr); // no host lends the player an object

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <openfile.h>
+#include <programtext.h>
 
 COptionFile UserCfg("user.cfg");
 COptionFile OptionsDat("options.dat");
@@ -119,7 +120,7 @@ int COptionFile::LoadPath(const std::string& path)
 
 void COptionFile::Parse(std::string_view stored)
 {
-    std::string text = UndoByteSubstitution(stored);
+    std::string text = UndoByteSubstitution(ProgramText(stored));
     for (std::string_view rest = text; !rest.empty();)
         ParseLine(TakeLine(rest));
 }

@@ -1,6 +1,7 @@
 #include "folder.h"
 
 #include <openfile.h>
+#include <programtext.h>
 #include <windows.h>
 
 class Paths : public InFolder { };
@@ -169,4 +170,14 @@ TEST_F(Paths, WhatAKilledSaveLeftGoesWithTheNextOne)
     EXPECT_FALSE(fs::exists("a.snp.99999999-23.new"));
     EXPECT_TRUE(fs::exists("a.snp.20260101-1")) << "the user's own copy";
     EXPECT_TRUE(fs::exists(living));
+}
+
+// Whoever writes one by hand may have any editor.
+TEST(ProgramText, IsInTheProgramsCodePageHoweverItIsStored)
+{
+    const std::string text = "H\xF6he \x80 100";
+    EXPECT_EQ(ProgramText("H\xC3\xB6he \xE2\x82\xAC 100"), text);
+    EXPECT_EQ(ProgramText("\xEF\xBB\xBFH\xC3\xB6he \xE2\x82\xAC 100"), text);
+    EXPECT_EQ(ProgramText(text), text);
+    EXPECT_EQ(ProgramText("\xFC, \xC3\x9C"), "\xFC, \xC3\x9C") << "not all of it is UTF-8";
 }

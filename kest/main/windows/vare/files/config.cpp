@@ -1,6 +1,7 @@
 #include "kest/main/windows/vare/files/config.h"
 
 #include <cmath>
+#include <programtext.h>
 
 #include "kest/components/print.h"
 #include "kest/components/warning.h"
@@ -270,7 +271,7 @@ std::optional<std::string> ReadFromPanelFolders(Text path)
     char part[4096];
     while (size_t length = fread(part, 1, sizeof part, file.get()))
         text.append(part, length);
-    return text;
+    return ProgramText(text);
 }
 
 static bool ReadConfig(const std::string& path, VARE_CONFIG& config, bool forEditor)

@@ -3,7 +3,9 @@
 #include "kest/generic/include/bytesubstitution.h"
 #include "kest/generic/include/text.h"
 
-std::string IBISdecodeText(std::string_view stored) { return UndoByteSubstitution(stored); }
+#include <programtext.h>
+
+std::string IBISdecodeText(std::string_view stored) { return UndoByteSubstitution(ProgramText(stored)); }
 
 std::string_view IBIStrimLine(std::string_view line)
 {

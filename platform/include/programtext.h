@@ -1,0 +1,13 @@
+// Texts that somebody has written by hand, with any editor.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#pragma GCC visibility push(default)
+
+// The content of a text file in the program's code page, whether it is stored in that or in UTF-8, without a
+// byte order mark.
+std::string ProgramText(std::string_view stored);
+
+#pragma GCC visibility pop

@@ -1,0 +1,122 @@
+#include "tests/temporaryfolder.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+class WrongLines : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        fs::copy(SOURCE_FOLDER "/data", folder + "/data", fs::copy_options::recursive);
+        fs::create_directories(folder + "/made");
+    }
+
+    static std::string Content(const std::string& path)
+    {
+        std::ostringstream content;
+        content << std::ifstream(path, std::ios::binary).rdbuf();
+        return content.str();
+    }
+
+    // What the tool says, without the folder; nothing when it is content.
+    std::string Run(const std::string& tool, const std::string& input, const std::string& output)
+    {
+        const std::string said = folder + "/said";
+        const int status = std::system((TOOLS_FOLDER "/" + tool + "/" + tool + " '" + folder + "/data/"
+            + input + "' '" + folder + "/made" + output + "' 2>'" + said + "'")
+                                           .c_str());
+        std::string text = Content(said);
+        EXPECT_EQ(status == 0, text.empty()) << text;
+        const std::string start = folder + "/data/";
+        return text.starts_with(start) ? text.substr(start.size()) : text;
+    }
+
+    TemporaryFolder folder;
+};
+
+struct Tool {
+    const char *name, *input, *output;
+};
+constexpr Tool navdbgen = { "navdbgen", "navdb", "" },
+               aerotable = { "aerotable", "aircraft/single.txt", "/aero.csv" },
+               displaysetup = { "displaysetup", "display/setup.txt", "/setup.bin" },
+               weathergen = { "weathergen", "weather/day.txt", "" },
+               panelart = { "panelart", "panels/own.panel", "" };
+
+// Each line is added at the end of its file, or takes the place of the one that begins like it.
+TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
+{
+    const struct {
+        Tool tool;
+        const char *file, *replaced, *line, *reason;
+    } cases[] = {
+        { navdbgen, "navdb/fixes.txt", "", "MUCFX 39,80000 -105,20000", "'39,80000'" },
+        { navdbgen, "navdb/fixes.txt", "", "MUCFX 105.2 39.8", "between -90 and 90" },
+        { navdbgen, "navdb/fixes.txt", "", "MUCFX 39.8 105.2W", "'105.2W'" },
+        { navdbgen, "navdb/fixes.txt", "", "MUCFX 39.8", "a longitude is missing" },
+        { navdbgen, "navdb/fixes.txt", "", "MUCFX 39.8 -105.2 5", "'5' is too much" },
+        { navdbgen, "navdb/stations.txt", "", "vor MUN 1154 VTHW 48 11 1300 3 Munich",
+            "between 108 and 117.95" },
+        { navdbgen, "navdb/stations.txt", "", "vro MUN 115.4 VTHW 48 11 1300 3 Munich", "no 'vro'" },
+        { navdbgen, "navdb/stations.txt", "", "vor MUN 115.4 DVOR 48 11 1300 3 Munich", "'DVOR'" },
+        { navdbgen, "navdb/airports.txt", "", "KSFO 37.6 -122.4 13 Again", "KSFO is there already" },
+        { navdbgen, "navdb/airports.txt", "", "edmo 48.1 11.3 1947 Small letters", "'edmo'" },
+        { navdbgen, "navdb/airports.txt", "  runway 10R/28L", "  runway 10R/28L 37.62 122.37 118 11870 200",
+            "more than 20 nm" },
+        { navdbgen, "navdb/airports.txt", "  runway 10L/28R", "  runway 10L-28R 37.62 -122.37 118 11870 200",
+            "'10L-28R'" },
+        { navdbgen, "navdb/airports.txt", "  runway 10R/28L", "  runway 10L/28R 37.62 -122.37 118 11870 200",
+            "has its runway 10L already" },
+        { navdbgen, "navdb/airports.txt", "  runway 10R/28L", "  runway 10R/28L 37.62 -122.37 298 11870 200",
+            "can't be 298" },
+        { navdbgen, "navdb/airports.txt", "  ils 28L", "  ils 28L ISFO 109.65 3", "odd number" },
+        { navdbgen, "navdb/procedures.txt", "", "  SSTIK SSTIK@3OOO", "'3OOO'" },
+        { navdbgen, "navdb/routes.txt", "", "rout A KSFO KOAK 20 9000 DIRECT OAK", "'rout'" },
+        { navdbgen, "navdb/routes.txt", "", "route A KSFO KOAK 20 9000 V999 OAK", "no V999" },
+        { navdbgen, "navdb/routes.txt", "", "hold OAK 135 X 1min 210", "'X'" },
+        { aerotable, "aircraft/single.txt", "WEIGHT", "WEIGHT = 3,400", "'3,400'" },
+        { aerotable, "aircraft/single.txt", "WING_AREA", "WING_AREA = 0", "isn't 0" },
+        { aerotable, "aircraft/single.txt", "POWER", "POWR = 310", "no POWR in [ENGINE]" },
+        { displaysetup, "display/setup.txt", "MODEL", "MODEL = SR20", "'SR20'" },
+        { weathergen, "weather/day.txt", "", "hail 38 -121", "'hail'" },
+        { weathergen, "weather/day.txt", "drift", "drift 60 18kt", "'18kt'" },
+        { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
+        { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
+        { panelart, "panels/okcancel.part", "", "lable Fuel 10 10 5 5", "no part \"lable\"" },
+    };
+    std::ofstream(folder + "/data/panels/own.panel") << "panel OWN 400 300\ninclude okcancel.part 0 0\n";
+    for (const Tool& tool : { navdbgen, aerotable, displaysetup, weathergen, panelart })
+        ASSERT_EQ(Run(tool.name, tool.input, tool.output), "");
+    for (const auto& [tool, file, replaced, line, reason] : cases) {
+        const std::string path = folder + "/data/" + file, before = Content(path);
+        std::string text = before;
+        const size_t start = *replaced ? ("\n" + text).find("\n" + std::string(replaced)) : text.size();
+        ASSERT_NE(start, text.npos) << line;
+        const size_t end = *replaced ? text.find('\n', start) : start;
+        text.replace(start, end - start, line);
+        std::ofstream(path, std::ios::binary) << text;
+        const auto number = 1 + std::count(text.begin(), text.begin() + start, '\n');
+        const std::string said = Run(tool.name, tool.input, tool.output);
+        EXPECT_TRUE(said.starts_with(file + (":" + std::to_string(number) + ": "))) << line << "\n" << said;
+        EXPECT_NE(said.find(reason), said.npos) << line << "\n" << said;
+        std::ofstream(path, std::ios::binary) << before;
+    }
+}
+
+// As an editor on another system saves it.
+TEST_F(WrongLines, AMarkWindowsLineEndsAndUmlautsAreNone)
+{
+    const std::string path = folder + "/data/navdb/airports.txt";
+    std::string text = "\xEF\xBB\xBF" + Content(path)
+        + "EDDM 48.35378 11.78609 1487 M\xC3\xBCnchen\n  runway 08L/26R 48.36282 11.76762 83.2 13123 197\n";
+    for (size_t at = 0; (at = text.find('\n', at)) != text.npos; at += 2)
+        text.insert(at, "\r");
+    std::ofstream(path, std::ios::binary) << text;
+    EXPECT_EQ(Run("navdbgen", "navdb", ""), "");
+    EXPECT_NE(Content(folder + "/made/aprtnm.ndb").find("EDDM,M\xFCnchen\n"), std::string::npos);
+}

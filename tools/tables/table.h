@@ -1,0 +1,51 @@
+// A readable table, word by word. What doesn't fit ends in a WrongLine, whose text names file, line and
+// reason.
+#pragma once
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+
+struct WrongLine : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+struct Range {
+    double lowest, highest;
+};
+
+// The number that a text wholly is: "3,400" and "12ft" are none.
+std::optional<double> WholeNumber(std::string_view text);
+
+class Table {
+public:
+    enum class Comments { Anywhere, WholeLines }; // '#' begins one
+
+    explicit Table(const std::string& path, Comments comments = Comments::Anywhere);
+
+    // Blank lines are passed over. Of the line before, nothing may be left.
+    bool NextLine();
+
+    bool MoreWords();
+    std::string Word(const char* what = "a word");
+    std::string Quoted(const char* what); // a word, or several in double quotes
+    std::string Rest(); // may be empty
+    double Number(const char* what, Range range);
+    int Integer(const char* what, Range range);
+    std::pair<double, double> Place(); // latitude and longitude in degrees, north and east positive
+
+    // Letters and digits, as they are spoken on the radio.
+    std::string Ident(const char* what, size_t shortest, size_t longest);
+
+    double ToNumber(std::string_view word, const char* what, Range range) const;
+
+    [[noreturn]] void Fail(const std::string& reason) const;
+
+private:
+    std::string path, text;
+    std::string_view unread, line;
+    Comments comments;
+    int number = 0;
+};
