@@ -68,16 +68,31 @@ function(house_files result kind)
 endfunction()
 
 # house_ready(copies data/panels FILES...): files of this folder that go as they are into that one of the program
-# folder. Where a tool makes one of the same name, these win.
+# folder. Where a tool makes one of the same name, these win; and above all those that stand in data/program.
 function(house_ready result below)
     set(copies)
     foreach(file ${ARGN})
-        set(copy ${READY_FOLDER}/${below}/${file})
+        set(first ${CMAKE_SOURCE_DIR}/data/program)
+        if(EXISTS ${first}/${below}/${file} AND NOT first STREQUAL CMAKE_CURRENT_SOURCE_DIR)
+            continue()
+        endif()
+        string(REPLACE "//" "/" copy ${READY_FOLDER}/${below}/${file})
         add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_CURRENT_SOURCE_DIR}/${file} ${copy}
             DEPENDS ${file} VERBATIM)
         list(APPEND copies ${copy})
     endforeach()
+    set_property(GLOBAL APPEND PROPERTY READY_COPIES ${copies})
     set(${result} ${copies} PARENT_SCOPE)
+endfunction()
+
+# Copies of files that have been taken away since.
+function(house_forget_ready)
+    get_property(copies GLOBAL PROPERTY READY_COPIES)
+    file(GLOB_RECURSE old ${READY_FOLDER}/*)
+    list(REMOVE_ITEM old ${copies})
+    if(old)
+        file(REMOVE ${old})
+    endif()
 endfunction()
 
 # house_path(fly PROGRAM_FOLDER path): a text for the sources with the path's own bytes, whatever letters it has.
