@@ -41,7 +41,7 @@ struct LessonInterface {
     bool keySequenceInput = false; // clicks are checked by the lesson first
     bool hold = false;
     bool applyLayout = false, loadConfiguration = false;
-    std::string layoutName, configurationFile;
+    std::string layoutName, configurationFile; // without a file the trainer's own layouts are back in use
     bool showPanel = false, closePanel = false, closePanelQuietly = false, closeAll = false;
     std::string panelName;
     bool placeMode = false, childPanel = false, thirdFlag = false; // variants of showPanel

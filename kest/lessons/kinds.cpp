@@ -27,6 +27,7 @@
 #include "kest/lessons/events/trainer/colors.h"
 #include "kest/lessons/events/trainer/control.h"
 #include "kest/lessons/events/trainer/dim.h"
+#include "kest/lessons/events/trainer/layout.h"
 #include "kest/lessons/events/trainer/monitor.h"
 #include "kest/lessons/events/trainer/outside.h"
 #include "kest/lessons/events/trainer/setvariables.h"
@@ -85,12 +86,16 @@ constexpr const EventKind* values[] = {
     &parameterValueKind,
 };
 
+constexpr const EventKind* cockpit[] = {
+    &layoutKind,
+    &dimPanelsKind,
+    &applicationBackgroundKind,
+};
+
 constexpr const EventKind* trainer[] = {
     &snapshotKind,
     &flightActionKind,
     &disableEnableKind,
-    &dimPanelsKind,
-    &applicationBackgroundKind,
     &runExecutableKind,
     &windowsMessageKind,
     &customKind,
@@ -103,6 +108,7 @@ constexpr KindGroup groups[] = {
     { "&Pupil's actions and answers", asking },
     { "&Course of the lesson", course },
     { "&Values", values },
+    { "Coc&kpit", cockpit },
     { "T&rainer and programs", trainer },
 };
 

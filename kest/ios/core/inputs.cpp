@@ -109,6 +109,7 @@ static void CopyLesson(IOSInputs& in)
     lesson.irsAlign = from.irsAlign;
     lesson.takeoff = from.takeoff;
 
+    lesson.restoresPanels = from.restoreLayout;
     lesson.locksToolbar = from.lockRequest;
     lesson.lockFreeze = from.lockFreeze;
     lesson.lockAcceleration = from.lockAcceleration;

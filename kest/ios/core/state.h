@@ -50,6 +50,7 @@ struct IOSInputs {
         bool canRepeat = false, canSkip = false, canReplay = false;
         bool controlsFlight = false; // with the values of the next line
         bool freeze = false, acceleration = false, groundReset = false, irsAlign = false, takeoff = false;
+        bool restoresPanels = false; // of before it, the pages among them
         bool locksToolbar = false, lockFreeze = false, lockAcceleration = false;
         std::vector<LessonHotspot> lockedHotspots;
     } lesson;

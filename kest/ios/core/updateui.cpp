@@ -37,7 +37,9 @@ void CIOS::UpdateUi()
     toolbar.UpdateLessonToolbar();
     freezeMenu.UpdateFreezeMenu();
     const bool isDone = std::exchange(isRestored, false);
-    if (std::exchange(wasRestored, isDone))
+    const bool hasLessonsPages
+        = inputs.lesson.restoresPanels && tabStrip.Shown() && !FindEntry(display.openPanels, "TITABS");
+    if (std::exchange(wasRestored, isDone) || hasLessonsPages)
         TakeRestoredPanels(); // they come back a frame behind the rest
     if (isDone)
         OnSnapshotRestored();

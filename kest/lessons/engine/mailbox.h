@@ -43,6 +43,7 @@ struct Mail {
     // To the editor.
     HWND listener = nullptr; // the dialog that tests or checks
     std::vector<PanelName> panels;
+    std::string layoutFile; // with the trainer's own layouts
     std::vector<std::string> variableValues; // by the catalogue's index
     std::vector<RecordedElement> recorded;
 };

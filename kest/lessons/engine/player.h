@@ -45,6 +45,7 @@ public:
     virtual void AskToContinue() = 0;
     virtual bool IsAskingToContinue() const = 0; // false again when the pupil has done so
 
+    virtual bool IsTest() const = 0; // of one event, for the editor: what it does stands until Stop
     virtual void SetFreePlay(bool isOn) = 0; // the panels answer the pupil
     virtual void RestoreSnapshot(const std::string& file, bool keepsPanels) = 0; // the lesson waits for it
 

@@ -206,6 +206,7 @@ constexpr struct {
     { FileFilter::flash, "Flash files(*.swf)", "*.swf", "swf" },
     { FileFilter::powerPoint, "PowerPoint files(*.ppt)", "*.ppt", "ppt" },
     { FileFilter::printed, "PDF files(*.pdf)", "*.pdf", "pdf" },
+    { FileFilter::layouts, "Layout files(*.cfg)", "*.cfg", "cfg" },
 };
 
 bool YLPE_BrowseFile(HWND owner, BrowseMode mode, FileFilter filter, std::string& path)

@@ -49,6 +49,7 @@ enum class FileFilter {
     flash,
     powerPoint = 15,
     printed,
+    layouts,
 };
 enum BrowseMode { browseToSave, browseToOpen };
 // The path says where to begin, and stays as it is when the user cancels.

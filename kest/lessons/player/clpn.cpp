@@ -16,6 +16,7 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/items/texts.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "kest/navdb/cndb.h"
@@ -162,6 +163,8 @@ static void TellEditor(Mail& mail)
         return told.name == row.name && told.alias == row.caption;
     };
     const bool isEditing = !mail.editedLesson.empty();
+    if (panelSystem.ownConfig && mail.layoutFile != panelSystem.ownConfig->fileName)
+        mail.layoutFile = panelSystem.ownConfig->fileName;
     if (mail.panels.size() != panels.size()
         || (isEditing && !std::ranges::equal(mail.panels, panels, isSame))) {
         mail.panels.clear();
@@ -337,10 +340,7 @@ void CLPN::TakeBackRequests()
     stopsBackground.reset();
     endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;
-    if (std::exchange(hasDimmed, false)) {
-        published.dimRequest = published.dimAll = true;
-        published.dimPercent = 0;
-    }
+    stage.Clear(published);
     if (std::exchange(hasColoured, false)) {
         published.backgroundRequest = true;
         published.backgroundColour = UsualBackground();

@@ -90,6 +90,7 @@ private:
     void SetStatus(std::string_view message) override { Current().status = message; }
     void AskToContinue() override { Current().isPrompting = true; }
     bool IsAskingToContinue() const override { return runs.back()->isPrompting; }
+    bool IsTest() const override { return isTest; }
     void SetFreePlay(bool isOn) override { arePanelsOpen = isOn; }
     void RestoreSnapshot(const std::string& file, bool keepsPanels) override;
     bool GetLmsValue(YLPE_LpnRun& run, const YLPE_LmsGetEntry& entry, LmsMode mode) override;
@@ -117,7 +118,9 @@ private:
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     std::string spentSnapshot; // goes when it has been restored
     std::optional<bool> stopsBackground;
-    bool hasDimmed = false, hasColoured = false;
+    bool hasColoured = false;
+    Stage stage;
+    Stage::Scene sceneBeforeFreePlay;
     std::string databaseFolder; // that was last asked for; empty for the trainer's own
     DWORD lastTick = 0;
     int snapshotNumber = 0;

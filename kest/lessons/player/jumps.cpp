@@ -8,7 +8,6 @@
 #include "kest/lessons/player/recordfiles.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
-#include "kest/main/windows/vare/core/registry.h"
 
 #include <algorithm>
 #include <utility>
@@ -145,10 +144,8 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
         if (SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0)
             caller.snapshot = AbsoluteName(SimSettings.PATH_TMP, name);
     }
-    if (jump.restoresScreen && panelSystem.root) {
-        IBIScapturePanelLayout(panelSystem.root);
-        caller.layout = std::make_unique<VARELayoutTable>(layoutTable);
-    }
+    if (jump.restoresScreen)
+        caller.scene = std::make_unique<Stage::Scene>(stage.Present());
     if (!jump.isReturn)
         ClearTheWay(caller, *target, *segment);
     Call(target, *segment, events, entry - events.begin(), PlayerRun::segments);
@@ -207,14 +204,13 @@ void CLPN::GoBack()
     for (const YLPE_LmsGetEntry& output : jump->outputs)
         GetLmsValue(run, output, lmsOfRun);
 
-    const std::unique_ptr<VARELayoutTable> layout = std::move(run.layout);
+    if (const std::unique_ptr<Stage::Scene> scene = std::move(run.scene)) {
+        stage.GoBackTo(*scene, published);
+        framesUntilSettled = 1;
+    }
     if (!run.snapshot.empty()) {
         spentSnapshot = std::exchange(run.snapshot, "");
         RestoreSnapshot(spentSnapshot, !jump->restoresScreen);
-    } else if (layout) {
-        layoutTable = *layout;
-        published.restoreLayout = true;
-        framesUntilSettled = 1;
     }
     if (!run.segment->IsBackground())
         PlayBackground();

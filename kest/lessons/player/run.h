@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kest/lessons/engine/engine.h"
-#include "kest/main/windows/vare/core/capture.h"
+#include "kest/lessons/player/stage.h"
 
 #include <set>
 
@@ -38,6 +38,6 @@ struct PlayerRun : YLPE_LpnRun {
 
     // For the way back into it.
     std::optional<YLPE_JumpEvData> jump; // none when it has called its help or its background
-    std::unique_ptr<VARELayoutTable> layout;
+    std::unique_ptr<Stage::Scene> scene;
     std::string snapshot;
 };

@@ -53,7 +53,7 @@ void CLPN::Play()
     if (turn == Turn::none)
         StepEvent();
 
-    hasDimmed |= published.dimRequest;
+    stage.Follow(published);
     hasColoured |= published.backgroundRequest;
     if (published.lockRequest)
         stopsBackground = published.lockBackground;
@@ -115,7 +115,12 @@ void CLPN::FollowFreePlay()
         ShowDisplayWindows(false);
         areWindowsHidden = true;
         spentSnapshot = SnapWriteFile(freePlayFile, SimSettings.PATH_TMP.c_str()) == 0 ? file : "";
-    } else if (!spentSnapshot.empty()) {
+        sceneBeforeFreePlay = stage.Present();
+        stage.Clear(published);
+        return;
+    }
+    stage.GoBackTo(sceneBeforeFreePlay, published);
+    if (!spentSnapshot.empty()) {
         RestoreSnapshot(file, false);
     } else {
         framesUntilSettled = 1;

@@ -202,7 +202,10 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
         TakeSavedLayouts();
     published.configurationLoaded = wanted.loadConfiguration;
     if (wanted.loadConfiguration) {
-        IBISloadConfig(wanted.configuration, &requestedConfig);
+        if (wanted.configuration.empty())
+            IBIScfgFree(&requestedConfig);
+        else
+            IBISloadConfig(wanted.configuration, &requestedConfig);
         panelSystem.config = requestedConfig.layouts.empty() ? &ownConfig : &requestedConfig;
         PublishConfiguration();
     }

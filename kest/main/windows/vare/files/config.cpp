@@ -274,6 +274,23 @@ std::optional<std::string> ReadFromPanelFolders(Text path)
     return ProgramText(text);
 }
 
+std::vector<std::string> LayoutNamesIn(Text path)
+{
+    const std::string text = ReadFromPanelFolders(path).value_or("");
+    PanelLines lines(text);
+    std::vector<std::string> names;
+    std::string_view line;
+    while (lines.Next(line)) {
+        PanelRecord record(line);
+        if (!record.key.starts_with("@CONFIG"))
+            continue;
+        const std::string_view name = record.Next(",");
+        if (name.starts_with('{'))
+            names.emplace_back(SplitBraces(name).first);
+    }
+    return names;
+}
+
 static bool ReadConfig(const std::string& path, VARE_CONFIG& config, bool forEditor)
 {
     std::optional<std::string> text = ReadFromPanelFolders(path);

@@ -76,6 +76,8 @@ struct VARE_CONFIG {
 extern VARE_CONFIG layoutEditorConfig; // what the layout editor works on
 
 int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor = false); // 0, or 1 on any failure
+// As they stand in the file, whatever else is wrong with it. Any thread may ask.
+std::vector<std::string> LayoutNamesIn(Text path);
 // The file is replaced as a whole or stays as it was; backups and messages are the caller's.
 bool IBISwriteConfig(Text path, const VARE_CONFIG* config);
 int IBIScfgAlloc(Text path, VARE_CONFIG* config);

@@ -1,0 +1,135 @@
+#include "kest/lessons/events/trainer/layout.h"
+
+#include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/tree.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/files/panelfile.h"
+
+#include <algorithm>
+#include <utility>
+
+// It lies beside the lesson, or else among the panels.
+static std::string LocalLayoutFile(const std::string& name)
+{
+    const std::string file = name.empty() ? "" : LocalLessonFile(name);
+    if (!file.empty() && GetFileAttributesA(file.c_str()) != INVALID_FILE_ATTRIBUTES)
+        return file;
+    return name.empty() ? "" : FindInPanelFolders(NameOf(name));
+}
+
+static bool Contains(const std::vector<std::string>& names, const std::string& name)
+{
+    return std::ranges::any_of(
+        names, [&](const std::string& other) { return SameIgnoringCase(other, name); });
+}
+
+namespace {
+
+class LayoutDialog : public EventDialogOf<YLPE_LayoutEvData> {
+public:
+    LayoutDialog(HWND window, YLPE_Event& event)
+        : EventDialogOf(window, event)
+    {
+        BindText(nameBox, record.name, longestField);
+        BindText(fileField, record.fileName, longestField);
+        BindButton(browseButton, [this] {
+            std::string file = record.fileName.empty() ? ownFile : record.fileName;
+            if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::layouts, file))
+                record.fileName = file;
+            Refresh();
+        });
+    }
+
+private:
+    enum Id { nameBox = 102, fileField, browseButton };
+
+    void Update() override
+    {
+        const std::string file = record.fileName.empty() ? ownFile : LocalLayoutFile(record.fileName);
+        if (std::exchange(listedFile, file) == file)
+            return;
+        names = LayoutNamesIn(file);
+        Send(nameBox, CB_RESETCONTENT);
+        for (const std::string& name : names)
+            Send(nameBox, CB_ADDSTRING, 0, name.c_str());
+        SetText(nameBox, record.name);
+    }
+
+    bool Validate() override
+    {
+        if (Contains(names, record.name))
+            return true;
+        YLPE_ErrorBox("There is no layout \"" + record.name + "\" in " + NameOf(listedFile));
+        return false;
+    }
+
+    void OnCommand(int id, int) override
+    {
+        if (id == testButton && engine.runningEvent)
+            BringCockpitBeforeEditor();
+    }
+
+    const std::string ownFile = Mailbox()->layoutFile;
+    std::string listedFile;
+    std::vector<std::string> names;
+};
+
+struct Request {
+    bool isMade = false;
+};
+
+}
+
+static void ListFields(LessonFields& fields, YLPE_LayoutEvData& layout)
+{
+    fields.About("the Layout event structure");
+    fields.Text("NAME", layout.name);
+    fields.FileName("FILENAME", layout.fileName);
+}
+
+// Empty for the trainer's own layouts, also when the lesson names their file.
+static std::string FileToLoad(const YLPE_LayoutEvData& layout)
+{
+    const std::string file = LocalLayoutFile(layout.fileName);
+    return panelSystem.ownConfig && IsSameFile(file, panelSystem.ownConfig->fileName) ? "" : file;
+}
+
+static bool Start(YLPE_Event& event)
+{
+    event.state.DropOwn();
+    const auto& layout = event.As<YLPE_LayoutEvData>();
+    const std::string file = FileToLoad(layout);
+    return file.empty() ? IBISfindConfig(layout.name, panelSystem.ownConfig) != nullptr
+                        : Contains(LayoutNamesIn(file), layout.name);
+}
+
+// The panels refuse a layout while one of them waits for an answer.
+static bool Show(YLPE_Event& event)
+{
+    bool& isMade = event.state.Own<Request>().isMade;
+    if (isMade || IBISisModalOpen())
+        return isMade && !engine.player->IsTest();
+    const auto& layout = event.As<YLPE_LayoutEvData>();
+    LessonInterface& requests = engine.player->Requests();
+    requests.loadConfiguration = requests.applyLayout = true;
+    requests.configurationFile = FileToLoad(layout);
+    requests.layoutName = layout.name;
+    isMade = true;
+    return false; // what follows may copy what lies below it
+}
+
+const EventKind layoutKind = {
+    .code = YLPE_EventKind::layout,
+    .name = "Layout",
+    .element = "EVENT.LAYOUT",
+    .record = recordOf<YLPE_LayoutEvData>,
+    .dialog = { "LPE_InsertLayoutDlg", LessonDialog::Procedure<LayoutDialog> },
+    .start = Start,
+    .isTestedByPlayer = true,
+    .isDone = Show,
+    .isRemovable = false,
+};

@@ -1,0 +1,40 @@
+// What a lesson does to the cockpit itself, beyond its own windows over it, and the way back.
+#pragma once
+
+#include "kest/blocks/lpn.h"
+#include "kest/main/windows/vare/core/capture.h"
+
+#include <optional>
+
+class Stage {
+    struct Changes {
+        std::optional<VARELayoutTable> panelsBefore; // the lesson has moved, shown or closed some
+        std::vector<std::string> shownPanels;
+        std::vector<LessonHotspot> lockedKeys;
+        std::optional<POINT> viewBefore;
+        bool hasDimmed = false;
+    };
+
+public:
+    // How the cockpit stands in the middle of a lesson: for the way back from a jump or from free play.
+    struct Scene {
+        Changes changes;
+        VARELayoutTable panels;
+        std::string layoutFile; // empty for the trainer's own layouts
+        std::vector<std::pair<std::string, int>> dimmedPanels; // with their percentages
+        POINT view {};
+    };
+
+    // In each frame, before anybody carries the requests out.
+    void Follow(const LessonInterface& requests);
+    Scene Present() const;
+    void GoBackTo(const Scene& scene, LessonInterface& requests);
+    void Clear(LessonInterface& requests); // the cockpit is as it was before the lesson
+
+private:
+    void BringPanelsBack(
+        const VARELayoutTable& before, const std::string& layoutFile, LessonInterface& requests) const;
+    void Unlock(LessonInterface& requests) const;
+
+    Changes changes;
+};

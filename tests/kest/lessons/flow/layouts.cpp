@@ -1,0 +1,138 @@
+// What lessons do to the cockpit itself, and that it is all undone.
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/events/trainer/layout.h"
+#include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/show.h"
+#include "tests/kest/lessons/flow/flow.h"
+
+#include <openfile.h>
+
+class Layouts : public Flow {
+protected:
+    void SetUp() override
+    {
+        Write("other.cfg",
+            "@QXVIBISv1.0\n@CONFIG:@CONFIG_002\n@COORDSTYLE:0,1280,960\n@DESIGNSIZE:1280,960\n"
+            "@CONFIG000:{Cockpit},1,0\n@VARE000:TIMTLB,0,0,1280,45\n"
+            "@CONFIG001:{Alone},2,0\n@VARE000:TIMTLB,0,0,1280,45\n@VARE001:MFD,100,100,640,570\n");
+    }
+
+    static std::string Layout(const std::string& name, const std::string& file = "")
+    {
+        return Event("<EVENT.LAYOUT NAME='" + name + "' FILENAME='" + file + "'/>");
+    }
+
+    // Every panel that shows, with its place.
+    static Texts Shown()
+    {
+        Texts panels;
+        EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
+            if (!panel.isVisible || !IsWindowVisible(panel.window))
+                return;
+            const RECT rect = ClientInMainWindow(panel.window);
+            panels.push_back(panel.name + " " + std::to_string(rect.left) + " " + std::to_string(rect.top)
+                + " " + std::to_string(rect.right) + " " + std::to_string(rect.bottom));
+        });
+        std::ranges::sort(panels);
+        return panels;
+    }
+
+    void Use(const char* layout)
+    {
+        Start();
+        IBISapplyLayout(layout, panelSystem.ownConfig);
+        Frames();
+    }
+};
+
+TEST_F(Layouts, ALessonBringsItsOwnAndTheEndTheOldOne)
+{
+    Use("Cockpit");
+    const Texts cockpit = Shown();
+    for (const char* before : { "Flight display", "Multi-function display", "Large on click", "Cockpit" }) {
+        SCOPED_TRACE(before);
+        Use(before);
+        const Texts old = Shown();
+        Play(Layout("none") + Layout("cockpit") + Say("one") + Layout("Alone", "other.cfg") + Say("two")
+            + Layout("Cockpit") + Say("three"));
+        Frames(4);
+        EXPECT_EQ(Said(), Texts { "one" });
+        EXPECT_EQ(Shown(), cockpit);
+        ClickOk();
+        Frames(3);
+        EXPECT_EQ(Shown(), (Texts { "MFD 100 100 740 670", "TIMTLB 0 0 1280 45" }));
+        ClickOk();
+        Frames(3);
+        EXPECT_EQ(Shown(), cockpit) << "without a file the trainer's own layouts count";
+        ClickOk();
+        Frames(2);
+        EXPECT_FALSE(Published().running);
+        EXPECT_EQ(Shown(), old);
+        EXPECT_EQ(IBIScfgCurrent(panelSystem.config)->name, before);
+    }
+    EXPECT_EQ(Boxes(), Texts {});
+}
+
+TEST_F(Layouts, AJumpThatRestoresTheScreenAndAFreePlayLeadBackToTheLessonsOwn)
+{
+    Use("Flight display");
+    const Texts old = Shown();
+    Play(Segment("first",
+             Layout("Alone", "other.cfg") + Jump("aside", "IS_RETURN='1' IS_RESTORESCREENONRETURN='1'")
+                 + Say("back") + Event("<EVENT.ENDLESSON/>"))
+        + Segment("aside", Layout("Cockpit") + Say("away")));
+    Frames(6);
+    EXPECT_EQ(Shown().size(), 4u);
+    ClickOk();
+    Frames(3);
+    const Texts alone { "MFD 100 100 740 670", "TIMTLB 0 0 1280 45" };
+    EXPECT_EQ(Said(), Texts { "back" });
+    EXPECT_EQ(Shown(), alone);
+
+    Press("TIMTLB", "TBFRPY");
+    EXPECT_EQ(Shown(), old);
+    Use("Multi-function display");
+    Press("TIMTLB", "TBFRPY");
+    Frames();
+    EXPECT_EQ(Shown(), alone);
+    EXPECT_EQ(Said(), Texts { "back" });
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(Shown(), old);
+}
+
+TEST_F(Layouts, TheDialogKnowsTheLayoutsOfTheFile)
+{
+    enum { nameBox = 102, fileField, test = 1102 };
+    YLPE_Event& event = Load(Layout("Cockpit")).segments[0].events[0];
+    const Texts cockpit = Shown();
+    const HWND dialog = Edit(event);
+    Picture("layoutdialog");
+    auto names = [&] {
+        Texts lines;
+        char text[300] = "";
+        while (SendDlgItemMessageA(dialog, nameBox, CB_GETLBTEXT, lines.size(), LPARAM(text)) != CB_ERR)
+            lines.push_back(text);
+        return lines;
+    };
+    EXPECT_EQ(
+        names(), (Texts { "Cockpit", "Flight display", "Multi-function display", "Large on click", "IOS" }));
+    Fill(dialog, fileField, lessons + "\\other.cfg");
+    EXPECT_EQ(names(), (Texts { "Cockpit", "Alone" }));
+    Fill(dialog, nameBox, "Nowhere");
+    EXPECT_FALSE(EndEdit());
+    EXPECT_EQ(Boxes(), Texts { "There is no layout \"Nowhere\" in other.cfg" });
+    Choose(dialog, nameBox, 1);
+    Push(dialog, test);
+    Frames(10);
+    EXPECT_EQ(Shown().size(), 2u) << "a test stands until it is stopped";
+    Push(dialog, test);
+    Frames(3);
+    EXPECT_EQ(Shown(), cockpit);
+    EXPECT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_LayoutEvData>().name, "Alone");
+    ExpectSavedWhole();
+}
