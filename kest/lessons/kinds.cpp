@@ -30,7 +30,10 @@
 #include "kest/lessons/events/trainer/layout.h"
 #include "kest/lessons/events/trainer/monitor.h"
 #include "kest/lessons/events/trainer/outside.h"
+#include "kest/lessons/events/trainer/panel.h"
+#include "kest/lessons/events/trainer/panelkeys.h"
 #include "kest/lessons/events/trainer/setvariables.h"
+#include "kest/lessons/events/trainer/view.h"
 #include "kest/lessons/model/kindgroups.h"
 
 #include <algorithm>
@@ -88,6 +91,9 @@ constexpr const EventKind* values[] = {
 
 constexpr const EventKind* cockpit[] = {
     &layoutKind,
+    &panelKind,
+    &panelKeysKind,
+    &viewKind,
     &dimPanelsKind,
     &applicationBackgroundKind,
 };

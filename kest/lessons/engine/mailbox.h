@@ -1,6 +1,7 @@
 // All that passes between the editor's thread and the player, which serves it at the start of each frame.
 #pragma once
 
+#include "kest/blocks/lpn.h"
 #include "kest/lessons/model/trigger.h"
 
 #include <mutex>
@@ -14,6 +15,12 @@ struct PlayOrder {
 
 struct PanelName {
     std::string name, alias;
+    SIZE size {}; // that it was drawn in
+};
+
+struct KeysQuestion {
+    std::string panel;
+    HWND asker = nullptr; // gets refreshMessage with the answer
 };
 
 struct RecordedElement {
@@ -37,6 +44,7 @@ struct Mail {
     std::vector<YLPE_TrigComp> variablesToWrite;
     std::optional<std::string> snapshotToCheck; // its file
     std::optional<POINT> scrollTo;
+    std::optional<KeysQuestion> keysQuestion; // which keys has the panel, and which are locked?
     RECT lastWindow {}; // in lesson coordinates
     std::string editedLesson; // its file; empty while the editor is closed
 
@@ -44,6 +52,7 @@ struct Mail {
     HWND listener = nullptr; // the dialog that tests or checks
     std::vector<PanelName> panels;
     std::string layoutFile; // with the trainer's own layouts
+    std::vector<LessonHotspot> panelKeys; // the answer to the question for them
     std::vector<std::string> variableValues; // by the catalogue's index
     std::vector<RecordedElement> recorded;
 };

@@ -131,10 +131,12 @@ void CLPN::Frame()
     if (in.escapeKey && order.isFromEditor)
         End();
 
-    if (runs.empty())
+    if (runs.empty()) {
         AdvanceClock(true); // the recording of keystrokes counts frames
-    else
+        keyEnquiry.Serve(published);
+    } else {
         Play();
+    }
     if (playsForEditor && runs.empty() && !nextOrder)
         RaiseLessonEditor();
     Publish();
@@ -148,6 +150,7 @@ void CLPN::LowerRequests()
     p.saveRequest = p.restoreRequest = 0;
     p.applyLayout = p.loadConfiguration = p.captureLayout = p.restoreLayout = false;
     p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;
+    p.placeMode = p.thirdFlag = false;
     p.publishHotspots = p.pressHotspots = false;
     p.lockedHotspots.clear();
 
@@ -169,7 +172,7 @@ static void TellEditor(Mail& mail)
         || (isEditing && !std::ranges::equal(mail.panels, panels, isSame))) {
         mail.panels.clear();
         for (const PanelTableRow& row : panels)
-            mail.panels.push_back({ row.name, row.caption });
+            mail.panels.push_back({ row.name, row.caption, row.sizes.empty() ? SIZE {} : row.sizes.front() });
     }
     if (!isEditing && !mail.variableValues.empty())
         return;

@@ -3,6 +3,7 @@
 
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/model/variables.h"
+#include "kest/lessons/player/keyenquiry.h"
 #include "kest/lessons/player/lms.h"
 #include "kest/lessons/player/run.h"
 #include "kest/main/core/csnapmodule.h"
@@ -120,6 +121,7 @@ private:
     std::optional<bool> stopsBackground;
     bool hasColoured = false;
     Stage stage;
+    KeyEnquiry keyEnquiry;
     Stage::Scene sceneBeforeFreePlay;
     std::string databaseFolder; // that was last asked for; empty for the trainer's own
     DWORD lastTick = 0;

@@ -38,7 +38,7 @@ private:
 
     void YLPE_DimPanelsFillAvailable()
     {
-        for (const auto& [name, alias] : available)
+        for (const auto& [name, alias, size] : available)
             Send(availableList, LB_ADDSTRING, 0, (alias.empty() ? name : name + " [" + alias + "]").c_str());
     }
 

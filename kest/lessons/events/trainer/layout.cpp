@@ -1,7 +1,6 @@
 #include "kest/lessons/events/trainer/layout.h"
 
-#include "kest/lessons/engine/eventdialog.h"
-#include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/events/trainer/cockpit.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/windows/vare/core/history.h"
@@ -29,10 +28,10 @@ static bool Contains(const std::vector<std::string>& names, const std::string& n
 
 namespace {
 
-class LayoutDialog : public EventDialogOf<YLPE_LayoutEvData> {
+class LayoutDialog : public CockpitDialog<YLPE_LayoutEvData> {
 public:
     LayoutDialog(HWND window, YLPE_Event& event)
-        : EventDialogOf(window, event)
+        : CockpitDialog(window, event)
     {
         BindText(nameBox, record.name, longestField);
         BindText(fileField, record.fileName, longestField);
@@ -67,19 +66,9 @@ private:
         return false;
     }
 
-    void OnCommand(int id, int) override
-    {
-        if (id == testButton && engine.runningEvent)
-            BringCockpitBeforeEditor();
-    }
-
     const std::string ownFile = Mailbox()->layoutFile;
     std::string listedFile;
     std::vector<std::string> names;
-};
-
-struct Request {
-    bool isMade = false;
 };
 
 }
@@ -108,18 +97,15 @@ static bool Start(YLPE_Event& event)
 }
 
 // The panels refuse a layout while one of them waits for an answer.
-static bool Show(YLPE_Event& event)
+static bool Request(YLPE_Event& event, LessonInterface& requests)
 {
-    bool& isMade = event.state.Own<Request>().isMade;
-    if (isMade || IBISisModalOpen())
-        return isMade && !engine.player->IsTest();
+    if (IBISisModalOpen())
+        return false;
     const auto& layout = event.As<YLPE_LayoutEvData>();
-    LessonInterface& requests = engine.player->Requests();
     requests.loadConfiguration = requests.applyLayout = true;
     requests.configurationFile = FileToLoad(layout);
     requests.layoutName = layout.name;
-    isMade = true;
-    return false; // what follows may copy what lies below it
+    return true;
 }
 
 const EventKind layoutKind = {
@@ -128,8 +114,9 @@ const EventKind layoutKind = {
     .element = "EVENT.LAYOUT",
     .record = recordOf<YLPE_LayoutEvData>,
     .dialog = { "LPE_InsertLayoutDlg", LessonDialog::Procedure<LayoutDialog> },
+    .line = [](const YLPE_Event& event) { return LineWith(event, event.As<YLPE_LayoutEvData>().name); },
     .start = Start,
     .isTestedByPlayer = true,
-    .isDone = Show,
+    .isDone = AskedOnce<Request>,
     .isRemovable = false,
 };

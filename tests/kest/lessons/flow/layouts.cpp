@@ -2,11 +2,15 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/trainer/layout.h"
+#include "kest/lessons/events/trainer/panel.h"
+#include "kest/lessons/events/trainer/panelkeys.h"
+#include "kest/lessons/events/trainer/view.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/lessons/flow/flow.h"
+#include "tests/kest/lessons/twomonitors.h"
 
 #include <openfile.h>
 
@@ -23,6 +27,20 @@ protected:
     static std::string Layout(const std::string& name, const std::string& file = "")
     {
         return Event("<EVENT.LAYOUT NAME='" + name + "' FILENAME='" + file + "'/>");
+    }
+
+    static std::string Panel(const std::string& attributes, const std::string& place = "")
+    {
+        return Event("<EVENT.PANEL " + attributes + ">" + place + "</EVENT.PANEL>");
+    }
+    static std::string Lock(const std::string& panel, const std::string& key, bool isLocked)
+    {
+        return Event("<EVENT.PANELKEYS NAME='" + panel + "'><KEYS><KEY NAME='" + key + "' IS_LOCKED='"
+            + std::to_string(isLocked) + "'/></KEYS></EVENT.PANELKEYS>");
+    }
+    static bool IsLocked(const char* panel, const char* key)
+    {
+        return IBISfindHotspot(panelSystem.root, panel, key)->isLocked;
     }
 
     // Every panel that shows, with its place.
@@ -135,4 +153,100 @@ TEST_F(Layouts, TheDialogKnowsTheLayoutsOfTheFile)
     EXPECT_TRUE(EndEdit());
     EXPECT_EQ(event.As<YLPE_LayoutEvData>().name, "Alone");
     ExpectSavedWhole();
+}
+
+TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
+{
+    Use("Flight display");
+    const Texts old = Shown();
+    const std::string here = "<LOCATION X='700' Y='100'/><SIZE WIDTH='400' HEIGHT='300'/>";
+    Play(Panel("NAME='none'") + Panel("NAME='MFD'") + Say("layout") + Panel("NAME='MFD' PLACE='1'", here)
+        + Say("here") + Panel("ACTION='2'") + Say("none")
+        + Panel("NAME='PFD' IS_FLOATING='1' PLACE='1'", here) + Say("floating")
+        + Panel("ACTION='1' NAME='pfd'") + Say("closed"));
+    const std::string toolbar = "TIMTLB 0 0 1280 45";
+    Texts withPanel = old;
+    for (const char* place : { "MFD 640 45 1280 615", "MFD 700 100 1100 400" }) {
+        Frames(4);
+        withPanel = old;
+        withPanel.push_back(place);
+        std::ranges::sort(withPanel);
+        EXPECT_EQ(Shown(), withPanel);
+        ClickOk(); // the text lies over the panel
+    }
+    Frames(3);
+    EXPECT_EQ(Shown(), Texts { toolbar }) << "by which the pupil leaves the lesson";
+    ClickOk();
+    Frames(3);
+    EXPECT_EQ(Shown(), (Texts { "PFD 700 100 1100 400", toolbar }));
+    EXPECT_TRUE(IBISgetVisiblePanel("PFD")->isFloating);
+    ClickOk();
+    Frames(3);
+    EXPECT_EQ(Shown(), Texts { toolbar });
+    Press("TIMTLB", "TBEXIT");
+    EXPECT_EQ(Shown(), old);
+    EXPECT_FALSE(IBISgetVisiblePanel("PFD")->isFloating);
+}
+
+TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrThePupilIsOnHisOwn)
+{
+    Play(Lock("CONTROL", "NavFreq_Plus", true) + Lock("TIMTLB", "TBFLFZ", true) + Say("locked")
+        + Lock("CONTROL", "NavFreq_Plus", false) + Say("unlocked") + Lock("CONTROL", "NavFreq_Plus", true)
+        + Say("again"));
+    auto expect = [](bool control, bool toolbar) {
+        EXPECT_EQ(IsLocked("CONTROL", "NavFreq_Plus"), control);
+        EXPECT_EQ(IsLocked("TIMTLB", "TBFLFZ"), toolbar);
+    };
+    Frames(6);
+    expect(true, true);
+    Press("TIMTLB", "TBFRPY");
+    expect(false, false);
+    Press("TIMTLB", "TBFRPY");
+    Frames(2);
+    expect(true, true);
+    ClickOk();
+    Frames(3);
+    expect(false, true);
+    ClickOk();
+    Frames(3);
+    expect(true, true);
+    ClickOk();
+    Frames(2);
+    expect(false, false);
+}
+
+TEST_F(Layouts, TheKeysDialogShowsHowTheKeysOfThePanelStand)
+{
+    enum { presentList = 103, eventList, lock, unlock, remove };
+    YLPE_Event& event = Load(Lock("CONTROL", "gone", false)).segments[0].events[0];
+    IBISpressHotspot(panelSystem.root, "CONTROL", "NavFreq_Plus");
+    const HWND dialog = Edit(event);
+    Frames(3);
+    Picture("keysdialog");
+    const Texts present = LinesOf(dialog, presentList);
+    const auto line = std::ranges::find(present, "NavFreq_Plus  (locked)") - present.begin();
+    ASSERT_LT(size_t(line), present.size());
+    SendDlgItemMessageA(dialog, presentList, LB_SETSEL, TRUE, line);
+    Push(dialog, lock);
+    EXPECT_EQ(LinesOf(dialog, eventList), (Texts { "unlock gone", "lock NavFreq_Plus" }));
+    SendDlgItemMessageA(dialog, eventList, LB_SETSEL, TRUE, 0);
+    Push(dialog, remove);
+    EXPECT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_PanelKeysEvData>().keys.size(), 1u);
+    ExpectSavedWhole();
+}
+
+TEST_F(Layouts, TheViewScrollsToAPlaceOrAPanelAndBack)
+{
+    Start(twoMonitors);
+    Frames(5);
+    auto view = [] { return POINT(sharedEngine.viewOffset).x; };
+    Play(Event("<EVENT.VIEW TARGET='1' NAME='MFD'/>") + Pause("VALUE='1000'")
+        + Event("<EVENT.VIEW><PLACE X='1000' Y='100'/></EVENT.VIEW>") + Pause("VALUE='60000'"));
+    Frames(4);
+    EXPECT_EQ(view(), 1280);
+    Frames(12);
+    EXPECT_EQ(view(), 360);
+    Press("TIMTLB", "TBSKIP");
+    EXPECT_EQ(view(), 0);
 }

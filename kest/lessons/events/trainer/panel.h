@@ -1,0 +1,17 @@
+// The event that shows and closes panels.
+#pragma once
+
+#include "kest/lessons/model/kind.h"
+
+struct YLPE_PanelEvData {
+    enum Action { show, close, closeAll };
+    enum Place { inLayout, atRect };
+
+    int32_t action = show;
+    std::string panel;
+    int32_t place = inLayout;
+    LessonRect rect; // without a size the panel keeps its own
+    bool isFloating = false; // the pupil can drag and size it
+};
+
+extern const EventKind panelKind;
