@@ -31,6 +31,16 @@ public:
 private:
     LessonRect& Rect() override { return event->As<Panel>().rect; }
 
+    SIZE ContentSize() override
+    {
+        Mailbox mail;
+        for (const PanelName& panel : mail->panels) {
+            if (SameIgnoringCase(panel.name, event->As<Panel>().panel) && panel.size.cx > 0)
+                return panel.size;
+        }
+        return DisplayWindow::ContentSize();
+    }
+
     void Paint(HDC dc) override
     {
         RECT client = ClientRect();
@@ -74,11 +84,6 @@ private:
 
     void EditPosition() override
     {
-        const PanelName* panel = Find(record.panel);
-        if (!record.rect.HasSize() && panel) {
-            record.rect.width = panel->size.cx;
-            record.rect.height = panel->size.cy;
-        }
         OpenPositionWindow(working, positionWindow, DisplayWindow::Procedure<PanelFrame>);
     }
 
