@@ -154,7 +154,8 @@ void Screen::FollowFocus()
         BringBoxForward(*window);
 }
 
-// A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place.
+// A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place. Where
+// the box is another window's, the active window stays in front.
 void Screen::BringBoxForward(const ScreenWindow& window)
 {
     HWND handle = window.shown.handle;
@@ -164,7 +165,12 @@ void Screen::BringBoxForward(const ScreenWindow& window)
         if (!IsWindowEnabled(handle) && other->shown.owner == handle && other->TakesFocus())
             handle = other->shown.handle;
     }
+    if (const HWND front = GetActiveWindow(); !IsWindowEnabled(handle) && IsWindowEnabled(front))
+        handle = front;
     active = window.shown.handle;
+    // The desktop has raised it, so those that belong above it have to be raised again.
+    auto raised = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get);
+    std::rotate(raised, raised + 1, windows.end());
     ApplicationActivated(handle);
     isChanged = true;
 }

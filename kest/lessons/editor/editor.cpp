@@ -151,12 +151,12 @@ private:
         if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
             return;
         SendMessageA(m_hWnd, raiseMessage, 0, 0); // the trainer is ending
-        if (farewell == IDNO || (farewell == IDYES && Save(false)) || SaveIfWanted(false))
+        if (farewell == IDNO || (farewell == IDYES && SaveIn(farewellFile)) || SaveIfWanted(false))
             ForgetUnsaved(WorkingCopyFile());
     }
 
-    // The trainer wants to end, and the author may still stay. What stands in an open dialog joins the lesson
-    // when that goes, and so is saved only then.
+    // The trainer wants to end, and the author may still stay. The cockpit stands still until he has
+    // answered, and is disabled so that it can't come before the question.
     bool MayTrainerEnd()
     {
         const bool hasDialog = !::IsWindowEnabled(m_hWnd);
@@ -164,11 +164,22 @@ private:
         if (!isChanged && !(hasDialog && hasBegun))
             return true;
         SendMessageA(m_hWnd, raiseMessage, 0, 0);
+        ::EnableWindow(CockpitWindow(), FALSE);
         if (hasDialog)
-            farewell = AskToSave(SimpleDialogProc);
+            farewell = AskToSaveLater();
         else
             farewell = SaveIfWanted(true) ? IDNO : IDCANCEL;
-        return farewell == IDYES || farewell == IDNO;
+        ::EnableWindow(CockpitWindow(), TRUE);
+        return farewell != IDCANCEL;
+    }
+
+    // What stands in an open dialog joins the lesson when that goes, and so is saved only then.
+    INT_PTR AskToSaveLater()
+    {
+        const INT_PTR answer = AskToSave(SimpleDialogProc);
+        farewellFile = lesson.fileName;
+        const bool isKnown = answer == IDNO || (answer == IDYES && HasName(farewellFile));
+        return isKnown ? answer : IDCANCEL;
     }
 
     void MakeMenu()
@@ -345,11 +356,19 @@ private:
     bool Save(bool asksForName)
     {
         std::string file = lesson.fileName;
-        if (asksForName || file == unnamedLesson) {
-            file = AuthorsFolder() + '\\' + NameOf(file);
-            if (!YLPE_BrowseFile(m_hWnd, browseToSave, FileFilter::lessons, file))
-                return false;
-        }
+        return (asksForName ? ChooseName(file) : HasName(file)) && SaveIn(file);
+    }
+
+    static bool HasName(std::string& file) { return file != unnamedLesson || ChooseName(file); }
+
+    static bool ChooseName(std::string& file)
+    {
+        file = AuthorsFolder() + '\\' + NameOf(file);
+        return YLPE_BrowseFile(BoxOwner(), browseToSave, FileFilter::lessons, file);
+    }
+
+    bool SaveIn(const std::string& file)
+    {
         if (!YLPE_LessonSave(file, lesson))
             return false;
         lesson.fileName = file;
@@ -553,6 +572,7 @@ private:
     YLPE_Lesson lesson;
     bool isChanged = false;
     INT_PTR farewell = 0; // the answer to MayTrainerEnd's question
+    std::string farewellFile; // for Yes
     int32_t lastId = 0; // a deleted event's id isn't given again: others may still name it
     LessonTree tree;
     std::vector<std::string> recentFiles; // as the menu shows them

@@ -98,6 +98,16 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
         << "its thread's end takes a window along";
     DestroyWindow(box);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(60, 60) == 0; }));
+
+    // Whoever clicks on a disabled window leaves the active one in front.
+    HWND other = Open(WS_POPUP | WS_VISIBLE, { 600, 100, 200, 200 }, nullptr, {}, green);
+    EnableWindow(main, FALSE);
+    Click(main, 10, 250);
+    Click(main, 30, 250);
+    POINT clicked = { 30, 250 }, mouse {};
+    ClientToScreen(main, &clicked);
+    EXPECT_TRUE(Becomes([&] { return GetCursorPos(&mouse) && mouse.x == clicked.x; }));
+    EXPECT_EQ(GetActiveWindow(), other);
 }
 
 class Sound : public InFolder { };

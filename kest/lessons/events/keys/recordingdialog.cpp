@@ -93,14 +93,20 @@ void RecordingDialog::StepBack(const char* caption)
         PostMessageA(dialog, stopMessage, 0, 0);
 }
 
-void RecordingDialog::ComeBack()
+// Also at the trainer's end, which may come in the middle of a recording.
+void RecordingDialog::Complete()
 {
-    if (stopWindow)
-        DestroyWindow(std::exchange(stopWindow, nullptr));
     const bool wasActive = std::exchange(Mailbox()->isRecording, false);
     const std::vector<RecordedElement> recorded = std::exchange(Mailbox()->recorded, {});
     if (wasActive)
         Take(recorded);
+}
+
+void RecordingDialog::ComeBack()
+{
+    if (stopWindow)
+        DestroyWindow(std::exchange(stopWindow, nullptr));
+    RecordingDialog::Complete();
     Refresh();
     ShowWindow(dialog, SW_SHOW);
     SetForegroundWindow(dialog);

@@ -36,6 +36,7 @@ protected:
     virtual void FreeKeys() = 0;
     virtual void Take(std::span<const RecordedElement> /* recorded */) { }
 
+    void Complete() override;
     void Update() override;
     void OnCommand(int id, int code) override;
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override;

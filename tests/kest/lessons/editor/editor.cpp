@@ -2,6 +2,7 @@
 #include "kest/lessons/editor/editor.h"
 
 #include "kest/VIWIN/treeview.h"
+#include "kest/lessons/events/keys/recordingdialog.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/snapfile.h"
@@ -122,15 +123,21 @@ protected:
         return item;
     }
 
-    // The author sits at the editor while this thread waits for its end.
-    void EndTrainerWhile(const std::function<void()>& author)
+    // The author sits at the editor while this thread waits for it.
+    template <typename Wait> static auto While(const std::function<void()>& author, const Wait& wait)
     {
         auto run = [](LPVOID work) { return (*static_cast<const std::function<void()>*>(work))(), DWORD(0); };
         const HANDLE thread
             = CreateThread(nullptr, 0, run, const_cast<std::function<void()>*>(&author), 0, nullptr);
-        Stop();
+        const auto result = wait();
         WaitForSingleObject(thread, INFINITE);
         CloseHandle(thread);
+        return result;
+    }
+
+    void EndTrainerWhile(const std::function<void()>& author)
+    {
+        While(author, [this] { return Stop(), true; });
     }
 
     static HWND Await(const char* caption)
@@ -326,20 +333,35 @@ TEST_F(Editor, WhoeverClosesTheTrainerMayStillStay)
         if (isEditing && Front() == editor)
             Fill(Do(editItem), eventDescription, "typed");
         EXPECT_TRUE(HasUnsavedLesson());
-        auto answer = [](LPVOID wanted) {
-            PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, *static_cast<const int*>(wanted), 0);
-            return DWORD(0);
-        };
-        const HANDLE thread = CreateThread(nullptr, 0, answer, const_cast<int*>(&button), 0, nullptr);
-        EXPECT_EQ(MayLessonEditorClose(), mayClose);
-        WaitForSingleObject(thread, INFINITE);
-        CloseHandle(thread);
+        auto answer = [&] { PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, button, 0); };
+        EXPECT_EQ(While(answer, MayLessonEditorClose), mayClose);
         EXPECT_EQ(Front() == editor, !isEditing);
     }
     Stop();
     const std::string saved = *ReadWholeFile(lessons + "/own.xlp");
     EXPECT_NE(saved.find("precious"), std::string::npos);
     EXPECT_NE(saved.find("typed"), std::string::npos);
+}
+
+// While the author may still stay, and with the keys that are being recorded.
+TEST_F(Editor, ANewLessonGetsItsNameBeforeTheTrainerEnds)
+{
+    Push(Do(insertKind + int(keySequence)), RecordingDialog::newButton);
+    Mailbox()->recorded = { { "CONTROL", "Speed_Plus", 4, 1, 1, {}, 1, 1 } };
+    Layer::AnswerBoxes(0);
+    for (const int button : { IDCANCEL, IDOK }) {
+        auto answer = [&] {
+            PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, IDYES, 0);
+            const HWND browser = Await("Save As");
+            Fill(browser, fileName, lessons + "/new.xlp");
+            PostMessageA(browser, WM_COMMAND, button, 0);
+        };
+        EXPECT_EQ(While(answer, MayLessonEditorClose), button == IDOK);
+        EXPECT_TRUE(IsWindowVisible(Dialog("Recording")));
+    }
+    Layer::AnswerBoxes(IDOK);
+    Stop();
+    EXPECT_NE(ReadWholeFile(lessons + "/new.xlp")->find("Speed_Plus"), std::string::npos);
 }
 
 TEST_F(Editor, AQuestionBlocksTheWindowThatItComesFrom)
