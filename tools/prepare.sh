@@ -80,8 +80,10 @@ build() {
     if [ ! -f "$folder/build.ninja" ] || [ $# != 0 ]; then
         configure "$folder" "$@"
     fi
-    say "Building"
     local result=0 whole=$folder/.built-$target
+    # A file that was copied here with its old date is new all the same.
+    [ ! -f "$whole" ] || find "$root/data" -type f -cnewer "$whole" ! -newer "$whole" -exec touch {} +
+    say "Building"
     make_target "$folder" "$target" || result=$?
     if [ "$result" != 0 ] && grep -q '^ninja: error: build\.ninja:' "$folder.log"; then # it can't be read
         configure "$folder"

@@ -86,6 +86,16 @@ TEST_F(StarterLessons, TheMenuKeepsAllItsItemsOnASmallScreen)
     EXPECT_NO_THROW(ItemCorner(leave));
 }
 
+TEST_F(StarterLessons, TheMenuHasRoomForThreeMore)
+{
+    Start();
+    std::string menu = ReadWholeFile(lessons + "/menu.xlp").value();
+    const std::string item = "<MENUITEM><DESCRIPTION>Another</DESCRIPTION></MENUITEM>";
+    Write("menu.xlp", menu.insert(menu.find("<MENUITEM>"), item + item + item));
+    OpenMenu();
+    EXPECT_NO_THROW(ItemCorner(leave + 3));
+}
+
 TEST_F(StarterLessons, TheQuizExplainsCountsAndReportsToTheHost)
 {
     OpenMenu();
