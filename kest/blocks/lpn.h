@@ -13,6 +13,7 @@ struct LessonHotspot {
 
 struct LessonInterface {
     bool running = false, waitingForContinue = false, freePlay = false;
+    bool isAwaited = false; // a lesson is about to begin
     bool exitRequest = false, exitToHostRequest = false; // either closes the host's window
     bool setupWindowRequest = false;
     bool backgroundRequest = false;

@@ -96,6 +96,7 @@ static void CopyLesson(IOSInputs& in)
     const LessonInterface& from = *SharedData.GLPN;
     auto& lesson = in.lesson;
     lesson.running = from.running;
+    lesson.isAwaited = from.isAwaited;
     lesson.paused = from.running && from.waitingForContinue;
     lesson.helpOffered = from.helpOffered;
     lesson.canRepeat = from.repeatAvailable;

@@ -14,6 +14,7 @@ void CIOS::UpdateUi()
 {
     display.ForgetClosedPanels();
     isRestored |= inputs.restoreDone; // also behind a box
+    start.isLoading &= !inputs.restoreDone;
     if (IsWaitingForBox())
         return;
     if (std::exchange(start.isFirstFrame, false))
@@ -153,7 +154,7 @@ void CIOS::UpdateStartSnapshots()
 {
     const int settled = config.GROUNDRESETSNAPCOUNTER;
     if (start.frames >= settled + 3) {
-        published.isStarting &= start.isLoading && !inputs.restoreDone;
+        published.isStarting &= start.isLoading;
         return;
     }
     if (start.frames == settled + 2) {
@@ -199,7 +200,8 @@ void CIOS::OnSnapshotRestored()
     controls.timesTen.enabled = IsOffered(timesTen);
     countdown.engineStart = 0;
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
-    if (!isGroundReset && !inputs.lesson.running && !SharedData.GSNAP->restoredForEditor)
+    const bool isForLesson = inputs.lesson.running || inputs.lesson.isAwaited;
+    if (!isGroundReset && !isForLesson && !SharedData.GSNAP->restoredForEditor)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();
 }

@@ -156,6 +156,6 @@ void SimControlPages::CloseSimControl()
         display.HidePanel(PageName(i));
     pagesFilled.clear();
     ForgetPage();
-    entry.Reset();
     activeCommand = commandNone;
+    ios.dialogs.ReturnToPanelBelow();
 }

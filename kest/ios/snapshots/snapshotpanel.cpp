@@ -67,7 +67,7 @@ void SnapshotPanel::ChooseInDialog(bool isLoad)
         | (config.VPT ? 0 : OFN_OVERWRITEPROMPT);
     request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
     if (!(isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request))) {
-        SetActiveWindow(snapshotPanel.Find()->window);
+        snapshotPanel.Focus(); // for Enter and Escape
         return;
     }
 

@@ -105,26 +105,19 @@ static std::string TakeHostRequest()
 
 static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFolder(), file) }; }
 
-// A lesson puts the aircraft where it wants it. So it waits until the ground reset has its snapshot and the
-// site's own start is loaded.
-void CLPN::TakeFirstOrders()
-{
-    if (const std::string file = TakeHostRequest(); !file.empty())
-        Order(Named(file));
-    if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder
-        && runs.empty())
-        Order(Named(SimSettings.FILE_STARTUP_LSN));
-}
-
 void CLPN::Frame()
 {
     LowerRequests();
-    if (nextOrder)
+    // A lesson puts the aircraft where it wants it. So it waits until the ground reset has its snapshot and the
+    // site's own start is loaded.
+    if (nextOrder && !in.isStarting)
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();
-    if (!in.isStarting)
-        TakeFirstOrders();
+    if (const std::string file = TakeHostRequest(); !file.empty())
+        Order(Named(file));
+    if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder)
+        Order(Named(SimSettings.FILE_STARTUP_LSN));
     AnswerExitKey();
     if (in.editorKey)
         OpenLessonEditor();
@@ -370,6 +363,7 @@ void CLPN::Publish()
     const YLPE_Event* event = run ? run->CurrentEvent() : nullptr;
     const bool isLesson = run && !isTest;
     published.running = run != nullptr;
+    published.isAwaited = nextOrder.has_value();
     published.waitingForContinue = run && !isPlayingFreely && (isPaused || run->isPrompting);
     published.freePlay = arePanelsOpen || isPlayingFreely;
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;

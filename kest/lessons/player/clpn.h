@@ -39,7 +39,6 @@ private:
     void Init();
     void Shutdown();
     void Frame();
-    void TakeFirstOrders();
     void LowerRequests();
     void ServeMailbox();
     void AnswerExitKey();

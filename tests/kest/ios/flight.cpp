@@ -202,6 +202,20 @@ TEST_F(Flight, PagesThatASnapshotOpensShowItsValues)
     EXPECT_EQ(published.pressureInHg, 30.5);
 }
 
+TEST_F(Flight, ASitesOwnStartIsFrozenUnlessALessonBeginsThere)
+{
+    Start();
+    ios.RequestSave(folder + "/snapshots", "default_startup.snp");
+    Frames(3);
+    for (const char* lesson : { "", "missing.lpn" }) {
+        SimSettings.FILE_STARTUP_LSN = lesson;
+        Restart();
+        Frames(10);
+        EXPECT_EQ(published.flightFreeze, *lesson == 0);
+        EXPECT_EQ(Messages() != "", *lesson != 0) << "it begins after that";
+    }
+}
+
 TEST_F(Flight, ADialogThatASnapshotBringsBackLocksNobodyOut)
 {
     Start();
