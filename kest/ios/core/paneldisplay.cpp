@@ -192,7 +192,10 @@ void PanelDisplay::SetPanelModal(VARE_PANEL* panel, bool modal)
         std::erase(madeModal, panel->name);
     } else if (panel->isVisible && IBISsetModalPanel(panel->name, true)) {
         madeModal.push_back(panel->name);
-        HidePanelObject(snapshotPanel.Shown()); // its keys would be dead
+        if (VARE_PANEL* covered = snapshotPanel.Shown()) { // its keys would be dead
+            HidePanelObject(covered);
+            ios.dialogs.ReturnToPanelBelow();
+        }
     }
 }
 

@@ -108,16 +108,14 @@ static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFo
 void CLPN::Frame()
 {
     LowerRequests();
-    // A lesson puts the aircraft where it wants it. So it waits until the ground reset has its snapshot and the
-    // site's own start is loaded.
-    if (nextOrder && !in.isStarting)
+    if (nextOrder && !(waitsForStart && in.isStarting))
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();
     if (const std::string file = TakeHostRequest(); !file.empty())
-        Order(Named(file));
+        OrderAfterStart(file);
     if (std::exchange(isFirstFrame, false) && !SimSettings.FILE_STARTUP_LSN.empty() && !nextOrder)
-        Order(Named(SimSettings.FILE_STARTUP_LSN));
+        OrderAfterStart(SimSettings.FILE_STARTUP_LSN);
     AnswerExitKey();
     if (in.editorKey)
         OpenLessonEditor();
@@ -247,6 +245,15 @@ void CLPN::Order(PlayOrder next)
 {
     End();
     nextOrder = std::move(next);
+    waitsForStart = false;
+}
+
+// A lesson puts the aircraft where it wants it. So one that nobody has clicked waits until the ground reset
+// has its snapshot and the site's own start is loaded.
+void CLPN::OrderAfterStart(const std::string& file)
+{
+    Order(Named(file));
+    waitsForStart = true;
 }
 
 void CLPN::Begin(PlayOrder next)

@@ -43,6 +43,7 @@ private:
     void ServeMailbox();
     void AnswerExitKey();
     void Order(PlayOrder next);
+    void OrderAfterStart(const std::string& file);
     void Begin(PlayOrder next);
     void BeginTest(YLPE_Lesson test);
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
@@ -101,6 +102,7 @@ private:
     bool hasMenu = false; // behind the exit key
     bool isFirstFrame = true;
     std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
+    bool waitsForStart = false; // the next order, for the end of the trainer's start
     std::string editedLesson, shownStatus;
 
     // Of the lesson that plays.

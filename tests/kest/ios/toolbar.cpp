@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/tooltips.h"
 #include "tests/kest/ios/station.h"
+#include "tests/kest/panelclicks.h"
 
 #include <openfile.h>
 
@@ -127,6 +128,15 @@ TEST_F(ToolbarKeys, APanelThatWaitsForAnAnswerIsSeen)
 
     Click("TBMENU");
     EXPECT_FALSE(IsShown("TISNAP")) << "its keys would be dead";
+    Key(VK_ESCAPE);
+
+    ClickHotspot("TBREPOS", nullptr); // both at once
+    Frames(1);
+    ClickHotspot("TBSNAP", nullptr);
+    Frames(5);
+    EXPECT_FALSE(IsShown("TISNAP"));
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TITABS"));
 }
 
 TEST_F(ToolbarKeys, ALessonsWishesOutlastTheirFrame)
