@@ -66,10 +66,10 @@ void SnapshotPanel::ChooseInDialog(bool isLoad)
     request.Flags = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_PATHMUSTEXIST | OFN_ENABLEHOOK
         | (config.VPT ? 0 : OFN_OVERWRITEPROMPT);
     request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
-    if (!(isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request))) {
-        snapshotPanel.Focus(); // for Enter and Escape
+    const bool isChosen = isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request);
+    snapshotPanel.Focus(); // for Enter and Escape, and for the pages that may lie below
+    if (!isChosen)
         return;
-    }
 
     GetCurrentDirectoryA(sizeof folder, folder); // the dialog has left it at the file's
     std::string file = title;
