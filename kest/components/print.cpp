@@ -1,9 +1,11 @@
 #include "kest/components/print.h"
 
 #include <cstdio>
+#include <plainnumbers.h>
 
 std::string PrintedList(const char* format, va_list arguments)
 {
+    const PlainNumbers plain; // a host's thread may print, too
     va_list again;
     va_copy(again, arguments);
     std::string text(vsnprintf(nullptr, 0, format, again), '\0');

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <mmsystem.h>
+#include <plainnumbers.h>
 
 constexpr UINT framePeriod = 100; // ms
 
@@ -34,6 +35,7 @@ void CApplication::OnTimer()
 {
     if (published.initializing || published.closed || paused || frameBusy)
         return;
+    const PlainNumbers plain; // the frame may run on a thread of the host
     frameBusy = true;
     POINT cursor {};
     GetCursorPos(&cursor);

@@ -10,6 +10,7 @@
 #include "kest/main/folders.h"
 #include "kest/vlx2/backend.h"
 
+#include <plainnumbers.h>
 #include <sstream>
 
 constexpr int defaultWidth = 1024, defaultHeight = 768;
@@ -42,6 +43,7 @@ bool CApplication::Init(HMODULE libraryHandle, int show)
 {
     if (RefuseSecondStart())
         return false;
+    const PlainNumbers plain;
     library = published.instance = libraryHandle;
     showCommand = show;
     isOpen = true;

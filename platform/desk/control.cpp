@@ -129,6 +129,7 @@ static void ListWindows(HWND parent, std::ostringstream& list)
 static std::string ShownWindows()
 {
     std::ostringstream list;
+    list.imbue(std::locale::classic()); // else 1280 may become 1.280
     ListWindows(GetDesktopWindow(), list);
     return list.str();
 }

@@ -1,10 +1,10 @@
 #include "kest/components/tables/lfitable.h"
 
 #include "kest/components/warning.h"
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <openfile.h>
 #include <optional>
 #include <programtext.h>
@@ -101,8 +101,8 @@ public:
             pointCount = AddCount();
         }
         values[pointCount]++;
-        values.push_back(atof(cells[dimensions - 2].c_str()));
-        values.push_back(atof(cells[dimensions - 1].c_str()));
+        values.push_back(LeadingNumber<double>(cells[dimensions - 2]));
+        values.push_back(LeadingNumber<double>(cells[dimensions - 1]));
     }
 
     const std::vector<float>& Values() const { return values; }
@@ -116,7 +116,7 @@ private:
 
     static bool IsNew(const std::string& cell, std::optional<float>& current)
     {
-        float value = atof(cell.c_str());
+        float value = LeadingNumber<double>(cell);
         if (current && (cell.empty() || value == *current))
             return false;
         current = value;
