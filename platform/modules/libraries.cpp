@@ -12,11 +12,13 @@
 #include <memory>
 #include <mutex>
 #include <openfile.h>
+#include <unistd.h>
 #include <windows.h>
 
 #include "platform/base/codepage.h"
 #include "platform/files/lookup.h"
 #include "platform/modules/modules.h"
+#include "platform/sync/kernel.h"
 
 using namespace Layer;
 
@@ -65,23 +67,38 @@ static int Tell(const Library& library, DWORD reason)
     return libraryMain ? libraryMain(library.module, reason) : TRUE;
 }
 
-// The process ends while libraries are still loaded: each learns of it before its objects go, the newest
-// first.
-static void TellNewestOfTheEnd()
+static std::shared_ptr<Library> OldestInUse()
 {
-    std::shared_ptr<Library> newest;
-    {
-        std::lock_guard hold(librariesLock);
-        for (auto& [path, library] : Libraries()) {
-            if (library->users > 0 && (!newest || library->loadNumber > newest->loadNumber))
-                newest = library;
-        }
+    std::lock_guard hold(librariesLock);
+    std::shared_ptr<Library> oldest;
+    for (auto& [path, library] : Libraries()) {
+        if (library->users > 0 && (!oldest || library->loadNumber < oldest->loadNumber))
+            oldest = library;
     }
-    if (newest) {
-        newest->users = 0;
-        Tell(*newest, DLL_PROCESS_DETACH);
+    return oldest;
+}
+
+// The program ends while libraries are still loaded. The oldest learns of it first: it lets those go that it
+// has loaded itself, and its threads use them until then.
+static void TellOfTheEnd()
+{
+    Thread::Current().DropCalls(); // what its windows would reach may be gone
+    while (std::shared_ptr<Library> oldest = OldestInUse()) {
+        oldest->users = 0;
+        Tell(*oldest, DLL_PROCESS_DETACH);
     }
 }
+
+// The first thread's own objects go before all static ones, also those that were made after the libraries
+// were loaded. When another thread ends the program, atexit must do.
+struct EndOfProgram {
+    ~EndOfProgram()
+    {
+        if (gettid() == getpid())
+            TellOfTheEnd();
+    }
+};
+static thread_local EndOfProgram endOfProgram;
 
 static void Close(Library& library)
 {
@@ -103,7 +120,8 @@ static DWORD Open(Library& library, const std::string& path)
     library.loadNumber = ++loads;
     library.users = 1;
     if (Tell(library, DLL_PROCESS_ATTACH)) {
-        atexit(TellNewestOfTheEnd); // runs before the library's own objects are destroyed
+        [[maybe_unused]] volatile auto armed = &endOfProgram; // constructed, so destroyed at the end
+        atexit(TellOfTheEnd); // runs before the objects that the library has by now
         return NO_ERROR;
     }
     library.users = 0;

@@ -53,13 +53,15 @@ DWORD WaitFor(Wait wait);
 
 // Work that another thread asks for, signalled when it's done.
 struct Call : Waitable {
-    explicit Call(std::function<void()> work)
+    explicit Call(std::function<void()> work, DWORD caller = 0)
         : work(std::move(work))
+        , caller(caller)
     {
     }
     bool IsSignalled(const Thread&) override { return finished; }
 
     const std::function<void()> work;
+    const DWORD caller; // the thread that waits for it; 0: none
     bool finished = false;
     bool dropped = false; // its thread ended first
 };
@@ -74,6 +76,7 @@ public:
     void Begin(); // on the thread itself, as RunEndWork and End
     void RunEndWork();
     void End();
+    void DropCalls(); // now and later: whoever waits for it goes on
     void ApplyPriority();
     void ShowAsHolder(); // to other processes, of named mutexes
 
@@ -88,6 +91,8 @@ public:
     bool ended = false;
     std::deque<MSG> arrived;
     std::deque<std::shared_ptr<Call>> calls;
+    std::vector<std::shared_ptr<Call>> served; // begun, the innermost last
+    bool dropsCalls = false;
     UINT news = 0;
     int64_t nextNews = never;
     Wait* wait = nullptr; // null while it runs

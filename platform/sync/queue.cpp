@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <waitedfor.h>
 
 #include "platform/sync/kernel.h"
 
@@ -42,7 +43,7 @@ static bool Ask(DWORD thread, const std::shared_ptr<Call>& call)
 {
     KernelLock lock;
     Thread* receiver = Thread::Find(thread);
-    if (!receiver)
+    if (!receiver || receiver->dropsCalls)
         return false;
     receiver->calls.push_back(call);
     lock.TellNews(*receiver, QS_SENDMESSAGE);
@@ -55,7 +56,7 @@ bool CallOnThread(DWORD thread, const std::function<void()>& work)
         work();
         return true;
     }
-    auto call = std::make_shared<Call>(std::cref(work));
+    auto call = std::make_shared<Call>(std::cref(work), GetCurrentThreadId());
     if (!Ask(thread, call))
         return false;
     std::shared_ptr<Waitable> end[] = { call };
@@ -72,10 +73,12 @@ void ServeCalls()
 {
     // Also when the call throws or ends the thread, whoever asked for it goes on.
     struct Service {
+        Thread& self;
         std::shared_ptr<Call> call;
         ~Service()
         {
             KernelLock lock;
+            self.served.pop_back();
             call->finished = true;
             lock.Changed(*call);
         }
@@ -90,8 +93,9 @@ void ServeCalls()
                 return;
             next = std::move(self.calls.front());
             self.calls.pop_front();
+            self.served.push_back(next);
         }
-        Service service { next };
+        Service service { self, next };
         next->work();
     }
 }
@@ -110,6 +114,13 @@ void SetNextDeadline(int64_t milliseconds)
     self.nextNews = milliseconds < never / 1000 ? milliseconds * 1000 : never;
 }
 
+}
+
+BOOL IsWaitedForBy(DWORD thread)
+{
+    const auto& served = Layer::Thread::Current().served;
+    Layer::KernelLock lock;
+    return std::ranges::any_of(served, [&](const auto& call) { return call->caller == thread; });
 }
 
 BOOL PostThreadMessageA(DWORD thread, UINT message, WPARAM wParam, LPARAM lParam)

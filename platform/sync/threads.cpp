@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <iterator>
+#include <plainnumbers.h>
 #include <pthread.h>
 #include <sched.h>
 #include <sys/resource.h>
@@ -93,18 +94,27 @@ void Thread::End()
     current = nullptr;
     if (isShownHolder)
         HideHolder(HolderKey(id));
-    std::shared_ptr<Thread> self; // these end after the lock
-    std::deque<std::shared_ptr<Call>> undone;
+    DropCalls();
+    std::shared_ptr<Thread> self; // ends after the lock
 
     KernelLock lock;
     ended = true;
+    lock.Changed(*this);
+    self = lock.Remove(*this);
+}
+
+void Thread::DropCalls()
+{
+    std::deque<std::shared_ptr<Call>> undone; // ends after the lock
+    KernelLock lock;
+    dropsCalls = true;
     undone.swap(calls);
+    undone.insert(undone.end(), served.begin(), served.end());
+    served.clear();
     for (const auto& call : undone) {
         call->dropped = call->finished = true;
         lock.Changed(*call);
     }
-    lock.Changed(*this);
-    self = lock.Remove(*this);
 }
 
 void Thread::ShowAsHolder()
@@ -126,6 +136,7 @@ static void* RunThread(void* given)
 {
     auto start = std::unique_ptr<ThreadStart>(static_cast<ThreadStart*>(given));
     Thread& thread = *start->thread;
+    const PlainNumbers plain;
     thread.Begin();
     KernelLock().AwaitTurn(thread);
     thread.exitCode = start->routine(start->argument);

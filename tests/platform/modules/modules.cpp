@@ -56,6 +56,22 @@ TEST_F(Modules, LibrariesLoadInAnyCaseAndAreCounted)
     EXPECT_TRUE(FreeLibrary(second));
 }
 
+// Its threads may use them until then.
+TEST_F(Modules, LibrariesHearOfTheProgramsEndBeforeAnyObjectGoes)
+{
+    auto end = [] {
+        HMODULE library = LoadLibraryA("TestFirst");
+        struct Late {
+            std::string report;
+            ~Late() { _exit(report.ends_with("detached") ? 0 : 1); }
+        };
+        static Late late;
+        Find<void(std::string*)>(library, "ReportTo")(&late.report);
+        exit(2);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(Modules, ThreadsShareOneInstance)
 {
     HMODULE loaded[8];

@@ -4,6 +4,7 @@
 
 #include <layertest.h>
 #include <vector>
+#include <waitedfor.h>
 
 #include "start.h"
 
@@ -82,6 +83,25 @@ TEST(Queues, CallsAreServedInOrderWhileWaiting)
     EXPECT_EQ(ranOn, id);
     EXPECT_TRUE(Layer::CallOnThread(id, [&] { ExitThread(0); })) << "the caller goes on all the same";
     EXPECT_EQ(WaitForSingleObject(thread, INFINITE), WAIT_OBJECT_0);
+}
+
+TEST(Queues, AThreadKnowsWhoWaitsForIt)
+{
+    HANDLE leave = CreateEventA(nullptr, TRUE, FALSE, nullptr);
+    DWORD id = 0;
+    const DWORD self = GetCurrentThreadId();
+    HANDLE thread = Start(
+        [&] {
+            while (MsgWaitForMultipleObjects(1, &leave, FALSE, INFINITE, QS_KEY) != WAIT_OBJECT_0) { }
+        },
+        &id);
+    std::vector<BOOL> answers;
+    Layer::CallOnThread(id, [&] { answers = { IsWaitedForBy(self), IsWaitedForBy(id) }; });
+    Layer::TellThread(id, [&] { answers.push_back(IsWaitedForBy(self)); });
+    Layer::CallOnThread(id, [] {});
+    EXPECT_EQ(answers, (std::vector<BOOL> { TRUE, FALSE, FALSE }));
+    SetEvent(leave);
+    WaitForSingleObject(thread, INFINITE);
 }
 
 // Whoever waits for an answer serves the others meanwhile: three threads ask in a ring, three deep.
