@@ -5,6 +5,7 @@
 #include "kest/main/windows/vare/core/history.h"
 
 #include <algorithm>
+#include <waitedfor.h>
 
 constexpr size_t inputQueueSize = 9;
 
@@ -85,7 +86,9 @@ void CApplication::RunFrames()
 {
     do {
         DWORD woken = MsgWaitForMultipleObjects(1, &frameEvent, FALSE, INFINITE, QS_ALLINPUT);
-        if (woken == WAIT_OBJECT_0)
+        if (!IsWindow(published.mainWindow)) // it went with the host's
+            RefuseSnapshotCalls();
+        else if (woken == WAIT_OBJECT_0)
             SendMessageA(published.mainWindow, WM_TIMER, 0, 0);
     } while (HandleMessages());
 }
@@ -164,7 +167,7 @@ int CApplication::RestoreSnapshot(const char* file, const char* folder)
 
 int CApplication::RequestSnapshot(bool restore, const char* file, const char* folder)
 {
-    if (!file || !folder || !IsRunning() || GetCurrentThreadId() == threadId)
+    if (!file || !folder || !IsRunning() || GetCurrentThreadId() == threadId || IsWaitedForBy(threadId))
         return 0;
     SnapshotCall call { 0, CreateEventA(nullptr, TRUE, FALSE, nullptr) };
     {
@@ -198,11 +201,20 @@ void CApplication::AnswerSnapshotCalls(const SnapInterface& snapshot)
     }
 }
 
+// No frame will come for them.
+void CApplication::RefuseSnapshotCalls()
+{
+    std::lock_guard lock(published.hostLock);
+    for (const SnapshotCall* call : snapshotCalls)
+        SetEvent(call->answered);
+}
+
 void CApplication::Close()
 {
     if (IsRunning() && GetCurrentThreadId() != threadId) {
         Stop();
-        WaitForAny({ thread });
+        if (!IsWaitedForBy(threadId)) // else it ends when the host has answered it
+            WaitForAny({ thread });
         return;
     }
     CloseDown();

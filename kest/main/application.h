@@ -32,7 +32,7 @@ public:
     // What the simulation thread does; a host may also do it on its own.
     void SetHost(HWND host) { hostWindow = host; }
     bool Init(HMODULE library, int show);
-    void Close(); // from another thread: asks the simulation to end, and waits for it
+    void Close(); // from another thread: asks the simulation to end, and waits for it where that can be
 
     LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
@@ -51,6 +51,7 @@ private:
     bool HandleMessages();
     int RequestSnapshot(bool restore, const char* file, const char* folder);
     void AnswerSnapshotCalls(const SnapInterface& snapshot);
+    void RefuseSnapshotCalls();
 
     // Start-up, in this order; each says whether to go on.
     bool TakeInstance();

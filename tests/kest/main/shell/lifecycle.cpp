@@ -96,6 +96,26 @@ TEST_F(Host, StopsWhileAHostWaitsForASnapshot)
     EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
 }
 
+// No frame comes any more once the main window has gone with the host's.
+TEST_F(Host, AnswersThatNoSnapshotCanBeHad)
+{
+    Start();
+    Call<void()>("ApplicationPause");
+    Caller waiting(
+        [&] { return Call<int(const char*, const char*)>("SaveSnapshot", "a.snp", folder.c_str()); });
+    Layer::WaitUntilIdle();
+    DestroyWindow(window);
+    Layer::Advance(300);
+    EXPECT_EQ(waiting.result, 0);
+    Caller late(
+        [&] { return Call<int(const char*, const char*)>("RestoreSnapshot", "a.snp", folder.c_str()); });
+    Layer::Advance(300);
+    EXPECT_EQ(late.result, 0);
+    Stop();
+    waiting.Result();
+    late.Result();
+}
+
 // What nobody waits for any more isn't done in the next life either.
 TEST_F(Host, ForgetsSnapshotsThatWereGivenUp)
 {
