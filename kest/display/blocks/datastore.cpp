@@ -17,14 +17,19 @@ DataStore& DataStore::Instance()
     return store;
 }
 
+static void Unmap(DataStore::Block& block)
+{
+    if (!block.view)
+        return;
+    UnmapViewOfFile(block.view);
+    CloseHandle(block.mapping);
+    block.view = nullptr;
+}
+
 DataStore::~DataStore()
 {
-    for (Area& area : areas) {
-        if (!area.view)
-            continue;
-        UnmapViewOfFile(area.view);
-        CloseHandle(area.mapping);
-    }
+    for (Block& block : blocks)
+        Unmap(block);
 }
 
 DataStore::Area* DataStore::Open(const char* name, const char* modeText)
@@ -66,47 +71,63 @@ bool DataStore::Create(const char* name, int size)
     if (!area)
         return false;
     std::lock_guard lock(area->block->copying);
-    return area->view || MapArea(Writing, size, *area);
+    return area->block->isOurs || MapArea(Writing, size, *area);
+}
+
+static bool Map(DataStore::Block& block, HANDLE mapping, DWORD access, int size)
+{
+    auto view
+        = static_cast<uint8_t*>(mapping ? MapViewOfFile(mapping, access, 0, 0, headerSize + size) : nullptr);
+    if (!view) {
+        CloseHandle(mapping);
+        return false;
+    }
+    Unmap(block);
+    block.mapping = mapping;
+    block.view = view;
+    block.size = size;
+    return true;
 }
 
 // A new mapping holds zeros, and those are their own checksum.
 bool DataStore::MapArea(Mode mode, int size, Area& area)
 {
-    bool reads = mode == Reading;
-    if (size <= 0 || (reads && !area.block->created))
+    Block& block = *area.block;
+    if (size <= 0 || (mode == Reading && block.isOurs))
         return false;
-    DWORD access = reads ? FILE_MAP_READ : FILE_MAP_ALL_ACCESS;
-    HANDLE mapping = CreateFileMappingA(INVALID_HANDLE_VALUE, nullptr, reads ? PAGE_READONLY : PAGE_READWRITE,
-        0, headerSize + size, area.name.c_str());
-    if (!mapping)
-        return false;
-    area.view = static_cast<uint8_t*>(MapViewOfFile(mapping, access, 0, 0, headerSize + size));
-    if (!area.view) {
-        CloseHandle(mapping);
+    auto make = [&](DWORD protect, const char* name) {
+        return CreateFileMappingA(INVALID_HANDLE_VALUE, nullptr, protect, 0, headerSize + size, name);
+    };
+    if (mode == Reading) { // another program may have made the block
+        HANDLE found = make(PAGE_READONLY, area.name.c_str());
+        if (GetLastError() == ERROR_ALREADY_EXISTS)
+            return Map(block, found, FILE_MAP_READ, size);
+        CloseHandle(found);
         return false;
     }
-    area.mapping = mapping;
-    area.size = size;
-    area.writable = !reads;
-    area.block->created = true;
-    return true;
+    // Another program may hold the name with less memory than the record needs.
+    block.isOurs = area.writable
+        = Map(block, make(PAGE_READWRITE, area.name.c_str()), FILE_MAP_ALL_ACCESS, size)
+        || Map(block, make(PAGE_READWRITE, nullptr), FILE_MAP_ALL_ACCESS, size);
+    return block.isOurs;
 }
 
 bool DataStore::Read(Area* area, void* data, int size)
 {
     if (!area)
         return false;
-    std::lock_guard lock(area->block->copying);
-    if ((!area->view && !MapArea(Reading, size, *area)) || size > area->size)
+    Block& block = *area->block;
+    std::lock_guard lock(block.copying);
+    if ((!block.view || size > block.size) && !MapArea(Reading, size, *area))
         return false;
     // Most blocks haven't changed since their reader came last.
-    if (std::memcmp(data, area->view + headerSize, size) == 0)
+    if (std::memcmp(data, block.view + headerSize, size) == 0)
         return true;
     // The lock keeps our own writers out; the checksum is for those of other programs.
     for (int attempt = 0; attempt < 3; attempt++) {
         uint32_t checksum;
-        std::memcpy(data, area->view + headerSize, size);
-        std::memcpy(&checksum, area->view, headerSize);
+        std::memcpy(data, block.view + headerSize, size);
+        std::memcpy(&checksum, block.view, headerSize);
         if (checksum == Checksum(data, size))
             break;
     }
@@ -117,13 +138,14 @@ bool DataStore::Write(Area* area, const void* data, int size)
 {
     if (!area)
         return false;
-    std::lock_guard lock(area->block->copying);
-    if (!area->writable || size > area->size)
+    Block& block = *area->block;
+    std::lock_guard lock(block.copying);
+    if (!area->writable || size > block.size)
         return true;
-    if (std::memcmp(area->view + headerSize, data, size) != 0) {
+    if (std::memcmp(block.view + headerSize, data, size) != 0) {
         uint32_t checksum = Checksum(data, size);
-        std::memcpy(area->view + headerSize, data, size);
-        std::memcpy(area->view, &checksum, headerSize);
+        std::memcpy(block.view + headerSize, data, size);
+        std::memcpy(block.view, &checksum, headerSize);
     }
     return true;
 }

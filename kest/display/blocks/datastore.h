@@ -10,18 +10,18 @@ class DataStore {
 public:
     enum Mode { Reading = 1, Writing = 2, Other = 3 };
 
-    // What the areas of one name share.
+    // The memory that the areas of one name share.
     struct Block {
         std::mutex copying;
-        bool created = false;
+        HANDLE mapping = nullptr;
+        uint8_t* view = nullptr; // null until it is mapped
+        int size = 0; // of the record
+        bool isOurs = false; // made by this program, not only found
     };
 
     struct Area {
         std::string name;
         Mode mode = Other;
-        uint8_t* view = nullptr; // null until the area is mapped
-        int size = 0; // of the record
-        HANDLE mapping = nullptr;
         bool writable = false;
         Block* block = nullptr;
     };

@@ -39,6 +39,32 @@ TEST(DataStore, AReaderMayComeBeforeItsWriter)
     CloseHandle(mapping);
 }
 
+// The second store stands for another program.
+TEST(DataStore, BlocksAreReadByOtherPrograms)
+{
+    DataStore display, other;
+    DataStore::Area* reader = other.Open("SHARED", "r");
+    char text[4] = "old";
+    EXPECT_FALSE(other.Read(reader, text, 4));
+    ASSERT_TRUE(display.Create("SHARED", 4));
+    display.Write(display.Open("SHARED", "w"), "new", 4);
+    EXPECT_TRUE(other.Read(reader, text, 4));
+    EXPECT_STREQ(text, "new");
+}
+
+TEST(DataStore, ABlockThatAnotherProgramMadeTooSmallWorksAllTheSame)
+{
+    DataStore display, other;
+    ASSERT_TRUE(other.Create("SMALL", 2));
+    DataStore::Area* reader = display.Open("SMALL", "r");
+    char text[8] = "";
+    EXPECT_TRUE(display.Read(reader, text, 2));
+    ASSERT_TRUE(display.Create("SMALL", 8));
+    display.Write(display.Open("SMALL", "w"), "content", 8);
+    EXPECT_TRUE(display.Read(reader, text, 8));
+    EXPECT_STREQ(text, "content");
+}
+
 TEST(DataStore, SaysWhichBlockFoundNoArea)
 {
     DataStore store;
