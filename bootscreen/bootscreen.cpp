@@ -44,14 +44,16 @@ bool CBootScreen::LoadOptions(const char* folders)
 
 const char* CBootScreen::SetApplicationTitle(const char* newTitle)
 {
-    title = TextOf(newTitle);
-    return title.c_str();
+    shownTitle = TextOf(newTitle);
+    return shownTitle.c_str();
 }
 
 void CBootScreen::Run(HWND newMainWindow, int show)
 {
     mainWindow = newMainWindow;
     showCommand = show;
+    if (IsRunning())
+        return; // the splash that stands hands over to the window given last
     standing = CreateEventA(nullptr, TRUE, FALSE, nullptr);
     if (thread.Begin(ThreadMain, this)) {
         // What the caller opens next must come later, or it lies hidden under the splash.
@@ -108,17 +110,18 @@ void CBootScreen::ShowUntilReady()
 
 bool CBootScreen::CreateBootWindow()
 {
-    if (!options.found || !picture.Load(options))
+    progress = 0;
+    moduleName[0] = 0;
+    if (!options.found || !picture.emplace().Load(options))
         return false;
     if (!RegisterClassStyled(0, icon, LoadCursorA(nullptr, IDC_ARROW), HBRUSH(intptr_t(COLOR_WINDOW + 1)),
             nullptr, "BootScreen", icon))
         return false;
-    SIZE size = picture.Size();
+    SIZE size = picture->Size();
     int left = GetSystemMetrics(SM_CXSCREEN) / 2 - size.cx / 2,
         top = GetSystemMetrics(SM_CYSCREEN) / 2 - size.cy / 2;
-    picture.title = title;
-    if (title.empty())
-        title = "Boot Screen";
+    picture->title = shownTitle;
+    title = shownTitle.empty() ? "Boot Screen" : shownTitle;
     if (!Create(WS_POPUPWINDOW | WS_CLIPCHILDREN, { left, top, left + size.cx, top + size.cy }, nullptr))
         return false;
     ShowWindow(SW_SHOW);
@@ -148,9 +151,9 @@ void CBootScreen::HandOver()
 void CBootScreen::DrawProgress()
 {
     int percent = progress > 0 ? int(std::min(progress, 1.0) * 100) : 0;
-    for (const RECT& changed : picture.Draw(moduleName, percent))
+    for (const RECT& changed : picture->Draw(moduleName, percent))
         InvalidateRect(&changed, FALSE);
-    POINT place = picture.BarPlace();
+    POINT place = picture->BarPlace();
     progressBar.Move(place.x, place.y);
     progressBar.SetPos(percent);
     UpdateWindow();
@@ -180,7 +183,7 @@ void CBootScreen::OnPaint(HWND window)
 {
     PAINTSTRUCT paint;
     HDC dc = BeginPaint(window, &paint);
-    picture.CopyTo(dc, paint.rcPaint);
+    picture->CopyTo(dc, paint.rcPaint);
     EndPaint(window, &paint);
 }
 

@@ -2,6 +2,8 @@
 // goes wrong shows the main window at once.
 #pragma once
 
+#include <atomic>
+#include <optional>
 #include <string>
 
 #include "bootscreen/bootoptions.h"
@@ -40,9 +42,10 @@ private:
     void OnPaint(HWND window);
     LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    HWND mainWindow = nullptr;
-    int showCommand = 0;
+    std::atomic<HWND> mainWindow = nullptr;
+    std::atomic<int> showCommand = 0;
     HICON icon = nullptr;
+    std::string shownTitle; // the window's caption has a text without one, too
     BootOptions options;
     CSimLibrary simulation;
 
@@ -51,7 +54,7 @@ private:
     HANDLE standing = nullptr; // signalled when its window stands
     UINT progressMessage = 0;
     bool waitsForSimulation = false; // closing the splash closes the main window too
-    BootPicture picture;
+    std::optional<BootPicture> picture; // each run has its own
     CProgressBar progressBar;
     double progress = 0;
     char moduleName[256] = "";

@@ -25,7 +25,7 @@ BITMAPINFOHEADER DibHeader(int width, int height, WORD bitsPerPixel)
 
 void FreeBitmaps() { bitmaps.clear(); }
 
-int VGDIaddBitmap(const char* name) { return !bitmaps.try_emplace(name).second; }
+int VGDIaddBitmap(const char* name) { return name && !bitmaps.try_emplace(name).second; }
 
 static std::optional<std::string> VGDIreadBmpFile(const std::string& file)
 {
@@ -66,7 +66,7 @@ static const BITMAPINFO* InfoOf(const VGDIbitmap& bitmap)
 
 int VGDIloadBitmap(const char* name, const char* file, double maxWidth, double maxHeight)
 {
-    if (!bitmaps.contains(name))
+    if (!name || !bitmaps.contains(name))
         return 0;
     std::vector<BYTE> dib = VGDIreadBitmapFile(file);
     if (dib.empty()) {
@@ -122,7 +122,7 @@ static const BYTE* RowsOf(const BITMAPINFO* info, size_t blockSize)
 void VGDIdrawBitmap(const char* name, int x, int y, double scaleX, double scaleY)
 {
     VGDIpolyFlush();
-    const auto found = bitmaps.find(name);
+    const auto found = name ? bitmaps.find(name) : bitmaps.end();
     if (!VGDIcheckView("VLXdrawBitmap") || !DrawingSurface() || found == bitmaps.end())
         return;
     const VGDIbitmap& bitmap = found->second;

@@ -13,6 +13,13 @@ static VLXpoint Translated(double x, double y)
     return { x + level.x, y + level.y };
 }
 
+// Far beyond any surface, and on the right side of it.
+static int Pixel(double value)
+{
+    constexpr double farthest = 1 << 27;
+    return ToInt32(std::fmax(-farthest, std::fmin(value, farthest)));
+}
+
 void VGDIpolyCache(const VLXpoint* points, int count, int closed)
 {
     if (count <= 0)
@@ -20,7 +27,7 @@ void VGDIpolyCache(const VLXpoint* points, int count, int closed)
     const int total = count + (closed == 1);
     for (int i = 0; i < total; i++) {
         const VLXpoint point = Translated(points[i % count].x, points[i % count].y);
-        batchPoints.push_back({ VGDIround(point.x), VGDIround(point.y) });
+        batchPoints.push_back({ Pixel(std::round(point.x)), Pixel(std::round(point.y)) });
     }
     batchCounts.push_back(total);
 }
@@ -51,7 +58,7 @@ void VGDIpolypolyline(const VLXpoint* points, const int* counts, int lines)
 static POINT Corner(double x, double y)
 {
     const VLXpoint point = Translated(x, y);
-    return { ToInt32(point.x), ToInt32(point.y) };
+    return { Pixel(point.x), Pixel(point.y) };
 }
 
 // Good until the next call.

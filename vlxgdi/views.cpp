@@ -24,6 +24,8 @@ bool VGDIcheckView(const char* operation)
 
 VGDIview* VGDIfindView(const char* name)
 {
+    if (!name)
+        return nullptr;
     auto found = std::ranges::find(views, name, &VGDIview::name);
     return found == views.end() ? nullptr : &*found;
 }
@@ -90,6 +92,8 @@ int VGDIaddView(const char* name)
 {
     if (VGDIfindView(name))
         return 1;
+    if (!name)
+        return 0;
     VGDIview& view = views.emplace_back();
     view.name = name;
     VGDIregisterDefaultPens(view);
@@ -98,6 +102,8 @@ int VGDIaddView(const char* name)
 
 int VGDIcreateView(HWND window, const char* name, int x, int y, int width, int height)
 {
+    if (!name)
+        return 0;
     VGDIpolyFlush();
     CloseRegions();
     VGDIaddView(name);

@@ -163,6 +163,30 @@ TEST_F(Splash, EndedByItsCallerItLeavesTheTrainerOpen)
     EXPECT_TRUE(IsWindowVisible(host));
 }
 
+TEST_F(Splash, OneStandsAtATimeAndEachShowsItsTexts)
+{
+    auto darkPixels = [] {
+        RECT place;
+        GetWindowRect(Window(), &place);
+        int count = 0;
+        for (int y = place.top + 2; y < place.bottom - 2; y++) {
+            for (int x = place.left + 2; x < place.right - 2; x++)
+                count += (Layer::PixelAt(x, y) & 0xFF) < 230;
+        }
+        return count;
+    };
+    Start("my.options");
+    const int shown = darkPixels();
+    splash.Start(host, SW_SHOW);
+    Layer::Advance(30);
+    splash.Stop();
+    Layer::WaitUntilIdle();
+    EXPECT_FALSE(Window());
+
+    Start("my.options");
+    EXPECT_EQ(darkPixels(), shown);
+}
+
 TEST_F(Splash, WithoutAPictureTheMainWindowShowsAtOnce)
 {
     struct {
