@@ -10,6 +10,7 @@
 #include "kest/models/weather/xmproducts.h"
 
 #include <openfile.h>
+#include <programtext.h>
 #include <utility>
 
 enum Command { identify, power, service = 16, note, askStatus = 64, tune = 74 };
@@ -132,6 +133,8 @@ void CSXMRADIO::Init(float dt)
 std::string CSXMRADIO::Load(const std::string& path, int id)
 {
     std::string file = ReadWholeFile(path).value_or("");
+    if (IsTextProduct(id))
+        file = ProgramText(file);
     if (!transmission.Fits(file, id)) {
         OutputDebugStringA(Printed("The weather product %s is too long to be sent\n", path.c_str()).c_str());
         return "";

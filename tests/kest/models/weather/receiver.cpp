@@ -149,8 +149,8 @@ TEST_F(Receiver, ProductsGoInChunksAndTextsLineByLine)
         ReplaceWholeFile(folder + "/" + key, content);
         OptionsDat.Set("XMRADIO", key, (folder + "/" + key).c_str());
     };
-    give(
-        "METARFILE", "SA X\n" + std::string(600, 'x') + "\nSA KOAK 000000Z and the rest of it\nno line feed");
+    give("METARFILE",
+        "\xEF\xBB\xBFSA X\n" + std::string(600, 'x') + "\nSA KOAK 000000Z and the rest of it\nno line feed");
     give("METARFILE2", std::string(1, '\n'));
     give("TAFFILE", "");
     OptionsDat.Set("XMRADIO", "TAFFILE2", "missing");
