@@ -147,8 +147,10 @@ void IBISrestorePanelLayout()
         return;
     PlaceRootAgain(*root);
     CloseWhatIsNotCaptured(*root);
-    if (panelSystem.config)
+    if (panelSystem.config) {
+        panelSystem.config->currentLayout = VARE_CONFIG::isGone;
         TakeAsCurrent(layoutTable.layout, *panelSystem.config);
+    }
     for (int i = 0; i < layoutTable.count; i++) {
         const VARELayoutRow& row = layoutTable.rows[i];
         VARE_PANEL* panel = IBISfindPanel(root, row.name);

@@ -449,6 +449,8 @@ VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config)
     if (!config || config->layouts.empty())
         return nullptr;
     int& current = config->currentLayout;
+    if (current == VARE_CONFIG::isGone)
+        return nullptr;
     if (current < 0 || current >= int(config->layouts.size()))
         current = FirstLayoutToShow(*config);
     return &config->layouts[current];

@@ -65,7 +65,8 @@ struct VARE_LAYOUT {
 struct VARE_CONFIG {
     std::string fileName;
     std::vector<VARE_LAYOUT> layouts;
-    int currentLayout = -1; // not known yet
+    static constexpr int notKnownYet = -1, isGone = -2;
+    int currentLayout = notKnownYet; // gone: a snapshot's panels stand as in a layout that the file has lost
     std::string currentName; // of the layout applied last
     std::string defaultLayout;
     int designWidth = 0, designHeight = 0;
@@ -95,7 +96,7 @@ struct PlaceLimits {
 
 // Null means the panel system's own configuration.
 int IBIScfgIndexOf(Text layout, VARE_CONFIG* config);
-VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config);
+VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config); // null when it is gone
 
 // The default layout, else the first that isn't invisible, which may be no more than a table of places.
 int FirstLayoutToShow(const VARE_CONFIG& config);

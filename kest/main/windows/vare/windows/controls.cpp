@@ -49,7 +49,7 @@ void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel)
     if (HWND parent = WindowForControls(panel); parent && GetParent(window) != parent)
         SetParent(window, parent);
     Box place = PlaceInWindow(box, panel);
-    MoveWindow(window, place.x, place.y, place.width, place.height, FALSE);
+    MoveWindow(window, place.x, place.y, place.width, place.height, TRUE);
 }
 
 static void GiveOwnControls(VARE_PANEL& panel)

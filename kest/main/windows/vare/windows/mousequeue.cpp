@@ -88,6 +88,8 @@ void IBISwheelZoom(int towardsUser)
     POINT pointer;
     GetCursorPos(&pointer);
     HWND window = WindowFromPoint(pointer);
+    while (window && !IBISgetPanelFromWindow(window)) // a display's glass belongs to its panel
+        window = GetParent(window);
     VARE_PANEL* panel = IBISgetPanelFromWindow(window);
     if (!CanZoom(panel) || panel->isHalved != (towardsUser != 0))
         return;

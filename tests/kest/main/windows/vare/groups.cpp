@@ -3,6 +3,7 @@
 
 #include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/scrolling.h"
 
 constexpr COLORREF dark = RGB(0, 0, 128);
 
@@ -110,4 +111,21 @@ TEST_F(Groups, ShowTheEntriesOfTheirPanels)
     char text[9] = "";
     IBISgetEditText("INNER", "E", sizeof text, text);
     EXPECT_STREQ(text, "7");
+}
+
+TEST_F(Groups, ScrollAndZoomWithTheirEntries)
+{
+    VARE_PANEL* group = IBISshowPanelInRect("GROUP", 0, 0, 800, 400, 0, 0, 600, 300);
+    const HWND entry = Panel("INNER")->edits[0].window;
+    ASSERT_EQ(ToBox(WindowInMainWindow(entry)), (Box { 460, 280, 100, 40 }));
+    Layer::MoveMouse(corner.x + 799, corner.y + 150);
+    Layer::WaitUntilIdle();
+    IBISautoScroll(group);
+    ASSERT_EQ(ToBox(WindowInMainWindow(entry)), (Box { 335, 280, 100, 40 }));
+    EXPECT_EQ(Shown(450, 290), blue); // nothing of it is left where it stood
+    EXPECT_EQ(Shown(520, 290), yellow);
+
+    Layer::MoveMouse(corner.x + 400, corner.y + 290);
+    IBISwheelZoom(0);
+    EXPECT_TRUE(group->isHalved);
 }

@@ -181,6 +181,26 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
     EXPECT_EQ(Frames(3), "+ONE.KEY-ONE.KEY");
 }
 
+TEST_F(Layouts, PanelsOfALayoutThatIsGoneHaveNoPopups)
+{
+    IBISapplyLayout("Main", &layouts);
+    IBIScapturePanelLayout(panelSystem.root);
+    SetText(layoutTable.layout, "Gone");
+    IBISapplyLayout("Popups", &layouts);
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Picture(), "rb..");
+    Frames(10);
+    Click(180, 40);
+    Click(580, 150);
+    EXPECT_EQ(Picture(), "rb..");
+    IBIScapturePanelLayout(panelSystem.root);
+    EXPECT_STREQ(layoutTable.layout, "Gone"); // for the next snapshot
+
+    IBISapplyLayout("Popups", &layouts);
+    Click(90, 70);
+    EXPECT_EQ(ToBox(Panel("ONE")->rect.current), (Box { 200, 200, 400, 320 }));
+}
+
 // A display's glass counts as the panel itself, an entry only until it can be typed in.
 TEST_F(Layouts, AClickOnAWindowInAPopupOpensItToo)
 {
