@@ -13,6 +13,7 @@ LRESULT CLauncher::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM l
     switch (message) {
     case WM_KEYDOWN:
     case WM_KEYUP:
+    case WM_MOUSEWHEEL: // after a dialog this window has the focus
         if (HWND simulationWindow = simulation.GetApplicationWindow())
             SendMessageA(simulationWindow, message, wParam, lParam);
         return 0;
