@@ -56,7 +56,7 @@ struct VARE_LAYOUTPANEL {
 
 struct VARE_LAYOUT {
     std::string name;
-    bool isVirtual = false; // its first row is a virtual panel that the navigator maps
+    bool isVirtual = false; // it has a virtual panel, which the navigator maps
     bool isScalable = true; // follows the screen's size
     bool isVisible = true; // for the navigator
     std::vector<VARE_LAYOUTPANEL> panels;

@@ -15,7 +15,11 @@ constexpr int margin = 7, buttonRow = 30, buttonSize = 25;
 
 static VARE_PANEL* MappedPanelOf(const VARE_LAYOUT& layout)
 {
-    return layout.isVirtual && !layout.panels.empty() ? layout.panels[0].panel : nullptr;
+    if (!layout.isVirtual || layout.panels.empty())
+        return nullptr;
+    // Rows that overlap are written from back to front, so the virtual panel's needn't be the first.
+    const auto row = std::ranges::find(layout.panels, virtualPanel, &VARE_LAYOUTPANEL::kind);
+    return (row == layout.panels.end() ? layout.panels.front() : *row).panel;
 }
 
 void NavigatorMap::Create(HWND navigator, int width)

@@ -25,7 +25,7 @@ protected:
             "@CONFIG:@CONFIG_003\n@COORDSTYLE:0,800,600\n"
             "@CONFIG000:{Small},2,0\n@VARE000:TIMTLB,0,0,700,40\n@VARE001:ONE,0,40,800,560,POPUP,0,40,50,50\n"
             "@CONFIG001:{Secret},0,0,SCALE,INVISIBLE\n"
-            "@CONFIG002:{Large},1,1\n@VARE000:BIG,0,0,2400,1800,VIRTUAL,0,40,800,560,0,0,1,1\n");
+            "@CONFIG002:{Large},2,1\n@VARE000:ONE,0,0,10,10\n@VARE001:BIG,0,0,2400,1800,VIRTUAL,0,40,800,560,0,0,1,1\n");
         IBISapplyLayout("Small", &layouts);
         Layer::MoveMouse(400, 300); // away from the edges
     }
@@ -113,7 +113,7 @@ TEST_F(Navigator, OpensAboveAToolbarAtTheLowerEdge)
 
 TEST_F(Navigator, AVirtualPanelIsShownAsItsRowSaysAndZoomsBack)
 {
-    VARE_LAYOUTPANEL& row = layouts.layouts[2].panels[0];
+    VARE_LAYOUTPANEL& row = layouts.layouts[2].panels[1];
     layouts.designSizes = { { 800, 600 } };
     row.viewportX = 300;
     row.scaleX = row.scaleY = 0.5;
