@@ -8,7 +8,7 @@ constexpr size_t longestText = 255;
 
 void RescaleText(VARE_TEXT& text, const VARE_PANEL& panel)
 {
-    text.position.Rescale(panel.scaleX, panel.scaleX); // as the entries and lists that it labels
+    text.position.Rescale(panel.scaleX, panel.scaleY);
     text.clip.Rescale(panel.scaleX, panel.scaleY);
 }
 

@@ -24,13 +24,13 @@ TEST_F(Geometry, AllItemsStayWhereTheyAreOnThePanel)
         int width, height;
         RECT hotspot, clip;
         POINT element, text;
-        Box control; // texts follow the width alone
+        Box control;
         int font, otherFont;
     };
     const Case cases[] = {
         { 1000, 750, { 13, 13, 63, 38 }, { 0, 0, 50, 13 }, { 13, 13 }, { 13, 25 }, { 13, 25, 100, 20 }, -15,
             15 },
-        { 1600, 600, { 20, 10, 100, 30 }, { 0, 0, 80, 10 }, { 20, 10 }, { 20, 40 }, { 20, 20, 160, 16 }, -12,
+        { 1600, 600, { 20, 10, 100, 30 }, { 0, 0, 80, 10 }, { 20, 10 }, { 20, 20 }, { 20, 20, 160, 16 }, -12,
             12 },
         { 800, 600, { 10, 10, 50, 30 }, { 0, 0, 40, 10 }, { 10, 10 }, { 10, 20 }, { 10, 20, 80, 16 }, -12,
             12 },
