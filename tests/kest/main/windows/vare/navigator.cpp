@@ -25,7 +25,8 @@ protected:
             "@CONFIG:@CONFIG_003\n@COORDSTYLE:0,800,600\n"
             "@CONFIG000:{Small},2,0\n@VARE000:TIMTLB,0,0,700,40\n@VARE001:ONE,0,40,800,560,POPUP,0,40,50,50\n"
             "@CONFIG001:{Secret},0,0,SCALE,INVISIBLE\n"
-            "@CONFIG002:{Large},2,1\n@VARE000:ONE,0,0,10,10\n@VARE001:BIG,0,0,2400,1800,VIRTUAL,0,40,800,560,0,0,1,1\n");
+            "@CONFIG002:{Large},2,1\n@VARE000:ONE,0,0,10,10\n@VARE001:BIG,0,0,2400,1800,VIRTUAL,0,40,800,560,"
+            "0,0,1,1\n");
         IBISapplyLayout("Small", &layouts);
         Layer::MoveMouse(400, 300); // away from the edges
     }
