@@ -3,6 +3,7 @@
 
 #include "kest/generic/include/toint32.h"
 
+#include <cmath>
 #include <windows.h>
 
 struct Box {
@@ -13,7 +14,7 @@ struct Box {
     bool operator==(const Box&) const = default;
 };
 
-inline int Pixels(double value) { return ToInt32(value + 0.5); }
+inline int Pixels(double value) { return ToInt32(std::floor(value + 0.5)); } // also left of the window
 
 inline POINT Scale(const POINT& p, double x, double y) { return { Pixels(p.x * x), Pixels(p.y * y) }; }
 inline SIZE Scale(const SIZE& s, double x, double y) { return { Pixels(s.cx * x), Pixels(s.cy * y) }; }

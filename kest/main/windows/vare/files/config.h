@@ -4,7 +4,6 @@
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/places.h"
 
-#include <cmath>
 #include <openfile.h>
 #include <optional>
 #include <string>
@@ -19,10 +18,8 @@ struct VARE_PLACEMENT {
 
     Box PartOf(SIZE whole) const
     {
-        auto pixels
-            = [](double value) { return ToInt32(std::floor(value + 0.5)); }; // also left of the window
-        return { pixels(x * whole.cx), pixels(y * whole.cy), pixels(width * whole.cx),
-            pixels(height * whole.cy) };
+        return { Pixels(x * whole.cx), Pixels(y * whole.cy), Pixels(width * whole.cx),
+            Pixels(height * whole.cy) };
     }
 };
 

@@ -4,8 +4,6 @@
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-#include <cmath>
-
 void PlaceInParent(VARE_PANEL& panel)
 {
     RECT rect = Scale(panel.rect.design, panel.parent->scaleX, panel.parent->scaleY);
@@ -31,8 +29,7 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
     bool isSameScale = scaleX == panel->scaleX && scaleY == panel->scaleY;
     panel->scaleX = scaleX;
     panel->scaleY = scaleY;
-    auto pixels = [](double value) { return ToInt32(std::floor(value + 0.5)); }; // also left of the window
-    panel->rect.current = { pixels(left), pixels(top), pixels(right), pixels(bottom) };
+    panel->rect.current = { Pixels(left), Pixels(top), Pixels(right), Pixels(bottom) };
     if (!isSameScale) {
         for (const ItemKind& kind : ItemKinds()) {
             if (kind.rescale)

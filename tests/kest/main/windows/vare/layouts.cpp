@@ -102,6 +102,15 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     EXPECT_EQ(Picture(), "...r");
     EXPECT_EQ(IBIScfgCurrent(&layouts)->name, "Main");
 
+    // Over the left edge it doesn't creep back.
+    IBISshowPanelAt("ONE", -37, 400, 0, 0, -1, -1, 0, 0, false, true);
+    IBIScapturePanelLayout(panelSystem.root);
+    IBISapplyLayout("Fixed", &layouts);
+    IBISrestorePanelLayout();
+    EXPECT_EQ(Panel("ONE")->rect.current.left, -37);
+    IBISshowPanelAt("ONE", 0, 400, 0, 0, -1, -1, 0, 0, false, true);
+    IBIScapturePanelLayout(panelSystem.root);
+
     // Scrolled in a window of half its height, and back.
     const VARELayoutRow whole = layoutTable.rows[0];
     layoutTable.rows[0].clientHeight /= 2;
