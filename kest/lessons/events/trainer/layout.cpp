@@ -46,7 +46,14 @@ public:
 private:
     enum Id { nameBox = 102, fileField, browseButton };
 
+    // An address isn't fetched while it is typed.
     void Update() override
+    {
+        if (!IsWebAddress(BesideLesson(record.fileName)))
+            ListLayouts();
+    }
+
+    void ListLayouts()
     {
         const std::string file = record.fileName.empty() ? ownFile : LocalLayoutFile(record.fileName);
         if (std::exchange(listedFile, file) == file)
@@ -60,6 +67,7 @@ private:
 
     bool Validate() override
     {
+        ListLayouts();
         if (Contains(names, record.name))
             return true;
         YLPE_ErrorBox("There is no layout \"" + record.name + "\" in " + NameOf(listedFile));
@@ -87,13 +95,23 @@ static std::string FileToLoad(const YLPE_LayoutEvData& layout)
     return panelSystem.ownConfig && IsSameFile(file, panelSystem.ownConfig->fileName) ? "" : file;
 }
 
+// A damaged file would leave the pupil with half a cockpit, maybe without the toolbar.
+static bool HasWholeLayout(const std::string& file, const std::string& name)
+{
+    VARE_CONFIG config;
+    if (!Contains(LayoutNamesIn(file), name) || IBISloadConfig(file, &config) != 0)
+        return false;
+    const VARE_LAYOUT* layout = IBISfindConfig(name, &config);
+    return layout && std::ranges::all_of(layout->panels, [](const auto& row) { return row.panel; });
+}
+
 static bool Start(YLPE_Event& event)
 {
     event.state.DropOwn();
     const auto& layout = event.As<YLPE_LayoutEvData>();
     const std::string file = FileToLoad(layout);
     return file.empty() ? IBISfindConfig(layout.name, panelSystem.ownConfig) != nullptr
-                        : Contains(LayoutNamesIn(file), layout.name);
+                        : HasWholeLayout(file, layout.name);
 }
 
 // The panels refuse a layout while one of them waits for an answer.

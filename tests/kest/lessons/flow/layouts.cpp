@@ -94,6 +94,33 @@ TEST_F(Layouts, ALessonBringsItsOwnAndTheEndTheOldOne)
     EXPECT_EQ(Boxes(), Texts {});
 }
 
+TEST_F(Layouts, ADamagedFileLeavesTheCockpitAsItIs)
+{
+    Use("Cockpit");
+    const Texts cockpit = Shown();
+    const std::string head = "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n";
+    const struct {
+        std::string content;
+        size_t boxes;
+    } cases[] = {
+        { "", 0 },
+        { head.substr(head.find('\n') + 1) + "@CONFIG000:{Mine},1,0\n@VARE000:MFD,0,0,640,570\n", 1 },
+        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n", 0 }, // cut short
+        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n@VARE001:NONE,0,0,640,570\n", 1 },
+    };
+    for (const auto& [content, boxes] : cases) {
+        SCOPED_TRACE(content);
+        Write("damaged.cfg", content);
+        Play(Layout("Mine", "damaged.cfg") + Say("on"));
+        Frames(3);
+        EXPECT_EQ(Said(), Texts { "on" });
+        EXPECT_EQ(Shown(), cockpit);
+        EXPECT_EQ(Boxes().size(), boxes);
+        ClickOk();
+        Frames(2);
+    }
+}
+
 TEST_F(Layouts, AJumpThatRestoresTheScreenAndAFreePlayLeadBackToTheLessonsOwn)
 {
     Use("Flight display");

@@ -267,10 +267,14 @@ std::optional<std::string> ReadFromPanelFolders(Text path)
     FilePointer file = IBISfopenSearch(path, "rb");
     if (!file)
         return std::nullopt;
+    constexpr size_t largest = 100'000'000; // a lesson may name any file
     std::string text;
     char part[4096];
-    while (size_t length = fread(part, 1, sizeof part, file.get()))
+    while (size_t length = fread(part, 1, sizeof part, file.get())) {
         text.append(part, length);
+        if (text.size() > largest)
+            return std::nullopt;
+    }
     return ProgramText(text);
 }
 
