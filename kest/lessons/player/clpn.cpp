@@ -3,6 +3,7 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/ibs.h"
 #include "kest/blocks/ios.h"
+#include "kest/blocks/layout.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/blocks/snap.h"
 #include "kest/lessons/editor/editor.h"
@@ -46,6 +47,8 @@ void CLPN::PreRun()
     in.snapshotLoad = ios.snapshotLoad;
     in.isStarting = ios.isStarting;
     in.restoreDone = SharedData.GSNAP->restoreDone;
+    in.layoutEditorOpened = SharedData.GLAYOUT->opened;
+    in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
     in.escapeKey = SharedData.GAPP->escapeKey;
 
@@ -108,6 +111,7 @@ static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFo
 void CLPN::Frame()
 {
     LowerRequests();
+    stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
     if (nextOrder && !(waitsForStart && in.isStarting))
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
@@ -273,6 +277,8 @@ void CLPN::Begin(PlayOrder next)
 
 void CLPN::BeginTest(YLPE_Lesson test)
 {
+    if (!runs.empty())
+        framesUntilSettled = 2; // the panels that the lesson's end brings back come later in this frame
     End();
     nextOrder.reset();
     order = { .isFromEditor = true };

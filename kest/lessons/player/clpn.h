@@ -29,6 +29,7 @@ private:
         bool flightFreeze = false, restoreDone = false;
         bool isStarting = false;
         bool snapshotLoad = false; // by the instructor station, as for a ground reset
+        bool layoutEditorOpened = false, restoredForLayoutEditor = false;
         bool editorKey = false, escapeKey = false;
     };
 

@@ -115,6 +115,17 @@ void Stage::Clear(LessonInterface& requests)
     changes = {};
 }
 
+void Stage::FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requests)
+{
+    if (hasOpened)
+        panelsBeforeEditor = changes.panelsBefore;
+    if (!hasRestored || !panelsBeforeEditor || changes.panelsBefore)
+        return;
+    layoutTable = *panelsBeforeEditor;
+    requests.loadConfiguration = requests.restoreLayout = true;
+    requests.configurationFile.clear();
+}
+
 static bool IsStationPage(std::string_view panel)
 {
     return SameIgnoringCase(panel, "TITABS") || SameIgnoringCase(panel.substr(0, 6), "TISIMC");

@@ -30,6 +30,9 @@ public:
     Scene Present() const;
     void GoBackTo(const Scene& scene, LessonInterface& requests);
     void Clear(LessonInterface& requests); // the cockpit is as it was before the lesson
+    // The layout editor brings back the cockpit that it found, also when that was a lesson's that has ended
+    // since.
+    void FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requests);
 
 private:
     void BringPanelsBack(
@@ -37,4 +40,5 @@ private:
     void Unlock(LessonInterface& requests) const;
 
     Changes changes;
+    std::optional<VARELayoutTable> panelsBeforeEditor; // the pupil's own, when a lesson had others
 };

@@ -182,6 +182,25 @@ TEST_F(Layouts, TheDialogKnowsTheLayoutsOfTheFile)
     ExpectSavedWhole();
 }
 
+TEST_F(Layouts, ATestThatEndsALessonAlsoLeadsBackToTheOldOne)
+{
+    enum { test = 1102 };
+    Use("Cockpit");
+    const Texts cockpit = Shown();
+    YLPE_Event& event = Load(Panel("ACTION='1' NAME='MFD'")).segments[0].events[0];
+    const HWND dialog = Edit(event);
+    Play(Layout("Flight display") + Say("one"));
+    Frames(3);
+    ASSERT_NE(Shown(), cockpit);
+    Push(dialog, test);
+    Frames(5);
+    EXPECT_EQ(Shown().size(), cockpit.size() - 1);
+    Push(dialog, test);
+    Frames(3);
+    EXPECT_EQ(Shown(), cockpit);
+    EXPECT_TRUE(EndEdit());
+}
+
 TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
 {
     Use("Flight display");
