@@ -18,6 +18,7 @@ struct LetterCaseDoesNotCount {
 static std::map<std::string, VARE_BITMAP, LetterCaseDoesNotCount> cache;
 static std::vector<const VARE_BITMAP*> byIndex;
 static bool isDataLoaded = false;
+static std::vector<std::string> lost; // pictures that nobody was told of yet
 
 bool IsBitmapDataLoaded() { return isDataLoaded; }
 
@@ -74,18 +75,36 @@ bool IBISbmpFromMemory(std::string_view file, VARE_BITMAP* bitmap)
     return true;
 }
 
+VARE_DIB::VARE_DIB(const std::string& path, const BITMAPINFOHEADER& info)
+    : name(path)
+    , unread(IBISnormalizePath(path))
+    , expected(info)
+{
+}
+
 const std::vector<BYTE>& VARE_DIB::Bytes() const
 {
     if (unread.empty())
         return bytes;
-    const std::string path = std::exchange(unread, {}); // the message's box paints, too
-    bytes = DibFromFile(ReadWholeFile(path).value_or(""));
+    bytes = DibFromFile(ReadWholeFile(std::exchange(unread, {})).value_or(""));
     if (bytes.empty() || memcmp(bytes.data(), &expected, sizeof expected) != 0) {
         bytes.clear();
-        ShowMessage("WARNING Message",
-            "VARE_LoadBitmap(): Unable to open the file %s. The file does not exist.", path.c_str());
+        lost.push_back(name);
     }
     return bytes;
+}
+
+// Not while a window paints: whoever sees the box may close that window, and its panel with it.
+void TellLostBitmaps()
+{
+    std::string text;
+    for (const std::string& name : std::exchange(lost, {})) {
+        if (!text.empty())
+            text += "\n";
+        text += "VARE_LoadBitmap(): Unable to open the file " + name + ". The file does not exist.";
+    }
+    if (!text.empty())
+        ShowMessage("WARNING Message", "%s", text.c_str());
 }
 
 // Looks only at header and length. False also for an enciphered file, which has to be read whole.

@@ -15,18 +15,15 @@ public:
         : bytes(std::move(dib))
     {
     }
-    VARE_DIB(std::string path, const BITMAPINFOHEADER& info)
-        : unread(std::move(path))
-        , expected(info)
-    {
-    }
+    VARE_DIB(const std::string& path, const BITMAPINFOHEADER& info);
 
-    // Empty, after a message the first time, when the file is gone or has another picture by now.
+    // Empty when the file is gone or has another picture by now; the next frame tells it.
     const std::vector<BYTE>& Bytes() const;
     bool IsLost() const { return unread.empty() && bytes.empty(); }
 
 private:
-    mutable std::string unread;
+    std::string name; // as it was asked for
+    mutable std::string unread; // the full path, for the current folder may change until then
     mutable std::vector<BYTE> bytes;
     BITMAPINFOHEADER expected {};
 };
@@ -59,6 +56,9 @@ const VARE_BITMAP* CachedBitmap(int index);
 // Reads one file, past the cache.
 bool VARE_LoadBitmap(const std::string& path, VARE_BITMAP* bitmap);
 void IBISbitmapRelease(VARE_BITMAP* bitmap);
+
+// Says which pictures couldn't be read any more when they were first drawn, each once.
+void TellLostBitmaps();
 
 // From the bytes of a plain bitmap file.
 bool IBISbmpFromMemory(std::string_view file, VARE_BITMAP* bitmap);

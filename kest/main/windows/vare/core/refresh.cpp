@@ -1,4 +1,5 @@
 // What happens to the panels in each frame: blinking, animations, scrolling, zooming.
+#include "kest/main/windows/vare/bitmaps/cache.h"
 #include "kest/main/windows/vare/bitmaps/preload.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
@@ -80,4 +81,5 @@ void IBISrefresh(char mouseKind, VARE_PANEL* root)
         Zoom(*panel);
     if (!panelWindows.editMode)
         panelWindows.editPanel = nullptr;
+    TellLostBitmaps();
 }

@@ -47,7 +47,11 @@ TEST_F(Bitmaps, APictureThatHasChangedBeforeItWasDrawnIsMissedOnce)
     Write("gone.bmp", BitmapFile(5, 3, 0));
     Write("other.bmp", BitmapFile(5, 3, 0));
     VARE_BITMAP kept, gone, other;
-    ASSERT_TRUE(VARE_LoadBitmap(folder + "\\kept.bmp", &kept) && VARE_LoadBitmap(folder + "\\gone.bmp", &gone)
+    const std::filesystem::path currentFolder = std::filesystem::current_path();
+    std::filesystem::current_path(std::string(folder));
+    const bool isKeptFound = VARE_LoadBitmap("kept.bmp", &kept);
+    std::filesystem::current_path(currentFolder); // as a file dialog changes it
+    ASSERT_TRUE(isKeptFound && VARE_LoadBitmap(folder + "\\gone.bmp", &gone)
         && VARE_LoadBitmap(folder + "\\other.bmp", &other));
     std::filesystem::remove(folder + "/gone.bmp");
     Write("other.bmp", BitmapFile(50, 3, 0));
@@ -66,6 +70,9 @@ TEST_F(Bitmaps, APictureThatHasChangedBeforeItWasDrawnIsMissedOnce)
         return "VARE_LoadBitmap(): Unable to open the file " + folder + "\\" + name
             + ". The file does not exist.\n";
     };
+    EXPECT_EQ(Messages(), "") << "while a window may be painting";
+    TellLostBitmaps();
+    TellLostBitmaps();
     EXPECT_EQ(Messages(), missed("gone.bmp") + missed("other.bmp"));
     VARE_Draw(0, 0, 5, 3, 0, 0, kept, dc);
     EXPECT_EQ(GetPixel(dc, 0, 0), RGB(10, 20, 30));
