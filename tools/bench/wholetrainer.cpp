@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <csignal>
+#include <cstdio>
 #include <fstream>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -33,15 +34,23 @@ public:
     }
     ~Trainer()
     {
+        if (process == 0) // which would mean everybody
+            return;
         kill(process, SIGTERM);
         waitpid(process, nullptr, 0);
     }
     Trainer(const Trainer&) = delete;
 
-    void Do(std::vector<std::string> commands) const
+    // False when it didn't start, or ended on the way: then there is nothing to measure.
+    bool Do(std::vector<std::string> commands) const
     {
         commands.insert(commands.begin(), { DRIVE, control });
-        waitpid(StartProgram(commands), nullptr, 0);
+        const pid_t drive = StartProgram(commands);
+        int status = 1;
+        if (drive != 0 && waitpid(drive, &status, 0) == drive && status == 0)
+            return true;
+        printf("  The trainer doesn't answer.\n");
+        return false;
     }
 
     double ResidentMegabytes() const
@@ -109,15 +118,18 @@ static Bench::Area wholeTrainer("Whole trainer", [] {
     for (int i = 0; i < 10; i++) {
         const auto before = Clock::now();
         const Trainer trainer(folder);
-        trainer.Do({ "advance 100" });
+        if (!trainer.Do({ "advance 100" }))
+            return;
         start = std::min(start, SecondsSince(before));
     }
     Bench::Report("start to painted cockpit", 1000 * start, "ms");
 
     const Trainer trainer(folder);
-    trainer.Do(TakeOff());
+    if (!trainer.Do(TakeOff()))
+        return;
     const auto before = Clock::now();
-    trainer.Do({ "advance 600000" });
+    if (!trainer.Do({ "advance 600000" }))
+        return;
     Bench::Report("ten minutes in flight, both displays lit", SecondsSince(before), "s");
     Bench::Report("resident in flight", trainer.ResidentMegabytes(), "MB");
 });
