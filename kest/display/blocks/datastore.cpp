@@ -142,10 +142,12 @@ bool DataStore::Write(Area* area, const void* data, int size)
     std::lock_guard lock(block.copying);
     if (!area->writable || size > block.size)
         return true;
-    if (std::memcmp(block.view + headerSize, data, size) != 0) {
-        uint32_t checksum = Checksum(data, size);
-        std::memcpy(block.view + headerSize, data, size);
-        std::memcpy(block.view, &checksum, headerSize);
-    }
+    // Most records are written again as they are. But another program may have left its checksum.
+    if (std::memcmp(block.view, &block.checksum, headerSize) == 0
+        && std::memcmp(block.view + headerSize, data, size) == 0)
+        return true;
+    block.checksum = Checksum(data, size);
+    std::memcpy(block.view + headerSize, data, size);
+    std::memcpy(block.view, &block.checksum, headerSize);
     return true;
 }

@@ -17,6 +17,7 @@ public:
         uint8_t* view = nullptr; // null until it is mapped
         int size = 0; // of the record
         bool isOurs = false; // made by this program, not only found
+        uint32_t checksum = 0; // of the record that this program wrote last
     };
 
     struct Area {

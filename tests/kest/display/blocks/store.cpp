@@ -35,6 +35,8 @@ TEST(DataStore, AReaderMayComeBeforeItsWriter)
     EXPECT_EQ(area[0]++, CrcUpdate(0, "abc", 4));
     EXPECT_TRUE(store.Read(reader, text, 4)) << "in spite of the checksum";
     EXPECT_STREQ(text, "abc");
+    EXPECT_TRUE(store.Write(store.Open("BLOCK", "w"), "abc", 4));
+    EXPECT_EQ(area[0], CrcUpdate(0, "abc", 4)) << "the same record again mends it";
     UnmapViewOfFile(area);
     CloseHandle(mapping);
 }
