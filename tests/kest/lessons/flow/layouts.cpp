@@ -201,6 +201,24 @@ TEST_F(Layouts, ATestThatEndsALessonAlsoLeadsBackToTheOldOne)
     EXPECT_TRUE(EndEdit());
 }
 
+TEST_F(Layouts, TheLayoutEditorRestoresThePupilsOwnWhenTheLessonHasEndedMeanwhile)
+{
+    Use("Cockpit");
+    const Texts cockpit = Shown();
+    Play(Layout("Flight display") + Say("one"));
+    Frames(3);
+    Layer::TypeKey(VK_F11);
+    Frames(5);
+    const HWND editor = FindWindowA("LAYOUTED", nullptr);
+    ASSERT_TRUE(editor);
+    ClickOk();
+    Frames(3);
+    PostMessageA(editor, WM_CLOSE, 0, 0);
+    Frames(5);
+    EXPECT_EQ(Boxes(), Texts { "Do you want to restore the\noriginal layout?" });
+    EXPECT_EQ(Shown(), cockpit);
+}
+
 TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
 {
     Use("Flight display");
