@@ -24,6 +24,8 @@ static std::string LayerPath()
     return ShownPath(std::filesystem::absolute(layer.dli_fname, failure));
 }
 
+static std::string FolderOf(const std::string& path) { return path.substr(0, path.rfind('\\')); }
+
 static bool IsFile(const std::string& path)
 {
     DWORD attributes = GetFileAttributesA(path.c_str());
@@ -37,10 +39,10 @@ std::string FindFile(std::string name, const char* extension)
         name += extension;
     if (start)
         return IsFile(name) ? name : "";
-    auto folderOf = [](const std::string& path) { return path.substr(0, path.rfind('\\')); };
     std::vector<std::string> folders = SearchedFolders();
-    folders.insert(folders.begin(), { folderOf(ProgramPath()), "." });
-    folders.push_back(folderOf(LayerPath()));
+    folders.insert(folders.begin(), { FolderOf(ProgramPath()), "." });
+    if (name.ends_with(".drv"))
+        folders.push_back(FolderOf(LayerPath()));
     for (const std::string& folder : folders) {
         if (IsFile(folder + "\\" + name))
             return folder + "\\" + name;

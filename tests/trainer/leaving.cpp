@@ -16,7 +16,7 @@ struct Leaving : RealTrainer {
 TEST_F(Leaving, IsLeftThroughTheMenuOfLessons)
 {
     Click(Toolbar::lessons);
-    Ask("click 640 673");
+    Ask("click 640 588");
     EXPECT_THROW(Advance(5000), std::runtime_error) << "it is still running";
 }
 

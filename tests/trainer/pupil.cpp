@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-constexpr RECT menuPlace = { 424, 263, 864, 743 };
+constexpr RECT menuPlace = { 424, 203, 864, 803 };
 constexpr int patience = 4; // seconds
 
 bool Pupil::MenuShows()

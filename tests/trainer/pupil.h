@@ -9,8 +9,8 @@ struct MenuLine {
     friend void PrintTo(const MenuLine& line, std::ostream* out) { *out << line.name; }
 };
 constexpr MenuLine starterLessons[]
-    = { { "tour", 361 }, { "quiz", 413 }, { "tuning", 465 }, { "vor", 517 }, { "departure", 569 } };
-constexpr MenuLine freeFlight = { "free flight", 621 };
+    = { { "tour", 300 }, { "quiz", 348 }, { "tuning", 396 }, { "vor", 444 }, { "departure", 492 } };
+constexpr MenuLine freeFlight = { "free flight", 540 };
 
 class Pupil : public RealTrainer {
 protected:

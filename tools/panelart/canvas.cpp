@@ -156,12 +156,18 @@ void Canvas::Turned(double x, double y, double degrees, const std::function<void
     cairo_restore(pen.get());
 }
 
+// A label from a file is UTF-8, one from the sources is in the program's code page.
+static std::string ToDrawn(const std::string& text)
+{
+    return Layer::IsUtf8(text) ? text : Layer::ToUtf8(text);
+}
+
 void Canvas::Text(const std::string& text, double x, double y, double height, Color color)
 {
     cairo_t* p = pen.get();
     cairo_set_font_size(p, height);
     cairo_text_extents_t extents, capital;
-    const std::string utf8 = Layer::ToUtf8(text);
+    const std::string utf8 = ToDrawn(text);
     cairo_text_extents(p, utf8.c_str(), &extents);
     cairo_text_extents(p, "H", &capital);
     // Whole pixels keep the stems sharp.
@@ -181,7 +187,7 @@ double Canvas::TextWidth(const std::string& text, double height)
 {
     cairo_text_extents_t extents;
     cairo_set_font_size(pen.get(), height);
-    cairo_text_extents(pen.get(), Layer::ToUtf8(text).c_str(), &extents);
+    cairo_text_extents(pen.get(), ToDrawn(text).c_str(), &extents);
     return extents.width;
 }
 

@@ -5,6 +5,7 @@
 // Its first line is: panel NAME WIDTH HEIGHT [overlap] ["what it is"]. '#' begins a comment.
 // "include FILE X Y" takes the parts of a file in the same folder, moved by that much.
 // "scale FACTOR" draws the pictures in one more size.
+#include "platform/base/codepage.h"
 #include "tools/panelart/parts.h"
 #include "tools/tables/table.h"
 
@@ -53,9 +54,18 @@ static void ReadPart(Table& line, const path& folder, double x, double y, std::o
     AddPart(*panel, part);
 }
 
+// Labels are drawn, so they may have signs that the program's code page lacks.
+static std::string DrawnText(std::string_view stored)
+{
+    constexpr std::string_view mark = "\xEF\xBB\xBF";
+    if (stored.starts_with(mark))
+        stored.remove_prefix(mark.size());
+    return Layer::IsUtf8(stored) ? std::string(stored) : Layer::ToUtf8(stored);
+}
+
 static void ReadParts(const path& description, double x, double y, std::optional<Sketch>& panel)
 {
-    for (Table line(description, Table::Comments::WholeLines); line.NextLine();) {
+    for (Table line(description, Table::Comments::WholeLines, DrawnText); line.NextLine();) {
         try {
             if (panel)
                 ReadPart(line, description.parent_path(), x, y, panel);

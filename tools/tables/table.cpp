@@ -4,7 +4,6 @@
 #include <charconv>
 #include <cmath>
 #include <openfile.h>
-#include <programtext.h>
 
 constexpr std::string_view blanks = " \t\r";
 
@@ -25,14 +24,14 @@ static std::string Written(double value)
     return { digits, std::to_chars(digits, std::end(digits), value).ptr };
 }
 
-Table::Table(const std::string& path, Comments comments)
+Table::Table(const std::string& path, Comments comments, Decode& decode)
     : path(path)
     , comments(comments)
 {
     const std::optional<std::string> stored = ReadWholeFile(path);
     if (!stored)
         throw WrongLine(path + ": this file can't be read");
-    text = ProgramText(*stored);
+    text = decode(*stored);
     unread = text;
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <programtext.h>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -23,7 +24,10 @@ class Table {
 public:
     enum class Comments { Anywhere, WholeLines }; // '#' begins one
 
-    explicit Table(const std::string& path, Comments comments = Comments::Anywhere);
+    using Decode = std::string(std::string_view stored);
+
+    explicit Table(
+        const std::string& path, Comments comments = Comments::Anywhere, Decode& decode = ProgramText);
 
     // Blank lines are passed over. Of the line before, nothing may be left.
     bool NextLine();

@@ -93,7 +93,8 @@ static bool Map(DataStore::Block& block, HANDLE mapping, DWORD access, int size)
 bool DataStore::MapArea(Mode mode, int size, Area& area)
 {
     Block& block = *area.block;
-    if (size <= 0 || (mode == Reading && block.isOurs))
+    // Who makes blocks is the display itself, and needn't look in every cycle for one that nobody has made.
+    if (size <= 0 || (mode == Reading && hasOwnBlocks))
         return false;
     auto make = [&](DWORD protect, const char* name) {
         return CreateFileMappingA(INVALID_HANDLE_VALUE, nullptr, protect, 0, headerSize + size, name);
@@ -109,6 +110,7 @@ bool DataStore::MapArea(Mode mode, int size, Area& area)
     block.isOurs = area.writable
         = Map(block, make(PAGE_READWRITE, area.name.c_str()), FILE_MAP_ALL_ACCESS, size)
         || Map(block, make(PAGE_READWRITE, nullptr), FILE_MAP_ALL_ACCESS, size);
+    hasOwnBlocks = hasOwnBlocks || block.isOurs;
     return block.isOurs;
 }
 

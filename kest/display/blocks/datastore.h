@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <mutex>
 #include <string>
 #include <windef.h>
@@ -43,10 +44,11 @@ private:
 
     Area* FindArea(const char* name, Mode mode);
     Area* NewArea(const char* name, Mode mode);
-    static bool MapArea(Mode mode, int size, Area& area);
+    bool MapArea(Mode mode, int size, Area& area);
 
     std::mutex tableLock;
     std::array<Area, areaLimit> areas;
     std::array<Block, areaLimit> blocks;
     int areasInUse = 0;
+    std::atomic<bool> hasOwnBlocks = false;
 };
