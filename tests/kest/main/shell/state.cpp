@@ -1,3 +1,4 @@
+#include "kest/main/core/coptions.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/core/csnapitem.h"
 #include "kest/main/core/snapfile.h"
@@ -13,6 +14,7 @@ protected:
     {
         Layer::StopClock();
         Layer::AnswerBoxes(1);
+        OptionsDat.Set("FILE", "FILE_IBS", ""); // a flight without panels
         CRtx::Execute(RtxMode::Initialise, 0.1, false);
     }
     ~Modules() { CRtx::Execute(RtxMode::Shutdown, 0.1, false); }
