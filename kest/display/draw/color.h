@@ -20,8 +20,8 @@ public:
     constexpr Color WithAlpha(float alpha) const { return { r, g, b, alpha }; }
     constexpr bool operator==(const Color&) const = default;
 
-    static const Color Black, Red, Green, Blue, Cyan, Magenta, Yellow, White, Teal, Gray, Navy, DarkGray,
-        LightGray, Brown, Orange, MediumGray, DarkGreen, Amber, ClampedRed;
+    static const Color Black, Red, Green, Blue, Cyan, Magenta, Yellow, White, Teal, Gray, Navy, SkyBlue,
+        DarkGray, LightGray, Brown, Orange, MediumGray, DarkGreen, Amber, ClampedRed;
 
 private:
     float r = 0, g = 0, b = 0, a = 1;
@@ -38,6 +38,7 @@ inline constexpr Color Color::White { 1, 1, 1 };
 inline constexpr Color Color::Teal { 0, 0.6f, 0.6f };
 inline constexpr Color Color::Gray { 0.65f, 0.65f, 0.65f };
 inline constexpr Color Color::Navy { 0, 0, 0.65f };
+inline constexpr Color Color::SkyBlue { 0.3f, 0.78f, 1 };
 inline constexpr Color Color::DarkGray { 0.3f, 0.3f, 0.3f };
 inline constexpr Color Color::LightGray { 0.8f, 0.8f, 0.8f };
 inline constexpr Color Color::Brown { 144 / 255.0f, 72 / 255.0f, 0 };
