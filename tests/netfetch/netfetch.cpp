@@ -110,8 +110,10 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
     std::string shown;
     std::thread pupil([&] {
         HWND window = nullptr;
-        while (!(window = FindWindowA(nullptr, "Please wait")))
+        while (!IsWindowVisible(window)) { // then it's complete, and takes the keys
             std::this_thread::yield();
+            window = FindWindowA(nullptr, "Please wait");
+        }
         char text[100] = "";
         GetWindowTextA(GetWindow(window, GW_CHILD), text, sizeof text);
         shown = text;
