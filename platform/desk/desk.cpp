@@ -52,14 +52,14 @@ SIZE DesktopSize()
 {
     static const SIZE pictureSize = PictureSize();
     Screen* screen = TheScreen();
-    return screen ? screen->size : pictureSize;
+    return screen ? screen->Size() : pictureSize;
 }
 
 RECT WorkArea()
 {
     const SIZE size = DesktopSize();
     Screen* screen = TheScreen();
-    return screen ? screen->workArea : RECT { 0, 0, size.cx, size.cy };
+    return screen ? screen->WorkArea() : RECT { 0, 0, size.cx, size.cy };
 }
 
 }

@@ -11,6 +11,7 @@
 #include "platform/desk/xerrors.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
+#include "platform/user/places.h"
 
 namespace Layer {
 
@@ -62,6 +63,26 @@ void Screen::Begin()
     workArea = { usable.x, usable.y, usable.x + usable.w, usable.y + usable.h };
     // SDL sleeps until something happens only where there is a window.
     SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
+}
+
+Zoom Screen::ZoomNow() const { return {}; }
+
+Zoom Screen::CurrentZoom()
+{
+    std::lock_guard guard(sizeLock);
+    return ZoomNow();
+}
+
+SIZE Screen::Size()
+{
+    std::lock_guard guard(sizeLock);
+    return ZoomNow().Within(size);
+}
+
+RECT Screen::WorkArea()
+{
+    std::lock_guard guard(sizeLock);
+    return ZoomNow().Within(workArea);
 }
 
 void Screen::Lose()
@@ -173,14 +194,15 @@ void Screen::Arrange()
         return next == shown.end() || !window->MayBecome(*next);
     });
     std::erase_if(awaited, [&](HWND handle) { return !Find(handle); });
+    const Zoom zoom = CurrentZoom();
     std::vector<HWND> order;
     for (const ShownWindow& next : shown) {
         if (!next.IsMinimized())
             order.push_back(next.handle);
         if (ScreenWindow* known = Find(next.handle))
-            known->Update(next);
+            known->Update(next, zoom);
         else
-            windows.push_back(std::make_unique<ScreenWindow>(*this, next, Find(next.owner)));
+            windows.push_back(std::make_unique<ScreenWindow>(*this, next, zoom, Find(next.owner)));
     }
     Restack(order);
     GiveFocus();
@@ -233,8 +255,11 @@ void Screen::ConfinePointer()
     if (const ScreenWindow* before = Find(std::exchange(confining, wanted)))
         SDL_SetWindowMouseRect(before->window, nullptr);
     if (const ScreenWindow* window = Find(wanted)) {
-        const SDL_Rect part = { limits->left - window->Place().x, limits->top - window->Place().y,
-            limits->right - limits->left, limits->bottom - limits->top };
+        const Zoom zoom = CurrentZoom();
+        const POINT corner = zoom.Out(POINT { limits->left, limits->top });
+        const SIZE size = zoom.Out(SIZE { WidthOf(*limits), HeightOf(*limits) });
+        const SDL_Rect part
+            = { corner.x - window->Place().x, corner.y - window->Place().y, size.cx, size.cy };
         SDL_WarpMouseInWindow(window->window, part.x + part.w / 2, part.y + part.h / 2);
         SDL_SetWindowMouseRect(window->window, &part);
     }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/desk/screenwindow.h"
+#include "platform/desk/zoom.h"
 #include "platform/sync/objects.h"
 
 namespace Layer {
@@ -21,11 +22,14 @@ public:
 
     void WaitUntilShown(); // not under a lock
 
-    SIZE size = {};
-    RECT workArea = {}; // without the desktop's own bars
+    // The program's desktop
+    SIZE Size();
+    RECT WorkArea(); // without the desktop's own bars
+    Zoom CurrentZoom();
 
 private:
     void Begin();
+    Zoom ZoomNow() const;
     [[noreturn]] void Lose();
     void PassOnWakeUps();
     void Run();
@@ -42,10 +46,16 @@ private:
 
     void Handle(const SDL_Event& event);
     void HandleWindow(const SDL_WindowEvent& event);
+    void FollowMouse();
+    void MoveMouseTo(POINT place);
     void HandleButton(const SDL_MouseButtonEvent& event);
     void HandleKey(const SDL_KeyboardEvent& event);
     ScreenWindow* Find(uint32_t id);
     ScreenWindow* Find(HWND handle);
+
+    std::mutex sizeLock;
+    SIZE size = {}; // of the machine's desktop
+    RECT workArea = {}; // on that
 
     std::atomic<bool> isChanged = false, isWoken = false, isLost = false;
     std::atomic<uint32_t> wakeUps = 0;

@@ -27,11 +27,17 @@ static int KeyOfButton(uint8_t button)
 
 // While a window moves, places that count from it are unsure; the mouse's own is not. But it may be further
 // on by now, so a press counts where it happened.
-static void FollowMouse()
+void Screen::FollowMouse()
 {
     int x, y;
     SDL_GetGlobalMouseState(&x, &y);
-    MoveMouse(x, y);
+    MoveMouseTo({ x, y });
+}
+
+void Screen::MoveMouseTo(POINT place)
+{
+    const POINT pixel = CurrentZoom().PixelAt(place);
+    MoveMouse(pixel.x, pixel.y);
 }
 
 void Screen::HandleButton(const SDL_MouseButtonEvent& event)
@@ -39,7 +45,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     const ScreenWindow* window = Find(event.windowID);
     if (isDown && window)
-        MoveMouse(window->Place().x + event.x, window->Place().y + event.y);
+        MoveMouseTo({ window->Place().x + event.x, window->Place().y + event.y });
     else
         FollowMouse();
     if (isDown && window)

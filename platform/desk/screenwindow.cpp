@@ -14,6 +14,8 @@
 
 namespace Layer {
 
+static POINT CornerOf(const RECT& rect) { return { rect.left, rect.top }; }
+
 static bool IsPopUp(const ShownWindow& shown)
 {
     return (shown.exStyle & WS_EX_TOOLWINDOW) && (shown.style & WS_POPUP)
@@ -32,12 +34,13 @@ static uint32_t FlagsFor(const ShownWindow& shown)
     return flags;
 }
 
-ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, const ScreenWindow* owner)
+ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, const ScreenWindow* owner)
     : shown(shown)
     , screen(screen)
+    , zoom(zoom)
 {
-    const int x = shown.frame.left, y = shown.frame.top;
-    const int width = WidthOf(shown.frame), height = HeightOf(shown.frame);
+    const POINT corner = zoom.Out(CornerOf(shown.frame));
+    const auto [width, height] = Size();
     const std::string title = ToUtf8(shown.title);
     if (shown.shape) {
         window
@@ -46,12 +49,13 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, const Scree
             SetShape();
     }
     if (!window)
-        window = SDL_CreateWindow(title.c_str(), x, y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
+        window = SDL_CreateWindow(
+            title.c_str(), corner.x, corner.y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
     if (owner)
         SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
     SetProgramName(window);
     SetIcon();
-    MoveTo({ x, y });
+    MoveTo(corner);
     SDL_ShowWindow(window);
     if (shown.IsMinimized())
         SDL_MinimizeWindow(window);
@@ -69,18 +73,22 @@ bool ScreenWindow::MayBecome(const ShownWindow& next) const
     return FlagsFor(next) == FlagsFor(shown) && next.shape.has_value() == shown.shape.has_value();
 }
 
-void ScreenWindow::Update(const ShownWindow& next)
+void ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
 {
+    const SIZE oldSize = Size();
     const ShownWindow before = std::exchange(shown, next);
-    const RECT &from = before.frame, &to = next.frame;
-    if (WidthOf(from) != WidthOf(to) || HeightOf(from) != HeightOf(to))
-        SDL_SetWindowSize(window, WidthOf(to), HeightOf(to));
+    const bool isZoomed = std::exchange(zoom, newZoom).scale != newZoom.scale;
+    const SIZE size = Size();
+    if (size.cx != oldSize.cx || size.cy != oldSize.cy)
+        SDL_SetWindowSize(window, size.cx, size.cy);
     // While a person moves the window past the program, the program follows, not the desktop.
-    if (*following == 0 && (to.left != place.x || to.top != place.y))
-        MoveTo({ to.left, to.top });
+    if (*following == 0 && !zoom.IsShownAt(CornerOf(next.frame), place))
+        MoveTo(zoom.Out(CornerOf(next.frame)));
+    if (isZoomed)
+        Damage();
     if (before.title != next.title)
         SDL_SetWindowTitle(window, ToUtf8(next.title).c_str());
-    if (before.shape != next.shape)
+    if (before.shape != next.shape || (isZoomed && next.shape))
         SetShape();
     if (before.icon != next.icon)
         SetIcon();
@@ -93,6 +101,8 @@ void ScreenWindow::Update(const ShownWindow& next)
 }
 
 bool ScreenWindow::TakesFocus() const { return !IsPopUp(shown); }
+
+SIZE ScreenWindow::Size() const { return zoom.Out(SIZE { WidthOf(shown.frame), HeightOf(shown.frame) }); }
 
 void ScreenWindow::MoveTo(POINT to)
 {
@@ -113,7 +123,7 @@ void ScreenWindow::Follow(POINT to)
         return;
     place = to;
     ++*following;
-    TellThread(shown.thread, [following = following, handle = shown.handle, to] {
+    TellThread(shown.thread, [following = following, handle = shown.handle, to = zoom.In(to)] {
         SetWindowPos(handle, nullptr, to.x, to.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         --*following;
     });
@@ -143,10 +153,11 @@ void ScreenWindow::SetIcon()
 
 void ScreenWindow::SetShape()
 {
-    const int width = WidthOf(shown.frame), height = HeightOf(shown.frame);
+    const auto [width, height] = Size();
     SDL_Surface* mask = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
     for (const auto& box : shown.shape->Boxes()) {
-        const SDL_Rect rect = { box.x1, box.y1, box.x2 - box.x1, box.y2 - box.y1 };
+        const int left = zoom.Out(box.x1), top = zoom.Out(box.y1);
+        const SDL_Rect rect = { left, top, zoom.Out(box.x2) - left, zoom.Out(box.y2) - top };
         SDL_FillRect(mask, &rect, 0xFFFFFFFF);
     }
     SDL_WindowShapeMode mode = { ShapeModeBinarizeAlpha, { 128 } };

@@ -6,6 +6,7 @@
 #include <atomic>
 
 #include "platform/desk/shown.h"
+#include "platform/desk/zoom.h"
 
 namespace Layer {
 
@@ -13,18 +14,18 @@ class Screen;
 
 class ScreenWindow {
 public:
-    ScreenWindow(Screen& screen, const ShownWindow& shown, const ScreenWindow* owner);
+    ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, const ScreenWindow* owner);
     ~ScreenWindow();
     ScreenWindow(const ScreenWindow&) = delete;
 
     // False when the desktop can't make this window out of what it is: a new one is needed.
     bool MayBecome(const ShownWindow& next) const;
-    void Update(const ShownWindow& next);
+    void Update(const ShownWindow& next, Zoom newZoom);
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
-    void Follow(POINT to); // the desktop says that it stands there
+    void Follow(POINT to); // the machine's desktop says that it stands there
     void Restore(); // the desktop has brought it back from its task bar
-    POINT Place() const { return place; }
+    POINT Place() const { return place; } // on the machine's desktop
     bool TakesFocus() const; // unlike lists, menus and tips
 
     SDL_Window* window = nullptr;
@@ -32,13 +33,15 @@ public:
 
 private:
     void MoveTo(POINT to);
+    SIZE Size() const; // there, too
     void Watch(std::shared_ptr<Surface> surface);
     void SetShape();
     void SetIcon();
 
     Screen& screen;
-    POINT place = {}; // on the desktop, as far as known
-    std::vector<POINT> asked; // places that the desktop hasn't answered yet
+    Zoom zoom;
+    POINT place = {}; // on the machine's desktop, as far as known
+    std::vector<POINT> asked; // places there that it hasn't answered yet
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<Surface> watched;
     std::shared_ptr<RECT> drawn = std::make_shared<RECT>(); // since the last time; under the surface's lock
