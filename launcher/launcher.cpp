@@ -1,6 +1,7 @@
 #include "launcher/launcher.h"
 
 #include <endsession.h>
+#include <seenwhole.h>
 
 #include "kest/VIWIN/helpers.h"
 #include "kest/generic/include/text.h"
@@ -233,7 +234,7 @@ bool CLauncher::CreateMainWindow()
         icon = LoadIconA(instance, "icon");
     if (!icon)
         icon = LoadIconA(nullptr, IDI_APPLICATION);
-    if (!RegisterClassStyled(CS_DBLCLKS, icon, LoadCursorA(nullptr, IDC_ARROW),
+    if (!RegisterClassStyled(CS_DBLCLKS | CS_SEENWHOLE, icon, LoadCursorA(nullptr, IDC_ARROW),
             HBRUSH(intptr_t(COLOR_WINDOW + 1)), nullptr, "WinExeWrapper", icon))
         return false;
     // It stays hidden until the splash shows it.

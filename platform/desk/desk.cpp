@@ -55,6 +55,18 @@ SIZE DesktopSize()
     return screen ? screen->Size() : pictureSize;
 }
 
+void FitDesktopTo(SIZE seen)
+{
+    if (Screen* screen = TheScreen())
+        screen->FitTo(seen);
+}
+
+void FillDesktopWith(SIZE seen)
+{
+    if (Screen* screen = TheScreen())
+        screen->FillWith(seen);
+}
+
 RECT WorkArea()
 {
     const SIZE size = DesktopSize();

@@ -16,6 +16,11 @@ void DesktopChanged();
 SIZE DesktopSize();
 RECT WorkArea(); // what the desktop's own bars leave of it
 
+// On the machine's desktop the program's shows enlarged or reduced: no larger than lets this much be seen
+// whole, or so large that this much fills it (0: as before). One that only pictures show stays as it is.
+void FitDesktopTo(SIZE seen);
+void FillDesktopWith(SIZE seen);
+
 // A part of what the program's windows show on it. Null when the size is impossible; not under any lock.
 std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);
 

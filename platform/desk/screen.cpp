@@ -1,7 +1,9 @@
 #include "platform/desk/screen.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <future>
+#include <plainnumbers.h>
 #include <thread>
 #include <unistd.h>
 #include <utility>
@@ -9,6 +11,7 @@
 #include "platform/desk/pointer.h"
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
+#include "platform/desk/xscale.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 #include "platform/user/places.h"
@@ -24,7 +27,7 @@ struct Hint {
 
 constexpr Hint hints[] = {
     { SDL_HINT_FRAMEBUFFER_ACCELERATION, "0" }, // else each update goes through OpenGL, at 20 times the work
-    { SDL_HINT_VIDEODRIVER, "x11,wayland" }, // only with the first may a program place its windows
+    { SDL_HINT_VIDEODRIVER, "x11" }, // Wayland lets no program place its windows
     { SDL_HINT_NO_SIGNAL_HANDLERS, "1" },
     { SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0" }, // SDL_QUIT means a lost display then
     { SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1" }, // a click that activates a window also counts in it
@@ -47,6 +50,22 @@ Screen* Screen::Open()
     return screen;
 }
 
+// LAYER_SCALE: how much larger than its own pixels the program shows, such as "1.5". Without it, as people
+// have set their desktop.
+static double WantedScale(SDL_Window* window)
+{
+    const char* wanted = getenv("LAYER_SCALE");
+    if (!wanted)
+        return DesktopScale(window);
+    const PlainNumbers plain;
+    char* end;
+    const double scale = strtod(wanted, &end);
+    if (end != wanted && !*end && scale >= 0.1 && scale <= 10)
+        return scale;
+    fprintf(stderr, "LAYER_SCALE is not a number from 0.1 to 10: %s\n", wanted);
+    return DesktopScale(window);
+}
+
 void Screen::Begin()
 {
     for (const Hint& hint : hints)
@@ -54,7 +73,10 @@ void Screen::Begin()
     SDL_DisplayMode mode;
     SDL_Rect usable;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDesktopDisplayMode(0, &mode) != 0) {
-        fprintf(stderr, "No desktop to show windows on (%s). Is DISPLAY right?\n", SDL_GetError());
+        fprintf(stderr,
+            "No desktop to show windows on (%s). It takes an X server, on Wayland XWayland. Is DISPLAY "
+            "right?\n",
+            SDL_GetError());
         _exit(1); // unseen, the program could neither be used nor closed
     }
     size = { mode.w, mode.h };
@@ -62,10 +84,37 @@ void Screen::Begin()
         usable = { 0, 0, mode.w, mode.h };
     workArea = { usable.x, usable.y, usable.x + usable.w, usable.y + usable.h };
     // SDL sleeps until something happens only where there is a window.
-    SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
+    SDL_Window* hidden = SDL_CreateWindow(
+        "", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
+    wantedScale = WantedScale(hidden);
 }
 
-Zoom Screen::ZoomNow() const { return {}; }
+double Screen::LargestFor(SIZE seen) const
+{
+    return std::min(double(WidthOf(workArea)) / seen.cx, double(HeightOf(workArea)) / seen.cy);
+}
+
+Zoom Screen::ZoomNow() const
+{
+    if (filling.cx)
+        return { LargestFor(filling) };
+    return { fitted.cx ? std::min(wantedScale, LargestFor(fitted)) : wantedScale };
+}
+
+void Screen::FitTo(SIZE seen)
+{
+    std::lock_guard guard(sizeLock);
+    fitted = seen;
+    filling = {};
+    Change();
+}
+
+void Screen::FillWith(SIZE seen)
+{
+    std::lock_guard guard(sizeLock);
+    filling = seen;
+    Change();
+}
 
 Zoom Screen::CurrentZoom()
 {

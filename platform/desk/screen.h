@@ -25,11 +25,14 @@ public:
     // The program's desktop
     SIZE Size();
     RECT WorkArea(); // without the desktop's own bars
+    void FitTo(SIZE seen); // shown no larger than lets this much be seen whole
+    void FillWith(SIZE seen); // shown so large that this much fills it; 0: as before
     Zoom CurrentZoom();
 
 private:
     void Begin();
     Zoom ZoomNow() const;
+    double LargestFor(SIZE seen) const;
     [[noreturn]] void Lose();
     void PassOnWakeUps();
     void Run();
@@ -56,6 +59,8 @@ private:
     std::mutex sizeLock;
     SIZE size = {}; // of the machine's desktop
     RECT workArea = {}; // on that
+    double wantedScale = 1;
+    SIZE fitted = {}, filling = {}; // 0: nothing
 
     std::atomic<bool> isChanged = false, isWoken = false, isLost = false;
     std::atomic<uint32_t> wakeUps = 0;

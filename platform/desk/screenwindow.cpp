@@ -7,6 +7,7 @@
 
 #include "platform/base/codepage.h"
 #include "platform/desk/screen.h"
+#include "platform/desk/stretched.h"
 #include "platform/desk/xname.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
@@ -203,13 +204,16 @@ void ScreenWindow::Present()
     {
         std::lock_guard guard(watched->lock);
         const RECT known = { 0, 0, watched->width, watched->height };
-        if (!IntersectRect(&part, drawn.get(), &known) || !IntersectRect(&part, &part, &whole))
+        if (!IntersectRect(&part, drawn.get(), &known))
             return;
         *drawn = {};
-        const auto* from = watched->Row32(part.top) + part.left;
+        part = zoom.Around(part);
+        if (!IntersectRect(&part, &part, &whole))
+            return;
+        const Stretched from(*watched, zoom.scale, part);
         auto* to = static_cast<uint8_t*>(target->pixels) + part.top * target->pitch
             + part.left * target->format->BytesPerPixel;
-        SDL_ConvertPixels(WidthOf(part), HeightOf(part), SDL_PIXELFORMAT_RGB888, from, watched->rowBytes,
+        SDL_ConvertPixels(WidthOf(part), HeightOf(part), SDL_PIXELFORMAT_RGB888, from.pixels, from.rowBytes,
             target->format->format, to, target->pitch);
     }
     const SDL_Rect changed = { part.left, part.top, WidthOf(part), HeightOf(part) };

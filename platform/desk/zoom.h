@@ -27,6 +27,16 @@ struct Zoom {
         return isSame(Out(place), onMachine) || isSame(In(onMachine), place);
     }
 
+    // All that has to do with this much, to the last mixed pixel
+    RECT Around(const RECT& rect) const
+    {
+        if (scale == 1)
+            return rect;
+        auto low = [this](int at) { return int(std::floor((at - 1) * scale)); };
+        auto high = [this](int at) { return int(std::ceil((at + 1) * scale)); };
+        return { low(rect.left), low(rect.top), high(rect.right), high(rect.bottom) };
+    }
+
     // The program's pixel that is seen in one of the machine's
     POINT PixelAt(POINT place) const
     {

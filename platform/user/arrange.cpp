@@ -8,6 +8,7 @@
 #include "platform/user/activation.h"
 #include "platform/user/picture.h"
 #include "platform/user/places.h"
+#include "platform/user/seenwhole.h"
 
 namespace Layer {
 
@@ -15,12 +16,21 @@ namespace Layer {
 // restored.
 constexpr UINT noSendChanging = 0x400, sameClientSize = 0x800, sameClientPlace = 0x1000, newState = 0x8000;
 
-RECT MaximizedFrame(const Window& window)
+RECT Maximized(const Window& window)
 {
+    if (IsSeenWhole(window))
+        return FillDesktop(window);
     if (window.IsTopLevel())
         return WorkArea();
     const RECT& client = window.parent->client;
     return { 0, 0, WidthOf(client), HeightOf(client) };
+}
+
+static RECT Restored(const Window& window)
+{
+    if (IsSeenWhole(window))
+        FillDesktopWith({});
+    return window.normal;
 }
 
 static WPARAM SizeKind(HWND window)
@@ -145,8 +155,8 @@ static void ChangeState(HWND handle, DWORD state, UINT flags)
         }
         Repair(*window, before, Redraw::All);
         frame = window->Has(WS_MINIMIZE) ? window->frame
-            : window->Has(WS_MAXIMIZE)   ? MaximizedFrame(*window)
-                                         : window->normal;
+            : window->Has(WS_MAXIMIZE)   ? Maximized(*window)
+                                         : Restored(*window);
     }
     Arrange({ handle, HWND_TOP, frame.left, frame.top, WidthOf(frame), HeightOf(frame),
         flags | SWP_NOCOPYBITS | newState });

@@ -5,8 +5,8 @@
 
 namespace Layer {
 
-// All that a maximized window fills.
-RECT MaximizedFrame(const Window& window);
+// The frame for a window that is maximized now.
+RECT Maximized(const Window& window);
 
 // Tells the window by WM_MOVE and WM_SIZE what WM_WINDOWPOSCHANGED reports.
 void TellPlace(const WINDOWPOS& position);

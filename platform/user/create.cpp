@@ -13,6 +13,7 @@
 #include "platform/user/metrics.h"
 #include "platform/user/picture.h"
 #include "platform/user/places.h"
+#include "platform/user/seenwhole.h"
 #include "platform/user/threads.h"
 
 namespace Layer {
@@ -151,13 +152,15 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
         return false;
     window->frame
         = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
+    if (IsSeenWhole(*window))
+        FitDesktop(*window);
     if (!window->IsChild() && (window->style & WS_CAPTION) == WS_CAPTION)
         KeepWithinWorkArea(*window);
     window->normal = window->frame;
     // Children stand in the order of their creation, others above those that are there.
     Link(*window, *parent, window->IsChild() ? HWND_BOTTOM : HWND_TOP);
     if (window->Has(WS_MAXIMIZE))
-        window->frame = MaximizedFrame(*window);
+        window->frame = Maximized(*window);
     FitClient(*window);
     return true;
 }

@@ -1,0 +1,47 @@
+#include "platform/user/seenwhole.h"
+
+#include <algorithm>
+#include <seenwhole.h>
+
+#include "platform/desk/desk.h"
+#include "platform/user/metrics.h"
+#include "platform/user/places.h"
+
+namespace Layer {
+
+// A desktop that only pictures show has one size.
+bool IsSeenWhole(const Window& window)
+{
+    return !window.IsChild() && window.windowClass->description.style & CS_SEENWHOLE && HasScreen();
+}
+
+static int BorderOf(const Window& window) { return FrameWidths(window.style, window.exStyle).left; }
+
+// The caption, and what lies between the borders
+static SIZE SeenSize(const Window& window)
+{
+    const int border = BorderOf(window);
+    return { std::max(WidthOf(window.normal) - 2 * border, 1),
+        std::max(HeightOf(window.normal) - border, 1) };
+}
+
+void FitDesktop(Window& window)
+{
+    window.normal = window.frame;
+    FitDesktopTo(SeenSize(window));
+    const RECT area = WorkArea();
+    if (window.frame.left == area.left && WidthOf(window.frame) > WidthOf(area))
+        window.frame = Moved(window.frame, -BorderOf(window), 0);
+}
+
+RECT FillDesktop(const Window& window)
+{
+    const SIZE seen = SeenSize(window);
+    FillDesktopWith(seen);
+    const RECT area = WorkArea();
+    const int left = area.left + (WidthOf(area) - seen.cx) / 2 - BorderOf(window);
+    const int top = area.top + (HeightOf(area) - seen.cy) / 2;
+    return Moved({ 0, 0, WidthOf(window.normal), HeightOf(window.normal) }, left, top);
+}
+
+}

@@ -1,0 +1,12 @@
+// What a window of the class style CS_SEENWHOLE does to the desktop.
+#pragma once
+
+#include "platform/user/window.h"
+
+namespace Layer {
+
+bool IsSeenWhole(const Window& window);
+void FitDesktop(Window& window); // which is new
+RECT FillDesktop(const Window& window); // its frame then: as large as usual, in the middle
+
+}
