@@ -67,11 +67,11 @@ Window& Desktop()
     if (!windows.desktop) {
         auto desktop = std::make_unique<Window>();
         desktop->style = WS_VISIBLE | WS_CLIPCHILDREN;
-        desktop->frame = desktop->client = ScreenRect();
         desktop->procedure = DefWindowProcA;
         windows.desktop = desktop.get();
         AddWindow(std::move(desktop));
     }
+    windows.desktop->frame = windows.desktop->client = ScreenRect(); // which may have changed
     return *windows.desktop;
 }
 

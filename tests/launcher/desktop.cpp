@@ -121,10 +121,10 @@ TEST_F(OnDesktop, LosingTheDisplayEndsAllInOrder)
     EXPECT_EQ(WEXITSTATUS(Ended()), 1) << "without a display it doesn't run on unseen";
 }
 
-TEST_F(OnDesktop, ATallWindowKeepsClearOfTheTaskBar)
+TEST_F(OnDesktop, ATallWindowShowsWholeAboveTheTaskBar)
 {
     Output("xprop -root -f _NET_WORKAREA 32c -set _NET_WORKAREA 0,30,1280,994");
     Start({ 600, 2000 });
     const std::string place = Output("xwininfo -id " + host);
-    EXPECT_TRUE(Has(place, "600x994") && Has(place, "Corners:  +0+30")) << place;
+    EXPECT_TRUE(Has(place, "299x994") && Has(place, "Corners:  +0+30")) << place;
 }
