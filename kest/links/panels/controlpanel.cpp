@@ -200,16 +200,23 @@ static CPANEL_CONTROL& ModuleOf(HWND window)
     return *static_cast<CPANEL_CONTROL*>(GetPropA(window, "THIS"));
 }
 
-// What is typed but not tuned yet stands on amber.
+// What is typed but not tuned yet stands on amber. The speed can't be typed: a reading, light on dark.
 LRESULT CPANEL_CONTROL::ControlPanelWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     const CPANEL_CONTROL& module = ModuleOf(window);
-    const HWND edit = module.frequencyEdit.window;
-    if (message != WM_CTLCOLOREDIT || reinterpret_cast<HWND>(lParam) != edit || !IEdit(edit).GetModify())
-        return CallWindowProcA(module.panelWindow.previous, window, message, wParam, lParam);
-    SetBkMode(reinterpret_cast<HDC>(wParam), TRANSPARENT);
-    SetBkColor(reinterpret_cast<HDC>(wParam), amber);
-    return reinterpret_cast<LRESULT>(module.highlight);
+    const HWND edit = message == WM_CTLCOLOREDIT ? reinterpret_cast<HWND>(lParam) : nullptr;
+    const HDC dc = reinterpret_cast<HDC>(wParam);
+    if (edit && edit == module.frequencyEdit.window && IEdit(edit).GetModify()) {
+        SetBkMode(dc, TRANSPARENT);
+        SetBkColor(dc, amber);
+        return reinterpret_cast<LRESULT>(module.highlight);
+    }
+    if (edit && edit == IBISgetEditWindow(panel, "SpeedTarget")) {
+        SetTextColor(dc, RGB(222, 245, 255));
+        SetBkColor(dc, RGB(0, 0, 0));
+        return reinterpret_cast<LRESULT>(GetStockObject(BLACK_BRUSH));
+    }
+    return CallWindowProcA(module.panelWindow.previous, window, message, wParam, lParam);
 }
 
 LRESULT CPANEL_CONTROL::ControlFreqEditProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -228,10 +235,9 @@ void CPANEL_CONTROL::TakeFrequency()
     if (!edit.m_hWnd)
         return;
     const bool isActive = IBISisEditActive(panel, "NavFreq");
-    if (isActive) {
+    panelWindow.Take(edit.GetParent(), ControlPanelWindowProc, this);
+    if (isActive)
         frequencyEdit.Take(edit.m_hWnd, ControlFreqEditProc, this);
-        panelWindow.Take(edit.GetParent(), ControlPanelWindowProc, this);
-    }
     if (!edit.GetModify()) {
         IBISsetEditValue(panel, "NavFreq", 0);
         if (isActive)

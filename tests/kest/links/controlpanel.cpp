@@ -61,7 +61,9 @@ TEST_F(FlyingCockpit, ItsWindowsGetTheirProceduresBackAtTheEnd)
     auto procedures = [&] {
         return std::pair(GetWindowLongA(edit, GWL_WNDPROC), GetWindowLongA(GetParent(edit), GWL_WNDPROC));
     };
+    panel.Run(RtxMode::Shutdown, 0.1);
     const auto own = procedures();
+    panel.Run(RtxMode::Initialise, 0.1);
     Click("NavFreq");
     EXPECT_NE(procedures().first, own.first);
     EXPECT_NE(procedures().second, own.second);
@@ -135,6 +137,11 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     EXPECT_EQ(Waypoints(), "");
     Click("AddWaypoint");
     EXPECT_EQ(Waypoints(), "");
+    Click("NewWaypoint");
+    Layer::TypeText("LIN");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    EXPECT_EQ(Typed("NewWaypoint") + Waypoints(), "    LIN") << "Enter adds it as well";
 }
 
 TEST_F(FlyingCockpit, OnlyItsModuleHearsWhenItComesAndGoes)
