@@ -7,6 +7,7 @@
 #include "kest/main/core/version.h"
 
 #include <openfile.h>
+#include <programtext.h>
 
 void (*SnapGlobals)(SnapFields& fields) = [](SnapFields& fields) { fields.Unused(snapGlobalsSize); };
 
@@ -247,7 +248,7 @@ int SnapWriteFile(const char* name, const char* folder, bool compressed)
     std::string file = SaveState();
     if (ReplaceWholeFile(path, compressed ? SnapCompress(file) : file))
         return 0;
-    ShowFailure("Unable to create Snap File " + path);
+    ShowFailure("Unable to create Snap File " + ProgramText(NativePath(path))); // as the desktop names it
     return 1;
 }
 
