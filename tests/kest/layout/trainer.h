@@ -24,8 +24,10 @@ protected:
             if (!name.ends_with(".cfg") && !name.ends_with(".bak") && !name.ends_with(".tmp"))
                 fs::create_symlink(entry, panels / name);
         }
+        const fs::path made
+            = fs::path(PROGRAM_FOLDER).parent_path() / "made/data/panels"; // nobody changes these
         for (const char* name : { "cockpit.cfg", "stations.cfg" })
-            fs::copy_file(fs::path(SOURCE_FOLDER) / "data/panels" / name, panels / name);
+            fs::copy_file(made / name, panels / name);
     }
 
     // Each of the settings replaces the line that begins with the same key.
