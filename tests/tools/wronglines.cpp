@@ -75,6 +75,9 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { navdbgen, "navdb/airports.txt", "  runway 10R/28L", "  runway 10R/28L 37.62 -122.37 298 11870 200",
             "can't be 298" },
         { navdbgen, "navdb/airports.txt", "  ils 28L", "  ils 28L ISFO 109.65 3", "odd number" },
+        { navdbgen, "navdb/airports.txt", "", "  gate Apron12 37.6 -122.4", "at most 5" },
+        { navdbgen, "navdb/airports.txt", "", "EDDF 50.03 8.57 364 Frankfurt, Main", "no comma" },
+        { navdbgen, "navdb/config.ndb", "@REGION_1", "@REGION_1=EDDM", "two letters" },
         { navdbgen, "navdb/procedures.txt", "", "  SSTIK SSTIK@3OOO", "'3OOO'" },
         { navdbgen, "navdb/routes.txt", "", "rout A KSFO KOAK 20 9000 DIRECT OAK", "'rout'" },
         { navdbgen, "navdb/routes.txt", "", "route A KSFO KOAK 20 9000 V999 OAK", "no V999" },
@@ -106,6 +109,48 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         EXPECT_NE(said.find(reason), said.npos) << line << "\n" << said;
         std::ofstream(path, std::ios::binary) << before;
     }
+}
+
+TEST_F(WrongLines, RealFiguresAreNone)
+{
+    const struct {
+        Tool tool;
+        const char *file, *added;
+    } cases[] = {
+        { navdbgen, "navdb/airports.txt", R"(
+LLMZ 31.32817 35.38861 -1266 Bar Yehuda
+  runway 01/19 31.32817 35.38861 9 3937 98
+ZUDC 29.32306 100.05333 14472 Daocheng Yading
+  runway 15/33 29.32306 100.05333 150 13780 148
+TNCS 17.64540 -63.22060 138 Saba
+  runway 12/30 17.64540 -63.22060 121 1312 60
+KEDW 34.90542 -117.88374 2312 Edwards
+  runway 17L/35R 34.90 -117.83 170 39097 900
+  runway 18C/36C 34.85 -117.85 180 23100 900
+EDNY 47.67131 9.51149 1367 Friedrichshafen
+  runway 06/24 47.67131 9.51149 60 7730 148
+  ils 24 OFH 111.75 1
+)" },
+        { navdbgen, "navdb/stations.txt", R"(
+vor DVI 116.10 _DHW 48.1 8.5 2200 2 A DME alone
+ndb MNE 369.5 48.4 11.9 Munich
+ndb L 1650 -48.4 178.9 A rig
+)" },
+        { navdbgen, "navdb/fixes.txt", "N 48.4 11.8\nD234M 48.4 11.7\n" },
+    };
+    for (const auto& [tool, file, added] : cases) {
+        std::ofstream(folder + "/data/" + file, std::ios::app) << added;
+        EXPECT_EQ(Run(tool.name, tool.input, tool.output), "") << file;
+    }
+    const std::pair<const char*, const char*> aircraft[]
+        = { { "WEIGHT = 1213", "POWER = 20" }, { "WEIGHT = 164000", "POWER = 18364" } }; // a motor glider
+    for (const auto& [weight, power] : aircraft) {
+        std::string text = Content(SOURCE_FOLDER "/data/aircraft/single.txt");
+        text.replace(text.find("WEIGHT"), 13, weight).replace(text.find("POWER"), 11, power);
+        std::ofstream(folder + "/data/aircraft/single.txt") << text;
+        EXPECT_EQ(Run("aerotable", aerotable.input, aerotable.output), "") << weight;
+    }
+    EXPECT_NE(Content(folder + "/made/adf.ndb").find("MNE,K2,369.5,"), std::string::npos);
 }
 
 // As an editor on another system saves it.

@@ -25,17 +25,17 @@ static Figures Read(const char* path)
 {
     Figures figures {};
     const Setting settings[] = {
-        { "AIRFRAME", "WEIGHT", { 500, 50000 }, figures.weight },
-        { "AIRFRAME", "WING_AREA", { 20, 2000 }, figures.wingArea },
+        { "AIRFRAME", "WEIGHT", { 300, 600000 }, figures.weight },
+        { "AIRFRAME", "WING_AREA", { 20, 6000 }, figures.wingArea },
         { "AIRFRAME", "WING_SPAN", { 10, 300 }, figures.wingSpan },
         { "AIRFRAME", "ZERO_LIFT_DRAG", { 0.005, 0.2 }, figures.zeroLiftDrag },
         { "AIRFRAME", "SPAN_EFFICIENCY", { 0.3, 1.2 }, figures.spanEfficiency },
         { "AIRFRAME", "ZERO_LIFT_ANGLE", { -15, 5 }, figures.zeroLiftAngle },
         { "AIRFRAME", "FLAP_ANGLE", { -30, 0 }, figures.flapAngle },
-        { "ENGINE", "POWER", { 30, 10000 }, figures.power },
+        { "ENGINE", "POWER", { 10, 70000 }, figures.power },
         { "ENGINE", "PROPELLER", { 0.1, 1 }, figures.propeller },
-        { "ENGINE", "FUEL_FLOW_IDLE", { 0, 1000 }, figures.fuelFlowIdle },
-        { "ENGINE", "FUEL_FLOW_FULL", { 1, 10000 }, figures.fuelFlowFull },
+        { "ENGINE", "FUEL_FLOW_IDLE", { 0, 10000 }, figures.fuelFlowIdle },
+        { "ENGINE", "FUEL_FLOW_FULL", { 1, 50000 }, figures.fuelFlowFull },
     };
     ReadSettings(path, settings);
     if (figures.fuelFlowFull <= figures.fuelFlowIdle)

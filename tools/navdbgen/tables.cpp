@@ -26,11 +26,30 @@ static double ReadFrequency(Table& line, const char* what, Range range)
     return frequency;
 }
 
+// The database parts its fields by commas.
+static void RefuseComma(Table& line, const std::string& name)
+{
+    if (name.find(',') != name.npos)
+        line.Fail("a name has no comma, unlike '" + name + "'");
+}
+
 static std::string ReadName(Table& line)
 {
     const std::string name = line.Rest();
     if (name.empty())
         line.Fail("the name is missing at the end");
+    RefuseComma(line, name);
+    return name;
+}
+
+// The database would cut a longer one.
+static std::string ReadShortName(Table& line, const char* what, size_t longest)
+{
+    const std::string name = line.Word(what);
+    RefuseComma(line, name);
+    if (name.size() > longest)
+        line.Fail(std::string(what) + " has at most " + std::to_string(longest) + " letters, unlike '" + name
+            + "'");
     return name;
 }
 
@@ -65,7 +84,7 @@ static void ReadRunways(Table& line, Airport& airport)
     const std::array<std::string, 2> names = ReadRunwayNames(line);
     Place middle = ReadPlace(line);
     double direction = line.Number("a direction", directions),
-           length = line.Number("a length", { 300, 30000 }), width = line.Number("a width", { 10, 1000 });
+           length = line.Number("a length", { 300, 40000 }), width = line.Number("a width", { 10, 1000 });
     if (GreatCircleDistance(
             middle.latitude, middle.longitude, airport.place.latitude, airport.place.longitude)
         > 20)
@@ -178,7 +197,7 @@ static void ReadAirports(Table line, World& world)
         } else if (word == "marker") {
             ReadMarker(line, airport, world);
         } else if (word == "gate") {
-            std::string name = line.Word();
+            std::string name = ReadShortName(line, "a gate", 5);
             airport.gates.push_back({ name, ReadPlace(line) });
         } else {
             line.Fail("'" + word
@@ -191,9 +210,9 @@ static void ReadAirports(Table line, World& world)
 // Such as "VTHW". '_' stands for a letter that the station doesn't have.
 static std::string ReadClass(Table& line)
 {
-    constexpr std::string_view letters[] = { "V", "DT_", "HLT_", "W_" };
+    constexpr std::string_view letters[] = { "V_", "DT_", "HLT_", "W_" };
     const std::string word = line.Word("a class");
-    bool fits = word.size() == std::size(letters);
+    bool fits = word.size() == std::size(letters) && !word.starts_with("__");
     for (size_t i = 0; fits && i < word.size(); i++)
         fits = letters[i].find(word[i]) != word.npos;
     if (!fits)
@@ -237,7 +256,7 @@ static const Named& FixOf(Table& line, const World& world, const std::string& id
 static void ReadFixes(Table line, World& world)
 {
     while (line.NextLine()) {
-        std::string ident = line.Ident("a fix", 2, 5);
+        std::string ident = line.Ident("a fix", 1, 5);
         if (world.Find(ident))
             line.Fail(ident + " is there already");
         std::string word = line.Word("a latitude");
@@ -258,7 +277,7 @@ static void ReadFixes(Table line, World& world)
 static void ReadAirways(Table line, World& world)
 {
     while (line.NextLine()) {
-        Airway airway { line.Word(), {} };
+        Airway airway { ReadShortName(line, "an airway", 5), {} };
         while (line.MoreWords())
             airway.fixes.push_back(FixOf(line, world, line.Word()).ident);
         if (airway.fixes.size() < 2)
@@ -284,11 +303,11 @@ static void ReadProcedures(Table line, World& world)
     Airport* airport = nullptr;
     Procedure* procedure = nullptr;
     while (line.NextLine()) {
-        std::string word = line.Word();
+        std::string word = ReadShortName(line, "a transition", 5);
         if (word == "sid" || word == "star") {
             airport = &AirportOf(line, world);
             procedure = &(word == "sid" ? airport->sids : airport->stars).emplace_back();
-            procedure->name = line.Word("the procedure's name");
+            procedure->name = ReadShortName(line, "a procedure", 6);
             continue;
         }
         if (!procedure)
@@ -319,7 +338,7 @@ static std::string ReadNumberAsText(Table& line, const char* what, Range range)
 static Route ReadRoute(Table& line, World& world)
 {
     Route route;
-    route.name = line.Word();
+    route.name = ReadShortName(line, "a route", 10);
     route.from = AirportOf(line, world).ident;
     route.to = AirportOf(line, world).ident;
     route.cost = ReadNumberAsText(line, "a cost", { 0, 999 });
@@ -363,8 +382,12 @@ static std::string ReadRegion(Table line)
 {
     const std::string key = "@REGION_1=";
     while (line.NextLine()) {
-        if (std::string word = line.Word(); word.starts_with(key))
-            return word.substr(key.size());
+        const std::string word = line.Rest();
+        if (!word.starts_with(key))
+            continue;
+        if (word.size() != key.size() + 2)
+            line.Fail("a region has two letters, as ED or K2");
+        return word.substr(key.size());
     }
     line.Fail("names no region");
 }

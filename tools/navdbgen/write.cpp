@@ -166,7 +166,7 @@ public:
         File beacons, names;
         for (const Beacon& beacon : world.beacons) {
             beacons.Add(beacon.ident,
-                beacon.ident + region + Printed("%.0f,HOW,", beacon.frequency) + Position(beacon.place)
+                beacon.ident + region + Printed("%g,HOW,", beacon.frequency) + Position(beacon.place)
                     + Printed(",%.1f", Variation(beacon)));
             names.Add(beacon.ident, beacon.ident + ',' + beacon.name);
         }
