@@ -19,6 +19,7 @@
 #include "platform/files/lookup.h"
 #include "platform/modules/modules.h"
 #include "platform/sync/kernel.h"
+#include "platform/sync/queue.h"
 
 using namespace Layer;
 
@@ -78,19 +79,41 @@ static std::shared_ptr<Library> OldestInUse()
     return oldest;
 }
 
+// Only one thread ends the program. Another one that wants to goes no further, and counts as ended.
+static void BecomeTheLast()
+{
+    static std::atomic<pid_t> last = 0;
+    pid_t found = 0;
+    if (last.compare_exchange_strong(found, gettid()) || found == gettid())
+        return;
+    if (!Thread::Current().isOutsider)
+        Thread::Current().End();
+    for (const OutsideWait waiting;;)
+        pause();
+}
+
 // The program ends while libraries are still loaded. The oldest learns of it first: it lets those go that it
 // has loaded itself, and its threads use them until then.
 static void TellOfTheEnd()
 {
-    Thread::Current().DropCalls(); // what its windows would reach may be gone
+    BecomeTheLast();
+    LeaveOutsiders(); // what their windows would reach may be gone, and they may be waiting for the end
     while (std::shared_ptr<Library> oldest = OldestInUse()) {
         oldest->users = 0;
         Tell(*oldest, DLL_PROCESS_DETACH);
     }
 }
 
-// The first thread's own objects go before all static ones, also those that were made after the libraries
-// were loaded. When another thread ends the program, atexit must do.
+// Before any object goes, on whichever thread.
+extern "C" [[gnu::visibility("default")]] void exit(int status) noexcept
+{
+    TellOfTheEnd();
+    reinterpret_cast<void (*)(int)>(dlsym(RTLD_NEXT, "exit"))(status);
+    abort();
+}
+
+// When main returns, the first thread's own objects go before all static ones, also those that were made
+// after the libraries were loaded.
 struct EndOfProgram {
     ~EndOfProgram()
     {
@@ -160,6 +183,9 @@ BOOL FreeLibrary(HMODULE module)
         library->users--;
         return TRUE;
     }
+    // Who waits for this thread's answer may have asked from within the library.
+    if (AfterAnswer([module] { FreeLibrary(module); }))
+        return TRUE;
     Tell(*library, DLL_PROCESS_DETACH);
     library->users = 0;
     Close(*library);

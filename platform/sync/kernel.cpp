@@ -116,6 +116,8 @@ void KernelLock::Unlock()
     wokenCount = 0;
 }
 
+const std::vector<std::shared_ptr<Thread>>& KernelLock::Threads() const { return TheKernel().threads; }
+
 void KernelLock::Add(std::shared_ptr<Thread> thread) { TheKernel().threads.push_back(std::move(thread)); }
 
 std::shared_ptr<Thread> KernelLock::Remove(Thread& thread)

@@ -87,6 +87,7 @@ public:
 
     // Under the kernel's lock
     int systemId = 0; // 0 until it runs
+    bool isOutsider = false; // the layer hasn't started it
     int priority = THREAD_PRIORITY_NORMAL;
     bool ended = false;
     std::deque<MSG> arrived;
@@ -102,9 +103,12 @@ public:
 
     // Only its own
     std::deque<MSG> posted;
-    std::vector<std::function<void()>> endWork;
+    std::vector<std::function<void()>> endWork, workAfterAnswer;
     bool isShownHolder = false;
 };
+
+// At the program's end: nobody waits any more for this thread, nor for those that the layer hasn't started.
+void LeaveOutsiders();
 
 // Nobody is woken before the lock is free again, and no foreign code runs while it is held.
 class KernelLock {
@@ -112,6 +116,7 @@ public:
     explicit KernelLock(uint32_t bells = 0); // with bells, the names are locked too
     ~KernelLock();
 
+    const std::vector<std::shared_ptr<Thread>>& Threads() const;
     void Add(std::shared_ptr<Thread> thread); // it counts as running from now on
     std::shared_ptr<Thread> Remove(Thread& thread); // to be let go after the lock
     void Changed(const Waitable& object); // hands it to those who wait for it, first come, first served

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 #include <waitedfor.h>
 
 #include "platform/sync/kernel.h"
@@ -78,7 +79,7 @@ void ServeCalls()
         ~Service()
         {
             KernelLock lock;
-            self.served.pop_back();
+            std::erase(self.served, call); // or it was dropped
             call->finished = true;
             lock.Changed(*call);
         }
@@ -95,9 +96,24 @@ void ServeCalls()
             self.calls.pop_front();
             self.served.push_back(next);
         }
-        Service service { self, next };
-        next->work();
+        {
+            Service service { self, next };
+            next->work();
+        }
+        if (self.served.empty()) {
+            for (const auto& work : std::exchange(self.workAfterAnswer, {}))
+                work();
+        }
     }
+}
+
+bool AfterAnswer(std::function<void()> work)
+{
+    Thread& self = Thread::Current();
+    const bool isAnswering = std::ranges::any_of(self.served, [](const auto& call) { return call->caller; });
+    if (isAnswering)
+        self.workAfterAnswer.push_back(std::move(work));
+    return isAnswering;
 }
 
 void WakeForNews(DWORD thread, UINT kinds)

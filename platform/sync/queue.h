@@ -26,6 +26,9 @@ void TellThread(DWORD thread, std::function<void()> call);
 // Runs the calls that other threads wait for.
 void ServeCalls();
 
+// When another thread waits for this one, the work is done once all who wait have their answers. Else false.
+bool AfterAnswer(std::function<void()> work);
+
 // Something else has come for the thread (input, paint, timer: QS_ bits): it wakes as if by a message.
 void WakeForNews(DWORD thread, UINT kinds);
 

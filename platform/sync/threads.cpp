@@ -44,6 +44,7 @@ Thread& Thread::Current()
 {
     if (!current) {
         auto thread = std::make_shared<Thread>();
+        thread->isOutsider = true;
         thread->Begin();
         KernelLock().Add(thread);
     }
@@ -115,6 +116,28 @@ void Thread::DropCalls()
         call->dropped = call->finished = true;
         lock.Changed(*call);
     }
+}
+
+void LeaveOutsiders()
+{
+    constexpr int64_t patience = 1'000'000; // microseconds: an answer that has begun still reads its question
+    Thread& self = Thread::Current();
+    std::vector<std::shared_ptr<Thread>> outsiders;
+    std::vector<std::shared_ptr<Waitable>> begun;
+    {
+        KernelLock lock;
+        for (const std::shared_ptr<Thread>& thread : lock.Threads()) {
+            if (!thread->isOutsider || thread.get() == &self)
+                continue;
+            outsiders.push_back(thread);
+            begun.insert(begun.end(), thread->served.begin(), thread->served.end());
+        }
+    }
+    self.DropCalls();
+    if (!begun.empty())
+        WaitFor({ .objects = begun, .all = true, .until = ClockNow() + patience });
+    for (const std::shared_ptr<Thread>& outsider : outsiders)
+        outsider->DropCalls();
 }
 
 void Thread::ShowAsHolder()

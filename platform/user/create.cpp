@@ -18,7 +18,8 @@
 
 namespace Layer {
 
-// Tells each window around it; detail is asked for the receiver's view of the event.
+// Tells each window around it; detail is asked for the receiver's view of the event. Another thread may be
+// waiting for this one, and hears of it later.
 template <typename Detail> static void TellParents(HWND handle, UINT event, const Detail& detail)
 {
     const int id = GetDlgCtrlID(handle);
@@ -31,7 +32,7 @@ template <typename Detail> static void TellParents(HWND handle, UINT event, cons
                 return;
             at = window->parent->handle;
         }
-        SendMessageA(at, WM_PARENTNOTIFY, MAKEWPARAM(int(event), id), detail(at));
+        SendNotifyMessageA(at, WM_PARENTNOTIFY, MAKEWPARAM(int(event), id), detail(at));
     }
 }
 
@@ -165,14 +166,22 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
     return true;
 }
 
-// A window of another thread can only be ended there. It leaves the tree at once.
+// A window of another thread can only be ended there. A loop that runs for it looks again.
+static void EndElsewhere(const Window& window)
+{
+    TellThread(window.thread, [handle = window.handle] {
+        DestroyWindow(handle);
+        PostThreadMessageA(GetCurrentThreadId(), WM_NULL, 0, 0);
+    });
+}
+
+// It leaves the tree at once.
 static void HandBack(Window& window)
 {
-    const HWND handle = window.handle;
     window.style &= ~WS_VISIBLE;
     Unlink(window);
     Link(window, Desktop(), HWND_BOTTOM);
-    TellThread(window.thread, [handle] { DestroyWindow(handle); });
+    EndElsewhere(window);
 }
 
 // The children of this thread; those of others are handed back.
@@ -206,13 +215,18 @@ static void Finish(HWND handle)
     Forget(handle);
 }
 
+// Those of this thread; others end on theirs.
 static std::vector<HWND> OwnedBy(HWND owner)
 {
     WindowsLock lock;
     std::vector<HWND> owned;
     for (const Window* window : Desktop().children) {
-        if (window->owner == owner && window->thread == GetCurrentThreadId())
+        if (window->owner != owner)
+            continue;
+        if (window->thread == GetCurrentThreadId())
             owned.push_back(window->handle);
+        else
+            EndElsewhere(*window);
     }
     return owned;
 }

@@ -26,12 +26,16 @@ int LMSInitialize(const char* parameter)
 
 int LMSFinish(const char* parameter)
 {
-    static std::string argument; // the host reads both later
-    static LmsCall call;
-    argument = parameter ? parameter : "";
-    call = { argument.c_str(), nullptr, 0, "LMSFinish" };
+    struct Kept {
+        std::string argument;
+        char name[10] = "LMSFinish";
+        LmsCall call;
+    };
+    static Kept& kept = *new Kept; // the host reads it later, when this library may be gone
+    kept.argument = parameter ? parameter : "";
+    kept.call = { kept.argument.c_str(), nullptr, 0, kept.name };
     if (hostWindow)
-        PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&call));
+        PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&kept.call));
     return 0;
 }
 

@@ -1,4 +1,7 @@
 #include "../files/folder.h"
+#include "platform/sync/queue.h"
+#include "tests/platform/sync/start.h"
+#include "tests/platform/user/stage.h"
 
 #include <thread>
 #include <windows.h>
@@ -70,6 +73,24 @@ TEST_F(Modules, LibrariesHearOfTheProgramsEndBeforeAnyObjectGoes)
         exit(2);
     };
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(std::thread(end).join(), testing::ExitedWithCode(0), "") << "the first thread waits";
+}
+
+// Who waits for the answer may have asked from within the library.
+TEST_F(Modules, ALibraryStaysUntilTheAnswerIsGiven)
+{
+    HMODULE library = LoadLibraryA("TestFirst");
+    std::string report, meanwhile = "not asked";
+    Find<void(std::string*)>(library, "ReportTo")(&report);
+    HANDLE thread = Start([&, self = GetCurrentThreadId()] {
+        Layer::CallOnThread(self, [&] {
+            EXPECT_TRUE(FreeLibrary(library));
+            meanwhile = report;
+        });
+    });
+    HandleMessagesUntil(thread);
+    EXPECT_EQ(meanwhile, "");
+    EXPECT_EQ(report, "constructed, attached, detached, destroyed");
 }
 
 TEST_F(Modules, ThreadsShareOneInstance)

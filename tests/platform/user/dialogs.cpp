@@ -281,3 +281,14 @@ TEST(MessageBoxes, BlockOnlyTheirThread)
     TypeKey(VK_RETURN);
     EXPECT_EQ(WaitForSingleObject(thread, 5000), WAIT_OBJECT_0);
 }
+
+TEST(MessageBoxes, EndWithTheirOwnerWhosesoeverItIs)
+{
+    StopClock();
+    AnswerBoxes(0);
+    HWND owner = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HANDLE thread = Start([&] { MessageBoxA(owner, "Wait", "", MB_OK); });
+    WaitUntilIdle();
+    EXPECT_TRUE(DestroyWindow(owner));
+    EXPECT_EQ(WaitForSingleObject(thread, 5000), WAIT_OBJECT_0);
+}

@@ -106,8 +106,7 @@ TEST(Windows, BelongToTheirThreadAndEndWithIt)
         isDestroyedByStranger = DestroyWindow(host);
         error = GetLastError();
     });
-    // The child's beginning is told to the host, whose thread has to listen.
-    HandleMessagesUntil(thread);
+    EXPECT_EQ(WaitForSingleObject(thread, 5000), WAIT_OBJECT_0) << "the host's thread needn't listen";
     EXPECT_TRUE(child);
     EXPECT_FALSE(isDestroyedByStranger);
     EXPECT_EQ(error, DWORD(ERROR_ACCESS_DENIED));
