@@ -41,7 +41,7 @@ private:
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
-    void ShowPointer();
+    void ShowPointer(bool isZoomed);
     void ConfinePointer();
     void FollowFocus();
     void BringBoxForward(const ScreenWindow& window);
@@ -71,6 +71,7 @@ private:
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
     HCURSOR pointer = nullptr;
+    double shownScale = 1;
     HWND confining = nullptr; // the window in a part of which the mouse is held
     SDL_Cursor* cursor = nullptr;
 };

@@ -11,6 +11,7 @@
 #include "platform/desk/xname.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
+#include "platform/user/arrange.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -82,9 +83,12 @@ void ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     const SIZE size = Size();
     if (size.cx != oldSize.cx || size.cy != oldSize.cy)
         SDL_SetWindowSize(window, size.cx, size.cy);
+    const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
-    if (*following == 0 && !zoom.IsShownAt(CornerOf(next.frame), place))
-        MoveTo(zoom.Out(CornerOf(next.frame)));
+    if (isZoomed && !next.isSeenWhole && IsSame(CornerOf(before.frame), corner))
+        TellPlace(StayOnDesktop);
+    else if (*following == 0 && !zoom.IsShownAt(corner, place))
+        MoveTo(zoom.Out(corner));
     if (isZoomed)
         Damage();
     if (before.title != next.title)
@@ -114,7 +118,7 @@ void ScreenWindow::MoveTo(POINT to)
 
 void ScreenWindow::Follow(POINT to)
 {
-    auto isThere = [to](POINT other) { return other.x == to.x && other.y == to.y; };
+    auto isThere = [to](POINT other) { return IsSame(other, to); };
     auto answered = std::ranges::find_if(asked, isThere);
     if (answered != asked.end()) {
         asked.erase(asked.begin(), answered + 1);
@@ -123,9 +127,17 @@ void ScreenWindow::Follow(POINT to)
     if (isThere(place))
         return;
     place = to;
-    ++*following;
-    TellThread(shown.thread, [following = following, handle = shown.handle, to = zoom.In(to)] {
+    TellPlace([](HWND handle, POINT to) {
         SetWindowPos(handle, nullptr, to.x, to.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    });
+}
+
+// On the window's own thread
+void ScreenWindow::TellPlace(void (*move)(HWND, POINT))
+{
+    ++*following;
+    TellThread(shown.thread, [following = following, handle = shown.handle, to = zoom.In(place), move] {
+        move(handle, to);
         --*following;
     });
 }
