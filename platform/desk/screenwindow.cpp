@@ -7,7 +7,7 @@
 
 #include "platform/base/codepage.h"
 #include "platform/desk/screen.h"
-#include "platform/desk/stretched.h"
+#include "platform/desk/showscaled.h"
 #include "platform/desk/xname.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
@@ -79,15 +79,17 @@ void ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
 {
     const SIZE oldSize = Size();
     const ShownWindow before = std::exchange(shown, next);
-    const bool isZoomed = std::exchange(zoom, newZoom).scale != newZoom.scale;
+    const Zoom oldZoom = std::exchange(zoom, newZoom);
+    const bool isZoomed = oldZoom.scale != newZoom.scale;
     const SIZE size = Size();
     if (size.cx != oldSize.cx || size.cy != oldSize.cy)
         SDL_SetWindowSize(window, size.cx, size.cy);
     const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
-    if (isZoomed && !next.isSeenWhole && IsSame(CornerOf(before.frame), corner))
+    const bool isFollowing = *following > 0;
+    if (isZoomed && !next.isSeenWhole && (isFollowing || oldZoom.IsShownAt(corner, place)))
         TellPlace(StayOnDesktop);
-    else if (*following == 0 && !zoom.IsShownAt(corner, place))
+    else if (!isFollowing && !zoom.IsShownAt(corner, place))
         MoveTo(zoom.Out(corner));
     if (isZoomed)
         Damage();
@@ -222,11 +224,7 @@ void ScreenWindow::Present()
         part = zoom.Around(part);
         if (!IntersectRect(&part, &part, &whole))
             return;
-        const Stretched from(*watched, zoom.scale, part);
-        auto* to = static_cast<uint8_t*>(target->pixels) + part.top * target->pitch
-            + part.left * target->format->BytesPerPixel;
-        SDL_ConvertPixels(WidthOf(part), HeightOf(part), SDL_PIXELFORMAT_RGB888, from.pixels, from.rowBytes,
-            target->format->format, to, target->pitch);
+        ShowScaled(*watched, zoom.scale, part, *target);
     }
     const SDL_Rect changed = { part.left, part.top, WidthOf(part), HeightOf(part) };
     SDL_UpdateWindowSurfaceRects(window, &changed, 1);
