@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/user/arrange.h"
+#include "platform/user/dialog.h"
 #include "platform/user/hooks.h"
 #include "platform/user/hotkeys.h"
 #include "platform/user/input.h"
@@ -49,7 +50,7 @@ static void Deactivate(HWND old, HWND next)
 }
 
 // Messages about input go to windows of other threads without waiting: they may be busy for long.
-bool Activate(HWND topLevel, UINT how)
+static bool Activate(HWND topLevel, UINT how, bool raises)
 {
     HWND old;
     bool isOwn;
@@ -76,11 +77,14 @@ bool Activate(HWND topLevel, UINT how)
     }
     Deactivate(old, topLevel);
     TellApplication(true);
-    Raise(topLevel);
+    if (raises)
+        Raise(topLevel);
     SendNotifyMessageA(topLevel, WM_NCACTIVATE, TRUE, 0);
     SendNotifyMessageA(topLevel, WM_ACTIVATE, how, reinterpret_cast<LPARAM>(old));
     return true;
 }
+
+bool Activate(HWND topLevel, UINT how) { return Activate(topLevel, how, true); }
 
 void ActivateIfShown(HWND handle)
 {
@@ -148,7 +152,7 @@ void ForgetInput(HWND window)
 void ApplicationActivated(HWND topLevel)
 {
     TellApplication(true);
-    Activate(topLevel, WA_ACTIVE);
+    Activate(topLevel, WA_ACTIVE, false);
 }
 
 void ApplicationDeactivated()
@@ -201,6 +205,8 @@ HWND SetFocus(HWND handle)
         WindowsLock lock;
         if (handle && !Lookup(handle))
             return nullptr;
+        if (handle && handle != topLevel)
+            NoteFocus(topLevel, handle);
         const HWND latest = std::exchange(Input().focus, handle);
         if (latest == handle)
             return old;

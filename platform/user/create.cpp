@@ -9,6 +9,7 @@
 #include "platform/user/activation.h"
 #include "platform/user/arrange.h"
 #include "platform/user/contexts.h"
+#include "platform/user/dialog.h"
 #include "platform/user/hooks.h"
 #include "platform/user/metrics.h"
 #include "platform/user/picture.h"
@@ -121,6 +122,7 @@ static void Forget(HWND handle)
         return;
     ForgetTimers(*window);
     ForgetInput(handle);
+    PassOnFocus(*window);
     CloseWindowDCs(*window);
     DestroyMenu(window->menu);
     Unlink(*window);

@@ -16,7 +16,7 @@ struct DialogState {
     bool ownsFont = false;
     SIZE units = { 4, 8 }; // pixels for 4 x 8 dialog units
     int defaultId = 0;
-    HWND lastFocus = nullptr; // gets it back when the dialog is activated
+    HWND lastFocus = nullptr; // gets the focus back when the dialog is activated
     bool isEnded = false;
     INT_PTR result = 0;
 };
@@ -197,17 +197,23 @@ INT_PTR RunDialog(
     return result;
 }
 
-static void SaveFocus(HWND dialog)
+void NoteFocus(HWND topLevel, HWND control)
 {
-    const HWND focus = GetFocus();
-    if (focus && IsChild(dialog, focus))
-        ChangeState(dialog, [&](DialogState& state) { state.lastFocus = focus; });
+    ChangeState(topLevel, [&](DialogState& state) { state.lastFocus = control; });
+}
+
+void PassOnFocus(const Window& ended)
+{
+    for (auto& [dialog, state] : Dialogs()) {
+        if (state.lastFocus == ended.handle && ended.parent)
+            state.lastFocus = ended.parent->handle;
+    }
 }
 
 static void RestoreFocus(HWND dialog)
 {
     HWND last = StateOf(dialog).lastFocus;
-    if (!last || !IsChild(dialog, last) || !IsWindowVisible(last))
+    if (!last || !IsChild(dialog, last) || !IsWindowVisible(last) || !IsWindowEnabled(last))
         last = NextTabStop(dialog, nullptr, false);
     SetFocus(last ? last : dialog);
 }
@@ -234,9 +240,7 @@ static LRESULT HandleByDefault(HWND dialog, UINT message, WPARAM wParam, LPARAM 
         return FillRect(reinterpret_cast<HDC>(wParam), &client, reinterpret_cast<HBRUSH>(brush));
     }
     case WM_ACTIVATE:
-        if (LOWORD(wParam) == WA_INACTIVE)
-            SaveFocus(dialog);
-        else
+        if (LOWORD(wParam) != WA_INACTIVE)
             RestoreFocus(dialog);
         return 0;
     case WM_SETFOCUS:

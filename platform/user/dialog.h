@@ -5,6 +5,8 @@
 
 namespace Layer {
 
+struct Window;
+
 HWND CreateDialogFrom(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
 
@@ -20,5 +22,11 @@ char MarkedLetter(const std::string& text); // the one behind '&', in lower case
 
 // Gives a control the focus as keys do: texts are selected, the button with the focus is the one for Enter.
 void FocusControl(HWND dialog, HWND control);
+
+// The focus goes to a control of the window. If that is a dialog, it remembers: when it hears that it is no
+// longer active, the focus may be elsewhere already.
+void NoteFocus(HWND topLevel, HWND control);
+// The control is no more, such as the field in which a list's entry was renamed: its parent takes its place.
+void PassOnFocus(const Window& ended);
 
 }

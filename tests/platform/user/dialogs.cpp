@@ -2,6 +2,7 @@
 #include <cstring>
 #include <string>
 
+#include "platform/user/input.h"
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
 
@@ -98,6 +99,26 @@ TEST(Dialogs, TabLeavesTheEditBoxOfAComboBox)
     ASSERT_EQ(GetParent(tab.hwnd), GetDlgItem(dialog, 5));
     IsDialogMessageA(dialog, &tab);
     EXPECT_EQ(GetFocus(), GetDlgItem(dialog, 6));
+    DestroyWindow(dialog);
+}
+
+// While another program has it, the field may even end, as one in which a list's entry is renamed.
+TEST(Dialogs, GetTheirFocusBackWhereItWas)
+{
+    TemplateBytes bytes("Focus", 2);
+    bytes.Item(combo, WS_TABSTOP | CBS_DROPDOWNLIST, 0, 0, 5, "").Item(edit, WS_TABSTOP, 0, 20, 6, "");
+    const HWND dialog = CreateDialogIndirectParamA(nullptr, bytes.Get(), nullptr, Record, 0);
+    const HWND field = GetDlgItem(dialog, 6);
+    const HWND inner = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 10, 10 }, field);
+    for (const HWND focus : { field, inner }) {
+        SetFocus(focus);
+        ApplicationDeactivated();
+        EXPECT_EQ(GetFocus(), nullptr);
+        if (focus == inner)
+            DestroyWindow(inner);
+        ApplicationActivated(dialog);
+        EXPECT_EQ(GetFocus(), field);
+    }
     DestroyWindow(dialog);
 }
 

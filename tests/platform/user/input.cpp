@@ -315,6 +315,19 @@ TEST(Focus, GoesToTheNextWindowWhenItsOwnIsHidden)
     EXPECT_EQ(SetFocus(first), nullptr);
 }
 
+// It may only have followed the pointer.
+TEST(Focus, FromTheDesktopLeavesTheOrderOfTheWindows)
+{
+    HWND below = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND above = Open(WS_POPUP | WS_VISIBLE, { 50, 0, 100, 100 });
+    ApplicationActivated(below);
+    EXPECT_EQ(GetFocus(), below);
+    EXPECT_EQ(WindowFromPoint({ 75, 50 }), above);
+    SetActiveWindow(above);
+    SetActiveWindow(below);
+    EXPECT_EQ(WindowFromPoint({ 75, 50 }), below) << "the program's own wish raises";
+}
+
 // A click in the simulation activates the host, which hears of it when it has time.
 TEST(Focus, StaysInAChildWhoseHostIsToldLate)
 {
