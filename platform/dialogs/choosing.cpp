@@ -1,4 +1,5 @@
 // What the user's choices in a file dialog lead to.
+#include <algorithm>
 #include <cstring>
 
 #include "platform/base/codepage.h"
@@ -65,15 +66,24 @@ void FileDialog::Confirm()
     const std::string name = TypedName();
     if (entry && (name.empty() || GetFocus() == GetDlgItem(dialog, fileList)))
         return Choose(std::string(entry->name));
-    if (name.find_first_of("*?") != std::string::npos) {
-        patterns = name;
-        return ShowFiles();
-    }
+    if (name.find_first_of(saves ? "*" : "*?") != std::string::npos)
+        return ListOnly(name);
     if (name.empty())
         return;
     if (IsFolder(FullPathIn(folder, name)))
         SetDlgItemTextA(dialog, nameField, "");
     Choose(name);
+}
+
+void FileDialog::ListOnly(const std::string& wanted)
+{
+    patterns = wanted;
+    ShowFiles();
+    auto fits = [&](const FolderEntry& entry) {
+        return !(entry.attributes & FILE_ATTRIBUTE_DIRECTORY) && FitsOne(entry.name, wanted);
+    };
+    if (std::ranges::none_of(entries, fits))
+        Ask(wanted, "The file was not found.\nPlease check the file name.");
 }
 
 void FileDialog::Choose(const std::string& name)
@@ -98,13 +108,22 @@ void FileDialog::Choose(const std::string& name)
     EndDialog(dialog, 1);
 }
 
+// What follows a dot is a type only if the dialog offers it: "Flight 27.12" has none.
+bool FileDialog::HasKnownType(const std::string& path) const
+{
+    const auto fits = [&](const std::string& patterns) {
+        return patterns != "*" && patterns != "*.*" && FitsOne(path, patterns);
+    };
+    return fits(std::string("*.") + request.lpstrDefExt)
+        || std::ranges::any_of(filters, fits, &Filter::patterns);
+}
+
 // A file that is there under the bare name is opened as it is.
 std::string FileDialog::WithExtension(const std::string& path) const
 {
-    const bool hasOne = path.find('.', path.rfind('\\')) != std::string::npos;
-    if (hasOne || !request.lpstrDefExt || !*request.lpstrDefExt || (!saves && IsFile(path)))
+    if (!request.lpstrDefExt || !*request.lpstrDefExt || HasKnownType(path) || (!saves && IsFile(path)))
         return path;
-    return path + "." + request.lpstrDefExt;
+    return path + (path.ends_with('.') ? "" : ".") + request.lpstrDefExt;
 }
 
 // The user is told why not, and may choose again.
@@ -117,6 +136,8 @@ bool FileDialog::MayTake(const std::string& path) const
         bool applies;
         const char* text;
     } refusals[] = {
+        { name.find('?') != std::string::npos, // it also stands for what the keyboard has and names don't
+            "A letter that shows as '?' cannot stand in a file name." },
         { name.find_first_of(notInNames) != std::string::npos || IsFolder(path),
             "The file name is not valid." },
         { path.size() >= request.nMaxFile

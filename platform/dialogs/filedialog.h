@@ -62,7 +62,9 @@ private:
     void MakeFolder();
     bool Rename(int index, const char* name);
     void Confirm();
+    void ListOnly(const std::string& wanted);
     void Choose(const std::string& name);
+    bool HasKnownType(const std::string& path) const;
     std::string WithExtension(const std::string& path) const;
     bool MayTake(const std::string& path) const;
 

@@ -40,7 +40,7 @@ bool IsFile(const std::string& path)
     return !(GetFileAttributesA(path.c_str()) & FILE_ATTRIBUTE_DIRECTORY);
 }
 
-static bool FitsOne(std::string_view name, std::string_view patterns)
+bool FitsOne(std::string_view name, std::string_view patterns)
 {
     while (!patterns.empty()) {
         const std::string_view pattern = patterns.substr(0, patterns.find(';'));

@@ -15,6 +15,8 @@ std::string ParentOf(const std::string& path); // a drive is its own
 bool IsFolder(const std::string& path);
 bool IsFile(const std::string& path);
 
+bool FitsOne(std::string_view name, std::string_view patterns); // "*.bmp;*.png"
+
 struct FolderEntry {
     std::string name;
     DWORD attributes;

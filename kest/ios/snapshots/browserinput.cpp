@@ -183,18 +183,20 @@ void SnapFileBrowser::CreateFolder(const std::string& name)
     files.DeleteItem(editedItem);
 }
 
-static bool HasSnapshotExtension(const std::string& name)
+std::string SnapFileBrowser::AsSnapshot(const std::string& name)
 {
-    return LowerCase(name).find(".snp") != name.npos;
+    if (LowerCase(name).find(".snp") != name.npos)
+        return name;
+    return name + (name.ends_with('.') ? "snp" : ".snp");
 }
 
 void SnapFileBrowser::Rename(std::string from, std::string to)
 {
     const bool isFile = !IsFolderItem(editedItem);
-    if (isFile && !HasSnapshotExtension(to))
-        to += to.find('.') == to.npos ? ".snp" : "snp";
-    if (isFile && !HasSnapshotExtension(from))
-        from += ".snp";
+    if (isFile) {
+        to = AsSnapshot(to);
+        from = AsSnapshot(from);
+    }
     const bool isRefused = Refuses(to);
     if (isRefused || !MoveFileA((folder + from).c_str(), (folder + to).c_str())) {
         if (!isRefused)

@@ -60,6 +60,11 @@ void FileBrowser::Poll()
         AskToDelete();
 }
 
+static bool Exists(const std::string& path)
+{
+    return GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
+}
+
 void FileBrowser::Accept()
 {
     std::string name = browser->TakeFileName();
@@ -69,14 +74,14 @@ void FileBrowser::Accept()
         display.Report(SnapFileBrowser::badName, "Error", MB_ICONERROR, browserPanel.Find());
         return;
     }
-    if (name.find('.') == name.npos)
-        name += ".snp";
+    const bool isLoad = browser->GetMode() == browseToLoad;
+    if (!isLoad || !Exists(browser->GetFolder() + name))
+        name = SnapFileBrowser::AsSnapshot(name);
     published.snapshotFolder = browser->GetFolder();
     published.snapshotFile = name;
 
     const std::string path = browser->GetFolder() + name;
-    const bool exists = GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
-    const bool isLoad = browser->GetMode() == browseToLoad;
+    const bool exists = Exists(path);
     if (isLoad && !exists) {
         if (display.messageBox)
             display.Report("File does not exist.", "Error", MB_ICONERROR);

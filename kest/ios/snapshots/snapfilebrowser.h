@@ -59,6 +59,7 @@ public:
     void DeleteSelected(); // without a selection the current folder
     std::string TakeFileName();
     static bool IsPlainName(const std::string& name); // it stays in its folder
+    static std::string AsSnapshot(const std::string& name); // with the extension by which it is found again
     static constexpr auto badName = "A name can't have \\, / or two dots in a row.";
 
     // browserlocations.cpp: the places

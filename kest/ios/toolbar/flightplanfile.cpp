@@ -55,7 +55,8 @@ bool Toolbar::SaveFlightPlanDialog()
                 inputs.mainWindow, "File Name must be 6-10 characters.", caption, MB_ICONINFORMATION);
             continue;
         }
-        const std::string path = std::string(file.path) + (length == name.size() ? ".hfp" : "");
+        const bool isNamed = LowerCase(file.name).ends_with(".hfp"); // else the dialog wouldn't show it again
+        const std::string path = std::string(file.path) + (isNamed ? "" : ".hfp");
         if (!ReplaceWholeFile(path, RouteAsText())) {
             display.MessageBox(inputs.mainWindow, "Unable to write " + path, caption, MB_ICONERROR);
             return false;

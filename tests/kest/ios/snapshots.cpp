@@ -236,15 +236,15 @@ TEST_F(Browser, SavesAndLoads)
     Click("TBOK_OS");
     EXPECT_TRUE(Messages().ends_with("b.snp\nThis file already exists.\n\nReplace existing file?"));
     EXPECT_EQ(ReadWholeFile(folder + "/snapshots/b.snp"), "old");
-    ClickKeys("2");
+    ClickKeys("2.1");
     EXPECT_EQ(Files().GetSelectedCount(), 0);
     Click("TBOK_OS");
-    EXPECT_TRUE(Exists("snapshots/b2.snp"));
+    EXPECT_TRUE(Exists("snapshots/b2.1.snp")) << "a dot makes no extension";
 
     Click("TBGNRS");
     Frames(5);
     Reopen("TBSNLD");
-    ClickFile("b2.snp");
+    ClickFile("b2.1.snp");
     Key(VK_RETURN);
     EXPECT_NEAR(env.altitude, 4000, 100);
 }
@@ -255,9 +255,9 @@ TEST_F(Browser, RenamesAndMakesFolders)
     Rename("A.snp", "first");
     Rename("b.snp", "a.b");
     Rename("Winter", "Autumn");
-    EXPECT_EQ(Names(), "Autumn first.snp a.bsnp");
+    EXPECT_EQ(Names(), "Autumn first.snp a.b.snp");
     EXPECT_TRUE(
-        Exists("snapshots/Autumn/Fog") && Exists("snapshots/first.snp") && Exists("snapshots/a.bsnp"));
+        Exists("snapshots/Autumn/Fog") && Exists("snapshots/first.snp") && Exists("snapshots/a.b.snp"));
 
     ClickFile("Autumn", VK_RBUTTON);
     Key(VK_ESCAPE);
@@ -276,7 +276,7 @@ TEST_F(Browser, RenamesAndMakesFolders)
     const std::string refusal = SnapFileBrowser::badName;
     EXPECT_EQ(Messages(), refusal + "\n" + refusal + "\n" + refusal);
     Key(VK_F5);
-    EXPECT_EQ(Names(), "Autumn Spring first.snp");
+    EXPECT_EQ(Names(), "Autumn Spring a.b.snp first.snp");
 }
 
 TEST_F(Browser, InTheLessonTrainerItsQuestionsDontStopTheFrames)

@@ -168,10 +168,36 @@ TEST_F(FileDialogs, SavingAsksBeforeItReplacesAndMakesFolders)
         TypeText("Week 2");
         TypeKey(VK_RETURN); // names it
         TypeKey(VK_RETURN); // opens it
-        EnterName("first.try");
+        EnterName("first.bak");
     });
-    EXPECT_EQ(chosen, "\\snaps\\Week 2\\first.try");
+    EXPECT_EQ(chosen, "\\snaps\\Week 2\\first.bak");
     EXPECT_TRUE(fs::is_directory(folder / "snaps/Week 2"));
+}
+
+TEST_F(FileDialogs, OnlyATypeThatTheyOfferIsOne)
+{
+    const std::pair<const char*, const char*> saved[] = { { "Flight 27.12", "Flight 27.12.snp" },
+        { "Flight 3.", "Flight 3.snp" }, { "b.BAK", "b.BAK" }, { "b.txt", "b.txt" } };
+    request.Flags = OFN_NOCHANGEDIR;
+    for (const auto& [typed, name] : saved)
+        EXPECT_EQ(Run(GetSaveFileNameA, [&] { EnterName(typed); }), std::string("\\snaps\\") + name);
+    Write("snaps/Flight 27.12.snp", "");
+    Write("snaps/Flight 28.12", "");
+    for (const auto& [typed, name] : { saved[0], { "Flight 28.12", "Flight 28.12" } })
+        EXPECT_EQ(Run(GetOpenFileNameA, [&] { EnterName(typed); }), std::string("\\snaps\\") + name);
+}
+
+// It stands for a letter that the program doesn't have, which would else narrow the list down to nothing.
+TEST_F(FileDialogs, AQuestionMarkIsRefusedWithAWord)
+{
+    Run(GetSaveFileNameA, [&] { EnterName("Fl?g"); });
+    EXPECT_EQ(Complaint(), "A letter that shows as '?' cannot stand in a file name.");
+    Run(GetOpenFileNameA, [&] {
+        EnterName("Fl?g");
+        EXPECT_EQ(Complaint(), "The file was not found.");
+        EnterName("?.snp");
+        EXPECT_EQ(Listed(), "old;A.SNP;b.snp;self;way out;");
+    });
 }
 
 static std::string hookLog;
