@@ -101,12 +101,58 @@ int KeyNamed(std::string_view name)
     return found == std::end(keys) ? 0 : found->key;
 }
 
-int KeyOfSdl(int keycode)
+struct PadKey {
+    int sdl, key;
+};
+
+// What the number pad's keys are while they type no numbers.
+constexpr PadKey padKeys[] = {
+    { SDLK_KP_0, VK_INSERT },
+    { SDLK_KP_1, VK_END },
+    { SDLK_KP_2, VK_DOWN },
+    { SDLK_KP_3, VK_NEXT },
+    { SDLK_KP_4, VK_LEFT },
+    { SDLK_KP_5, VK_CLEAR },
+    { SDLK_KP_6, VK_RIGHT },
+    { SDLK_KP_7, VK_HOME },
+    { SDLK_KP_8, VK_UP },
+    { SDLK_KP_9, VK_PRIOR },
+    { SDLK_KP_PERIOD, VK_DELETE },
+};
+
+// Shift turns Num Lock round.
+static bool TypesNumbers(unsigned modifiers) { return !(modifiers & KMOD_NUM) != !(modifiers & KMOD_SHIFT); }
+
+static int KeyOfCode(int keycode, unsigned modifiers)
 {
     if (int key = LetterOrDigit(keycode))
         return key;
-    auto found = std::ranges::find(keys, keycode, &KeyEntry::sdl);
+    const auto pad = std::ranges::find(padKeys, keycode, &PadKey::sdl);
+    if (pad != std::end(padKeys) && !TypesNumbers(modifiers))
+        return pad->key;
+    const auto found = std::ranges::find(keys, keycode, &KeyEntry::sdl);
     return found == std::end(keys) ? 0 : found->key;
+}
+
+static bool HasLatinLetters()
+{
+    for (int place = SDL_SCANCODE_A; place <= SDL_SCANCODE_Z; place++) {
+        if (LetterOrDigit(SDL_GetKeyFromScancode(SDL_Scancode(place))))
+            return true;
+    }
+    return false;
+}
+
+// Commands are called by Latin letters. Where a keyboard has none, as a Greek one, or lacks one, the key
+// counts as that in its place on an American one.
+int KeyOfSdl(const SDL_Keysym& pressed)
+{
+    const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+    const int letter = isLetter ? 'A' + pressed.scancode - SDL_SCANCODE_A : 0;
+    if (letter && !HasLatinLetters())
+        return letter;
+    const int key = KeyOfCode(pressed.sym, pressed.mod);
+    return key ? key : letter;
 }
 
 }

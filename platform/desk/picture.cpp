@@ -11,7 +11,6 @@
 #include "platform/desk/shown.h"
 #include "platform/gl/swap.h"
 #include "platform/user/places.h"
-#include "platform/user/seenwhole.h"
 
 namespace Layer {
 
@@ -24,7 +23,7 @@ std::vector<ShownWindow> DesktopWindows()
             continue;
         const HICON icon = window->icons[1] ? window->icons[1] : window->windowClass->description.hIcon;
         shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,
-            window->frame, window->shape, window->surface, window->title, icon, IsSeenWhole(*window) });
+            window->frame, window->shape, window->surface, window->title, icon });
     }
     return shown;
 }

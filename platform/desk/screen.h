@@ -41,9 +41,11 @@ private:
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
-    void ShowPointer(bool isZoomed);
+    void ShowPointer();
     void ConfinePointer();
     void FollowFocus();
+    void FollowOrder(const ScreenWindow& underMouse);
+    void NoteRaised(const ScreenWindow& window);
     void BringBoxForward(const ScreenWindow& window);
     bool IsOwnWish(const ScreenWindow* focus);
 
@@ -70,8 +72,8 @@ private:
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
+    int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;
-    double shownScale = 1;
     HWND confining = nullptr; // the window in a part of which the mouse is held
     SDL_Cursor* cursor = nullptr;
 };

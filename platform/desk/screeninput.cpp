@@ -6,9 +6,12 @@
 #include "platform/base/codepage.h"
 #include "platform/desk/keys.h"
 #include "platform/desk/screen.h"
+#include "platform/desk/xorder.h"
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
+#include "platform/user/arrange.h"
 #include "platform/user/input.h"
+#include "platform/user/places.h"
 
 namespace Layer {
 
@@ -48,8 +51,10 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         MoveMouseTo({ window->Place().x + event.x, window->Place().y + event.y });
     else
         FollowMouse();
-    if (isDown && window)
+    if (isDown && window) {
+        FollowOrder(*window);
         BringBoxForward(*window);
+    }
     if (int key = KeyOfButton(event.button))
         PressButton(key, isDown);
 }
@@ -58,7 +63,10 @@ void Screen::Handle(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_MOUSEMOTION:
-        return FollowMouse();
+        FollowMouse();
+        if (const ScreenWindow* window = event.motion.state ? nullptr : Find(event.motion.windowID))
+            FollowOrder(*window);
+        return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         return HandleButton(event.button);
@@ -91,11 +99,23 @@ static char TakeCharacter()
     return FromUtf8(next.text.text)[0];
 }
 
+// A command types nothing. With the right Alt key, Ctrl may only lead to a key's second character, and so may
+// the left one on some keyboards, but never to a letter that the program doesn't know.
+static bool IsCommand(unsigned modifiers, char typed)
+{
+    return (modifiers & KMOD_CTRL && !(modifiers & (KMOD_RALT | KMOD_MODE)))
+        || (modifiers & KMOD_LALT && typed == '?');
+}
+
 void Screen::HandleKey(const SDL_KeyboardEvent& event)
 {
-    const int key = KeyOfSdl(event.keysym.sym);
     const bool isDown = event.type == SDL_KEYDOWN;
-    const char character = isDown ? TakeCharacter() : '\0';
+    const char typed = isDown ? TakeCharacter() : '\0';
+    const char character = IsCommand(event.keysym.mod, typed) ? '\0' : typed;
+    // Num Lock or the keyboard's layout may have changed since the press.
+    int& held = heldKeys[event.keysym.scancode];
+    const int key = isDown && !event.repeat ? KeyOfSdl(event.keysym) : held;
+    held = isDown ? key : 0;
     if (key || character)
         PressKeyFor(key, isDown, character);
 }
@@ -160,6 +180,30 @@ void Screen::FollowFocus()
         BringBoxForward(*window);
 }
 
+// The desktop may have raised a window by itself, and it knows best which one is under the mouse.
+void Screen::FollowOrder(const ScreenWindow& underMouse)
+{
+    HWND expected = nullptr;
+    {
+        WindowsLock lock;
+        if (Window* window = WindowAt(Input().cursor))
+            expected = TopLevelOf(*window).handle;
+    }
+    const ScreenWindow* covered = expected == underMouse.shown.handle ? nullptr : Find(expected);
+    if (!covered || !IsAbove(underMouse.window, covered->window))
+        return;
+    NoteRaised(underMouse);
+    Raise(underMouse.shown.handle);
+}
+
+// Those that belong above it have to be raised again.
+void Screen::NoteRaised(const ScreenWindow& window)
+{
+    auto raised = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get);
+    std::rotate(raised, raised + 1, windows.end());
+    isChanged = true;
+}
+
 // A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place. Where
 // the box is another window's, the active window stays in front.
 void Screen::BringBoxForward(const ScreenWindow& window)
@@ -174,11 +218,9 @@ void Screen::BringBoxForward(const ScreenWindow& window)
     if (const HWND front = GetActiveWindow(); !IsWindowEnabled(handle) && IsWindowEnabled(front))
         handle = front;
     active = window.shown.handle;
-    // The desktop has raised it, so those that belong above it have to be raised again.
-    auto raised = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get);
-    std::rotate(raised, raised + 1, windows.end());
+    NoteRaised(window);
+    Raise(handle);
     ApplicationActivated(handle);
-    isChanged = true;
 }
 
 }

@@ -151,10 +151,8 @@ private:
         if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
             return;
         SendMessageA(m_hWnd, raiseMessage, 0, 0); // the trainer is ending
-        ::EnableWindow(cockpit, FALSE);
         if (farewell == IDNO || (farewell == IDYES && SaveIn(farewellFile)) || SaveIfWanted(false))
             ForgetUnsaved(WorkingCopyFile());
-        ::EnableWindow(cockpit, TRUE);
     }
 
     // The trainer wants to end, and the author may still stay. The cockpit stands still until he has
@@ -166,12 +164,12 @@ private:
         if (!isChanged && !(hasDialog && hasBegun))
             return true;
         SendMessageA(m_hWnd, raiseMessage, 0, 0);
-        ::EnableWindow(cockpit, FALSE);
+        ::EnableWindow(CockpitWindow(), FALSE);
         if (hasDialog)
             farewell = AskToSaveLater();
         else
             farewell = SaveIfWanted(true) ? IDNO : IDCANCEL;
-        ::EnableWindow(cockpit, TRUE);
+        ::EnableWindow(CockpitWindow(), TRUE);
         return farewell != IDCANCEL;
     }
 
@@ -571,7 +569,6 @@ private:
         return true;
     }
 
-    const HWND cockpit = CockpitWindow(); // its window outlasts the panels
     YLPE_Lesson lesson;
     bool isChanged = false;
     INT_PTR farewell = 0; // the answer to MayTrainerEnd's question
