@@ -72,6 +72,10 @@ failures() {
 build() {
     local folder=$1 target=$2
     shift 2
+    if [ ! -w "$root" ]; then
+        say "You may not write in $root. Copy it to a folder of your own, and start it there."
+        exit 1
+    fi
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
     [ -f "$folder/build.ninja" ] || say "Preparing the build in ${folder#"$root"/}"
     # A tree that was moved is prepared anew.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
 #include <gif_lib.h>
 #include <jpeglib.h>
 #include <map>
@@ -94,6 +95,7 @@ void WriteGif(const std::string& path, const std::vector<Canvas>& frames, int mi
 
     const int width = frames[0].Width(), height = frames[0].Height();
     const ColorMapObject colors = { int(palette.size()), 8, false, palette.data() };
+    std::ofstream { path }; // else nobody but its owner could read it
     GifFileType* file = EGifOpenFileName(path.c_str(), false, nullptr);
     check(file);
     EGifSetGifVersion(file, true);
