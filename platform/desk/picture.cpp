@@ -11,6 +11,7 @@
 #include "platform/desk/shown.h"
 #include "platform/gl/swap.h"
 #include "platform/user/places.h"
+#include "platform/user/seenwhole.h"
 
 namespace Layer {
 
@@ -23,7 +24,7 @@ std::vector<ShownWindow> DesktopWindows()
             continue;
         const HICON icon = window->icons[1] ? window->icons[1] : window->windowClass->description.hIcon;
         shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,
-            window->frame, window->shape, window->surface, window->title, icon });
+            window->frame, window->shape, window->surface, window->title, icon, IsSeenWhole(*window) });
     }
     return shown;
 }

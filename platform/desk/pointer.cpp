@@ -4,6 +4,7 @@
 #include <iterator>
 #include <winuser.h>
 
+#include "platform/desk/zoom.h"
 #include "platform/gdi/icons.h"
 
 namespace Layer {
@@ -27,20 +28,27 @@ static const SystemPointer pointers[] = {
     { IDC_HAND, SDL_SYSTEM_CURSOR_HAND },
 };
 
-static SDL_Cursor* MakeDrawn(Sprite sprite)
+static SDL_Cursor* MakeDrawn(Sprite sprite, double scale)
 {
     SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(
         sprite.pixels.data(), sprite.width, sprite.height, 32, sprite.width * 4, SDL_PIXELFORMAT_ARGB8888);
-    SDL_Cursor* cursor = SDL_CreateColorCursor(picture, sprite.hotSpot.x, sprite.hotSpot.y);
+    SDL_SetSurfaceBlendMode(picture, SDL_BLENDMODE_NONE);
+    const Zoom zoom { scale };
+    const SIZE size = zoom.Out(SIZE { sprite.width, sprite.height });
+    SDL_Surface* shown = SDL_CreateRGBSurfaceWithFormat(0, size.cx, size.cy, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_BlitScaled(picture, nullptr, shown, nullptr);
+    const POINT hotSpot = zoom.Out(sprite.hotSpot);
+    SDL_Cursor* cursor = SDL_CreateColorCursor(shown, hotSpot.x, hotSpot.y);
+    SDL_FreeSurface(shown);
     SDL_FreeSurface(picture);
     return cursor;
 }
 
-SDL_Cursor* MakePointer(HCURSOR handle)
+SDL_Cursor* MakePointer(HCURSOR handle, double scale)
 {
     std::shared_ptr<Icon> icon = FindIcon(handle);
     if (icon && !icon->sprite.pixels.empty())
-        return MakeDrawn(icon->sprite);
+        return MakeDrawn(icon->sprite, scale);
     const LPCSTR name = MAKEINTRESOURCEA(icon ? icon->systemNumber : 0);
     auto found = std::ranges::find(pointers, name, &SystemPointer::name);
     return SDL_CreateSystemCursor(found == std::end(pointers) ? SDL_SYSTEM_CURSOR_ARROW : found->cursor);

@@ -6,6 +6,6 @@
 
 namespace Layer {
 
-SDL_Cursor* MakePointer(HCURSOR cursor);
+SDL_Cursor* MakePointer(HCURSOR cursor, double scale);
 
 }

@@ -244,6 +244,7 @@ void Screen::Arrange()
     });
     std::erase_if(awaited, [&](HWND handle) { return !Find(handle); });
     const Zoom zoom = CurrentZoom();
+    const bool isZoomed = std::exchange(shownScale, zoom.scale) != zoom.scale;
     std::vector<HWND> order;
     for (const ShownWindow& next : shown) {
         if (!next.IsMinimized())
@@ -255,8 +256,10 @@ void Screen::Arrange()
     }
     Restack(order);
     GiveFocus();
-    ShowPointer();
+    ShowPointer(isZoomed);
     ConfinePointer();
+    if (isZoomed)
+        FollowMouse(); // it hasn't moved, but points at another place of the program's
 }
 
 // Raises as few as possible: those that are in order from the bottom stay.
@@ -314,17 +317,17 @@ void Screen::ConfinePointer()
     }
 }
 
-void Screen::ShowPointer()
+void Screen::ShowPointer(bool isZoomed)
 {
     HCURSOR wanted;
     {
         WindowsLock lock;
         wanted = Input().pointerHidden > 0 ? nullptr : Input().pointer;
     }
-    if (wanted == pointer)
+    if (wanted == pointer && !isZoomed)
         return;
     pointer = wanted;
-    SDL_Cursor* old = std::exchange(cursor, wanted ? MakePointer(wanted) : nullptr);
+    SDL_Cursor* old = std::exchange(cursor, wanted ? MakePointer(wanted, shownScale) : nullptr);
     SDL_ShowCursor(cursor ? SDL_ENABLE : SDL_DISABLE);
     if (cursor)
         SDL_SetCursor(cursor);

@@ -41,7 +41,7 @@ private:
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
-    void ShowPointer();
+    void ShowPointer(bool isZoomed);
     void ConfinePointer();
     void FollowFocus();
     void FollowOrder(const ScreenWindow& underMouse);
@@ -74,6 +74,7 @@ private:
     bool mayHaveFocus = false; // an event has told something new
     int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;
+    double shownScale = 1;
     HWND confining = nullptr; // the window in a part of which the mouse is held
     SDL_Cursor* cursor = nullptr;
 };

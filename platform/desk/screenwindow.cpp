@@ -7,10 +7,11 @@
 
 #include "platform/base/codepage.h"
 #include "platform/desk/screen.h"
-#include "platform/desk/stretched.h"
+#include "platform/desk/showscaled.h"
 #include "platform/desk/xname.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
+#include "platform/user/arrange.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -78,13 +79,18 @@ void ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
 {
     const SIZE oldSize = Size();
     const ShownWindow before = std::exchange(shown, next);
-    const bool isZoomed = std::exchange(zoom, newZoom).scale != newZoom.scale;
+    const Zoom oldZoom = std::exchange(zoom, newZoom);
+    const bool isZoomed = oldZoom.scale != newZoom.scale;
     const SIZE size = Size();
     if (size.cx != oldSize.cx || size.cy != oldSize.cy)
         SDL_SetWindowSize(window, size.cx, size.cy);
+    const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
-    if (*following == 0 && !zoom.IsShownAt(CornerOf(next.frame), place))
-        MoveTo(zoom.Out(CornerOf(next.frame)));
+    const bool isFollowing = *following > 0;
+    if (isZoomed && !next.isSeenWhole && (isFollowing || oldZoom.IsShownAt(corner, place)))
+        TellPlace(StayOnDesktop);
+    else if (!isFollowing && !zoom.IsShownAt(corner, place))
+        MoveTo(zoom.Out(corner));
     if (isZoomed)
         Damage();
     if (before.title != next.title)
@@ -114,7 +120,7 @@ void ScreenWindow::MoveTo(POINT to)
 
 void ScreenWindow::Follow(POINT to)
 {
-    auto isThere = [to](POINT other) { return other.x == to.x && other.y == to.y; };
+    auto isThere = [to](POINT other) { return IsSame(other, to); };
     auto answered = std::ranges::find_if(asked, isThere);
     if (answered != asked.end()) {
         asked.erase(asked.begin(), answered + 1);
@@ -123,9 +129,17 @@ void ScreenWindow::Follow(POINT to)
     if (isThere(place))
         return;
     place = to;
-    ++*following;
-    TellThread(shown.thread, [following = following, handle = shown.handle, to = zoom.In(to)] {
+    TellPlace([](HWND handle, POINT to) {
         SetWindowPos(handle, nullptr, to.x, to.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    });
+}
+
+// On the window's own thread
+void ScreenWindow::TellPlace(void (*move)(HWND, POINT))
+{
+    ++*following;
+    TellThread(shown.thread, [following = following, handle = shown.handle, to = zoom.In(place), move] {
+        move(handle, to);
         --*following;
     });
 }
@@ -210,11 +224,7 @@ void ScreenWindow::Present()
         part = zoom.Around(part);
         if (!IntersectRect(&part, &part, &whole))
             return;
-        const Stretched from(*watched, zoom.scale, part);
-        auto* to = static_cast<uint8_t*>(target->pixels) + part.top * target->pitch
-            + part.left * target->format->BytesPerPixel;
-        SDL_ConvertPixels(WidthOf(part), HeightOf(part), SDL_PIXELFORMAT_RGB888, from.pixels, from.rowBytes,
-            target->format->format, to, target->pitch);
+        ShowScaled(*watched, zoom.scale, part, *target);
     }
     const SDL_Rect changed = { part.left, part.top, WidthOf(part), HeightOf(part) };
     SDL_UpdateWindowSurfaceRects(window, &changed, 1);

@@ -34,6 +34,7 @@ public:
 private:
     void MoveTo(POINT to);
     SIZE Size() const; // there, too
+    void TellPlace(void (*move)(HWND, POINT));
     void Watch(std::shared_ptr<Surface> surface);
     void SetShape();
     void SetIcon();

@@ -18,6 +18,7 @@ struct ShownWindow {
     std::shared_ptr<Surface> surface;
     std::string title;
     HICON icon;
+    bool isSeenWhole; // the desktop's scale goes by it
 
     bool IsMinimized() const { return style & WS_MINIMIZE; } // it has no surface then
     bool Covers(POINT point) const;

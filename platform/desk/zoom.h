@@ -7,6 +7,8 @@
 
 namespace Layer {
 
+inline bool IsSame(POINT one, POINT other) { return one.x == other.x && one.y == other.y; }
+
 struct Zoom {
     double scale = 1; // the machine's pixels for one of the program's
 
@@ -23,8 +25,7 @@ struct Zoom {
     // One desktop may have several places for one of the other's.
     bool IsShownAt(POINT place, POINT onMachine) const
     {
-        auto isSame = [](POINT one, POINT other) { return one.x == other.x && one.y == other.y; };
-        return isSame(Out(place), onMachine) || isSame(In(onMachine), place);
+        return IsSame(Out(place), onMachine) || IsSame(In(onMachine), place);
     }
 
     // All that has to do with this much, to the last mixed pixel

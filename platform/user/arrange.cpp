@@ -162,6 +162,36 @@ static void ChangeState(HWND handle, DWORD state, UINT flags)
         flags | SWP_NOCOPYBITS | newState });
 }
 
+// What is on none of the work area stands on another monitor.
+static RECT WithinReach(const RECT& frame)
+{
+    RECT seen, room = WorkArea();
+    if (!IntersectRect(&seen, &frame, &room))
+        room = Desktop().frame;
+    const int left = std::max(std::min(frame.left, room.right - WidthOf(frame)), room.left);
+    const int top = std::max(std::min(frame.top, room.bottom - HeightOf(frame)), room.top);
+    return Moved(frame, left - frame.left, top - frame.top);
+}
+
+void StayOnDesktop(HWND handle, POINT place)
+{
+    RECT frame;
+    {
+        WindowsLock lock;
+        Window* window = Lookup(handle);
+        if (!window)
+            return;
+        window->normal = WithinReach(window->normal);
+        if (window->Has(WS_MINIMIZE))
+            return;
+        frame = window->Has(WS_MAXIMIZE)
+            ? Maximized(*window)
+            : WithinReach(Moved(window->frame, place.x - window->frame.left, place.y - window->frame.top));
+    }
+    SetWindowPos(handle, nullptr, frame.left, frame.top, WidthOf(frame), HeightOf(frame),
+        SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
 void Raise(HWND window)
 {
     WINDOWPOS position = { window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE };

@@ -8,6 +8,10 @@ namespace Layer {
 // The frame for a window that is maximized now.
 RECT Maximized(const Window& window);
 
+// The desktop has another size or scale. The window stays at this place, or comes back into reach. On its own
+// thread.
+void StayOnDesktop(HWND window, POINT place);
+
 // Tells the window by WM_MOVE and WM_SIZE what WM_WINDOWPOSCHANGED reports.
 void TellPlace(const WINDOWPOS& position);
 

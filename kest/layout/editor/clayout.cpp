@@ -22,6 +22,8 @@ void CLAYOUT::ReadSettings()
     f11Pressed = app.functionKeys[VK_F11 - VK_F1];
     mainWidth = app.clientRect.right;
     mainHeight = app.clientRect.bottom;
+    screenWidth = GetSystemMetrics(SM_CXSCREEN);
+    screenHeight = GetSystemMetrics(SM_CYSCREEN);
     runEnabled = runEnabled || (f11Pressed && GetKeyState(VK_SHIFT) < 0);
     if (runEnabled)
         CopyInputs();
@@ -43,8 +45,6 @@ void CLAYOUT::ReadOptions()
         OptionsDat.GetInt("LAYOUTEDITOR", key, &missing);
         return missing;
     };
-    screenWidth = GetSystemMetrics(SM_CXSCREEN);
-    screenHeight = GetSystemMetrics(SM_CYSCREEN);
     clipFormatName = "LAYOUTEDITOR_TORVANE";
     runEnabled = option("RUN", 0) != 0;
     thumbWidth = std::clamp(option("THUMBNAILWIDTH", usualThumbnail), 1, largestThumbnail);

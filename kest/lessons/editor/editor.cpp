@@ -151,8 +151,10 @@ private:
         if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
             return;
         SendMessageA(m_hWnd, raiseMessage, 0, 0); // the trainer is ending
+        ::EnableWindow(cockpit, FALSE);
         if (farewell == IDNO || (farewell == IDYES && SaveIn(farewellFile)) || SaveIfWanted(false))
             ForgetUnsaved(WorkingCopyFile());
+        ::EnableWindow(cockpit, TRUE);
     }
 
     // The trainer wants to end, and the author may still stay. The cockpit stands still until he has
@@ -164,12 +166,12 @@ private:
         if (!isChanged && !(hasDialog && hasBegun))
             return true;
         SendMessageA(m_hWnd, raiseMessage, 0, 0);
-        ::EnableWindow(CockpitWindow(), FALSE);
+        ::EnableWindow(cockpit, FALSE);
         if (hasDialog)
             farewell = AskToSaveLater();
         else
             farewell = SaveIfWanted(true) ? IDNO : IDCANCEL;
-        ::EnableWindow(CockpitWindow(), TRUE);
+        ::EnableWindow(cockpit, TRUE);
         return farewell != IDCANCEL;
     }
 
@@ -569,6 +571,7 @@ private:
         return true;
     }
 
+    const HWND cockpit = CockpitWindow(); // its window outlasts the panels
     YLPE_Lesson lesson;
     bool isChanged = false;
     INT_PTR farewell = 0; // the answer to MayTrainerEnd's question

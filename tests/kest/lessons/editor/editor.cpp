@@ -297,6 +297,7 @@ TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnsw
     ASSERT_EQ(Front(), nullptr) << "the dialog hides while its test runs";
     EndTrainerWhile([] {
         const HWND question = Await("Lesson Plan Editor");
+        EXPECT_FALSE(IsWindowEnabled(CockpitWindow())) << "a click on it would cover the question";
         PostMessageA(question, WM_COMMAND, IDCANCEL, 0);
         PostMessageA(question, WM_COMMAND, IDYES, 0);
     });

@@ -48,7 +48,7 @@ void IBISfileLoadElement(PanelRecord& record, VARE_ELEMENT& element, VARE_PANEL&
     element.position.Set(position);
     element.shownState = element.state;
     std::string_view field;
-    while (element.states.size() < mostStates && !(field = record.Next()).empty())
+    while (element.states.size() < mostStates && !(field = record.NextWithBraces()).empty())
         element.states.push_back(ReadState(field, panel));
 }
 

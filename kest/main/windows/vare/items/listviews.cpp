@@ -6,7 +6,7 @@
 
 void IBISfileLoadListView(PanelRecord& record, VARE_LISTVIEW& list, VARE_PANEL& panel)
 {
-    BracedTexts texts = SplitBraces(record.Next());
+    BracedTexts texts = SplitBraces(record.NextWithBraces());
     list.name = Cut(texts.first, 74);
     list.styleText = texts.second;
     Box box;

@@ -9,7 +9,7 @@ void IBISfileLoadDrawRegion(PanelRecord& record, VARE_DRAWREGION& region, VARE_P
 {
     region = {};
     bool hasName = record.HasName();
-    std::string_view name = record.Next();
+    std::string_view name = record.NextWithBraces();
     if (hasName)
         region.name = Cut(SplitBraces(name).first, 24);
     else
@@ -38,7 +38,7 @@ void RescaleDrawRegion(VARE_DRAWREGION& region, const VARE_PANEL& panel)
 void IBISfileLoadRollDigit(PanelRecord& record, VARE_ROLLDIGIT& digit, VARE_PANEL&)
 {
     digit = {};
-    BracedTexts texts = SplitBraces(record.Next());
+    BracedTexts texts = SplitBraces(record.NextWithBraces());
     digit.name = Cut(texts.first, 99);
     digit.text = Cut(texts.second, 149);
     record.Read(digit.first) && record.Read(digit.second) && record.Read(digit.third)

@@ -16,8 +16,9 @@ static void SizeGroup(VARE_PANEL& panel, int x, int y, POINT scroll, double scal
         scaleY = panel.scaleY;
     }
     panel.scroll = { scroll.x >= 0 ? scroll.x : panel.scroll.x, scroll.y >= 0 ? scroll.y : panel.scroll.y };
-    auto isHalf = [](double scale) { return std::abs(scale - 0.5) < 0.005; }; // of an odd number of pixels
-    panel.isHalved = isHalf(scaleX) && isHalf(scaleY);
+    // Half of an odd number of pixels was rounded.
+    auto isHalf = [](double scale, int whole) { return std::abs(scale - 0.5) * whole < 1; };
+    panel.isHalved = isHalf(scaleX, panel.designSize.cx) && isHalf(scaleY, panel.designSize.cy);
     double scale = panel.isHalved ? 0.5 : 1;
     IBISsetSize(&panel, x, y, x + panel.designSize.cx * scale, y + panel.designSize.cy * scale);
 }

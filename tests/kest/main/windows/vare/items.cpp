@@ -7,7 +7,7 @@ TEST_F(Items, ElementsHaveFlagsAndStates)
 {
     VARE_PANEL* panel
         = Load("@VARE:@RECT_002:@ELEM_003\n@RECT_000:RED,RED,0,0,9,9\n@RECT_001:RED,RED,0,0,9,9\n"
-               "@ELEM_000:{ON}{Lamp}:I2RN,10,20,@RECT_001{lit},@D,@N\n"
+               "@ELEM_000:{ON}{Lamp}:I2RN,10,20,@RECT_001{lit, steady},@D,@N\n"
                "@ELEM_002:N,10,20,@RECT_001,@D,@HR,@RECT_007\n");
     ASSERT_TRUE(panel);
     const VARE_ELEMENT* on = FindByName(panel->elements, "on");

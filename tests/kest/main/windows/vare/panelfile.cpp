@@ -67,11 +67,12 @@ TEST_F(PanelFile, KeysDescribeThePanel)
     EXPECT_TRUE(bar.isInFractions);
     EXPECT_EQ(bar.height, 0.5);
 
-    // What a second record doesn't give stays.
+    // Pixels become parts of the design size, once: what a second record doesn't give stays.
+    panelSettings.bar = {};
     Load("@VARE:@RECT_001\n@RECT_000:BLACK,BLACK,0,0,40,30\n@CFGBAR:N:a.cfg,800,600,200,300,80,120\n"
          "@CFGBAR:N:b.cfg\n");
     EXPECT_EQ(bar.file, "b.cfg");
-    EXPECT_TRUE(bar.isInFractions);
+    EXPECT_EQ(std::vector({ bar.width, bar.height, bar.x, bar.y }), std::vector({ 0.25, 0.5, 0.1, 0.2 }));
 }
 
 TEST_F(PanelFile, SubPanelsAreReadWithTheirPanel)

@@ -318,7 +318,10 @@ TEST_F(Windows, AGroupShowsItsPanelsWithinItself)
     Write("GROUP.ibs",
         "@QXVIBISv1.0\n@VARE:@RECT_001:@VARE_001\n@RECT_000:YELLOW,YELLOW,0,0,400,200\n"
         "@VARE_000:TWO.ibs,{INNER}200,100,100,80\n");
-    LoadPanels({ "GROUP:0,0,400,200" });
+    Write("SMALL.ibs",
+        "@QXVIBISv1.0\n@VARE:@RECT_001:@VARE_001\n@RECT_000:YELLOW,YELLOW,0,0,121,61\n"
+        "@VARE_000:TWO.ibs,{LITTLE}0,0,20,20\n");
+    LoadPanels({ "GROUP:0,0,400,200", "SMALL:0,0,121,61" });
     VARE_PANEL* group = Panel("GROUP");
     struct Case {
         double scaleX, scaleY;
@@ -341,6 +344,10 @@ TEST_F(Windows, AGroupShowsItsPanelsWithinItself)
         EXPECT_EQ(Frames(3), "+INNER.B-INNER.B") << c.seen;
     }
     EXPECT_TRUE(group->isVirtual);
+
+    // Half of an odd number of pixels was rounded.
+    EXPECT_TRUE(
+        IBISshowPanelAt("SMALL", 500, 20, 60, 30, -1, -1, 60 / 121.0, 30 / 61.0, false, true)->isHalved);
 
     // Halved it fits: nothing is left to scroll, and what others put on its panels stands on them.
     for (int i = 0; i < 2; i++)
