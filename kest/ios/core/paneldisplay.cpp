@@ -261,7 +261,16 @@ void PanelDisplay::CloseDialogs()
     switches.dialogFreeze = false;
 }
 
-// The topmost panel of the cockpit that lies over the window.
+// Whether a lesson has put the window over most of the panel. Less may be meant: a lesson can point at a key.
+static bool HidesMostOf(const RECT& panel, const RECT& common, HWND window)
+{
+    const auto area = [](const RECT& rect) { return (rect.right - rect.left) * (rect.bottom - rect.top); };
+    const POINT middle { (common.left + common.right) / 2, (common.top + common.bottom) / 2 };
+    const HWND seen = 2 * area(common) > area(panel) ? WindowFromPoint(middle) : nullptr;
+    return seen && (seen == window || IsChild(window, seen));
+}
+
+// The topmost window that lies over the instructor's and isn't one itself.
 static HWND CoverOf(HWND window)
 {
     RECT own {}, common;
@@ -271,7 +280,9 @@ static HWND CoverOf(HWND window)
         const VARE_PANEL* panel = IBISgetPanelFromWindow(other);
         RECT rect {};
         GetWindowRect(other, &rect);
-        if (panel && panel->isVisible && !IsInstructorsPanel(panel) && IntersectRect(&common, &own, &rect))
+        if (!IntersectRect(&common, &own, &rect))
+            continue;
+        if (panel ? panel->isVisible && !IsInstructorsPanel(panel) : HidesMostOf(own, common, other))
             return other;
     }
     return nullptr;

@@ -126,6 +126,18 @@ TEST_F(ToolbarKeys, APanelThatWaitsForAnAnswerIsSeen)
     Frames(1);
     EXPECT_EQ(GetTopWindow(app.mainWindow), question);
 
+    RECT place {};
+    GetWindowRect(question, &place);
+    MapWindowPoints(nullptr, app.mainWindow, reinterpret_cast<POINT*>(&place), 2);
+    for (int width : { 40, 300 }) { // a lesson's pointer at one of its keys, and a picture
+        const HWND shown = CreateWindowExA(0, "STATIC", "", WS_CHILD | WS_VISIBLE | SS_NOTIFY, place.left,
+            place.top, width, place.bottom - place.top, app.mainWindow, nullptr, nullptr, nullptr);
+        SetWindowPos(shown, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+        Frames(1);
+        EXPECT_EQ(GetTopWindow(app.mainWindow), width < 100 ? shown : question);
+        DestroyWindow(shown);
+    }
+
     Click("TBMENU");
     EXPECT_FALSE(IsShown("TISNAP")) << "its keys would be dead";
     Key(VK_ESCAPE);
