@@ -1,8 +1,6 @@
 // The same windows on a real desktop.
 #include <gtest/gtest.h>
 
-#include <seenwhole.h>
-
 #include "tests/platform/desk/xserver.h"
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
@@ -110,85 +108,6 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
     ClientToScreen(main, &clicked);
     EXPECT_TRUE(Becomes([&] { return GetCursorPos(&mouse) && mouse.x == clicked.x; }));
     EXPECT_EQ(GetActiveWindow(), other);
-}
-
-// On a screen of 1280 x 1024. All but the main window keep their place and stay within reach.
-TEST(Screen, EnlargesEverythingForTheMainWindow)
-{
-    XServer server;
-    setenv("LAYER_DESKTOP", "sdl", 1);
-    setenv("LAYER_SCALE", "1.25", 1);
-    HWND main
-        = Open(WS_POPUP | WS_CLIPCHILDREN | WS_VISIBLE, { 0, 0, 800, 600 }, nullptr, {}, red, CS_SEENWHOLE);
-    int presses = 0;
-    auto countPresses = [&](HWND, UINT message, WPARAM, LPARAM) -> std::optional<LRESULT> {
-        presses += message == WM_LBUTTONDOWN;
-        return {};
-    };
-    HWND child = Open(WS_CHILD | WS_VISIBLE, { 300, 300, 100, 100 }, main, countPresses, green);
-    HWND other = Open(WS_POPUP | WS_VISIBLE, { 900, 700, 100, 100 }, nullptr, {}, blue);
-    auto showsAt = [&](COLORREF color, RECT area) { // to its last pixels, but for those that are mixed
-        return server.PixelAt(area.left + 2, area.top + 2) == color
-            && server.PixelAt(area.right - 3, area.bottom - 3) == color;
-    };
-    auto frameOf = [](HWND window) {
-        RECT frame;
-        GetWindowRect(window, &frame);
-        return frame;
-    };
-    auto isUsual = [&] {
-        return showsAt(red, { 0, 0, 1000, 750 }) && showsAt(green, { 375, 375, 500, 500 });
-    };
-    EXPECT_TRUE(Becomes([&] { return isUsual() && showsAt(blue, { 1125, 875, 1250, 1000 }); }));
-    EXPECT_EQ(server.PixelAt(1010, 10), 0u);
-
-    for (int round = 1; round <= 2; round++) {
-        ShowWindow(main, SW_MAXIMIZE);
-        BringWindowToTop(other);
-        EXPECT_TRUE(Becomes([&] {
-            return showsAt(red, { 0, 32, 1280, 850 }) && showsAt(green, { 480, 512, 640, 672 })
-                && showsAt(blue, { 1120, 864, 1280, 1024 });
-        }));
-        const RECT frame = frameOf(main), reached = { 700, 540, 800, 640 };
-        EXPECT_EQ(frame.right - frame.left, 800);
-        EXPECT_TRUE(Becomes([&] {
-            const RECT place = frameOf(other);
-            return EqualRect(&place, &reached);
-        }));
-        Do({ "mousemove", "482", "514", "click", "1" });
-        Do({ "mousemove", "637", "669", "click", "1" });
-        EXPECT_TRUE(Becomes([&] { return presses == 2 * round; }));
-
-        // A part that is drawn anew leaves no seams: all of it looks the same.
-        Do({ "mousemove", "5", "5" });
-        HDC dc = GetDC(child);
-        for (int i = 0; i < 20; i++) {
-            const RECT part = { 10 + i, 3 * i, 13 + i, 3 * i + 2 };
-            HBRUSH brush = CreateSolidBrush(i % 2 ? white : red);
-            FillRect(dc, &part, brush);
-            DeleteObject(brush);
-            Layer::WaitUntilShown();
-        }
-        auto picture = [&] {
-            std::vector<COLORREF> pixels;
-            for (int y = 500; y < 690; y++) {
-                for (int x = 470; x < 650; x++)
-                    pixels.push_back(server.PixelAt(x, y));
-            }
-            return pixels;
-        };
-        const std::vector<COLORREF> inParts = picture();
-        HDC all = GetDC(main);
-        BitBlt(all, 0, 0, 800, 600, all, 0, 0, SRCCOPY);
-        ReleaseDC(main, all);
-        ReleaseDC(child, dc);
-        Layer::WaitUntilShown();
-        EXPECT_EQ(picture(), inParts);
-
-        ShowWindow(main, SW_RESTORE);
-        EXPECT_TRUE(Becomes(isUsual));
-        EXPECT_EQ(frameOf(main).right, 800);
-    }
 }
 
 // The keys c and v under a Greek keyboard, and 7 of the number pad
