@@ -27,7 +27,8 @@ static std::vector<BYTE> YLPE_BitmapEvDibFromHbitmap(HDC dc, HBITMAP bitmap, Dib
     if (const DWORD error = GetLastError()) {
         char reason[256] = "";
         FormatMessageA(FORMAT_MESSAGE_FROM_SYSTEM, nullptr, error, 0, reason, sizeof reason, nullptr);
-        MessageBoxA(nullptr, Printed("YLPE_BitmapEvDibFromHbitmap(): %s", reason).c_str(), nullptr, MB_OK);
+        MessageBoxA(
+            GetActiveWindow(), Printed("YLPE_BitmapEvDibFromHbitmap(): %s", reason).c_str(), nullptr, MB_OK);
     }
     return {};
 }

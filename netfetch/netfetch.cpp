@@ -54,7 +54,7 @@ static void ShowLastError()
         return;
     char reason[256] = "";
     FormatMessageA(FORMAT_MESSAGE_FROM_SYSTEM, nullptr, error, 0, reason, sizeof reason, nullptr);
-    MessageBoxA(nullptr, (std::string("YLPE_DrawBitmap(): ") + reason).c_str(), nullptr, MB_OK);
+    MessageBoxA(GetActiveWindow(), (std::string("YLPE_DrawBitmap(): ") + reason).c_str(), nullptr, MB_OK);
 }
 
 EXPORTED int CabFileExtract(const char* cabinet, const char* folder, char* lastFile)

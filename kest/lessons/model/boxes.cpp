@@ -1,13 +1,14 @@
 #include "kest/lessons/model/boxes.h"
 
+#include "kest/components/warning.h"
 #include "kest/lessons/model/paths.h"
 
 thread_local bool hasBoxOwner = false;
 
-// The innermost dialog is the one that isn't blocked.
+// The editor's innermost dialog is the one that isn't blocked.
 HWND BoxOwner()
 {
-    HWND owner = nullptr;
+    HWND owner = MainWindowHandle;
     auto take = [](HWND window, LPARAM found) {
         const bool isIt = IsWindowVisible(window) && IsWindowEnabled(window);
         if (isIt)

@@ -7,7 +7,7 @@
 int YLPE_ErrorBox(const std::string& text);
 int YLPE_WarningBox(const std::string& text); // IDYES or IDNO
 
-// On the editor's thread a box blocks the window that it comes from, and lies before that. A lesson's has
-// none.
+// A box blocks the window that it comes from, lies before it and has its keys: on the editor's thread a
+// window of the editor, else the cockpit.
 extern thread_local bool hasBoxOwner;
 HWND BoxOwner();

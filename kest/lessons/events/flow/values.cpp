@@ -1,8 +1,8 @@
 #include "kest/lessons/events/flow/values.h"
 
 #include "kest/components/print.h"
-#include "kest/components/warning.h"
 #include "kest/lessons/engine/engine.h"
+#include "kest/lessons/model/boxes.h"
 #include "kest/lessons/model/fields.h"
 
 static void ListFields(LessonFields& fields, YLPE_SetValueEvData& record)
@@ -59,8 +59,7 @@ bool YLPE_ParamValueEvStart(YLPE_Event& event)
     const YLPE_LessonParam* parameter = Parameter(name);
     const std::string text = Printed("Event = %d (%s).\n%s = %s", event.id, event.description.c_str(),
         name.c_str(), parameter ? parameter->value.c_str() : "");
-    const HWND owner = BoxOwner();
-    MessageBoxA(owner ? owner : MainWindowHandle.load(), text.c_str(), "LPE Debug", MB_OK);
+    MessageBoxA(BoxOwner(), text.c_str(), "LPE Debug", MB_OK);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "kest/lessons/engine/dialog.h"
 #include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/events/keys/attempts.h"
+#include "kest/lessons/model/boxes.h"
 
 #include <algorithm>
 
@@ -56,7 +57,7 @@ private:
     };
     static constexpr Limits widths = { 1, 100 };
 
-    static void Refuse(const char* text) { MessageBoxA(nullptr, text, nullptr, MB_OK); }
+    static void Refuse(const char* text) { MessageBoxA(BoxOwner(), text, nullptr, MB_OK); }
 
     static std::string ActionsOf(const Attempt& attempt)
     {
