@@ -16,6 +16,10 @@ void ValueEntry::CheckEntryText()
         hasChanged = CheckPositionText();
     else if (activeCommand == commandMalfunctionArm)
         hasChanged = CheckArmText();
+    else if (activeCommand == commandFuelTanks)
+        ios.quantityPages.FuelTankPage(quantityCheckNumber);
+    else if (activeCommand == commandHydraulics)
+        ios.quantityPages.HydraulicPage(quantityCheckNumber);
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
         CheckPageText(*page);
     if (hasChanged)

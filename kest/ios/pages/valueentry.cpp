@@ -119,6 +119,7 @@ void ValueEntry::TakeBack(const VARE_PANEL& page)
     FocusEditAll(page.name, entry.field);
     CheckEntryText();
     Mark(entry.field, true);
+    entry.accepted = true; // also when what was typed had been refused
 }
 
 bool ValueEntry::OnEntryKey(Text hotspot)

@@ -82,6 +82,14 @@ TEST_F(Pages, EscapeTakesBackAllThatWasTypedAndCancelLeavesWhateverIsThere)
     Key(VK_ESCAPE);
     EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "1200");
     Type("99");
+    Key(VK_RETURN);
+    EXPECT_NE(Messages(), "");
+    Key(VK_ESCAPE);
+    Enter("WIND_GND_SPD", "20"); // the refused field has let go of the keyboard
+    EXPECT_EQ(published.windSpeed[0], 20);
+
+    ClickField("WIND_AT_ALT");
+    Type("99");
     Click("TBSMCA");
     EXPECT_FALSE(IsShown("TITABS"));
     EXPECT_EQ(published.windAltitude[1], 1200);
