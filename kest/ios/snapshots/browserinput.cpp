@@ -39,8 +39,11 @@ BrowserResult SnapFileBrowser::TakeKeys(VARE_LISTVIEW& marks)
 {
     if (keys.Take(VK_F5))
         Navigate(folder);
-    if (keys.Take(VK_ESCAPE) && renamePending == 0)
-        return browserCancels;
+    if (keys.Take(VK_ESCAPE)) {
+        if (renamePending == 0)
+            return browserCancels;
+        files.EditLabel(-1); // the key went to the main window, not to the label
+    }
     if (keys.Take(VK_DELETE)) {
         if (GetFocus() == files.m_hWnd && files.GetSelectedItem() >= 0 && !IsFolderItem(-1))
             return browserDeletes;
