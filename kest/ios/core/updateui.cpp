@@ -118,6 +118,8 @@ void CIOS::TakeWindowKeys()
         else if (keys.Take(VK_ESCAPE))
             snapshots.HandleSnapshotPanel(commandSnapshotClose);
     }
+    if (PanelItems("SNAPSHOTLIMIT").Shown() && keys.Take(VK_ESCAPE))
+        quickSlots.HandleQuickSlots(commandSlotsCancel);
     if (activeCommand != commandSimControl || !tabStrip.Shown())
         return;
     if (keys.TakeOnPanel(VK_RETURN) || keys.TakeOnPanel(VK_ESCAPE)) {

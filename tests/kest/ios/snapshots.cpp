@@ -93,6 +93,8 @@ TEST_F(Snapshots, QuickSlotsOfferOnlyWhatCanBeTaken)
     Click("TBSNLD");
     EXPECT_FALSE(IsUsable("SNAPSHOTLIMIT", "SnapLimit1"));
     Picture("slots");
+    Key(VK_ESCAPE); // as its CANCEL
+    Click("TBSNLD");
     Click("SNAPLIMIT_CANCEL");
     Click("TBSNLD");
     Click("SnapLimit2");
