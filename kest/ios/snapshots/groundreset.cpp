@@ -66,11 +66,10 @@ void GroundReset::Accept(const VARE_PANEL& dialog)
 
 void GroundReset::Close()
 {
-    entry.field.clear();
-    entry.accepted = true;
-    activeCommand = commandNone;
     display.HidePanelObject(resetDialog.Find());
     switches.dialogFreeze = false;
+    activeCommand = commandNone;
+    ios.dialogs.ReturnToPanelBelow();
 }
 
 void GroundReset::Poll(VARE_PANEL& dialog)

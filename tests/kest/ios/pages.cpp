@@ -329,7 +329,8 @@ TEST_F(Pages, TheLessonTrainerKeepsThemOpenAndFlying)
 
 TEST_F(Pages, TheyTakeTheKeysAgainWhenAnotherPanelHasClosed)
 {
-    Start({ { "ENABLE/DISABLE", "VPT", "1" }, { "IOS_DEFAULT", "SNAPSHOTLIMIT", "2" } });
+    Start({ { "ENABLE/DISABLE", "VPT", "1" }, { "IOS_DEFAULT", "SNAPSHOTLIMIT", "2" },
+        { "CONFIGURATION", "CONFIGURATION", "1" } });
     for (const char* last : { "TBSNCA", "SnapLimit1" }) {
         Click("TBSNAP");
         if (*last == 'S')
@@ -339,6 +340,13 @@ TEST_F(Pages, TheyTakeTheKeysAgainWhenAnotherPanelHasClosed)
         Key(VK_ESCAPE);
         EXPECT_FALSE(IsShown("TITABS")) << last;
         Click("TBMENU");
+    }
+    Click("TBSNAP");
+    Click("TBGNRS"); // its dialog lies over both
+    for (const char* next : { "GROUNDRESET", "TISNAP", "TITABS" }) {
+        EXPECT_TRUE(IsShown(next));
+        Key(VK_ESCAPE);
+        EXPECT_FALSE(IsShown(next)) << next;
     }
 }
 
