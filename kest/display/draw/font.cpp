@@ -70,10 +70,13 @@ void Font::DrawChar(int character, TextRenderer& renderer)
     const GlyphBox& box = glyphs->boxes[character];
     const GlyphCell& cell = glyphs->cells[character];
     const float left = box.left * size + penX, right = box.right * size + penX;
-    const float top = box.top * size + penY, bottom = box.bottom * size + penY;
+    const float emsPerTexel = (box.top - box.bottom) / (cell.top - cell.bottom);
+    const float top = box.top * size + penY;
+    const float bottom = (box.bottom - GlyphTables::overhang * emsPerTexel) * size + penY;
+    const float lastRow = cell.bottom - GlyphTables::overhang;
     renderer.SetTexture(image);
-    renderer.DrawTexturedTriangle(left, top, left, bottom, right, top, cell.left, cell.top, cell.left,
-        cell.bottom, cell.right, cell.top);
-    renderer.TexturedStripVertex(right, bottom, cell.right, cell.bottom);
+    renderer.DrawTexturedTriangle(
+        left, top, left, bottom, right, top, cell.left, cell.top, cell.left, lastRow, cell.right, cell.top);
+    renderer.TexturedStripVertex(right, bottom, cell.right, lastRow);
     penX += (letterSpacing + box.right) * size;
 }

@@ -13,31 +13,17 @@ static Glyph GlyphFor(bool isBold, uint8_t code)
     return GlyphOf(isBold ? Face::Bold : Face::Regular, code);
 }
 
-// What hangs too low or stands too tall is squeezed; what lies between baseline and capitals' top stays. That
-// would leave the loop of g too thin, so this letter is squeezed as a whole, and a bold tail too short to be
-// seen, so the letter above it moves up. The underscore only moves.
-static Path FitHeight(const Path& ink, uint8_t code, bool isBold, double capHeight, double roomAbove)
+// What hangs too low or stands too tall is squeezed; what lies between baseline and capitals' top stays.
+static Path FitHeight(const Path& ink, double capHeight, double roomAbove)
 {
-    constexpr double lowest = margin / 2 - GlyphTables::descent, longTail = 2.6;
+    constexpr double lowest = margin / 2 - GlyphTables::descent - GlyphTables::overhang;
     const Edges bounds = ink.Bounds();
-    if (code == '_')
-        return ink.Moved(0, lowest + margin - bounds.bottom);
-    if (isBold && std::string_view("gjpqy").find(char(code)) != std::string_view::npos) {
-        return ink.Mapped([&](Point point) {
-            const double body = (bounds.top - longTail) / bounds.top,
-                         tail = (longTail - lowest) / -bounds.bottom;
-            point.y = longTail + point.y * (point.y > 0 ? body : tail);
-            return point;
-        });
-    }
-
-    const double hinge = code == 'g' ? bounds.top : 0;
-    const double below = bounds.bottom < lowest ? (hinge - lowest) / (hinge - bounds.bottom) : 1;
+    const double below = bounds.bottom < lowest ? lowest / bounds.bottom : 1;
     const double highest = roomAbove - margin;
     const double above = bounds.top > highest ? (highest - capHeight) / (bounds.top - capHeight) : 1;
     return ink.Mapped([&](Point point) {
-        if (point.y < hinge)
-            point.y = hinge + (point.y - hinge) * below;
+        if (point.y < 0)
+            point.y *= below;
         else if (point.y > capHeight)
             point.y = capHeight + (point.y - capHeight) * above;
         return point;
@@ -65,7 +51,7 @@ void DrawFont(Canvas& canvas)
         const double offCentre = std::clamp((bounds.CentreX() - glyph.advance / 2) * scale, -slack, slack);
 
         const Path ink = glyph.outline.Moved(-bounds.CentreX(), 0).Scaled(scale, capHeight);
-        canvas.InTexels(cell).Fill(FitHeight(ink, code, isBold, capHeight, cell.Height() - tables.descent)
+        canvas.InTexels(cell).Fill(FitHeight(ink, capHeight, cell.Height() - tables.descent)
                                        .Moved(cell.Width() / 2 + offCentre, tables.descent));
     }
 }

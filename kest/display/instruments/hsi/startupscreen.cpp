@@ -8,6 +8,8 @@
 #include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
+#include <ranges>
+
 enum CountdownState : int32_t { Starting = 1, InitialAlignment, Aligning, FastErect, QuickRestart };
 
 constexpr int warmUpLimit = 120, stopLimit = 180, tail = 2; // seconds
@@ -271,9 +273,10 @@ void FastErectPrompt::DrawLines(std::initializer_list<const char*> lines) const
     text.SetCentered(true);
     text.SetBoxStyle(true, Color::Yellow, Color::Black);
     text.GetFont().SetSize(textSize);
-    float lineHeight = text.GetLineHeight(), y = 2 * lineHeight;
-    for (const char* line : lines) {
+    const float lineHeight = text.GetLineHeight(), step = 1.2f * lineHeight;
+    float y = 2 * lineHeight - step * (lines.size() - 1);
+    for (const char* line : std::views::reverse(lines)) { // a line's box reaches into the one above
         text.DrawTextAt(0, y, line);
-        y -= 1.2f * lineHeight;
+        y += step;
     }
 }

@@ -53,8 +53,9 @@ void BaroSetting::SetStandard()
 
 void BaroSetting::SetUnits(int units) { Store(GetValue(units), units); }
 
+// A change of units leaves a fraction, which the readout cuts off; the first step drops it.
 void BaroSetting::Adjust(float steps)
 {
     Setting now = setting;
-    Store(now.value + (IsMetric(now.units) ? steps : steps / 100), now.units);
+    Store(IsMetric(now.units) ? std::trunc(now.value) + steps : now.value + steps / 100, now.units);
 }

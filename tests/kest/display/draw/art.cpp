@@ -64,7 +64,7 @@ TEST(Art, EveryGlyphHasItsInkInsideItsCell)
         for (const uint8_t code : glyphs::characters) {
             const GlyphCell& cell = tables->cells[code];
             int ink = 0;
-            for (int row = cell.bottom; row < cell.top; row++) {
+            for (int row = cell.bottom - GlyphTables::overhang; row < cell.top; row++) {
                 for (int column = cell.left; column < cell.right; column++)
                     ink += uint8_t(std::exchange(rest[row * 256 + column], 0));
             }

@@ -35,17 +35,22 @@ TEST(BaroSetting, ChangesItsUnitAndKeepsItsLimits)
 }
 
 // A snapshot keeps inches.
-TEST(BaroSetting, EveryWholeHectopascalSurvivesTheWayThroughInches)
+TEST(BaroSetting, EveryReadingInHectopascalsSurvivesTheWayThroughInches)
 {
     BaroSetting baro;
-    baro.SetUnits(BaroUnit::hPa);
-    for (int set = 931; set <= 1067; set++) {
-        baro.SetStandard();
-        baro.Adjust(float(set - 1013));
-        float kept = baro.GetInches();
-        baro.SetStandard();
-        baro.SetInches(kept);
-        EXPECT_EQ(int(baro.GetValue(BaroUnit::hPa)), set);
+    auto shown = [&] { return int(baro.GetValue(BaroUnit::hPa)); };
+    for (int before : { BaroUnit::hPa, BaroUnit::inHg }) {
+        for (int set = 931; set <= 1067; set++) {
+            baro.SetUnits(before);
+            baro.SetStandard();
+            baro.SetUnits(BaroUnit::hPa);
+            if (set != shown())
+                baro.Adjust(float(set - shown()));
+            float kept = baro.GetInches();
+            baro.SetStandard();
+            baro.SetInches(kept);
+            EXPECT_EQ(shown(), set) << before;
+        }
     }
 }
 
