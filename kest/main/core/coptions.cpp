@@ -230,6 +230,13 @@ static std::string WithoutLastSeparators(const std::string& path)
     return path.substr(0, path.find_last_not_of("\\/") + 1);
 }
 
+static bool IsSamePath(std::string one, std::string other)
+{
+    std::ranges::replace(one, '/', '\\');
+    std::ranges::replace(other, '/', '\\');
+    return SameIgnoringCase(one, other);
+}
+
 int FindOptionFile(const COptionFile& options, const std::string& base, const char* section, const char* key,
     const char* file, std::string* folder)
 {
@@ -240,7 +247,7 @@ int FindOptionFile(const COptionFile& options, const std::string& base, const ch
         std::string above = options.GetFilePath();
         for (size_t end; (end = above.find_last_of("\\/")) != above.npos;) {
             above = WithoutLastSeparators(above.erase(end));
-            if (SameIgnoringCase(above, top))
+            if (IsSamePath(above, top))
                 return 1;
             if (Holds(above, file))
                 return *folder = above, 0;

@@ -3,6 +3,7 @@
 #include "kest/generic/include/bytesubstitution.h"
 #include "tests/temporaryfolder.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <openfile.h>
 
@@ -109,11 +110,13 @@ TEST_F(Options, AFileIsSoughtBelowTheBaseFolder)
     ReplaceWholeFile(base + "/data/found.txt", "x");
     ReplaceWholeFile(base + "/hidden.txt", "x");
     ReplaceWholeFile(base + "/data/deep/options.dat", "");
-    for (const char* end : { "", "\\", "/" }) {
+    std::string turned = base + "";
+    std::ranges::replace(turned, '/', '\\');
+    for (const std::string& written : { base + "", base + "\\", base + "/", turned }) {
         std::string folder;
-        ASSERT_EQ(file.Load(base + "/data/deep" + end), 0);
-        EXPECT_EQ(FindOptionFile(file, base + end, "DIRECTORY", "PATH", "found.txt", &folder), 0) << end;
+        ASSERT_EQ(file.Load(base + "/data/deep/"), 0);
+        EXPECT_EQ(FindOptionFile(file, written, "DIRECTORY", "PATH", "found.txt", &folder), 0) << written;
         EXPECT_EQ(folder, base + "/data");
-        EXPECT_EQ(FindOptionFile(file, base + end, "DIRECTORY", "PATH", "hidden.txt", &folder), 1) << end;
+        EXPECT_EQ(FindOptionFile(file, written, "DIRECTORY", "PATH", "hidden.txt", &folder), 1) << written;
     }
 }
