@@ -17,7 +17,7 @@ struct GlyphCell {
 
 struct GlyphTables {
     static constexpr int descent = 3; // texels of a cell below the baseline
-    static constexpr int overhang = 2; // texels below a cell that are drawn with it: a letter's tail needs them
+    static constexpr int overhang = 2; // texels drawn below the cell, for the letters' tails
 
     int em; // texels
     std::array<bool, 256> defined;

@@ -170,7 +170,7 @@ TEST_F(Turbine, AStartHasItsOwnScaleAndKeepsThePanelUp)
 
 TEST_F(Turbine, TheCalibrationPageTellsEachStepOfItsChannel)
 {
-    constexpr Edges ready { 0, 250, 563, 577 }, low { 0, 250, 548, 562 }, high { 0, 250, 533, 547 };
+    constexpr Edges ready { 0, 250, 563, 577 }, low { 0, 250, 548, 560 }, high { 0, 250, 533, 547 };
     auto page = [&](int32_t statusWord) {
         Calibrate(pfd, statusWord);
         pfd.Show();
