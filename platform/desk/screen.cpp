@@ -249,9 +249,10 @@ void Screen::Arrange()
     for (const ShownWindow& next : shown) {
         if (!next.IsMinimized())
             order.push_back(next.handle);
-        if (ScreenWindow* known = Find(next.handle))
-            known->Update(next, zoom);
-        else
+        ScreenWindow* known = Find(next.handle);
+        if (known && known->Update(next, zoom))
+            NoteRaised(*known);
+        if (!known)
             windows.push_back(std::make_unique<ScreenWindow>(*this, next, zoom, Find(next.owner)));
     }
     Restack(order);

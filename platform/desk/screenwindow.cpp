@@ -75,14 +75,15 @@ bool ScreenWindow::MayBecome(const ShownWindow& next) const
     return FlagsFor(next) == FlagsFor(shown) && next.shape.has_value() == shown.shape.has_value();
 }
 
-void ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
+bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
 {
     const SIZE oldSize = Size();
     const ShownWindow before = std::exchange(shown, next);
     const Zoom oldZoom = std::exchange(zoom, newZoom);
     const bool isZoomed = oldZoom.scale != newZoom.scale;
     const SIZE size = Size();
-    if (size.cx != oldSize.cx || size.cy != oldSize.cy)
+    const bool isSized = size.cx != oldSize.cx || size.cy != oldSize.cy;
+    if (isSized)
         SDL_SetWindowSize(window, size.cx, size.cy);
     const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
@@ -105,6 +106,7 @@ void ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
         SDL_RestoreWindow(window);
     if (watched != next.surface)
         Watch(next.surface);
+    return isSized;
 }
 
 bool ScreenWindow::TakesFocus() const { return !IsPopUp(shown); }

@@ -20,7 +20,7 @@ public:
 
     // False when the desktop can't make this window out of what it is: a new one is needed.
     bool MayBecome(const ShownWindow& next) const;
-    void Update(const ShownWindow& next, Zoom newZoom);
+    bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
     void Follow(POINT to); // the machine's desktop says that it stands there

@@ -38,17 +38,17 @@ TEST(Scale, GrowsWithTheMainWindow)
 
     for (int round = 1; round <= 2; round++) {
         ShowWindow(main, SW_MAXIMIZE);
-        BringWindowToTop(other);
-        EXPECT_TRUE(Becomes([&] {
-            return showsAt(red, { 0, 32, 1280, 850 }) && showsAt(green, { 480, 512, 640, 672 })
-                && showsAt(blue, { 1120, 864, 1280, 1024 });
-        }));
         const RECT frame = frameOf(main), reached = { 700, 540, 800, 640 };
         EXPECT_EQ(frame.right - frame.left, 800);
         EXPECT_TRUE(Becomes([&] {
             const RECT place = frameOf(other);
             return EqualRect(&place, &reached);
         }));
+        Layer::WaitUntilShown();
+        EXPECT_TRUE(showsAt(red, { 0, 32, 1280, 992 })) << "it lies above the other one";
+        EXPECT_TRUE(showsAt(green, { 480, 512, 640, 672 }));
+        BringWindowToTop(other);
+        EXPECT_TRUE(Becomes([&] { return showsAt(blue, { 1120, 864, 1280, 1024 }); }));
         Do({ "mousemove", "482", "514", "click", "1" });
         Do({ "mousemove", "637", "669", "click", "1" });
         EXPECT_TRUE(Becomes([&] { return presses == 2 * round; }));
