@@ -91,6 +91,11 @@ static std::string FullName(const std::string& path)
     return length > 0 && length < sizeof full ? full : path;
 }
 
+bool Exists(const std::string& path)
+{
+    return GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
+}
+
 bool IsSameFile(const std::string& one, const std::string& other)
 {
     if (IsWebAddress(one) || IsWebAddress(other))
@@ -163,4 +168,18 @@ std::string RelativeName(const std::string& folder, const std::string& name)
     }
     const std::string relative = upwards + full.substr(shared.size() + 1);
     return relative.size() <= longestName ? relative : name;
+}
+
+std::string FindNamed(const std::string& folder, const std::string& name)
+{
+    const std::string named = AbsoluteName(folder, name);
+    if (!name.starts_with("..") || IsWebAddress(folder) || Exists(named))
+        return named;
+    for (size_t at = name.find_first_of(separators); at != name.npos;
+         at = name.find_first_of(separators, at + 1)) {
+        const std::string below = AbsoluteName(folder, name.substr(at + 1));
+        if (name[at + 1] != '.' && Exists(below))
+            return below;
+    }
+    return named;
 }

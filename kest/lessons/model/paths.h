@@ -6,6 +6,7 @@
 std::string FolderOf(const std::string& path); // without a separator at its end
 std::string NameOf(const std::string& path); // without its folder
 bool HasExtension(const std::string& path, const char* extension); // ".xlp", in any letter case
+bool Exists(const std::string& path);
 bool IsSameFile(const std::string& one, const std::string& other);
 std::string ProgramFile(const char* name); // in the program folder
 std::string LessonFolder(); // where the trainer's own lessons lie
@@ -25,3 +26,6 @@ std::string WithoutUser(std::string address);
 // An empty name stays empty. The folder may be a web address; "file://" begins a local path.
 std::string AbsoluteName(const std::string& folder, const std::string& name);
 std::string RelativeName(const std::string& folder, const std::string& name);
+
+// The file that a lesson in this folder names. One that led out of its old folder may lie below the new one.
+std::string FindNamed(const std::string& folder, const std::string& name);

@@ -5,11 +5,6 @@
 #include "kest/lessons/events/flow/bindings.h"
 #include "kest/lessons/model/paths.h"
 
-static bool Exists(const std::string& file)
-{
-    return GetFileAttributesA(file.c_str()) != INVALID_FILE_ATTRIBUTES;
-}
-
 // The XML form of a lesson leads to the XML form of its target where there is no other.
 static std::string NameInXml(const std::string& folder, const std::string& file)
 {

@@ -201,6 +201,23 @@ TEST_F(Files, FileNamesFollowALessonThatIsMovedWithItsFolder)
         ReadWholeFile(lessons + "/below/moved.xlp")->find("\"..\\start\\here.snp\""), std::string::npos);
 }
 
+// Saved in the user's own folder, and put back beside its pictures.
+TEST_F(Files, ALessonThatComesToItsPicturesFindsThem)
+{
+    std::filesystem::create_directories(lessons + "/pictures");
+    std::filesystem::create_directories(lessons + "/elsewhere/mine");
+    Write("pictures/a.bmp", "BM");
+    Load(Event("<EVENT.BITMAP FILENAME='pictures/a.bmp'/>") + Event("<EVENT.BITMAP FILENAME='gone.bmp'/>"));
+    const std::string saved = lessons + "/elsewhere/mine/a.lpn", moved = lessons + "/a.lpn";
+    ASSERT_TRUE(YLPE_LessonSave(saved, lesson));
+    std::filesystem::rename(saved, moved);
+    ASSERT_TRUE(YLPE_LessonLoad(moved, lesson));
+    ASSERT_TRUE(YLPE_LessonSave(lessons + "/again.xlp", lesson));
+    const std::string text = ReadWholeFile(lessons + "/again.xlp").value();
+    EXPECT_NE(text.find("\"pictures\\a.bmp\""), text.npos) << text;
+    EXPECT_NE(text.find("..\\gone.bmp\""), text.npos) << "a name that leads nowhere stays";
+}
+
 TEST_F(Files, AJumpLeadsToTheFormOfItsTargetThatExists)
 {
     for (const char* file : { "old.lpn", "both.lpn", "both.xlp", "new.xlp" })
