@@ -111,6 +111,21 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
     }
 }
 
+// One start of the tool tells them all, and nothing that only follows from them.
+TEST_F(WrongLines, AreToldTogether)
+{
+    std::ofstream(folder + "/data/navdb/airports.txt", std::ios::app)
+        << "EDMO 48,1 11.3 1947 Oberpfaffenhofen\n  runway 04/22 48.1 11.3 43 7503 148\n  ils 22 OBW 111.75 "
+           "1\n"
+           "edny 47.7 9.5 1367 Friedrichshafen\n  runway 06/24 47.7 9.5 60 7730 148\n"
+           "EDDM 48.4 11.8 1487 Munich\n  runway 08L/26 48.4 11.8 83 13123 197\n  gate A1 48.4\n";
+    std::ofstream(folder + "/data/navdb/stations.txt", std::ios::app) << "ndb MNE 3695 48.4 11.9 Munich\n";
+    const std::string said = Run("navdbgen", "navdb", "");
+    EXPECT_EQ(std::ranges::count(said, '\n'), 5) << said;
+    for (const char* wrong : { "'48,1'", "'edny'", "'08L/26'", "a longitude is missing", "isn't 3695" })
+        EXPECT_NE(said.find(wrong), said.npos) << wrong << "\n" << said;
+}
+
 TEST_F(WrongLines, RealFiguresAreNone)
 {
     const struct {

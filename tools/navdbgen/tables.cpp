@@ -175,17 +175,29 @@ static bool IsAirport(std::string_view word)
         && std::ranges::all_of(word, [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); });
 }
 
+static bool BelongsToAirport(std::string_view word)
+{
+    return word == "runway" || word == "ils" || word == "marker" || word == "gate";
+}
+
 static void ReadAirports(Table line, World& world)
 {
-    while (line.NextLine()) {
+    bool isWrong = false; // the airport: what belongs to it says no more
+    line.ReadLines([&] {
         std::string word = line.Word();
+        if (isWrong && BelongsToAirport(word)) {
+            line.Rest();
+            return;
+        }
+        isWrong = !BelongsToAirport(word);
         if (IsAirport(word)) {
             if (std::ranges::count(world.airports, word, &Airport::ident))
                 line.Fail(word + " is there already");
             Place place = ReadPlace(line);
             double elevation = line.Number("an elevation", elevations);
             world.airports.push_back({ { word, place }, ReadName(line), elevation });
-            continue;
+            isWrong = false;
+            return;
         }
         if (world.airports.empty())
             line.Fail("an airport must come first, by its name of 3 or 4 capital letters and digits");
@@ -204,7 +216,7 @@ static void ReadAirports(Table line, World& world)
                 + "' is no runway, ils, marker or gate, nor an airport's name of 3 or 4 capital letters and "
                   "digits");
         }
-    }
+    });
 }
 
 // Such as "VTHW". '_' stands for a letter that the station doesn't have.
@@ -222,7 +234,7 @@ static std::string ReadClass(Table& line)
 
 static void ReadStations(Table line, World& world)
 {
-    while (line.NextLine()) {
+    line.ReadLines([&] {
         std::string kind = line.Word();
         if (kind != "vor" && kind != "ndb")
             line.Fail("a station is a vor or an ndb, and no '" + kind + "'");
@@ -231,7 +243,7 @@ static void ReadStations(Table line, World& world)
             double frequency = line.Number("a beacon's frequency", beaconFrequencies);
             Place place = ReadPlace(line);
             world.beacons.push_back({ { ident, place }, ReadName(line), frequency });
-            continue;
+            return;
         }
         double frequency = ReadFrequency(line, "a VOR's frequency", { 108, 117.95 });
         std::string station = ReadClass(line);
@@ -242,7 +254,7 @@ static void ReadStations(Table line, World& world)
                 [&](const Vor& other) { return other.ident == ident && other.frequency == frequency; }))
             line.Fail("the VOR " + ident + " is there already");
         world.vors.push_back({ { ident, place }, ReadName(line), station, frequency, elevation, alignment });
-    }
+    });
 }
 
 static const Named& FixOf(Table& line, const World& world, const std::string& ident)
@@ -255,7 +267,7 @@ static const Named& FixOf(Table& line, const World& world, const std::string& id
 
 static void ReadFixes(Table line, World& world)
 {
-    while (line.NextLine()) {
+    line.ReadLines([&] {
         std::string ident = line.Ident("a fix", 1, 5);
         if (world.Find(ident))
             line.Fail(ident + " is there already");
@@ -263,7 +275,7 @@ static void ReadFixes(Table line, World& world)
         if (word != "along") {
             const double latitude = line.ToNumber(word, "a latitude", { -90, 90 });
             world.fixes.push_back({ ident, { latitude, line.Number("a longitude", { -180, 180 }) } });
-            continue;
+            return;
         }
         Place from = FixOf(line, world, line.Word()).place, to = FixOf(line, world, line.Word()).place;
         double nm = line.Number("a distance", { 0, 5000 });
@@ -271,12 +283,12 @@ static void ReadFixes(Table line, World& world)
             line.Fail(ident + " lies behind the end of its way");
         double course = InitialCourse(from.latitude, from.longitude, to.latitude, to.longitude);
         world.fixes.push_back({ ident, from.Moved(course, nm) });
-    }
+    });
 }
 
 static void ReadAirways(Table line, World& world)
 {
-    while (line.NextLine()) {
+    line.ReadLines([&] {
         Airway airway { ReadShortName(line, "an airway", 5), {} };
         while (line.MoreWords())
             airway.fixes.push_back(FixOf(line, world, line.Word()).ident);
@@ -285,7 +297,7 @@ static void ReadAirways(Table line, World& world)
         if (std::ranges::count(world.airways, airway.name, &Airway::name))
             line.Fail("the airway " + airway.name + " is there already");
         world.airways.push_back(airway);
-    }
+    });
 }
 
 static Airport& AirportOf(Table& line, World& world)
@@ -302,13 +314,20 @@ static void ReadProcedures(Table line, World& world)
 {
     Airport* airport = nullptr;
     Procedure* procedure = nullptr;
-    while (line.NextLine()) {
+    bool isWrong = false; // its transitions say no more then
+    line.ReadLines([&] {
         std::string word = ReadShortName(line, "a transition", 5);
         if (word == "sid" || word == "star") {
+            isWrong = true;
             airport = &AirportOf(line, world);
             procedure = &(word == "sid" ? airport->sids : airport->stars).emplace_back();
             procedure->name = ReadShortName(line, "a procedure", 6);
-            continue;
+            isWrong = false;
+            return;
+        }
+        if (isWrong) {
+            line.Rest();
+            return;
         }
         if (!procedure)
             line.Fail("a sid or star must come first");
@@ -325,7 +344,7 @@ static void ReadProcedures(Table line, World& world)
             transition.legs.push_back({ FixOf(line, world, fix).ident, altitude });
         }
         procedure->transitions.push_back(transition);
-    }
+    });
 }
 
 static std::string ReadNumberAsText(Table& line, const char* what, Range range)
@@ -354,11 +373,11 @@ static Route ReadRoute(Table& line, World& world)
 
 static void ReadRoutes(Table line, World& world)
 {
-    while (line.NextLine()) {
+    line.ReadLines([&] {
         const std::string kind = line.Word();
         if (kind == "route") {
             world.routes.push_back(ReadRoute(line, world));
-            continue;
+            return;
         }
         if (kind != "hold")
             line.Fail("'" + kind + "' is neither a route nor a hold");
@@ -375,7 +394,7 @@ static void ReadRoutes(Table line, World& world)
         line.ToNumber(hold.leg.substr(0, unit), "a leg's length", { 0.1, 100 });
         hold.speed = ReadNumberAsText(line, "a speed", { 0, 600 });
         world.holds.push_back(hold);
-    }
+    });
 }
 
 static std::string ReadRegion(Table line)
@@ -396,11 +415,24 @@ World ReadTables(const std::string& folder)
 {
     World world;
     world.region = ReadRegion(Table(folder + "/config.ndb"));
-    ReadAirports(Table(folder + "/airports.txt"), world);
-    ReadStations(Table(folder + "/stations.txt"), world);
-    ReadFixes(Table(folder + "/fixes.txt"), world);
-    ReadAirways(Table(folder + "/airways.txt"), world);
-    ReadProcedures(Table(folder + "/procedures.txt"), world);
-    ReadRoutes(Table(folder + "/routes.txt"), world);
+    const struct {
+        const char* name;
+        void (*read)(Table, World&);
+        bool needsAllBefore;
+    } tables[] = {
+        { "/airports.txt", ReadAirports },
+        { "/stations.txt", ReadStations },
+        { "/fixes.txt", ReadFixes, true },
+        { "/airways.txt", ReadAirways, true },
+        { "/procedures.txt", ReadProcedures, true },
+        { "/routes.txt", ReadRoutes },
+    };
+    WrongLines wrong;
+    for (const auto& table : tables) {
+        if (table.needsAllBefore)
+            wrong.ThrowIfAny();
+        wrong.Try([&] { table.read(Table(folder + table.name), world); });
+    }
+    wrong.ThrowIfAny();
     return world;
 }

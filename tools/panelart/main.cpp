@@ -65,18 +65,18 @@ static std::string DrawnText(std::string_view stored)
 
 static void ReadParts(const path& description, double x, double y, std::optional<Sketch>& panel)
 {
-    for (Table line(description, Table::Comments::WholeLines, DrawnText); line.NextLine();) {
+    Table line(description, Table::Comments::WholeLines, DrawnText);
+    if (!panel && line.NextLine())
+        ReadHeading(line, panel);
+    line.ReadLines([&] {
         try {
-            if (panel)
-                ReadPart(line, description.parent_path(), x, y, panel);
-            else
-                ReadHeading(line, panel);
+            ReadPart(line, description.parent_path(), x, y, panel);
         } catch (const WrongLine&) {
             throw;
         } catch (const std::exception& error) {
             line.Fail(error.what());
         }
-    }
+    });
 }
 
 static void DrawPanel(const path& description, const char* folder)

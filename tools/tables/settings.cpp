@@ -8,14 +8,15 @@ void ReadSettings(const std::string& path, std::span<const Setting> settings)
 {
     std::set<const Setting*> found;
     std::string section;
-    for (Table table(path); table.NextLine();) {
+    Table table(path);
+    table.ReadLines([&] {
         const std::string text = table.Rest();
         const std::string line(WithoutBlanks(std::string_view(text).substr(0, text.find(';'))));
         if (line.empty())
-            continue;
+            return;
         if (line.starts_with('[') && line.ends_with(']')) {
             section = line.substr(1, line.size() - 2);
-            continue;
+            return;
         }
         const size_t equals = line.find('=');
         if (equals == line.npos)
@@ -30,7 +31,7 @@ void ReadSettings(const std::string& path, std::span<const Setting> settings)
             table.Fail(key + " is there already");
         setting->value = table.ToNumber(
             WithoutBlanks(std::string_view(line).substr(equals + 1)), setting->key, setting->range);
-    }
+    });
     for (const Setting& setting : settings) {
         if (!found.contains(&setting))
             throw WrongLine(path + ": " + setting.key + " is missing in [" + setting.section + "]");

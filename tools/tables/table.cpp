@@ -24,6 +24,21 @@ static std::string Written(double value)
     return { digits, std::to_chars(digits, std::end(digits), value).ptr };
 }
 
+void WrongLines::Try(const std::function<void()>& read)
+{
+    try {
+        read();
+    } catch (const WrongLine& wrong) {
+        reasons += (reasons.empty() ? "" : "\n") + std::string(wrong.what());
+    }
+}
+
+void WrongLines::ThrowIfAny() const
+{
+    if (!reasons.empty())
+        throw WrongLine(reasons);
+}
+
 Table::Table(const std::string& path, Comments comments, Decode& decode)
     : path(path)
     , comments(comments)
@@ -38,7 +53,7 @@ Table::Table(const std::string& path, Comments comments, Decode& decode)
 bool Table::NextLine()
 {
     if (MoreWords())
-        Fail("'" + std::string(line) + "' is too much");
+        Fail("'" + Rest() + "' is too much");
     while (!unread.empty()) {
         number++;
         const size_t length = unread.find('\n');
@@ -52,6 +67,19 @@ bool Table::NextLine()
             return true;
     }
     return false;
+}
+
+void Table::ReadLines(const std::function<void()>& read)
+{
+    WrongLines wrong;
+    for (bool hasLine = true; hasLine;) {
+        wrong.Try([&] {
+            hasLine = NextLine();
+            if (hasLine)
+                read();
+        });
+    }
+    wrong.ThrowIfAny();
 }
 
 bool Table::MoreWords()
@@ -93,7 +121,7 @@ std::string Table::Rest()
     return rest;
 }
 
-double Table::ToNumber(std::string_view word, const char* what, Range range) const
+double Table::ToNumber(std::string_view word, const char* what, Range range)
 {
     const std::optional<double> value = WholeNumber(word);
     if (!value)
@@ -132,7 +160,8 @@ std::string Table::Ident(const char* what, size_t shortest, size_t longest)
     return ident;
 }
 
-void Table::Fail(const std::string& reason) const
+void Table::Fail(const std::string& reason)
 {
+    line = {}; // the rest of it says no more
     throw WrongLine(path + ":" + std::to_string(number) + ": " + reason);
 }

@@ -2,6 +2,7 @@
 // reason.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <programtext.h>
 #include <stdexcept>
@@ -11,6 +12,16 @@
 
 struct WrongLine : std::runtime_error {
     using runtime_error::runtime_error;
+};
+
+// So that all that is wrong can be told at once.
+class WrongLines {
+public:
+    void Try(const std::function<void()>& read); // keeps what it says is wrong
+    void ThrowIfAny() const;
+
+private:
+    std::string reasons;
 };
 
 struct Range {
@@ -32,6 +43,9 @@ public:
     // Blank lines are passed over. Of the line before, nothing may be left.
     bool NextLine();
 
+    // Calls it for each line. It ends with all the lines that were wrong.
+    void ReadLines(const std::function<void()>& read);
+
     bool MoreWords();
     std::string Word(const char* what = "a word");
     std::string Quoted(const char* what); // a word, or several in double quotes
@@ -43,9 +57,9 @@ public:
     // Letters and digits, as they are spoken on the radio.
     std::string Ident(const char* what, size_t shortest, size_t longest);
 
-    double ToNumber(std::string_view word, const char* what, Range range) const;
+    double ToNumber(std::string_view word, const char* what, Range range);
 
-    [[noreturn]] void Fail(const std::string& reason) const;
+    [[noreturn]] void Fail(const std::string& reason);
 
 private:
     std::string path, text;

@@ -104,8 +104,8 @@ static void ReadLine(Day& day, Table& line)
 static Day ReadDay(const char* path)
 {
     Day day;
-    for (Table line(path, Table::Comments::WholeLines); line.NextLine();)
-        ReadLine(day, line);
+    Table line(path, Table::Comments::WholeLines);
+    line.ReadLines([&] { ReadLine(day, line); });
     if (day.region.columns <= 0 || day.areas["coverage"].empty())
         throw WrongLine(std::string(path) + ": a day needs its region and its coverage");
     return day;
