@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <programtext.h>
 
 #include "platform/base/codepage.h"
@@ -5,7 +6,13 @@
 std::string ProgramText(std::string_view stored)
 {
     constexpr std::string_view mark = "\xEF\xBB\xBF";
-    if (stored.starts_with(mark))
+    const bool isMarked = stored.starts_with(mark);
+    if (isMarked)
         stored.remove_prefix(mark.size());
-    return Layer::IsUtf8(stored) ? Layer::FromUtf8(stored) : std::string(stored);
+    if (!Layer::IsUtf8(stored))
+        return std::string(stored);
+    std::string text = Layer::FromUtf8(stored);
+    // The code page's own "CAFÉ»" is UTF-8 by chance, for a letter that the page lacks.
+    const bool hasItsLetters = std::ranges::any_of(text, [](char letter) { return letter & 0x80; });
+    return isMarked || hasItsLetters ? text : std::string(stored);
 }
