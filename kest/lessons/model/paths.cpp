@@ -91,10 +91,7 @@ static std::string FullName(const std::string& path)
     return length > 0 && length < sizeof full ? full : path;
 }
 
-bool Exists(const std::string& path)
-{
-    return GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
-}
+bool Exists(const std::string& path) { return GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES; }
 
 bool IsSameFile(const std::string& one, const std::string& other)
 {
