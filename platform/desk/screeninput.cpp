@@ -6,7 +6,7 @@
 #include "platform/base/codepage.h"
 #include "platform/desk/keys.h"
 #include "platform/desk/screen.h"
-#include "platform/desk/xorder.h"
+#include "platform/desk/xplace.h"
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
 #include "platform/user/arrange.h"
@@ -140,8 +140,7 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_MAXIMIZED:
         return window->Restore();
     case SDL_WINDOWEVENT_MOVED:
-        window->Follow({ event.data1, event.data2 });
-        return;
+        return window->Follow();
     }
 }
 

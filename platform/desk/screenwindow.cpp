@@ -9,6 +9,7 @@
 #include "platform/desk/screen.h"
 #include "platform/desk/showscaled.h"
 #include "platform/desk/xname.h"
+#include "platform/desk/xplace.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
 #include "platform/user/arrange.h"
@@ -57,7 +58,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
         SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
     SetProgramName(window);
     SetIcon();
-    MoveTo(corner);
+    place = corner;
+    SDL_SetWindowPosition(window, corner.x, corner.y);
     SDL_ShowWindow(window);
     if (shown.IsMinimized())
         SDL_MinimizeWindow(window);
@@ -116,21 +118,16 @@ SIZE ScreenWindow::Size() const { return zoom.Out(SIZE { WidthOf(shown.frame), H
 void ScreenWindow::MoveTo(POINT to)
 {
     place = to;
-    asked.push_back(to);
     SDL_SetWindowPosition(window, to.x, to.y);
+    Follow(); // the desktop may have put it elsewhere
 }
 
-void ScreenWindow::Follow(POINT to)
+// An event may tell of a place that the window has left again.
+void ScreenWindow::Follow()
 {
-    auto isThere = [to](POINT other) { return IsSame(other, to); };
-    auto answered = std::ranges::find_if(asked, isThere);
-    if (answered != asked.end()) {
-        asked.erase(asked.begin(), answered + 1);
+    const POINT now = PlaceOf(window);
+    if (IsSame(now, std::exchange(place, now)))
         return;
-    }
-    if (isThere(place))
-        return;
-    place = to;
     TellPlace([](HWND handle, POINT to) {
         SetWindowPos(handle, nullptr, to.x, to.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     });

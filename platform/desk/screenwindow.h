@@ -23,7 +23,7 @@ public:
     bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
-    void Follow(POINT to); // the machine's desktop says that it stands there
+    void Follow(); // the machine's desktop says that it has moved
     void Restore(); // the desktop has brought it back from its task bar
     POINT Place() const { return place; } // on the machine's desktop
     bool TakesFocus() const; // unlike lists, menus and tips
@@ -42,7 +42,6 @@ private:
     Screen& screen;
     Zoom zoom;
     POINT place = {}; // on the machine's desktop, as far as known
-    std::vector<POINT> asked; // places there that it hasn't answered yet
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<Surface> watched;
     std::shared_ptr<RECT> drawn = std::make_shared<RECT>(); // since the last time; under the surface's lock

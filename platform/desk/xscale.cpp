@@ -1,10 +1,10 @@
-// A file of its own: the X library's names collide with the layer's.
 #include "platform/desk/xscale.h"
 
-#include <SDL2/SDL_syswm.h>
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+
+#include "platform/desk/xnative.h"
 
 constexpr double usualDpi = 96;
 
@@ -13,10 +13,7 @@ static double NearestQuarter(double scale) { return std::max(std::round(scale * 
 
 double Layer::DesktopScale(SDL_Window* window)
 {
-    SDL_SysWMinfo native;
-    SDL_VERSION(&native.version);
-    if (!SDL_GetWindowWMInfo(window, &native) || native.subsystem != SDL_SYSWM_X11)
-        return 1;
-    const char* dpi = XGetDefault(native.info.x11.display, "Xft", "dpi");
+    const NativeWindow native(window);
+    const char* dpi = native.display ? XGetDefault(native.display, "Xft", "dpi") : nullptr;
     return dpi ? NearestQuarter(atof(dpi) / usualDpi) : 1;
 }

@@ -110,6 +110,42 @@ TEST(Screen, ShowsTheSamePixelsAndTakesRealInput)
     EXPECT_EQ(GetActiveWindow(), other);
 }
 
+// Somebody moves and raises windows past the program, also to where it has put them before.
+TEST(Screen, FollowsWhatTheDesktopDoesWithItsWindows)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    int presses = 0;
+    HWND below = Open(
+        WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr,
+        [&](HWND, UINT message, WPARAM, LPARAM) -> std::optional<LRESULT> {
+            presses += message == WM_LBUTTONDOWN;
+            return {};
+        },
+        red);
+    SetWindowTextA(below, "Below");
+    HWND above = Open(WS_POPUP | WS_VISIBLE, { 250, 250, 300, 300 }, nullptr, {}, blue);
+    for (const int place : { 100, 200, 0 }) {
+        SetWindowPos(below, nullptr, place, place, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        EXPECT_TRUE(Becomes([&] {
+            return server.PixelAt(place + 1, place + 1) == red && server.PixelAt(place + 299, place) == red;
+        }));
+    }
+    for (const int place : { 400, 100 }) {
+        const std::string where = std::to_string(place);
+        Do({ "search", "--name", "^Below$", "windowmove", where, where });
+        RECT frame = {};
+        EXPECT_TRUE(Becomes([&] { return GetWindowRect(below, &frame) && frame.left == place; }))
+            << frame.left;
+    }
+    ASSERT_EQ(WindowFromPoint({ 300, 300 }), above);
+    Do({ "search", "--name", "^Below$", "windowraise" });
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(300, 300) == red; }));
+    Do({ "mousemove", "300", "300", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return presses == 1; }));
+    EXPECT_EQ(WindowFromPoint({ 300, 300 }), below);
+}
+
 // The keys c and v under a Greek keyboard, and 7 of the number pad
 TEST(Screen, CommandsWorkOnEveryKeyboard)
 {

@@ -1,0 +1,26 @@
+// The X server's own handles. Only for files that include nothing of the layer's but its basic types: the X
+// library's names collide with the others.
+#pragma once
+
+#include <SDL2/SDL_syswm.h>
+
+namespace Layer {
+
+struct NativeWindow {
+    Display* display = nullptr; // null without an X server
+    ::Window window = 0;
+
+    explicit NativeWindow(SDL_Window* shown)
+    {
+        SDL_SysWMinfo native;
+        SDL_VERSION(&native.version);
+        if (!SDL_GetWindowWMInfo(shown, &native) || native.subsystem != SDL_SYSWM_X11)
+            return;
+        display = native.info.x11.display;
+        window = native.info.x11.window;
+    }
+
+    ::Window Root() const { return DefaultRootWindow(display); }
+};
+
+}

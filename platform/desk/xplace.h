@@ -1,0 +1,15 @@
+// Where the machine's desktop really shows a window, whatever it was asked for.
+#pragma once
+
+#include <windef.h>
+
+struct SDL_Window;
+
+namespace Layer {
+
+// Among the others. False also where the desktop doesn't tell.
+bool IsAbove(SDL_Window* upper, SDL_Window* lower);
+
+POINT PlaceOf(SDL_Window* window);
+
+}
