@@ -177,15 +177,16 @@ void CPANEL_CONTROL::ShowValue(const char* edit, const std::string& value, std::
 }
 
 // A panel that was closed and shown again has new windows.
-void CPANEL_CONTROL::Subclass::Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module)
+bool CPANEL_CONTROL::Subclass::Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module)
 {
     if (taken == window && GetPropA(taken, "THIS"))
-        return;
+        return false;
     GiveBack();
     window = taken;
     SetPropA(window, "THIS", module);
     previous
         = reinterpret_cast<WNDPROC>(SetWindowLongA(window, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(ours)));
+    return true;
 }
 
 void CPANEL_CONTROL::Subclass::GiveBack()
@@ -235,7 +236,9 @@ void CPANEL_CONTROL::TakeFrequency()
     if (!edit.m_hWnd)
         return;
     const bool isActive = IBISisEditActive(panel, "NavFreq");
-    panelWindow.Take(edit.GetParent(), ControlPanelWindowProc, this);
+    if (panelWindow.Take(
+            edit.GetParent(), ControlPanelWindowProc, this)) // it has painted without our colours
+        InvalidateRect(IBISgetEditWindow(panel, "SpeedTarget"), nullptr, TRUE);
     if (isActive)
         frequencyEdit.Take(edit.m_hWnd, ControlFreqEditProc, this);
     if (!edit.GetModify()) {

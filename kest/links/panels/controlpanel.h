@@ -23,7 +23,7 @@ public:
 private:
     // A window whose messages come to us first. It carries the module as its property "THIS".
     struct Subclass {
-        void Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module);
+        bool Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module); // false when it had it already
         void GiveBack();
 
         HWND window = nullptr;

@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/lists.h"
 #include "kest/main/windows/vare/items/texts.h"
+#include "kest/main/windows/vare/windows/show.h"
 
 TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
 {
@@ -38,21 +39,35 @@ TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
     EXPECT_EQ(head.published.navFrequency, 110.35);
 }
 
+static COLORREF GroundOf(const char* edit)
+{
+    Layer::WaitUntilIdle();
+    RECT place;
+    GetWindowRect(IBISgetEditWindow("CONTROL", edit), &place);
+    return Layer::PixelAt(place.left + 5, (place.top + place.bottom) / 2);
+}
+
 TEST_F(FlyingCockpit, ATypedFrequencyStandsOnAmberUntilItIsTuned)
 {
-    auto ground = [&] {
-        Layer::WaitUntilIdle();
-        RECT place;
-        GetWindowRect(IBISgetEditWindow("CONTROL", "NavFreq"), &place);
-        return Layer::PixelAt(place.left + 5, (place.top + place.bottom) / 2);
-    };
-    const COLORREF usual = ground();
+    const COLORREF usual = GroundOf("NavFreq");
     Click("NavFreq");
     Layer::TypeText("111");
-    EXPECT_EQ(ground(), RGB(255, 216, 0));
+    EXPECT_EQ(GroundOf("NavFreq"), RGB(255, 216, 0));
     Layer::TypeKey(VK_RETURN);
     Frames(2);
-    EXPECT_EQ(ground(), usual);
+    EXPECT_EQ(GroundOf("NavFreq"), usual);
+}
+
+TEST_F(FlyingCockpit, TheSpeedIsAReadingInEachNewWindow)
+{
+    const Box place = IBISfindPanel(panelSystem.root, "CONTROL")->placement;
+    for (int i = 0; i < 2; i++) {
+        Frames(2);
+        EXPECT_EQ(GroundOf("SpeedTarget"), RGB(0, 0, 0));
+        IBISclosePanelByName("CONTROL", true);
+        IBISshowPanelAt("CONTROL", place.x, place.y, place.width, place.height, -1, -1, 0, 0, false, true);
+        Layer::WaitUntilIdle(); // it paints before the module sees it
+    }
 }
 
 TEST_F(FlyingCockpit, ItsWindowsGetTheirProceduresBackAtTheEnd)

@@ -7,6 +7,8 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <span>
+
 VARELayoutTable layoutTable;
 
 static void CapturePanel(const VARE_PANEL& panel)
@@ -62,10 +64,9 @@ void IBIScapturePanelLayout(VARE_PANEL* panel)
     if (!panel->parent)
         layoutTable.count = 0;
     for (const auto& subPanel : panel->subPanels) {
-        if (subPanel->isVisible)
+        if (subPanel->isVisible && !IBISisInParentWindow(subPanel.get(), nullptr))
             CapturePanel(*subPanel);
-        else
-            IBIScapturePanelLayout(subPanel.get());
+        IBIScapturePanelLayout(subPanel.get());
     }
     if (panel->parent)
         return;
@@ -151,10 +152,16 @@ void IBISrestorePanelLayout()
         panelSystem.config->currentLayout = VARE_CONFIG::isGone;
         TakeAsCurrent(layoutTable.layout, *panelSystem.config);
     }
-    for (int i = 0; i < layoutTable.count; i++) {
-        const VARELayoutRow& row = layoutTable.rows[i];
+    const std::span rows(layoutTable.rows, size_t(layoutTable.count));
+    for (const VARELayoutRow& row : rows) {
         VARE_PANEL* panel = IBISfindPanel(root, row.name);
         if (panel && IsPlausible(row))
+            ShowCaptured(*panel, row);
+    }
+    // A group that came after one of its panels has taken that back.
+    for (const VARELayoutRow& row : rows) {
+        VARE_PANEL* panel = IBISfindPanel(root, row.name);
+        if (panel && IsPlausible(row) && IBISisInParentWindow(panel, nullptr))
             ShowCaptured(*panel, row);
     }
     RefreshNavigatorMap();

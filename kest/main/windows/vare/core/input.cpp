@@ -136,7 +136,7 @@ static void PressHotspotAt(VARE_PANEL& panel, int x, int y, HWND window, InputSl
 // A panel of a group is drawn in the group's window, and takes only what happens there.
 static bool IsDrawnIn(const VARE_PANEL& panel, HWND window)
 {
-    return IBISisInParentWindow(&panel, window) && window == panel.parent->window;
+    return IBISisInParentWindow(&panel, nullptr) && window == panel.parent->window;
 }
 
 // Sub-panels come before the panel's own hotspots. True ends the search: the window is the panel's own.

@@ -123,6 +123,11 @@ static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
             row.popup.editPopup = false;
         ShowRowAt(InMainWindow(PlaceOf(config, layout, row)), config, row);
     }
+    // A group that came after one of its panels has taken that back.
+    for (const VARE_LAYOUTPANEL& row : layout.panels) {
+        if (row.panel && !row.panel->isLeftToItself && IBISisInParentWindow(row.panel, nullptr))
+            ShowRowAt(InMainWindow(PlaceOf(config, layout, row)), config, row);
+    }
     lessonHooks.isCovered = true;
 }
 
@@ -186,11 +191,19 @@ static bool FillsAlready(const VARE_PANEL& panel, const Box& rect)
     return IsNear(ToBox(panel.rect.current), rect) && IsNear(drawn, rect) && IsNear(seen, rect);
 }
 
+// A group takes back the panels that stood in windows of their own.
+static bool HasItsPanels(const VARE_PANEL& group)
+{
+    return std::ranges::all_of(group.subPanels, [](const auto& panel) {
+        return IBISisInParentWindow(panel.get(), nullptr) || HasPlaceOfItsOwn(*panel);
+    });
+}
+
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY)
 {
     bool isSettled = panel->isVisible && panel->window && !panel->isFloating;
-    if (isSettled && !panel->isVirtual && FillsAlready(*panel, rect)) {
+    if (isSettled && !panel->isVirtual && FillsAlready(*panel, rect) && HasItsPanels(*panel)) {
         BringWindowToTop(panel->window);
         return;
     }

@@ -26,10 +26,12 @@ static void CloseWhatLiesBelow(VARE_PANEL& panel)
         IBISclosePanel(panel.parent->subPanels[number - 1].get(), false);
 }
 
-// They open with the panel, inside its window.
+// They open with the panel, inside its window, unless the layout places them beside it.
 static void OpenSubPanels(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
+        if (HasPlaceOfItsOwn(*subPanel))
+            continue;
         IBISclosePanel(subPanel.get(), false);
         PlaceInParent(*subPanel);
         ShowCurrentStates(*subPanel);
@@ -43,6 +45,7 @@ bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show)
         ShowMessage("WARNING Message", "IBISnew(): Invalid VARE data");
         return false;
     }
+    const HWND group = IBISisInParentWindow(panel, nullptr) ? panel->parent->window : nullptr;
     if (panel->isVisible && panel->window && panel->parent)
         Hide(*panel);
 
@@ -60,6 +63,8 @@ bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show)
         ShowMessage("WARNING Message", "IBISnew(): unable to display bitmap");
         return false;
     }
+    if (group) // which it has left
+        InvalidateRect(group, nullptr, FALSE);
     ShowPanelsOfHotspots(*panel);
     IBISpushHistory(panel, x, y);
     return true;

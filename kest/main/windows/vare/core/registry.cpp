@@ -103,3 +103,8 @@ VARE_LAYOUTPANEL* IBISfindLayoutRow(Text name)
     auto row = std::ranges::find(layout->panels, panel, &VARE_LAYOUTPANEL::panel);
     return row != layout->panels.end() ? &*row : nullptr;
 }
+
+bool HasPlaceOfItsOwn(const VARE_PANEL& panel)
+{
+    return panel.isVisible && IsWindowVisible(panel.window) && IBISfindLayoutRow(panel.name);
+}

@@ -15,6 +15,7 @@ void IBISsortPanel(VARE_PANEL* panel);
 void IBISdestroyPanel(VARE_PANEL* panel); // with the root the panel system ends
 
 VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel); // in the current layout
+bool HasPlaceOfItsOwn(const VARE_PANEL& panel); // there, and a window that shows at it
 
 // Places a panel, makes or shows its window and draws it. Without a size it gets that of its background.
 bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show);

@@ -14,7 +14,7 @@ static void RescaleSubPanels(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
         bool standsAlone = IsWindowVisible(subPanel->window); // in a size of its own
-        if (!standsAlone || panel.isVirtual)
+        if (!standsAlone)
             PlaceInParent(*subPanel);
     }
 }

@@ -82,11 +82,11 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
         IBISplacePanelWindow(panel);
     }
     panel->isVisible = show || (!isNew && panel->isVisible);
-    GiveControls(*panel);
     if (!panelSystem.isOnHold) {
         ShowOnTop(*panel, show, isNew);
         BringWindowToTop(panel->window);
     }
+    GiveControls(*panel); // now that its window shows, they stand in that and not in its group's
     EnumChildWindows(panel->window, EraseChild, 0);
     InvalidateRect(panel->window, nullptr, FALSE);
     UpdateWindow(panel->window);

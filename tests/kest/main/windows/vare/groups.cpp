@@ -62,15 +62,44 @@ TEST_F(Groups, TakeOnlyThePressesInTheirOwnWindow)
     EXPECT_EQ(WaitingPresses(), "");
     IBISprocessMouse(mousePressed, leftButton, 220, 120, panelSystem.root, Panel("GROUP")->window, 0);
     EXPECT_EQ(WaitingPresses(), "B");
+
+    IBISshowPanelAt("INNER", 150, 50, 0, 0, -1, -1, 0, 0, false, true); // in a window of its own
+    IBISprocessMouse(mousePressed, leftButton, 170, 70, panelSystem.root, Panel("GROUP")->window, 0);
+    EXPECT_EQ(WaitingPresses(), "");
 }
 
 TEST_F(Groups, TakeBackAPanelThatStoodAlone)
 {
-    IBISshowPanelAt("INNER", 500, 400, 0, 0, -1, -1, 0, 0, false, true);
-    EXPECT_EQ(Shown(500, 400), blue);
+    for (const char* when : { "taken back", "taken back again" }) {
+        IBISshowPanelAt("INNER", 500, 400, 0, 0, -1, -1, 0, 0, false, true);
+        EXPECT_EQ(Shown(500, 400), blue);
+        EXPECT_EQ(Shown(200, 100), yellow) << "nothing of it is left in the group";
+        IBISshowPanelAt("GROUP", 0, 0, 400, 200, -1, -1, 1, 1, false, true);
+        EXPECT_NE(Shown(500, 400), blue);
+        ExpectInnerAtItsPlace(when);
+    }
+}
+
+// The order of the rows doesn't matter.
+TEST_F(Groups, LeaveAPanelThatItsLayoutPlacesBesideThem)
+{
+    LoadPanels({ "GROUP:0,0,400,200" },
+        "@CONFIG:@CONFIG_002\n@COORDSTYLE:0,800,600\n@CONFIG000:{Main},1,0\n@VARE000:GROUP,0,0,400,200\n"
+        "@CONFIG001:{Beside},2,0\n@VARE000:INNER,500,400,100,80\n@VARE001:GROUP,0,0,400,200\n");
+    auto expectBeside = [&](const char* when) {
+        EXPECT_EQ(Shown(500, 400), blue) << when;
+        EXPECT_EQ(Shown(200, 100), yellow) << when;
+    };
+    IBISapplyLayout("Main", &layouts);
+    IBISapplyLayout("Beside", &layouts);
+    expectBeside("chosen");
+    IBIScapturePanelLayout(panelSystem.root);
     IBISshowPanelAt("GROUP", 0, 0, 400, 200, -1, -1, 1, 1, false, true);
-    EXPECT_NE(Shown(500, 400), blue);
-    ExpectInnerAtItsPlace("taken back");
+    expectBeside("the group shown again");
+    IBISapplyLayout("Main", &layouts);
+    ExpectInnerAtItsPlace("without a place of its own");
+    IBISrestorePanelLayout();
+    expectBeside("restored");
 }
 
 TEST_F(Groups, ShowAtOnceWhatHappensToTheirPanels)
@@ -103,6 +132,7 @@ TEST_F(Groups, ShowTheEntriesOfTheirPanels)
     EXPECT_EQ(entry.text, "7");
     IBISshowPanelAt("INNER", 500, 400, 0, 0, -1, -1, 0, 0, false, true);
     EXPECT_EQ(place(), (Box { 530, 440, 50, 20 }));
+    EXPECT_EQ(GetParent(entry.window), Panel("INNER")->window);
     IBISshowPanelAt("GROUP", 50, 0, 400, 200, -1, -1, 1, 1, false, true);
     EXPECT_EQ(place(), (Box { 280, 140, 50, 20 }));
     IBISclosePanelByName("GROUP", true);
