@@ -192,7 +192,7 @@ void ScreenWindow::Watch(std::shared_ptr<Surface> surface)
     {
         std::lock_guard guard(watched->lock);
         watched->drawn = [&screen = screen, drawn = drawn](const RECT& rect) {
-            UnionRect(drawn.get(), drawn.get(), &rect);
+            drawn->Add(rect);
             screen.Wake();
         };
     }
@@ -204,7 +204,7 @@ void ScreenWindow::Damage()
     if (!watched)
         return;
     std::lock_guard guard(watched->lock);
-    *drawn = { 0, 0, watched->width, watched->height };
+    drawn->Add({ 0, 0, watched->width, watched->height });
 }
 
 void ScreenWindow::Present()
@@ -213,20 +213,23 @@ void ScreenWindow::Present()
     if (!target)
         return;
     const RECT whole = { 0, 0, target->w, target->h };
-    RECT part;
+    std::vector<SDL_Rect> changed;
     {
         std::lock_guard guard(watched->lock);
         const RECT known = { 0, 0, watched->width, watched->height };
-        if (!IntersectRect(&part, drawn.get(), &known))
-            return;
-        *drawn = {};
-        part = zoom.Around(part);
-        if (!IntersectRect(&part, &part, &whole))
-            return;
-        ShowScaled(*watched, zoom.scale, part, *target);
+        for (RECT part : *drawn) {
+            if (!IntersectRect(&part, &part, &known))
+                continue;
+            part = zoom.Around(part);
+            if (!IntersectRect(&part, &part, &whole))
+                continue;
+            ShowScaled(*watched, zoom.scale, part, *target);
+            changed.push_back({ part.left, part.top, WidthOf(part), HeightOf(part) });
+        }
+        drawn->Clear();
     }
-    const SDL_Rect changed = { part.left, part.top, WidthOf(part), HeightOf(part) };
-    SDL_UpdateWindowSurfaceRects(window, &changed, 1);
+    if (!changed.empty())
+        SDL_UpdateWindowSurfaceRects(window, changed.data(), int(changed.size()));
 }
 
 }

@@ -5,6 +5,7 @@
 #include <SDL2/SDL.h>
 #include <atomic>
 
+#include "platform/desk/drawnparts.h"
 #include "platform/desk/shown.h"
 #include "platform/desk/zoom.h"
 
@@ -44,7 +45,8 @@ private:
     POINT place = {}; // on the machine's desktop, as far as known
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<Surface> watched;
-    std::shared_ptr<RECT> drawn = std::make_shared<RECT>(); // since the last time; under the surface's lock
+    std::shared_ptr<DrawnParts> drawn
+        = std::make_shared<DrawnParts>(); // since the last time; under the surface's lock
 };
 
 }

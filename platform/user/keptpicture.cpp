@@ -1,6 +1,7 @@
 #include "platform/user/keptpicture.h"
 
 #include <algorithm>
+#include <span>
 
 #include "platform/user/contexts.h"
 #include "platform/user/places.h"
@@ -26,6 +27,17 @@ static Region Covered(const Window& window, const Surface& picture)
     return covered;
 }
 
+// False when it looks as before.
+static bool CopyRow(std::span<const uint32_t> from, uint32_t* to)
+{
+    constexpr uint32_t color = 0x00FFFFFF;
+    if (std::ranges::equal(from, std::span(to, from.size()),
+            [](uint32_t pixel, uint32_t before) { return (pixel & color) == before; }))
+        return false;
+    std::ranges::transform(from, to, [](uint32_t pixel) { return pixel & color; });
+    return true;
+}
+
 static void Show(Window& window, const Surface& picture)
 {
     const auto& surface = TopLevelOf(window).surface;
@@ -34,15 +46,25 @@ static void Show(Window& window, const Surface& picture)
         return;
     const RECT client = ClientOnSurface(window);
     std::lock_guard lock(surface->lock);
+    constexpr int nearRows = 16; // are told of together
+    RECT changed = {};
+    auto tell = [&] {
+        if (surface->drawn && !IsRectEmpty(&changed))
+            surface->drawn(changed);
+        changed = {};
+    };
     for (const auto& box : covered.Boxes()) {
         for (int row = box.y1; row < box.y2; row++) {
             const uint32_t* from = picture.Row32(row - client.top) + box.x1 - client.left;
-            std::transform(from, from + (box.x2 - box.x1), surface->Row32(row) + box.x1,
-                [](uint32_t pixel) { return pixel & 0x00FFFFFF; });
+            if (!CopyRow({ from, size_t(box.x2 - box.x1) }, surface->Row32(row) + box.x1))
+                continue;
+            if (row > changed.bottom + nearRows)
+                tell();
+            const RECT line = { box.x1, row, box.x2, row + 1 };
+            UnionRect(&changed, &changed, &line);
         }
     }
-    if (surface->drawn)
-        surface->drawn(covered.Bounds());
+    tell();
 }
 
 std::shared_ptr<Surface> KeepPicture(HWND handle, std::shared_ptr<Surface> picture)
