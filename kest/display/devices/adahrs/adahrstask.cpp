@@ -30,6 +30,7 @@ bool AdahrsTask::Init()
     return true;
 }
 
+// By the make, unlike SystemSetup::HasEngineAirTemp: a Piper PA46 counts also before its model is chosen.
 void AdahrsTask::Restart()
 {
     usesEngineAirTemp = systemSetup.GetMake() == Make::piperPa46 || systemSetup.GetModel() == Model::seneca;

@@ -34,7 +34,7 @@ template <typename Field> static void Take(Field& field, auto read, decltype(Fie
 
 bool AirDataOutputTask::Init()
 {
-    active = systemSetup.GetModel() == Model::h90;
+    active = systemSetup.IsH90();
     if (!active)
         return true;
 

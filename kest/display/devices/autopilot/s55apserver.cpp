@@ -13,8 +13,6 @@ using Line = DiscreteOutputChannel;
 
 constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // its codes are higher by one
 
-static bool IsH90() { return systemSetup.GetModel() == Model::h90; }
-
 static bool FliesGlideslope()
 {
     int32_t type = systemSetup.GetAutopilotType();
@@ -73,7 +71,7 @@ void S55ApServer::MonitorInputs()
 
 void S55ApServer::Run()
 {
-    if (DatabusDriver::IsAlternateSide() && IsH90())
+    if (DatabusDriver::IsAlternateSide() && systemSetup.HasKfc())
         return;
     cyclesPerSecond = 1000 / std::max<int>(GetPeriod(), 1);
 
@@ -94,18 +92,17 @@ void S55ApServer::Output()
         director.Write();
 }
 
-// The H90's autopilot talks over ARINC 429, and not over these wires.
 void S55ApServer::TakeMessage(const DatabusMessage& message)
 {
     const auto converters
         = { &headingError, &courseError, &verticalSpeed, &lateralDeviation, &verticalDeviation };
     switch (message.code) {
     case BusCode::analogInput + side:
-        directorChanged
-            |= !IsH90() && ParseAnalogInputs(director.record, message.data, systemSetup.GetAutopilotType());
+        directorChanged |= !systemSetup.HasKfc()
+            && ParseAnalogInputs(director.record, message.data, systemSetup.GetAutopilotType());
         break;
     case BusCode::discreteInput + side:
-        directorChanged |= !IsH90() && ParseModeDiscretes(director.record, message.data);
+        directorChanged |= !systemSetup.HasKfc() && ParseModeDiscretes(director.record, message.data);
         break;
     case BusCode::portReply:
         for (AnalogOutputChannel* converter : converters)
@@ -180,7 +177,8 @@ double S55ApServer::ComputeVerticalSpeedReference()
     bool sensorsValid = ahrs.Gives(ahrs.record.headingStatus)
         && adc.Gives(adc.record.baroCorrectedAltitudeStatus, adc.record.altitudeRateStatus);
     bool hasPitchAxis = systemSetup.GetAutopilotType() != AutopilotType::stec55sr;
-    lines.Set(Line::sensorsValid, IsH90() ? altimeter.GetMinimumsAlertFlag() : sensorsValid && hasPitchAxis);
+    lines.Set(Line::sensorsValid,
+        systemSetup.HasMinimums() ? altimeter.GetMinimumsAlertFlag() : sensorsValid && hasPitchAxis);
 
     // An autopilot without a selected rate gets one too: the aircraft climbs by nothing else.
     if (!sensorsValid || vsi.record.status != StatusValid)

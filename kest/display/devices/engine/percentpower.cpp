@@ -73,17 +73,11 @@ float PowerAtMixture(float estimate, float fuelFlow)
     return PowerBeside(curves[3], estimate, fuelFlow);
 }
 
-bool HasSmallEngine()
-{
-    int32_t model = systemSetup.GetModel();
-    return model == Model::sr20Plus || model == Model::sr20 || model == Model::srv || model == Model::srvPlus;
-}
-
 }
 
 void PercentPowerCalculator::SetModelCoefficients()
 {
-    if (!HasSmallEngine())
+    if (!systemSetup.HasSmallEngine())
         return;
     modelA = {
         .rpmByManifold = 0.0029,
@@ -103,8 +97,8 @@ void PercentPowerCalculator::SetModelCoefficients()
 StatusValue9 PercentPowerCalculator::Compute(
     float fuelFlow, float manifold, float rpm, float altitude, float celsius) const
 {
-    double percent = HasSmallEngine() ? ComputeModelA(fuelFlow, manifold, rpm, altitude, celsius)
-                                      : ComputeModelB(fuelFlow, manifold, rpm, altitude, celsius);
+    double percent = systemSetup.HasSmallEngine() ? ComputeModelA(fuelFlow, manifold, rpm, altitude, celsius)
+                                                  : ComputeModelB(fuelFlow, manifold, rpm, altitude, celsius);
     return { std::clamp(percent, lowestPercent, highestPercent), StatusValid };
 }
 

@@ -50,12 +50,6 @@ const Limits& LimitsOf(int32_t model)
     return otherLimits;
 }
 
-bool IsCirrus()
-{
-    int32_t make = systemSetup.GetMake();
-    return make == Make::cirrus || make == Make::cirrusSrv;
-}
-
 // Of the digits that the text begins with.
 double WholeNumber(std::string_view text)
 {
@@ -158,7 +152,7 @@ void EngineTextParser::ParseHeader(std::string_view line)
     headerValid = HasColumns({ Map, Ff, Rpm, Oilp, Ac });
     if (systemSetup.GetModel() == Model::mirage)
         headerValid &= HasColumns({ Oat, Vdc1, Fql, Fqr });
-    else if (IsCirrus())
+    else if (systemSetup.IsCirrus())
         headerValid &= HasColumns({ Vdc2 });
     linesSinceHeader = 0;
 }
@@ -191,7 +185,7 @@ void EngineTextParser::ParseData(std::string_view line)
     rest = line;
     std::string_view token;
     for (int column = 0, stored = 0; stored < valuesRead && NextValueToken(token); column++) {
-        if (column == columns[Ac] && token != limits.aircraftCode && !IsCirrus()) {
+        if (column == columns[Ac] && token != limits.aircraftCode && !systemSetup.IsCirrus()) {
             ForgetValues(); // the unit is set up for another aircraft
             break;
         }

@@ -58,7 +58,7 @@ static bool IsCoupled()
         return false;
     try {
         constexpr int32_t kfcHeadingMode = 32;
-        if (systemSetup.GetModel() == Model::h90)
+        if (systemSetup.HasKfc())
             return navClients.kfc.TestRollDiscrete(kfcHeadingMode);
         return systemSetup.GetAutopilotType() == AutopilotType::stec1500
             || navClients.flightDirector.IsHeadingCoupled();

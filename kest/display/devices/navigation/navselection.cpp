@@ -25,8 +25,6 @@ static bool adfFitted = false;
 
 void UpdateAdfFitted() { adfFitted = systemSetup.GetAdfType() != optionOff; }
 
-static bool IsH90() { return systemSetup.GetModel() == Model::h90; }
-
 void NavSelection::SetList(std::initializer_list<NavSource*> sources, size_t firstPosition)
 {
     std::copy(sources.begin(), sources.end(), list.begin());
@@ -126,7 +124,7 @@ CdiNavSelection::CdiNavSelection()
 void CdiNavSelection::BuildList()
 {
     NavSources& s = navSources;
-    if (IsH90())
+    if (systemSetup.IsH90())
         SetList({ &s.gps1, &s.vhf1, &s.gps2, &s.vhf2, &s.tacan }, 0);
     else
         SetList({ &s.none, &s.gps1, &s.vhf1, &s.gps2, &s.vhf2 }, 1);
@@ -135,7 +133,7 @@ void CdiNavSelection::BuildList()
 
 bool CdiNavSelection::Skips(const NavSource& source) const
 {
-    return IsH90() && source.GetIndex() == SourceGps2;
+    return systemSetup.IsH90() && source.GetIndex() == SourceGps2;
 }
 
 void CdiNavSelection::Next()
@@ -203,11 +201,11 @@ void CdiNavSelection::DrawScale() const
 void NavSelection::BuildBearingList()
 {
     NavSources& s = navSources;
-    if (IsH90())
+    if (systemSetup.IsH90())
         SetList({ &s.none, &s.gps1, &s.vhf1, &s.vhf2, &s.tacan }, 0);
     else
         SetList({ &s.none, &s.gps1, &s.vhf1, &s.gps2, &s.vhf2 }, 0);
-    if (IsH90() || adfFitted)
+    if (systemSetup.IsH90() || adfFitted)
         Append(s.adf);
 }
 
@@ -230,7 +228,7 @@ void Brg1NavSelection::BuildList()
 void Brg2NavSelection::BuildList()
 {
     BuildBearingList();
-    if (IsH90()) {
+    if (systemSetup.IsH90()) {
         Append(navSources.dmeLeft);
         Append(navSources.dmeRight);
     }

@@ -150,7 +150,7 @@ void FlightPlanAssembler::TakeField(uint32_t word, double magVariation)
 void FlightPlanAssembler::EndRecord(uint32_t word)
 {
     // The H90's navigator sends the sum itself, the others its negative.
-    uint32_t expected = systemSetup.GetModel() == Model::h90 ? checksum : 0 - checksum;
+    uint32_t expected = systemSetup.IsH90() ? checksum : 0 - checksum;
     bool inRecord = state == inRouteRecord || state == inObsRecord;
 
     if (inRecord && (expected & 0x1FFFFF) == WordBits(word, 9, 29)) {

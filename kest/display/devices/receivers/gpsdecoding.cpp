@@ -191,7 +191,7 @@ void GPSReceiverTask::DecodeScaleWord(uint32_t word)
 
 void GPSReceiverTask::DecodeActiveLeg(uint32_t word)
 {
-    NavStatus status = systemSetup.GetModel() == Model::h90 ? DecodeSsmBcd(word) : DecodeSsmBnr(word);
+    NavStatus status = systemSetup.IsH90() ? DecodeSsmBcd(word) : DecodeSsmBnr(word);
     activeNumber = int(10 * WordDigit(word, 13) + WordDigit(word, 21));
     int fromNumber = int(10 * WordDigit(word, 17) + WordDigit(word, 25));
 

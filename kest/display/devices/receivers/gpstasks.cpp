@@ -34,7 +34,7 @@ GPS2Task gps2Task;
 static std::atomic<bool> transmitSwitch = false;
 
 // On the H90 the transmitter belongs to the air data output.
-static bool FirstMayTransmit() { return systemSetup.GetModel() != Model::h90; }
+static bool FirstMayTransmit() { return !systemSetup.IsH90(); }
 
 GPS1Task::GPS1Task()
     : GPSReceiverTask(firstNavigator)
@@ -113,9 +113,8 @@ template <typename Getter> static void Fill(StatusValue9& field, Getter get)
 
 void GPS1Task::Transmit()
 {
-    int32_t model = systemSetup.GetModel();
     Fill(pressureAltitude, [this] { return adc.GetAltitude(); });
-    if (model == Model::seneca || model == Model::mirage || model == Model::meridian)
+    if (systemSetup.HasEngineAirTemp())
         totalTemp = engine.GetAirTempRecord();
     else
         Fill(totalTemp, [this] { return adc.GetTotalTemp(); });

@@ -144,7 +144,7 @@ void VHFReceiverTask::DecodeBearing(uint32_t word)
         return;
 
     nav.bearingStatus = nav.markerStatus;
-    bool sendsRadial = systemSetup.GetModel() == Model::h90;
+    bool sendsRadial = systemSetup.IsH90();
     if (nav.bearingStatus == StatusValid)
         nav.bearing = WrapNorthAs360(WordAngle(word, 17) + (sendsRadial ? 180 : 0));
 }

@@ -68,8 +68,6 @@ static void DrawWings()
     DrawWingPiece(cells::wingCentreInlay, Around(2.8f, 2.8f));
 }
 
-static bool HasKfc() { return systemSetup.GetModel() == Model::h90; }
-
 static bool IsSuppressed()
 {
     try {
@@ -81,7 +79,7 @@ static bool IsSuppressed()
 
 static bool IsFlightDirectorOn()
 {
-    if (HasKfc())
+    if (systemSetup.HasKfc())
         return attitudeReaders.kfc.TestRollDiscrete(kfcFlightDirectorShown);
     return attitudeReaders.flightDirector.GetDisplayFlag();
 }
@@ -105,7 +103,7 @@ void AdiComposite::Draw()
 // Under the autopilot the bars move calmly; a pilot who flies by them needs them quick.
 void AdiComposite::SetFlightDirectorLag()
 {
-    lag = !HasKfc() && attitudeReaders.flightDirector.IsAutopilotEngaged() ? 1.5 : 0.15;
+    lag = !systemSetup.HasKfc() && attitudeReaders.flightDirector.IsAutopilotEngaged() ? 1.5 : 0.15;
 }
 
 // More than half a turn is no command, and would stay in the filter for long.
@@ -119,8 +117,9 @@ static double HeldNear(double command, double attitude, double limit)
 void AdiComposite::DrawFlightDirector()
 {
     const AttitudeReaders& in = attitudeReaders;
-    double newRoll = HasKfc() ? in.kfc.GetFdRollCommand() : in.flightDirector.GetRollCommand();
-    double newPitch = HasKfc() ? in.kfc.GetFdPitchCommand() : in.flightDirector.GetPitchCommand();
+    const bool hasKfc = systemSetup.HasKfc();
+    double newRoll = hasKfc ? in.kfc.GetFdRollCommand() : in.flightDirector.GetRollCommand();
+    double newPitch = hasKfc ? in.kfc.GetFdPitchCommand() : in.flightDirector.GetPitchCommand();
     newRoll = Plausible(newRoll + systemSetup.GetFdRollOffset());
     newPitch = Plausible(newPitch + systemSetup.GetFdPitchOffset());
 
@@ -140,8 +139,8 @@ void AdiComposite::DrawFlightDirector()
 
 void AdiComposite::DrawCommandBars()
 {
-    bool engaged = HasKfc() ? attitudeReaders.kfc.TestRollDiscrete(kfcAutopilotEngaged)
-                            : attitudeReaders.flightDirector.IsAutopilotEngaged();
+    bool engaged = systemSetup.HasKfc() ? attitudeReaders.kfc.TestRollDiscrete(kfcAutopilotEngaged)
+                                        : attitudeReaders.flightDirector.IsAutopilotEngaged();
     attitudeContext.SetColor(engaged ? Color::Magenta : Color::Green);
     OnBothSides([] { FillFan(attitudeContext, { wingTip, apex, barTipTop, barTipBottom }); });
     attitudeContext.SetColor(Color::Black);

@@ -47,7 +47,7 @@ constexpr CentredDeviationPointer centredPointer;
 
 const DeviationPointer& DeviationPointer::OfThisMake()
 {
-    if (systemSetup.GetMake() == Make::cirrus || systemSetup.GetMake() == Make::cirrusSrv)
+    if (systemSetup.IsCirrus())
         return edgePointer;
     return centredPointer;
 }

@@ -23,11 +23,10 @@ void CompactEngineReadout::Layout()
 
 void CompactEngineReadout::ApplyModelLimits()
 {
-    int32_t model = systemSetup.GetModel();
-    bool known = model >= Model::sr20Plus && model <= Model::srvPlus;
+    bool known = systemSetup.IsCirrusModel();
     rpmLimit = known ? 2700 : 0;
     if (known)
-        fuelFlowLimit = model == Model::sr22 || model == Model::sr22Plus ? 30 : 18;
+        fuelFlowLimit = systemSetup.HasSmallEngine() ? 18 : 30;
 }
 
 void CompactEngineReadout::Draw()

@@ -105,20 +105,19 @@ void ManifoldPressureDial::DrawReadout(StatusValue9 pressure, Corner end) const
     DrawEngineText(end, ShortText("%0.1f ", inches), colour);
 }
 
-static float RoundingStepOf(int32_t model)
+static float RoundingStep()
 {
+    int32_t model = systemSetup.GetModel();
     if (model == Model::sai160)
         return 20;
-    bool isCirrus = model >= Model::sr20Plus && model <= Model::srvPlus;
     bool isPistonPiper = model >= Model::saratogaHp && model <= Model::mirage;
-    return isCirrus || isPistonPiper ? 10 : 1;
+    return systemSetup.IsCirrusModel() || isPistonPiper ? 10 : 1;
 }
 
 void RpmDial::Layout()
 {
-    int32_t model = systemSetup.GetModel();
-    step = RoundingStepOf(model);
-    switch (model) {
+    step = RoundingStep();
+    switch (systemSetup.GetModel()) {
     case Model::saratogaHp:
     case Model::piper6x:
     case Model::sai160:

@@ -5,7 +5,7 @@
 void EngineDisplay::SetupShared()
 {
     GraphicsContext::InitFonts();
-    engineColumn.twin = systemSetup.GetTwinEngine() == optionOn;
+    engineColumn.twin = systemSetup.HasTwoEngines();
 }
 
 void EngineDisplay::ResetOrigin()

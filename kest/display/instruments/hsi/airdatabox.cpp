@@ -13,12 +13,6 @@ constexpr float valuesRight = 81, lowestBaseline = 4, rowHeight = 16;
 
 using Reading = std::optional<double>;
 
-bool HasEngineAirTemp()
-{
-    int32_t model = systemSetup.GetModel();
-    return model == Model::seneca || model == Model::mirage || model == Model::meridian;
-}
-
 static Reading Between(double lowest, double value, double highest)
 {
     return value >= lowest && value <= highest ? Reading(value) : std::nullopt;
@@ -26,8 +20,7 @@ static Reading Between(double lowest, double value, double highest)
 
 static Reading TrueAirspeed()
 {
-    int32_t model = systemSetup.GetModel();
-    float correction = model >= Model::sr20Plus && model <= Model::srvPlus ? 2 : 0;
+    float correction = systemSetup.IsCirrusModel() ? 2 : 0;
     return Between(20 + correction, navClients.adc1.GetTrueAirspeed() + correction, 300);
 }
 
@@ -38,7 +31,7 @@ static Reading GroundSpeed()
 
 static Reading AirTemperature()
 {
-    if (!HasEngineAirTemp())
+    if (!systemSetup.HasEngineAirTemp())
         return Finite(navClients.adc1.GetTotalTemp());
     StatusValue9 temperature = navClients.engine.GetAirTempRecord();
     return temperature.status == StatusValid ? Reading(Finite(temperature.value)) : std::nullopt;

@@ -15,6 +15,3 @@ template <typename Read> auto FromEitherGps(Read read)
         return read(navClients.gps2Position);
     }
 }
-
-// The models whose air temperature comes with the engine's data.
-bool HasEngineAirTemp();

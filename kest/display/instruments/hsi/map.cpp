@@ -45,7 +45,7 @@ void Map::Draw()
         mapProjection.Update();
         DrawWaypoints(side->route);
         DrawLegs(side->route);
-        if (systemSetup.GetModel() == Model::h90 && navClients.gps1Position.GetNavFlags().activeIsFrom == 1)
+        if (systemSetup.IsH90() && navClients.gps1Position.GetNavFlags().activeIsFrom == 1)
             DrawCourseLine();
     } catch (const Bel::Client::Exception& failure) {
         failure.AddContext("in Map::Draw");

@@ -15,7 +15,7 @@ const MapSide* FindMapSide()
     static const MapSide second { navClients.gps2Position, navClients.gps2Route };
 
     NavSourceIndex shown = cdiNavSelection.GetActiveSource().GetIndex();
-    if (systemSetup.GetModel() == Model::h90 || shown == SourceGps1 || shown == SourceVhf1)
+    if (systemSetup.IsH90() || shown == SourceGps1 || shown == SourceVhf1)
         return &first;
     return shown == SourceGps2 || shown == SourceVhf2 ? &second : nullptr;
 }

@@ -83,12 +83,7 @@ void AltBugKey::DrawValue()
     DrawValueText(ShortText(feet < 0 ? "-%04d" : "%04d", std::abs(feet)), valueAreaWidth, feet < 0, marked);
 }
 
-bool VsiBugKey::SetsMinimums() { return systemSetup.GetModel() == Model::h90; }
-
-bool VsiBugKey::IsFitted()
-{
-    return systemSetup.GetAutopilotType() == AutopilotType::stec55x || SetsMinimums();
-}
+bool VsiBugKey::IsFitted() { return systemSetup.HasVsiBug() || systemSetup.HasMinimums(); }
 
 void VsiBugKey::OnKey(int code, bool pressed, int steps)
 {
@@ -99,7 +94,7 @@ void VsiBugKey::OnKey(int code, bool pressed, int steps)
 
 void VsiBugKey::OnTurn(int steps)
 {
-    if (SetsMinimums())
+    if (systemSetup.HasMinimums())
         minimums.Adjust(steps);
     else
         vsiBug.Adjust(steps);
@@ -107,7 +102,7 @@ void VsiBugKey::OnTurn(int steps)
 
 void VsiBugKey::OnPush()
 {
-    if (SetsMinimums())
+    if (systemSetup.HasMinimums())
         minimums.SetAlerting(true);
     else
         vsiBug.Set();
@@ -117,13 +112,13 @@ void VsiBugKey::OnPressedAgain() { minimums.NextStep(); }
 
 void VsiBugKey::MeasureLabel()
 {
-    SetCaption("Vsi Bug", 2, SetsMinimums() ? cells::dhSetCaption : cells::vsiBugCaption);
+    SetCaption("Vsi Bug", 2, systemSetup.HasMinimums() ? cells::dhSetCaption : cells::vsiBugCaption);
 }
 
 void VsiBugKey::DrawValue()
 {
     int feet = minimums.GetValue();
-    if (!SetsMinimums())
+    if (!systemSetup.HasMinimums())
         DrawValueText(ShortText(active ? "%d" : "%d FPM", vsiBug.GetValue()));
     else if (!active)
         DrawValueText(ShortText("%d FT", feet));

@@ -59,8 +59,6 @@ public:
     void OnKey(int code, bool pressed, int steps) override;
 
     static bool IsFitted();
-    static bool SetsMinimums();
-    static bool SetsRate() { return IsFitted() && !SetsMinimums(); }
 
 private:
     void OnTurn(int steps) override;

@@ -4,6 +4,7 @@
 #include "kest/display/instruments/keys/bugkeys.h"
 #include "kest/display/instruments/keys/selectorkeys.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 
 BugEntryBox bugEntryBox;
 NavMapEntryBox navMapEntryBox;
@@ -40,7 +41,7 @@ void BugEntryBox::Draw()
         Show(cells::turnHdg, cells::pushSyncBug);
     else if (HasKnob(altBugKey))
         Show(cells::turnAlt, cells::pushSyncBug);
-    else if (HasKnob(vsiBugKey) && VsiBugKey::SetsMinimums())
+    else if (HasKnob(vsiBugKey) && systemSetup.HasMinimums())
         Show(cells::turnDh, cells::pushTest);
     else if (HasKnob(vsiBugKey))
         Show(cells::turnVsi, cells::pushSyncBug);

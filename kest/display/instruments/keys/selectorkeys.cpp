@@ -17,7 +17,7 @@ static const Cell& PictureOf(int source, bool isBearing)
 {
     switch (source) {
     case SourceGps1:
-        if (systemSetup.GetModel() == Model::h90)
+        if (systemSetup.IsH90())
             return cells::sourceGpsH90;
         return systemSetup.GetNav2Unit() != optionOff ? cells::sourceGps1 : cells::sourceGps;
     case SourceGps2:

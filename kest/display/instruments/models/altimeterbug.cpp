@@ -1,10 +1,10 @@
 #include "kest/display/instruments/models/altimeterbug.h"
 
-#include "kest/display/instruments/keys/bugkeys.h"
 #include "kest/display/instruments/models/knobgrid.h"
 #include "kest/display/instruments/models/vsibug.h"
 #include "kest/display/instruments/tasks/altitudetask.h"
 #include "kest/display/instruments/tasks/readers.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 
 #include <algorithm>
 #include <cmath>
@@ -65,7 +65,7 @@ void AltimeterBug::UpdateVerticalState()
     }
     try {
         double distance = value - double(altitudeReaders.Altitude());
-        if (VsiBugKey::SetsRate()) {
+        if (systemSetup.HasVsiBug()) {
             Advance(AutopilotMode(), distance);
             leadsTo = value;
         } else {

@@ -96,7 +96,7 @@ void AirspeedTape::DrawMarks()
     UpdateEngineState();
     if (running) {
         DrawClimbSpeeds();
-    } else if (systemSetup.GetTwinEngine() != optionOff) {
+    } else if (systemSetup.HasTwoEngines()) {
         DrawSpeedName(Speed(V::minimumControl), "", "mca");
         DrawSpeedName(Speed(V::bestRateOneEngine), "", "yse");
     } else {
@@ -132,14 +132,14 @@ void AirspeedTape::UpdateEngineState()
         running = IsTurbineRunning(running, airspeedReaders.engine);
     else
         running = IsPistonRunning(running, airspeedReaders.engine);
-    if (running && systemSetup.GetTwinEngine() == optionOn)
+    if (running && systemSetup.HasTwoEngines())
         running = rightRunning = IsPistonRunning(rightRunning, airspeedReaders.rightEngine);
 }
 
 void AirspeedTape::DrawClimbSpeeds()
 {
     StatusValue9 densityAltitude = airspeedReaders.adc.GetAltitudeRecord();
-    bool moving = systemSetup.GetMake() == Make::cirrus || systemSetup.GetMake() == Make::cirrusSrv;
+    bool moving = systemSetup.IsCirrus();
     float feet = moving && densityAltitude.status == StatusValid ? float(densityAltitude.value) : 0;
     float vx = Speed(V::bestAngle) + Speed(V::bestAngleGain) * feet;
     float vy = Speed(V::bestRate) - Speed(V::bestRateLoss) * feet;

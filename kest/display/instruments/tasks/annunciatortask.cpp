@@ -19,7 +19,7 @@ bool AnnunciatorTask::Init()
 
 void AnnunciatorTask::Restart()
 {
-    if (systemSetup.GetModel() == Model::h90)
+    if (systemSetup.HasKfc())
         active = textCells;
     else
         active = lampCells;

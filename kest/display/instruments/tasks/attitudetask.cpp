@@ -24,7 +24,7 @@ void AttitudeTask::Restart() { deltaOption = systemSetup.GetDeltaOption(); }
 void AttitudeTask::Input()
 {
     RefreshAll(in.ahrs, in.hsi, in.vhf1, in.vhf2, in.flightDirector);
-    if (systemSetup.GetModel() == Model::h90)
+    if (systemSetup.HasKfc())
         in.kfc.Refresh();
 }
 

@@ -16,9 +16,10 @@ NavDisplayTask navDisplayTask;
 
 static NavClients& in = navClients;
 
-static bool HasOptionalReceivers() { return systemSetup.GetModel() == Model::h90; }
-
-static bool ShowsEngineValues() { return HasEngineAirTemp() || systemSetup.GetMake() == Make::cirrus; }
+static bool ShowsEngineValues()
+{
+    return systemSetup.HasEngineAirTemp() || systemSetup.GetMake() == Make::cirrus;
+}
 
 bool NavDisplayTask::Init()
 {
@@ -86,7 +87,7 @@ void NavDisplayTask::Input()
 {
     DatabusDriver::Instance().ReleaseTransmitPort(port);
     RefreshAll(in.ahrs1, in.countdown, in.adc1, in.ahrsAp, in.adf);
-    if (HasOptionalReceivers())
+    if (systemSetup.IsH90())
         RefreshAll(in.dmeLeft, in.dmeRight, in.tacan, in.kfc);
     if (ShowsEngineValues())
         in.engine.Refresh();

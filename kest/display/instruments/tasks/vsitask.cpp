@@ -26,8 +26,7 @@ void VsiTask::Restart()
     else
         SetVsiRange(2000, 1000);
     scale.Layout();
-    showBug
-        = systemSetup.GetAutopilotType() == AutopilotType::stec55x && systemSetup.GetModel() != Model::h90;
+    showBug = systemSetup.HasVsiBug();
 }
 
 void VsiTask::Input()

@@ -106,7 +106,7 @@ OptionKey engineDauKey({
     .value = [] { return NoneOrInstalled(setup.GetEngineDau()); },
     .step
     = [] { setup.SetEngineDau(setup.GetEngineDau() == optionOff ? EngineDau::installed : EngineDau::none); },
-    .isOffered = [] { return setup.GetMake() == Make::cirrus || setup.GetMake() == Make::cirrusSrv; },
+    .isOffered = [] { return setup.IsCirrus(); },
 });
 
 OptionKey apTypeKey({

@@ -1,4 +1,4 @@
-// The makes and models, and the options that follow from them.
+// The makes and models, what they have, and the options that follow from them.
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
 #include "kest/display/maintenance/setup/systemsetup.h"
 
@@ -99,6 +99,27 @@ std::string_view SystemSetup::GetMakeOfModel(int32_t code)
 {
     const auto* make = std::ranges::find(makes, NamesOf(code).make, &KnownMake::code);
     return make == std::end(makes) ? makes[0].text : make->text;
+}
+
+bool SystemSetup::HasVsiBug() const { return GetAutopilotType() == AutopilotType::stec55x && !IsH90(); }
+bool SystemSetup::IsCirrus() const { return GetMake() == Make::cirrus || GetMake() == Make::cirrusSrv; }
+
+bool SystemSetup::IsCirrusModel() const
+{
+    int32_t code = GetModel();
+    return code >= Model::sr20Plus && code <= Model::srvPlus;
+}
+
+bool SystemSetup::HasSmallEngine() const
+{
+    int32_t code = GetModel();
+    return IsCirrusModel() && code != Model::sr22 && code != Model::sr22Plus;
+}
+
+bool SystemSetup::HasEngineAirTemp() const
+{
+    int32_t code = GetModel();
+    return code == Model::seneca || code == Model::mirage || code == Model::meridian;
 }
 
 void SystemSetup::SetModel(int32_t code)

@@ -67,6 +67,17 @@ public:
     float GetFdPitchOffset() { return FloatAt(fdPitchOffset); }
     float GetPitchOffset() { return FloatAt(pitchOffset); }
 
+    // What the others want to know of the aircraft.
+    bool IsH90() const { return GetModel() == Model::h90; } // its radios are others, and talk otherwise
+    bool HasKfc() const { return IsH90(); } // an autopilot on ARINC 429; the others are wired
+    bool HasMinimums() const { return IsH90(); } // the key of the VSI bug sets them
+    bool HasVsiBug() const;
+    bool IsCirrus() const; // by its make, of which the SRV has its own
+    bool IsCirrusModel() const; // false until a model is chosen
+    bool HasSmallEngine() const; // a Cirrus model with the smaller of two engines
+    bool HasTwoEngines() const { return GetTwinEngine() == optionOn; }
+    bool HasEngineAirTemp() const; // the air's temperature comes with the engine's data
+
     void SetModel(int32_t code); // with the model's presets
     void SetInputDevice(int row, int input, int32_t code);
     void SetNav1Unit(int32_t value) { Store(nav1Unit, value); }

@@ -4,11 +4,10 @@
 
 using Setting = std::array<uint8_t, 2>;
 
-// For the channels 1 to 7. One model has another device on the first.
+// For the channels 1 to 7. The H90 has another device on the first.
 constexpr Setting settings[]
     = { { 123, 75 }, { 53, 130 }, { 40, 0 }, { 10, 0 }, { 154, 201 }, { 204, 28 }, { 7, 0 } };
-constexpr int oddModel = 11;
-constexpr Setting oddModelsFirst = { 56, 74 };
+constexpr Setting firstOfH90 = { 56, 74 };
 
 SerialChannelSetup::SerialChannelSetup(DatabusDriver& driver, const int& transmitPort)
     : driver(driver)
@@ -23,8 +22,7 @@ SerialChannelSetup::SerialChannelSetup(DatabusDriver& driver, const int& transmi
 void SerialChannelSetup::Send()
 {
     for (uint8_t channel = 1; channel <= std::size(settings); channel++) {
-        const Setting& setting
-            = channel == 1 && systemSetup.GetModel() == oddModel ? oddModelsFirst : settings[channel - 1];
+        const Setting& setting = channel == 1 && systemSetup.IsH90() ? firstOfH90 : settings[channel - 1];
         message.data[0] = channel;
         message.data[1] = setting[0];
         message.data[2] = setting[1];
