@@ -7,6 +7,8 @@
 #include <cstdio>
 #include <span>
 
+static WNDPROC comboProcedure; // the layout combo's own
+
 constexpr TBBUTTON separator { 0, 0, TBSTATE_ENABLED, TBSTYLE_SEP };
 
 constexpr TBBUTTON Button(int picture, int command, BYTE style = TBSTYLE_BUTTON)
@@ -37,13 +39,13 @@ HWND CLAYOUT::CreateToolBars()
     auto create = [&](DWORD style, UINT id, int pictures, std::span<const TBBUTTON> buttons) {
         constexpr int bitmap = 108, side = 16;
         return CreateToolbarEx(window, style | WS_CLIPSIBLINGS | TBSTYLE_TOOLTIPS | TBSTYLE_WRAPABLE, id,
-            pictures, instance, bitmap, buttons.data(), int(buttons.size()), side, side, side, side,
+            pictures, input.instance, bitmap, buttons.data(), int(buttons.size()), side, side, side, side,
             sizeof(TBBUTTON));
     };
     const HWND main = create(WS_VISIBLE, 200, 14, mainButtons);
     layoutToolBar = create(CCS_NOPARENTALIGN, 0, 16, layoutButtons);
     MoveTo(layoutToolBar, 0, FrameOf(main).height + 2);
-    if (!useRebar)
+    if (!settings.useRebar)
         CreateLayoutCombo();
     return main;
 }
@@ -67,10 +69,10 @@ void CLAYOUT::CreateLayoutCombo()
     comboProcedure = reinterpret_cast<WNDPROC>(
         SetWindowLongA(layoutCombo, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(Bound<&CLAYOUT::ComboProc>)));
     const TOOLINFOA tip { sizeof tip, TTF_IDISHWND | TTF_SUBCLASS, window,
-        reinterpret_cast<UINT_PTR>(layoutCombo), {}, instance, LPSTR_TEXTCALLBACKA };
+        reinterpret_cast<UINT_PTR>(layoutCombo), {}, input.instance, LPSTR_TEXTCALLBACKA };
     Send(reinterpret_cast<HWND>(Send(layoutToolBar, TB_GETTOOLTIPS)), TTM_ADDTOOL, 0, &tip);
 
-    for (const std::string& name : runningLayoutNames)
+    for (const std::string& name : input.runningLayoutNames)
         Send(layoutCombo, CB_ADDSTRING, 0, name.c_str());
     const LRESULT current = Send(layoutCombo, CB_FINDSTRINGEXACT, -1, CurrentLayoutName(config));
     Send(layoutCombo, CB_SETCURSEL, std::max<LRESULT>(current, 0));
@@ -97,10 +99,10 @@ HWND CLAYOUT::CreateRebar()
     ShowWindow(mainToolBar, SW_HIDE);
     const HWND bar = CreateWindowExA(WS_EX_TOOLWINDOW, REBARCLASSNAMEA, "",
         WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | CCS_NODIVIDER, 0, 100, 200, 10, window,
-        reinterpret_cast<HMENU>(rebarId), instance, nullptr);
+        reinterpret_cast<HMENU>(rebarId), input.instance, nullptr);
     const REBARINFO withoutImages { sizeof withoutImages };
     Send(bar, RB_SETBARINFO, 0, &withoutImages);
-    rebarBackground = LoadBitmapA(instance, MAKEINTRESOURCEA(bitmap));
+    rebarBackground = LoadBitmapA(input.instance, MAKEINTRESOURCEA(bitmap));
 
     auto addBand = [&](const char* text, HWND child, UINT fields, UINT style) {
         const REBARBANDINFOA band { .cbSize = sizeof band,
@@ -170,11 +172,11 @@ void CLAYOUT::ShowCursorPosition()
 {
     POINT cursor;
     GetCursorPos(&cursor);
-    ScreenToClient(mainWindow, &cursor);
+    ScreenToClient(input.mainWindow, &cursor);
     char text[100];
     snprintf(text, sizeof text, " %d,%d", cursor.x, cursor.y);
     SetStatusText(text, 1);
-    snprintf(text, sizeof text, " %d,%d %d,%d (%d,%d)", panelX, panelY, panelX + panelW, panelY + panelH,
-        panelW, panelH);
+    snprintf(text, sizeof text, " %d,%d %d,%d (%d,%d)", input.panelX, input.panelY,
+        input.panelX + input.panelW, input.panelY + input.panelH, input.panelW, input.panelH);
     SetStatusText(ShowsPanelCoords() ? text : "", 2);
 }

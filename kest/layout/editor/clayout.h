@@ -2,9 +2,10 @@
 // where the panel system lets the user move them; the editor follows them and asks for changes in its block.
 #pragma once
 
-#include "kest/blocks/ibs.h"
 #include "kest/blocks/layout.h"
-#include "kest/layout/editor/tabpages.h"
+#include "kest/layout/editor/following.h"
+#include "kest/layout/editor/inputs.h"
+#include "kest/layout/editor/panelproperties.h"
 #include "kest/layout/editor/transfer.h"
 #include "kest/main/core/crtx.h"
 #include "kest/main/windows/vare/files/config.h"
@@ -28,6 +29,38 @@ public:
     LayoutEditorInterface published;
 
 private:
+    LayoutEditorSettings settings;
+    LayoutEditorInputs input; // of this frame
+    struct Requests { // frames until each is raised in the published block
+        int loadConfigCountdown = 0, showLayoutCountdown = 0, placePanelCountdown = 0,
+            removePanelCountdown = 0, hideAllCountdown = 0, openedCountdown = 0, restoreCountdown = 0,
+            savedCountdown = 0;
+    } requests;
+
+    // What is edited. The panel system shows its layouts.
+    VARE_CONFIG* const config = &layoutEditorConfig;
+    std::string backupFile;
+    bool isOpen = false, isUntitled = false, fileLoaded = false, modified = false;
+    bool hasUnkeptChanges = false; // that the file for unsaved changes doesn't hold
+    VARE_LAYOUT copyBuffer, undoBuffer, redoBuffer; // empty without a name
+    std::vector<VARE_PANEL*> hiddenPanels;
+    FollowedPanel followed;
+
+    // The window
+    HWND window = nullptr, mainToolBar = nullptr, layoutToolBar = nullptr, layoutCombo = nullptr,
+         rebar = nullptr, thumbList = nullptr, statusBar = nullptr;
+    bool windowOpen = false, expanded = false, showPanelCoords = false;
+    std::deque<PanelTransferRecord> thumbnails; // the list's items point at them
+    HIMAGELIST imageList = nullptr;
+    HBITMAP rebarBackground = nullptr;
+    UINT clipFormat = 0;
+    LayoutDropTarget* dropTarget = nullptr; // while it is registered
+
+    // The dialogs that are open. The file of each has what it works on.
+    HWND panelPropsDialog = nullptr, layoutPropsDialog = nullptr, managerDialog = nullptr,
+         insertDialog = nullptr;
+    PanelProperties panelProps;
+
     static constexpr size_t layoutCapacity = 100, rowCapacity = 200;
     static constexpr int requestFrames = 1;
     static constexpr auto caption = "Layout Editor", workingCopy = "$layout$.tmp";
@@ -42,8 +75,6 @@ private:
 
     // clayout.cpp: the frame
     void ReadSettings();
-    void ReadOptions();
-    void CopyInputs();
     void Init();
     void Shutdown();
     void Step();
@@ -85,7 +116,6 @@ private:
     void CentreDialog(HWND dialog) const;
     void RunFrame() const;
     bool HasOpenDialog() const;
-    HWND FrontOwner() const { return panelPropsDialog ? panelPropsDialog : mainWindow; }
 
     // bars.cpp
     HWND CreateToolBars();
@@ -133,7 +163,6 @@ private:
     void EmptyThumbnails();
     bool AddThumbnail(int index, const PanelTableRow& entry);
     HBITMAP RenderThumbnail(const VARE_PANEL& panel) const;
-    const PanelTransferRecord* ThumbnailAt(int index) const;
     void OnThumbnailNotify(NMHDR& header);
     void SelectPanel(Text name);
     void BeginPanelDrag(const NMLISTVIEW& notification);
@@ -200,7 +229,6 @@ private:
     bool WriteConfig(std::string& file, const VARE_CONFIG& written);
     int AskSaveChanges();
     bool HasOwnName() const;
-    std::string InPanelFolder(const std::string& file) const { return panelFolder + "\\" + file; }
     void UpdateTitle(const std::string& path);
     bool BackupConfig();
     bool OpenBackupConfig();
@@ -231,8 +259,6 @@ private:
     static void CopyConfig(VARE_CONFIG* destination, const VARE_CONFIG* source) { *destination = *source; }
     INT_PTR LayoutManagerProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
     void OnManagerCommand(HWND dialog, int id, int code);
-    static void FillOrderDialog(HWND dialog, const VARE_CONFIG& shown, int selected);
-    static void TakeDesignSize(HWND dialog, int id, VARE_CONFIG& shown);
     int OnDragList(HWND dialog, VARE_CONFIG* ordered, const DRAGLISTINFO& drag);
     static void MoveLayout(HWND dialog, VARE_CONFIG* ordered, int from, int to);
 
@@ -269,79 +295,4 @@ private:
     void TakeChosenScale(HWND page);
     void ShowLivePlace();
     void ShowLiveViewport();
-
-    // Settings
-    bool runEnabled = false, useRebar = false;
-    int thumbWidth = 0, thumbHeight = 0, screenWidth = 0, screenHeight = 0;
-    std::string clipFormatName, panelFolder;
-
-    // Of this frame. The selected panel's place is in pixels of the virtual screen.
-    HINSTANCE instance = nullptr;
-    HWND mainWindow = nullptr;
-    bool f11Pressed = false;
-    int mainWidth = 0, mainHeight = 0;
-    int layoutOffsetX = 0, layoutOffsetY = 0;
-    bool offsetChanged = false, configListChanged = false;
-    POINT popupPosition {}; // on the screen
-    std::vector<std::string> runningLayoutNames;
-    const std::vector<PanelTableRow>* catalogue = nullptr;
-    std::string selectedPanel;
-    int panelX = 0, panelY = 0, panelW = 0, panelH = 0, panelViewX = 0, panelViewY = 0;
-    double panelScaleX = 0, panelScaleY = 0;
-    bool doubleClicked = false, contextClicked = false, keyDown = false;
-    int keyCode = 0;
-    bool withControl = false, withShift = false;
-
-    // Frames until a request is raised.
-    int loadConfigCountdown = 0, showLayoutCountdown = 0, placePanelCountdown = 0, removePanelCountdown = 0,
-        hideAllCountdown = 0, openedCountdown = 0, restoreCountdown = 0, savedCountdown = 0;
-
-    // What is edited
-    VARE_CONFIG* const config = &layoutEditorConfig;
-    VARE_LAYOUT copyBuffer, undoBuffer, redoBuffer; // empty without a name
-    std::vector<VARE_PANEL*> hiddenPanels;
-    std::string backupFile;
-    bool isOpen = false, isUntitled = false, fileLoaded = false, modified = false;
-    bool showPanelCoords = false;
-    bool hasUnkeptChanges = false; // that the file for unsaved changes doesn't hold
-    int keyFrames = 0; // in a row
-    bool hasUndoForKeys = false;
-
-    // The selected panel as it was seen last, or as it is expected after a request.
-    struct Followed {
-        std::string row;
-        Box window, design;
-        POINT view {};
-        double scaleX = 0, scaleY = 0;
-        bool isExpected = false;
-    } followed;
-
-    // The window
-    HWND window = nullptr, mainToolBar = nullptr, layoutToolBar = nullptr, layoutCombo = nullptr,
-         statusBar = nullptr, rebar = nullptr, thumbList = nullptr;
-    WNDPROC comboProcedure = nullptr;
-    HBITMAP rebarBackground = nullptr;
-    HIMAGELIST imageList = nullptr;
-    std::deque<PanelTransferRecord> thumbnails; // the list's items point at them
-    bool windowOpen = false, expanded = false, isInTimer = false;
-    UINT clipFormat = 0;
-    LayoutDropTarget* dropTarget = nullptr; // while it is registered
-    HHOOK callWndHook = nullptr;
-    HWND fileDialogToolBar = nullptr;
-
-    // The dialogs, and what they work on
-    HWND panelPropsDialog = nullptr, layoutPropsDialog = nullptr, managerDialog = nullptr,
-         insertDialog = nullptr;
-    HWND focusBeforePanelProps = nullptr, focusBeforeLayoutProps = nullptr;
-    TabPages panelTabs, layoutTabs;
-    UINT m_uiMsgPanelLostFocus = 0, m_uiMsgPanelMove = 0, m_uiMsgPanelViewChange = 0,
-         m_uiMsgPanelScaleChange = 0, dragListMessage = 0;
-    VARE_LAYOUTPANEL editedRow; // known by its name and its layout's: rows move while the dialog is open
-    std::string layoutOfEditedRow, lostFocusPanel, returnedPanel;
-    WNDPROC xEditProcedure = nullptr;
-    VARE_LAYOUT editedLayout;
-    std::string defaultLayoutEdit;
-    bool isEditedLayoutDefault = false;
-    VARE_CONFIG* managed = nullptr;
-    int dragStart = -1;
 };

@@ -26,8 +26,8 @@ void CLAYOUT::AppendAndShow(VARE_LAYOUT layout, int framesLater)
 void CLAYOUT::DeletePanel()
 {
     SaveUndo();
-    published.panelName = selectedPanel;
-    removePanelCountdown = requestFrames;
+    published.panelName = input.selectedPanel;
+    requests.removePanelCountdown = requestFrames;
     RemovePanelRow();
     SetShowPanelCoords(false);
     SetModified(true);
@@ -63,7 +63,7 @@ void CLAYOUT::InsertLayout()
     std::string name;
     for (int number = 1; name.empty() || IBISfindConfig(name, config); number++)
         name = "LAYOUT " + std::to_string(number);
-    hideAllCountdown = requestFrames;
+    requests.hideAllCountdown = requestFrames;
     SetShowPanelCoords(false);
     AppendAndShow({ .name = name, .isScalable = false }, 1);
 }

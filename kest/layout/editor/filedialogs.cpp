@@ -6,6 +6,9 @@
 #include <commdlg.h>
 #include <utility>
 
+static HHOOK callWndHook; // while a dialog is open
+static HWND fileDialogToolBar;
+
 std::optional<std::string> CLAYOUT::ChooseFile(bool forSaving, const char* title)
 {
     char path[MAX_PATH] = "", fileTitle[MAX_PATH] = "";
@@ -16,7 +19,7 @@ std::optional<std::string> CLAYOUT::ChooseFile(bool forSaving, const char* title
         .nMaxFile = sizeof path,
         .lpstrFileTitle = fileTitle,
         .nMaxFileTitle = sizeof fileTitle,
-        .lpstrInitialDir = panelFolder.c_str(),
+        .lpstrInitialDir = settings.panelFolder.c_str(),
         .lpstrTitle = title,
         .Flags = OFN_EXPLORER | OFN_ENABLEHOOK | OFN_PATHMUSTEXIST | OFN_FILEMUSTEXIST | OFN_OVERWRITEPROMPT,
         .lpstrDefExt = "cfg",
@@ -34,7 +37,7 @@ LRESULT CLAYOUT::FileDialogHook(HWND hook, UINT message, WPARAM, LPARAM)
         return 0;
     const HWND dialog = GetParent(hook);
     const SIZE client = ClientSize(dialog);
-    MoveTo(dialog, (screenWidth - client.cx) / 2, (screenHeight - client.cy) / 2);
+    MoveTo(dialog, (input.screenWidth - client.cx) / 2, (input.screenHeight - client.cy) / 2);
     EnumChildWindows(dialog, HideFileDialogControl, 0);
     RemoveCallWndHook();
     callWndHook = SetWindowsHookExA(

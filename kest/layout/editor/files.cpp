@@ -25,8 +25,8 @@ bool CLAYOUT::NewConfig()
     DestroyWindow(panelPropsDialog);
     IBIScfgAlloc(workingCopy, config);
     backupFile.clear();
-    config->designWidth = screenWidth;
-    config->designHeight = screenHeight;
+    config->designWidth = input.screenWidth;
+    config->designHeight = input.screenHeight;
     config->layouts.push_back({ .name = "LAYOUT 1", .isScalable = false });
     SelectLayout(config, 0, config->layouts[0].name);
     ListLayouts();
@@ -53,7 +53,7 @@ bool CLAYOUT::OpenConfig(std::string path)
 {
     SetStatusText("Opening File");
     DestroyWindow(panelPropsDialog);
-    DeleteFileA(InPanelFolder(workingCopy).c_str());
+    DeleteFileA(settings.InPanelFolder(workingCopy).c_str());
     VARE_CONFIG loaded;
     if (IBISloadConfig(path, &loaded, true) != 0) {
         IBIScfgFree(config);
@@ -75,7 +75,7 @@ bool CLAYOUT::OpenConfig(std::string path)
 void CLAYOUT::BeginEditing(bool untitled)
 {
     ClearUndo();
-    hideAllCountdown = requestFrames;
+    requests.hideAllCountdown = requestFrames;
     RequestLoad(config->fileName);
     fileLoaded = true;
     EnableDropTarget(true);
@@ -112,8 +112,8 @@ bool CLAYOUT::SaveConfigAs()
     const bool wasWorkingCopy = !HasOwnName();
     if (!WriteConfig(*path, *config))
         return true;
-    if (wasWorkingCopy && !SameIgnoringCase(*path, InPanelFolder(workingCopy)))
-        DeleteFileA(InPanelFolder(workingCopy).c_str());
+    if (wasWorkingCopy && !SameIgnoringCase(*path, settings.InPanelFolder(workingCopy)))
+        DeleteFileA(settings.InPanelFolder(workingCopy).c_str());
     config->fileName = *path;
     UpdateTitle(*path);
     return true;
@@ -132,7 +132,7 @@ bool CLAYOUT::WriteConfig(std::string& file, const VARE_CONFIG& written)
     if (file.empty())
         return false;
     if (!IsFullPath(file))
-        file = InPanelFolder(file);
+        file = settings.InPanelFolder(file);
     if (IsReadOnly(file)) {
         const std::string text = file + "\n\nThis file is read-only. You must save to a different filename.";
         if (Ask(window, text, MB_ICONWARNING | MB_OKCANCEL) == IDOK)
@@ -148,7 +148,7 @@ bool CLAYOUT::WriteConfig(std::string& file, const VARE_CONFIG& written)
     }
     published.savedFile = file;
     published.layoutName = written.currentName;
-    savedCountdown = requestFrames;
+    requests.savedCountdown = requestFrames;
     SetUntitled(false);
     SetModified(false);
     return true;
@@ -159,8 +159,8 @@ int CLAYOUT::AskSaveChanges()
 {
     if (!IsModified())
         return -1;
-    const int answer
-        = Ask(mainWindow, "Save changes to " + config->fileName + "?", MB_ICONINFORMATION | MB_YESNOCANCEL);
+    const int answer = Ask(
+        input.mainWindow, "Save changes to " + config->fileName + "?", MB_ICONINFORMATION | MB_YESNOCANCEL);
     if (answer == IDYES)
         SaveConfig();
     else if (answer == IDNO)

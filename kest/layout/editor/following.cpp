@@ -15,17 +15,18 @@ void CLAYOUT::Expect(const VARE_LAYOUTPANEL& row)
 
 void CLAYOUT::FollowSelectedPanel()
 {
-    if (placePanelCountdown > 0)
+    if (requests.placePanelCountdown > 0)
         return; // it isn't there yet
-    VARE_LAYOUTPANEL* row
-        = showLayoutCountdown == 0 && showPanelCoords ? FindPanelRow(selectedPanel, config) : nullptr;
-    if (!row || panelW < 0) {
+    VARE_LAYOUTPANEL* row = requests.showLayoutCountdown == 0 && showPanelCoords
+        ? FindPanelRow(input.selectedPanel, config)
+        : nullptr;
+    if (!row || input.panelW < 0) {
         followed.row.clear();
         return;
     }
     if (followed.row != row->name)
         Expect(*row);
-    if (offsetChanged && !IsWindowed(*row))
+    if (input.offsetChanged && !IsWindowed(*row))
         return;
     FollowPlace(*row);
     FollowView(*row);
@@ -34,7 +35,7 @@ void CLAYOUT::FollowSelectedPanel()
 
 void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
 {
-    const Box live { panelX, panelY, panelW, panelH }, before = followed.design;
+    const Box live { input.panelX, input.panelY, input.panelW, input.panelH }, before = followed.design;
     const Box inDesign = ToDesignPixels(live, *config, *CurrentLayout(config));
     auto take = [&](int Box::*part, int tolerance) {
         if (std::abs(live.*part - followed.window.*part) > (followed.isExpected ? tolerance : 0))
@@ -50,7 +51,7 @@ void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
     if (followed.design == before)
         return;
     if (panelPropsDialog) {
-        Send(panelPropsDialog, m_uiMsgPanelMove);
+        Send(panelPropsDialog, panelProps.m_uiMsgPanelMove);
         return;
     }
     SaveUndo();
@@ -60,13 +61,13 @@ void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
 
 void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)
 {
-    const bool isScaled
-        = !followed.isExpected && panelScaleX != followed.scaleX && panelScaleY != followed.scaleY;
-    const bool isScrolled
-        = !followed.isExpected && (panelViewX != followed.view.x || panelViewY != followed.view.y);
-    followed.view = { panelViewX, panelViewY };
-    followed.scaleX = panelScaleX;
-    followed.scaleY = panelScaleY;
+    const bool isScaled = !followed.isExpected && input.panelScaleX != followed.scaleX
+        && input.panelScaleY != followed.scaleY;
+    const bool isScrolled = !followed.isExpected
+        && (input.panelViewX != followed.view.x || input.panelViewY != followed.view.y);
+    followed.view = { input.panelViewX, input.panelViewY };
+    followed.scaleX = input.panelScaleX;
+    followed.scaleY = input.panelScaleY;
     if ((!isScaled && !isScrolled) || (!panelPropsDialog && row.kind != virtualPanel))
         return;
 
@@ -74,16 +75,16 @@ void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)
         SaveUndo();
         SetModified(true);
     }
-    VARE_LAYOUTPANEL& taker = panelPropsDialog ? editedRow : row; // of which Cancel takes nothing over
-    if (&taker == &editedRow && RowOfProperties() != &row)
+    VARE_LAYOUTPANEL& taker = panelPropsDialog ? panelProps.row : row; // of which Cancel takes nothing over
+    if (&taker == &panelProps.row && RowOfProperties() != &row)
         return;
     if (isScaled) {
-        Send(panelPropsDialog, m_uiMsgPanelScaleChange);
-        taker.scaleX = float(panelScaleX);
-        taker.scaleY = float(panelScaleY);
+        Send(panelPropsDialog, panelProps.m_uiMsgPanelScaleChange);
+        taker.scaleX = float(input.panelScaleX);
+        taker.scaleY = float(input.panelScaleY);
     }
     if (isScrolled) {
-        Send(panelPropsDialog, m_uiMsgPanelViewChange);
+        Send(panelPropsDialog, panelProps.m_uiMsgPanelViewChange);
         const POINT viewport = ViewportInDesign(followed.view, *config);
         taker.viewportX = viewport.x;
         taker.viewportY = viewport.y;

@@ -34,7 +34,7 @@ bool CLAYOUT::SwitchToLayout(int index)
         KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);
     Send(layoutCombo, CB_SETCURSEL, index);
-    hideAllCountdown = requestFrames;
+    requests.hideAllCountdown = requestFrames;
     RequestLayout(config->currentName, 1);
     ForgetHiddenPanels();
     ClearUndo();

@@ -17,7 +17,8 @@ bool CLAYOUT::InsertLayoutFromFile()
 
     // The panel system shows only layouts of the editor's configuration: for the preview that is the other.
     std::swap(*config, other);
-    const bool isAccepted = RunDialog(orderDialog, mainWindow, Bound<&CLAYOUT::InsertFromFileProc>) == IDOK;
+    const bool isAccepted
+        = RunDialog(orderDialog, input.mainWindow, Bound<&CLAYOUT::InsertFromFileProc>) == IDOK;
     std::swap(*config, other);
     if (const VARE_LAYOUT* chosen = isAccepted ? FindDefaultLayout(&other) : nullptr)
         TakeLayout(*chosen);

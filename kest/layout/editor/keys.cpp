@@ -34,17 +34,24 @@ constexpr Arrow arrows[] = {
     { VK_DOWN, 1, &Box::y, &Box::height, "Down Arrow key pressed\n" },
 };
 
+// For as long as any key is down.
+struct KeyRun {
+    int frames = 0;
+    bool hasUndo = false;
+};
+
+static KeyRun keyRun;
+
 void CLAYOUT::HandleKeys()
 {
-    if (!keyDown) {
-        keyFrames = 0;
-        hasUndoForKeys = false;
+    if (!input.keyDown) {
+        keyRun = {};
         return;
     }
-    keyFrames++;
-    if (withControl)
+    keyRun.frames++;
+    if (input.withControl)
         HandleShortcut();
-    if (VARE_LAYOUTPANEL* row = FindPanelRow(selectedPanel, config))
+    if (VARE_LAYOUTPANEL* row = FindPanelRow(input.selectedPanel, config))
         HandlePanelKey(*row);
     else
         HandleLayoutKey();
@@ -53,7 +60,7 @@ void CLAYOUT::HandleKeys()
 void CLAYOUT::HandleShortcut()
 {
     for (const Shortcut& shortcut : shortcuts) {
-        if (keyCode == shortcut.capital || keyCode == shortcut.small)
+        if (input.keyCode == shortcut.capital || input.keyCode == shortcut.small)
             Send(window, WM_COMMAND, shortcut.command);
     }
 }
@@ -61,22 +68,22 @@ void CLAYOUT::HandleShortcut()
 void CLAYOUT::HandlePanelKey(VARE_LAYOUTPANEL& row)
 {
     constexpr int slowFrames = 5, fastStep = 5, smallestToShrink = 11;
-    if (keyCode == VK_RETURN)
+    if (input.keyCode == VK_RETURN)
         return void(ShowPanelProperties());
-    if (keyCode == VK_DELETE)
+    if (input.keyCode == VK_DELETE)
         return DeletePanel();
-    if (keyCode == 'H')
+    if (input.keyCode == 'H')
         return HidePanel(row.panel);
-    const Arrow* arrow = std::ranges::find(arrows, keyCode, &Arrow::key);
+    const Arrow* arrow = std::ranges::find(arrows, input.keyCode, &Arrow::key);
     if (arrow == std::end(arrows))
         return;
 
     OutputDebugStringA(arrow->trace);
-    if (!std::exchange(hasUndoForKeys, true))
+    if (!std::exchange(keyRun.hasUndo, true))
         SaveUndo();
-    const int step = arrow->direction * (keyFrames > slowFrames ? fastStep : 1);
+    const int step = arrow->direction * (keyRun.frames > slowFrames ? fastStep : 1);
     Box place = ShownPlace(row);
-    if (!withShift)
+    if (!input.withShift)
         place.*arrow->position += step;
     else if (step > 0 || place.*arrow->size >= smallestToShrink)
         place.*arrow->size += step;
@@ -86,12 +93,12 @@ void CLAYOUT::HandlePanelKey(VARE_LAYOUTPANEL& row)
 void CLAYOUT::HandleLayoutKey()
 {
     int index;
-    if (keyCode < VK_LEFT || keyCode > VK_DOWN || !CurrentLayout(config, &index))
+    if (input.keyCode < VK_LEFT || input.keyCode > VK_DOWN || !CurrentLayout(config, &index))
         return;
     const int last = int(config->layouts.size()) - 1;
     const int chosen[]
         = { std::max(index - 1, 0), 0, std::min(index + 1, last), last }; // left, up, right, down
-    index = chosen[keyCode - VK_LEFT];
+    index = chosen[input.keyCode - VK_LEFT];
     KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);
     RequestLayout(config->currentName);

@@ -7,12 +7,17 @@
 
 #include <utility>
 
+// What the open dialog works on: a copy, which the editor takes over on OK.
+static VARE_CONFIG* managed;
+static int dragStart = -1; // the item of its list that is being dragged
+
 bool CLAYOUT::LayoutManager()
 {
     VARE_CONFIG working;
     CopyConfig(&working, config);
     managed = &working;
-    const bool isAccepted = RunDialog(orderDialog, mainWindow, Bound<&CLAYOUT::LayoutManagerProc>) == IDOK;
+    const bool isAccepted
+        = RunDialog(orderDialog, input.mainWindow, Bound<&CLAYOUT::LayoutManagerProc>) == IDOK;
     managed = nullptr;
     std::string shown = working.currentName; // when the dialog opened
     if (isAccepted) {
@@ -29,34 +34,12 @@ bool CLAYOUT::LayoutManager()
     return true;
 }
 
-void CLAYOUT::FillOrderDialog(HWND dialog, const VARE_CONFIG& shown, int selected)
-{
-    const auto isDefault
-        = [&](const VARE_LAYOUT& layout) { return SameIgnoringCase(layout.name, shown.defaultLayout); };
-    const HWND list = GetDlgItem(dialog, orderList);
-    ListLayoutsInCombo(GetDlgItem(dialog, defaultCombo), shown,
-        int(std::ranges::find_if(shown.layouts, isDefault) - shown.layouts.begin()));
-    const LRESULT top = Send(list, LB_GETTOPINDEX);
-    Send(list, LB_RESETCONTENT);
-    for (const VARE_LAYOUT& layout : shown.layouts)
-        Send(list, LB_ADDSTRING, 0, layout.name.c_str());
-    Send(list, LB_SETTOPINDEX, top);
-    Send(list, LB_SETCURSEL, selected);
-}
-
-// Every fraction is divided by it: less than 1 is not taken.
-void CLAYOUT::TakeDesignSize(HWND dialog, int id, VARE_CONFIG& shown)
-{
-    if (const int size = ItemNumber(dialog, id); size >= 1 && (id == widthField || id == heightField))
-        (id == widthField ? shown.designWidth : shown.designHeight) = size;
-}
-
 INT_PTR CLAYOUT::LayoutManagerProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    if (message == dragListMessage) {
+    if (message == RegisterWindowMessageA(DRAGLISTMSGSTRING)) {
         SetWindowLongA(
             dialog, DWL_MSGRESULT, OnDragList(dialog, managed, *reinterpret_cast<DRAGLISTINFO*>(lParam)));
-        return managed != nullptr;
+        return TRUE;
     }
     switch (message) {
     case WM_INITDIALOG:

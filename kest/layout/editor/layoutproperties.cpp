@@ -9,6 +9,17 @@ constexpr int frameDialog = 187, generalDialog = 188, optionDialog = 189;
 constexpr int tabControl = 1293, nameField = 1292;
 constexpr int scalableBox = 1296, virtualBox = 1297, defaultBox = 1298, invisibleBox = 1299;
 
+// What the open dialog works on. The configuration takes it over on OK.
+struct LayoutProperties {
+    VARE_LAYOUT layout;
+    std::string defaultLayoutEdit; // the default layout's name
+    bool isDefault; // this layout, under whatever name
+    TabPages tabs {};
+    HWND focusBefore = nullptr;
+};
+
+static LayoutProperties* edited;
+
 bool CLAYOUT::ShowLayoutProperties()
 {
     int index;
@@ -16,20 +27,21 @@ bool CLAYOUT::ShowLayoutProperties()
     if (!current)
         return false;
     SaveUndo();
-    editedLayout = *current;
-    defaultLayoutEdit = config->defaultLayout;
-    isEditedLayoutDefault = SameIgnoringCase(current->name, defaultLayoutEdit);
-    if (RunDialog(frameDialog, window, Bound<&CLAYOUT::LayoutPropsProc>) != IDOK) {
+    LayoutProperties properties { *current, config->defaultLayout,
+        SameIgnoringCase(current->name, config->defaultLayout) };
+    edited = &properties;
+    const bool isAccepted = RunDialog(frameDialog, window, Bound<&CLAYOUT::LayoutPropsProc>) == IDOK;
+    edited = nullptr;
+    if (!isAccepted) {
         ClearUndo();
         return true;
     }
     VARE_LAYOUT& layout = config->layouts[size_t(index)];
-    if (editedLayout.isScalable != layout.isScalable) // its rows stand for other places now
-        RequestLayout(editedLayout.name);
-    layout = std::exchange(editedLayout, {});
+    if (properties.layout.isScalable != layout.isScalable) // its rows stand for other places now
+        RequestLayout(properties.layout.name);
+    layout = std::move(properties.layout);
     SelectLayout(config, index, layout.name);
-    config->defaultLayout = isEditedLayoutDefault ? layout.name : defaultLayoutEdit;
-    defaultLayoutEdit.clear();
+    config->defaultLayout = properties.isDefault ? layout.name : properties.defaultLayoutEdit;
     ListLayouts();
     SetModified(true);
     return true;
@@ -38,7 +50,7 @@ bool CLAYOUT::ShowLayoutProperties()
 // A new name must read back from the file, and must find this layout and no other.
 bool CLAYOUT::AcceptsLayoutName()
 {
-    const std::string& name = editedLayout.name;
+    const std::string& name = edited->layout.name;
     if (SameIgnoringCase(name, config->currentName))
         return true;
     const char* problem = name.empty()           ? "A layout needs a name."
@@ -48,29 +60,29 @@ bool CLAYOUT::AcceptsLayoutName()
     if (!problem)
         return true;
     Ask(layoutPropsDialog, problem, MB_ICONWARNING);
-    layoutTabs.Choose(generalPage);
+    edited->tabs.Choose(generalPage);
     ShowLayoutTab();
     return false;
 }
 
 bool CLAYOUT::InitLayoutTabs(HWND dialog)
 {
-    return layoutTabs.Init(GetDlgItem(dialog, tabControl), generalDialog, optionDialog);
+    return edited->tabs.Init(GetDlgItem(dialog, tabControl), generalDialog, optionDialog);
 }
 
 void CLAYOUT::ShowLayoutTab()
 {
-    layoutTabs.Show(instance, Bound<&CLAYOUT::LayoutPageProc>);
-    if (layoutTabs.Chosen() == generalPage)
-        Send(layoutPropsDialog, WM_NEXTDLGCTL, LONG_PTR(GetDlgItem(layoutTabs.Page(generalPage), nameField)),
-            TRUE);
+    edited->tabs.Show(input.instance, Bound<&CLAYOUT::LayoutPageProc>);
+    if (edited->tabs.Chosen() == generalPage)
+        Send(layoutPropsDialog, WM_NEXTDLGCTL,
+            LONG_PTR(GetDlgItem(edited->tabs.Page(generalPage), nameField)), TRUE);
 }
 
 INT_PTR CLAYOUT::LayoutPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
     case WM_INITDIALOG:
-        focusBeforeLayoutProps = GetFocus();
+        edited->focusBefore = GetFocus();
         layoutPropsDialog = dialog;
         CentreDialog(dialog);
         if (InitLayoutTabs(dialog))
@@ -86,9 +98,9 @@ INT_PTR CLAYOUT::LayoutPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARA
         break;
     case WM_DESTROY:
         layoutPropsDialog = nullptr;
-        layoutTabs = {};
-        if (IsWindow(focusBeforeLayoutProps))
-            SetFocus(focusBeforeLayoutProps);
+        edited->tabs = {};
+        if (IsWindow(edited->focusBefore))
+            SetFocus(edited->focusBefore);
         break;
     }
     return FALSE;
@@ -100,12 +112,13 @@ INT_PTR CLAYOUT::LayoutPageProc(HWND page, UINT message, WPARAM wParam, LPARAM l
         OnLayoutPageCommand(page, LOWORD(wParam), HIWORD(wParam));
     } else if (message == WM_INITDIALOG && lParam == generalPage) {
         SendDlgItemMessageA(page, nameField, EM_LIMITTEXT, 254, 0);
-        SetDlgItemTextA(page, nameField, std::string(editedLayout.name).c_str());
+        const std::string name = edited->layout.name; // into which the field's change is written
+        SetDlgItemTextA(page, nameField, name.c_str());
     } else if (message == WM_INITDIALOG) {
-        CheckDlgButton(page, scalableBox, editedLayout.isScalable);
-        CheckDlgButton(page, virtualBox, editedLayout.isVirtual);
-        CheckDlgButton(page, invisibleBox, !editedLayout.isVisible);
-        CheckDlgButton(page, defaultBox, isEditedLayoutDefault);
+        CheckDlgButton(page, scalableBox, edited->layout.isScalable);
+        CheckDlgButton(page, virtualBox, edited->layout.isVirtual);
+        CheckDlgButton(page, invisibleBox, !edited->layout.isVisible);
+        CheckDlgButton(page, defaultBox, edited->isDefault);
     }
     return FALSE;
 }
@@ -114,15 +127,15 @@ void CLAYOUT::OnLayoutPageCommand(HWND page, int id, int code)
 {
     const bool isChecked = id != nameField && IsDlgButtonChecked(page, id);
     if (id == nameField && code == EN_CHANGE) {
-        editedLayout.name = WithoutBlanks(ItemText(page, id));
+        edited->layout.name = WithoutBlanks(ItemText(page, id));
     } else if (id == scalableBox) {
-        editedLayout.isScalable = isChecked;
+        edited->layout.isScalable = isChecked;
     } else if (id == virtualBox) {
-        editedLayout.isVirtual = isChecked;
+        edited->layout.isVirtual = isChecked;
     } else if (id == invisibleBox) {
-        editedLayout.isVisible = !isChecked;
+        edited->layout.isVisible = !isChecked;
     } else if (id == defaultBox) {
-        isEditedLayoutDefault = isChecked;
-        defaultLayoutEdit = isChecked ? editedLayout.name : "";
+        edited->isDefault = isChecked;
+        edited->defaultLayoutEdit = isChecked ? edited->layout.name : "";
     }
 }

@@ -48,7 +48,7 @@ void CLAYOUT::UpdateButtons()
         EnableButtons({ commandSave }, modified);
         EnableButtons({ commandUndo }, !undoBuffer.name.empty());
         EnableButtons({ commandRedo }, !redoBuffer.name.empty());
-        EnableButtons({ commandDeletePanel }, !selectedPanel.empty());
+        EnableButtons({ commandDeletePanel }, !input.selectedPanel.empty());
         EnableButtons(
             { commandLayoutProperties, commandLayoutManager, commandDeleteLayout }, !config->layouts.empty());
         Send(mainToolBar, TB_CHANGEBITMAP, commandThumbnails, expanded ? hidePicture : showPicture);
@@ -79,7 +79,7 @@ void CLAYOUT::UpdateMenus()
     offer({ commandCopyLayout, commandLayoutProperties, commandDeleteLayout, commandLayoutManager },
         isFree && !config->layouts.empty());
     offer({ commandPasteLayout }, isFree && !copyBuffer.name.empty() && HasRoomForLayout());
-    offer({ commandPanelProperties, commandDeletePanel }, isFree && !selectedPanel.empty());
+    offer({ commandPanelProperties, commandDeletePanel }, isFree && !input.selectedPanel.empty());
     offer({ commandDefaultLayout }, isFree && hasOtherDefault);
     offer({ commandInsertLayout, commandInsertFromFile, commandLayoutOffset }, isFree && HasRoomForLayout());
 }
@@ -106,6 +106,6 @@ void CLAYOUT::LayoutPopupMenu()
     AppendMenuItem(menu, commandDeleteLayout, "&Delete");
     AppendSeparator(menu);
     AppendMenuItem(menu, commandLayoutProperties, "&Properties");
-    TrackPopupMenu(menu, TPM_RIGHTBUTTON, popupPosition.x, popupPosition.y, 0, window, nullptr);
+    TrackPopupMenu(menu, TPM_RIGHTBUTTON, input.popupPosition.x, input.popupPosition.y, 0, window, nullptr);
     DestroyMenu(menu);
 }

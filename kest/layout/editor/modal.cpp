@@ -30,19 +30,19 @@ void CLAYOUT::ShowSystemError() { ShowLastErrorBox(window, caption); }
 INT_PTR CLAYOUT::RunDialog(int number, HWND owner, DLGPROC procedure, const void* parameter)
 {
     const Waiting editor(window, owner), properties(panelPropsDialog, owner);
-    return LoadDialogTemplateParam(
-        instance, MAKEINTRESOURCEA(number), owner, procedure, reinterpret_cast<LPARAM>(parameter), true);
+    return LoadDialogTemplateParam(input.instance, MAKEINTRESOURCEA(number), owner, procedure,
+        reinterpret_cast<LPARAM>(parameter), true);
 }
 
 void CLAYOUT::CentreDialog(HWND dialog) const
 {
-    const SIZE main = ClientSize(mainWindow);
+    const SIZE main = ClientSize(input.mainWindow);
     const Box frame = FrameOf(dialog);
     MoveTo(dialog, main.cx / 2 - frame.width / 2, main.cy / 2 - frame.height / 2);
 }
 
 // No frame comes by itself while a dialog is open; those that preview layouts ask for them.
-void CLAYOUT::RunFrame() const { Send(mainWindow, WM_TIMER); }
+void CLAYOUT::RunFrame() const { Send(input.mainWindow, WM_TIMER); }
 
 bool CLAYOUT::HasOpenDialog() const
 {

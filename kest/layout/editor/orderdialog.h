@@ -1,6 +1,8 @@
 // The controls of the dialog that serves the Layout Manager and, cut short, Insert from file.
 #pragma once
 
+#include "kest/main/windows/vare/files/config.h"
+
 constexpr int orderDialog = 105;
 
 enum OrderDialogItem {
@@ -16,3 +18,7 @@ enum OrderDialogItem {
     moveUpButton = 1015,
     moveDownButton = 1016,
 };
+
+void FillOrderDialog(HWND dialog, const VARE_CONFIG& shown, int selected);
+void TakeDesignSize(
+    HWND dialog, int field, VARE_CONFIG& shown); // from the field of that number, if it is one of the two

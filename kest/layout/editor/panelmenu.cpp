@@ -67,8 +67,8 @@ HMENU CLAYOUT::BuildPanelMenu(const VARE_LAYOUTPANEL* row, const std::vector<SIZ
 
 void CLAYOUT::PanelPopupMenu()
 {
-    const std::vector<SIZE> sizes = SizesOf(selectedPanel);
-    const HMENU menu = BuildPanelMenu(FindPanelRow(selectedPanel, config), sizes);
+    const std::vector<SIZE> sizes = SizesOf(input.selectedPanel);
+    const HMENU menu = BuildPanelMenu(FindPanelRow(input.selectedPanel, config), sizes);
     POINT cursor;
     GetCursorPos(&cursor);
     const int command
@@ -76,7 +76,7 @@ void CLAYOUT::PanelPopupMenu()
     const bool wasChecked = GetMenuState(menu, UINT(command), MF_BYCOMMAND) & MF_CHECKED;
     DestroyMenu(menu);
 
-    VARE_LAYOUTPANEL* row = FindPanelRow(selectedPanel, config);
+    VARE_LAYOUTPANEL* row = FindPanelRow(input.selectedPanel, config);
     if (command == commandDeletePanel || command == commandPanelProperties) {
         OnCommand(command);
     } else if (command == showAll) {
@@ -134,7 +134,7 @@ void CLAYOUT::TogglePopup(VARE_LAYOUTPANEL& row, LayoutPanelKind kind)
 
 void CLAYOUT::CentreRow(VARE_LAYOUTPANEL& row, bool across, bool down)
 {
-    const SIZE client = ClientSize(mainWindow);
+    const SIZE client = ClientSize(input.mainWindow);
     const Box room = ToDesignPixels({ 0, 0, client.cx, client.cy }, *config, *CurrentLayout(config));
     Box place = ShownPlace(row);
     place.x = across ? (room.width - place.width) / 2 : place.x;
@@ -174,7 +174,8 @@ static int DepthOf(const VARE_LAYOUTPANEL& row)
 // Of two panels that overlap, the row of the one behind comes first. All other rows keep their places.
 void CLAYOUT::KeepShownOrder()
 {
-    VARE_LAYOUT* layout = showLayoutCountdown == 0 && !insertDialog ? CurrentLayout(config) : nullptr;
+    VARE_LAYOUT* layout
+        = requests.showLayoutCountdown == 0 && !insertDialog ? CurrentLayout(config) : nullptr;
     if (!layout)
         return;
     struct Waiting {

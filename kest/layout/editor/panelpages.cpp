@@ -33,10 +33,10 @@ static void SelectSize(HWND page, const Box& place)
 
 bool CLAYOUT::InitPanelTabs(HWND dialog)
 {
-    return panelTabs.Init(GetDlgItem(dialog, tabControl), generalDialog, optionDialog);
+    return panelProps.tabs.Init(GetDlgItem(dialog, tabControl), generalDialog, optionDialog);
 }
 
-void CLAYOUT::ShowPanelTab() { panelTabs.Show(instance, Bound<&CLAYOUT::PanelPageProc>); }
+void CLAYOUT::ShowPanelTab() { panelProps.tabs.Show(input.instance, Bound<&CLAYOUT::PanelPageProc>); }
 
 INT_PTR CLAYOUT::PanelPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -49,6 +49,8 @@ INT_PTR CLAYOUT::PanelPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lP
     return FALSE;
 }
 
+static WNDPROC xEditProcedure; // the field's own
+
 LRESULT CLAYOUT::XEditProc(HWND edit, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_KEYDOWN && (wParam == VK_RETURN || wParam == VK_ESCAPE))
@@ -60,9 +62,10 @@ LRESULT CLAYOUT::XEditProc(HWND edit, UINT message, WPARAM wParam, LPARAM lParam
 
 void CLAYOUT::InitGeneralPage(HWND page)
 {
-    const Box place = ShownPlace(editedRow);
-    SetDlgItemTextA(page, nameField, editedRow.name.c_str());
-    for (const SIZE& size : SizesOf(editedRow.name))
+    const VARE_LAYOUTPANEL& row = panelProps.row;
+    const Box place = ShownPlace(row);
+    SetDlgItemTextA(page, nameField, row.name.c_str());
+    for (const SIZE& size : SizesOf(row.name))
         Send(GetDlgItem(page, sizeCombo), CB_ADDSTRING, 0, SizeText(size).c_str());
     Send(GetDlgItem(page, sizeCombo), CB_ADDSTRING, 0, "Percent...");
     SelectSize(page, place);
@@ -75,25 +78,27 @@ void CLAYOUT::InitGeneralPage(HWND page)
 
 void CLAYOUT::InitOptionPage(HWND page)
 {
-    const bool isVirtual = IsVirtualPanel(editedRow.name);
+    VARE_LAYOUTPANEL& row = panelProps.row;
+    const bool isVirtual = IsVirtualPanel(row.name);
     if (isVirtual) {
-        const Box place = ShownPlace(editedRow);
-        editedRow.kind = virtualPanel;
-        SetPlacement(editedRow, place);
+        const Box place = ShownPlace(row);
+        row.kind = virtualPanel;
+        SetPlacement(row, place);
     }
     CheckDlgButton(page, virtualBox, isVirtual);
     EnableItems(page, { virtualBox }, false);
     EnableItems(page, { viewportXField, viewportYField, scaleCombo }, isVirtual);
-    ShowNumber(page, viewportXField, editedRow.viewportX);
-    ShowNumber(page, viewportYField, editedRow.viewportY);
+    ShowNumber(page, viewportXField, row.viewportX);
+    ShowNumber(page, viewportYField, row.viewportY);
     const HWND scales = GetDlgItem(page, scaleCombo);
     Send(scales, CB_ADDSTRING, 0, "100%");
     Send(scales, CB_ADDSTRING, 0, "50%");
-    Send(scales, CB_SETCURSEL, editedRow.scaleX == 1 && editedRow.scaleY == 1 ? 0 : 1);
+    Send(scales, CB_SETCURSEL, row.scaleX == 1 && row.scaleY == 1 ? 0 : 1);
 }
 
 void CLAYOUT::OnPanelPageCommand(HWND page, int id, int code)
 {
+    VARE_LAYOUTPANEL& row = panelProps.row;
     if (id >= xField && id <= heightField && code == EN_CHANGE) {
         TakePlaceField(page, id);
     } else if (id == sizeCombo && code == CBN_SELCHANGE) {
@@ -105,82 +110,87 @@ void CLAYOUT::OnPanelPageCommand(HWND page, int id, int code)
     } else if (id == scaleCombo && code == CBN_SELCHANGE) {
         TakeChosenScale(page);
     } else if (id == virtualBox) {
-        editedRow.kind = editedRow.kind == plainPanel ? virtualPanel : plainPanel;
-        EnableItems(page, { viewportXField, viewportYField, scaleCombo }, editedRow.kind == virtualPanel);
+        row.kind = row.kind == plainPanel ? virtualPanel : plainPanel;
+        EnableItems(page, { viewportXField, viewportYField, scaleCombo }, row.kind == virtualPanel);
     }
 }
 
 void CLAYOUT::TakePlaceField(HWND page, int id)
 {
-    const SIZE full = FullSizeOf(editedRow);
+    VARE_LAYOUTPANEL& row = panelProps.row;
+    const SIZE full = FullSizeOf(row);
     const int number = ItemNumber(page, id);
-    Box place = ShownPlace(editedRow);
+    Box place = ShownPlace(row);
     if (std::exchange(place.*placeFields[id - xField].part, number) == number)
         return;
-    SetPlacement(editedRow, place);
+    SetPlacement(row, place);
     if (id != widthField && id != heightField)
         return;
     if (IsTypedIn(page, id) && IsDlgButtonChecked(page, aspectBox) && full.cx > 0 && full.cy > 0) {
         const double ratio = id == widthField ? double(full.cy) / full.cx : double(full.cx) / full.cy;
         ShowNumber(page, id == widthField ? heightField : widthField, Pixels(number * ratio));
     }
-    SelectSize(page, ShownPlace(editedRow));
+    SelectSize(page, ShownPlace(row));
 }
 
 void CLAYOUT::TakeChosenSize(HWND page)
 {
-    const std::vector<SIZE> sizes = SizesOf(editedRow.name);
+    VARE_LAYOUTPANEL& row = panelProps.row;
+    const std::vector<SIZE> sizes = SizesOf(row.name);
     const auto chosen = size_t(SendDlgItemMessageA(page, sizeCombo, CB_GETCURSEL, 0, 0));
     if (chosen < sizes.size())
-        SetRowSize(editedRow, sizes[chosen].cx, sizes[chosen].cy);
+        SetRowSize(row, sizes[chosen].cx, sizes[chosen].cy);
     else
-        ScalePanels(editedRow, -1);
-    const Box place = ShownPlace(editedRow);
+        ScalePanels(row, -1);
+    const Box place = ShownPlace(row);
     ShowNumber(page, widthField, place.width);
     ShowNumber(page, heightField, place.height);
     SelectSize(page, place);
-    PublishRow(editedRow);
+    PublishRow(row);
 }
 
 void CLAYOUT::TakeViewportField(HWND page, int id)
 {
+    VARE_LAYOUTPANEL& row = panelProps.row;
     const int number = ItemNumber(page, id);
-    int& viewport = id == viewportXField ? editedRow.viewportX : editedRow.viewportY;
+    int& viewport = id == viewportXField ? row.viewportX : row.viewportY;
     if (std::exchange(viewport, number) != number && IsTypedIn(page, id))
-        PublishRow(editedRow);
+        PublishRow(row);
 }
 
 void CLAYOUT::TakeChosenScale(HWND page)
 {
+    VARE_LAYOUTPANEL& row = panelProps.row;
     const float scale = SameIgnoringCase(ItemText(page, scaleCombo), "100%") ? 1 : 0.5f;
-    if (editedRow.scaleX == scale && editedRow.scaleY == scale)
+    if (row.scaleX == scale && row.scaleY == scale)
         return;
-    editedRow.scaleX = editedRow.scaleY = scale;
+    row.scaleX = row.scaleY = scale;
     const double factor = scale == 1 ? 2 : 0.5;
-    ShowNumber(page, viewportXField, ToInt32(editedRow.viewportX * factor));
-    ShowNumber(page, viewportYField, ToInt32(editedRow.viewportY * factor));
-    PublishRow(editedRow);
+    ShowNumber(page, viewportXField, ToInt32(row.viewportX * factor));
+    ShowNumber(page, viewportYField, ToInt32(row.viewportY * factor));
+    PublishRow(row);
 }
 
 // Also while the other page is in front: OK would put the panel back otherwise.
 void CLAYOUT::ShowLivePlace()
 {
-    const HWND page = panelTabs.Page(generalPage);
+    const HWND page = panelProps.tabs.Page(generalPage);
     for (const PlaceField& field : placeFields) {
         const int live = followed.design.*field.part;
-        if (live != ShownPlace(editedRow).*field.part && !IsTypedIn(page, field.id))
+        if (live != ShownPlace(panelProps.row).*field.part && !IsTypedIn(page, field.id))
             ShowNumber(page, field.id, live);
     }
 }
 
 void CLAYOUT::ShowLiveViewport()
 {
-    const HWND page = panelTabs.Page(optionPage);
+    VARE_LAYOUTPANEL& row = panelProps.row;
+    const HWND page = panelProps.tabs.Page(optionPage);
     auto show = [&](int id, int& viewport, int live) {
         if (!page || !IsTypedIn(page, id))
             ShowNumber(page, id, viewport = live);
     };
     const POINT live = ViewportInDesign(followed.view, *config);
-    show(viewportXField, editedRow.viewportX, live.x);
-    show(viewportYField, editedRow.viewportY, live.y);
+    show(viewportXField, row.viewportX, live.x);
+    show(viewportYField, row.viewportY, live.y);
 }

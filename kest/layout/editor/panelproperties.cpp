@@ -9,12 +9,12 @@ constexpr int frameDialog = 185;
 
 bool CLAYOUT::ShowPanelProperties()
 {
-    if (selectedPanel.empty())
+    if (input.selectedPanel.empty())
         return false;
     const Box before = FrameOf(panelPropsDialog);
     DestroyWindow(panelPropsDialog);
-    LoadDialogTemplate(
-        instance, MAKEINTRESOURCEA(frameDialog), mainWindow, Bound<&CLAYOUT::PanelPropsProc>, false);
+    LoadDialogTemplate(input.instance, MAKEINTRESOURCEA(frameDialog), input.mainWindow,
+        Bound<&CLAYOUT::PanelPropsProc>, false);
     if (before.HasArea())
         MoveWindow(panelPropsDialog, before.x, before.y, before.width, before.height, FALSE);
     ShowWindow(panelPropsDialog, SW_SHOW);
@@ -23,8 +23,9 @@ bool CLAYOUT::ShowPanelProperties()
 
 VARE_LAYOUTPANEL* CLAYOUT::RowOfProperties() const
 {
-    return SameIgnoringCase(layoutOfEditedRow, config->currentName) ? FindRowByName(config, editedRow.name)
-                                                                    : nullptr;
+    return SameIgnoringCase(panelProps.layoutName, config->currentName)
+        ? FindRowByName(config, panelProps.row.name)
+        : nullptr;
 }
 
 INT_PTR CLAYOUT::PanelPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
@@ -43,9 +44,9 @@ INT_PTR CLAYOUT::PanelPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARAM
         return FALSE;
     case WM_DESTROY:
         published.dialog = panelPropsDialog = nullptr;
-        panelTabs = {};
-        if (IsWindow(focusBeforePanelProps))
-            SetFocus(focusBeforePanelProps);
+        panelProps.tabs = {};
+        if (IsWindow(panelProps.focusBefore))
+            SetFocus(panelProps.focusBefore);
         EnableDropTarget(true);
         return FALSE;
     }
@@ -55,10 +56,10 @@ INT_PTR CLAYOUT::PanelPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARAM
 void CLAYOUT::InitPanelProperties(HWND dialog)
 {
     published.dialog = panelPropsDialog = dialog;
-    focusBeforePanelProps = GetFocus();
-    const VARE_LAYOUTPANEL* row = FindPanelRow(selectedPanel, config);
-    editedRow = row ? *row : VARE_LAYOUTPANEL {};
-    layoutOfEditedRow = config->currentName;
+    panelProps.focusBefore = GetFocus();
+    const VARE_LAYOUTPANEL* row = FindPanelRow(input.selectedPanel, config);
+    panelProps.row = row ? *row : VARE_LAYOUTPANEL {};
+    panelProps.layoutName = config->currentName;
     CentreDialog(dialog);
     if (!row)
         return;
@@ -73,12 +74,13 @@ void CLAYOUT::InitPanelProperties(HWND dialog)
 void CLAYOUT::EndPanelProperties(bool accepts)
 {
     VARE_LAYOUTPANEL* row = RowOfProperties();
-    if (const Box place = ShownPlace(editedRow); row && accepts && (place.width < 1 || place.height < 1)) {
+    if (const Box place = ShownPlace(panelProps.row);
+        row && accepts && (place.width < 1 || place.height < 1)) {
         Ask(panelPropsDialog, "A panel needs a width and a height.", MB_ICONWARNING);
         return;
     }
     if (row && accepts) {
-        *row = editedRow;
+        *row = panelProps.row;
         CurrentLayout(config)->isVirtual |= row->kind == virtualPanel;
         SetModified(true);
     }
@@ -92,50 +94,50 @@ void CLAYOUT::EndPanelProperties(bool accepts)
 bool CLAYOUT::OnPanelNews(UINT message)
 {
     const VARE_LAYOUTPANEL* row = message >= WM_APP ? RowOfProperties() : nullptr;
-    if (message == m_uiMsgPanelLostFocus) {
-        const bool putsBack = row && !lostFocusPanel.empty();
+    if (message == panelProps.m_uiMsgPanelLostFocus) {
+        const bool putsBack = row && !panelProps.lostFocusPanel.empty();
         if (putsBack)
             PublishRow(*row);
-        returnedPanel = putsBack ? row->panel->name : selectedPanel;
+        panelProps.returnedPanel = putsBack ? row->panel->name : input.selectedPanel;
         return true;
     }
     if (!row || followed.row != row->name)
         return false;
-    if (message == m_uiMsgPanelMove)
+    if (message == panelProps.m_uiMsgPanelMove)
         ShowLivePlace();
-    else if (message == m_uiMsgPanelViewChange)
+    else if (message == panelProps.m_uiMsgPanelViewChange)
         ShowLiveViewport();
-    return message == m_uiMsgPanelMove || message == m_uiMsgPanelViewChange
-        || message == m_uiMsgPanelScaleChange;
+    return message == panelProps.m_uiMsgPanelMove || message == panelProps.m_uiMsgPanelViewChange
+        || message == panelProps.m_uiMsgPanelScaleChange;
 }
 
 // When another panel is selected the dialog puts its own back, which selects that one again. In the next
 // frame it is opened anew for the other, and that is selected once more.
 void CLAYOUT::HandOverProperties()
 {
-    if (placePanelCountdown > 0)
+    if (requests.placePanelCountdown > 0)
         return;
-    if (!panelPropsDialog || selectedPanel.empty()) {
-        lostFocusPanel.clear();
-        returnedPanel.clear();
+    if (!panelPropsDialog || input.selectedPanel.empty()) {
+        panelProps.lostFocusPanel.clear();
+        panelProps.returnedPanel.clear();
         return;
     }
-    if (returnedPanel.empty()) {
-        if (!SameIgnoringCase(lostFocusPanel, selectedPanel)) {
-            Send(panelPropsDialog, m_uiMsgPanelLostFocus);
-            lostFocusPanel = selectedPanel;
+    if (panelProps.returnedPanel.empty()) {
+        if (!SameIgnoringCase(panelProps.lostFocusPanel, input.selectedPanel)) {
+            Send(panelPropsDialog, panelProps.m_uiMsgPanelLostFocus);
+            panelProps.lostFocusPanel = input.selectedPanel;
         }
         return;
     }
-    if (!SameIgnoringCase(returnedPanel, selectedPanel))
+    if (!SameIgnoringCase(panelProps.returnedPanel, input.selectedPanel))
         return;
-    if (const VARE_LAYOUTPANEL* row = FindPanelRow(lostFocusPanel, config)) {
+    if (const VARE_LAYOUTPANEL* row = FindPanelRow(panelProps.lostFocusPanel, config)) {
         if (row != RowOfProperties()) {
-            selectedPanel.swap(lostFocusPanel);
+            input.selectedPanel.swap(panelProps.lostFocusPanel);
             ShowPanelProperties();
-            selectedPanel.swap(lostFocusPanel);
+            input.selectedPanel.swap(panelProps.lostFocusPanel);
         }
         PublishRow(*row);
     }
-    returnedPanel.clear();
+    panelProps.returnedPanel.clear();
 }

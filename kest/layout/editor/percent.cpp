@@ -12,12 +12,13 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
 {
     std::string text = percent < 0 ? "100" : std::to_string(percent);
     const INT_PTR answer = percent < 0
-        ? RunDialog(percentDialog, FrontOwner(), Bound<&CLAYOUT::PercentDialogProc>, &text)
+        ? RunDialog(percentDialog, panelPropsDialog ? panelPropsDialog : input.mainWindow,
+            Bound<&CLAYOUT::PercentDialogProc>, &text)
         : thisPanel;
     VARE_LAYOUT* layout = CurrentLayout(config);
     if ((answer != thisPanel && answer != allPanels) || !layout)
         return;
-    if (&row != &editedRow) // its dialog has saved one
+    if (&row != &panelProps.row) // its dialog has saved one
         SaveUndo();
     const double factor = LeadingNumber<double>(text) / 100;
     auto scale = [&](VARE_LAYOUTPANEL& each) {
@@ -33,7 +34,7 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
         }
         RequestLayout(layout->name);
     }
-    if (answer == allPanels || &row != &editedRow)
+    if (answer == allPanels || &row != &panelProps.row)
         SetModified(true);
 }
 

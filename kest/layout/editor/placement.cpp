@@ -35,8 +35,8 @@ VARE_LAYOUTPANEL* CLAYOUT::FindPanelRow(Text name, VARE_CONFIG* config, int* ind
 const PanelTableRow* CLAYOUT::CatalogueEntry(Text name) const
 {
     const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, name);
-    const auto entry = std::ranges::find(*catalogue, panel, &PanelTableRow::panel);
-    return panel && entry != catalogue->end() ? &*entry : nullptr;
+    const auto entry = std::ranges::find(*input.catalogue, panel, &PanelTableRow::panel);
+    return panel && entry != input.catalogue->end() ? &*entry : nullptr;
 }
 
 std::vector<SIZE> CLAYOUT::SizesOf(Text name) const
@@ -113,15 +113,15 @@ void CLAYOUT::PublishRow(const VARE_LAYOUTPANEL& row)
     Expect(row);
     const POINT viewport = row.kind == virtualPanel ? POINT { row.viewportX, row.viewportY } : POINT {};
     published.panelName = row.name;
-    published.x = followed.window.x - layoutOffsetX;
-    published.y = followed.window.y - layoutOffsetY;
+    published.x = followed.window.x - input.layoutOffsetX;
+    published.y = followed.window.y - input.layoutOffsetY;
     published.width = followed.window.width;
     published.height = followed.window.height;
     published.viewX = ViewportInWindow(viewport, *config).x;
     published.viewY = ViewportInWindow(viewport, *config).y;
     published.scaleX = row.scaleX;
     published.scaleY = row.scaleY;
-    placePanelCountdown = requestFrames;
+    requests.placePanelCountdown = requestFrames;
 }
 
 void CLAYOUT::MoveRow(VARE_LAYOUTPANEL& row, const Box& place)
@@ -154,8 +154,8 @@ bool CLAYOUT::AddPanelRow(const PanelTransferRecord& record)
         row.scaleY = float(row.panel->scaleY);
         layout->isVirtual = true;
     }
-    const Box corner
-        = ToDesignPixels({ record.x + layoutOffsetX, record.y + layoutOffsetY }, *config, *layout);
+    const Box corner = ToDesignPixels(
+        { record.x + input.layoutOffsetX, record.y + input.layoutOffsetY }, *config, *layout);
     MoveRow(layout->panels.emplace_back(row), { corner.x, corner.y, record.width, record.height });
     SetShowPanelCoords(true);
     return true;
@@ -164,7 +164,7 @@ bool CLAYOUT::AddPanelRow(const PanelTransferRecord& record)
 bool CLAYOUT::RemovePanelRow()
 {
     int index;
-    const VARE_LAYOUTPANEL* row = FindPanelRow(selectedPanel, config, &index);
+    const VARE_LAYOUTPANEL* row = FindPanelRow(input.selectedPanel, config, &index);
     if (!row)
         return false;
     VARE_LAYOUT& layout = *CurrentLayout(config);

@@ -18,19 +18,20 @@ HWND CLAYOUT::CreateThumbnailView(HWND parent, int id)
     const int bars = ToRect(FrameInParent(rebar ? rebar : mainToolBar)).bottom;
     const HWND list = CreateWindowExA(0, WC_LISTVIEWA, "", style, 1, bars + 4, client.cx - 2,
         client.cy - bars - FrameOf(statusBar).height - 2, parent, reinterpret_cast<HMENU>(intptr_t { id }),
-        instance, nullptr);
+        input.instance, nullptr);
     Send(list, LVM_SETEXTENDEDLISTVIEWSTYLE, 0, LVS_EX_INFOTIP);
     if (!imageList)
         imageList = CreateImageList();
     Send(list, LVM_SETIMAGELIST, LVSIL_NORMAL, imageList);
     Send(list, LVM_SETICONSPACING, 0,
-        MAKELPARAM(std::max(thumbWidth, 64) + 16, thumbHeight + 28)); // with a label
+        MAKELPARAM(std::max(settings.thumbWidth, 64) + 16, settings.thumbHeight + 28)); // with a label
     return list;
 }
 
 HIMAGELIST CLAYOUT::CreateImageList()
 {
-    const HIMAGELIST images = ImageList_Create(thumbWidth, thumbHeight, ILC_COLORDDB, 10, 1);
+    const HIMAGELIST images
+        = ImageList_Create(settings.thumbWidth, settings.thumbHeight, ILC_COLORDDB, 10, 1);
     ImageList_SetBkColor(images, RGB(255, 255, 255));
     return images;
 }
@@ -39,7 +40,7 @@ void CLAYOUT::FillThumbnails()
 {
     Send(thumbList, LVM_DELETEALLITEMS);
     thumbnails.clear();
-    for (const PanelTableRow& entry : *catalogue)
+    for (const PanelTableRow& entry : *input.catalogue)
         AddThumbnail(int(thumbnails.size()), entry);
 }
 
@@ -88,11 +89,12 @@ HBITMAP CLAYOUT::RenderThumbnail(const VARE_PANEL& panel) const
     if (pictures ? pictures->frames.empty() : !panel.backgroundRect)
         return nullptr;
     const Box source = pictures ? pictures->frames[0].Shown() : ToBox(panel.backgroundRect->rect.design);
-    const RECT whole { 0, 0, thumbWidth, thumbHeight };
-    const RECT content = ToRect(Fitted({ source.width, source.height }, { thumbWidth, thumbHeight }));
+    const RECT whole { 0, 0, settings.thumbWidth, settings.thumbHeight };
+    const RECT content
+        = ToRect(Fitted({ source.width, source.height }, { settings.thumbWidth, settings.thumbHeight }));
 
     const HDC list = GetDC(thumbList), dc = CreateCompatibleDC(list);
-    const HBITMAP thumbnail = CreateCompatibleBitmap(list, thumbWidth, thumbHeight);
+    const HBITMAP thumbnail = CreateCompatibleBitmap(list, settings.thumbWidth, settings.thumbHeight);
     const HGDIOBJ previous = SelectObject(dc, thumbnail);
     FillRect(dc, &whole, static_cast<HBRUSH>(GetStockObject(WHITE_BRUSH)));
     DrawMiniature(panel, 0, content, dc);
@@ -104,11 +106,10 @@ HBITMAP CLAYOUT::RenderThumbnail(const VARE_PANEL& panel) const
     return thumbnail;
 }
 
-const PanelTransferRecord* CLAYOUT::ThumbnailAt(int index) const
+static const PanelTransferRecord* ThumbnailAt(HWND list, int index)
 {
     LVITEMA item { .mask = LVIF_PARAM, .iItem = index };
-    return Send(thumbList, LVM_GETITEM, 0, &item) ? reinterpret_cast<PanelTransferRecord*>(item.lParam)
-                                                  : nullptr;
+    return Send(list, LVM_GETITEM, 0, &item) ? reinterpret_cast<PanelTransferRecord*>(item.lParam) : nullptr;
 }
 
 static void GiveItemText(const PanelTransferRecord& record, LVITEMA& item)
@@ -124,21 +125,24 @@ void CLAYOUT::OnThumbnailNotify(NMHDR& header)
 {
     if (header.code == LVN_GETINFOTIP) {
         auto& tip = reinterpret_cast<NMLVGETINFOTIPA&>(header);
-        if (const PanelTransferRecord* record = tip.iSubItem == 0 ? ThumbnailAt(tip.iItem) : nullptr)
+        if (const PanelTransferRecord* record
+            = tip.iSubItem == 0 ? ThumbnailAt(thumbList, tip.iItem) : nullptr)
             snprintf(tip.pszText, size_t(tip.cchTextMax), "%s",
                 *record->description ? record->description : record->name);
     } else if (header.code == LVN_GETDISPINFO) {
         LVITEMA& item = reinterpret_cast<NMLVDISPINFOA&>(header).item;
-        if (const PanelTransferRecord* record = item.mask & LVIF_TEXT ? ThumbnailAt(item.iItem) : nullptr)
+        if (const PanelTransferRecord* record
+            = item.mask & LVIF_TEXT ? ThumbnailAt(thumbList, item.iItem) : nullptr)
             GiveItemText(*record, item);
     } else if (header.code == LVN_BEGINDRAG) {
         BeginPanelDrag(reinterpret_cast<NMLISTVIEW&>(header));
     } else if (header.code == NM_CLICK && !panelPropsDialog) {
-        if (const PanelTransferRecord* record = ThumbnailAt(reinterpret_cast<NMITEMACTIVATE&>(header).iItem))
+        if (const PanelTransferRecord* record
+            = ThumbnailAt(thumbList, reinterpret_cast<NMITEMACTIVATE&>(header).iItem))
             SelectPanel(record->name);
     } else if (header.code == NM_DBLCLK && !panelPropsDialog) {
         if (const PanelTransferRecord* record
-            = ThumbnailAt(int(Send(thumbList, LVM_GETNEXTITEM, -1, LVNI_SELECTED)))) {
+            = ThumbnailAt(thumbList, int(Send(thumbList, LVM_GETNEXTITEM, -1, LVNI_SELECTED)))) {
             SaveUndo();
             AddPanelRow(*record);
         }
@@ -157,7 +161,7 @@ void CLAYOUT::SelectPanel(Text name)
 
 HGLOBAL CLAYOUT::MakePanelDragData(int index) const
 {
-    const PanelTransferRecord* record = ThumbnailAt(index);
+    const PanelTransferRecord* record = ThumbnailAt(thumbList, index);
     return record ? MakeTransferBlock(*record) : nullptr;
 }
 
@@ -183,9 +187,9 @@ void CLAYOUT::EnableDropTarget(bool on)
             [this](const PanelTransferRecord& record) { DropPanelAt(record); }, CLIPFORMAT(clipFormat));
         dropTarget->AddRef();
         CoLockObjectExternal(dropTarget, TRUE, FALSE);
-        RegisterDragDrop(mainWindow, dropTarget);
+        RegisterDragDrop(input.mainWindow, dropTarget);
     } else if (!isWanted && dropTarget) {
-        RevokeDragDrop(mainWindow);
+        RevokeDragDrop(input.mainWindow);
         CoLockObjectExternal(dropTarget, FALSE, TRUE);
         std::exchange(dropTarget, nullptr)->Release();
         SetStatusText("No Drag/Drop");
@@ -195,7 +199,7 @@ void CLAYOUT::EnableDropTarget(bool on)
 bool CLAYOUT::DropPanelAt(PanelTransferRecord record)
 {
     POINT point { record.x, record.y };
-    ScreenToClient(mainWindow, &point);
+    ScreenToClient(input.mainWindow, &point);
     record.x = point.x;
     record.y = point.y;
     SaveUndo();
@@ -209,7 +213,7 @@ bool CLAYOUT::CopyPanelToClipboard()
 {
     if (!isOpen)
         return false;
-    if (selectedPanel.empty()) {
+    if (input.selectedPanel.empty()) {
         Ask(window, "No selected panel", MB_ICONERROR);
         return false;
     }
@@ -217,7 +221,7 @@ bool CLAYOUT::CopyPanelToClipboard()
         return false;
     EmptyClipboard();
     PanelTransferRecord record;
-    const bool isPlaced = FillTransferRecord(selectedPanel, &record)
+    const bool isPlaced = FillTransferRecord(input.selectedPanel, &record)
         && SetClipboardData(clipFormat, MakeTransferBlock(record));
     CloseClipboard();
     return isPlaced;

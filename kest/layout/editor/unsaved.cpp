@@ -30,7 +30,7 @@ void CLAYOUT::OfferUnsaved()
     if (file.empty())
         return;
     const std::string question = "The changes to " + FileTitle(file) + " were not saved. Open them?";
-    const int answer = Ask(mainWindow, question, MB_ICONINFORMATION | MB_YESNO);
+    const int answer = Ask(input.mainWindow, question, MB_ICONINFORMATION | MB_YESNO);
     if (answer == IDNO)
         ForgetUnsavedChanges();
     if (answer != IDYES || !OpenConfig(UnsavedCopy()))

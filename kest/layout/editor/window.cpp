@@ -9,15 +9,17 @@
 
 constexpr auto className = "LAYOUTED";
 
+static bool isInTimer; // while a message of the timer is answered no other one is
+
 bool CLAYOUT::OpenWindow()
 {
     constexpr DWORD style = WS_POPUPWINDOW | WS_DLGFRAME | WS_THICKFRAME | WS_MINIMIZEBOX | WS_CLIPCHILDREN;
     WNDCLASSA windows {};
-    if (!GetClassInfoA(instance, className, &windows)) {
+    if (!GetClassInfoA(input.instance, className, &windows)) {
         InitCommonControls();
         windows = { .style = CS_DBLCLKS,
             .lpfnWndProc = Bound<&CLAYOUT::WindowProc>,
-            .hInstance = instance,
+            .hInstance = input.instance,
             .hIcon = LoadIconA(nullptr, IDI_APPLICATION),
             .hCursor = LoadCursorA(nullptr, IDC_ARROW),
             .hbrBackground = reinterpret_cast<HBRUSH>(COLOR_WINDOW + 1),
@@ -28,8 +30,9 @@ bool CLAYOUT::OpenWindow()
     }
     SetModified(false);
     if (!window) {
-        CreateWindowExA(0, className, caption, style, CW_USEDEFAULT, CW_USEDEFAULT, ToInt32(mainWidth * 0.3),
-            ToInt32(mainHeight * 0.12), mainWindow, nullptr, instance, nullptr);
+        CreateWindowExA(0, className, caption, style, CW_USEDEFAULT, CW_USEDEFAULT,
+            ToInt32(input.mainWidth * 0.3), ToInt32(input.mainHeight * 0.12), input.mainWindow, nullptr,
+            input.instance, nullptr);
     }
     ShowWindow(window, SW_SHOWNORMAL);
     UpdateWindow(window);
@@ -80,15 +83,15 @@ void CLAYOUT::OnCreate(HWND created)
 {
     constexpr int thumbListId = 300;
     window = created;
-    lostFocusPanel.clear();
-    returnedPanel.clear();
+    panelProps.lostFocusPanel.clear();
+    panelProps.returnedPanel.clear();
     fileLoaded = false;
     IBIScfgFree(config);
     SetEditable(false);
 
     mainToolBar = CreateToolBars();
     statusBar = CreateStatusBar();
-    rebar = useRebar ? CreateRebar() : nullptr;
+    rebar = settings.useRebar ? CreateRebar() : nullptr;
     thumbList = CreateThumbnailView(window, thumbListId);
     Resize(window, FrameOf(window).width,
         ToRect(FrameOf(mainToolBar)).bottom + GetSystemMetrics(SM_CYMENUSIZE) + 2);
@@ -125,7 +128,7 @@ void CLAYOUT::OnNotify(NMHDR& header)
         const char* text = isCombo               ? "Layouts"
             : header.idFrom == commandThumbnails ? "Show/Hide the thumbnails"
                                                  : MAKEINTRESOURCEA(int(header.idFrom));
-        tip.hinst = instance;
+        tip.hinst = input.instance;
         tip.lpszText = const_cast<char*>(text);
     } else if (header.code == RBN_ENDDRAG) {
         const RECT list = ToRect(FrameInParent(thumbList));
@@ -195,14 +198,14 @@ bool CLAYOUT::OnClose()
     const int saving = AskSaveChanges();
     if (saving == IDABORT)
         return false;
-    const int answer
-        = Ask(mainWindow, "Do you want to restore the\noriginal layout?", MB_ICONQUESTION | MB_YESNOCANCEL);
+    const int answer = Ask(
+        input.mainWindow, "Do you want to restore the\noriginal layout?", MB_ICONQUESTION | MB_YESNOCANCEL);
     if (answer == IDCANCEL) {
         SetModified(IsModified() || saving == IDNO);
         return false;
     }
     if (answer == IDYES)
-        restoreCountdown = requestFrames;
+        requests.restoreCountdown = requestFrames;
     return true;
 }
 
@@ -210,8 +213,8 @@ void CLAYOUT::OnDestroy()
 {
     KillTimer(std::exchange(window, nullptr), statusTimer);
     DestroyWindow(panelPropsDialog);
-    if (GetFocus() != mainWindow)
-        SetFocus(mainWindow);
+    if (GetFocus() != input.mainWindow)
+        SetFocus(input.mainWindow);
     EmptyThumbnails();
     ImageList_Destroy(std::exchange(imageList, nullptr));
     DeleteObject(std::exchange(rebarBackground, nullptr));
@@ -231,7 +234,7 @@ void CLAYOUT::ShowThumbnails(bool show)
     if (show)
         ShowWindow(layoutToolBar, SW_SHOW);
     const int collapsed = ToRect(FrameOf(layoutToolBar)).bottom + ClientSize(statusBar).cy + 2 - frame.y;
-    Resize(window, frame.width, show ? ToInt32(mainHeight * 0.5) : collapsed);
+    Resize(window, frame.width, show ? ToInt32(input.mainHeight * 0.5) : collapsed);
     ShowWindow(thumbList, show ? SW_SHOW : SW_HIDE);
 }
 
