@@ -83,8 +83,7 @@ void FileBrowser::Accept()
     const std::string path = browser->GetFolder() + name;
     const bool exists = Exists(path);
     if (isLoad && !exists) {
-        if (display.messageBox)
-            display.Report("File does not exist.", "Error", MB_ICONERROR);
+        display.Report("File does not exist.", "Error", MB_ICONERROR, browserPanel.Find());
         return;
     }
     if (!isLoad && exists && !MayReplace(path))
@@ -105,8 +104,6 @@ bool FileBrowser::MayReplace(const std::string& path)
 
 void FileBrowser::AskToDelete()
 {
-    if (!display.messageBox)
-        return;
     const std::string name = browser->SelectedName();
     const bool isFile = !name.empty() && !browser->IsFolderItem(-1);
     std::string question;
@@ -117,8 +114,14 @@ void FileBrowser::AskToDelete()
     else
         question = Printed("Are you sure you ant to remove the folder '%s'?", name.c_str());
     askedToDelete = browser->GetFolder() + name;
-    display.messageBox->SetUserValue(questionDelete)
-        .Show(question, isFile ? "Comfirm File Delete" : "Confirm Folder Delete", yesOrNo);
+    const char* caption = isFile ? "Comfirm File Delete" : "Confirm Folder Delete";
+    if (display.messageBox) {
+        display.messageBox->SetUserValue(questionDelete).Show(question, caption, yesOrNo);
+        return;
+    }
+    if (display.MessageBox(inputs.mainWindow, question, caption, yesOrNo | MB_SYSTEMMODAL) == IDYES)
+        Delete();
+    browserPanel.Focus();
 }
 
 // The list takes clicks while the question stands: a yes is good only for what was named in it.

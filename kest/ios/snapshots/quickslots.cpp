@@ -60,6 +60,8 @@ void QuickSlots::Offer()
     if (config.SNAPSHOTLIMIT <= 1) {
         if (!isLoading || IsFilled(1))
             Take(1);
+        else
+            display.Report("File does not exist.", "Error", MB_ICONERROR);
         return;
     }
     for (int slot = 1; slot <= config.SNAPSHOTLIMIT; slot++)

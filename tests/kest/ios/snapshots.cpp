@@ -110,7 +110,8 @@ TEST_F(Snapshots, ASingleSlotNeedsNoChoice)
 {
     Start({ { "IOS_DEFAULT", "SNAPSHOTLIMIT", "-4" }, { "CONFIGURATION", "CONFIGURATION", "1" } });
     Click("TBSNAP");
-    Click("TBSNLD"); // there is nothing to load, and nothing is said
+    Click("TBSNLD");
+    EXPECT_EQ(Messages(), "File does not exist.");
     Click("TBSNAP");
     Click("TBSNSV");
     EXPECT_TRUE(Exists("snapshots/studentsnap1.snp"));
@@ -249,6 +250,21 @@ TEST_F(Browser, SavesAndLoads)
     ClickFile("b2.1.snp");
     Key(VK_RETURN);
     EXPECT_NEAR(env.altitude, 4000, 100);
+}
+
+TEST_F(Browser, DeletesWhenToldToAndSaysWhatIsMissing)
+{
+    Open("TBSNLD");
+    Type("none");
+    Click("TBOK_OS");
+    EXPECT_EQ(Messages(), "File does not exist.");
+    ClickFile("b.snp");
+    for (int answer : { IDNO, IDYES }) {
+        Layer::AnswerBoxes(answer);
+        Click("FILEOPENSAVE_DELETE");
+        EXPECT_EQ(Messages(), "Are you sure you want to delete 'b.snp'?");
+        EXPECT_EQ(Exists("snapshots/b.snp"), answer == IDNO);
+    }
 }
 
 TEST_F(Browser, RenamesAndMakesFolders)
