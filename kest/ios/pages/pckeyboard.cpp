@@ -4,6 +4,8 @@
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
+#include <utility>
+
 void InsertCharAt(std::string& text, char character, size_t position)
 {
     if (position <= text.size())
@@ -11,6 +13,13 @@ void InsertCharAt(std::string& text, char character, size_t position)
 }
 
 void RemoveChar(std::string& text, char character) { std::erase(text, character); }
+
+static size_t CaretOf(const VARE_EDIT& edit)
+{
+    DWORD start = 0, end = 0;
+    SendMessageA(edit.window, EM_GETSEL, WPARAM(&start), LPARAM(&end));
+    return end;
+}
 
 void CIOS_OnPanelChar(WPARAM character, LPARAM)
 {
@@ -61,11 +70,11 @@ void PcKeyboard::OnPanelChar(unsigned character)
     if (!target.edit || character == VK_RETURN || character == VK_ESCAPE)
         return;
     const PanelItems panel(target.panel);
-    std::string text = panel.FieldText(target.edit->name);
-    RemoveChar(text, caretMarker);
-    panel.SetField(target.edit->name, text);
+    PutCaretBack(*target.panel, *target.edit, panel.FieldText(target.edit->name));
     IBISsendEditKey(panel.Name(), target.edit->name, character);
     ios.valueEntry.CheckEntryText();
+    if (target.edit)
+        caret = CaretOf(*target.edit);
 }
 
 bool PcKeyboard::UpdateCaretMarkerByName(VARE_PANEL* panel, Text edit, bool blink, bool flag)
@@ -100,18 +109,21 @@ void PcKeyboard::Blink(std::string text)
     if (text.find(caretMarker) != text.npos) {
         RemoveChar(text, caretMarker);
     } else {
-        wasShown = true;
-        InsertCharAt(text, caretMarker, text.size());
+        if (!std::exchange(wasShown, true))
+            caret = CaretOf(*target.edit);
+        InsertCharAt(text, caretMarker, std::min(caret, text.size()));
     }
     PanelItems(target.panel).SetField(target.edit->name, text);
     blinkTime = 0;
 }
 
-// The real caret goes where the marker stood; without one, to the end.
+// The real caret goes where the marker stood.
 void PcKeyboard::PutCaretBack(const VARE_PANEL& panel, const VARE_EDIT& edit, std::string text)
 {
-    const size_t caret = std::min(text.find(caretMarker), text.size());
+    size_t place = text.find(caretMarker);
+    if (place == text.npos)
+        place = wasShown && target.edit == &edit ? caret : CaretOf(edit);
     RemoveChar(text, caretMarker);
     PanelItems(&panel).SetField(edit.name, text);
-    SendMessageA(edit.window, EM_SETSEL, caret, LPARAM(caret));
+    SendMessageA(edit.window, EM_SETSEL, place, LPARAM(place));
 }

@@ -32,6 +32,7 @@ private:
     } target;
     double blinkTime = 0; // s since the marker came or went
     bool wasShown = false;
+    size_t caret = 0; // the marker's place, also while it is dark
 };
 
 void CIOS_OnPanelChar(WPARAM character, LPARAM keyData);

@@ -267,6 +267,18 @@ TEST_F(Browser, DeletesWhenToldToAndSaysWhatIsMissing)
     }
 }
 
+TEST_F(Browser, ItsKeysMoveTheMarkerAndTypeThere)
+{
+    Open("TBSNSV");
+    ClickKeys("ABCD");
+    constexpr const char *left = "TBKEY40", *right = "TBKEY41", *remove = "TBKEY38", *back = "TBKEY37";
+    for (const char* key : { left, left, left, remove, right, back })
+        Click(key);
+    ClickKeys("1");
+    Type("2");
+    EXPECT_EQ(Field("TIFOS", "FILENAME"), "A12D");
+}
+
 TEST_F(Browser, RenamesAndMakesFolders)
 {
     Open("TBSNSV");
