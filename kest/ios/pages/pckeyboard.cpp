@@ -21,6 +21,13 @@ static size_t CaretOf(const VARE_EDIT& edit)
     return end;
 }
 
+// A long text is scrolled there.
+static void PutCaretAt(const VARE_EDIT& edit, size_t place)
+{
+    SendMessageA(edit.window, EM_SETSEL, place, LPARAM(place));
+    SendMessageA(edit.window, EM_SCROLLCARET, 0, 0);
+}
+
 void CIOS_OnPanelChar(WPARAM character, LPARAM)
 {
     CIOS::Instance().keyboard.OnPanelChar(unsigned(character));
@@ -114,6 +121,7 @@ void PcKeyboard::Blink(std::string text)
         InsertCharAt(text, caretMarker, std::min(caret, text.size()));
     }
     PanelItems(target.panel).SetField(target.edit->name, text);
+    PutCaretAt(*target.edit, caret + (text.find(caretMarker) != text.npos));
     blinkTime = 0;
 }
 
@@ -125,5 +133,5 @@ void PcKeyboard::PutCaretBack(const VARE_PANEL& panel, const VARE_EDIT& edit, st
         place = wasShown && target.edit == &edit ? caret : CaretOf(edit);
     RemoveChar(text, caretMarker);
     PanelItems(&panel).SetField(edit.name, text);
-    SendMessageA(edit.window, EM_SETSEL, place, LPARAM(place));
+    PutCaretAt(edit, place);
 }
