@@ -305,6 +305,20 @@ void PanelDisplay::KeepDialogsOnTop()
     }
 }
 
+// The threaded box stops nobody, so a click, or a field that was refused, takes the keyboard away from it.
+// Only an entry of the cockpit keeps it.
+void PanelDisplay::GiveKeysToBox()
+{
+    const HWND focus = GetFocus();
+    const VARE_PANEL* panel = nullptr;
+    for (HWND window = focus; window && !panel; window = GetParent(window))
+        panel = IBISgetPanelFromWindow(window);
+    const bool isFree
+        = focus == inputs.mainWindow || (panel && (focus == panel->window || IsInstructorsPanel(panel)));
+    if (isFree && GetForegroundWindow()) // else the user is in another program
+        SetForegroundWindow(messageBox->GetBoxWindow());
+}
+
 int PanelDisplay::MessageBox(HWND owner, const std::string& text, const char* caption, UINT type)
 {
     ios.hooks.HookMessageBox();

@@ -54,6 +54,7 @@ public:
     static bool IsDialogOpen();
     void CloseDialogs();
     void KeepDialogsOnTop(); // whatever opens or grows over them
+    void GiveKeysToBox();
 
     int MessageBox(HWND owner, const std::string& text, const char* caption, UINT type);
     // By the threaded box when there is one; else the frames wait, and the panel gets the focus back.

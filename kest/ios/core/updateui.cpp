@@ -76,8 +76,10 @@ bool CIOS::IsWaitingForBox()
     if (!display.messageBox)
         return false;
     const bool wasRunning = std::exchange(boxWasRunning, display.messageBox->IsRunning());
-    if (boxWasRunning)
+    if (boxWasRunning) {
+        display.GiveKeysToBox();
         return true;
+    }
     if (wasRunning || display.messageBox->GetUserValue()) { // a question can be answered between two frames
         snapshots.DispatchMessageBoxAnswer();
         return true;

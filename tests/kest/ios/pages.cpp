@@ -350,6 +350,27 @@ TEST_F(Pages, TheyTakeTheKeysAgainWhenAnotherPanelHasClosed)
     }
 }
 
+TEST_F(Pages, ABoxThatStopsNoFrameHasTheKeysAllTheSame)
+{
+    Start({ { "ENABLE/DISABLE", "VPT", "1" }, { "IOS_DEFAULT", "FILEOPENSAVE", "1" } });
+    const IOS_MessageBox& box = *ios.display.messageBox;
+    ClickField("FUEL_WT");
+    Layer::AnswerBoxes(0); // it is shown
+    Type("x"); // no number: the field takes the keyboard back
+    Frames(2);
+    ASSERT_TRUE(box.IsRunning());
+    Layer::Click(300, 300); // the cockpit
+    Frames(2);
+    Layer::TypeKey(VK_RETURN);
+    Frames(2);
+    EXPECT_FALSE(box.IsRunning());
+    EXPECT_EQ(Messages(), "Fuel Weight should be a number");
+    Frames(5);
+    Type("100");
+    Key(VK_RETURN);
+    EXPECT_EQ(env.fuelWeight, 100);
+}
+
 TEST_F(Pages, TheyWorkInTheSmallWindow)
 {
     windowSize = { 1024, 768 };
