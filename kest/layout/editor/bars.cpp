@@ -90,7 +90,7 @@ void CLAYOUT::ListLayouts()
     ListLayoutsInCombo(layoutCombo, *config, IBIScfgIndexOf(config->currentName, config));
 }
 
-// Its controls only hold places.
+// Nothing is bound to the controls on it: they are examples.
 HWND CLAYOUT::CreateRebar()
 {
     constexpr int rebarId = 1000, buttonId = 2000, comboId = 2001, bitmap = 107;

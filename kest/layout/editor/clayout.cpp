@@ -151,7 +151,7 @@ void CLAYOUT::RequestLayout(const std::string& name, int framesLater)
     requests.showLayoutCountdown = requestFrames + framesLater;
 }
 
-// For the panel system they have been open all the time.
+// The panel system takes them for shown, and wouldn't show them again by itself.
 void CLAYOUT::ForgetHiddenPanels()
 {
     for (const VARE_PANEL* panel : std::exchange(hiddenPanels, {})) {

@@ -37,11 +37,12 @@ private:
             savedCountdown = 0;
     } requests;
 
-    // What is edited. The panel system shows its layouts.
+    // What is edited
     VARE_CONFIG* const config = &layoutEditorConfig;
     std::string backupFile;
-    bool isOpen = false, isUntitled = false, fileLoaded = false, modified = false;
-    bool hasUnkeptChanges = false; // that the file for unsaved changes doesn't hold
+    bool isOpen = false, fileLoaded = false; // there is a configuration to edit
+    bool isUntitled = false; // it has only the working copy's name
+    bool modified = false, hasUnkeptChanges = false; // not even in the file for unsaved changes
     VARE_LAYOUT copyBuffer, undoBuffer, redoBuffer; // empty without a name
     std::vector<VARE_PANEL*> hiddenPanels;
     FollowedPanel followed;
@@ -87,7 +88,7 @@ private:
     bool IsModified() const { return modified; }
 
     // following.cpp
-    void Expect(const VARE_LAYOUTPANEL& row);
+    void Expect(const VARE_LAYOUTPANEL& row); // its panel where it says
     void FollowSelectedPanel();
     void FollowPlace(VARE_LAYOUTPANEL& row);
     void FollowView(VARE_LAYOUTPANEL& row);

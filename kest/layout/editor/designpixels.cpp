@@ -21,7 +21,8 @@ static SIZE DesignSize(const VARE_CONFIG& config)
     return HasDesignSize(config) ? SIZE { config.designWidth, config.designHeight } : ScreenSize();
 }
 
-// What the file's reader takes. Pixels of a design smaller than its screen are larger there.
+// What the file's reader takes. Its limits are those of a certain screen, where a pixel of a smaller design
+// covers several.
 static Box Limited(const Box& box, SIZE design)
 {
     using Limits = PlaceLimits;

@@ -7,7 +7,7 @@
 #include <ole2.h>
 #include <vector>
 
-// Begins without a user, and ends with its last one.
+// Begins without a reference, and is deleted with its last one.
 template <typename Interface, GUID interfaceId> class CountedObject : public Interface {
 public:
     virtual ~CountedObject() = default;
@@ -21,21 +21,21 @@ public:
         return S_OK;
     }
 
-    ULONG AddRef() override { return ++users; }
+    ULONG AddRef() override { return ++references; }
 
     ULONG Release() override
     {
-        const ULONG left = users > 0 ? --users : 0;
+        const ULONG left = references > 0 ? --references : 0;
         if (left == 0)
             delete this;
         return left;
     }
 
 private:
-    ULONG users = 0;
+    ULONG references = 0;
 };
 
-// One user of such an object, for as long as it stands.
+// Keeps such an object for as long as it stands itself.
 template <typename Object> struct Held {
     explicit Held(Object* object)
         : object(object)

@@ -12,7 +12,7 @@ static std::string WithExtension(const std::string& file)
     return file.find('.') == file.npos ? file + ".cfg" : file;
 }
 
-// 0: the trainer is ending, and the question with it.
+// The answer is 0 when the trainer ends while the question stands.
 static bool GoesOn(int saveAnswer)
 {
     return saveAnswer != IDCANCEL && saveAnswer != IDABORT && saveAnswer != 0;
@@ -42,7 +42,7 @@ bool CLAYOUT::OpenConfigDialog()
     const int answer = AskSaveChanges();
     const auto path = GoesOn(answer) ? ChooseFile(false) : std::nullopt;
     if (!path && answer == IDNO)
-        SetModified(true); // they are still there
+        SetModified(true); // No has only dropped the mark; the changes are still there
     if (!path || !OpenConfig(*path))
         return false;
     backupFile.clear();
@@ -215,7 +215,7 @@ bool CLAYOUT::SetNextRunConfig()
     if (config->fileName.empty())
         return false;
     const std::string& options = OptionsDat.GetFilePath();
-    if (GetFileAttributesA(options.c_str()) & FILE_ATTRIBUTE_READONLY) { // as one that isn't there seems too
+    if (GetFileAttributesA(options.c_str()) & FILE_ATTRIBUTE_READONLY) { // also when there is no such file
         const std::string question = options + "\n\nThis file is read-only. Do you want to change locally?";
         if (Ask(window, question, MB_ICONINFORMATION | MB_YESNO) != IDYES)
             return false;

@@ -1,5 +1,6 @@
-// What the user does to the selected panel goes into its row. A window never stands exactly as its row says
-// (rounding, pictures that are near enough), so only what has changed since the last look counts.
+// What the user does to the selected panel goes into its row. A panel never stands exactly as its row says
+// (places are rounded, and it takes the size of a picture that is near enough), so only what has changed
+// since the last frame counts.
 #include "kest/layout/editor/clayout.h"
 
 #include "kest/layout/editor/controls.h"
@@ -7,7 +8,7 @@
 
 void CLAYOUT::Expect(const VARE_LAYOUTPANEL& row)
 {
-    followed.row = row.name;
+    followed.rowName = row.name;
     followed.design = ShownPlace(row);
     followed.window = ToWindowPixels(followed.design, *config, *CurrentLayout(config));
     followed.isExpected = true;
@@ -21,10 +22,10 @@ void CLAYOUT::FollowSelectedPanel()
         ? FindPanelRow(input.selectedPanel, config)
         : nullptr;
     if (!row || input.panelW < 0) {
-        followed.row.clear();
+        followed.rowName.clear();
         return;
     }
-    if (followed.row != row->name)
+    if (followed.rowName != row->name)
         Expect(*row);
     if (input.offsetChanged && !IsWindowed(*row))
         return;
@@ -41,7 +42,8 @@ void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
         if (std::abs(live.*part - followed.window.*part) > (followed.isExpected ? tolerance : 0))
             followed.design.*part = inDesign.*part;
     };
-    // The press that selects a panel may drag it, but can't size it. Asked for no size, it keeps its own.
+    // The press that selects a panel may drag it already, but can't size it: any size is the expected one.
+    // Only a row without a size takes that of its panel.
     const int sizeTolerance = followed.window.HasArea() ? INT32_MAX : 0;
     take(&Box::x, 2);
     take(&Box::y, 2);
@@ -75,7 +77,8 @@ void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)
         SaveUndo();
         SetModified(true);
     }
-    VARE_LAYOUTPANEL& taker = panelPropsDialog ? panelProps.row : row; // of which Cancel takes nothing over
+    // An open dialog takes it into its own copy, which Cancel drops.
+    VARE_LAYOUTPANEL& taker = panelPropsDialog ? panelProps.row : row;
     if (&taker == &panelProps.row && RowOfProperties() != &row)
         return;
     if (isScaled) {

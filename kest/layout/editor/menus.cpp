@@ -18,7 +18,7 @@ void CLAYOUT::OnTimer(UINT_PTR id)
         EnableDropTarget(false);
 }
 
-// No command has a button on both bars.
+// Each command has its button on one of the bars; the other takes no notice.
 void CLAYOUT::EnableButtons(std::initializer_list<int> commands, bool enable)
 {
     for (int command : commands) {

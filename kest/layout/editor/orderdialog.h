@@ -20,5 +20,4 @@ enum OrderDialogItem {
 };
 
 void FillOrderDialog(HWND dialog, const VARE_CONFIG& shown, int selected);
-void TakeDesignSize(
-    HWND dialog, int field, VARE_CONFIG& shown); // from the field of that number, if it is one of the two
+void TakeDesignSize(HWND dialog, int field, VARE_CONFIG& shown); // if that is one of its two fields

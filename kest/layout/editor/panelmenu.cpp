@@ -122,7 +122,7 @@ void CLAYOUT::TogglePopup(VARE_LAYOUTPANEL& row, LayoutPanelKind kind)
 {
     VAREPopupPlacement& popup = row.popup;
     popup.editPopup = !popup.editPopup;
-    if (popup.editPopup && row.kind != virtualPanel) // under another word its window wouldn't be saved
+    if (popup.editPopup && row.kind != virtualPanel) // only that kind keeps its window in the file
         row.kind = kind;
     if (popup.editPopup && popup.rect.pixels.width == 0 && popup.rect.pixels.height == 0) {
         popup.rect = row.rect;
@@ -162,7 +162,7 @@ static bool Overlap(const Box& a, const Box& b)
     return IntersectRect(&common, &one, &other);
 }
 
-// How far a window lies behind the others; -1 for none.
+// How many windows lie in front of the panel's; -1 when it isn't shown.
 static int DepthOf(const VARE_LAYOUTPANEL& row)
 {
     int depth = row.panel && row.panel->isVisible ? 0 : -1;
@@ -192,7 +192,7 @@ void CLAYOUT::KeepShownOrder()
         });
     };
     for (VARE_LAYOUTPANEL& row : layout->panels) {
-        const auto next = std::ranges::find_if(waiting, isFree); // the hindmost always is
+        const auto next = std::ranges::find_if(waiting, isFree); // the one behind all others always is
         row = next->row;
         waiting.erase(next);
     }

@@ -101,7 +101,7 @@ bool CLAYOUT::OnPanelNews(UINT message)
         panelProps.returnedPanel = putsBack ? row->panel->name : input.selectedPanel;
         return true;
     }
-    if (!row || followed.row != row->name)
+    if (!row || followed.rowName != row->name)
         return false;
     if (message == panelProps.m_uiMsgPanelMove)
         ShowLivePlace();

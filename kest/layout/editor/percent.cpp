@@ -18,7 +18,7 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
     VARE_LAYOUT* layout = CurrentLayout(config);
     if ((answer != thisPanel && answer != allPanels) || !layout)
         return;
-    if (&row != &panelProps.row) // its dialog has saved one
+    if (&row != &panelProps.row) // whose dialog has done so when it opened
         SaveUndo();
     const double factor = LeadingNumber<double>(text) / 100;
     auto scale = [&](VARE_LAYOUTPANEL& each) {

@@ -131,7 +131,7 @@ void CLAYOUT::MoveRow(VARE_LAYOUTPANEL& row, const Box& place)
     SetModified(true);
 }
 
-// The record's corner lies in the main window; its size is the design's.
+// The record's corner is in pixels of the main window, its size in those of the design.
 bool CLAYOUT::AddPanelRow(const PanelTransferRecord& record)
 {
     VARE_LAYOUT* layout = CurrentLayout(config);

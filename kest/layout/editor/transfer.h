@@ -10,5 +10,6 @@ struct [[gnu::packed]] PanelTransferRecord {
 };
 static_assert(sizeof(PanelTransferRecord) == 166);
 
-HGLOBAL MakeTransferBlock(const PanelTransferRecord& record); // the record and a zero; the caller's
+// With a zero byte behind the record. It is the caller's.
+HGLOBAL MakeTransferBlock(const PanelTransferRecord& record);
 bool ReadTransferBlock(HGLOBAL block, PanelTransferRecord* record); // false for one that is too short

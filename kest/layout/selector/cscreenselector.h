@@ -117,7 +117,8 @@ private:
 
     // The miniature, in the window's pixels
     HWND window = nullptr, statusBar = nullptr;
-    bool popupForm = false, wasShown = false; // the latter on its own
+    bool popupForm = false; // it stands alone, else it is embedded in a panel
+    bool wasShown = false; // standing alone, in the last frame
     VARE_CONFIG cfgCopy; // the rows of its first layout are the thumbnails
     std::vector<SelectorCell> cells;
     double designScaleX = 1, designScaleY = 1, scaleX = 0, scaleY = 0, invScaleX = 0, invScaleY = 0;
