@@ -45,6 +45,7 @@ std::vector<SIZE> CLAYOUT::SizesOf(Text name) const
     return entry ? entry->sizes : std::vector<SIZE> {};
 }
 
+// One with other panels on it is shown in a window that is smaller than the panel.
 bool CLAYOUT::IsVirtualPanel(Text name) const
 {
     const PanelTableRow* entry = CatalogueEntry(name);

@@ -107,8 +107,8 @@ private:
     // The virtual screen, in its own pixels
     bool hasScrollRanges = false;
     int virtualWidth = 0, virtualHeight = 0, scrollMaxX = 0, scrollMaxY = 0;
-    int edgeFrames[4] = {};
-    POINT target {};
+    int edgeFrames[4] = {}; // that the pointer has been at each edge of the main window
+    POINT target {}; // the monitor that was chosen last
     SIZE targetSize {};
     bool scrollToTarget = false, scrollToView = false, publishTarget = false; // at the end of this frame
     VARE_PANEL* trackedPanel = nullptr;
