@@ -70,6 +70,7 @@ private:
         std::string panel, field;
         bool hasDecimals = false;
     } target;
+    const VARE_EDIT* typingIn = nullptr; // the position's field that has the keyboard
     bool isFirstAirport = true, isLabelMoved = false;
 };
 

@@ -234,6 +234,8 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
             ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, false);
             if (!std::exchange(field.entered, 0)) {
                 TakeField(dialog, field);
+                if (std::exchange(typingIn, &field) != &field)
+                    ValueEntry::FocusEditAll(dialog.name, field.name); // what is typed replaces it
                 return;
             }
             keys.Take(VK_RETURN);
@@ -247,6 +249,7 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
             values.Mark(field.name, true); // OK checks its range
         }
     }
+    typingIn = nullptr;
     BlinkUnlessTyping(dialog);
 }
 

@@ -119,7 +119,9 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     Enter("KEYBD_ENTRY_FIELD00", "xyzzy");
     Click("TBKEY44");
     EXPECT_EQ(Messages(), "Invalid ident");
-    Enter("KEYBD_ENTRY_FIELD00", "sac");
+    ClickField("KEYBD_ENTRY_FIELD00");
+    Layer::TypeText("sac");
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "SAC") << "what was there is replaced";
     Enter("KEYBD_ENTRY_FIELD01", "90000");
     Click("TBKEY44");
     EXPECT_EQ(Messages(), "Out of range for Aircraft Altitude\nEnter the value between 0.0 and 25000.0");
