@@ -115,7 +115,8 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
     GetOptionPathList(file, homeFolder, "HOTAID", "PATH_OPTION", &folders);
     hotaid.SetFolders(homeFolder, folders);
     hotaid.SetPath(options.hotaid);
-    choicebox.SetConfiguration(options.choices);
+    if (!options.choices.empty()) // read when the current folder has changed, too
+        choicebox.SetConfiguration(FullPath(options.choices));
     reaper.ReadApplications(file);
 }
 

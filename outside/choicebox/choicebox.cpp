@@ -1,4 +1,6 @@
 // Asks the configured questions in a dialog; the answers become the simulation's command line.
+#include <openfile.h>
+#include <programtext.h>
 #include <windows.h>
 
 #include "outside/choicebox/choices.h"
@@ -61,9 +63,15 @@ EXPORTED int LibraryMain(HINSTANCE instance, DWORD)
 EXPORTED const char* Run(int, const char* configuration)
 {
     chosen.clear();
-    std::vector<Question> questions = ReadQuestions(configuration ? configuration : "");
-    if (!questions.empty())
+    if (!configuration || !*configuration)
+        return chosen.c_str();
+    std::vector<Question> questions = ReadQuestions(configuration);
+    if (questions.empty()) {
+        std::string text = "There are no questions in " + ProgramText(NativePath(configuration)) + ".";
+        MessageBoxA(nullptr, text.c_str(), title.c_str(), MB_ICONWARNING);
+    } else {
         DialogBoxParamA(library, "CHOICES", nullptr, DialogProc, LPARAM(&questions));
+    }
     return chosen.c_str();
 }
 

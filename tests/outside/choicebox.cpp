@@ -39,6 +39,8 @@ TEST_F(Choicebox, AnswersBecomeWordsOfTheCommandLine)
         "[Panels]\nAll=FILE_IBS=all.ibs\nFew=FILE_IBS=few.ibs PATH_IBS=.\\few\n");
     EXPECT_EQ(Ask("Choices.cfg", IDOK), "PATH_NDB=.\\world FILE_IBS=few.ibs PATH_IBS=.\\few");
     EXPECT_EQ(Ask("choices.cfg", IDCANCEL), "");
-    EXPECT_EQ(Ask("missing.cfg", IDOK), "");
     EXPECT_EQ(Ask(nullptr, IDOK), "");
+    EXPECT_TRUE(Layer::TakeShownBoxes().empty());
+    EXPECT_EQ(Ask("missing.cfg", IDOK), "");
+    EXPECT_EQ(Layer::TakeShownBoxes().size(), 1) << "who misspells the file is told";
 }
