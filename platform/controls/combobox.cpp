@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/controls/listbox.h"
+#include "platform/desk/desk.h"
 #include "platform/user/classes.h"
 
 namespace Layer {
@@ -323,7 +324,8 @@ void ComboBox::Drop()
     int all = std::max(count, 1) * int(SendMessageA(list, LB_GETITEMHEIGHT, 0, 0)) + 2;
     if (!Has(CBS_NOINTEGRALHEIGHT) && !Has(CBS_OWNERDRAWVARIABLE))
         height = std::min(height, all);
-    bool fitsBelow = frame.bottom + height <= GetSystemMetrics(SM_CYSCREEN) || frame.top < height;
+    const RECT screen = Layer::MonitorAt({ frame.left, frame.top }).whole;
+    bool fitsBelow = frame.bottom + height <= screen.bottom || frame.top - height < screen.top;
     isDropped = true;
     SetWindowPos(list, HWND_TOPMOST, frame.left, fitsBelow ? frame.bottom : frame.top - height, width, height,
         SWP_NOACTIVATE | SWP_SHOWWINDOW);

@@ -5,6 +5,7 @@
 #include <winbase.h>
 
 #include "platform/controls/control.h"
+#include "platform/desk/desk.h"
 #include "platform/user/classes.h"
 
 namespace Layer {
@@ -259,13 +260,14 @@ private:
     RECT FrameFor(const std::string& text) const
     {
         constexpr int arrow = 20;
-        const SIZE screen = { GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN) };
-        const SIZE inside = TextSize(text, textFormat, screen.cx / 2);
-        const int width = inside.cx + 2 * margin.cx, height = inside.cy + 2 * margin.cy;
         POINT pointer;
         GetCursorPos(&pointer);
-        const int left = pointer.x < screen.cx ? std::min(pointer.x, screen.cx - width) : pointer.x;
-        const int top = pointer.y + arrow + height <= screen.cy ? pointer.y + arrow : pointer.y - height - 2;
+        const RECT screen = MonitorAt(pointer).whole;
+        const SIZE inside = TextSize(text, textFormat, (screen.right - screen.left) / 2);
+        const int width = inside.cx + 2 * margin.cx, height = inside.cy + 2 * margin.cy;
+        const int left = std::min(pointer.x, screen.right - width);
+        const int top
+            = pointer.y + arrow + height <= screen.bottom ? pointer.y + arrow : pointer.y - height - 2;
         return { left, top, left + width, top + height };
     }
 

@@ -48,11 +48,12 @@ void WaitUntilShown()
         screen->WaitUntilShown();
 }
 
-SIZE DesktopSize()
+Monitor MonitorAt(POINT place)
 {
-    static const SIZE pictureSize = PictureSize();
+    static const SIZE size = PictureSize();
     Screen* screen = TheScreen();
-    return screen ? screen->Size() : pictureSize;
+    const RECT picture = { 0, 0, size.cx, size.cy };
+    return screen ? screen->MonitorAt(place) : Monitor { picture, picture };
 }
 
 void FitDesktopTo(SIZE seen)
@@ -61,17 +62,10 @@ void FitDesktopTo(SIZE seen)
         screen->FitTo(seen);
 }
 
-void FillDesktopWith(SIZE seen)
+RECT FillDesktopWith(SIZE seen, POINT place)
 {
-    if (Screen* screen = TheScreen())
-        screen->FillWith(seen);
-}
-
-RECT WorkArea()
-{
-    const SIZE size = DesktopSize();
     Screen* screen = TheScreen();
-    return screen ? screen->WorkArea() : RECT { 0, 0, size.cx, size.cy };
+    return screen ? screen->FillWith(seen, place) : MonitorAt(place).free;
 }
 
 }

@@ -2,7 +2,8 @@
 #pragma once
 
 #include <memory>
-#include <windef.h>
+
+#include "platform/desk/monitor.h"
 
 namespace Layer {
 
@@ -13,13 +14,15 @@ struct Surface;
 // Cheap; from any thread, under any lock.
 void DesktopChanged();
 
-SIZE DesktopSize();
-RECT WorkArea(); // what the desktop's own bars leave of it
+// The nearest one. The main monitor's corner is 0,0; others may lie left of it or above.
+Monitor MonitorAt(POINT place);
+inline Monitor MainMonitor() { return MonitorAt({}); }
 
 // On the machine's desktop the program's shows enlarged or reduced: no larger than lets this much be seen
-// whole, or so large that this much fills it (0: as before). One that only pictures show stays as it is.
+// whole, or so large that this much fills the monitor there (0: as before). One that only pictures show stays
+// as it is.
 void FitDesktopTo(SIZE seen);
-void FillDesktopWith(SIZE seen);
+RECT FillDesktopWith(SIZE seen, POINT place); // that monitor's free area then
 
 // A part of what the program's windows show on it. Null when the size is impossible; not under any lock.
 std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);

@@ -110,7 +110,11 @@ static bool Save(POINT corner, SIZE extent, const std::string& path)
     return ReplaceWholeFile(path, file);
 }
 
-bool SavePicture(const std::string& path) { return Save({}, DesktopSize(), path); }
+bool SavePicture(const std::string& path)
+{
+    const RECT screen = MainMonitor().whole;
+    return Save({}, { screen.right, screen.bottom }, path);
+}
 
 bool SaveWindowPicture(HWND window, const std::string& path)
 {

@@ -1,9 +1,7 @@
 #include "platform/desk/screen.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <future>
-#include <plainnumbers.h>
 #include <thread>
 #include <unistd.h>
 #include <utility>
@@ -11,7 +9,6 @@
 #include "platform/desk/pointer.h"
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
-#include "platform/desk/xscale.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 #include "platform/user/places.h"
@@ -50,88 +47,21 @@ Screen* Screen::Open()
     return screen;
 }
 
-// LAYER_SCALE: how much larger than its own pixels the program shows, such as "1.5". Without it, as people
-// have set their desktop.
-static double WantedScale(SDL_Window* window)
-{
-    const char* wanted = getenv("LAYER_SCALE");
-    if (!wanted)
-        return DesktopScale(window);
-    const PlainNumbers plain;
-    char* end;
-    const double scale = strtod(wanted, &end);
-    if (end != wanted && !*end && scale >= 0.1 && scale <= 10)
-        return scale;
-    fprintf(stderr, "LAYER_SCALE is not a number from 0.1 to 10: %s\n", wanted);
-    return DesktopScale(window);
-}
-
 void Screen::Begin()
 {
     for (const Hint& hint : hints)
         SDL_SetHint(hint.name, hint.value);
-    SDL_DisplayMode mode;
-    SDL_Rect usable;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDesktopDisplayMode(0, &mode) != 0) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        hidden = SDL_CreateWindow(
+            "", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
+    if (!hidden || !SDL_GetWindowSurface(hidden)) {
         fprintf(stderr,
             "No desktop to show windows on (%s). It takes an X server, on Wayland XWayland. Is DISPLAY "
             "right?\n",
             SDL_GetError());
         _exit(1); // unseen, the program could neither be used nor closed
     }
-    size = { mode.w, mode.h };
-    if (SDL_GetDisplayUsableBounds(0, &usable) != 0)
-        usable = { 0, 0, mode.w, mode.h };
-    workArea = { usable.x, usable.y, usable.x + usable.w, usable.y + usable.h };
-    // SDL sleeps until something happens only where there is a window.
-    SDL_Window* hidden = SDL_CreateWindow(
-        "", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
-    wantedScale = WantedScale(hidden);
-}
-
-double Screen::LargestFor(SIZE seen) const
-{
-    return std::min(double(WidthOf(workArea)) / seen.cx, double(HeightOf(workArea)) / seen.cy);
-}
-
-Zoom Screen::ZoomNow() const
-{
-    if (filling.cx)
-        return { LargestFor(filling) };
-    return { fitted.cx ? std::min(wantedScale, LargestFor(fitted)) : wantedScale };
-}
-
-void Screen::FitTo(SIZE seen)
-{
-    std::lock_guard guard(sizeLock);
-    fitted = seen;
-    filling = {};
-    Change();
-}
-
-void Screen::FillWith(SIZE seen)
-{
-    std::lock_guard guard(sizeLock);
-    filling = seen;
-    Change();
-}
-
-Zoom Screen::CurrentZoom()
-{
-    std::lock_guard guard(sizeLock);
-    return ZoomNow();
-}
-
-SIZE Screen::Size()
-{
-    std::lock_guard guard(sizeLock);
-    return ZoomNow().Within(size);
-}
-
-RECT Screen::WorkArea()
-{
-    std::lock_guard guard(sizeLock);
-    return ZoomNow().Within(workArea);
+    Measure();
 }
 
 void Screen::Lose()

@@ -6,6 +6,7 @@
 #include <mutex>
 #include <vector>
 
+#include "platform/desk/monitor.h"
 #include "platform/desk/screenwindow.h"
 #include "platform/desk/zoom.h"
 #include "platform/sync/objects.h"
@@ -23,16 +24,18 @@ public:
     void WaitUntilShown(); // not under a lock
 
     // The program's desktop
-    SIZE Size();
-    RECT WorkArea(); // without the desktop's own bars
+    Monitor MonitorAt(POINT place);
     void FitTo(SIZE seen); // shown no larger than lets this much be seen whole
-    void FillWith(SIZE seen); // shown so large that this much fills it; 0: as before
+    RECT FillWith(SIZE seen, POINT place); // so large that this much fills the monitor there; 0: as before
     Zoom CurrentZoom();
 
 private:
     void Begin();
+    const Monitor& Nearest(POINT onMachine) const;
     Zoom ZoomNow() const;
-    double LargestFor(SIZE seen) const;
+    void Measure();
+    bool LearnMonitors(); // true when they have changed
+    void FollowMonitors();
     [[noreturn]] void Lose();
     void PassOnWakeUps();
     void Run();
@@ -58,11 +61,12 @@ private:
     ScreenWindow* Find(uint32_t id);
     ScreenWindow* Find(HWND handle);
 
+    SDL_Window* hidden = nullptr; // SDL sleeps until something happens only where there is a window
     std::mutex sizeLock;
-    SIZE size = {}; // of the machine's desktop
-    RECT workArea = {}; // on that
+    std::vector<Monitor> monitors; // on the machine's desktop, the main one first
     double wantedScale = 1;
     SIZE fitted = {}, filling = {}; // 0: nothing
+    POINT filledAt = {}; // on the machine's desktop
 
     std::atomic<bool> isChanged = false, isWoken = false, isLost = false;
     std::atomic<uint32_t> wakeUps = 0;

@@ -83,6 +83,8 @@ void Screen::Handle(const SDL_Event& event)
         return;
     case SDL_WINDOWEVENT:
         return HandleWindow(event.window);
+    case SDL_SYSWMEVENT:
+        return FollowMonitors();
     case SDL_QUIT:
         Lose();
     }

@@ -83,6 +83,7 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     const ShownWindow before = std::exchange(shown, next);
     const Zoom oldZoom = std::exchange(zoom, newZoom);
     const bool isZoomed = oldZoom.scale != newZoom.scale;
+    const bool isCountedAnew = !IsSame(oldZoom.origin, newZoom.origin);
     const SIZE size = Size();
     const bool isSized = size.cx != oldSize.cx || size.cy != oldSize.cy;
     if (isSized)
@@ -90,8 +91,9 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
     const bool isFollowing = *following > 0;
-    if (isZoomed && !next.isSeenWhole && (isFollowing || oldZoom.IsShownAt(corner, place)))
-        TellPlace(StayOnDesktop);
+    if ((isCountedAnew || (isZoomed && !next.isSeenWhole))
+        && (isFollowing || oldZoom.IsShownAt(corner, place)))
+        StayWithinReach();
     else if (!isFollowing && !zoom.IsShownAt(corner, place))
         MoveTo(zoom.Out(corner));
     if (isZoomed)
@@ -114,6 +116,14 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
 bool ScreenWindow::TakesFocus() const { return !IsPopUp(shown); }
 
 SIZE ScreenWindow::Size() const { return zoom.Out(SIZE { WidthOf(shown.frame), HeightOf(shown.frame) }); }
+
+RECT ScreenWindow::Frame() const
+{
+    const auto [width, height] = Size();
+    return { place.x, place.y, place.x + width, place.y + height };
+}
+
+void ScreenWindow::StayWithinReach() { TellPlace(StayOnDesktop); }
 
 void ScreenWindow::MoveTo(POINT to)
 {

@@ -26,7 +26,9 @@ public:
     void Present(); // what was drawn since the last time
     void Follow(); // the machine's desktop says that it has moved
     void Restore(); // the desktop has brought it back from its task bar
+    void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
+    RECT Frame() const;
     bool TakesFocus() const; // unlike lists, menus and tips
 
     SDL_Window* window = nullptr;

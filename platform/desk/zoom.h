@@ -1,4 +1,5 @@
-// The program's desktop shows enlarged or reduced on the machine's. Both begin at 0,0.
+// The program's desktop shows enlarged or reduced on the machine's. It begins at the main monitor's corner,
+// which need not be the machine's own.
 #pragma once
 
 #include <algorithm>
@@ -11,15 +12,17 @@ inline bool IsSame(POINT one, POINT other) { return one.x == other.x && one.y ==
 
 struct Zoom {
     double scale = 1; // the machine's pixels for one of the program's
+    POINT origin = {}; // of the program's desktop on the machine's
 
     int Out(int length) const { return int(std::lround(length * scale)); }
-    POINT Out(POINT place) const { return { Out(place.x), Out(place.y) }; }
+    POINT Out(POINT place) const { return { origin.x + Out(place.x), origin.y + Out(place.y) }; }
     SIZE Out(SIZE size) const { return { std::max(Out(size.cx), 1), std::max(Out(size.cy), 1) }; }
 
     // The nearest place
     POINT In(POINT place) const
     {
-        return { int(std::lround(place.x / scale)), int(std::lround(place.y / scale)) };
+        return { int(std::lround((place.x - origin.x) / scale)),
+            int(std::lround((place.y - origin.y) / scale)) };
     }
 
     // One desktop may have several places for one of the other's.
@@ -41,14 +44,15 @@ struct Zoom {
     // The program's pixel that is seen in one of the machine's
     POINT PixelAt(POINT place) const
     {
-        return { int(std::floor((place.x + 0.5) / scale)), int(std::floor((place.y + 0.5) / scale)) };
+        return { int(std::floor((place.x - origin.x + 0.5) / scale)),
+            int(std::floor((place.y - origin.y + 0.5) / scale)) };
     }
 
     // Only pixels that are seen whole
-    SIZE Within(SIZE size) const { return { Floor(size.cx), Floor(size.cy) }; }
     RECT Within(const RECT& rect) const
     {
-        return { -Floor(-rect.left), -Floor(-rect.top), Floor(rect.right), Floor(rect.bottom) };
+        return { -Floor(origin.x - rect.left), -Floor(origin.y - rect.top), Floor(rect.right - origin.x),
+            Floor(rect.bottom - origin.y) };
     }
 
 private:

@@ -21,7 +21,7 @@ RECT Maximized(const Window& window)
     if (IsSeenWhole(window))
         return FillDesktop(window);
     if (window.IsTopLevel())
-        return WorkArea();
+        return MonitorAt(MiddleOf(window.frame)).free;
     const RECT& client = window.parent->client;
     return { 0, 0, WidthOf(client), HeightOf(client) };
 }
@@ -29,7 +29,7 @@ RECT Maximized(const Window& window)
 static RECT Restored(const Window& window)
 {
     if (IsSeenWhole(window))
-        FillDesktopWith({});
+        FillDesktopWith({}, {});
     return window.normal;
 }
 
@@ -162,12 +162,9 @@ static void ChangeState(HWND handle, DWORD state, UINT flags)
         flags | SWP_NOCOPYBITS | newState });
 }
 
-// What is on none of the work area stands on another monitor.
 static RECT WithinReach(const RECT& frame)
 {
-    RECT seen, room = WorkArea();
-    if (!IntersectRect(&seen, &frame, &room))
-        room = Desktop().frame;
+    const RECT room = MonitorAt(MiddleOf(frame)).free;
     const int left = std::max(std::min(frame.left, room.right - WidthOf(frame)), room.left);
     const int top = std::max(std::min(frame.top, room.bottom - HeightOf(frame)), room.top);
     return Moved(frame, left - frame.left, top - frame.top);

@@ -133,7 +133,7 @@ static void Forget(HWND handle)
 // reach, and the desktop's bars stay free.
 static void KeepWithinWorkArea(Window& window)
 {
-    const RECT area = WorkArea();
+    const RECT area = MonitorAt({ window.frame.left, window.frame.top }).free;
     const int border = FrameWidths(window.style, window.exStyle).left;
     RECT& frame = window.frame;
     if (WidthOf(frame) > WidthOf(area) + 2 * border) {

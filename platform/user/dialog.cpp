@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/desk/desk.h"
 #include "platform/user/activation.h"
 #include "platform/user/classes.h"
 #include "platform/user/metrics.h"
@@ -88,7 +89,9 @@ static RECT FrameFor(const DialogTemplate& dialog, SIZE units, HWND owner, bool 
     frame = Moved(frame, client.left - frame.left, client.top - frame.top);
     const bool isChild = dialog.style & WS_CHILD;
     if (dialog.style & DS_CENTER && !isChild) {
-        const RECT screen = ScreenRect();
+        RECT around = {};
+        GetWindowRect(owner, &around);
+        const RECT screen = MonitorAt(MiddleOf(around)).whole;
         frame = Moved(frame, (screen.left + screen.right - WidthOf(frame)) / 2 - frame.left,
             (screen.top + screen.bottom - HeightOf(frame)) / 2 - frame.top);
     } else if (!isChild && !(dialog.style & DS_ABSALIGN) && owner) {

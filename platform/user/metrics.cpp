@@ -8,11 +8,7 @@
 
 namespace Layer {
 
-RECT ScreenRect()
-{
-    const SIZE size = DesktopSize();
-    return { 0, 0, size.cx, size.cy };
-}
+RECT ScreenRect() { return MainMonitor().whole; }
 
 static constexpr bool Holds(DWORD style, DWORD bits) { return (style & bits) == bits; }
 

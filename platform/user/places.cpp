@@ -138,7 +138,8 @@ template <typename Visit> static void VisitChildrenAt(const Window& window, POIN
 {
     const POINT client = ClientOnDesktop(window);
     point = { point.x - client.x, point.y - client.y };
-    if (!Holds({ 0, 0, WidthOf(window.client), HeightOf(window.client) }, point))
+    const bool isDesktop = !window.parent; // which goes on over all monitors
+    if (!isDesktop && !Holds({ 0, 0, WidthOf(window.client), HeightOf(window.client) }, point))
         return;
     for (Window* child : window.children) {
         const bool letsThrough

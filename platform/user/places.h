@@ -18,6 +18,10 @@ inline RECT Moved(const RECT& rect, int x, int y)
 {
     return { rect.left + x, rect.top + y, rect.right + x, rect.bottom + y };
 }
+inline POINT MiddleOf(const RECT& rect)
+{
+    return { (rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2 };
+}
 inline bool Holds(const RECT& rect, POINT point)
 {
     return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;

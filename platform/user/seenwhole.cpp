@@ -29,7 +29,7 @@ void FitDesktop(Window& window)
 {
     window.normal = window.frame;
     FitDesktopTo(SeenSize(window));
-    const RECT area = WorkArea();
+    const RECT area = MainMonitor().free;
     if (window.frame.left == area.left && WidthOf(window.frame) > WidthOf(area))
         window.frame = Moved(window.frame, -BorderOf(window), 0);
 }
@@ -37,8 +37,7 @@ void FitDesktop(Window& window)
 RECT FillDesktop(const Window& window)
 {
     const SIZE seen = SeenSize(window);
-    FillDesktopWith(seen);
-    const RECT area = WorkArea();
+    const RECT area = FillDesktopWith(seen, MiddleOf(window.frame));
     const int left = area.left + (WidthOf(area) - seen.cx) / 2 - BorderOf(window);
     const int top = area.top + (HeightOf(area) - seen.cy) / 2;
     return Moved({ 0, 0, WidthOf(window.normal), HeightOf(window.normal) }, left, top);

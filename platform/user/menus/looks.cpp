@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/controls/control.h"
+#include "platform/desk/desk.h"
 #include "platform/user/classes.h"
 #include "platform/user/frame.h"
 #include "platform/user/metrics.h"
@@ -178,12 +179,13 @@ void ShowMenuPopup(HMENU menu, HWND owner, POINT corner, POINT otherSide)
     for (const RECT& rect : rects)
         UnionRect(&all, &all, &rect);
     const int width = all.right + border, height = all.bottom + border;
-    const RECT screen = ScreenRect();
+    const RECT screen = MonitorAt(corner).whole;
     const int x = corner.x + width <= screen.right ? corner.x : std::min(otherSide.x, screen.right) - width;
     const int y
         = corner.y + height <= screen.bottom ? corner.y : std::min(otherSide.y, screen.bottom) - height;
     const HWND popup = CreateWindowExA(WS_EX_TOOLWINDOW | WS_EX_TOPMOST, popupClassName, "", WS_POPUP,
-        std::max(x, 0), std::max(y, 0), width, height, owner, nullptr, nullptr, nullptr);
+        std::max<int>(x, screen.left), std::max<int>(y, screen.top), width, height, owner, nullptr, nullptr,
+        nullptr);
     SetWindowLongA(popup, GWL_USERDATA, reinterpret_cast<LONG_PTR>(menu));
     ExchangePopup(menu, popup);
     SetWindowPos(popup, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);

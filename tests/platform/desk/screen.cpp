@@ -144,6 +144,47 @@ TEST(Screen, FollowsWhatTheDesktopDoesWithItsWindows)
     Do({ "mousemove", "300", "300", "click", "1" });
     EXPECT_TRUE(Becomes([&] { return presses == 1; }));
     EXPECT_EQ(WindowFromPoint({ 300, 300 }), below);
+    DestroyWindow(below);
+    DestroyWindow(above);
+    Layer::WaitUntilShown(); // the pointer has changed too, which takes a moment at the program's end
+}
+
+// The main monitor is the right one, so that the other lies at negative places. Then it goes.
+TEST(Screen, HasSeveralMonitors)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    auto arrange = [](const std::string& arguments) {
+        waitpid(StartProgram({ "sh", "-c", "xrandr " + arguments }), nullptr, 0);
+    };
+    arrange("--setmonitor '*main' 640/160x1024/256+640+0 screen --setmonitor left 640/160x500/125+0+0 none");
+    int presses = 0;
+    HWND window = Open(
+        WS_POPUP | WS_VISIBLE, { -500, 100, 200, 200 }, nullptr,
+        [&](HWND, UINT message, WPARAM, LPARAM) -> std::optional<LRESULT> {
+            presses += message == WM_LBUTTONDOWN;
+            return {};
+        },
+        red);
+    EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), 640);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(141, 101) == red && server.PixelAt(139, 101) == 0; }));
+    Do({ "mousemove", "150", "110", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return presses == 1; }));
+
+    RECT frame;
+    const RECT left = { -640, 0, 0, 500 }, main = { 0, 0, 640, 1024 };
+    ShowWindow(window, SW_MAXIMIZE);
+    EXPECT_TRUE(GetWindowRect(window, &frame) && EqualRect(&frame, &left))
+        << frame.left << " " << frame.right;
+    ShowWindow(window, SW_RESTORE);
+    arrange("--delmonitor left; xprop -root -f _NET_WORKAREA 32c -set _NET_WORKAREA 0,0,1280,1024");
+    EXPECT_TRUE(Becomes([&] {
+        RECT inside;
+        return GetWindowRect(window, &frame) && IntersectRect(&inside, &frame, &main)
+            && EqualRect(&inside, &frame);
+    })) << frame.left;
+    DestroyWindow(window);
+    Layer::WaitUntilShown();
 }
 
 // The keys c and v under a Greek keyboard, and 7 of the number pad

@@ -1,0 +1,120 @@
+// How large the program's desktop is and shows, and on which monitors.
+#include <algorithm>
+#include <cstdlib>
+#include <plainnumbers.h>
+
+#include "platform/desk/screen.h"
+#include "platform/desk/xmonitors.h"
+#include "platform/desk/xscale.h"
+#include "platform/user/places.h"
+
+namespace Layer {
+
+// LAYER_SCALE: how much larger than its own pixels the program shows, such as "1.5". Without it, as people
+// have set their desktop.
+static double WantedScale(SDL_Window* window)
+{
+    const char* wanted = getenv("LAYER_SCALE");
+    if (!wanted)
+        return DesktopScale(window);
+    const PlainNumbers plain;
+    char* end;
+    const double scale = strtod(wanted, &end);
+    if (end != wanted && !*end && scale >= 0.1 && scale <= 10)
+        return scale;
+    fprintf(stderr, "LAYER_SCALE is not a number from 0.1 to 10: %s\n", wanted);
+    return DesktopScale(window);
+}
+
+void Screen::Measure()
+{
+    HearOfMonitors(hidden);
+    LearnMonitors();
+    wantedScale = WantedScale(hidden);
+}
+
+bool Screen::LearnMonitors()
+{
+    const std::vector<Monitor> now = MonitorsOfMachine(hidden);
+    std::lock_guard guard(sizeLock);
+    auto isSame = [](const Monitor& one, const Monitor& other) {
+        return EqualRect(&one.whole, &other.whole) && EqualRect(&one.free, &other.free);
+    };
+    if (std::ranges::equal(now, monitors, isSame))
+        return false;
+    monitors = now;
+    return true;
+}
+
+// The program learns at once where its windows stand now. A window manager may move them later.
+void Screen::FollowMonitors()
+{
+    if (!LearnMonitors())
+        return;
+    Arrange();
+    for (const auto& window : windows) {
+        const POINT middle = MiddleOf(window->Frame());
+        if (!Holds(Nearest(middle).whole, middle) || window->shown.style & WS_MAXIMIZE)
+            window->StayWithinReach();
+    }
+}
+
+static LONG DistanceTo(const RECT& rect, POINT place)
+{
+    const LONG x = std::max({ rect.left - place.x, place.x - rect.right + 1, 0 });
+    const LONG y = std::max({ rect.top - place.y, place.y - rect.bottom + 1, 0 });
+    return x + y;
+}
+
+const Monitor& Screen::Nearest(POINT onMachine) const
+{
+    return *std::ranges::min_element(
+        monitors, {}, [&](const Monitor& one) { return DistanceTo(one.whole, onMachine); });
+}
+
+static double LargestFor(SIZE seen, const Monitor& monitor)
+{
+    return std::min(double(WidthOf(monitor.free)) / seen.cx, double(HeightOf(monitor.free)) / seen.cy);
+}
+
+Zoom Screen::ZoomNow() const
+{
+    const Monitor& main = monitors.front();
+    const POINT origin = { main.whole.left, main.whole.top };
+    if (filling.cx)
+        return { LargestFor(filling, Nearest(filledAt)), origin };
+    return { fitted.cx ? std::min(wantedScale, LargestFor(fitted, main)) : wantedScale, origin };
+}
+
+void Screen::FitTo(SIZE seen)
+{
+    std::lock_guard guard(sizeLock);
+    fitted = seen;
+    filling = {};
+    Change();
+}
+
+RECT Screen::FillWith(SIZE seen, POINT place)
+{
+    std::lock_guard guard(sizeLock);
+    filledAt = ZoomNow().Out(place);
+    filling = seen;
+    Change();
+    return ZoomNow().Within(Nearest(filledAt).free);
+}
+
+Zoom Screen::CurrentZoom()
+{
+    std::lock_guard guard(sizeLock);
+    return ZoomNow();
+}
+
+Monitor Screen::MonitorAt(POINT place)
+{
+    std::lock_guard guard(sizeLock);
+    const Zoom zoom = ZoomNow();
+    const Monitor& found = Nearest(zoom.Out(place));
+    return { zoom.Within(found.whole), zoom.Within(found.free) };
+}
+
+}

@@ -1,0 +1,92 @@
+#include "platform/desk/xmonitors.h"
+
+#include <X11/Xatom.h>
+#include <X11/extensions/Xrandr.h>
+#include <algorithm>
+
+#include "platform/desk/xnative.h"
+
+namespace Layer {
+
+static int firstRandrEvent, unusedError;
+static Atom workAreas;
+
+static std::vector<long> Numbers(const NativeWindow& native, const char* property)
+{
+    Atom type;
+    int bits;
+    unsigned long count = 0, rest;
+    unsigned char* data = nullptr;
+    XGetWindowProperty(native.display, native.Root(), XInternAtom(native.display, property, False), 0, 1000,
+        False, XA_CARDINAL, &type, &bits, &count, &rest, &data);
+    const auto* numbers = reinterpret_cast<const long*>(data); // of 32 bits each, whatever it says
+    const std::vector<long> all(numbers, numbers + (bits == 32 && data ? count : 0));
+    if (data)
+        XFree(data);
+    return all;
+}
+
+// One for all monitors; whole where the desktop doesn't tell.
+static RECT FreeOf(const NativeWindow& native, const RECT& whole)
+{
+    const std::vector<long> desktop = Numbers(native, "_NET_CURRENT_DESKTOP");
+    const std::vector<long> areas = Numbers(native, "_NET_WORKAREA");
+    const size_t first = desktop.empty() ? 0 : size_t(desktop[0]) * 4;
+    if (areas.size() < first + 4)
+        return whole;
+    const int left = int(areas[first]), top = int(areas[first + 1]);
+    const RECT free = { std::max(left, whole.left), std::max(top, whole.top),
+        std::min(left + int(areas[first + 2]), whole.right),
+        std::min(top + int(areas[first + 3]), whole.bottom) };
+    return free.left < free.right && free.top < free.bottom ? free : whole;
+}
+
+std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
+{
+    std::vector<Monitor> monitors;
+    const NativeWindow native(window);
+    int count = 0;
+    XRRMonitorInfo* found
+        = native.display ? XRRGetMonitors(native.display, native.Root(), True, &count) : nullptr;
+    for (int i = 0; i < count; i++) {
+        const XRRMonitorInfo& one = found[i];
+        const RECT whole = { one.x, one.y, one.x + one.width, one.y + one.height };
+        monitors.insert(one.primary ? monitors.begin() : monitors.end(), { whole, FreeOf(native, whole) });
+    }
+    if (found)
+        XRRFreeMonitors(found);
+    XWindowAttributes desktop = {};
+    if (monitors.empty() && native.display && XGetWindowAttributes(native.display, native.Root(), &desktop)) {
+        const RECT whole = { 0, 0, desktop.width, desktop.height };
+        monitors.push_back({ whole, FreeOf(native, whole) });
+    }
+    return monitors;
+}
+
+static int IsAboutMonitors(void*, SDL_Event* event)
+{
+    if (event->type != SDL_SYSWMEVENT)
+        return true;
+    const XEvent& native = event->syswm.msg->msg.x11.event;
+    return native.type == firstRandrEvent + RRScreenChangeNotify || native.type == firstRandrEvent + RRNotify
+        || (native.type == PropertyNotify && native.xproperty.atom == workAreas);
+}
+
+void HearOfMonitors(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    if (!native.display || !XRRQueryExtension(native.display, &firstRandrEvent, &unusedError))
+        return;
+    const ::Window root = native.Root();
+    // SDL asks for some of the same events, and for others of the desktop's.
+    XRRSelectInput(
+        native.display, root, RRScreenChangeNotifyMask | RROutputChangeNotifyMask | RRCrtcChangeNotifyMask);
+    XWindowAttributes now;
+    XGetWindowAttributes(native.display, root, &now);
+    XSelectInput(native.display, root, now.your_event_mask | PropertyChangeMask);
+    workAreas = XInternAtom(native.display, "_NET_WORKAREA", False);
+    SDL_SetEventFilter(IsAboutMonitors, nullptr);
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+}
+
+}
