@@ -6,7 +6,7 @@
 #include "launcher/binders/simlibrary.h"
 #include "launcher/commandline.h"
 #include "launcher/outsidelibraries.h"
-#include "launcher/reaperlibrary.h"
+#include "launcher/outsideprograms.h"
 
 // From application.cfg.
 struct HostSettings {

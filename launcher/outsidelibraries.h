@@ -8,8 +8,8 @@ public:
     bool IsRunning() override { return SplashIsRunning(); }
     void SetOptionFolders(const std::string& folders) { optionFolders = folders; }
 
-    EXPORT(SetApplication, int(const char* simulation, HICON icon));
-    EXPORT(SetApplicationTitle, void(const char* title));
+    IMPORTED(SetApplication, int(const char* simulation, HICON icon));
+    IMPORTED(SetApplicationTitle, void(const char* title));
 
 protected:
     int OnStart(HWND host, int show) override
@@ -20,10 +20,10 @@ protected:
     void OnStop() override { Close(); }
 
 private:
-    EXPORT(Run, int(HWND host, int show));
-    EXPORT(Close, int());
-    EXPORT(LoadOptions, bool(const char* folders));
-    const Export<bool()> SplashIsRunning { this, "IsRunning" };
+    IMPORTED(Run, int(HWND host, int show));
+    IMPORTED(Close, int());
+    IMPORTED(LoadOptions, bool(const char* folders));
+    const Imported<bool()> SplashIsRunning { *this, "IsRunning" };
 
     std::string optionFolders;
 };
@@ -39,8 +39,8 @@ public:
         optionFolders = options;
     }
 
-    EXPORT(SetApplication, int(const char* simulation));
-    EXPORT(SetApplicationTitle, int(const char* title));
+    IMPORTED(SetApplication, int(const char* simulation));
+    IMPORTED(SetApplicationTitle, int(const char* title));
 
 protected:
     int OnStart(HWND host, int show) override
@@ -52,11 +52,11 @@ protected:
     void OnStop() override { StopTool(); }
 
 private:
-    EXPORT(Run, int(HWND host, int show));
-    EXPORT(SetApplicationPath, int(const char* folder));
-    EXPORT(LoadOptions, int(const char* folders));
-    const Export<int()> StopTool { this, "Stop" };
-    const Export<bool()> ToolIsRunning { this, "IsRunning" };
+    IMPORTED(Run, int(HWND host, int show));
+    IMPORTED(SetApplicationPath, int(const char* folder));
+    IMPORTED(LoadOptions, int(const char* folders));
+    const Imported<int()> StopTool { *this, "Stop" };
+    const Imported<bool()> ToolIsRunning { *this, "IsRunning" };
 
     std::string ownPath, homeFolder, optionFolders;
 };
@@ -69,15 +69,15 @@ public:
     std::string
     GetCommandLine(); // what was chosen, as the simulation's command line, or else the configuration
 
-    EXPORT(SetIcon, void(HICON icon));
-    EXPORT(SetWindowTitle, void(const char* title));
+    IMPORTED(SetIcon, void(HICON icon));
+    IMPORTED(SetWindowTitle, void(const char* title));
 
 protected:
     int OnStart(HWND, int) override { return Keep(Run(0, text.empty() ? nullptr : text.c_str())); }
 
 private:
-    EXPORT(Run, const char*(int, const char* configuration));
-    EXPORT(GetOption, const char*());
+    IMPORTED(Run, const char*(int, const char* configuration));
+    IMPORTED(GetOption, const char*());
 
     bool Keep(const char* answer);
 

@@ -1,7 +1,9 @@
 #include "kest/components/dynamiclibrary.h"
 
+#include <algorithm>
 #include <cstring>
 #include <string>
+#include <utility>
 
 const char* GetExecutableFolder()
 {
@@ -16,18 +18,33 @@ const char* GetExecutableFolder()
 
 bool DynamicLibrary::Load(const char* fileName)
 {
-    Free();
-    reloaded = true;
     std::string name = fileName;
     if (name.find_first_of("\\/") == name.npos && GetExecutableFolder())
         name = GetExecutableFolder() + ("\\" + name);
-    handle = LoadLibraryA(name.c_str());
-    return handle != nullptr;
+    return LoadAnywhere(name.c_str());
+}
+
+bool DynamicLibrary::LoadAnywhere(const char* fileName)
+{
+    Free();
+    reloaded = true;
+    handle = LoadLibraryA(fileName);
+    BindImports();
+    return IsLoaded();
 }
 
 void DynamicLibrary::Free()
 {
-    if (handle)
-        FreeLibrary(handle);
-    handle = nullptr;
+    const HMODULE freed = std::exchange(handle, nullptr);
+    BindImports(); // before the functions go
+    if (freed)
+        FreeLibrary(freed);
 }
+
+void DynamicLibrary::BindImports()
+{
+    for (Import& import : imports)
+        import.function = Find<std::remove_pointer_t<FARPROC>>(import.name);
+}
+
+bool DynamicLibrary::HasAllImports() const { return std::ranges::all_of(imports, &Import::function); }

@@ -7,46 +7,46 @@ class CSimLibrary : public CLibrary {
 public:
     bool IsRunning() override { return ApplicationIsRunning(); }
 
-    EXPORT(SetApplicationDirectory, int(const char* folder));
-    EXPORT(ApplicationInit, int(HINSTANCE library, int show));
-    EXPORT(ApplicationClose, int());
-    EXPORT(ApplicationPause, void());
-    EXPORT(ApplicationResume, void());
-    EXPORT(ApplicationSetParentCallbackFunction, void(FARPROC function));
-    EXPORT(ApplicationRun, int(HWND host, int show));
-    EXPORT(ApplicationStop, int());
-    EXPORT(ApplicationAsksToClose, bool());
-    EXPORT(GetApplicationWindow, HWND());
-    EXPORT(GetApplicationTitle, const char*());
-    EXPORT(SetApplicationWindowSize, void(int width, int height));
-    EXPORT(ApplicationIsRunning, bool());
-    EXPORT(SetApplicationCommandLine, void(const char* commandLine));
-    EXPORT(RunLesson, int(char* lesson, char* argument));
-    EXPORT(PauseLesson, int());
-    EXPORT(ResumeLesson, int());
-    EXPORT(StopLesson, int());
-    EXPORT(RunAssignableUnit, int(const char* unit, const char* parameter));
-    EXPORT(LoadLmsLibrary, HMODULE(const char* file));
-    EXPORT(RtxGetInitProgress, bool(double* fraction, char* moduleName)); // 255 characters
-    EXPORT(RtxResetTiming, void());
-    EXPORT(RtxGetApplicationTiming, void(double* period, double* last, double* average, double* longest));
-    EXPORT(RtxGetModuleTiming, bool(int number, char* name, double* average, double* longest));
-    EXPORT(RtxEnableModule, void(const char* name, bool enable));
-    EXPORT(RtxIsModuleEnabled, bool(const char* name));
-    EXPORT(SaveSnapshot, int(const char* file, const char* folder));
-    EXPORT(RestoreSnapshot, int(const char* file, const char* folder));
-    EXPORT(WinSetNumberOfInputDevices, void(int count));
-    EXPORT(WinSendInputDeviceMessage, void(int device, const MSG* message));
-    EXPORT(onSimControl, int());
-    EXPORT(onSnap, int());
-    EXPORT(onEngineStart, int());
-    EXPORT(onAccelerate, int());
-    EXPORT(onFreeze, int());
-    EXPORT(isFreezing, bool());
-    EXPORT(isAccelerating, bool());
-    EXPORT(getEngineState, int());
-    EXPORT(onNavigation, int());
-    EXPORT(isLessonCompleted, bool());
+    IMPORTED(SetApplicationDirectory, int(const char* folder));
+    IMPORTED(ApplicationInit, int(HINSTANCE library, int show));
+    IMPORTED(ApplicationClose, int());
+    IMPORTED(ApplicationPause, void());
+    IMPORTED(ApplicationResume, void());
+    IMPORTED(ApplicationSetParentCallbackFunction, void(FARPROC function));
+    IMPORTED(ApplicationRun, int(HWND host, int show));
+    IMPORTED(ApplicationStop, int());
+    IMPORTED(ApplicationAsksToClose, bool());
+    IMPORTED(GetApplicationWindow, HWND());
+    IMPORTED(GetApplicationTitle, const char*());
+    IMPORTED(SetApplicationWindowSize, void(int width, int height));
+    IMPORTED(ApplicationIsRunning, bool());
+    IMPORTED(SetApplicationCommandLine, void(const char* commandLine));
+    IMPORTED(RunLesson, int(char* lesson, char* argument));
+    IMPORTED(PauseLesson, int());
+    IMPORTED(ResumeLesson, int());
+    IMPORTED(StopLesson, int());
+    IMPORTED(RunAssignableUnit, int(const char* unit, const char* parameter));
+    IMPORTED(LoadLmsLibrary, HMODULE(const char* file));
+    IMPORTED(RtxGetInitProgress, bool(double* fraction, char* moduleName)); // 255 characters
+    IMPORTED(RtxResetTiming, void());
+    IMPORTED(RtxGetApplicationTiming, void(double* period, double* last, double* average, double* longest));
+    IMPORTED(RtxGetModuleTiming, bool(int number, char* name, double* average, double* longest));
+    IMPORTED(RtxEnableModule, void(const char* name, bool enable));
+    IMPORTED(RtxIsModuleEnabled, bool(const char* name));
+    IMPORTED(SaveSnapshot, int(const char* file, const char* folder));
+    IMPORTED(RestoreSnapshot, int(const char* file, const char* folder));
+    IMPORTED(WinSetNumberOfInputDevices, void(int count));
+    IMPORTED(WinSendInputDeviceMessage, void(int device, const MSG* message));
+    IMPORTED(onSimControl, int());
+    IMPORTED(onSnap, int());
+    IMPORTED(onEngineStart, int());
+    IMPORTED(onAccelerate, int());
+    IMPORTED(onFreeze, int());
+    IMPORTED(isFreezing, bool());
+    IMPORTED(isAccelerating, bool());
+    IMPORTED(getEngineState, int());
+    IMPORTED(onNavigation, int());
+    IMPORTED(isLessonCompleted, bool());
 
 protected:
     int OnStart(HWND host, int show) override { return ApplicationRun(host, show); }

@@ -1,16 +1,16 @@
 #include "kest/display/sound/sound.h"
 
+#include "kest/components/dynamiclibrary.h"
 #include "kest/components/print.h"
 
 #include <mmsystem.h>
 #include <utility>
 #include <windows.h>
 
-static struct {
-    HMODULE handle = nullptr;
-    int (*InitDX)(HWND window, const char* folder) = nullptr;
-    int (*PlayDXSound)(const char* file, BOOL loop, int b, int c) = nullptr;
-    int (*StopDXSound)(const char* file) = nullptr;
+static struct : DynamicLibrary {
+    IMPORTED(InitDX, int(HWND window, const char* folder));
+    IMPORTED(PlayDXSound, int(const char* file, BOOL loop, int b, int c));
+    IMPORTED(StopDXSound, int(const char* file));
 } tonegen;
 
 static HWND soundWindow;
@@ -28,30 +28,17 @@ SoundManager::~SoundManager()
     }
 }
 
-template <typename Function> static void Bind(Function*& function, const char* name)
-{
-    function = reinterpret_cast<Function*>(GetProcAddress(tonegen.handle, name));
-}
-
 int LoadSoundLibrary(const char* folder, HWND window)
 {
     soundWindow = window;
-    if (tonegen.handle)
-        return 1;
-    tonegen.handle = LoadLibraryA(Printed("%s\\tonegen.dll", folder).c_str());
-    if (tonegen.handle) {
-        Bind(tonegen.InitDX, "InitDX");
-        Bind(tonegen.PlayDXSound, "PlayDXSound");
-        Bind(tonegen.StopDXSound, "StopDXSound");
-    }
+    if (!tonegen.IsLoaded())
+        tonegen.Load(Printed("%s\\tonegen.dll", folder).c_str());
     return 1;
 }
 
 int UnloadSoundLibrary()
 {
-    if (tonegen.handle)
-        FreeLibrary(tonegen.handle);
-    tonegen = {};
+    tonegen.Free();
     return 1;
 }
 

@@ -1,6 +1,5 @@
 #include "kest/lessons/engine/engine.h"
 
-#include "kest/components/dynamiclibrary.h"
 #include "kest/lessons/engine/pictures.h"
 #include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/expression.h"
@@ -13,7 +12,7 @@
 thread_local LessonEngine engine;
 SharedEngine sharedEngine;
 
-static DynamicLibrary oscompat, photoread, netfetch;
+static DynamicLibrary oscompat;
 
 bool BindLibrary(DynamicLibrary& library, const char* fileName)
 {
@@ -29,14 +28,6 @@ bool BindLibrary(DynamicLibrary& library, const char* fileName)
     return false;
 }
 
-static void FindNetfetchExports()
-{
-    CabFileExtract = netfetch.Find<Netfetch::CabFileExtract>("CabFileExtract");
-    WebURLDownloadToCacheFile
-        = netfetch.Find<Netfetch::WebURLDownloadToCacheFile>("WebURLDownloadToCacheFile");
-    WebSetControllingUnknown = netfetch.Find<Netfetch::WebSetControllingUnknown>("WebSetControllingUnknown");
-}
-
 static std::string FolderOfLesson() { return engine.lesson ? FolderOf(engine.lesson->fileName) : ""; }
 
 std::string BesideLesson(const std::string& file) { return AbsoluteName(FolderOfLesson(), file); }
@@ -47,11 +38,9 @@ HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow)
     sharedEngine.simulatorWindow = simulatorWindow;
     WholeLessonName = BesideLesson;
     BindLibrary(photoread, "photoread.dll");
-    LoadJpegBitmap = photoread.Find<LoadJpegBitmapFunction>("LoadJpegBitmap");
     BindLibrary(oscompat, "oscompat.dll");
     lessonHooks.DimDC = oscompat.Find<std::remove_pointer_t<decltype(lessonHooks.DimDC)>>("DimDC");
     BindLibrary(netfetch, "netfetch.dll");
-    FindNetfetchExports();
     for (const EventKind* kind : EventKinds()) {
         if (kind->open)
             kind->open();
@@ -65,12 +54,10 @@ void YLPE_EngineClose()
         if (kind->close)
             kind->close();
     }
-    LoadJpegBitmap = nullptr;
     photoread.Free();
     lessonHooks.DimDC = nullptr;
     oscompat.Free();
     netfetch.Free();
-    FindNetfetchExports();
     ForgetDownloads();
     EmptyDownloadCache();
     sharedEngine.simulatorWindow = nullptr;

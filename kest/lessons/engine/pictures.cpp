@@ -10,7 +10,7 @@
 #include <cstring>
 #include <numeric>
 
-LoadJpegBitmapFunction* LoadJpegBitmap;
+PhotoreadLibrary photoread;
 
 void LoadedImage::Free()
 {
@@ -123,8 +123,9 @@ bool YLPE_LoadImageFile(std::string& path, LoadedImage& image)
     if (!IsWebAddress(path))
         path = LowerCase(path);
     const bool isJpeg = LowerCase(path).find(".jpg") != path.npos;
-    const bool isLoaded = isJpeg ? LoadJpegBitmap && LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
-                                 : LoadBitmapFile(path, image);
+    const bool isLoaded = isJpeg
+        ? photoread.LoadJpegBitmap && photoread.LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
+        : LoadBitmapFile(path, image);
     if (isLoaded)
         IndexColors(image);
     else

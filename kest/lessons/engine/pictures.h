@@ -1,6 +1,7 @@
 // Bitmap and JPEG files, and drawing them at the lesson's scale.
 #pragma once
 
+#include "kest/components/dynamiclibrary.h"
 #include "outside/photoread/photoread.h"
 
 #include <string>
@@ -13,7 +14,11 @@ struct LoadedImage : YLPE_BitmapImage {
     void Free();
 };
 
-extern LoadJpegBitmapFunction* LoadJpegBitmap; // null without photoread
+// Reads JPEG files, from the engine's start to its close.
+struct PhotoreadLibrary : DynamicLibrary {
+    IMPORTED(LoadJpegBitmap, LoadJpegBitmapFunction);
+};
+extern PhotoreadLibrary photoread;
 
 // A local path comes back in lower case. What the image held before goes, also when this fails.
 bool YLPE_LoadImageFile(std::string& path, LoadedImage& image);

@@ -9,9 +9,7 @@
 #include <mutex>
 #include <urlmon.h>
 
-Netfetch::WebSetControllingUnknown* WebSetControllingUnknown;
-Netfetch::WebURLDownloadToCacheFile* WebURLDownloadToCacheFile;
-Netfetch::CabFileExtract* CabFileExtract;
+NetfetchLibrary netfetch;
 std::string (*WholeLessonName)(const std::string& name) = [](const std::string& name) { return name; };
 
 static std::mutex downloadsLock;
@@ -31,13 +29,13 @@ static std::string Unpacked(const std::string& file)
 {
     if (NameOf(file).find(".cab") == file.npos)
         return file;
-    if (!CabFileExtract) {
+    if (!netfetch.CabFileExtract) {
         YLPE_ErrorBox("Fatal Error: boxunpack.dll not found!\n");
         return "";
     }
     const std::string folder = NewCacheFolder();
     char last[Netfetch::pathSize];
-    if (!folder.empty() && CabFileExtract(file.c_str(), folder.c_str(), last))
+    if (!folder.empty() && netfetch.CabFileExtract(file.c_str(), folder.c_str(), last))
         return last;
     RemoveDirectoryA(folder.c_str());
     return "";
@@ -55,7 +53,7 @@ static std::string Downloaded(const std::string& address)
     char file[longestName + 1];
     auto download = [&](const std::string& from) {
         SetLastError(NO_ERROR);
-        return WebURLDownloadToCacheFile && WebURLDownloadToCacheFile(from.c_str(), file, sizeof file);
+        return netfetch.WebURLDownloadToCacheFile(from.c_str(), file, sizeof file);
     };
     // Without a path, what looks like an extension is the end of the host's name.
     const bool hasPath = IsWebAddress(FolderOf(address)) && FolderOf(address) != address;

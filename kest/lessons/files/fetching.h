@@ -1,14 +1,18 @@
 // The library that brings a lesson's files from their web address and out of their cabinets.
 #pragma once
 
+#include "kest/components/dynamiclibrary.h"
 #include "netfetch/netfetch.h"
 
 #include <string>
 
-// Null without netfetch.dll.
-extern Netfetch::WebSetControllingUnknown* WebSetControllingUnknown;
-extern Netfetch::WebURLDownloadToCacheFile* WebURLDownloadToCacheFile;
-extern Netfetch::CabFileExtract* CabFileExtract;
+// From the engine's start to its close.
+struct NetfetchLibrary : DynamicLibrary {
+    IMPORTED(WebSetControllingUnknown, Netfetch::WebSetControllingUnknown);
+    IMPORTED(WebURLDownloadToCacheFile, Netfetch::WebURLDownloadToCacheFile);
+    IMPORTED(CabFileExtract, Netfetch::CabFileExtract);
+};
+extern NetfetchLibrary netfetch;
 
 // For a name that an author has typed without its folder: it lies beside the open lesson.
 extern std::string (*WholeLessonName)(const std::string& name);

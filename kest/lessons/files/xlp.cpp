@@ -11,26 +11,14 @@
 namespace {
 
 // An empty document, with the library that works on it.
-class Xml {
-    template <typename Function> Function* Find(const char* name)
-    {
-        Function* function = library.Find<Function>(name);
-        isBound = isBound && function;
-        return function;
-    }
-
-    DynamicLibrary library;
-
-public:
+struct Xml : DynamicLibrary {
     ~Xml()
     {
         if (document)
             Free(document);
     }
 
-    bool isBound = library.Load(ProgramFile("vxmldll.dll").c_str());
-
-#define OPERATION(name) decltype(Vxml##name)* const name = Find<decltype(Vxml##name)>("Vxml" #name)
+#define OPERATION(name) const Imported<decltype(Vxml##name)> name { *this, "Vxml" #name }
     OPERATION(Create);
     OPERATION(Free);
     OPERATION(Parse);
@@ -46,6 +34,7 @@ public:
     OPERATION(SetText);
 #undef OPERATION
 
+    const bool isBound = Load(ProgramFile("vxmldll.dll").c_str()) && HasAllImports();
     VxmlDocument* const document = isBound ? Create() : nullptr;
 };
 

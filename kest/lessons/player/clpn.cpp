@@ -87,8 +87,7 @@ void CLPN::Init()
     ReadTriggerCatalogue(
         ProgramText(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or("")), variables);
     YLPE_EngineInit(SharedData.GAPP->instance, SharedData.GAPP->mainWindow);
-    if (WebSetControllingUnknown)
-        WebSetControllingUnknown(nullptr); // no host lends the player an object
+    netfetch.WebSetControllingUnknown(nullptr); // no host lends the player an object
 }
 
 void CLPN::Shutdown()

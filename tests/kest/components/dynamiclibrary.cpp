@@ -18,6 +18,25 @@ TEST(DynamicLibrary, FindsFunctionsUntilItIsFreed)
     EXPECT_FALSE(library.Find<int()>("Answer"));
 }
 
+TEST(DynamicLibrary, WhatItLacksAnswersZero)
+{
+    struct : DynamicLibrary {
+        IMPORTED(Answer, int());
+    } whole;
+    struct : DynamicLibrary {
+        IMPORTED(Answer, int());
+        IMPORTED(Question, int(const char*));
+    } partial;
+    for (const int expected : { 0, 42, 0 }) {
+        EXPECT_EQ(whole.Answer(), expected);
+        EXPECT_EQ(partial.Answer() + partial.Question("?"), expected);
+        EXPECT_EQ(whole.HasAllImports(), expected != 0);
+        EXPECT_FALSE(partial.HasAllImports() || partial.Question);
+        for (DynamicLibrary* library : std::initializer_list<DynamicLibrary*> { &whole, &partial })
+            library->IsLoaded() ? library->Free() : void(library->Load("testanswer.dll"));
+    }
+}
+
 // A file of the same name in the current folder could be anybody's.
 TEST(DynamicLibrary, TakesPlainNamesFromTheProgramFolderOnly)
 {

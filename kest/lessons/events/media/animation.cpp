@@ -32,13 +32,13 @@ static bool YLPE_AnimationEvIsPaused() { return isPaused; }
 
 static int FrameCount(const YLPE_GraphicsEvImage* image)
 {
-    return image ? graphicsLibrary->YLPE_GraphicsEvGetImageNumberOfDimensionFrames(image, 0) : 0;
+    return image ? graphicsLibrary.YLPE_GraphicsEvGetImageNumberOfDimensionFrames(image, 0) : 0;
 }
 
 // The active frame is the next to be drawn.
 static bool IsPastLastFrame(const YLPE_GraphicsEvImage* image)
 {
-    return !image || graphicsLibrary->YLPE_GraphicsEvGetImageActiveFrame(image) >= FrameCount(image);
+    return !image || graphicsLibrary.YLPE_GraphicsEvGetImageActiveFrame(image) >= FrameCount(image);
 }
 
 namespace {

@@ -235,7 +235,7 @@ constexpr auto YLPE_FlashEvStop = StopPlayerWindow;
 
 static bool YLPE_FlashEvIsComplete(const YLPE_Event& event)
 {
-    return !PlayerOf(&event) || !animplay.Complete.bound || animplay.Complete(PlayerOf(&event));
+    return !PlayerOf(&event) || !animplay.Complete || animplay.Complete(PlayerOf(&event));
 }
 
 static void YLPE_FlashEvApplySetVariables(YLPE_Event& event)

@@ -181,7 +181,7 @@ static bool YLPE_GraphicsEvStop(YLPE_Event& event)
     if (event.As<Graphics>().hideType == noEffect)
         CloseEventWindow(event);
     else
-        graphicsLibrary->YLPE_GraphicsEvSetTimer(event.state.window, ImageOf(event), hideInterval);
+        graphicsLibrary.YLPE_GraphicsEvSetTimer(event.state.window, ImageOf(event), hideInterval);
     return true;
 }
 
@@ -191,7 +191,7 @@ static bool YLPE_GraphicsEvIsComplete(YLPE_Event& event, bool isShowing)
     const Graphics& graphics = event.As<Graphics>();
     if (!graphics.isMove && (isShowing ? graphics.showType : graphics.hideType) == noEffect)
         return true;
-    return !ImageOf(event) || graphicsLibrary->YLPE_GraphicsEvEffectsComplete(ImageOf(event));
+    return !ImageOf(event) || graphicsLibrary.YLPE_GraphicsEvEffectsComplete(ImageOf(event));
 }
 
 static bool FadeOut(YLPE_Event& event)

@@ -3,31 +3,28 @@
 #include "kest/lessons/engine/engine.h"
 #include "kest/lessons/model/paths.h"
 
-std::optional<GraphicsLibrary> graphicsLibrary;
+GraphicsLibrary graphicsLibrary;
 
-static DynamicLibrary decoders, drawing;
+static DynamicLibrary decoders;
 
 void OpenGraphicsLibrary()
 {
-    if (!decoders.Load(ProgramFile("gdiplus.dll").c_str()) || !BindLibrary(drawing, "graphicsdll.dll"))
+    if (!decoders.Load(ProgramFile("gdiplus.dll").c_str())
+        || !BindLibrary(graphicsLibrary, "graphicsdll.dll"))
         return;
-    if (graphicsLibrary.emplace(drawing).isWhole)
-        graphicsLibrary->YLPE_GraphicsEvGdiplusInitClose(1);
-    else
-        graphicsLibrary.reset();
+    if (!graphicsLibrary.HasAllImports())
+        graphicsLibrary.Free();
+    graphicsLibrary.YLPE_GraphicsEvGdiplusInitClose(1);
 }
 
 void CloseGraphicsLibrary()
 {
-    if (graphicsLibrary)
-        graphicsLibrary->YLPE_GraphicsEvGdiplusInitClose(0);
-    graphicsLibrary.reset();
-    drawing.Free();
+    graphicsLibrary.YLPE_GraphicsEvGdiplusInitClose(0);
+    graphicsLibrary.Free();
     decoders.Free();
 }
 
 GraphicsImage LoadGraphicsImage(const std::string& path)
 {
-    return GraphicsImage(
-        graphicsLibrary ? graphicsLibrary->YLPE_GraphicsEvLoadImageData(path.c_str()) : nullptr);
+    return GraphicsImage(graphicsLibrary.YLPE_GraphicsEvLoadImageData(path.c_str()));
 }

@@ -5,20 +5,9 @@
 #include "kest/components/dynamiclibrary.h"
 
 #include <memory>
-#include <optional>
 
-struct GraphicsLibrary {
-    template <typename Function> Function* Find(const char* name)
-    {
-        Function* const function = file.Find<Function>(name);
-        isWhole &= function != nullptr;
-        return function;
-    }
-
-    const DynamicLibrary& file;
-    bool isWhole = true;
-
-#define BOUND(name) decltype(::name)* const name = Find<decltype(::name)>(#name)
+struct GraphicsLibrary : DynamicLibrary {
+#define BOUND(name) IMPORTED(name, decltype(::name))
     BOUND(YLPE_GraphicsEvGdiplusInitClose);
     BOUND(YLPE_GraphicsEvLoadImageData);
     BOUND(YLPE_GraphicsEvUnloadImageData);
@@ -44,15 +33,15 @@ struct GraphicsLibrary {
 #undef BOUND
 };
 
-// From the engine's start to its close; nothing where the library or gdiplus.dll is missing.
-extern std::optional<GraphicsLibrary> graphicsLibrary;
+// From the engine's start to its close, unless it or gdiplus.dll is missing.
+extern GraphicsLibrary graphicsLibrary;
 void OpenGraphicsLibrary();
 void CloseGraphicsLibrary();
 
 struct ImageUnloader {
     void operator()(YLPE_GraphicsEvImage* image) const
     {
-        graphicsLibrary->YLPE_GraphicsEvUnloadImageData(image);
+        graphicsLibrary.YLPE_GraphicsEvUnloadImageData(image);
     }
 };
 using GraphicsImage = std::unique_ptr<YLPE_GraphicsEvImage, ImageUnloader>;

@@ -68,7 +68,7 @@ static bool Load(YLPE_Event& event, const std::string& file)
     GraphicsImage image = LoadGraphicsImage(LocalLessonFile(file));
     if (!image)
         return Refuse("Unable to load the image into memory");
-    graphicsLibrary->YLPE_GraphicsEvSetImageScale(image.get(), CurrentScale().x, CurrentScale().y);
+    graphicsLibrary.YLPE_GraphicsEvSetImageScale(image.get(), CurrentScale().x, CurrentScale().y);
     CloseEventWindow(event); // a hidden one would be left with a picture that is gone
     event.state.Own<GraphicsImage>() = std::move(image);
     return true;

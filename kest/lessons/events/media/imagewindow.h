@@ -21,7 +21,7 @@ protected:
 
     void DrawFrame(int frame);
 
-    const GraphicsLibrary& library = *graphicsLibrary;
+    const GraphicsLibrary& library = graphicsLibrary;
     YLPE_GraphicsEvImage* const image; // until the window closes
     bool keepsBackground = true;
 

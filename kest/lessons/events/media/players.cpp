@@ -1,56 +1,16 @@
 #include "kest/lessons/events/media/players.h"
 
 #include "kest/VIWIN/helpers.h"
-#include "kest/components/dynamiclibrary.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/files/lessonfile.h"
 
 AnimplayLibrary animplay;
 SlideshowLibrary slideshow;
 
-static DynamicLibrary animplayFile, slideshowFile;
-
-template <typename Function>
-static void Bind(PlayerCall<Function>& call, const DynamicLibrary& file, const char* name)
-{
-    call.bound = file.Find<Function>(name);
-}
-
-void OpenAnimplay()
-{
-    BindLibrary(animplayFile, "animplay.dll");
-    Bind(animplay.Display, animplayFile, "AnimplayDisplay");
-    Bind(animplay.Close, animplayFile, "AnimplayClose");
-    Bind(animplay.Resize, animplayFile, "AnimplayResize");
-    Bind(animplay.SetLoop, animplayFile, "AnimplaySetLoop");
-    Bind(animplay.SetScaleMode, animplayFile, "AnimplaySetScaleMode");
-    Bind(animplay.GotoLabel, animplayFile, "AnimplayGotoLabel");
-    Bind(animplay.Continue, animplayFile, "AnimplayContinue");
-    Bind(animplay.Pause, animplayFile, "AnimplayPause");
-    Bind(animplay.Complete, animplayFile, "AnimplayComplete");
-    Bind(animplay.GetVariable, animplayFile, "AnimplayGetVariable");
-    Bind(animplay.SetVariable, animplayFile, "AnimplaySetVariable");
-}
-
-void CloseAnimplay()
-{
-    animplay = {};
-    animplayFile.Free();
-}
-
-void OpenSlideshow()
-{
-    BindLibrary(slideshowFile, "slideshow.dll");
-    Bind(slideshow.Display, slideshowFile, "PPplayerDisplay");
-    Bind(slideshow.Close, slideshowFile, "PPplayerClose");
-    Bind(slideshow.Resize, slideshowFile, "PPplayerResize");
-}
-
-void CloseSlideshow()
-{
-    slideshow = {};
-    slideshowFile.Free();
-}
+void OpenAnimplay() { BindLibrary(animplay, "animplay.dll"); }
+void CloseAnimplay() { animplay.Free(); }
+void OpenSlideshow() { BindLibrary(slideshow, "slideshow.dll"); }
+void CloseSlideshow() { slideshow.Free(); }
 
 static bool CanOpen(const std::string& fileName, const char* withoutName)
 {

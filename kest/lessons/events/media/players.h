@@ -1,39 +1,40 @@
 // The outside players of movies and presentations, and what their events have in common.
 #pragma once
 
+#include "kest/components/dynamiclibrary.h"
 #include "kest/lessons/model/kind.h"
 #include "outside/animplay/animplay.h"
 #include "outside/slideshow/slideshow.h"
 
-// A call is skipped when the export isn't bound, or when there is no player to make it for.
+// A call is also skipped when there is no player to make it for.
 template <typename Function> struct PlayerCall;
-template <typename Result, typename First, typename... Others> struct PlayerCall<Result(First, Others...)> {
+template <typename Result, typename First, typename... Others>
+struct PlayerCall<Result(First, Others...)> : Imported<Result(First, Others...)> {
+    using Imported<Result(First, Others...)>::Imported;
     Result operator()(First first, Others... others) const
     {
-        return bound && first ? bound(first, others...) : Result();
+        return first ? Imported<Result(First, Others...)>::operator()(first, others...) : Result();
     }
-
-    Result (*bound)(First, Others...) = nullptr;
 };
 
-struct AnimplayLibrary {
-    PlayerCall<decltype(AnimplayDisplay)> Display;
-    PlayerCall<decltype(AnimplayClose)> Close;
-    PlayerCall<decltype(AnimplayResize)> Resize;
-    PlayerCall<decltype(AnimplaySetLoop)> SetLoop;
-    PlayerCall<decltype(AnimplaySetScaleMode)> SetScaleMode;
-    PlayerCall<decltype(AnimplayGotoLabel)> GotoLabel;
-    PlayerCall<decltype(AnimplayContinue)> Continue;
-    PlayerCall<decltype(AnimplayPause)> Pause;
-    PlayerCall<decltype(AnimplayComplete)> Complete;
-    PlayerCall<decltype(AnimplayGetVariable)> GetVariable;
-    PlayerCall<decltype(AnimplaySetVariable)> SetVariable;
+struct AnimplayLibrary : DynamicLibrary {
+    PlayerCall<decltype(AnimplayDisplay)> Display { *this, "AnimplayDisplay" };
+    PlayerCall<decltype(AnimplayClose)> Close { *this, "AnimplayClose" };
+    PlayerCall<decltype(AnimplayResize)> Resize { *this, "AnimplayResize" };
+    PlayerCall<decltype(AnimplaySetLoop)> SetLoop { *this, "AnimplaySetLoop" };
+    PlayerCall<decltype(AnimplaySetScaleMode)> SetScaleMode { *this, "AnimplaySetScaleMode" };
+    PlayerCall<decltype(AnimplayGotoLabel)> GotoLabel { *this, "AnimplayGotoLabel" };
+    PlayerCall<decltype(AnimplayContinue)> Continue { *this, "AnimplayContinue" };
+    PlayerCall<decltype(AnimplayPause)> Pause { *this, "AnimplayPause" };
+    PlayerCall<decltype(AnimplayComplete)> Complete { *this, "AnimplayComplete" };
+    PlayerCall<decltype(AnimplayGetVariable)> GetVariable { *this, "AnimplayGetVariable" };
+    PlayerCall<decltype(AnimplaySetVariable)> SetVariable { *this, "AnimplaySetVariable" };
 };
 
-struct SlideshowLibrary {
-    PlayerCall<decltype(PPplayerDisplay)> Display;
-    PlayerCall<decltype(PPplayerClose)> Close;
-    PlayerCall<decltype(PPplayerResize)> Resize;
+struct SlideshowLibrary : DynamicLibrary {
+    PlayerCall<decltype(PPplayerDisplay)> Display { *this, "PPplayerDisplay" };
+    PlayerCall<decltype(PPplayerClose)> Close { *this, "PPplayerClose" };
+    PlayerCall<decltype(PPplayerResize)> Resize { *this, "PPplayerResize" };
 };
 
 // From the engine's start to its close.

@@ -5,10 +5,12 @@
 
 constexpr const char *textLayerClass = "RICHEDIT100", *maskLayerClass = "RICHEDIT200";
 
-static DynamicLibrary notepane, richEdit;
-static decltype(CreateControlWindow)* createControl;
-static decltype(DestroyControlWindow)* destroyControl;
-static decltype(SendControlWindow)* sendToControl;
+static struct : DynamicLibrary {
+    IMPORTED(CreateControlWindow, decltype(::CreateControlWindow));
+    IMPORTED(DestroyControlWindow, decltype(::DestroyControlWindow));
+    IMPORTED(SendControlWindow, decltype(::SendControlWindow));
+} notepane;
+static DynamicLibrary richEdit;
 static std::atomic<bool> hasControl;
 static WNDPROC richEditProcedure;
 
@@ -16,7 +18,7 @@ bool WindowlessText::IsAvailable() { return hasControl; }
 
 bool WindowlessText::Create(HWND window, bool isTransparent)
 {
-    if (hasControl && !createControl(window, isTransparent, &control))
+    if (hasControl && !notepane.CreateControlWindow(window, isTransparent, &control))
         hasControl = false;
     return control;
 }
@@ -24,13 +26,13 @@ bool WindowlessText::Create(HWND window, bool isTransparent)
 void WindowlessText::Destroy()
 {
     if (control)
-        destroyControl(&control);
+        notepane.DestroyControlWindow(&control);
 }
 
 void WindowlessText::Send(HWND window, UINT message, WPARAM wParam, LPARAM lParam) const
 {
     if (control)
-        sendToControl(control, window, message, wParam, lParam);
+        notepane.SendControlWindow(control, window, message, wParam, lParam);
 }
 
 // Lets the rich edit paint, and combines that with what was there before. What isn't due stays as it is.
@@ -118,10 +120,7 @@ static void RegisterLayerClass(const char* name, WNDPROC procedure)
 void OpenRichTextLibraries()
 {
     BindLibrary(notepane, "notepane.dll");
-    createControl = notepane.Find<decltype(CreateControlWindow)>("CreateControlWindow");
-    destroyControl = notepane.Find<decltype(DestroyControlWindow)>("DestroyControlWindow");
-    sendToControl = notepane.Find<decltype(SendControlWindow)>("SendControlWindow");
-    hasControl = createControl && destroyControl && sendToControl;
+    hasControl = notepane.HasAllImports();
 
     BindLibrary(richEdit, "riched32.dll");
     RegisterLayerClass(textLayerClass, YLPE_RichEdit100WndProc);

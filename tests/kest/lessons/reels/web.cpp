@@ -7,7 +7,6 @@
 
 #include <filesystem>
 #include <openfile.h>
-#include <urlmon.h>
 #include <utility>
 
 extern "C" int RunLesson(char* lesson, char* argument);
@@ -111,23 +110,15 @@ TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
 {
     const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
     server.Serve("/main.xlp", Lesson(picture + picture + Slides() + Say("on")));
+    std::filesystem::remove(folder + "/netfetch.dll");
+    std::filesystem::create_symlink(TEST_NETFETCH, folder + "/netfetch.dll");
     Start();
-    static int cancelled;
-    static Netfetch::WebURLDownloadToCacheFile* fetch;
-    cancelled = 0;
-    fetch = std::exchange(WebURLDownloadToCacheFile, [](const char* address, char* file, int size) {
-        if (HasExtension(address, ".xlp"))
-            return fetch(address, file, size);
-        SetLastError(ERROR_CANCELLED);
-        cancelled++;
-        return 0;
-    });
     for (const int times : { 1, 2 }) {
         PlayFile(server.Address("/main.xlp"));
         Frames(5);
         EXPECT_EQ(Said(), Texts { "on" });
         EXPECT_EQ(Boxes().size(), 3);
-        EXPECT_EQ(cancelled, times);
+        EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), times);
     }
 }
 

@@ -22,28 +22,5 @@ static std::string LibraryPath(const std::string& applicationFolder)
 
 bool BulkConvLibrary::Load(const std::string& applicationFolder)
 {
-    return library.Load(LibraryPath(applicationFolder).c_str());
+    return DynamicLibrary::Load(LibraryPath(applicationFolder).c_str());
 }
-
-template <typename... Arguments>
-static int Call(const DynamicLibrary& library, const char* name, Arguments... arguments)
-{
-    auto entry = library.Find<int(Arguments...)>(name);
-    return entry ? entry(arguments...) : 0;
-}
-
-int BulkConvLibrary::Run(
-    const char* configurations, int controlKey, const char* panelFile, int reserved) const
-{
-    return Call(library, "Run", configurations, controlKey, panelFile, reserved);
-}
-
-int BulkConvLibrary::RunAsThread(
-    const char* configurations, int controlKey, const char* panelFile, int reserved) const
-{
-    return Call(library, "RunAsThread", configurations, controlKey, panelFile, reserved);
-}
-
-int BulkConvLibrary::Stop() const { return Call(library, "Stop"); }
-
-int BulkConvLibrary::IsRunning() const { return Call(library, "IsRunning"); }

@@ -5,17 +5,14 @@
 
 #include <string>
 
-// Each operation answers 0 while there is no library, or it lacks the entry of that name.
-class BulkConvLibrary {
+class BulkConvLibrary : DynamicLibrary {
 public:
     bool Load(const std::string& applicationFolder);
 
     // Configurations are separated by ';'. 1 for success.
-    int Run(const char* configurations, int controlKey, const char* panelFile, int reserved) const;
-    int RunAsThread(const char* configurations, int controlKey, const char* panelFile, int reserved) const;
-    int Stop() const;
-    int IsRunning() const;
-
-private:
-    DynamicLibrary library;
+    IMPORTED(Run, int(const char* configurations, int controlKey, const char* panelFile, int reserved));
+    IMPORTED(
+        RunAsThread, int(const char* configurations, int controlKey, const char* panelFile, int reserved));
+    IMPORTED(Stop, int());
+    IMPORTED(IsRunning, int());
 };

@@ -19,7 +19,7 @@ public:
     void ReadApplications(const COptions& options);
     void Stop() override { KillAll(); } // on every call: a program may be slow to end
 
-    EXPORT(DisplayRunningProcesses, void());
+    IMPORTED(DisplayRunningProcesses, void());
 
     std::vector<ExternalApplication> applications;
 
@@ -35,5 +35,5 @@ private:
     void KillAll();
     void LaunchAll();
 
-    EXPORT(Reaper, int(const char* processName));
+    IMPORTED(Reaper, int(const char* processName));
 };

@@ -1,4 +1,4 @@
-#include "launcher/reaperlibrary.h"
+#include "launcher/outsideprograms.h"
 
 #include <algorithm>
 
