@@ -158,7 +158,7 @@ static std::string ColorAt(int x, int y)
 }
 
 struct Command {
-    const char* name;
+    std::string_view form; // the name, then the arguments
     std::string (*run)(Arguments&);
 };
 
@@ -171,24 +171,28 @@ template <void (*Act)(int, int)> static std::string WithPoint(Arguments& argumen
 }
 
 constexpr Command commands[] = {
-    { "click", WithPoint<Click> },
-    { "move", WithPoint<MoveMouse> },
-    { "down", [](Arguments& arguments) { return PressButton(arguments.Button(), true), std::string(); } },
-    { "up", [](Arguments& arguments) { return PressButton(arguments.Button(), false), std::string(); } },
-    { "wheel", [](Arguments& arguments) { return TurnWheel(arguments.Number()), std::string(); } },
-    { "key", [](Arguments& arguments) { return TypeKeys(arguments.Word()), std::string(); } },
-    { "hold", SwitchKey<true> },
-    { "release", SwitchKey<false> },
-    { "text", [](Arguments& arguments) { return TypeText(std::string(arguments.Rest())), std::string(); } },
+    { "click X Y", WithPoint<Click> },
+    { "move X Y", WithPoint<MoveMouse> },
+    { "down [left|right|middle]",
+        [](Arguments& arguments) { return PressButton(arguments.Button(), true), std::string(); } },
+    { "up [left|right|middle]",
+        [](Arguments& arguments) { return PressButton(arguments.Button(), false), std::string(); } },
+    { "wheel 120|-120", [](Arguments& arguments) { return TurnWheel(arguments.Number()), std::string(); } },
+    { "key KEY[+KEY...]", [](Arguments& arguments) { return TypeKeys(arguments.Word()), std::string(); } },
+    { "hold KEY", SwitchKey<true> },
+    { "release KEY", SwitchKey<false> },
+    { "text TEXT",
+        [](Arguments& arguments) { return TypeText(std::string(arguments.Rest())), std::string(); } },
     { "idle", [](Arguments&) { return WaitUntilIdle(), std::string(); } },
     { "stopclock", [](Arguments&) { return StopClock(), std::string(); } },
-    { "advance", [](Arguments& arguments) { return Advance(arguments.Number()), std::string(); } },
-    { "pixel",
+    { "advance MILLISECONDS",
+        [](Arguments& arguments) { return Advance(arguments.Number()), std::string(); } },
+    { "pixel X Y",
         [](Arguments& arguments) {
             int x = arguments.Number(), y = arguments.Number();
             return ColorAt(x, y);
         } },
-    { "shot",
+    { "shot FILE",
         [](Arguments& arguments) {
             if (!SavePicture(std::string(arguments.Rest())))
                 throw "the picture could not be written";
@@ -204,7 +208,7 @@ static std::string Answer(std::string_view line)
     Arguments arguments(line);
     std::string_view name = arguments.Word();
     for (const Command& command : commands) {
-        if (name != command.name)
+        if (name != Arguments(command.form).Word())
             continue;
         try {
             return command.run(arguments) + "ok\n";
@@ -214,8 +218,8 @@ static std::string Answer(std::string_view line)
     }
     std::string known;
     for (const Command& command : commands)
-        known += std::string(" ") + command.name;
-    return "error: the commands are" + known + "\n";
+        known += (known.empty() ? "" : ", ") + std::string(command.form);
+    return "error: the commands are " + known + "\n";
 }
 
 // Whoever has stopped the clock holds it also between two commands: then the thread doesn't count as waiting.
