@@ -280,5 +280,8 @@ void AddPart(Sketch& panel, const Line& line)
         if (line.key == kind.key)
             return kind.add(panel, line);
     }
-    throw std::runtime_error("there is no part \"" + line.key + "\"");
+    std::string known;
+    for (const PartKind& kind : kinds)
+        known += std::string(" ") + kind.key;
+    throw std::runtime_error("there is no part \"" + line.key + "\"; the parts are" + known);
 }
