@@ -46,7 +46,7 @@ protected:
     virtual LessonRect& Rect() = 0;
     virtual SIZE ContentSize() { return { 100, 100 }; } // counts where the record has no size
     virtual void Place();
-    virtual void Paint(HDC /* dc */) { }
+    virtual void Paint(HDC /* dc */) { } // fills the window too, unless erasesBackground is set
     virtual void Opened() { } // it is placed, and not yet shown
     virtual void Passed() { } // to another event
     virtual void Closing() { } // still its event's
