@@ -9,6 +9,7 @@
 #include "platform/desk/pointer.h"
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
+#include "platform/desk/xvisual.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 #include "platform/user/places.h"
@@ -51,9 +52,14 @@ void Screen::Begin()
 {
     for (const Hint& hint : hints)
         SDL_SetHint(hint.name, hint.value);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
-        hidden = SDL_CreateWindow(
+    auto makeHidden = [] {
+        return SDL_CreateWindow(
             "", 0, 0, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_SKIP_TASKBAR);
+    };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        hidden = makeHidden();
+    if (hidden && !SDL_GetWindowSurface(hidden) && ChooseUsualColors(hidden))
+        hidden = makeHidden();
     if (!hidden || !SDL_GetWindowSurface(hidden)) {
         fprintf(stderr,
             "No desktop to show windows on (%s). It takes an X server, on Wayland XWayland. Is DISPLAY "
