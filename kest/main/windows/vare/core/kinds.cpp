@@ -38,159 +38,200 @@ static void Fill(std::vector<std::unique_ptr<VARE_PANEL>>& panels, int count, VA
         panels.emplace_back(std::make_unique<VARE_PANEL>())->parent = &parent;
 }
 
-// Makes the rules for one item into those for a panel's whole array.
-template <typename Item>
-static ItemKind Kind(std::string_view key, std::vector<Item> VARE_PANEL::*items, const Rules<Item>& rules)
-{
-    ItemKind kind { .key = key,
-        .read = rules.readAny,
-        .createControls = rules.createControls,
-        .save = rules.saveWithBitmaps };
-    kind.count = [items](const VARE_PANEL& panel) { return int((panel.*items).size()); };
-    kind.free
-        = [items, free = rules.free](VARE_PANEL& panel) { free ? free(panel) : (panel.*items).clear(); };
-    kind.make = [items, free = kind.free](VARE_PANEL& panel, int count) {
-        free(panel);
-        Fill(panel.*items, count, panel);
-    };
-    if (auto read = rules.read) {
-        kind.read = [=](PanelRecord& record, VARE_PANEL& panel) {
-            if (record.number >= 0 && record.number < int((panel.*items).size()))
-                read(record, (panel.*items)[record.number], panel);
-        };
+// The rules for one item, done to a panel's whole array.
+template <typename Item> class KindOf final : public ItemKind {
+public:
+    constexpr KindOf(std::string_view key, std::vector<Item> VARE_PANEL::*items, const Rules<Item>& rules)
+        : ItemKind(key)
+        , items(items)
+        , rules(rules)
+    {
     }
-    auto forEach = [items](auto step) {
-        return [=](auto& panel, auto... more) {
-            for (auto& item : panel.*items)
-                step(item, panel, more...);
-        };
-    };
-    if (auto save = rules.save)
-        kind.save
-            = [=](std::string& file, const VARE_PANEL& panel, const BitmapTable&) { save(file, panel); };
-    if (auto sort = rules.sort)
-        kind.sort = [=](VARE_PANEL& panel) { sort(panel.*items); };
-    if (rules.rescale)
-        kind.rescale = forEach(rules.rescale);
-    if (rules.draw)
-        kind.draw = forEach(rules.draw);
-    if (rules.placeControl)
-        kind.placeControls = forEach(rules.placeControl);
-    if (auto forget = rules.forgetControl)
-        kind.forgetControls = forEach([=](Item& item, VARE_PANEL&) { forget(item); });
-    return kind;
-}
+
+    int Count(const VARE_PANEL& panel) const override { return int((panel.*items).size()); }
+
+    void Make(VARE_PANEL& panel, int count) const override
+    {
+        Free(panel);
+        Fill(panel.*items, count, panel);
+    }
+
+    void Free(VARE_PANEL& panel) const override
+    {
+        if (rules.free)
+            rules.free(panel);
+        else
+            (panel.*items).clear();
+    }
+
+    void Read(PanelRecord& record, VARE_PANEL& panel) const override
+    {
+        if (rules.readAny)
+            rules.readAny(record, panel);
+        else if (record.number >= 0 && record.number < Count(panel))
+            rules.read(record, (panel.*items)[record.number], panel);
+    }
+
+    void Sort(VARE_PANEL& panel) const override
+    {
+        if (rules.sort)
+            rules.sort(panel.*items);
+    }
+
+    void Rescale(VARE_PANEL& panel) const override
+    {
+        for (Item& item : panel.*items) {
+            if (rules.rescale)
+                rules.rescale(item, panel);
+        }
+    }
+
+    void Draw(const VARE_PANEL& panel, HDC dc) const override
+    {
+        for (const Item& item : panel.*items) {
+            if (rules.draw)
+                rules.draw(item, panel, dc);
+        }
+    }
+
+    void CreateControls(VARE_PANEL& panel) const override
+    {
+        if (rules.createControls)
+            rules.createControls(panel);
+    }
+
+    void PlaceControls(const VARE_PANEL& panel) const override
+    {
+        for (const Item& item : panel.*items) {
+            if (rules.placeControl)
+                rules.placeControl(item, panel);
+        }
+    }
+
+    void ForgetControls(VARE_PANEL& panel) const override
+    {
+        for (Item& item : panel.*items) {
+            if (rules.forgetControl)
+                rules.forgetControl(item);
+        }
+    }
+
+    void Save(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps) const override
+    {
+        if (rules.saveWithBitmaps)
+            rules.saveWithBitmaps(file, panel, bitmaps);
+        else if (rules.save)
+            rules.save(file, panel);
+    }
+
+private:
+    std::vector<Item> VARE_PANEL::*items;
+    Rules<Item> rules;
+};
+
+using P = VARE_PANEL;
+
+static constexpr KindOf rects(
+    "@RECT", &P::rects, { .read = IBISfileLoadRect, .rescale = RescaleRect, .save = IBISwriteRects });
+static constexpr KindOf fonts(
+    "@FONT", &P::fonts, { .read = IBISfileLoadFont, .rescale = RescaleFont, .save = IBISwriteFonts });
+static constexpr KindOf objects(
+    "@OBJ", &P::objects, { .read = IBISfileLoadObject, .save = IBISwriteObjects });
+static constexpr KindOf subPanels(
+    "@VARE", &P::subPanels, { .readAny = IBISfileLoadVare, .save = IBISwriteSubPanels });
+static constexpr KindOf bitmapSets("@BMAP", &P::bitmapSets,
+    { .readAny = IBISfileLoadBitmap, .rescale = RescaleBitmaps, .saveWithBitmaps = IBISfileSaveBitmaps });
+static constexpr KindOf animations("@ANIMATION", &P::animations,
+    { .read = IBISfileLoadAnimation, .saveWithBitmaps = IBISfileSaveAnimations });
+static constexpr KindOf imageLists("@IMAGELIST", &P::imageLists,
+    { .read = IBISfileLoadImageList, .saveWithBitmaps = IBISfileSaveImageLists, .free = IBISfreeImageLists });
+static constexpr KindOf shapeStates(
+    "@POLYGONSTATE", &P::shapeStates, { .read = IBISfileLoadShapeState, .save = WriteShapeStates });
+static constexpr KindOf pointLists(
+    "@POLYGONPOINTS", &P::pointLists, { .read = IBISfileLoadPointList, .save = WritePolygonPoints });
+static constexpr KindOf polygons("@POLYGON", &P::polygons,
+    { .read = IBISfileLoadPolygon,
+        .sort = ByName,
+        .rescale = RescalePolygon,
+        .draw = DrawPolygon,
+        .save = IBISwritePolygons });
+static constexpr KindOf ellipses("@ELLIPSE", &P::ellipses,
+    { .read = IBISfileLoadEllipse,
+        .rescale = RescaleEllipse,
+        .draw = DrawEllipse,
+        .save = IBISwriteEllipses });
+static constexpr KindOf hotspots("@HOTS", &P::hotspots,
+    { .read = IBISfileLoadHotspot,
+        .sort = ByName,
+        .rescale = RescaleHotspot,
+        .draw = DrawHotspot,
+        .saveWithBitmaps = IBISfileSaveHotspots });
+static constexpr KindOf elements("@ELEM", &P::elements,
+    { .read = IBISfileLoadElement,
+        .sort = ByName,
+        .rescale = RescaleElement,
+        .draw = DrawElement,
+        .saveWithBitmaps = IBISfileSaveElements });
+static constexpr KindOf sliders("@SLDR", &P::sliders,
+    { .read = IBISfileLoadSlider,
+        .rescale = RescaleSlider,
+        .draw = DrawSlider,
+        .saveWithBitmaps = IBISfileSaveSliders });
+static constexpr KindOf texts("@TEXT", &P::texts,
+    { .read = IBISfileLoadText, .rescale = RescaleText, .draw = DrawTextItem, .save = IBISfileSaveTexts });
+static constexpr KindOf knobs("@KNOB", &P::knobs, { .read = IBISfileLoadKnob, .save = IBISfileSaveKnobs });
+static constexpr KindOf drawRegions("@DRAWREGION", &P::drawRegions,
+    { .read = IBISfileLoadDrawRegion,
+        .sort = ByName,
+        .rescale = RescaleDrawRegion,
+        .save = IBISfileSaveDrawRegions });
+static constexpr KindOf drawObjects("@DRAWOBJECT", &P::drawObjects,
+    { .read = IBISfileLoadDrawObject,
+        .sort = ByName,
+        .rescale = RescaleDrawObject,
+        .saveWithBitmaps = IBISfileSaveDrawObjects });
+static constexpr KindOf rollDigits(
+    "@ROLLDIGIT", &P::rollDigits, { .read = IBISfileLoadRollDigit, .save = SaveRollDigits });
+static constexpr KindOf edits("@EDIT", &P::edits,
+    { .read = IBISfileLoadEdit,
+        .rescale = RescaleEdit,
+        .createControls = IBIScreateEditControls,
+        .placeControl = PlaceItemControl,
+        .forgetControl = ForgetEdit,
+        .save = IBISfileSaveEdits });
+static constexpr KindOf lists("@LIST", &P::lists,
+    { .read = IBISfileLoadList,
+        .rescale = RescaleList,
+        .createControls = IBIScreateListBoxes,
+        .placeControl = PlaceItemControl,
+        .forgetControl = ForgetWindow,
+        .saveWithBitmaps = IBISfileSaveLists });
+static constexpr KindOf listViews("@LISTVIEW", &P::listViews,
+    { .read = IBISfileLoadListView,
+        .rescale = RescaleListView,
+        .createControls = IBIScreateListViews,
+        .placeControl = PlaceItemControl,
+        .forgetControl = ForgetView,
+        .save = IBISfileSaveListViews });
+static constexpr KindOf combos("@COMBOBOX", &P::combos,
+    { .read = IBISfileLoadCombo,
+        .rescale = RescaleCombo,
+        .createControls = IBIScreateComboBoxes,
+        .placeControl = PlaceCombo,
+        .forgetControl = ForgetWindow,
+        .save = IBISfileSaveCombos });
+static constexpr KindOf treeViews("@TREEVIEW", &P::treeViews,
+    { .read = IBISfileLoadTreeView,
+        .rescale = IBISrescaleTreeView,
+        .createControls = IBIScreateTreeViews,
+        .placeControl = PlaceItemControl,
+        .forgetControl = ForgetView,
+        .save = IBISfileSaveTreeViews });
 
 // First what others refer to, then what is drawn, from the lowest layer up, then the controls in the order in
 // which their windows are made.
-static std::vector<ItemKind> AllKinds()
-{
-    using P = VARE_PANEL;
-    return {
-        Kind(
-            "@RECT", &P::rects, { .read = IBISfileLoadRect, .rescale = RescaleRect, .save = IBISwriteRects }),
-        Kind(
-            "@FONT", &P::fonts, { .read = IBISfileLoadFont, .rescale = RescaleFont, .save = IBISwriteFonts }),
-        Kind("@OBJ", &P::objects, { .read = IBISfileLoadObject, .save = IBISwriteObjects }),
-        Kind("@VARE", &P::subPanels, { .readAny = IBISfileLoadVare, .save = IBISwriteSubPanels }),
-        Kind("@BMAP", &P::bitmapSets,
-            { .readAny = IBISfileLoadBitmap,
-                .rescale = RescaleBitmaps,
-                .saveWithBitmaps = IBISfileSaveBitmaps }),
-        Kind("@ANIMATION", &P::animations,
-            { .read = IBISfileLoadAnimation, .saveWithBitmaps = IBISfileSaveAnimations }),
-        Kind("@IMAGELIST", &P::imageLists,
-            { .read = IBISfileLoadImageList,
-                .saveWithBitmaps = IBISfileSaveImageLists,
-                .free = IBISfreeImageLists }),
-        Kind("@POLYGONSTATE", &P::shapeStates, { .read = IBISfileLoadShapeState, .save = WriteShapeStates }),
-        Kind("@POLYGONPOINTS", &P::pointLists, { .read = IBISfileLoadPointList, .save = WritePolygonPoints }),
+static constexpr const ItemKind* kinds[] = { &rects, &fonts, &objects, &subPanels, &bitmapSets, &animations,
+    &imageLists, &shapeStates, &pointLists, &polygons, &ellipses, &hotspots, &elements, &sliders, &texts,
+    &knobs, &drawRegions, &drawObjects, &rollDigits, &edits, &lists, &listViews, &combos, &treeViews };
 
-        Kind("@POLYGON", &P::polygons,
-            { .read = IBISfileLoadPolygon,
-                .sort = ByName,
-                .rescale = RescalePolygon,
-                .draw = DrawPolygon,
-                .save = IBISwritePolygons }),
-        Kind("@ELLIPSE", &P::ellipses,
-            { .read = IBISfileLoadEllipse,
-                .rescale = RescaleEllipse,
-                .draw = DrawEllipse,
-                .save = IBISwriteEllipses }),
-        Kind("@HOTS", &P::hotspots,
-            { .read = IBISfileLoadHotspot,
-                .sort = ByName,
-                .rescale = RescaleHotspot,
-                .draw = DrawHotspot,
-                .saveWithBitmaps = IBISfileSaveHotspots }),
-        Kind("@ELEM", &P::elements,
-            { .read = IBISfileLoadElement,
-                .sort = ByName,
-                .rescale = RescaleElement,
-                .draw = DrawElement,
-                .saveWithBitmaps = IBISfileSaveElements }),
-        Kind("@SLDR", &P::sliders,
-            { .read = IBISfileLoadSlider,
-                .rescale = RescaleSlider,
-                .draw = DrawSlider,
-                .saveWithBitmaps = IBISfileSaveSliders }),
-        Kind("@TEXT", &P::texts,
-            { .read = IBISfileLoadText,
-                .rescale = RescaleText,
-                .draw = DrawTextItem,
-                .save = IBISfileSaveTexts }),
-        Kind("@KNOB", &P::knobs, { .read = IBISfileLoadKnob, .save = IBISfileSaveKnobs }),
-        Kind("@DRAWREGION", &P::drawRegions,
-            { .read = IBISfileLoadDrawRegion,
-                .sort = ByName,
-                .rescale = RescaleDrawRegion,
-                .save = IBISfileSaveDrawRegions }),
-        Kind("@DRAWOBJECT", &P::drawObjects,
-            { .read = IBISfileLoadDrawObject,
-                .sort = ByName,
-                .rescale = RescaleDrawObject,
-                .saveWithBitmaps = IBISfileSaveDrawObjects }),
-        Kind("@ROLLDIGIT", &P::rollDigits, { .read = IBISfileLoadRollDigit, .save = SaveRollDigits }),
-
-        Kind("@EDIT", &P::edits,
-            { .read = IBISfileLoadEdit,
-                .rescale = RescaleEdit,
-                .createControls = IBIScreateEditControls,
-                .placeControl = PlaceItemControl,
-                .forgetControl = ForgetEdit,
-                .save = IBISfileSaveEdits }),
-        Kind("@LIST", &P::lists,
-            { .read = IBISfileLoadList,
-                .rescale = RescaleList,
-                .createControls = IBIScreateListBoxes,
-                .placeControl = PlaceItemControl,
-                .forgetControl = ForgetWindow,
-                .saveWithBitmaps = IBISfileSaveLists }),
-        Kind("@LISTVIEW", &P::listViews,
-            { .read = IBISfileLoadListView,
-                .rescale = RescaleListView,
-                .createControls = IBIScreateListViews,
-                .placeControl = PlaceItemControl,
-                .forgetControl = ForgetView,
-                .save = IBISfileSaveListViews }),
-        Kind("@COMBOBOX", &P::combos,
-            { .read = IBISfileLoadCombo,
-                .rescale = RescaleCombo,
-                .createControls = IBIScreateComboBoxes,
-                .placeControl = PlaceCombo,
-                .forgetControl = ForgetWindow,
-                .save = IBISfileSaveCombos }),
-        Kind("@TREEVIEW", &P::treeViews,
-            { .read = IBISfileLoadTreeView,
-                .rescale = IBISrescaleTreeView,
-                .createControls = IBIScreateTreeViews,
-                .placeControl = PlaceItemControl,
-                .forgetControl = ForgetView,
-                .save = IBISfileSaveTreeViews }),
-    };
-}
-
-// Made before all other objects, so that it ends after them: panels may be freed at the very end.
-[[gnu::init_priority(101)]] static const std::vector<ItemKind> kinds = AllKinds();
-
-std::span<const ItemKind> ItemKinds() { return kinds; }
+std::span<const ItemKind* const> ItemKinds() { return kinds; }

@@ -2,7 +2,6 @@
 // drawing, sorting and writing walk this table.
 #pragma once
 
-#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,21 +11,29 @@ struct VARE_PANEL;
 class BitmapTable;
 class PanelRecord;
 
-struct ItemKind {
+// What a kind has no use for does nothing.
+class ItemKind {
+public:
     std::string_view key; // begins its records and its number in the count line of a panel file
-    std::function<int(const VARE_PANEL& panel)> count;
-    std::function<void(VARE_PANEL& panel, int count)> make;
-    std::function<void(VARE_PANEL& panel)> free;
-    std::function<void(PanelRecord& record, VARE_PANEL& panel)> read;
 
-    // What a kind has no use for is empty.
-    std::function<void(VARE_PANEL& panel)> sort; // by name: callers number them in this order
-    std::function<void(VARE_PANEL& panel)> rescale; // to the panel's new scale
-    std::function<void(const VARE_PANEL& panel, HDC dc)> draw; // each item as it is now
-    std::function<void(VARE_PANEL& panel)> createControls; // child windows in the panel's new window
-    std::function<void(const VARE_PANEL& panel)> placeControls;
-    std::function<void(VARE_PANEL& panel)> forgetControls;
-    std::function<void(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps)> save;
+    virtual int Count(const VARE_PANEL& panel) const = 0;
+    virtual void Make(VARE_PANEL& panel, int count) const = 0;
+    virtual void Free(VARE_PANEL& panel) const = 0;
+    virtual void Read(PanelRecord& record, VARE_PANEL& panel) const = 0;
+    virtual void Sort(VARE_PANEL& panel) const = 0; // by name: callers number them in this order
+    virtual void Rescale(VARE_PANEL& panel) const = 0; // to the panel's new scale
+    virtual void Draw(const VARE_PANEL& panel, HDC dc) const = 0; // each item as it is now
+    virtual void CreateControls(VARE_PANEL& panel) const = 0; // child windows in the panel's new window
+    virtual void PlaceControls(const VARE_PANEL& panel) const = 0;
+    virtual void ForgetControls(VARE_PANEL& panel) const = 0;
+    virtual void Save(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps) const = 0;
+
+protected:
+    constexpr explicit ItemKind(std::string_view key)
+        : key(key)
+    {
+    }
+    ~ItemKind() = default;
 };
 
-std::span<const ItemKind> ItemKinds();
+std::span<const ItemKind* const> ItemKinds();

@@ -42,8 +42,8 @@ static void FreePanel(VARE_PANEL& panel)
     for (auto& subPanel : panel.subPanels)
         FreePanel(*subPanel);
     ForgetHeldHotspots(&panel);
-    for (const ItemKind& kind : ItemKinds())
-        kind.free(panel);
+    for (const ItemKind* kind : ItemKinds())
+        kind->Free(panel);
     panel.backgroundKind = 0;
     panel.backgroundBitmaps = nullptr;
     panel.backgroundRect = nullptr;
@@ -80,10 +80,8 @@ void IBISdestroyPanel(VARE_PANEL* panel)
 void IBISsortPanel(VARE_PANEL* panel)
 {
     std::ranges::stable_sort(panel->subPanels, ComesBefore, &VARE_PANEL::name);
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.sort)
-            kind.sort(*panel);
-    }
+    for (const ItemKind* kind : ItemKinds())
+        kind->Sort(*panel);
     for (auto& subPanel : panel->subPanels)
         IBISsortPanel(subPanel.get());
 }

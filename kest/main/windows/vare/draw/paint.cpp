@@ -62,10 +62,8 @@ static void DrawAt(POINT origin, const VARE_PANEL& panel, bool withBackground, H
     SetViewportOrgEx(dc, origin.x, origin.y, nullptr);
     if (withBackground)
         IBISdrawPanelBackground(panel, dc);
-    for (const ItemKind& kind : ItemKinds()) {
-        if (kind.draw)
-            kind.draw(panel, dc);
-    }
+    for (const ItemKind* kind : ItemKinds())
+        kind->Draw(panel, dc);
     DrawHighlights(panel, dc);
     for (const auto& inner : panel.subPanels) {
         const RECT& rect = inner->rect.current;

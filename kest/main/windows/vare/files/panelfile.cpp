@@ -40,9 +40,9 @@ static void SetNames(VARE_PANEL& panel, const std::string& path)
 static const ItemKind* KindOf(std::string_view text)
 {
     const ItemKind* best = nullptr;
-    for (const ItemKind& kind : ItemKinds()) {
-        if (text.starts_with(kind.key) && (!best || kind.key.size() > best->key.size()))
-            best = &kind;
+    for (const ItemKind* kind : ItemKinds()) {
+        if (text.starts_with(kind->key) && (!best || kind->key.size() > best->key.size()))
+            best = kind;
     }
     return best;
 }
@@ -62,7 +62,7 @@ static bool MakeItems(std::string_view countLine, VARE_PANEL& panel)
         int count = ToNumber(token.substr(std::min(key + 1, token.size())));
         if (count < 0 || count > most)
             return false;
-        kind->make(panel, count);
+        kind->Make(panel, count);
     }
     return true;
 }
@@ -75,7 +75,7 @@ static void ReadRecords(PanelLines& lines, VARE_PANEL& panel)
         if (ReadPanelKey(record, panel))
             continue;
         if (const ItemKind* kind = KindOf(record.key))
-            kind->read(record, panel);
+            kind->Read(record, panel);
     }
     panel.shapeStates.clear();
     panel.pointLists.clear();
@@ -115,8 +115,8 @@ static void TakeSize(VARE_PANEL& panel)
 
 static void FreeItems(VARE_PANEL& panel)
 {
-    for (const ItemKind& kind : ItemKinds())
-        kind.free(panel);
+    for (const ItemKind* kind : ItemKinds())
+        kind->Free(panel);
 }
 
 constexpr auto error = "ERROR Message";

@@ -21,7 +21,7 @@ constexpr std::string_view afterBitmapData[] = { "@VARE", "@BMAP", "@POLYGONSTAT
 
 static const ItemKind& KindWith(std::string_view key)
 {
-    return *std::ranges::find(ItemKinds(), key, &ItemKind::key);
+    return **std::ranges::find(ItemKinds(), key, &ItemKind::key);
 }
 
 // Bitmaps, looks and point lists are collected from the items that use them.
@@ -31,7 +31,7 @@ static int RecordsOf(std::string_view key, const VARE_PANEL& panel, const Bitmap
         return int(bitmaps.sets.size());
     if (key == "@POLYGONSTATE")
         return int(IBIScollectShapeStates(panel).size());
-    return KindWith(key == "@POLYGONPOINTS" ? "@POLYGON" : key).count(panel);
+    return KindWith(key == "@POLYGONPOINTS" ? "@POLYGON" : key).Count(panel);
 }
 
 std::string PanelFileText(const VARE_PANEL& panel)
@@ -48,7 +48,7 @@ std::string PanelFileText(const VARE_PANEL& panel)
     auto writeRecords = [&](std::string_view key) {
         if (RecordsOf(key, panel, bitmaps) == 0)
             return;
-        KindWith(key).save(file, panel, bitmaps);
+        KindWith(key).Save(file, panel, bitmaps);
         file += "\n";
     };
     WritePanelKeys(file, panel);

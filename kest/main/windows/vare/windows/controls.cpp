@@ -55,11 +55,11 @@ void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel)
 static void GiveOwnControls(VARE_PANEL& panel)
 {
     const bool hasControls = FirstControl(panel) != nullptr;
-    for (const ItemKind& kind : ItemKinds()) {
-        if (hasControls && kind.placeControls)
-            kind.placeControls(panel);
-        else if (!hasControls && kind.createControls)
-            kind.createControls(panel);
+    for (const ItemKind* kind : ItemKinds()) {
+        if (hasControls)
+            kind->PlaceControls(panel);
+        else
+            kind->CreateControls(panel);
     }
 }
 
@@ -85,10 +85,8 @@ static void EachPanelInWindow(auto& panel, auto act)
 void PlaceControls(const VARE_PANEL& panel)
 {
     EachPanelInWindow(panel, [](const VARE_PANEL& each) {
-        for (const ItemKind& kind : ItemKinds()) {
-            if (kind.placeControls)
-                kind.placeControls(each);
-        }
+        for (const ItemKind* kind : ItemKinds())
+            kind->PlaceControls(each);
     });
 }
 
@@ -97,10 +95,8 @@ void ForgetControls(VARE_PANEL& panel)
     EachPanelInWindow(panel, [&](VARE_PANEL& each) {
         if (HWND control = FirstControl(each); control && GetParent(control) != panel.window)
             return; // a group's window has them
-        for (const ItemKind& kind : ItemKinds()) {
-            if (kind.forgetControls)
-                kind.forgetControls(each);
-        }
+        for (const ItemKind* kind : ItemKinds())
+            kind->ForgetControls(each);
     });
 }
 

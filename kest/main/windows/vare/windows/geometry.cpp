@@ -31,10 +31,8 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
     panel->scaleY = scaleY;
     panel->rect.current = { Pixels(left), Pixels(top), Pixels(right), Pixels(bottom) };
     if (!isSameScale) {
-        for (const ItemKind& kind : ItemKinds()) {
-            if (kind.rescale)
-                kind.rescale(*panel);
-        }
+        for (const ItemKind* kind : ItemKinds())
+            kind->Rescale(*panel);
     }
     if (panel->parent)
         RescaleSubPanels(*panel);

@@ -163,8 +163,8 @@ TEST_F(PanelFile, WhatIsWrittenReadsBackTheSame)
     VARE_PANEL* panel = Load(everything);
     ASSERT_TRUE(panel);
     std::string first = PanelFileText(*panel);
-    for (const ItemKind& kind : ItemKinds())
-        EXPECT_NE(first.find("\n" + std::string(kind.key)), first.npos) << kind.key;
+    for (const ItemKind* kind : ItemKinds())
+        EXPECT_NE(first.find("\n" + std::string(kind->key)), first.npos) << kind->key;
 
     panel = Load(first.substr(first.find('\n') + 1));
     ASSERT_TRUE(panel);
