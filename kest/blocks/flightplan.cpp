@@ -101,13 +101,13 @@ const FlightPlanNode* FlightPlanList::FindSegment(double lat1, double lon1, doub
 const FlightPlanNode* FlightPlanList::FindKind4At(double latitude, double longitude) const
 {
     return Find<FlightPlanKind4>(
-        [&](const auto& point) { return point.first == latitude && point.second == longitude; });
+        [&](const auto& point) { return point.latitude == latitude && point.longitude == longitude; });
 }
 
 const FlightPlanNode* FlightPlanList::FindKind5At(double latitude, double longitude) const
 {
     return Find<FlightPlanKind5>(
-        [&](const auto& point) { return point.second == latitude && point.first == longitude; });
+        [&](const auto& point) { return point.latitude == latitude && point.longitude == longitude; });
 }
 
 const FlightPlanNode* FlightPlanList::FindKind5(std::string_view identifier) const

@@ -43,11 +43,11 @@ struct FlightPlanTrack {
 };
 
 struct FlightPlanKind4 {
-    double first = 0, second = 0; // latitude, longitude
+    double latitude = 0, longitude = 0;
 };
 
 struct FlightPlanKind5 {
-    double first = 0, second = 0; // the other way round
+    double longitude = 0, latitude = 0;
     std::string identifier;
 };
 

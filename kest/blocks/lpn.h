@@ -45,7 +45,7 @@ struct LessonInterface {
     std::string layoutName, configurationFile; // without a file the trainer's own layouts are back in use
     bool showPanel = false, closePanel = false, closePanelQuietly = false, closeAll = false;
     std::string panelName;
-    bool placeMode = false, childPanel = false, thirdFlag = false; // variants of showPanel
+    bool panelFloats = false, panelIsTopLevel = false, panelKeepsAspect = false; // variants of showPanel
     int32_t x = 0, y = 0, width = 0, height = 0, scrollX = 0, scrollY = 0;
     double scaleX = 0, scaleY = 0;
     bool captureLayout = false, restoreLayout = false;

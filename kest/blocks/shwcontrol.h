@@ -19,7 +19,7 @@ struct ControlHeadBlock {
     double speedTarget = 0;
     double verticalSpeedCommand = 0;
     double turnRateCommand = 0; // degrees/s
-    double speedHoldCommand = 0;
+    double fuelFlowCommand = 0;
     int32_t lateralMode = 0; // 1 heading, 2 GPS navigation, 3 VHF navigation
     int32_t verticalMode = 0; // 1 vertical speed, 2 altitude hold
 

@@ -6,6 +6,16 @@
 
 #include <array>
 
+// The lines through which the display steers the autopilot.
+enum AutopilotDiscrete {
+    lateralInvalid,
+    verticalInvalid,
+    localizerSelected,
+    noAltitudeCapture, // off for a second when the selected altitude is reached
+    sensorsValid,
+    displayAlive,
+};
+
 // Each stands until the display sends another.
 struct PfdDisplayValues {
     std::array<bool, 6> autopilotDiscretes {};

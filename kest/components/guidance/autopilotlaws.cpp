@@ -45,7 +45,10 @@ static double RateOf(Derivative& derivative, double input, bool reset, double st
     return 0;
 }
 
-double AutopilotLaws::TurnCompensation(double e, double f) { return (1 - Cos(e + 1.5 * f)) * 6.25; }
+double AutopilotLaws::TurnCompensation(double bank, double rollRate)
+{
+    return (1 - Cos(bank + 1.5 * rollRate)) * 6.25;
+}
 
 double AutopilotLaws::PitchLaw(bool reset, const PitchInput& in)
 {
@@ -59,7 +62,8 @@ double AutopilotLaws::PitchLaw(bool reset, const PitchInput& in)
         pitch.rateShaping.Reset(in.pitchRate);
     const double rate = reset ? 0 : pitch.rateShaping.Update(in.pitchRate);
     const double expected = in.pitch + rate * pitch.pitchRateGain;
-    const double error = (expected - command - TurnCompensation(in.e, in.f) * pitch.turnGain) * pitch.gain;
+    const double error
+        = (expected - command - TurnCompensation(in.bank, in.rollRate) * pitch.turnGain) * pitch.gain;
     const double errorRate = reset ? pitch.errorRate.Reset(error) : pitch.errorRate.Update(error);
     const double wanted = (error + errorRate * pitch.errorRateGain) * pitch.gainBySpeed.Lookup(in.speed);
     const double elevator = reset ? pitch.elevatorLag.SetOutput(0) : pitch.elevatorLag.Update(wanted);

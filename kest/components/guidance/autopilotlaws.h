@@ -9,7 +9,7 @@
 struct AutopilotLaws {
     struct PitchInput {
         double command = 0, pitch = 0, pitchRate = 0, speed = 0;
-        double e = 0, f = 0; // an angle and its rate, for TurnCompensation
+        double bank = 0, rollRate = 0; // for TurnCompensation
         bool inhibit = false, engage = false;
     };
     // What the laws that end in a flight path measure.
@@ -52,7 +52,7 @@ struct AutopilotLaws {
         bool reset, double heading, double selectedHeading, double bankLimit, int turnDirection);
     double CourseLaw(bool arm, const CourseInput& in);
 
-    static double TurnCompensation(double e, double f);
+    static double TurnCompensation(double bank, double rollRate);
     static double PathAngle(double verticalSpeed, double speed);
     static double ZeroTerm() { return 0; }
 

@@ -144,7 +144,7 @@ void CLPN::LowerRequests()
     p.saveRequest = p.restoreRequest = 0;
     p.applyLayout = p.loadConfiguration = p.captureLayout = p.restoreLayout = false;
     p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;
-    p.placeMode = p.thirdFlag = false;
+    p.panelFloats = p.panelKeepsAspect = false;
     p.publishHotspots = p.pressHotspots = false;
     p.lockedHotspots.clear();
 

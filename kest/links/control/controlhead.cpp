@@ -45,7 +45,7 @@ void CSHWCONTROL::PreRun()
     const PfdLinkBlock& display = *SharedData.GSHWPFD;
     in.selectedHeading = NormalizeCourse(in.heading + display.headingError);
     in.verticalSpeedReference = display.verticalSpeedReference;
-    in.capturesAltitude = !display.autopilotDiscretes[3];
+    in.capturesAltitude = !display.autopilotDiscretes[noAltitudeCapture];
     // The display speaks only to the receiver that it follows, and echoes that one's ground speed.
     const bool followsSecond
         = display.groundSpeed[1].status == statusNormal && display.groundSpeed[0].status != statusNormal;
@@ -127,7 +127,7 @@ bool CSHWCONTROL::Step()
     FollowLeg();
     published.turnRateCommand = TurnRateCommand();
     published.verticalSpeedCommand = VerticalSpeedCommand();
-    published.speedHoldCommand = SpeedCommand(holdKnots, published.speedTarget, in.cas, in.altitude,
+    published.fuelFlowCommand = SpeedCommand(holdKnots, published.speedTarget, in.cas, in.altitude,
         in.isaDeviation, in.verticalSpeed, in.grossWeight, in.dragFactor);
     return true;
 }
@@ -287,7 +287,7 @@ void CSHWCONTROL::Snap(SnapFields& fields)
 {
     ControlHeadBlock& p = published;
     fields(laws);
-    fields(p.legPointValid, p.bearing, p.speedHoldCommand, p.turnRateCommand, p.verticalSpeedCommand,
+    fields(p.legPointValid, p.bearing, p.fuelFlowCommand, p.turnRateCommand, p.verticalSpeedCommand,
         p.desiredTrack, p.distance, p.navFrequency, p.legPointAltitude, p.legPointAirspeed, p.legPointTrack,
         p.legPointLatitude, p.legPointLongitude, p.repositionAltitude, p.repositionAirspeed,
         p.repositionHeading, p.repositionLatitude, p.repositionLongitude, p.speedTarget, p.crossTrack);

@@ -47,7 +47,7 @@ void CSAERO::PreRun()
 
     in.verticalSpeed = control.verticalSpeedCommand;
     in.turnRate = control.turnRateCommand;
-    in.fuelFlow = control.speedHoldCommand;
+    in.fuelFlow = control.fuelFlowCommand;
     if (in.reposition)
         ReadTarget();
 

@@ -42,7 +42,7 @@ Station::Station()
     SharedData.GSENV = &environment.published;
     SharedData.GSHWCONTROL = &head.published;
     SharedData.GSHWPFD = &flightDisplay;
-    flightDisplay.autopilotDiscretes[3] = true; // no altitude has been captured
+    flightDisplay.autopilotDiscretes[noAltitudeCapture] = true;
 }
 
 Station::~Station()

@@ -24,8 +24,8 @@ protected:
             if (!name.ends_with(".cfg") && !name.ends_with(".bak") && !name.ends_with(".tmp"))
                 fs::create_symlink(entry, panels / name);
         }
-        const fs::path made
-            = fs::path(PROGRAM_FOLDER).parent_path() / "made/data/panels"; // nobody changes these
+        // Nobody changes the files there.
+        const fs::path made = fs::path(PROGRAM_FOLDER).parent_path() / "made/data/panels";
         for (const char* name : { "cockpit.cfg", "stations.cfg" })
             fs::copy_file(made / name, panels / name);
     }

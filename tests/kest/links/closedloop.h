@@ -86,7 +86,7 @@ struct ClosedLoop {
         const PfdLinkBlock& block = link.published;
         altimeterBug.SetValue(int(environment.published.altitude) / 10 * 10 + 50);
         vsiBug.SetTo(300);
-        FlyUntil([&] { return !block.autopilotDiscretes[3]; }, 60);
+        FlyUntil([&] { return !block.autopilotDiscretes[noAltitudeCapture]; }, 60);
         return FlyUntil([&] { return block.verticalSpeedReference == 0; }, 10);
     }
 

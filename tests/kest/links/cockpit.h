@@ -47,7 +47,7 @@ protected:
         SharedData.GSENV = &environment.published;
         SharedData.GSHWCONTROL = &head.published;
         SharedData.GRTX = &CRtx::initRunning;
-        display.autopilotDiscretes[3] = true; // no altitude has been captured
+        display.autopilotDiscretes[noAltitudeCapture] = true;
         CRtx::Execute(RtxMode::Initialise, 0.1, false);
         Frames(3);
     }
@@ -149,9 +149,9 @@ protected:
     void CaptureAltitude()
     {
         display.headingError = 0;
-        display.autopilotDiscretes[3] = false;
+        display.autopilotDiscretes[noAltitudeCapture] = false;
         Fly(0.1);
-        display.autopilotDiscretes[3] = true;
+        display.autopilotDiscretes[noAltitudeCapture] = true;
     }
 
     // Level flight from the home field.

@@ -237,7 +237,7 @@ TEST_F(FlyingCockpit, ATenthOfAKnotIsNoSpeedError)
     auto fuelFlow = [&](double cas) {
         steady.cas = cas;
         Fly(0.1);
-        return head.published.speedHoldCommand;
+        return head.published.fuelFlowCommand;
     };
     EXPECT_EQ(fuelFlow(99.95), fuelFlow(100.05));
     EXPECT_GT(fuelFlow(99.8), fuelFlow(100.05));

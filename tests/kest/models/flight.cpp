@@ -49,7 +49,7 @@ protected:
         instructor.repositionHeading = 90;
         Fly(0.1);
         instructor.reposition = false;
-        pilot.speedHoldCommand = PerfFuelFlow(cas, altitude, 0, 30000, 0);
+        pilot.fuelFlowCommand = PerfFuelFlow(cas, altitude, 0, 30000, 0);
     }
 
     const AeroOutput& aero = aircraft.published;
@@ -68,7 +68,7 @@ protected:
 TEST_F(Flight, TakesOffWhenTheBrakesAreReleased)
 {
     pilot.verticalSpeedCommand = 1500;
-    pilot.speedHoldCommand = 6000;
+    pilot.fuelFlowCommand = 6000;
     Fly(5);
     EXPECT_EQ(aero.cas, 0);
     EXPECT_EQ(env.grossWeight, 30000);
@@ -102,10 +102,10 @@ TEST_F(Flight, HoldsSpeedAndHeightWithTheRightFuelFlow)
     EXPECT_NEAR(GreatCircleDistance(40, 10, env.latitude, env.longitude), aero.tas / 60, 0.05);
     EXPECT_NEAR(env.latitude, 40, 0.001);
 
-    pilot.speedHoldCommand += 1000;
+    pilot.fuelFlowCommand += 1000;
     Fly(10);
     EXPECT_GT(aero.cas, 253);
-    pilot.speedHoldCommand = 0; // gliding: no more than 1.5 kt each second
+    pilot.fuelFlowCommand = 0; // gliding: no more than 1.5 kt each second
     double cas = aero.cas;
     Fly(10);
     EXPECT_NEAR(aero.cas, cas - 15, 0.2);
@@ -136,7 +136,7 @@ TEST_F(Flight, LandsAndStays)
 {
     StartInTheAir(600, 90);
     pilot.verticalSpeedCommand = -600;
-    pilot.speedHoldCommand = 0;
+    pilot.fuelFlowCommand = 0;
     bool touchdown = false, stopped = false;
     for (int frame = 0; frame < 600; frame++) {
         Fly(0.1);
@@ -372,7 +372,7 @@ TEST_F(Flight, ContinuesFromASnapshot)
     SnapFields fields[] = { SnapFields(blocks[0]), SnapFields(blocks[1]) };
     aircraft.Snap(fields[0]);
     environment.Snap(fields[1]);
-    pilot.speedHoldCommand = PerfFuelFlow(200, 5000, 0, 30000, 0);
+    pilot.fuelFlowCommand = PerfFuelFlow(200, 5000, 0, 30000, 0);
     snapshots.restoreDone = true;
     Fly(0.1);
     snapshots.restoreDone = false;
@@ -412,7 +412,7 @@ TEST_F(Flight, TheLawsAloneCaptureAnAltitudeAHeadingACourseAndASpeed)
             .weight = env.grossWeight,
             .dt = 0.1,
             .previousDt = 0.1 };
-        LawAutothrottle({ 240, 240, aero.cas, 10000, 100 }, throttle, flight, &n1, &pilot.speedHoldCommand);
+        LawAutothrottle({ 240, 240, aero.cas, 10000, 100 }, throttle, flight, &n1, &pilot.fuelFlowCommand);
 
         // First a heading, then northwards on the meridian of 10.1 east.
         aside = (env.longitude - 10.1) * 60 * Cos(env.latitude);

@@ -174,7 +174,7 @@ static bool Request(YLPE_Event& event, LessonInterface& requests)
         return true;
     }
     RequestShow(panel, requests);
-    requests.placeMode = requests.thirdFlag = record.isFloating;
+    requests.panelFloats = requests.panelKeepsAspect = record.isFloating;
     if (record.place == Panel::atRect)
         Place({ record.rect.x, record.rect.y, record.rect.width, record.rect.height }, requests);
     else if (!PlaceAsInLayout(panel.name, requests))

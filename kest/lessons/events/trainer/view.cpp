@@ -68,7 +68,7 @@ static void ScrollPanel(const VARE_PANEL& panel, POINT middle, LessonInterface& 
         return std::clamp(middle - seen / 2, 0, std::max(all - seen, 0));
     };
     requests.showPanel = true;
-    requests.placeMode = false;
+    requests.panelFloats = false;
     requests.panelName = panel.name;
     requests.x = window.left;
     requests.y = window.top;

@@ -194,7 +194,7 @@ TEST_F(PanelModule, FollowsThePanelThatTheEditorMoves)
 {
     ASSERT_TRUE(Start("[FILE]\nFILE_IBS=top.ibs\n"));
     Frame();
-    lesson.showPanel = lesson.placeMode = true;
+    lesson.showPanel = lesson.panelFloats = true;
     lesson.panelName = "KEYS";
     lesson.x = lesson.y = 100;
     Frame();
