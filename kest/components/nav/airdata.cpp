@@ -28,7 +28,7 @@ void AtmosphereRatios(double altitude, double deviation, double* temperature, do
     double t, th, d, s;
     if (altitude < tropopause) {
         double ratio = 1 - 6.8755856e-6 * altitude;
-        t = deviation + 15.16 - 0.00198122 * altitude;
+        t = deviation + 15.16 - lapseRatePerFoot * altitude;
         th = ratio + deviation / seaLevelKelvin;
         d = pow(ratio, 5.255879746);
         s = pow(th, 4.255879746);

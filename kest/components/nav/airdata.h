@@ -6,12 +6,20 @@
 
 constexpr double soundSpeed = 661.4751349; // at sea level, kt
 constexpr double knotsPerFootPerMinute = 0.009874624;
-constexpr double knotsPerMetrePerSecond = 1.943800003;
+constexpr double knotsPerMetrePerSecond = 1.943800003, metresPerSecondPerKnot = 0.514456219;
 constexpr double metresPerFoot = 0.3048037064;
 constexpr double hoursPerSecond = 0.0002777777778;
-constexpr double seaLevelKelvin = 288.16; // on a standard day
-constexpr double turnConstant
-    = 68682; // TAS squared by the tangent of the bank is this times the radius in nm
+constexpr double pascalsPerInch = 3386.389, inchesPerPascal = 0.0002953; // of mercury
+constexpr double standardGravity = 9.80665; // m/s2
+
+// The standard atmosphere. A model that was fitted with another figure keeps that one beside its use.
+constexpr double standardPressure = 101325; // Pa, at sea level
+constexpr double seaLevelKelvin = 288.16, zeroCelsius = 273.16; // K
+constexpr double lapseRatePerMetre = 0.0065, lapseRatePerFoot = 0.00198122; // degrees
+constexpr double tropopauseInFeet = 36088.8, tropopauseInMetres = 11000;
+constexpr double gasConstant = 287.053; // of dry air, J/(kg K)
+// TAS squared by the tangent of the bank is this times the radius in nm.
+constexpr double turnConstant = 68682;
 
 // Any output may be null: temperature in degrees Celsius, and the ratios of temperature, pressure and density
 // to those at sea level.

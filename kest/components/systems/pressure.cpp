@@ -1,12 +1,12 @@
 #include "kest/components/systems/pressure.h"
 
+#include "kest/components/nav/airdata.h"
 #include "kest/components/values/units.h"
 
 #include <algorithm>
 #include <cmath>
 
-constexpr double tropopause = 11000, endOfEvenLayer = 20000; // m
-constexpr double lapseRate = 6.5 / 1000; // K per m
+constexpr double tropopause = tropopauseInMetres, endOfEvenLayer = 20000; // m
 constexpr double pressureExponent = 5.253;
 constexpr double thinning = -0.0001576; // per m, above the tropopause
 
@@ -16,7 +16,7 @@ static double Pascals(double psi) { return ConvertPressure(psi, Unit::psi, Unit:
 
 double StandardAtmosphereModel::TemperatureAtMetres(double height) const
 {
-    const double kelvin = height <= tropopause ? 288.16 - lapseRate * height
+    const double kelvin = height <= tropopause ? seaLevelKelvin - lapseRatePerMetre * height
                                                : 216.65 + std::max(height - endOfEvenLayer, 0.0) / 1000;
     return ConvertTemperature(kelvin, Unit::kelvin, Unit::rankine) + TemperatureDeviation();
 }
@@ -44,20 +44,20 @@ double StandardAtmosphereModel::AltitudeFromPressure(double pressure) const
 {
     const double atTropopause = LowerPressureAtMetres(tropopause);
     const double height = pressure > atTropopause ? Kelvin(seaLevelTemperature)
-            * (1 - pow(pressure / seaLevelPressure, 1 / pressureExponent)) / lapseRate
+            * (1 - pow(pressure / seaLevelPressure, 1 / pressureExponent)) / lapseRatePerMetre
                                                   : log(pressure / atTropopause) / thinning + tropopause;
     return ConvertLength(height, Unit::metre, Unit::foot);
 }
 
 double StandardAtmosphereModel::SpeedOfSound(double altitude) const
 {
-    return sqrt(TemperatureAt(altitude) / seaLevelTemperature) * 661.4751349;
+    return sqrt(TemperatureAt(altitude) / seaLevelTemperature) * soundSpeed;
 }
 
 double StandardAtmosphereModel::DynamicPressure(double mach, double altitude) const
 {
     const double speed = ConvertSpeed(mach * SpeedOfSound(altitude), Unit::knot, Unit::metrePerSecond);
-    const double density = Pascals(PressureAt(altitude)) / (TemperatureAt(altitude) * 5 / 9 * 287.053);
+    const double density = Pascals(PressureAt(altitude)) / (TemperatureAt(altitude) * 5 / 9 * gasConstant);
     return ConvertPressure(0.5 * speed * speed * density, Unit::pascals, Unit::psi);
 }
 

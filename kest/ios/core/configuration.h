@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/blocks/ios.h"
+#include "kest/components/nav/airdata.h"
 
 #include <vector>
 
@@ -10,8 +11,6 @@ class COptions;
 constexpr double poundsPerKilogram = 2.205; // for entries; weights are shown with the factor below
 constexpr double kilogramsPerPound = 0.453514739;
 constexpr double millibarsPerInch = 33.86389, inchesPerMillibar = 0.02952998016471232;
-constexpr double pascalsPerInch = 3386.389, inchesPerPascal = 0.0002953;
-constexpr double metresPerFoot = 0.3048037064;
 
 // One for each section IOS_....
 struct IOSItems {

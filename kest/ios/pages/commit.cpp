@@ -175,9 +175,9 @@ void ValueEntry::ShowPressures(PanelItems page) const
 // How far the temperature at the given altitude lies off the standard atmosphere's.
 void ValueEntry::RecomputeDeviation()
 {
-    constexpr double tropopause = 36089, lapseRate = 0.00198122; // ft; degrees a foot
+    constexpr double tropopause = 36089; // ft, as the station rounds it
     const double standard
-        = inputs.fieldElevation >= tropopause ? -56.34 : 15.16 - published.oatAltitude * lapseRate;
+        = inputs.fieldElevation >= tropopause ? -56.34 : 15.16 - published.oatAltitude * lapseRatePerFoot;
     published.oatDeviation = published.oatTemperature - standard;
     published.oatDeviationRounded = ToInt32(published.oatDeviation);
 }

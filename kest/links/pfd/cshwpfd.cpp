@@ -64,8 +64,8 @@ static double TurnToCourse(const PfdDisplayValues& display, const PilotSettingsR
 
 void CSHWPFD::PublishReceived()
 {
-    constexpr double largestSignal
-        = 60; // degrees; it ends soon after, and is small again for a course behind
+    // In degrees. The signal ends soon after, and is small again for a course behind.
+    constexpr double largestSignal = 60;
     static_cast<PfdDisplayValues&>(published) = received;
     const double turn = TurnToCourse(received, host.GetPilotSettings());
     if (std::abs(turn) > largestSignal)
@@ -182,9 +182,11 @@ void CSHWPFD::Snap(SnapFields& fields)
 {
     PfdLinkBlock& p = published;
     auto& discrete = p.autopilotDiscretes;
-    fields(discrete[3], discrete[4], p.bright, p.dim, discrete[0], discrete[2]);
+    fields(discrete[noAltitudeCapture], discrete[sensorsValid], p.bright, p.dim, discrete[lateralInvalid],
+        discrete[localizerSelected]);
     SnapKeys(fields, p.keys);
-    fields(p.leftKnobPushed, discrete[5], p.rightKnobPushed, discrete[1], p.selectedCourseMode);
+    fields(p.leftKnobPushed, discrete[displayAlive], p.rightKnobPushed, discrete[verticalInvalid],
+        p.selectedCourseMode);
     fields(p.verticalSpeedReference, p.courseError, p.headingError, p.lateralDeviation, p.verticalDeviation);
     fields(p.leftKnob, p.rightKnob);
     fields(p.selectedCourse, p.rollSteering, p.pressureAltitude, p.totalAirTemperature, p.magneticHeading,

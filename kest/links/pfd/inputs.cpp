@@ -54,7 +54,6 @@ static uint8_t InvalidBits(std::initializer_list<double> values)
 void PfdLinkInputs::FillSensors(bool isCrosscheckFailed)
 {
     constexpr uint8_t fastErect = 0x01, crosscheck = 0x80;
-    constexpr double metresPerSecondPerKnot = 0.514456219;
 
     const AhrsBlock& ahrs = *SharedData.GSNVAHRS;
     attitude = {

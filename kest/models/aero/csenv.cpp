@@ -285,11 +285,11 @@ void CSENV::WindAtAltitude()
 // The pressure at an altitude in feet, in Pa.
 static double StaticPressure(double altitude, double seaLevelPressure)
 {
-    constexpr double tropopause = 36088.8; // ft
     double metres = altitude * metresPerFoot;
-    if (altitude <= tropopause)
-        return seaLevelPressure * pow((seaLevelKelvin - 0.0065 * metres) / seaLevelKelvin, 5.253);
-    return seaLevelPressure * pow(216.66 / seaLevelKelvin, 5.253) * exp((metres - 11000) * -0.0001576);
+    if (altitude <= tropopauseInFeet)
+        return seaLevelPressure * pow((seaLevelKelvin - lapseRatePerMetre * metres) / seaLevelKelvin, 5.253);
+    return seaLevelPressure * pow(216.66 / seaLevelKelvin, 5.253)
+        * exp((metres - tropopauseInMetres) * -0.0001576);
 }
 
 void CSENV::Atmosphere()
@@ -299,15 +299,15 @@ void CSENV::Atmosphere()
         out.altitude, in.isaDeviation, &out.staticAirTemperature, &out.theta, &out.delta, &out.sigma, 100);
     out.staticAirTemperatureCopy = out.staticAirTemperature;
     out.isaDeviation = in.isaDeviation;
-    out.seaLevelPressure = in.qnhOffset * 1000 + 101325;
+    out.seaLevelPressure = in.qnhOffset * 1000 + standardPressure;
     out.seaLevelTemperature = in.isaDeviation + 15;
     out.seaLevelSoundSpeed = 340.3;
 
-    double kelvin = out.staticAirTemperature + 273.16;
-    double metresPerSecond = in.tas * 0.514456219;
-    out.totalAirTemperature = (1 + 0.2 * in.mach * in.mach) * kelvin - 273.16;
+    double kelvin = out.staticAirTemperature + zeroCelsius;
+    double metresPerSecond = in.tas * metresPerSecondPerKnot;
+    out.totalAirTemperature = (1 + 0.2 * in.mach * in.mach) * kelvin - zeroCelsius;
     out.staticPressure = StaticPressure(out.altitude, out.seaLevelPressure);
-    out.airDensity = out.staticPressure / (kelvin * 287.053);
+    out.airDensity = out.staticPressure / (kelvin * gasConstant);
     out.dynamicPressure = 0.5 * out.airDensity * metresPerSecond * metresPerSecond;
 }
 

@@ -41,8 +41,8 @@ double LawFlightPathAngle(double verticalSpeed, double bank, double tas);
 double LawVerticalSpeedForAngle(double angle, double bank, double tas);
 
 // These answer with a turn rate. The heading law steers right when `heading` is the wanted one and its
-// targets are the present ones: mode 1 takes the first, 2 the second, 0 resets its filter, which is the
-// program's only one. The direction is -1 or 1, or 0 for the short way.
+// targets are the present ones: mode 1 takes the first, 2 the second, 0 resets its filter, which all callers
+// share. The direction is -1 or 1, or 0 for the short way.
 double LawHeadingTurnRate(int mode, double heading, double bankLimit, double direction, double rateLimit,
     double dt, double firstTarget, double secondTarget, double speed);
 double LawCourseCapture(bool active, double offsetAngle, double course, double distance, double speed,

@@ -8,7 +8,7 @@
 #include <cmath>
 
 constexpr double highestMach = 3; // what is above it is an airspeed
-constexpr double gravity = 9.80665 * knotsPerMetrePerSecond; // kt/s
+constexpr double gravity = standardGravity * knotsPerMetrePerSecond; // kt/s
 
 static double MachOf(double speed, double altitude, double isaDeviation)
 {
@@ -48,7 +48,7 @@ double PerfSpeedRate(
 double PerfAngleOfAttack(
     double altitude, double flap, double weight, double tas, double flightPathAngle, double isaDeviation)
 {
-    double metresPerSecond = tas * 0.514456219;
+    double metresPerSecond = tas * metresPerSecondPerKnot;
     if (metresPerSecond == 0)
         return 0;
     double sigma;
@@ -109,7 +109,7 @@ double DensityAltitude(double pressureAltitude, double outsideAirTemperature)
     if (std::abs(deviation) < 0.01)
         return pressureAltitude;
     AtmosphereRatios(pressureAltitude, deviation, &temperature, nullptr, &delta, nullptr);
-    double density = delta * 101325 / ((temperature + 273.16) * 287.053);
+    double density = delta * standardPressure / ((temperature + zeroCelsius) * gasConstant);
     return (1 - pow(density / 1.225, 0.234956885)) / 6.875e-6;
 }
 
@@ -123,7 +123,7 @@ static IntakeRatios IntakeAt(double mach, double altitude, double isaDeviation)
     double celsius, delta;
     AtmosphereRatios(altitude, isaDeviation, &celsius, nullptr, &delta, nullptr);
     double rise = 1 + 0.2 * mach * mach;
-    double temperature = (celsius + 273.16) * rise * 0.0034702942809550245;
+    double temperature = (celsius + zeroCelsius) * rise * 0.0034702942809550245;
     if (temperature <= 0)
         temperature = 1;
     return { temperature, sqrt(temperature), delta * pow(rise, 3.5) };

@@ -10,9 +10,7 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr double tropopause = 36088.8; // ft
 constexpr double feetPerMetre = 3.2808;
-constexpr double standardPressure = 101325; // Pa
 constexpr double altimeterSetting = 29.92; // inches of mercury
 constexpr float highestCas = 270, highestMach = 0.59f;
 
@@ -75,14 +73,14 @@ void CSNVADC::Step()
 {
     Air air = { noData, noData, 0 };
     if (in.staticPressure > 0) {
-        air.kelvin = in.altitudeFt >= tropopause
+        air.kelvin = in.altitudeFt >= tropopauseInFeet
             ? 216.66
             : seaLevelKelvin * pow(in.staticPressure / standardPressure, 0.19036740909956215);
         air.soundSpeed = sqrt(401.87 * air.kelvin);
-        air.density = in.staticPressure / (287.05 * air.kelvin);
+        air.density = in.staticPressure / (287.05 * air.kelvin); // the unit rounds the gas constant
     }
     working.totalPressure = in.totalPressure;
-    working.staticPressureInHg = in.staticPressure * 0.0002953;
+    working.staticPressureInHg = in.staticPressure * inchesPerPascal;
     working.angleOfAttack = working.angleOfAttack2 = working.angleOfAttack3 = in.modelAngleOfAttack;
     Altitudes(air);
     VerticalSpeed();
@@ -99,12 +97,14 @@ static float BaroAltitude(double staticPressure, double altitudeFt, double setti
 {
     if (staticPressure <= 0 || setting <= 0)
         return noData;
-    double reference = setting * 3386.389;
-    if (altitudeFt <= tropopause)
+    double reference = setting * pascalsPerInch;
+    if (altitudeFt <= tropopauseInFeet)
         return (1 - pow(staticPressure / reference, 0.1902587519025875)) / 0.00649 * seaLevelKelvin
             * feetPerMetre;
     double atTropopause = reference / standardPressure * 22632.06;
-    return (11000 - log(staticPressure / atTropopause) * (287.053 * 216.65 / 9.80665)) * feetPerMetre;
+    return (tropopauseInMetres
+               - log(staticPressure / atTropopause) * (gasConstant * 216.65 / standardGravity))
+        * feetPerMetre;
 }
 
 // Heights are kept in single precision: the vertical speed comes in steps.
@@ -112,9 +112,9 @@ void CSNVADC::Altitudes(const Air& air)
 {
     float altitude = noData;
     if (in.staticPressure > 0)
-        altitude = in.altitudeFt > tropopause
-            ? (log(in.staticPressure / 22651.99) / -0.0001576 + 11000) * feetPerMetre
-            : (seaLevelKelvin - air.kelvin) / 0.0065 * feetPerMetre;
+        altitude = in.altitudeFt > tropopauseInFeet
+            ? (log(in.staticPressure / 22651.99) / -0.0001576 + tropopauseInMetres) * feetPerMetre
+            : (seaLevelKelvin - air.kelvin) / lapseRatePerMetre * feetPerMetre;
     working.pressureAltitudeFt = altitude;
 
     float baroAltitude = BaroAltitude(in.staticPressure, in.altitudeFt, altimeterSetting);
@@ -191,7 +191,7 @@ void CSNVADC::Temperatures()
 
     working.indicatedStaticTemp = probe - in.totalAirTemp + in.staticAirTemp;
     double metres = in.altitudeFt * metresPerFoot;
-    double standard = metres >= 11000 ? -56.34 : 15.16 - metres * 0.0065;
+    double standard = metres >= tropopauseInMetres ? -56.34 : 15.16 - metres * lapseRatePerMetre;
     working.isaDeviationOut = Quantize(working.indicatedStaticTemp - standard, 0.1);
 }
 

@@ -79,7 +79,7 @@ void CSNVAHRS::Align()
     }
     roll = in.roll;
     heading = NormalizeCourse(in.heading);
-    if (aligning || recoveryArmed) { // at once
+    if (aligning || recoveryArmed) { // it has the attitude, so the alignment's time doesn't count
         alignElapsed = groundAlignTime;
         aligning = false;
         headingMode = 2;

@@ -386,7 +386,7 @@ void CSNVVHF::Snap(SnapFields& fields)
         return;
     frequency = out.frequency;
     ilsTuned = out.ilsTuned;
-    searchTimer = 2 * searchDelay; // at once
+    searchTimer = 2 * searchDelay; // the next frame searches
     passageTimer = -1;
     identDelay.Set(out.ident[0] || out.dmeIdent[0]);
 }
