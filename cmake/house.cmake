@@ -153,14 +153,14 @@ function(house_test name)
     if(NOT sources)
         return()
     endif()
-    add_executable(test_${name} ${sources})
+    add_executable(test_${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/alone.cpp)
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_options(test_${name} PRIVATE -O0) # optimising the tests' own code only costs time
     house_path(test_${name} PROGRAM_FOLDER ${PROGRAM_FOLDER})
     house_path(test_${name} SOURCE_FOLDER ${CMAKE_SOURCE_DIR})
+    house_path(test_${name} DRIVES_FOLDER ${CMAKE_BINARY_DIR}/drives)
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
-    set(environment LAYER_DESKTOP=none LAYER_NAMES=private "LAYER_DRIVES=${CMAKE_BINARY_DIR}/drives"
-        "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0"
+    set(environment "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0"
         "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/races.txt")
     string(REPLACE ";" "\\\\\\\\\\\\\\;" environment "${environment}") # unfolded three times on its way
     set(seconds 120)

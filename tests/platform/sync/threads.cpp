@@ -72,7 +72,8 @@ TEST(Threads, PrioritiesReachTheSystem)
     EXPECT_FALSE(SetThreadPriority(thread, 14));
     SetEvent(go);
     WaitForSingleObject(thread, INFINITE);
-    int own = getpriority(PRIO_PROCESS, 0);
-    EXPECT_GT(niceness[0], own);
-    EXPECT_GT(niceness[1], niceness[0]);
+    constexpr int highest = 19; // where tests that were started with "nice" may stand already
+    const int own = getpriority(PRIO_PROCESS, 0);
+    EXPECT_GE(niceness[0], std::min(own + 1, highest));
+    EXPECT_GE(niceness[1], std::min(niceness[0] + 1, highest));
 }
