@@ -69,14 +69,12 @@ void GetSystemTime(SYSTEMTIME* time) { SplitDate(gmtime_r, time); }
 
 BOOL QueryPerformanceCounter(LARGE_INTEGER* count)
 {
-    timespec time;
-    clock_gettime(CLOCK_MONOTONIC, &time);
-    count->QuadPart = time.tv_sec * int64_t { 1'000'000'000 } + time.tv_nsec;
+    count->QuadPart = ClockNow();
     return TRUE;
 }
 
 BOOL QueryPerformanceFrequency(LARGE_INTEGER* frequency)
 {
-    frequency->QuadPart = 1'000'000'000;
+    frequency->QuadPart = 1'000'000;
     return TRUE;
 }

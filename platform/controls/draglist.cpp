@@ -7,13 +7,13 @@ namespace Layer {
 
 constexpr auto ownProcedure = "DragList", isDragging = "DragList.Dragging";
 constexpr UINT_PTR timer = 0xD1;
-constexpr UINT repeatMs
-    = 100; // the parent is told again while the pointer rests, so that the list scrolls on
+// The parent is told again while the pointer rests, so that the list scrolls on.
+constexpr UINT repeatMs = 100;
 
 static LRESULT TellDrag(HWND list, UINT notification)
 {
-    DRAGLISTINFO info
-        = { notification, list, PointOf(GetMessagePos()) }; // the pointer may be further already
+    // The pointer may have moved on already.
+    DRAGLISTINFO info = { notification, list, PointOf(GetMessagePos()) };
     return SendMessageA(GetParent(list), RegisterWindowMessageA(DRAGLISTMSGSTRING),
         WPARAM(GetDlgCtrlID(list)), reinterpret_cast<LPARAM>(&info));
 }

@@ -343,14 +343,6 @@ BOOL SetViewportOrgEx(HDC dc, int x, int y, POINT* previous)
     return TRUE;
 }
 
-BOOL GetViewportOrgEx(HDC dc, POINT* origin)
-{
-    LockedContext context(dc);
-    if (context)
-        *origin = context->state.viewportOrigin;
-    return bool(context);
-}
-
 COLORREF SetTextColor(HDC dc, COLORREF color)
 {
     return Exchange(dc, &ContextState::textColor, color, CLR_INVALID);

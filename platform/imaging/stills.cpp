@@ -65,8 +65,8 @@ namespace {
         Pixmap picture;
     };
 
-    constexpr int mostScans
-        = 200; // each costs as much as the whole picture, and only a few bytes of the file
+    // Each costs as much as the whole picture, and only a few bytes of the file.
+    constexpr int mostScans = 200;
 
     struct JpegReader {
         ~JpegReader() { jpeg_destroy_decompress(&state); }

@@ -15,13 +15,8 @@ using MMRESULT = UINT;
 #define TIME_CALLBACK_EVENT_SET 0x10
 #define TIME_CALLBACK_EVENT_PULSE 0x20
 
-struct TIMECAPS {
-    UINT wPeriodMin, wPeriodMax;
-};
-
 using LPTIMECALLBACK = void (*)(UINT id, UINT message, DWORD_PTR user, DWORD_PTR, DWORD_PTR);
 
-MMRESULT timeGetDevCaps(TIMECAPS* caps, UINT size);
 MMRESULT timeBeginPeriod(UINT period);
 MMRESULT timeEndPeriod(UINT period);
 DWORD timeGetTime();

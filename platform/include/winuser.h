@@ -827,7 +827,6 @@ BOOL DestroyMenu(HMENU menu);
 BOOL IsMenu(HMENU menu);
 BOOL AppendMenuA(HMENU menu, UINT flags, UINT_PTR command, LPCSTR text);
 BOOL InsertMenuA(HMENU menu, UINT before, UINT flags, UINT_PTR command, LPCSTR text);
-BOOL ModifyMenuA(HMENU menu, UINT item, UINT flags, UINT_PTR command, LPCSTR text);
 BOOL DeleteMenu(HMENU menu, UINT item, UINT flags);
 // These three give the flags that the item had; -1 when there is no such item.
 BOOL EnableMenuItem(HMENU menu, UINT item, UINT flags);
@@ -840,7 +839,6 @@ HMENU GetSubMenu(HMENU menu, int position);
 BOOL GetMenuItemRect(HWND window, HMENU menu, UINT position, RECT* onScreen); // while the menu is shown
 HMENU GetMenu(HWND window);
 BOOL SetMenu(HWND window, HMENU menu);
-BOOL DrawMenuBar(HWND window);
 BOOL TrackPopupMenu(HMENU menu, UINT flags, int x, int y, int reserved, HWND owner, const RECT* unused);
 
 // The clipboard, which is the program's own. Its data are global blocks, and it frees them.
@@ -923,7 +921,6 @@ BOOL CheckDlgButton(HWND dialog, int id, UINT check);
 UINT IsDlgButtonChecked(HWND dialog, int id);
 BOOL CheckRadioButton(HWND dialog, int first, int last, int checked);
 BOOL SetDlgItemInt(HWND dialog, int id, UINT value, BOOL isSigned);
-UINT GetDlgItemInt(HWND dialog, int id, BOOL* isNumber, BOOL isSigned);
 
 // Buttons and statics
 #define BS_PUSHBUTTON 0

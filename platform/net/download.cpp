@@ -78,8 +78,8 @@ static std::string FileNameOf(std::string_view address)
 {
     constexpr size_t longest = 60;
     address = address.substr(0, address.find_first_of("?#"));
-    const bool hasPath
-        = std::ranges::count(address, '/') > 2; // else the host and a password would be the name
+    // Without a path the host, and a password before it, would be the name.
+    const bool hasPath = std::ranges::count(address, '/') > 2;
     address.remove_prefix(hasPath ? address.rfind('/') + 1 : address.size());
     std::string name(address.substr(address.size() - std::min(address.size(), longest)));
     std::ranges::replace_if(

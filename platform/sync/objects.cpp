@@ -146,14 +146,6 @@ BOOL SetEvent(HANDLE handle)
     return event != nullptr;
 }
 
-BOOL ResetEvent(HANDLE handle)
-{
-    auto event = FindObject<Event>(handle);
-    if (event)
-        event->Reset();
-    return event != nullptr;
-}
-
 HANDLE CreateMutexA(SECURITY_ATTRIBUTES*, BOOL initialOwner, LPCSTR name)
 {
     if (!initialOwner)

@@ -64,14 +64,6 @@ static std::function<void()> Expiry(UINT id, LPTIMECALLBACK callback, DWORD_PTR 
 
 using namespace Layer;
 
-MMRESULT timeGetDevCaps(TIMECAPS* caps, UINT size)
-{
-    if (!caps || size < sizeof *caps)
-        return TIMERR_NOCANDO;
-    *caps = { shortest, longest };
-    return TIMERR_NOERROR;
-}
-
 // Waits are always as exact as the system can make them.
 MMRESULT timeBeginPeriod(UINT period) { return period < shortest ? TIMERR_NOCANDO : TIMERR_NOERROR; }
 

@@ -42,15 +42,3 @@ BOOL SetDlgItemInt(HWND dialog, int id, UINT value, BOOL isSigned)
     return SetDlgItemTextA(
         dialog, id, (isSigned ? std::to_string(int(value)) : std::to_string(value)).c_str());
 }
-
-UINT GetDlgItemInt(HWND dialog, int id, BOOL* isNumber, BOOL isSigned)
-{
-    char text[32] = "", *end;
-    GetDlgItemTextA(dialog, id, text, sizeof text);
-    const long long value = strtoll(text, &end, 10);
-    const bool fits = isSigned ? value == int(value) : value == UINT(value);
-    const bool isGood = fits && end != text && !end[strspn(end, " ")];
-    if (isNumber)
-        *isNumber = isGood;
-    return isGood ? UINT(value) : 0;
-}

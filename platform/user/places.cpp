@@ -142,8 +142,8 @@ template <typename Visit> static void VisitChildrenAt(const Window& window, POIN
     if (!isDesktop && !Holds({ 0, 0, WidthOf(window.client), HeightOf(window.client) }, point))
         return;
     for (Window* child : window.children) {
-        const bool letsThrough
-            = child->IsTopLevel() && child->exStyle & WS_EX_TRANSPARENT; // a tip, a dragged image
+        // Tips and dragged images do.
+        const bool letsThrough = child->IsTopLevel() && child->exStyle & WS_EX_TRANSPARENT;
         if (!letsThrough && IsHit(*child, point) && visit(child))
             return;
     }

@@ -39,7 +39,7 @@ static Bench::Area models("Aircraft models and sensors", [] {
     instructor.reposition = false;
     pilot.turnRateCommand = 1;
     pilot.verticalSpeedCommand = 100;
-    pilot.speedHoldCommand = 2000;
+    pilot.fuelFlowCommand = 2000;
     Bench::Measure("1,000 frames", [] {
         for (int i = 0; i < 1000; i++)
             CRtx::Execute(RtxMode::Step, 0.1, false);

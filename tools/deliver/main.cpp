@@ -14,7 +14,7 @@
 namespace fs = std::filesystem;
 
 struct Delivery {
-    int64_t madeAt = 0; // the date and size of the build's file, added, when it was last looked at
+    int64_t madeAt = 0; // the sum of date and size of the build's file when it was last looked at
     uint64_t offered = 0; // that file's fingerprint
     uint64_t written = 0; // the fingerprint of what was last put into the program folder
 };

@@ -124,7 +124,7 @@ static void WriteLine(int second, const char* leg)
         { "true_track", aero.trueTrack },
         { "turn_rate", aero.headingRate },
         { "normal_load", aero.normalLoad },
-        { "fuel_flow_command", SharedData.GSHWCONTROL->speedHoldCommand },
+        { "fuel_flow_command", SharedData.GSHWCONTROL->fuelFlowCommand },
         { "gross_weight", env.grossWeight },
         { "temperature", env.staticAirTemperature },
         { "wind_speed", env.windSpeed },

@@ -87,6 +87,8 @@ template <typename Record> static const Record& Keep(Record& record, const uint8
 void TelegramDecoder::Store(TelegramId id, const uint8_t* telegram)
 {
     std::lock_guard lock(recordLock);
+    RawTelegram<18> countdownRecord;
+    RawTelegram<110> engineeringRecord;
     arrivals[id]++;
     switch (id) {
     case TelegramAttitude:

@@ -17,7 +17,6 @@ public:
     constexpr float GetGreen() const { return g; }
     constexpr float GetBlue() const { return b; }
     constexpr float GetAlpha() const { return a; }
-    constexpr Color WithAlpha(float alpha) const { return { r, g, b, alpha }; }
     constexpr bool operator==(const Color&) const = default;
 
     static const Color Black, Red, Green, Blue, Cyan, Magenta, Yellow, White, Teal, Gray, Navy, SkyBlue,

@@ -96,8 +96,8 @@ void CLAYOUT::HandleLayoutKey()
     if (input.keyCode < VK_LEFT || input.keyCode > VK_DOWN || !CurrentLayout(config, &index))
         return;
     const int last = int(config->layouts.size()) - 1;
-    const int chosen[]
-        = { std::max(index - 1, 0), 0, std::min(index + 1, last), last }; // left, up, right, down
+    // Left, up, right, down.
+    const int chosen[] = { std::max(index - 1, 0), 0, std::min(index + 1, last), last };
     index = chosen[input.keyCode - VK_LEFT];
     KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);

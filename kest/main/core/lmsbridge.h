@@ -7,8 +7,8 @@ constexpr UINT lmsMessage = 123450; // lParam is the address of an LmsCall
 
 struct LmsCall {
     const char* argument;
-    const char*
-        second; // the value to set; for LMSGetValue the buffer for the answer, which the host may replace
+    // The value to set; for LMSGetValue the buffer for the answer, which the host may replace.
+    const char* second;
     int result;
     const char* name; // of the function called
 };

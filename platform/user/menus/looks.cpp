@@ -241,9 +241,3 @@ BOOL GetMenuItemRect(HWND window, HMENU menu, UINT position, RECT* onScreen)
     *onScreen = rects[position];
     return TRUE;
 }
-
-BOOL DrawMenuBar(HWND window)
-{
-    DrawFrame(window);
-    return IsWindow(window);
-}

@@ -151,18 +151,6 @@ BOOL InsertMenuA(HMENU menu, UINT before, UINT flags, UINT_PTR command, LPCSTR t
     return TRUE;
 }
 
-BOOL ModifyMenuA(HMENU menu, UINT item, UINT flags, UINT_PTR command, LPCSTR text)
-{
-    WindowsLock lock;
-    const ItemPlace place = FindItem(menu, item, flags);
-    if (!place)
-        return FALSE;
-    const MenuItem old = std::exchange(place.menu->items[place.index], MakeItem(flags, command, text));
-    if (old.submenu != place->submenu)
-        DestroyMenu(old.submenu);
-    return TRUE;
-}
-
 BOOL DeleteMenu(HMENU menu, UINT item, UINT flags)
 {
     WindowsLock lock;

@@ -28,6 +28,6 @@ private:
     PistonEngineStrip strip;
     FuelPanel fuel;
 
-    std::array<EngineGauge*, 4>
-        selected {}; // in the order in which they are drawn; the last ones may be null
+    // In the order in which they are drawn; the last ones may be null.
+    std::array<EngineGauge*, 4> selected {};
 };

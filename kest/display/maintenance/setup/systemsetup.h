@@ -37,7 +37,6 @@ public:
     void RequestSave(bool requested) { saveRequested = requested; }
     bool IsSaveRequested() const { return saveRequested; }
     bool SaveStep(); // true when the save has ended
-    bool IsDirty() const { return dirty; }
     OptionBlock GetOptionBlock() const;
 
     int32_t GetMake() const { return options[make]; }
