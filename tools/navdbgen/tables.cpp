@@ -79,7 +79,7 @@ static std::array<std::string, 2> ReadRunwayNames(Table& line)
     return ends;
 }
 
-static void ReadRunways(Table& line, Airport& airport)
+static void ReadRunways(Table& line, Airport& airport, World&)
 {
     const std::array<std::string, 2> names = ReadRunwayNames(line);
     Place middle = ReadPlace(line);
@@ -133,7 +133,7 @@ static void AddApproach(Airport& airport, const Runway& runway)
 }
 
 // The localizer stands behind the runway's far end, the glide slope beside the touchdown point.
-static void ReadIls(Table& line, Airport& airport)
+static void ReadIls(Table& line, Airport& airport, World&)
 {
     Ils ils;
     const Runway& runway = RunwayOf(line, airport, line.Word());
@@ -168,6 +168,12 @@ static void ReadMarker(Table& line, Airport& airport, World& world)
     world.beacons.push_back({ { ident, place }, ReadName(line), frequency });
 }
 
+static void ReadGate(Table& line, Airport& airport, World&)
+{
+    std::string name = ReadShortName(line, "a gate", 5);
+    airport.gates.push_back({ name, ReadPlace(line) });
+}
+
 // KLVK, EDMO or C83: what belongs to an airport begins in small letters.
 static bool IsAirport(std::string_view word)
 {
@@ -175,47 +181,47 @@ static bool IsAirport(std::string_view word)
         && std::ranges::all_of(word, [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); });
 }
 
-static bool BelongsToAirport(std::string_view word)
+static void ReadAirport(Table& line, const std::string& ident, World& world)
 {
-    return word == "runway" || word == "ils" || word == "marker" || word == "gate";
+    if (std::ranges::count(world.airports, ident, &Airport::ident))
+        line.Fail(ident + " is there already");
+    Place place = ReadPlace(line);
+    double elevation = line.Number("an elevation", elevations);
+    world.airports.push_back({ { ident, place }, ReadName(line), elevation });
 }
+
+struct AirportPart {
+    std::string_view word;
+    void (*read)(Table& line, Airport& airport, World& world);
+};
+
+constexpr AirportPart airportParts[]
+    = { { "runway", ReadRunways }, { "ils", ReadIls }, { "marker", ReadMarker }, { "gate", ReadGate } };
 
 static void ReadAirports(Table line, World& world)
 {
     bool isWrong = false; // the airport: what belongs to it says no more
     line.ReadLines([&] {
-        std::string word = line.Word();
-        if (isWrong && BelongsToAirport(word)) {
+        const std::string word = line.Word();
+        const AirportPart* part = std::ranges::find(airportParts, word, &AirportPart::word);
+        const bool isPart = part != std::end(airportParts);
+        if (isWrong && isPart) {
             line.Rest();
             return;
         }
-        isWrong = !BelongsToAirport(word);
+        isWrong = !isPart;
         if (IsAirport(word)) {
-            if (std::ranges::count(world.airports, word, &Airport::ident))
-                line.Fail(word + " is there already");
-            Place place = ReadPlace(line);
-            double elevation = line.Number("an elevation", elevations);
-            world.airports.push_back({ { word, place }, ReadName(line), elevation });
+            ReadAirport(line, word, world);
             isWrong = false;
             return;
         }
         if (world.airports.empty())
             line.Fail("an airport must come first, by its name of 3 or 4 capital letters and digits");
-        Airport& airport = world.airports.back();
-        if (word == "runway") {
-            ReadRunways(line, airport);
-        } else if (word == "ils") {
-            ReadIls(line, airport);
-        } else if (word == "marker") {
-            ReadMarker(line, airport, world);
-        } else if (word == "gate") {
-            std::string name = ReadShortName(line, "a gate", 5);
-            airport.gates.push_back({ name, ReadPlace(line) });
-        } else {
+        if (!isPart)
             line.Fail("'" + word
                 + "' is no runway, ils, marker or gate, nor an airport's name of 3 or 4 capital letters and "
                   "digits");
-        }
+        part->read(line, world.airports.back(), world);
     });
 }
 
