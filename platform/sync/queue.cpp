@@ -110,10 +110,11 @@ void ServeCalls()
 bool AfterAnswer(std::function<void()> work)
 {
     Thread& self = Thread::Current();
-    const bool isAnswering = std::ranges::any_of(self.served, [](const auto& call) { return call->caller; });
-    if (isAnswering)
-        self.workAfterAnswer.push_back(std::move(work));
-    return isAnswering;
+    KernelLock lock;
+    if (std::ranges::none_of(self.served, [](const auto& call) { return call->caller; }))
+        return false;
+    self.workAfterAnswer.push_back(std::move(work));
+    return true;
 }
 
 void WakeForNews(DWORD thread, UINT kinds)

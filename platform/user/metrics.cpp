@@ -8,8 +8,6 @@
 
 namespace Layer {
 
-RECT ScreenRect() { return MainMonitor().whole; }
-
 static constexpr bool Holds(DWORD style, DWORD bits) { return (style & bits) == bits; }
 
 RECT FrameWidths(DWORD style, DWORD exStyle)
@@ -38,7 +36,7 @@ using namespace Layer;
 
 int GetSystemMetrics(int index)
 {
-    const RECT screen = ScreenRect();
+    const RECT screen = MainMonitor().whole;
     switch (index) {
     case SM_CXSCREEN:
     case SM_CXVIRTUALSCREEN:

@@ -5,8 +5,6 @@
 
 namespace Layer {
 
-RECT ScreenRect();
-
 // What the frame takes from each side of a window, scroll bars apart.
 RECT FrameWidths(DWORD style, DWORD exStyle);
 

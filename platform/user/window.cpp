@@ -6,7 +6,6 @@
 #include <unordered_map>
 
 #include "platform/desk/desk.h"
-#include "platform/user/metrics.h"
 
 namespace Layer {
 
@@ -71,7 +70,7 @@ Window& Desktop()
         windows.desktop = desktop.get();
         AddWindow(std::move(desktop));
     }
-    windows.desktop->frame = windows.desktop->client = ScreenRect(); // which may have changed
+    windows.desktop->frame = windows.desktop->client = MainMonitor().whole; // which may have changed
     return *windows.desktop;
 }
 

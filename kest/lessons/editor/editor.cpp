@@ -150,28 +150,32 @@ private:
         }
         if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
             return;
-        SendMessageA(m_hWnd, raiseMessage, 0, 0); // the trainer is ending
+        AskBeforeCockpit([&] { // the trainer is ending
+            if (farewell == IDNO || (farewell == IDYES && SaveIn(farewellFile)) || SaveIfWanted(false))
+                ForgetUnsaved(WorkingCopyFile());
+        });
+    }
+
+    // It is disabled so that it can't come before the question.
+    template <typename Ask> void AskBeforeCockpit(Ask ask)
+    {
+        SendMessageA(m_hWnd, raiseMessage, 0, 0);
         ::EnableWindow(cockpit, FALSE);
-        if (farewell == IDNO || (farewell == IDYES && SaveIn(farewellFile)) || SaveIfWanted(false))
-            ForgetUnsaved(WorkingCopyFile());
+        ask();
         ::EnableWindow(cockpit, TRUE);
     }
 
     // The trainer wants to end, and the author may still stay. The cockpit stands still until he has
-    // answered, and is disabled so that it can't come before the question.
+    // answered.
     bool MayTrainerEnd()
     {
         const bool hasDialog = !::IsWindowEnabled(m_hWnd);
         const bool hasBegun = !lesson.segments.empty(); // else it still offers what the last run has left
         if (!isChanged && !(hasDialog && hasBegun))
             return true;
-        SendMessageA(m_hWnd, raiseMessage, 0, 0);
-        ::EnableWindow(cockpit, FALSE);
-        if (hasDialog)
-            farewell = AskToSaveLater();
-        else
-            farewell = SaveIfWanted(true) ? IDNO : IDCANCEL;
-        ::EnableWindow(cockpit, TRUE);
+        AskBeforeCockpit([&] {
+            farewell = hasDialog ? AskToSaveLater() : SaveIfWanted(true) ? IDNO : IDCANCEL;
+        });
         return farewell != IDCANCEL;
     }
 
@@ -335,7 +339,7 @@ private:
         if (index >= recentFiles.size())
             return;
         const std::string file = recentFiles[index];
-        if (GetFileAttributesA(file.c_str()) == INVALID_FILE_ATTRIBUTES) {
+        if (!Exists(file)) {
             YLPE_ErrorBox("The file " + file + " is no longer there, and leaves the list.");
             ForgetRecentFile(file);
             ShowRecentFiles();
@@ -429,7 +433,7 @@ private:
         const std::string file = WorkingCopy();
         if (file.empty())
             return;
-        ::SetForegroundWindow(CockpitWindow()); // the editor comes back when the lesson has ended
+        ::SetForegroundWindow(cockpit); // the editor comes back when the lesson has ended
         Mailbox mail;
         mail->play = PlayOrder { file, lesson.fileName, segment ? segment->number : 0, true };
         mail->stop = false;

@@ -46,7 +46,7 @@ private:
             const std::string file = snapshot.file.empty() ? "" : LocalLessonFile(snapshot.file);
             if (snapshot.file.empty()) {
                 snapshot.result = "no file is named";
-            } else if (file.empty() || GetFileAttributesA(file.c_str()) == INVALID_FILE_ATTRIBUTES) {
+            } else if (file.empty() || !Exists(file)) {
                 snapshot.result = "the file is missing";
             } else {
                 snapshot.result = "...";

@@ -80,6 +80,7 @@ void CPANEL_CONTROL::UpdateControls()
     ShowWaypoints();
     ShowValue("NavFreq", channel.frequencyText, shownFrequency);
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
+    TakeWindows();
     TakeFrequency();
     if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
         IBISsetEditFocus(panel, "NewWaypoint");
@@ -227,6 +228,17 @@ LRESULT CPANEL_CONTROL::ControlFreqEditProc(HWND window, UINT message, WPARAM wP
     return CallWindowProcA(ModuleOf(window).frequencyEdit.previous, window, message, wParam, lParam);
 }
 
+void CPANEL_CONTROL::TakeWindows()
+{
+    const HWND frequency = IBISgetEditWindow(panel, "NavFreq");
+    if (!frequency)
+        return;
+    if (panelWindow.Take(GetParent(frequency), ControlPanelWindowProc, this))
+        InvalidateRect(IBISgetEditWindow(panel, "SpeedTarget"), nullptr, TRUE); // painted without our colours
+    if (IBISisEditActive(panel, "NavFreq"))
+        frequencyEdit.Take(frequency, ControlFreqEditProc, this);
+}
+
 // A typed frequency counts when Enter is pressed or the keyboard goes elsewhere, for one frame: the control
 // head then shows the one that it has tuned.
 void CPANEL_CONTROL::TakeFrequency()
@@ -235,15 +247,9 @@ void CPANEL_CONTROL::TakeFrequency()
     const IEdit edit(IBISgetEditWindow(panel, "NavFreq"));
     if (!edit.m_hWnd)
         return;
-    const bool isActive = IBISisEditActive(panel, "NavFreq");
-    if (panelWindow.Take(
-            edit.GetParent(), ControlPanelWindowProc, this)) // it has painted without our colours
-        InvalidateRect(IBISgetEditWindow(panel, "SpeedTarget"), nullptr, TRUE);
-    if (isActive)
-        frequencyEdit.Take(edit.m_hWnd, ControlFreqEditProc, this);
     if (!edit.GetModify()) {
         IBISsetEditValue(panel, "NavFreq", 0);
-        if (isActive)
+        if (IBISisEditActive(panel, "NavFreq"))
             edit.SetSel(0, -1); // typing replaces it
         return;
     }

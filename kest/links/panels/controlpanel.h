@@ -43,6 +43,7 @@ private:
     void AddWaypoint();
     void ShowWaypoints();
     void ShowValue(const char* edit, const std::string& value, std::string& shown);
+    void TakeWindows(); // what they paint and hear comes to us first
     void TakeFrequency();
 
     CIO_CONTROL& channel;

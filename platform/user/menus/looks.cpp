@@ -61,7 +61,7 @@ static std::vector<RECT> PopupRects(const Menu& menu)
             shortcuts = std::max(shortcuts, gutter + TextWidth(ShortcutOf(item)));
     }
     std::vector<RECT> rects;
-    const int width = names + shortcuts + 2 * gutter, lowest = ScreenRect().bottom - border;
+    const int width = names + shortcuts + 2 * gutter, lowest = MainMonitor().whole.bottom - border;
     POINT corner = { border, border };
     for (const MenuItem& item : menu.items) {
         const int height = item.IsSeparator() ? separatorHeight : itemHeight;

@@ -13,7 +13,7 @@ void OpenGraphicsLibrary()
         || !BindLibrary(graphicsLibrary, "graphicsdll.dll"))
         return;
     if (!graphicsLibrary.HasAllImports())
-        graphicsLibrary.Free();
+        return graphicsLibrary.Free();
     graphicsLibrary.YLPE_GraphicsEvGdiplusInitClose(1);
 }
 

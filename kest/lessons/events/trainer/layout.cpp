@@ -15,7 +15,7 @@
 static std::string LocalLayoutFile(const std::string& name)
 {
     const std::string file = name.empty() ? "" : LocalLessonFile(name);
-    if (!file.empty() && GetFileAttributesA(file.c_str()) != INVALID_FILE_ATTRIBUTES)
+    if (!file.empty() && Exists(file))
         return file;
     return name.empty() ? "" : FindInPanelFolders(NameOf(name));
 }

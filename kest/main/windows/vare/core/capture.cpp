@@ -153,16 +153,13 @@ void IBISrestorePanelLayout()
         TakeAsCurrent(layoutTable.layout, *panelSystem.config);
     }
     const std::span rows(layoutTable.rows, size_t(layoutTable.count));
-    for (const VARELayoutRow& row : rows) {
-        VARE_PANEL* panel = IBISfindPanel(root, row.name);
-        if (panel && IsPlausible(row))
-            ShowCaptured(*panel, row);
-    }
-    // A group that came after one of its panels has taken that back.
-    for (const VARELayoutRow& row : rows) {
-        VARE_PANEL* panel = IBISfindPanel(root, row.name);
-        if (panel && IsPlausible(row) && IBISisInParentWindow(panel, nullptr))
-            ShowCaptured(*panel, row);
+    // A group that comes after one of its panels takes that back: such a panel is shown once more.
+    for (const bool isAgain : { false, true }) {
+        for (const VARELayoutRow& row : rows) {
+            VARE_PANEL* panel = IBISfindPanel(root, row.name);
+            if (panel && IsPlausible(row) && (!isAgain || IBISisInParentWindow(panel, nullptr)))
+                ShowCaptured(*panel, row);
+        }
     }
     RefreshNavigatorMap();
     IBISrepaintPending = true;

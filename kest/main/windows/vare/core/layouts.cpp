@@ -87,12 +87,6 @@ static RowPlace PlaceOf(const VARE_CONFIG& config, const VARE_LAYOUT& layout, co
     return { row.rect.PartOf(whole), row.windowRect.PartOf(whole) };
 }
 
-static RowPlace InMainWindow(const RowPlace& place)
-{
-    POINT scroll = MainWindowScroll();
-    return { place.panel.Moved(-scroll.x, -scroll.y), place.window.Moved(-scroll.x, -scroll.y) };
-}
-
 static void ShowRowAt(const RowPlace& place, const VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
 {
     POINT scroll {};
@@ -104,11 +98,19 @@ static void ShowRowAt(const RowPlace& place, const VARE_CONFIG& config, const VA
     IBISshowConfigPanel(row.panel, place.panel, place.window, row.scaleX, row.scaleY, scroll.x, scroll.y);
 }
 
+static void ShowRow(const VARE_CONFIG& config, const VARE_LAYOUT& layout, const VARE_LAYOUTPANEL& row)
+{
+    const RowPlace place = PlaceOf(config, layout, row);
+    const POINT scroll = MainWindowScroll();
+    ShowRowAt(
+        { place.panel.Moved(-scroll.x, -scroll.y), place.window.Moved(-scroll.x, -scroll.y) }, config, row);
+}
+
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
 {
     const VARE_LAYOUT* layout = IBIScfgCurrent(&config);
     if (layout && row.panel)
-        ShowRowAt(InMainWindow(PlaceOf(config, *layout, row)), config, row);
+        ShowRow(config, *layout, row);
     lessonHooks.isCovered = true;
 }
 
@@ -121,12 +123,12 @@ static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
             row.panel->isVirtual = true;
         if (!panelWindows.editMode)
             row.popup.editPopup = false;
-        ShowRowAt(InMainWindow(PlaceOf(config, layout, row)), config, row);
+        ShowRow(config, layout, row);
     }
     // A group that came after one of its panels has taken that back.
     for (const VARE_LAYOUTPANEL& row : layout.panels) {
         if (row.panel && !row.panel->isLeftToItself && IBISisInParentWindow(row.panel, nullptr))
-            ShowRowAt(InMainWindow(PlaceOf(config, layout, row)), config, row);
+            ShowRow(config, layout, row);
     }
     lessonHooks.isCovered = true;
 }
