@@ -14,6 +14,7 @@ protected:
     Easel()
     {
         Layer::StopClock();
+        library.Load(PROGRAM_FOLDER "/graphicsdll.dll");
         library.YLPE_GraphicsEvGdiplusInitClose(1);
         Layer::WaitUntilIdle();
     }
@@ -66,8 +67,7 @@ protected:
 
     const TemporaryFolder folder;
     const std::string path = folder + "/übersicht";
-    DynamicLibrary file;
-    const GraphicsLibrary library { (file.Load(PROGRAM_FOLDER "/graphicsdll.dll"), file) };
+    GraphicsLibrary library;
     const HWND parent = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 400, 300 }, nullptr, {}, blue);
     HWND window = nullptr;
     YLPE_GraphicsEvImage* image = nullptr;

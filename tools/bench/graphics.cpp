@@ -34,13 +34,14 @@ static void MeasurePicture(const GraphicsLibrary& library, int width, int height
 }
 
 static Bench::Area pictures("Pictures of lessons", [] {
-    DynamicLibrary file;
-    file.Load(PROGRAM_FOLDER "/graphicsdll.dll");
-    const GraphicsLibrary library { file };
+    GraphicsLibrary library;
+    library.Load(PROGRAM_FOLDER "/graphicsdll.dll");
     library.YLPE_GraphicsEvGdiplusInitClose(1);
     MeasurePicture(library, 640, 480, [&](YLPE_GraphicsEvImage* image, double) {
         auto step = [&](bool isKeyed) {
-            return [=] { library.YLPE_GraphicsEvAlphaBlend(image, fadeInEffect, isKeyed, ColorOf('w'), 10); };
+            return [=, &library] {
+                library.YLPE_GraphicsEvAlphaBlend(image, fadeInEffect, isKeyed, ColorOf('w'), 10);
+            };
         };
         Bench::Measure("fade step of 640 x 480", step(false));
         Bench::Measure("the same with a transparent colour", step(true));
