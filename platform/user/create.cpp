@@ -133,9 +133,9 @@ static void Forget(HWND handle)
 // reach, and the desktop's bars stay free.
 static void KeepWithinWorkArea(Window& window)
 {
-    const RECT area = MonitorAt({ window.frame.left, window.frame.top }).free;
     const int border = FrameWidths(window.style, window.exStyle).left;
     RECT& frame = window.frame;
+    const RECT area = MonitorAt({ frame.left + border, frame.top }).free;
     if (WidthOf(frame) > WidthOf(area) + 2 * border) {
         frame.left = area.left;
         frame.right = area.right;

@@ -94,3 +94,21 @@ TEST(Scale, GrowsWithTheMainWindow)
         EXPECT_EQ(frameOf(main).right, 800);
     }
 }
+
+// Its left border lies on the monitor beside it.
+TEST(Scale, AWindowThatFillsTheMainMonitorStaysThere)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    waitpid(StartProgram({ "sh", "-c",
+                "xrandr --setmonitor '*main' 780/200x1024/256+500+0 screen"
+                " --setmonitor left 500/160x1024/256+0+0 none" }),
+        nullptr, 0);
+    const HWND main
+        = Open(WS_OVERLAPPEDWINDOW | WS_VISIBLE, { 0, 0, 1288, 987 }, nullptr, {}, red, CS_SEENWHOLE);
+    RECT frame = {};
+    GetWindowRect(main, &frame);
+    EXPECT_EQ(frame.right - frame.left, 1288);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(510, 300) == red && server.PixelAt(1270, 300) == red; }));
+    EXPECT_EQ(server.PixelAt(490, 300), 0u);
+}
