@@ -56,8 +56,8 @@ void CIOS::LoadConfiguration()
     config.ReadControls();
     config.ReadToolbars();
     quantityPages.Start();
-    switchPages.DoorPage(switchesPrepare);
-    switchPages.SystemResetPage(switchesPrepare);
+    switchPages.DoorPage(doorsPrepare);
+    switchPages.SystemResetPage(resetsPrepare);
     PublishState();
     published.isStarting = true;
 }

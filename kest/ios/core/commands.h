@@ -73,5 +73,5 @@ constexpr bool IsAmong(int command, IOSCommand first, IOSCommand last)
     return command >= first && command <= last;
 }
 
-// What a dialog is asked to do. Any other number stands for its work of the frame.
+// What a dialog is asked to do.
 enum DialogMode : int { dialogOpen = 0, dialogFrame = 2, dialogOk, dialogCancel, dialogClose = 6 };

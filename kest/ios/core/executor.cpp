@@ -124,10 +124,10 @@ int CIOS::ExecuteCommand(int number)
     case commandHydraulics:
         return quantityPages.HydraulicPage(quantityOpen);
     case commandDoors:
-        switchPages.DoorPage(switchesOpen);
+        switchPages.DoorPage(doorsOpen);
         break;
     case commandSystemReset:
-        switchPages.SystemResetPage(switchesOpen);
+        switchPages.SystemResetPage(resetsOpen);
         break;
     default:
         return ExecuteSnapshotCommand(number) || ExecuteMalfunctionCommand(number)

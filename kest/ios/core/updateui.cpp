@@ -139,8 +139,8 @@ void CIOS::UpdatePages()
     const bool areOpen = tabStrip.Shown();
     navigation.GiveWayToPages(areOpen);
     if (!areOpen) {
-        switchPages.DoorPage(switchesFrame);
-        switchPages.SystemResetPage(switchesFrame);
+        switchPages.DoorPage(doorsFrame);
+        switchPages.SystemResetPage(resetsFrame);
         return;
     }
     const int command = activeCommand;

@@ -22,22 +22,29 @@ void EntryDialogs::Start()
     isLabelMoved = false;
 }
 
-void EntryDialogs::OpenEntryDialog(int command, Text prompt, Text unit)
+std::optional<bool> EntryDialogs::RunDialogOf(int command, DialogMode mode, Text prompt, Text unit)
 {
     if (IsNumberEntry(command))
-        NumberEntryDialog(dialogOpen, prompt, unit);
-    else if (IsEnvironmentEntry(command))
-        EnvironmentEntryDialog(dialogOpen, prompt, unit);
-    else if (command == commandAirport)
-        DefaultAirportDialog(airportOpen);
-    else if (command == commandPosition)
-        PositionEntryDialog(dialogOpen);
-    else if (command == commandLandingRunway)
-        ios.runways.LandingRunwayDialog(dialogOpen);
+        return NumberEntryDialog(mode, prompt, unit);
+    if (IsEnvironmentEntry(command))
+        return EnvironmentEntryDialog(mode, prompt, unit);
+    if (command == commandAirport)
+        return DefaultAirportDialog(mode == dialogOpen ? airportOpen : mode);
+    if (command == commandPosition)
+        return PositionEntryDialog(mode);
+    if (command == commandLandingRunway)
+        return ios.runways.LandingRunwayDialog(mode);
+    return std::nullopt;
+}
 
+void EntryDialogs::OpenEntryDialog(int command, Text prompt, Text unit)
+{
+    RunDialogOf(command, dialogOpen, prompt, unit);
     if (!numberKeyboard.Shown() && !letterKeyboard.Shown())
         ReturnToPanelBelow(); // there is no such panel
 }
+
+bool EntryDialogs::FollowEntryDialog() { return RunDialogOf(activeCommand, dialogFrame).has_value(); }
 
 constexpr unsigned virtualKey = 0xFFFF0000;
 
@@ -64,47 +71,30 @@ bool EntryDialogs::OnKeyboardKey(int key)
 
 bool EntryDialogs::OnOkKey()
 {
-    bool isAccepted = true;
-    if (IsNumberEntry(activeCommand))
-        isAccepted = NumberEntryDialog(dialogOk);
-    else if (IsEnvironmentEntry(activeCommand))
-        isAccepted = EnvironmentEntryDialog(dialogOk);
-    else if (activeCommand == commandAirport)
-        isAccepted = DefaultAirportDialog(dialogOk);
-    else if (activeCommand == commandPosition)
-        isAccepted = PositionEntryDialog(dialogOk);
-    else if (activeCommand == commandLandingRunway)
-        return ios.runways.LandingRunwayDialog(dialogOk); // its list follows
-    else if (activeCommand == commandMalfunctionArm)
+    const int command = activeCommand;
+    bool isAccepted;
+    if (command == commandMalfunctionArm)
         isAccepted = ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmOk);
-    else if (activeCommand == commandFuelTanks)
+    else if (command == commandFuelTanks)
         isAccepted = ios.quantityPages.FuelTankPage(quantityApply);
-    else if (activeCommand == commandHydraulics)
+    else if (command == commandHydraulics)
         isAccepted = ios.quantityPages.HydraulicPage(quantityApply);
-    if (isAccepted)
+    else
+        isAccepted = RunDialogOf(command, dialogOk).value_or(true);
+    if (isAccepted && command != commandLandingRunway) // whose list follows
         ReturnToPanelBelow();
     return isAccepted;
 }
 
 void EntryDialogs::OnCancelKey()
 {
-    if (IsNumberEntry(activeCommand))
-        NumberEntryDialog(dialogCancel);
-    else if (IsEnvironmentEntry(activeCommand))
-        EnvironmentEntryDialog(dialogCancel);
-    else if (activeCommand == commandAirport)
-        DefaultAirportDialog(dialogCancel);
-    else if (activeCommand == commandPosition)
-        PositionEntryDialog(dialogCancel);
-    else if (activeCommand == commandLandingRunway)
-        ios.runways.LandingRunwayDialog(dialogCancel);
-    else if (activeCommand == commandMalfunctionArm)
+    if (activeCommand == commandMalfunctionArm)
         ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmCancel);
     else if (activeCommand == commandFuelTanks)
         ios.quantityPages.FuelTankPage(quantityCancel);
     else if (activeCommand == commandHydraulics)
         ios.quantityPages.HydraulicPage(quantityCancel);
-    else
+    else if (!RunDialogOf(activeCommand, dialogCancel))
         CancelKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
 }
 
@@ -158,7 +148,7 @@ void EntryDialogs::CloseKeyboard(PanelItems keyboard)
     entry.Reset();
 }
 
-int EntryDialogs::TakeAnswer()
+DialogMode EntryDialogs::TakeAnswer()
 {
     if (keys.TakeOnPanel(VK_RETURN))
         return dialogOk;

@@ -4,6 +4,8 @@
 
 #include "kest/ios/pages/valueentry.h"
 
+#include <optional>
+
 class EntryDialogs : StationPart {
 public:
     using StationPart::StationPart;
@@ -14,15 +16,16 @@ public:
     static bool IsEnvironmentEntry(int command);
 
     void OpenEntryDialog(int command, Text prompt, Text unit);
+    bool FollowEntryDialog(); // once a frame; false when the active command has no keyboard
     static constexpr int okKey = 44, cancelKey = 45;
     bool OnKeyboardKey(int key);
 
-    bool NumberEntryDialog(int mode, Text prompt = "", Text unit = "");
-    bool EnvironmentEntryDialog(int mode, Text prompt = "", Text unit = "");
-    bool PositionEntryDialog(int mode);
+    bool NumberEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");
+    bool EnvironmentEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");
+    bool PositionEntryDialog(DialogMode mode);
 
-    static constexpr int airportPrepare = 0, airportOpen = 1; // in place of dialogOpen
-    bool DefaultAirportDialog(int mode);
+    static constexpr auto airportPrepare = DialogMode(0), airportOpen = DialogMode(1); // not dialogOpen
+    bool DefaultAirportDialog(DialogMode mode);
 
     void RefreshPositionFields(); // once a frame, until the instructor types
 
@@ -30,8 +33,8 @@ public:
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
 
     // For the landing runway's dialog, which is one of the kind.
-    int TakeAnswer(); // OK, cancel or dialogFrame, by the keys
-    int TakeAirportAnswer();
+    DialogMode TakeAnswer(); // by the keys: OK, cancel or, for none, dialogFrame
+    DialogMode TakeAirportAnswer();
     void OpenForAirport();
     void ClearLetterKeyboard(VARE_PANEL& dialog);
     void FollowAirportField(VARE_PANEL& dialog);
@@ -43,11 +46,14 @@ public:
     std::string DefaultAirportIdent() const; // without that
 
 private:
+    // Hands the mode to the dialog that belongs to the command. No value: it has none.
+    std::optional<bool> RunDialogOf(int command, DialogMode mode, Text prompt = "", Text unit = "");
     bool OnOkKey();
     void OnCancelKey();
     void SendKey(unsigned code);
 
     void OpenNumberKeyboard(Text prompt, Text unit);
+    DialogMode TakeNumberAnswer(VARE_PANEL& dialog);
     void FollowNumberField(VARE_PANEL& dialog);
     void AcceptNumber();
     void CloseNumberEntry();

@@ -35,7 +35,7 @@ void EntryDialogs::OpenNumberKeyboard(Text prompt, Text unit)
     numberKeyboard.FocusField(numberField);
 }
 
-bool EntryDialogs::NumberEntryDialog(int mode, Text prompt, Text unit)
+bool EntryDialogs::NumberEntryDialog(DialogMode mode, Text prompt, Text unit)
 {
     if (mode == dialogOpen) {
         OpenNumberKeyboard(prompt, unit);
@@ -44,7 +44,10 @@ bool EntryDialogs::NumberEntryDialog(int mode, Text prompt, Text unit)
     VARE_PANEL* dialog = numberKeyboard.Shown();
     if (!dialog)
         return false;
-    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose) {
+    if (mode == dialogFrame)
+        mode = TakeNumberAnswer(*dialog);
+
+    if (mode == dialogFrame) {
         FollowNumberField(*dialog);
         return true;
     }
@@ -56,19 +59,21 @@ bool EntryDialogs::NumberEntryDialog(int mode, Text prompt, Text unit)
     return true;
 }
 
-void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
+DialogMode EntryDialogs::TakeNumberAnswer(VARE_PANEL& dialog)
 {
     ios.valueEntry.CheckEntryText();
-    int answer = TakeAnswer();
+    DialogMode answer = TakeAnswer();
     for (VARE_EDIT& field : dialog.edits) {
         if (std::exchange(field.entered, 0))
             answer = dialogOk;
     }
-    if (answer != dialogFrame) {
+    if (answer != dialogFrame)
         keys.Take(VK_RETURN);
-        NumberEntryDialog(answer);
-        return;
-    }
+    return answer;
+}
+
+void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
+{
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
         ios.keyboard.UpdateCaretMarker(&dialog, active, false);
         ios.keyboard.SetTarget(&dialog, active);
@@ -103,7 +108,7 @@ void EntryDialogs::CloseNumberEntry()
     ReturnToPanelBelow();
 }
 
-bool EntryDialogs::EnvironmentEntryDialog(int mode, Text prompt, Text unit)
+bool EntryDialogs::EnvironmentEntryDialog(DialogMode mode, Text prompt, Text unit)
 {
     if (mode == dialogOpen) {
         OpenNumberKeyboard(prompt, unit);
@@ -112,7 +117,7 @@ bool EntryDialogs::EnvironmentEntryDialog(int mode, Text prompt, Text unit)
     VARE_PANEL* dialog = numberKeyboard.Shown();
     if (!dialog)
         return false;
-    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+    if (mode == dialogFrame)
         mode = TakeAnswer();
 
     if (mode == dialogOk && !AcceptEnvironmentValue(*dialog))
@@ -137,7 +142,8 @@ void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
     TakeField(dialog, *active);
     if (std::exchange(active->entered, 0)) {
         keys.Take(VK_RETURN);
-        EnvironmentEntryDialog(dialogOk);
+        if (AcceptEnvironmentValue(dialog))
+            CloseKeyboard(numberKeyboard);
     }
 }
 

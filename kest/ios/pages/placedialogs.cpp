@@ -49,7 +49,7 @@ void EntryDialogs::OpenForAirport()
     letterKeyboard.FocusField(airportField);
 }
 
-int EntryDialogs::TakeAirportAnswer()
+DialogMode EntryDialogs::TakeAirportAnswer()
 {
     VARE_EDIT* field = letterKeyboard.Field(airportField);
     if (!field || !std::exchange(field->entered, 0))
@@ -67,7 +67,7 @@ void EntryDialogs::FollowAirportField(VARE_PANEL& dialog)
     BlinkUnlessTyping(dialog);
 }
 
-bool EntryDialogs::DefaultAirportDialog(int mode)
+bool EntryDialogs::DefaultAirportDialog(DialogMode mode)
 {
     if (mode == airportPrepare || mode == airportOpen) {
         if (!letterKeyboard.Find())
@@ -80,7 +80,7 @@ bool EntryDialogs::DefaultAirportDialog(int mode)
     VARE_PANEL* dialog = letterKeyboard.Shown();
     if (!dialog)
         return false;
-    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+    if (mode == dialogFrame)
         mode = TakeAirportAnswer();
 
     if (mode == dialogOk && !AcceptAirport(*dialog))
@@ -148,7 +148,7 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     return true;
 }
 
-bool EntryDialogs::PositionEntryDialog(int mode)
+bool EntryDialogs::PositionEntryDialog(DialogMode mode)
 {
     if (mode == dialogOpen) {
         if (letterKeyboard.Find())
@@ -158,7 +158,7 @@ bool EntryDialogs::PositionEntryDialog(int mode)
     VARE_PANEL* dialog = letterKeyboard.Shown();
     if (!dialog)
         return false;
-    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+    if (mode == dialogFrame)
         mode = TakeAnswer();
 
     if (mode == dialogOk && !AcceptPosition(*dialog))

@@ -57,7 +57,7 @@ void QuantityPages::TakeInitialValues(Page& page)
     page.changed = pulseFrames + 1; // the start's own publication takes one
 }
 
-bool QuantityPages::Run(Page& page, int mode)
+bool QuantityPages::Run(Page& page, QuantityMode mode)
 {
     if (!quantityPanel.Find())
         return true;

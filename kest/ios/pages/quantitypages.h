@@ -24,8 +24,8 @@ public:
     void Start(); // with the options' first values
 
     // False when a value is refused.
-    bool FuelTankPage(int mode) { return Run(fuel, mode); }
-    bool HydraulicPage(int mode) { return Run(hydraulics, mode); }
+    bool FuelTankPage(QuantityMode mode) { return Run(fuel, mode); }
+    bool HydraulicPage(QuantityMode mode) { return Run(hydraulics, mode); }
 
 private:
     struct Page {
@@ -38,7 +38,7 @@ private:
         std::string acceptedText;
     };
 
-    bool Run(Page& page, int mode);
+    bool Run(Page& page, QuantityMode mode);
     void Prepare(Page& page);
     void TakeInitialValues(Page& page);
     void Open(Page& page);

@@ -49,7 +49,7 @@ const RunwayEntry::Runway* RunwayEntry::Listed(Text ident) const
     return found != runways.end() ? &*found : nullptr;
 }
 
-int RunwayEntry::RunwayListDialog(int mode)
+int RunwayEntry::RunwayListDialog(DialogMode mode)
 {
     if (mode == dialogOpen) {
         if (inputs.onGround || ios.quickSetup.stage < stageTakeOff)
@@ -66,7 +66,7 @@ int RunwayEntry::RunwayListDialog(int mode)
         AcceptChoice();
     if (mode == dialogCancel)
         result = runwayCancelled;
-    if (mode == dialogOk || mode == dialogCancel || mode == dialogClose)
+    if (mode != dialogFrame)
         CloseList();
     return result;
 }
@@ -117,7 +117,7 @@ void RunwayEntry::ReturnToRunway()
         ios.RequestLoad(config.PATH_TMP, "rrwy.snp", pulseFrames);
 }
 
-int RunwayEntry::TakeListAnswer()
+DialogMode RunwayEntry::TakeListAnswer()
 {
     const bool isDoubleClick = IBISgetListValue(runwayPanel.Name(), runwayList);
     IBISsetListValue(runwayPanel.Name(), runwayList, 0);
@@ -171,7 +171,7 @@ void RunwayEntry::CloseList()
         display.SetSimControlPagesModal(true);
 }
 
-bool RunwayEntry::LandingRunwayDialog(int mode)
+bool RunwayEntry::LandingRunwayDialog(DialogMode mode)
 {
     EntryDialogs& dialogs = ios.dialogs;
     if (mode == dialogOpen) {
@@ -184,7 +184,7 @@ bool RunwayEntry::LandingRunwayDialog(int mode)
     VARE_PANEL* dialog = letterKeyboard.Shown();
     if (!dialog)
         return false;
-    if (mode != dialogOk && mode != dialogCancel && mode != dialogClose)
+    if (mode == dialogFrame)
         mode = dialogs.TakeAirportAnswer();
 
     if (mode == dialogOk)

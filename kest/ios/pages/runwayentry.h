@@ -12,8 +12,8 @@ class RunwayEntry : StationPart {
 public:
     using StationPart::StationPart;
 
-    int RunwayListDialog(int mode); // gives the result
-    bool LandingRunwayDialog(int mode); // asks for the airport, then opens the list
+    int RunwayListDialog(DialogMode mode); // gives the result
+    bool LandingRunwayDialog(DialogMode mode); // asks for the airport, then opens the list
     void UpdateApproachReposition();
     void ReturnToRunway(); // to the moment of the take-off
 
@@ -33,7 +33,7 @@ private:
     void OpenList();
     void ShowList(const std::string& title, const std::string& airport, Text selected);
     void AskToReturnToRunway();
-    int TakeListAnswer();
+    DialogMode TakeListAnswer();
     void AcceptChoice();
     void CloseList();
     const Runway* Listed(Text ident) const;

@@ -5,7 +5,7 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-void SimControlPages::SimControlMenu(int mode)
+void SimControlPages::SimControlMenu(DialogMode mode)
 {
     if (mode == dialogOpen)
         Open();

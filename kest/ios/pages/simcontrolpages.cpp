@@ -41,8 +41,9 @@ void SimControlPages::UpdateSimControlPages()
 {
     if (entry.accepted)
         FollowTabs();
-    if (VARE_PANEL* page = GetVisibleSimControlPage(); !RunOpenDialog() && page)
-        FollowPage(*page);
+    VARE_PANEL* shown = GetVisibleSimControlPage();
+    if (!ios.dialogs.FollowEntryDialog() && shown)
+        FollowPage(*shown);
     if (VARE_PANEL* page = GetVisibleSimControlPage()) {
         if (UsesOnScreenKeyboard())
             OfferKeyboard(*page);
@@ -58,9 +59,9 @@ void SimControlPages::UpdateSimControlPages()
         ios.quantityPages.HydraulicPage(quantityFrame);
     } else {
         if (command != commandSystemReset)
-            ios.switchPages.DoorPage(switchesFrame);
+            ios.switchPages.DoorPage(doorsFrame);
         if (command != commandDoors)
-            ios.switchPages.SystemResetPage(switchesFrame);
+            ios.switchPages.SystemResetPage(resetsFrame);
     }
     ios.runways.UpdateApproachReposition();
 }
@@ -134,23 +135,6 @@ void SimControlPages::ShowPage(VARE_PANEL& page)
         if (VARE_PANEL* other = IBISgetVisiblePanel(PageName(tab)); other != &page)
             display.HidePanelObject(other);
     }
-}
-
-bool SimControlPages::RunOpenDialog()
-{
-    if (EntryDialogs::IsNumberEntry(activeCommand))
-        ios.dialogs.NumberEntryDialog(dialogFrame);
-    else if (EntryDialogs::IsEnvironmentEntry(activeCommand))
-        ios.dialogs.EnvironmentEntryDialog(dialogFrame);
-    else if (activeCommand == commandAirport)
-        ios.dialogs.DefaultAirportDialog(dialogFrame);
-    else if (activeCommand == commandPosition)
-        ios.dialogs.PositionEntryDialog(dialogFrame);
-    else if (activeCommand == commandLandingRunway)
-        ios.runways.LandingRunwayDialog(dialogFrame);
-    else
-        return false;
-    return true;
 }
 
 void SimControlPages::FollowPage(VARE_PANEL& page)

@@ -11,7 +11,7 @@ public:
 
     void Start(); // takes off the pages what the options don't offer
 
-    void SimControlMenu(int mode); // open, OK or cancel
+    void SimControlMenu(DialogMode mode); // open, OK or cancel
     void OpenAtTab(int tab);
     void CloseSimControl();
     void ForgetPage() { currentPage = nullptr; } // one that is shown is filled anew
@@ -59,7 +59,6 @@ private:
     void MarkTab(int tab);
     void ShowPage(VARE_PANEL& page);
     void PutDeviationInPlaceOfOat();
-    bool RunOpenDialog();
     void FollowPage(VARE_PANEL& page);
     void OfferTyping(PanelItems page);
     void OfferKeyboard(VARE_PANEL& page);

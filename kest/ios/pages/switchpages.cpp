@@ -65,7 +65,7 @@ bool SwitchPages::IsOpenFor(IOSCommand command) const { return shownPage == comm
 
 bool SwitchPages::TakeClosingKey() { return keys.TakeOnPanel(VK_RETURN) || keys.Take(VK_ESCAPE); }
 
-void SwitchPages::DoorPage(int mode)
+void SwitchPages::DoorPage(DoorPageMode mode)
 {
     if (!items.doors.visible)
         return;
@@ -79,14 +79,14 @@ void SwitchPages::DoorPage(int mode)
         return;
     }
 
-    if (mode == switchesPrepare || mode == switchesOpen)
+    if (mode == doorsPrepare || mode == doorsOpen)
         Prepare(config.doors, "Door Close", "Open/Close All Doors", "Door ");
-    if (mode == switchesOpen)
+    if (mode == doorsOpen)
         Open(commandDoors, controls.doors);
     if (!IsOpenFor(commandDoors))
         return;
     FollowDoorKeys();
-    if (mode == doorsClose || (mode == switchesFrame && TakeClosingKey()))
+    if (mode == doorsClose || (mode == doorsFrame && TakeClosingKey()))
         Close();
 }
 
@@ -114,16 +114,16 @@ void SwitchPages::CloseAllDoors()
         door.state = 0;
 }
 
-void SwitchPages::SystemResetPage(int mode)
+void SwitchPages::SystemResetPage(ResetPageMode mode)
 {
     if (mode == resetsPublish) {
         PublishResets();
         return;
     }
-    if (mode == switchesPrepare || mode == switchesOpen) {
+    if (mode == resetsPrepare || mode == resetsOpen) {
         Prepare(config.resetSystems, "System Reset", "Reset All Systems", "System Reset ");
         std::ranges::copy(config.resetSystems, published.resetSystems.begin());
-        if (mode == switchesOpen)
+        if (mode == resetsOpen)
             Open(commandSystemReset, controls.resetSystems);
         return;
     }
@@ -171,5 +171,5 @@ void SwitchPages::RefreshSystemReset()
     if (config.resetSystems.empty())
         published.systemReset = controls.systemReset.IsOn();
     else
-        SystemResetPage(resetsPublish);
+        PublishResets();
 }

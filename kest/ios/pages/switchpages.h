@@ -3,21 +3,15 @@
 
 #include "kest/ios/core/stationpart.h"
 
-enum SwitchPageMode : int {
-    switchesPrepare,
-    switchesOpen,
-    switchesFrame,
-    doorsClose = 3,
-    resetsPublish = 3,
-    resetsClose,
-};
+enum DoorPageMode : int { doorsPrepare, doorsOpen, doorsFrame, doorsClose };
+enum ResetPageMode : int { resetsPrepare, resetsOpen, resetsFrame, resetsPublish, resetsClose };
 
 class SwitchPages : StationPart {
 public:
     using StationPart::StationPart;
 
-    void DoorPage(int mode);
-    void SystemResetPage(int mode);
+    void DoorPage(DoorPageMode mode);
+    void SystemResetPage(ResetPageMode mode);
     void RefreshSystemReset(); // in the published block
     void CloseAllDoors();
 
