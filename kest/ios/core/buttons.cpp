@@ -19,8 +19,8 @@ IOSButton::IOSButton(
         return;
     control->SetType(type);
     control->SetName(this->name);
-    shownEnabled = !control->enabled; // so that the first update applies both
-    shownVisible = !control->visible;
+    shownEnabled = !control->IsEnabled(); // so that the first update applies both
+    shownVisible = !control->IsVisible();
 }
 
 int IOSButton::Click(int pulseFrames)
@@ -40,7 +40,7 @@ void IOSButton::SetLessonLock(bool isLocked)
     if (lessonLock && !isLocked) {
         shownLock = false;
         if (control)
-            shownEnabled = !control->enabled; // its own look comes back
+            shownEnabled = !control->IsEnabled(); // its own look comes back
         else
             Act(hotspotRelease);
     }
@@ -49,7 +49,7 @@ void IOSButton::SetLessonLock(bool isLocked)
 
 void IOSButton::Act(HotspotAction action) const
 {
-    IBIShotspotAction("", name, action, control ? control->value : 0, control ? control->flash : 0);
+    IBIShotspotAction("", name, action, control ? control->GetValue() : 0, control ? control->GetFlash() : 0);
 }
 
 void IOSButton::Update()
@@ -65,16 +65,16 @@ void IOSButton::Update()
             FollowToggle();
         FollowVisibility();
     }
-    if (!control || control->visible)
+    if (!control || control->IsVisible())
         FollowEnabled();
     if (control)
-        control->press = std::max(control->press - 1, 0);
+        control->AgePress();
 }
 
 bool IOSButton::IsKeptOutByItem()
 {
     if (item && !item->visible && shownVisible) {
-        IBISshowHotspot(control ? control->panel : "", name, true);
+        IBISshowHotspot(control ? control->GetPanel() : "", name, true);
         shownVisible = false;
     } else if (item && !item->enable && shownEnabled) {
         shownEnabled = false;
@@ -88,33 +88,33 @@ bool IOSButton::IsKeptOutByItem()
 void IOSButton::RunPulse()
 {
     if (control)
-        control->state = pulse != 0;
+        control->SetState(pulse != 0);
     pulse = std::max(pulse - 1, 0);
 }
 
 void IOSButton::FollowToggle()
 {
-    if (control->toggle == shownToggle)
+    if (control->IsOn() == shownToggle)
         return;
-    Act(control->toggle ? hotspotBlink : hotspotStopBlinking);
-    shownToggle = control->toggle;
+    Act(control->IsOn() ? hotspotBlink : hotspotStopBlinking);
+    shownToggle = control->IsOn();
     shownLock = false; // it was drawn released
 }
 
 void IOSButton::FollowFaces()
 {
-    if (control->flash != shownFlash) {
-        Act(control->flash ? hotspotBlink : hotspotStopBlinking);
-        if (!control->flash && type == Multi_Toggle)
+    if (control->GetFlash() != shownFlash) {
+        Act(control->GetFlash() ? hotspotBlink : hotspotStopBlinking);
+        if (!control->GetFlash() && type == Multi_Toggle)
             Act(hotspotShowFace);
-        shownFlash = control->flash;
+        shownFlash = control->GetFlash();
         shownLock = false;
     }
-    if (control->value == shownValue)
+    if (control->GetValue() == shownValue)
         return;
     Act(hotspotShowFace);
-    shownValue = control->value;
-    if (control->enabled && !lessonLock) {
+    shownValue = control->GetValue();
+    if (control->IsEnabled() && !lessonLock) {
         Act(hotspotRelease);
         return;
     }
@@ -126,11 +126,11 @@ void IOSButton::FollowFaces()
 
 void IOSButton::FollowVisibility()
 {
-    if (control->visible == shownVisible)
+    if (control->IsVisible() == shownVisible)
         return;
-    shownVisible = control->visible;
-    IBISshowHotspot(control->visible ? control->panel : "", name, !control->visible);
-    shownEnabled = !control->enabled; // showing has released it
+    shownVisible = control->IsVisible();
+    IBISshowHotspot(control->IsVisible() ? control->GetPanel() : "", name, !control->IsVisible());
+    shownEnabled = !control->IsEnabled(); // showing has released it
     shownLock = false;
 }
 
@@ -142,12 +142,12 @@ void IOSButton::FollowEnabled()
         shownLock = true;
         return;
     }
-    if (!control || control->enabled == shownEnabled)
+    if (!control || control->IsEnabled() == shownEnabled)
         return;
-    shownEnabled = control->enabled;
-    if (control->enabled) {
+    shownEnabled = control->IsEnabled();
+    if (control->IsEnabled()) {
         shownValue = shownFlash = notShown;
-        shownToggle = shownToggle && !control->toggle; // one that is on blinks again
+        shownToggle = shownToggle && !control->IsOn(); // one that is on blinks again
         Act(hotspotRelease);
         return;
     }
@@ -171,8 +171,8 @@ void ButtonRegistry::Add(const char* operation, std::string_view name, IOSButton
     }
     if (Find(name))
         return;
-    if (type == Flash && control && !control->flash)
-        control->flash = 1;
+    if (type == Flash && control && !control->GetFlash())
+        control->SetFlash(1);
     buttons.emplace_back(name, type, number, control, item);
 }
 

@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <string>
 
+class SnapFields;
+
 enum class IOSButtonType {
     None,
     Command, // on in the frame of its click
@@ -16,15 +18,18 @@ enum class IOSButtonType {
     Keyboard,
 };
 
-struct IOSControl {
+class IOSControl {
+public:
     int GetState() const { return UsesToggle() ? toggle : state; }
     void SetState(int newState);
     bool IsOn() const { return GetState() >= 1; }
 
     // A click is seen once: behind the button pass in its own frame, before that pass in the next one.
-    bool IsPressed() const { return press == 1; }
     void Press() { press = 2; }
+    bool IsPressed() const { return press == 1; }
     bool IsJustClicked() const { return press == 2; } // before the pass of its own frame
+    void AgePress() { press = press > 0 ? press - 1 : 0; } // in the pass
+    void ForgetPress() { press = 0; }
     // As a click on a toggle that leaves it so.
     void Switch(bool on);
 
@@ -42,7 +47,12 @@ struct IOSControl {
     void SetEnabled(bool isEnabled) { enabled = isEnabled; }
     bool IsEnabled() const { return enabled; }
     void SetVisible(bool isVisible); // at once, in every panel
+    void ShowOnUpdate(bool isVisible) { visible = isVisible; } // with the button pass
     bool IsVisible() const { return visible; }
+
+private:
+    friend void SnapRecord(SnapFields& fields, IOSControl& control);
+    bool UsesToggle() const { return type == IOSButtonType::Toggle || type == IOSButtonType::Flash; }
 
     IOSButtonType type = IOSButtonType::None;
     std::string name; // of its hotspots
@@ -52,9 +62,6 @@ struct IOSControl {
     int32_t flash = 0; // the face that they blink with; 0 for none
     std::string panel; // where they are shown; empty for everywhere
     int press = 0;
-
-private:
-    bool UsesToggle() const { return type == IOSButtonType::Toggle || type == IOSButtonType::Flash; }
 };
 
 // What can be done to the hotspots of one name.

@@ -65,7 +65,7 @@ bool CIOS::IsGroundResetAnswer(const char* hotspot)
 void CIOS::OnExitKey()
 {
     enum { asking, askingInLesson, leaving = 3 };
-    const int face = controls.exit.value;
+    const int face = controls.exit.GetValue();
     const bool leavesAtOnce = config.exitMode == 1 || config.exitMode == 2;
     if (face == asking)
         windowServices.HandleExitPanel(exitAsk);

@@ -29,7 +29,9 @@ void CIOS::TakeHostCalls()
 {
     if (TakeOne(hostSimControl))
         ExecuteCommand(commandSimControl);
-    if (!controls.engineStart.press && TakeOne(hostEngineStart)) // after the click before it was seen
+    const IOSControl& start = controls.engineStart;
+    const bool isClickUnseen = start.IsJustClicked() || start.IsPressed();
+    if (!isClickUnseen && TakeOne(hostEngineStart))
         controls.engineStart.Press();
     if (TakeOne(hostSnapshot))
         ExecuteCommand(commandSnapshot);

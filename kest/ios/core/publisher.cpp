@@ -117,10 +117,11 @@ void Publisher::LessonKeys()
     published.lessonReplay = controls.replay.IsOn();
     published.lessonFreezeReplay = controls.freePlay.IsOn();
 
-    published.lessonPause = controls.pause.state != 0;
+    published.lessonPause = controls.pause.GetState() != 0;
     if (published.lessonPause && inputs.lesson.paused)
-        controls.pauseOneShot.state = 2;
-    published.lessonPauseOneShot = std::exchange(controls.pauseOneShot.state, 0) > 0;
+        controls.pauseOneShot.SetState(2);
+    published.lessonPauseOneShot = controls.pauseOneShot.IsOn();
+    controls.pauseOneShot.SetState(0);
 
     published.lessonHelp = controls.help.IsOn() && config.LESSONHELPAVAILABLE && inputs.lesson.running
         && inputs.lesson.helpOffered;
@@ -139,7 +140,7 @@ void Publisher::LessonWishes()
     published.irsAlign = lesson.irsAlign;
 
     QuickSetup& setup = ios.quickSetup;
-    if (lesson.takeoff && controls.engineStart.value != 0 && !setup.takingOff)
+    if (lesson.takeoff && controls.engineStart.GetValue() != 0 && !setup.takingOff)
         setup.takingOff = setup.onRunway = true;
 }
 
@@ -168,7 +169,7 @@ void Publisher::Reposition()
         ios.RequestReposition({ next.latitude, next.longitude, next.altitude, next.heading, next.speed });
         published.fuelWeight = inputs.fuelPounds;
         countdown.fuelWeight = pulseFrames;
-        controls.flightFreeze.enabled = true;
+        controls.flightFreeze.SetEnabled(true);
     }
     published.reposition = Pulse(countdown.reposition);
     if (!published.reposition)
@@ -225,7 +226,7 @@ void Publisher::Requests()
         = switches.groundResetPending || controls.snapRestoreSimulation.GetState() == 1;
     if (published.snapshotLoad) {
         ios.dialogs.defaultAirport.clear(); // the aircraft will be somewhere else
-        controls.previousWaypoint.enabled = false;
+        controls.previousWaypoint.SetEnabled(false);
     }
 
     published.malfunctionsLoaded = Pulse(countdown.malfunctionsLoaded);

@@ -63,7 +63,7 @@ void Remove(PanelItems panel, Text hotspot, Text label)
 
 void FollowItem(IOSControl& control, const IOSItem& item)
 {
-    control.enabled = IsOffered(item);
+    control.SetEnabled(IsOffered(item));
     if (!item.visible)
         control.SetVisible(false);
 }
@@ -71,7 +71,7 @@ void FollowItem(IOSControl& control, const IOSItem& item)
 // These three answer whether the item is visible. A hotspot without a button is hidden wherever it is.
 bool Registration::OptionalCommand(const char* hotspot, IOSControl& control, const IOSItem& item)
 {
-    control.enabled = item.enable;
+    control.SetEnabled(item.enable);
     if (item.visible)
         buttons.Button_Command(hotspot, &control);
     else
@@ -81,7 +81,7 @@ bool Registration::OptionalCommand(const char* hotspot, IOSControl& control, con
 
 bool Registration::OptionalService(const char* hotspot, IOSControl& control, const IOSItem& item)
 {
-    control.enabled = item.enable;
+    control.SetEnabled(item.enable);
     if (item.visible)
         buttons.Button_Multi(hotspot, &control);
     else
@@ -117,10 +117,10 @@ void Registration::Toolbar()
 
     buttons.Button_Multi("TBEXIT", &controls.exit, commandExit);
     if (config.exitMode == 1)
-        controls.exit.value = 3;
+        controls.exit.SetValue(3);
     if (config.exitMode == 2) {
         ios.toolbar.SetToolbarTip(toolbarPanel.Name(), "TBEXIT", "Menu");
-        controls.exit.value = config.CONFIGURATION == 0 ? 5 : 0;
+        controls.exit.SetValue(config.CONFIGURATION == 0 ? 5 : 0);
     }
     buttons.Button_Multi("TBHELP", &controls.help);
     if (config.CONFIGURATION)
@@ -128,7 +128,7 @@ void Registration::Toolbar()
     else
         buttons.Button_Command("TBGNRS", &controls.groundReset);
 
-    controls.previousWaypoint.enabled = false;
+    controls.previousWaypoint.SetEnabled(false);
     buttons.Button_Command("TBPWPT", &controls.previousWaypoint);
     buttons.Button_Command("TBNWPT", &controls.nextWaypoint);
     OptionalCommand("TBSFPL", controls.saveFlightPlan, items.flightPlanButton);
@@ -156,7 +156,7 @@ void Registration::FreezeKeys()
     const VARE_HOTSPOT* key = IBISfindHotspot(panelSystem.root, toolbarPanel.Name(), "TBFLFZ");
     if (items.freezeMenu.visible || !key)
         return;
-    controls.flightFreeze.flash = 4;
+    controls.flightFreeze.SetFlash(4);
     controls.flightFreeze.ShowState(3, 5);
     const RECT place = key->rect.design;
     IBISsetHotspotRect(toolbarPanel.Name(), "TBFLFZ", place.left, place.top, place.left + 48, place.top + 40);
@@ -181,7 +181,8 @@ void Registration::Snapshots()
         panel.Hold(name);
         panel.SetElement(name, std::clamp(InitialOf(item), 0, PanelItems::blank));
     } else if (OptionalCheckBox(name, controls.snapRestoreSimulation, item, panel)) {
-        published.snapshotRestoreFlag = controls.snapRestoreSimulation.toggle = InitialOf(item) == 1;
+        published.snapshotRestoreFlag = InitialOf(item) == 1;
+        controls.snapRestoreSimulation.SetState(InitialOf(item) == 1);
     }
 
     buttons.Button_Command("FILEOPENSAVE_ADD", &controls.browserAdd);
@@ -282,7 +283,7 @@ void Registration::Services()
     if (!OptionalCommand("IRSALN", controls.irsAlign, items.rapidAlign))
         bothWeightPages.SetText("IRSalign", "");
 
-    controls.onJacks.enabled = items.onJacks.enable;
+    controls.onJacks.SetEnabled(items.onJacks.enable);
     if (items.onJacks.visible)
         buttons.Button_Multi_Toggle("ACONJACKS", &controls.onJacks);
     else
@@ -311,19 +312,19 @@ void Registration::Systems()
         systemsPage.SetText("SystemReset", "");
     }
 
-    controls.doorMenu.enabled = items.doors.enable;
+    controls.doorMenu.SetEnabled(items.doors.enable);
     if (!items.doors.visible) {
         Remove(bothWeightPages, "TBDOORCLS", "DoorClose");
     } else if (config.doors.empty()) {
         buttons.Button_Multi_Toggle("TBDOORCLS", &controls.doorMenu);
-        controls.doorMenu.state = inputs.allDoorsOpen;
+        controls.doorMenu.SetState(inputs.allDoorsOpen);
     } else {
         buttons.Button_Multi_Toggle("TBDOORCLS", &controls.doorMenu, commandDoors);
         systemsPage.SetText("DoorClose", "Door select menu");
-        controls.doorMenu.value = 2;
+        controls.doorMenu.SetValue(2);
     }
     for (size_t i = 0; i < config.doors.size(); i++)
-        controls.doors[i].state = InitialOf(config.doors[i]) == 1;
+        controls.doors[i].SetState(InitialOf(config.doors[i]) == 1);
 
     buttons.Button_Command("TBSETALL", &controls.setAll);
     for (int key = 0; key < int(controls.systemKeys.size()); key++)
@@ -335,8 +336,8 @@ void Registration::Choices()
     buttons.Button_Command("AUTOCONTROLYES", &controls.autoControlYes);
     buttons.Button_Command("AUTOCONTROLNO", &controls.autoControlNo);
 
-    controls.flightControlsAuto.enabled = controls.flightControlsManual.enabled
-        = IsOffered(items.flightControl);
+    controls.flightControlsAuto.SetEnabled(IsOffered(items.flightControl));
+    controls.flightControlsManual.SetEnabled(IsOffered(items.flightControl));
     buttons.Button_Command("FLIGHTCONTROLS_AUTO", &controls.flightControlsAuto);
     buttons.Button_Command("FLIGHTCONTROLS_MANUAL", &controls.flightControlsManual);
     if (!items.flightControl.visible) {
@@ -356,18 +357,18 @@ void Registration::Choices()
 void Registration::Options()
 {
     if (OptionalCheckBox("KEYBOARD", controls.keyboard, items.keyboard, bothWeightPages))
-        controls.keyboard.toggle = InitialOf(items.keyboard) == 1;
+        controls.keyboard.SetState(InitialOf(items.keyboard) == 1);
     if (OptionalCheckBox("TOOLTIP", controls.tooltips, items.tooltip, systemsPage))
-        controls.tooltips.toggle = InitialOf(items.tooltip) != 0;
+        controls.tooltips.SetState(InitialOf(items.tooltip) != 0);
 
-    controls.mcp.enabled = items.mcp.enable;
+    controls.mcp.SetEnabled(items.mcp.enable);
     if (!items.mcp.visible) {
         Remove(systemsPage, "MCP", "MCP");
     } else if (!items.mcp.enable) {
         systemsPage.Hold("MCP");
     } else {
         buttons.Button_Multi_Toggle("MCP", &controls.mcp);
-        controls.mcp.state = InitialOf(items.mcp) == 1;
+        controls.mcp.SetState(InitialOf(items.mcp) == 1);
     }
 }
 
@@ -382,7 +383,7 @@ void Registration::DefaultAirportChoice()
     buttons.Button_Toggle(name, &controls.defaultAirport);
     MakeAirportFile(config.dataFolder);
     const std::string ident = ReadAirportFile(config.dataFolder).ident;
-    controls.defaultAirport.toggle = !ident.empty();
+    controls.defaultAirport.SetState(!ident.empty());
     letterKeyboard.SetField(airportField, ident); // the first frame takes the aircraft there
 }
 

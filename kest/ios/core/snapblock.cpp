@@ -1,7 +1,7 @@
 // The station's block of a snapshot. Requests for a reposition, a snapshot or the exit are no part of it.
 #include "kest/ios/core/cios.h"
 
-static void SnapRecord(SnapFields& fields, IOSControl& control)
+void SnapRecord(SnapFields& fields, IOSControl& control)
 {
     constexpr int lastFace = 19;
     fields(control.enabled, control.toggle, control.visible, control.state, control.value);

@@ -200,8 +200,8 @@ void CIOS::WatchLayoutName()
 void CIOS::OnSnapshotRestored()
 {
     const IOSItem& timesTen = config.items.timesTen; // the snapshot may be of other options
-    controls.timesTen.visible = timesTen.visible;
-    controls.timesTen.enabled = IsOffered(timesTen);
+    controls.timesTen.ShowOnUpdate(timesTen.visible);
+    controls.timesTen.SetEnabled(IsOffered(timesTen));
     countdown.engineStart = 0;
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isForLesson = inputs.lesson.running || inputs.lesson.isAwaited;

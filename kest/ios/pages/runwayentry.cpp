@@ -222,7 +222,7 @@ void RunwayEntry::UpdateApproachReposition()
     const std::string ident = positionPage.Typed("TBAPRUNWAY_EDIT", 9);
     const std::string distance = positionPage.Typed("TBDISTANCE_EDIT", 25);
     if (IsOffered(items.approachButton))
-        controls.approach.enabled = !airport.empty() && !ident.empty() && !distance.empty();
+        controls.approach.SetEnabled(!airport.empty() && !ident.empty() && !distance.empty());
     published.approachReposition = false;
     if (!controls.approach.IsPressed())
         return;

@@ -18,7 +18,7 @@ void SimControlPages::SimControlMenu(DialogMode mode)
 void SimControlPages::OpenAtTab(int tab)
 {
     Open();
-    controls.tabs[0].press = 0;
+    controls.tabs[0].ForgetPress();
     controls.tabs[tab].Press();
 }
 

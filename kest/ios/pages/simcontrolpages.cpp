@@ -238,5 +238,5 @@ void SimControlPages::UpdateMcpSwitch()
     if (!IsOffered(items.mcp))
         return;
     systemsPage.SetText("MCP", isShown ? "MCP panel(Hide)" : "MCP panel(Show)");
-    controls.mcp.value = isShown;
+    controls.mcp.SetValue(isShown);
 }

@@ -24,8 +24,8 @@ void SwitchPages::Prepare(
         if (item && label.empty())
             label = defaultLabel + std::to_string(rowOfKey[key] + 1);
         switchPanel.SetText(Printed("BUTTON%.2zu", key), label);
-        controls.systemKeys[key].visible = item;
-        controls.systemKeys[key].enabled = item && item->enable;
+        controls.systemKeys[key].ShowOnUpdate(item);
+        controls.systemKeys[key].SetEnabled(item && item->enable);
     }
     if (!items.keyboard.visible) {
         switchPanel.SetElement("KEYBOARD", PanelItems::blank);
@@ -40,8 +40,8 @@ void SwitchPages::Open(IOSCommand command, const std::array<IOSControl, 15>& sta
     if (!switchPanel.Find())
         return;
     for (size_t key = 0; key < rowOfKey.size(); key++) {
-        controls.systemKeys[key].state = states[rowOfKey[key]].state;
-        controls.systemKeys[key].value = faceReset;
+        controls.systemKeys[key].SetState(states[rowOfKey[key]].GetState());
+        controls.systemKeys[key].SetValue(faceReset);
     }
     activeCommand = shownPage = command;
     const Box& area = display.area;
@@ -70,12 +70,12 @@ void SwitchPages::DoorPage(DoorPageMode mode)
     if (!items.doors.visible)
         return;
     if (items.doors.enable)
-        controls.doorMenu.enabled = true;
+        controls.doorMenu.SetEnabled(true);
     if (config.doors.empty()) { // one key for whatever doors there are
-        controls.doorMenu.value = inputs.allDoorsOpen;
+        controls.doorMenu.SetValue(inputs.allDoorsOpen);
         published.allDoorsOpen = controls.doorMenu.IsOn();
         for (IOSControl& door : controls.doors)
-            door.state = published.allDoorsOpen;
+            door.SetState(published.allDoorsOpen);
         return;
     }
 
@@ -94,24 +94,24 @@ void SwitchPages::FollowDoorKeys()
 {
     const std::span doorKeys(controls.systemKeys.data(), rowOfKey.size());
     const bool isAnyClosed
-        = std::ranges::any_of(doorKeys, [](const IOSControl& key) { return key.enabled && !key.IsOn(); });
+        = std::ranges::any_of(doorKeys, [](const IOSControl& key) { return key.IsEnabled() && !key.IsOn(); });
     for (size_t i = 0; i < doorKeys.size(); i++) {
         IOSControl& key = doorKeys[i];
-        if (controls.setAll.IsPressed() && key.enabled)
-            key.state = isAnyClosed;
+        if (controls.setAll.IsPressed() && key.IsEnabled())
+            key.SetState(isAnyClosed);
         if (key.IsPressed())
             host.CallHostSetState(hostIdFirstDoor + int(i), 1);
-        controls.doors[rowOfKey[i]].state = key.IsOn();
-        key.value = key.IsOn() ? faceDoorOpen : faceDoorClosed;
+        controls.doors[rowOfKey[i]].SetState(key.IsOn());
+        key.SetValue(key.IsOn() ? faceDoorOpen : faceDoorClosed);
     }
 }
 
 void SwitchPages::CloseAllDoors()
 {
     published.allDoorsOpen = false;
-    controls.doorMenu.state = 0;
+    controls.doorMenu.SetState(0);
     for (IOSControl& door : controls.doors)
-        door.state = 0;
+        door.SetState(0);
 }
 
 void SwitchPages::SystemResetPage(ResetPageMode mode)
@@ -130,7 +130,7 @@ void SwitchPages::SystemResetPage(ResetPageMode mode)
 
     // A reset lasts one frame.
     for (IOSControl& system : controls.resetSystems)
-        system.state = 0;
+        system.SetState(0);
     if (config.resetSystems.empty()) { // one key for whatever systems there are
         published.systemResetDone.fill(controls.systemReset.IsPressed());
         std::fill_n(published.resetSystemFlags.begin(), 8, controls.systemReset.IsPressed());
@@ -151,8 +151,8 @@ void SwitchPages::FollowResetKeys()
         IOSControl& key = controls.systemKeys[i];
         if (key.IsPressed())
             host.CallHostNotify(hostIdSystemReset, int(i) + 1);
-        controls.resetSystems[rowOfKey[i]].state = key.IsOn() || (published.systemReset && key.enabled);
-        key.state = 0;
+        controls.resetSystems[rowOfKey[i]].SetState(key.IsOn() || (published.systemReset && key.IsEnabled()));
+        key.SetState(0);
     }
 }
 

@@ -25,23 +25,24 @@ void GroundServices::FollowStage()
         host.CallHostSetState(hostIdPowerAc, 0);
     }
     Withdraw();
-    controls.onJacks.enabled = false;
+    controls.onJacks.SetEnabled(false);
 }
 
 void GroundServices::Offer()
 {
-    controls.externalPower.enabled = items.externalPower.enable;
-    controls.externalPowerAc.enabled = items.externalPowerAc.enable;
-    controls.externalPowerDc.enabled = items.externalPowerDc.enable;
-    controls.externalAir.enabled = items.externalAir.enable;
+    controls.externalPower.SetEnabled(items.externalPower.enable);
+    controls.externalPowerAc.SetEnabled(items.externalPowerAc.enable);
+    controls.externalPowerDc.SetEnabled(items.externalPowerDc.enable);
+    controls.externalAir.SetEnabled(items.externalAir.enable);
     if (inputs.onGround)
-        controls.onJacks.enabled = items.onJacks.enable;
+        controls.onJacks.SetEnabled(items.onJacks.enable);
 }
 
 void GroundServices::Withdraw()
 {
-    controls.externalPower.enabled = controls.externalPowerAc.enabled = controls.externalPowerDc.enabled
-        = controls.externalAir.enabled = false;
+    for (IOSControl* key : { &controls.externalPower, &controls.externalPowerAc, &controls.externalPowerDc,
+             &controls.externalAir })
+        key->SetEnabled(false);
     switches.externalPower = switches.externalPowerAc = switches.externalPowerDc = switches.externalAir
         = false;
 }
@@ -53,7 +54,7 @@ bool GroundServices::Follow(IOSControl& key, bool& isOn)
         isOn = !isOn;
     else if (inputs.airspeed > 0)
         isOn = false;
-    key.value = isOn;
+    key.SetValue(isOn);
     return key.IsPressed();
 }
 
@@ -92,8 +93,8 @@ void GroundServices::UpdateAirAndJacks()
         return;
     IOSControl& jacks = controls.onJacks;
     if (ios.quickSetup.stage > stageTaxi)
-        jacks.state = 0;
-    jacks.value = jacks.IsOn();
+        jacks.SetState(0);
+    jacks.SetValue(jacks.IsOn());
     if (jacks.IsPressed())
         host.CallHostSetState(hostIdOnJacks, jacks.IsOn());
 }

@@ -38,13 +38,13 @@ void QuickSetup::UpdateQuickSetup()
     IOSControl& key = controls.engineStart;
     const bool startsOnGround = config.CONFIGURATION == 0;
     onRunway = takingOff = false;
-    key.flash = 0;
+    key.SetFlash(0);
     if (stage != shownStage)
         ShowStage();
 
     switch (stage) {
     case stageStartEngine:
-        key.value = faceStart;
+        key.SetValue(faceStart);
         ios.runways.result = runwayUndecided;
         if (key.IsPressed())
             countdown.engineStart = engineStartFrames;
@@ -58,8 +58,8 @@ void QuickSetup::UpdateQuickSetup()
     case stageReady:
         if (!startsOnGround)
             break;
-        key.value = faceReady;
-        key.flash = config.READYFORTAKEOFFFLASH ? faceReadyLit : 0;
+        key.SetValue(faceReady);
+        key.SetFlash(config.READYFORTAKEOFFFLASH ? faceReadyLit : 0);
         onRunway = true;
         break;
     case stageTakeOff:
@@ -67,8 +67,8 @@ void QuickSetup::UpdateQuickSetup()
             OfferTakeOffFromRest();
             break;
         }
-        key.value = faceTakeOff;
-        key.flash = faceTakeOffLit;
+        key.SetValue(faceTakeOff);
+        key.SetFlash(faceTakeOffLit);
         takingOff = true;
         break;
     case stageLanding:
@@ -87,7 +87,7 @@ void QuickSetup::Restart()
     } else if (config.CONFIGURATION == 1) {
         stage = stageTakeOff;
         ios.runways.result = runwayUndecided;
-        controls.engineStart.enabled = true;
+        controls.engineStart.SetEnabled(true);
     }
 }
 
@@ -132,7 +132,7 @@ void QuickSetup::Advance()
         stage = stageTakeOff;
         ios.runways.result = runwayUndecided;
         ios.runways.approachFieldsFilled = false;
-        controls.engineStart.enabled = true;
+        controls.engineStart.SetEnabled(true);
         break;
     }
 }
@@ -165,7 +165,7 @@ void QuickSetup::ShowStage()
 
 void QuickSetup::OfferPushBack()
 {
-    controls.engineStart.value = facePushBack;
+    controls.engineStart.SetValue(facePushBack);
     if (!controls.engineStart.IsPressed())
         return;
     pushedBack = true;
@@ -177,8 +177,8 @@ void QuickSetup::OfferRunway()
 {
     RunwayEntry& runways = ios.runways;
     IOSControl& key = controls.engineStart;
-    key.value = faceTaxi;
-    key.enabled = true;
+    key.SetValue(faceTaxi);
+    key.SetEnabled(true);
     pushedBack = false;
     if (key.IsPressed()) {
         activeCommand = commandRunway;
@@ -205,17 +205,17 @@ void QuickSetup::OfferTakeOffFromRest()
     takingOff = ios.runways.result == runwayChosen;
     if (!takingOff)
         ios.runways.result = runwayUndecided;
-    key.value = faceStart;
-    key.flash = inputs.airspeed > 0 ? facePushBack : 0;
+    key.SetValue(faceStart);
+    key.SetFlash(inputs.airspeed > 0 ? facePushBack : 0);
 }
 
 void QuickSetup::OfferLandingRunway()
 {
     IOSControl& key = controls.engineStart;
     if (config.CONFIGURATION == 0)
-        key.value = faceLanding;
+        key.SetValue(faceLanding);
     else
-        key.enabled = false;
+        key.SetEnabled(false);
     if (key.IsPressed())
         ios.ExecuteCommand(commandLandingRunway);
     if (activeCommand != commandLandingRunway || tabStrip.Shown())

@@ -61,10 +61,10 @@ void Toolbar::UpdateWaypointKeys()
     if (controls.previousWaypoint.IsPressed()) {
         ios.RequestLoad(config.PATH_TMP, "prevwpt.snp");
         ios.pages.CloseSimControl();
-        controls.previousWaypoint.enabled = false;
+        controls.previousWaypoint.SetEnabled(false);
     }
-    controls.nextWaypoint.enabled = inputs.nextWaypoint.exists;
-    controls.navaidReposition.enabled = !inputs.onGround;
+    controls.nextWaypoint.SetEnabled(inputs.nextWaypoint.exists);
+    controls.navaidReposition.SetEnabled(!inputs.onGround);
 }
 
 // For a start in flight the key opens a dialog instead.
@@ -80,7 +80,7 @@ void Toolbar::UpdateGroundResetKey()
 void Toolbar::UpdateLessonToolbar()
 {
     if (config.exitMode == 0)
-        controls.exit.value = inputs.lesson.running;
+        controls.exit.SetValue(inputs.lesson.running);
     if (inputs.lesson.running) {
         ApplyLessonLocks();
         FollowLesson();
@@ -91,22 +91,22 @@ void Toolbar::UpdateLessonToolbar()
 
 static void ShowLit(IOSControl& key, bool isLit)
 {
-    key.value = isLit;
-    key.flash = isLit ? 2 : 0;
+    key.SetValue(isLit);
+    key.SetFlash(isLit ? 2 : 0);
 }
 
 void Toolbar::FollowLesson()
 {
     const auto& lesson = inputs.lesson;
     const bool isFreePlay = controls.freePlay.IsOn();
-    controls.freePlay.enabled = true;
+    controls.freePlay.SetEnabled(true);
     ShowLit(controls.freePlay, isFreePlay);
-    controls.pause.enabled = !isFreePlay;
-    controls.repeat.enabled = !isFreePlay && lesson.canRepeat;
-    controls.skip.enabled = !isFreePlay && lesson.canSkip;
+    controls.pause.SetEnabled(!isFreePlay);
+    controls.repeat.SetEnabled(!isFreePlay && lesson.canRepeat);
+    controls.skip.SetEnabled(!isFreePlay && lesson.canSkip);
     if (isFreePlay)
         return;
-    controls.replay.enabled = lesson.canReplay;
+    controls.replay.SetEnabled(lesson.canReplay);
     ShowLit(controls.pause, lesson.paused);
     SetToolbarTip(toolbarPanel.Name(), "TBPAUS", lesson.paused ? "Lesson Continue" : "Lesson Pause");
 }
@@ -133,10 +133,11 @@ void Toolbar::LeaveLesson()
 {
     for (IOSControl* key :
         { &controls.repeat, &controls.skip, &controls.freePlay, &controls.pause, &controls.replay })
-        key->enabled = false;
+        key->SetEnabled(false);
+    for (IOSControl* key : { &controls.freePlay, &controls.pause, &controls.pauseOneShot })
+        key->SetState(0);
     ShowLit(controls.pause, false);
     ShowLit(controls.freePlay, false);
-    controls.pause.state = controls.pauseOneShot.state = controls.freePlay.state = 0;
     if (!std::exchange(hasLessonLocks, false))
         return;
     for (IOSButton& button : ios.buttons.All())
@@ -152,13 +153,13 @@ void Toolbar::LaunchHelp()
         return; // the lesson answers the key
 
     if (lesson.running) {
-        key.value = config.LESSONHELPAVAILABLE ? faceLessonHelp : faceInLesson;
-        key.enabled = config.LESSONHELPAVAILABLE || lesson.helpOffered;
+        key.SetValue(config.LESSONHELPAVAILABLE ? faceLessonHelp : faceInLesson);
+        key.SetEnabled(config.LESSONHELPAVAILABLE || lesson.helpOffered);
     } else {
-        key.value = faceFile;
-        key.enabled
-            = config.helpAvailable && GetFileAttributesA(config.helpPath.c_str()) != INVALID_FILE_ATTRIBUTES;
-        if (!key.enabled)
+        key.SetValue(faceFile);
+        key.SetEnabled(
+            config.helpAvailable && GetFileAttributesA(config.helpPath.c_str()) != INVALID_FILE_ATTRIBUTES);
+        if (!key.IsEnabled())
             return;
     }
     if (key.IsPressed() || (inputs.helpKey && !inputs.editorOpen))
