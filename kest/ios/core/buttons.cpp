@@ -54,7 +54,7 @@ void IOSButton::Act(HotspotAction action) const
 
 void IOSButton::Update()
 {
-    if (IsKeptOutByItem())
+    if (FollowItem())
         return;
     if (type == Command || type == Multi)
         RunPulse();
@@ -71,7 +71,7 @@ void IOSButton::Update()
         control->AgePress();
 }
 
-bool IOSButton::IsKeptOutByItem()
+bool IOSButton::FollowItem()
 {
     if (item && !item->visible && shownVisible) {
         IBISshowHotspot(control ? control->GetPanel() : "", name, true);

@@ -24,7 +24,7 @@ public:
 private:
     static constexpr int notShown = -999;
 
-    bool IsKeptOutByItem();
+    bool FollowItem(); // true when the option takes the button off its panels or holds it down
     void RunPulse();
     void FollowToggle();
     void FollowFaces();

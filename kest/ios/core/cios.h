@@ -27,7 +27,7 @@
 #include "kest/main/core/csnapmodule.h"
 #include "kest/main/windows/vare/core/cibscont.h"
 
-// What keeps its marker stays as it is.
+// Where the aircraft is to go. What is left at noValue or noAltitude stays as it is.
 struct RepositionTarget {
     double latitude = noValue, longitude = noValue, altitude = noAltitude;
     double heading = noValue, speed = noValue; // magnetic; indicated, 0 on the ground
@@ -43,8 +43,8 @@ public:
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
 
-    bool OnHotspot(const char* hotspot) override;
-    bool OnPanel(const char* hotspot, const char* panel) override;
+    bool OnHotspot(const char* hotspot) override; // it goes down
+    bool OnPanel(const char* hotspot, const char* panel) override; // it comes up again: the click
     int ExecuteCommand(int number);
 
     // For other modules; see deltapanels.h.
@@ -108,8 +108,8 @@ private:
     void AnswerHost() const;
 
     // executor.cpp
-    bool TakesClicks(const char* panel);
-    bool IsGroundResetAnswer(const char* hotspot);
+    bool ActivatePanel(const char* panel);
+    bool AnswerGroundReset(const char* hotspot);
     void OnExitKey();
     bool ExecuteSnapshotCommand(int number);
     bool ExecuteMalfunctionCommand(int number);
@@ -117,7 +117,7 @@ private:
 
     // updateui.cpp
     void UpdateUi();
-    bool IsWaitingForBox();
+    bool AttendToBox();
     void UpdateLessonTrainer();
     void UpdateInFlightStart();
     void TakeWindowKeys();
@@ -132,11 +132,11 @@ private:
     struct {
         bool isFirstPublication = true, isFirstFrame = true;
         bool hasReadStartAirport = false, hasOpenedPages = false;
-        int frames = 0; // up to the last snapshot of the start
-        bool isLoading = false; // that one
+        int frames = 0; // counted until the start's last snapshot
+        bool isLoading = false; // a site's own start
     } start;
     bool boxWasRunning = false, wasRestored = false; // in the frame before
-    bool isRestored = false; // and the station hasn't looked at it yet
+    bool isRestored = false; // a snapshot has come that the station hasn't dealt with yet
     bool isResetByLesson = false; // until the ground reset's snapshot has come
     int keyNumber = 0; // of the on-screen key clicked last
     std::string watchedLayoutName;

@@ -92,7 +92,7 @@ void IOSConfiguration::ReadFolders()
     PATH_MALF = path(OptionsDat, "PATH_MALF");
 }
 
-// "1F9" is F9.
+// "1F9" is F9. Without the digit in front the key is off.
 static int GeneratorKey(std::string_view text)
 {
     const int key = text.size() > 2 && text[1] == 'F' ? LeadingNumber<int>(text.substr(2)) : 0;

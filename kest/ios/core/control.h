@@ -21,14 +21,14 @@ enum class IOSButtonType {
 class IOSControl {
 public:
     int GetState() const { return UsesToggle() ? toggle : state; }
-    void SetState(int newState);
+    void SetState(int newState); // a toggle is on for 1 alone
     bool IsOn() const { return GetState() >= 1; }
 
     // A click is seen once: behind the button pass in its own frame, before that pass in the next one.
     void Press() { press = 2; }
     bool IsPressed() const { return press == 1; }
     bool IsJustClicked() const { return press == 2; } // before the pass of its own frame
-    void AgePress() { press = press > 0 ? press - 1 : 0; } // in the pass
+    void AgePress() { press = press > 0 ? press - 1 : 0; } // by the pass
     void ForgetPress() { press = 0; }
     // As a click on a toggle that leaves it so.
     void Switch(bool on);
@@ -47,7 +47,7 @@ public:
     void SetEnabled(bool isEnabled) { enabled = isEnabled; }
     bool IsEnabled() const { return enabled; }
     void SetVisible(bool isVisible); // at once, in every panel
-    void ShowOnUpdate(bool isVisible) { visible = isVisible; } // with the button pass
+    void ShowOnUpdate(bool isVisible) { visible = isVisible; } // by the next button pass
     bool IsVisible() const { return visible; }
 
 private:

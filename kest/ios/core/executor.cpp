@@ -18,9 +18,9 @@ bool CIOS::OnHotspot(const char* hotspot)
 bool CIOS::OnPanel(const char* hotspot, const char* panel)
 {
     IOSButton* button = buttons.Find(hotspot);
-    if (!button || !TakesClicks(panel) || !valueEntry.OnEntryKey(hotspot))
+    if (!button || !ActivatePanel(panel) || !valueEntry.OnEntryKey(hotspot))
         return false;
-    if (IsGroundResetAnswer(hotspot))
+    if (AnswerGroundReset(hotspot))
         return true;
 
     const int command = button->Click(pulseFrames);
@@ -33,8 +33,9 @@ bool CIOS::OnPanel(const char* hotspot, const char* panel)
     return true;
 }
 
-// The command for which the panel was opened becomes the active one again.
-bool CIOS::TakesClicks(const char* panel)
+// The command for which the panel was opened becomes the active one again. False when a box or a dialog keeps
+// the clicks from it.
+bool CIOS::ActivatePanel(const char* panel)
 {
     if (display.messageBox && display.messageBox->IsRunning())
         return false;
@@ -52,8 +53,8 @@ bool CIOS::TakesClicks(const char* panel)
     return true;
 }
 
-// Its dialog has the same two keys as the pages.
-bool CIOS::IsGroundResetAnswer(const char* hotspot)
+// The ground reset's dialog has the OK and the cancel key of the pages. True when the click was meant for it.
+bool CIOS::AnswerGroundReset(const char* hotspot)
 {
     if (!IBISisModalPanel("GROUNDRESET") && !FindEntry(display.modalPanels, "GROUNDRESET"))
         return false;

@@ -29,9 +29,8 @@ void CIOS::TakeHostCalls()
 {
     if (TakeOne(hostSimControl))
         ExecuteCommand(commandSimControl);
-    const IOSControl& start = controls.engineStart;
-    const bool isClickUnseen = start.IsJustClicked() || start.IsPressed();
-    if (!isClickUnseen && TakeOne(hostEngineStart))
+    const bool isClickUnseen = controls.engineStart.IsJustClicked() || controls.engineStart.IsPressed();
+    if (!isClickUnseen && TakeOne(hostEngineStart)) // two clicks in one frame would count as one
         controls.engineStart.Press();
     if (TakeOne(hostSnapshot))
         ExecuteCommand(commandSnapshot);

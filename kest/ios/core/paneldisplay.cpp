@@ -85,7 +85,7 @@ void PanelDisplay::Place(VARE_PANEL& panel, SIZE size, Coordinate x, Coordinate 
         y.value_or(area.y + (area.height - size.cy) / 2), size.cx, size.cy, -1, -1, 0, 0, false, true);
 }
 
-VARE_PANEL* PanelDisplay::ShowPanelObject(VARE_PANEL* panel, int mode, Coordinate x, Coordinate y)
+VARE_PANEL* PanelDisplay::ShowPanelObject(VARE_PANEL* panel, ShowMode mode, Coordinate x, Coordinate y)
 {
     if (!panel)
         return nullptr;
@@ -101,12 +101,12 @@ VARE_PANEL* PanelDisplay::ShowPanelObject(VARE_PANEL* panel, int mode, Coordinat
     return panel;
 }
 
-VARE_PANEL* PanelDisplay::ShowPanel(Text name, int mode, Coordinate x, Coordinate y)
+VARE_PANEL* PanelDisplay::ShowPanel(Text name, ShowMode mode, Coordinate x, Coordinate y)
 {
     return ShowPanelObject(FindOrReport(name), mode, x, y);
 }
 
-VARE_PANEL* PanelDisplay::ShowPopupObject(VARE_PANEL* panel, int mode, Coordinate x, Coordinate y)
+VARE_PANEL* PanelDisplay::ShowPopupObject(VARE_PANEL* panel, ShowMode mode, Coordinate x, Coordinate y)
 {
     if (!panel)
         return nullptr;
@@ -118,12 +118,13 @@ VARE_PANEL* PanelDisplay::ShowPopupObject(VARE_PANEL* panel, int mode, Coordinat
     return panel;
 }
 
-VARE_PANEL* PanelDisplay::ShowPopup(Text name, int mode, Coordinate x, Coordinate y)
+VARE_PANEL* PanelDisplay::ShowPopup(Text name, ShowMode mode, Coordinate x, Coordinate y)
 {
     return ShowPopupObject(FindOrReport(name), mode, x, y);
 }
 
-VARE_PANEL* PanelDisplay::ShowPanelNear(Text name, Text reference, int dx, int dy, int placement, int mode)
+VARE_PANEL* PanelDisplay::ShowPanelNear(
+    Text name, Text reference, int dx, int dy, Placement placement, ShowMode mode)
 {
     if (SameIgnoringCase(reference, weightsPage.Name()) && !weightsPage.Shown())
         reference = positionPage.Name();
@@ -149,7 +150,7 @@ VARE_PANEL* PanelDisplay::ShowDialog(PanelItems dialog)
 {
     if (!dialog.Find())
         return nullptr;
-    const int mode = config.VPT ? showAsTopDialog : showListed;
+    const ShowMode mode = config.VPT ? showAsTopDialog : showListed;
     VARE_PANEL* panel = SimControlPages::GetVisibleSimControlPage()
         ? ShowPanelNear(dialog.Name(), weightsPage.Name(), 0, 0, placeCentred, mode)
         : ShowPanel(dialog.Name(), mode);

@@ -33,11 +33,11 @@ public:
     void Stop();
 
     // Where the layout "IOS" has a place for a panel, that one counts. The result is null for no such panel.
-    VARE_PANEL* ShowPanelObject(VARE_PANEL* panel, int mode, Coordinate x = {}, Coordinate y = {});
-    VARE_PANEL* ShowPanel(Text name, int mode, Coordinate x = {}, Coordinate y = {});
-    VARE_PANEL* ShowPanelNear(Text name, Text reference, int dx, int dy, int placement, int mode);
-    VARE_PANEL* ShowPopupObject(VARE_PANEL* panel, int mode, Coordinate x = {}, Coordinate y = {});
-    VARE_PANEL* ShowPopup(Text name, int mode, Coordinate x = {}, Coordinate y = {});
+    VARE_PANEL* ShowPanelObject(VARE_PANEL* panel, ShowMode mode, Coordinate x = {}, Coordinate y = {});
+    VARE_PANEL* ShowPanel(Text name, ShowMode mode, Coordinate x = {}, Coordinate y = {});
+    VARE_PANEL* ShowPanelNear(Text name, Text reference, int dx, int dy, Placement placement, ShowMode mode);
+    VARE_PANEL* ShowPopupObject(VARE_PANEL* panel, ShowMode mode, Coordinate x = {}, Coordinate y = {});
+    VARE_PANEL* ShowPopup(Text name, ShowMode mode, Coordinate x = {}, Coordinate y = {});
     void HidePanelObject(VARE_PANEL* panel);
     void HidePanel(Text name);
     void HidePopupObject(VARE_PANEL* panel);
@@ -67,7 +67,7 @@ public:
     bool PollPanelNameText(); // the layout has changed since the last call
 
     Box area; // the instructor's part of the screen
-    Box ConfiguredArea() const; // by SCREENCX and SCREENCY; without them as above
+    Box ConfiguredArea() const; // by SCREENCX and SCREENCY; without them the area above
 
     std::vector<PanelEntry> openPanels, modalPanels; // the latest last
     std::unique_ptr<IOS_MessageBox> messageBox; // only in the lesson trainer with its file browser
@@ -78,7 +78,7 @@ private:
     void Remember(std::vector<PanelEntry>& list, const VARE_PANEL& panel);
     VARE_PANEL* FindOrReport(Text name);
 
-    std::vector<std::string> madeModal; // on the panel system's list
+    std::vector<std::string> madeModal; // what the station has put on the panel system's list
     std::string polledLayoutName;
 };
 

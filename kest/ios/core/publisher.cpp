@@ -33,7 +33,7 @@ private:
     void Systems();
     void FlightFreeze();
     void Requests();
-    bool Told(const IOSControl& key, HostId id) const;
+    bool TellHost(const IOSControl& key, HostId id) const;
 };
 
 void Publisher::Defaults()
@@ -66,8 +66,8 @@ void Publisher::Everything()
     Requests();
 }
 
-// Whether a key is on. The host hears of its clicks.
-bool Publisher::Told(const IOSControl& key, HostId id) const
+// A click on the key is passed on to the host. Answers whether the key is on.
+bool Publisher::TellHost(const IOSControl& key, HostId id) const
 {
     if (key.IsPressed())
         host.CallHostSetState(id, key.IsOn());
@@ -78,7 +78,7 @@ void Publisher::Engine()
 {
     if (controls.quickEngineStart.IsPressed() && countdown.engineStart == 0) {
         countdown.engineStart = engineStartFrames;
-        Told(controls.quickEngineStart, hostIdQuickEngineStart);
+        TellHost(controls.quickEngineStart, hostIdQuickEngineStart);
     }
     published.quickEngineStart = Pulse(countdown.engineStart);
 
@@ -95,18 +95,18 @@ void Publisher::Keys()
     if (!published.accelerating)
         published.accelerationFactor = 0;
 
-    published.totalFreeze = Told(controls.totalFreeze, hostIdPositionFreeze);
-    published.positionFreeze = Told(controls.positionFreeze, hostIdPositionFreeze);
-    published.altitudeFreeze = Told(controls.altitudeFreeze, hostIdAltitudeFreeze);
-    published.fuelFreeze = Told(controls.fuelFreeze, hostIdFuelFreeze);
+    published.totalFreeze = TellHost(controls.totalFreeze, hostIdPositionFreeze);
+    published.positionFreeze = TellHost(controls.positionFreeze, hostIdPositionFreeze);
+    published.altitudeFreeze = TellHost(controls.altitudeFreeze, hostIdAltitudeFreeze);
+    published.fuelFreeze = TellHost(controls.fuelFreeze, hostIdFuelFreeze);
 
     published.previousWaypoint = controls.previousWaypoint.IsOn();
     published.nextWaypoint = controls.nextWaypoint.IsOn();
     published.groundReset = controls.groundReset.IsOn();
     if (config.CONFIGURATION == 1)
         controls.groundReset.SetState(0); // its dialog has set it
-    published.irsAlign = Told(controls.irsAlign, hostIdIrsAlign);
-    published.apuStart = Told(controls.apuStart, hostIdApuStart);
+    published.irsAlign = TellHost(controls.irsAlign, hostIdIrsAlign);
+    published.apuStart = TellHost(controls.apuStart, hostIdApuStart);
     published.tooltips = controls.tooltips.GetState() != 0;
 }
 

@@ -30,10 +30,11 @@ struct IOSInputs {
     double latitude = 0, longitude = 0;
     double altitude = 0, heightAboveGround = 0, fieldElevation = 0, indicatedAltitude = 0; // ft
     double airspeed = 0, mach = 0, heading = 0; // kt; magnetic
-    bool onGround = true, airborne = false; // the latter above 10 ft
-    bool attitudeFault = false; // that the pilot can end
+    bool onGround = true;
+    bool airborne = false; // more than 10 ft above the ground
+    bool attitudeFault = false; // one that a reset of the attitude unit ends
     bool engineRunning = false;
-    bool engineHasRun = false; // keeps it running, whatever a snapshot says
+    bool engineHasRun = false; // since the start; from then on engineRunning stays, also after a restore
     WeightInput grossWeight, zeroFuelWeight, fuelWeight;
     double fuelPounds = 0;
     std::array<double, 10> tankQuantities {}; // in the unit shown
@@ -50,7 +51,7 @@ struct IOSInputs {
         bool canRepeat = false, canSkip = false, canReplay = false;
         bool controlsFlight = false; // with the values of the next line
         bool freeze = false, acceleration = false, groundReset = false, irsAlign = false, takeoff = false;
-        bool restoresPanels = false; // of before it, the pages among them
+        bool restoresPanels = false; // brings back those that were open before the lesson
         bool locksToolbar = false, lockFreeze = false, lockAcceleration = false;
         std::vector<LessonHotspot> lockedHotspots;
     } lesson;
@@ -59,7 +60,7 @@ struct IOSInputs {
     bool isAirportCertain = false; // the search has ended
 
     bool restoreDone = false, saveDone = false;
-    bool restoreKeptPanels = false; // the last one
+    bool restoreKeptPanels = false; // the last restore was of the simulation only
     bool editorOpen = false, editing = false; // the layout editor
     POINT selectorOffset {};
     bool selectorActive = false;

@@ -13,12 +13,12 @@
 void CIOS::UpdateUi()
 {
     display.ForgetClosedPanels();
-    isRestored |= inputs.restoreDone; // also behind a box
+    isRestored |= inputs.restoreDone; // noted also while a message box holds up the rest
     start.isLoading &= !inputs.restoreDone;
-    if (IsWaitingForBox())
+    if (AttendToBox())
         return;
     if (std::exchange(start.isFirstFrame, false))
-        dialogs.DefaultAirportDialog(EntryDialogs::airportPrepare); // takes the aircraft there
+        dialogs.DefaultAirportDialog(EntryDialogs::airportPrepare); // moves the aircraft to the airport
 
     TakeHostCalls();
     toolbar.UpdateAcceleration();
@@ -70,8 +70,8 @@ void CIOS::UpdateUi()
         display.KeepDialogsOnTop();
 }
 
-// The threaded box lets the flight go on, but not the instructor.
-bool CIOS::IsWaitingForBox()
+// The threaded box lets the flight go on, but not the instructor. True when the frame ends with it.
+bool CIOS::AttendToBox()
 {
     if (!display.messageBox)
         return false;
@@ -153,7 +153,8 @@ void CIOS::UpdatePages()
     pages.RefreshPageValues();
 }
 
-// The ground reset goes back to the first moments. Then a site may have a start of its own.
+// The ground reset goes back to a snapshot of the first moments. Two frames after that is taken, a site's own
+// start is loaded, if there is one.
 void CIOS::UpdateStartSnapshots()
 {
     const int settled = config.GROUNDRESETSNAPCOUNTER;
@@ -172,7 +173,8 @@ void CIOS::UpdateStartSnapshots()
         RequestSave(config.PATH_TMP, "gndrst.snp");
 }
 
-// The snapshot undoes the rest of the flight action, which therefore counts once more after it.
+// A lesson's flight action may ask for more than the ground reset. The reset's snapshot undoes that, so the
+// action is carried out once more when it has come.
 void CIOS::ResetGroundForLesson()
 {
     auto& lesson = inputs.lesson;
@@ -185,7 +187,7 @@ void CIOS::ResetGroundForLesson()
         return;
     RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = isResetByLesson = true;
-    quickSetup.restartRequested |= config.CONFIGURATION == 1; // or the runway once chosen starts a new roll
+    quickSetup.restartRequested |= config.CONFIGURATION == 1; // else the runway once chosen starts a take-off
     pages.CloseSimControl();
 }
 

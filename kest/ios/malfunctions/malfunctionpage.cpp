@@ -8,7 +8,8 @@
 constexpr auto nothingToRun = "No malfunction was selected to run";
 constexpr auto nothingToReset = "No malfunction was selected to reset";
 
-bool MalfunctionPage::HandleMalfunctionPage(int action, VARE_PANEL* page, const MalfunctionEntry* malfunction)
+bool MalfunctionPage::HandleMalfunctionPage(
+    MalfunctionAction action, VARE_PANEL* page, const MalfunctionEntry* malfunction)
 {
     if (action == malfunctionsRelease) {
         armDialog.choices = {};
@@ -142,7 +143,8 @@ void MalfunctionPage::ShowRestored()
     ShowWholeTree();
     if (tree)
         tree.ClearSelection();
-    HandleMalfunctionPage(malfunctionsOpen);
+    if (VARE_PANEL* page = malfunctionsPage.Shown())
+        Open(*page);
 }
 
 void MalfunctionPage::Set()

@@ -32,9 +32,10 @@ class MalfunctionPage : StationPart {
 public:
     using StationPart::StationPart;
 
-    // Without a page nothing but the release is done while it is closed. False is a refused OK.
+    // Without a page the one that is shown is meant; while it is closed only malfunctionsRelease does
+    // anything. False is a refused OK.
     bool HandleMalfunctionPage(
-        int action, VARE_PANEL* page = nullptr, const MalfunctionEntry* malfunction = nullptr);
+        MalfunctionAction action, VARE_PANEL* page = nullptr, const MalfunctionEntry* malfunction = nullptr);
     void PollMalfunctionPage(); // once a frame while the pages are open
     void RememberSelection(); // once a frame
 
@@ -42,7 +43,8 @@ public:
     void ShowChanged(const MalfunctionEntry& malfunction);
     void ShowRestored();
 
-    int GetMalfInd(int row, bool flag = false); // the row's place in the table; -1 after a message
+    // The row's place in the table; -1 after a message. The flag changes nothing.
+    int GetMalfInd(int row, bool flag = false);
     int FindChapterAbove(int position); // -1 for none
 
     struct Selection {
@@ -51,7 +53,7 @@ public:
     } selection;
 
 private:
-    // A plain box is system-modal.
+    // The threaded box and the plain one spell some texts differently.
     struct Message {
         const char *text, *threadedText, *caption;
         UINT icon;

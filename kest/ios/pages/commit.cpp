@@ -47,7 +47,7 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     return entry.accepted;
 }
 
-// The limits of the pressure in hectopascals are pascals.
+// For the pressure in hectopascals the options give the limits in pascals.
 static double UnitOfLimits(const PageField& field) { return field.command == commandPressureHpa ? 100 : 1; }
 
 bool ValueEntry::CheckPressure(const PageField& field, double value, Text label)
@@ -157,7 +157,7 @@ std::string ValueEntry::PublishedText(const PageField& field) const
     case commandPressureInHg:
         return Printed("%.2f", published.pressureInHg);
     case commandPressureMb:
-    case commandPressureHpa: // the same unit under two names, so the same number
+    case commandPressureHpa: // a hectopascal is a millibar
         return Rounded(published.pressureMb);
     default:
         return Whole(WindOf(field, published));

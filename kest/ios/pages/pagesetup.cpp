@@ -109,7 +109,7 @@ void SimControlPages::UpdateWeightLimits()
     }
 }
 
-// The inches' limits hold for all three.
+// The limits in inches of mercury hold for the other two units as well.
 void SimControlPages::SetUpPressures()
 {
     const IOSItem& inches = items.pressure;

@@ -14,7 +14,8 @@ public:
     void Stop();
     void OnPanelChar(unsigned character);
 
-    // With blink once a frame; without it the marker goes. False when there was nothing to do.
+    // With blink once a frame; without it the marker goes. The flag changes nothing. False when there was
+    // nothing to do.
     bool UpdateCaretMarker(VARE_PANEL* panel, VARE_EDIT* edit, bool blink, bool flag = false);
     bool UpdateCaretMarkerByName(VARE_PANEL* panel, Text edit, bool blink, bool flag = false);
     void SetTarget(VARE_PANEL* panel, VARE_EDIT* edit) { target = { panel, edit }; }

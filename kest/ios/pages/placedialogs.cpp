@@ -219,7 +219,7 @@ void EntryDialogs::RefreshPositionFields()
         const char* field = keyboardFields[i];
         std::string written;
         if (!values.GetEnteredText(field, &written) || letterKeyboard.FieldText(field) != written)
-            continue; // the instructor's
+            continue; // the instructor has changed it
         letterKeyboard.SetField(field, present[i]);
         values.SetEnteredText(field, present[i]);
         values.dialogTexts[i] = present[i];

@@ -54,7 +54,7 @@ void QuantityPages::TakeInitialValues(Page& page)
         page.values[row] = LeadingNumber<double>(item.initial) * (IsFuel(page) ? 1 : ScaleOf(item));
         quantityPanel.SetField(FieldOf(row), Whole(InitialOf(item)));
     }
-    page.changed = pulseFrames + 1; // the start's own publication takes one
+    page.changed = pulseFrames + 1; // the publication at the start uses one up
 }
 
 bool QuantityPages::Run(Page& page, QuantityMode mode)
@@ -88,7 +88,7 @@ bool QuantityPages::Run(Page& page, QuantityMode mode)
 void QuantityPages::Prepare(Page& page)
 {
     quantityPanel.SetText("TANKS", page.title);
-    for (int key : { 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 37, 38, 42, 43 }) // its own number keys
+    for (int key : { 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 37, 38, 42, 43 }) // the panel's own number keys
         quantityPanel.Show(Printed("TBKEY%d", key), !ios.pages.UsesOnScreenKeyboard());
 
     for (size_t row = 0; row < mostRows; row++) {

@@ -33,7 +33,7 @@ private:
         const char *const title, *const defaultLabel;
         std::vector<IOSItem>& rows;
         const std::span<double> values; // as published
-        int& changed; // its countdown
+        int& changed; // frames for which the block still reports a change
 
         std::string acceptedText;
     };

@@ -217,7 +217,7 @@ bool RunwayEntry::AcceptAirport(VARE_PANEL& dialog)
 
 void RunwayEntry::UpdateApproachReposition()
 {
-    constexpr double feetPerMile = 318; // three degrees
+    constexpr double feetPerMile = 318; // on a glide path of three degrees
     std::string airport = positionPage.Typed("TBDESARPRT_EDIT", 25);
     const std::string ident = positionPage.Typed("TBAPRUNWAY_EDIT", 9);
     const std::string distance = positionPage.Typed("TBDISTANCE_EDIT", 25);

@@ -71,7 +71,7 @@ void SwitchPages::DoorPage(DoorPageMode mode)
         return;
     if (items.doors.enable)
         controls.doorMenu.SetEnabled(true);
-    if (config.doors.empty()) { // one key for whatever doors there are
+    if (config.doors.empty()) { // their key on the pages works all doors at once
         controls.doorMenu.SetValue(inputs.allDoorsOpen);
         published.allDoorsOpen = controls.doorMenu.IsOn();
         for (IOSControl& door : controls.doors)
@@ -116,22 +116,35 @@ void SwitchPages::CloseAllDoors()
 
 void SwitchPages::SystemResetPage(ResetPageMode mode)
 {
-    if (mode == resetsPublish) {
+    switch (mode) {
+    case resetsPrepare:
+        PrepareResets();
+        break;
+    case resetsOpen:
+        PrepareResets();
+        Open(commandSystemReset, controls.resetSystems);
+        break;
+    case resetsFrame:
+    case resetsClose:
+        FollowResets(mode == resetsClose);
+        break;
+    case resetsPublish:
         PublishResets();
-        return;
     }
-    if (mode == resetsPrepare || mode == resetsOpen) {
-        Prepare(config.resetSystems, "System Reset", "Reset All Systems", "System Reset ");
-        std::ranges::copy(config.resetSystems, published.resetSystems.begin());
-        if (mode == resetsOpen)
-            Open(commandSystemReset, controls.resetSystems);
-        return;
-    }
+}
 
-    // A reset lasts one frame.
+void SwitchPages::PrepareResets()
+{
+    Prepare(config.resetSystems, "System Reset", "Reset All Systems", "System Reset ");
+    std::ranges::copy(config.resetSystems, published.resetSystems.begin());
+}
+
+// Also while the page is closed: a reset lasts one frame.
+void SwitchPages::FollowResets(bool closesPage)
+{
     for (IOSControl& system : controls.resetSystems)
         system.SetState(0);
-    if (config.resetSystems.empty()) { // one key for whatever systems there are
+    if (config.resetSystems.empty()) { // their key on the pages resets all systems at once
         published.systemResetDone.fill(controls.systemReset.IsPressed());
         std::fill_n(published.resetSystemFlags.begin(), 8, controls.systemReset.IsPressed());
         return;
@@ -140,7 +153,7 @@ void SwitchPages::SystemResetPage(ResetPageMode mode)
     if (!IsOpenFor(commandSystemReset))
         return;
     FollowResetKeys();
-    if (mode == resetsClose || TakeClosingKey())
+    if (closesPage || TakeClosingKey())
         Close();
 }
 

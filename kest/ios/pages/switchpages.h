@@ -24,6 +24,8 @@ private:
     bool TakeClosingKey();
 
     void FollowDoorKeys();
+    void PrepareResets();
+    void FollowResets(bool closesPage);
     void FollowResetKeys();
     void PublishResets();
 

@@ -5,7 +5,7 @@
 
 constexpr UINT yesOrNo = MB_YESNO | MB_ICONWARNING;
 
-bool FileBrowser::HandleFileBrowser(int action, int argument)
+bool FileBrowser::HandleFileBrowser(BrowserAction action, int argument)
 {
     if (action == browserOpen)
         Open(argument);

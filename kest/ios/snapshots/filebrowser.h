@@ -22,7 +22,7 @@ class FileBrowser : StationPart {
 public:
     using StationPart::StationPart;
 
-    bool HandleFileBrowser(int action, int argument = 0);
+    bool HandleFileBrowser(BrowserAction action, int argument = 0);
 
 private:
     void Open(int mode);

@@ -10,7 +10,7 @@
 constexpr PanelItems resetDialog("GROUNDRESET");
 constexpr auto airportEdit = "AIRPORT";
 
-bool GroundReset::HandleGroundReset(int action)
+bool GroundReset::HandleGroundReset(GroundResetAction action)
 {
     if (action == groundResetOpen) {
         Open();

@@ -9,7 +9,7 @@ class GroundReset : StationPart {
 public:
     using StationPart::StationPart;
 
-    bool HandleGroundReset(int action); // false when the dialog is needed and isn't open
+    bool HandleGroundReset(GroundResetAction action); // false when the dialog is needed and isn't open
 
 private:
     void Open();

@@ -47,7 +47,7 @@ void FreezeMenu::Close() { display.HidePopupObject(menuPanel.Shown()); }
 void FreezeMenu::CloseWhenLeft(const VARE_PANEL& menu)
 {
     RECT near = menu.rect.current;
-    near.top -= 10; // the way down from the key
+    near.top -= 10; // the pointer comes down from the key
     const DWORD now = GetTickCount();
     if (!lastVisit || IsInside(near, PointerIn(inputs.mainWindow)))
         lastVisit = now;

@@ -4,7 +4,7 @@
 
 #include <utility>
 
-// Faces of the key.
+// Faces of the key. Each has another one for the time that the pointer is over it; see ShowStage.
 enum {
     faceStart,
     facePushBack,
@@ -27,7 +27,8 @@ void QuickSetup::Start()
 
 void QuickSetup::UpdateQuickSetup()
 {
-    if (inputs.restoreDone && config.CONFIGURATION == 1) // or a runway chosen since would start its roll
+    // A runway that was chosen after the snapshot was taken would start a take-off.
+    if (inputs.restoreDone && config.CONFIGURATION == 1)
         ios.runways.result = takingOff ? runwayChosen : runwayUndecided;
     if (std::exchange(restartRequested, false) || !inputs.engineRunning)
         Restart();

@@ -4,7 +4,7 @@
 
 #include <shellapi.h>
 
-void WindowServices::HandleExitPanel(int action)
+void WindowServices::HandleExitPanel(ExitAction action)
 {
     if (action == exitAsk)
         countdown.exitPrompt = 1;

@@ -9,7 +9,7 @@ class WindowServices : StationPart {
 public:
     using StationPart::StationPart;
 
-    void HandleExitPanel(int action); // the lesson module is the one that shows the panel
+    void HandleExitPanel(ExitAction action); // the lesson module is the one that shows the panel
     void OpenWebPage() const;
-    static int QueryAlphanumericKeyboard(int mode);
+    static int QueryAlphanumericKeyboard(int mode); // 0 and 1 ask whether there is one; else it says yes
 };
