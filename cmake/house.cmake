@@ -167,6 +167,6 @@ function(house_test name)
     if(SANITIZE)
         set(seconds 900) # the checkers make a flight many times slower
     endif()
-    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
+    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
         PROPERTIES TIMEOUT ${seconds} ENVIRONMENT "${environment}")
 endfunction()
