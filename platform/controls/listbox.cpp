@@ -31,6 +31,7 @@ std::optional<LRESULT> ListBox::HandleWindow(UINT message, WPARAM wParam, LPARAM
         return 0;
     case WM_SIZE:
         FitHeight();
+        ScrollTo(top); // a list that has grown leaves no room below its last row
         UpdateScrollBars();
         Repaint();
         return 0;

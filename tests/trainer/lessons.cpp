@@ -1,6 +1,8 @@
 // Every starter lesson from the menu to its end, and back to the menu.
 #include "tests/trainer/pupil.h"
 
+constexpr POINT secondLayout = { 1050, 122 };
+
 class StarterLesson : public Pupil, public testing::WithParamInterface<MenuLine> { };
 
 TEST_P(StarterLesson, PlaysToItsEndAndLeavesTheCockpitAsItWas)
@@ -17,3 +19,32 @@ TEST_P(StarterLesson, PlaysToItsEndAndLeavesTheCockpitAsItWas)
 
 INSTANTIATE_TEST_SUITE_P(
     , StarterLesson, testing::ValuesIn(starterLessons), [](const auto& test) { return test.param.name; });
+
+// What a lesson points at lies where its own layout has it.
+TEST_F(Pupil, KeepsTheLessonsCockpitWhenASnapshotIsLoaded)
+{
+    auto flightDisplay = [this] {
+        for (const Window& window : Windows()) {
+            if (window.className == "PFD_CLASS")
+                return window.place;
+        }
+        return RECT {};
+    };
+    const RECT usual = flightDisplay();
+    Click(Toolbar::layout);
+    Click(secondLayout);
+    const RECT other = flightDisplay();
+    ASSERT_FALSE(EqualRect(&usual, &other));
+    UseSnapshot(Dialogs::saveSnapshot, "other.snp");
+
+    Click(Toolbar::lessons);
+    Choose(starterLessons[0]);
+    UseSnapshot(Dialogs::loadSnapshot, "other.snp");
+    const RECT inLesson = flightDisplay();
+    EXPECT_TRUE(EqualRect(&inLesson, &usual));
+
+    Click(Toolbar::lessons);
+    Choose(freeFlight);
+    const RECT afterwards = flightDisplay();
+    EXPECT_TRUE(EqualRect(&afterwards, &other));
+}

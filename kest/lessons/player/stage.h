@@ -27,6 +27,7 @@ public:
 
     // In each frame, before anybody carries the requests out.
     void Follow(const LessonInterface& requests);
+    bool HasArrangedPanels() const { return changes.panelsBefore.has_value(); }
     Scene Present() const;
     void GoBackTo(const Scene& scene, LessonInterface& requests);
     void Clear(LessonInterface& requests); // the cockpit is as it was before the lesson

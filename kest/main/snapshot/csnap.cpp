@@ -7,6 +7,7 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 
 #include <windows.h>
 
@@ -26,7 +27,7 @@ void CSNAP::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;
     Take(instructor, { ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
-        ios.snapshotRestoreFlag);
+        ios.snapshotRestoreFlag || lessonHooks.ownsPanels);
 
     const LessonInterface& lesson = *SharedData.GLPN;
     bool isNamed = !lesson.snapshotFile.empty();

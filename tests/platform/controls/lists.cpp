@@ -193,6 +193,11 @@ TEST_F(ComboBoxes, DropTheirListDown)
     TypeKey(VK_UP);
     TypeKey(VK_ESCAPE);
     EXPECT_EQ(Send(combo, CB_GETCURSEL), 1);
+
+    SendText(combo, CB_ADDSTRING, 0, "white");
+    Send(combo, CB_SETCURSEL, 3);
+    Click(90, 10);
+    EXPECT_EQ(Send(combo, CB_GETTOPINDEX), 0); // the list has grown with its items
 }
 
 TEST_F(ComboBoxes, TakeTypedTexts)

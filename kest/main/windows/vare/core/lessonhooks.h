@@ -21,6 +21,8 @@ struct LessonHooks {
     bool endsPlaying = false; // with this frame, in which its last release is still on its way
     bool isCovered = false; // a layout has put panels over the lesson's windows; the player lowers it
 
+    bool ownsPanels = false; // it has arranged them; a snapshot that the instructor loads leaves them so
+
     // A panning command moves all virtual panels by this much a frame.
     bool isPanning = false;
     POINT panningSpeed {};
