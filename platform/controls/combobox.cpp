@@ -324,7 +324,7 @@ void ComboBox::Drop()
     int all = std::max(count, 1) * int(SendMessageA(list, LB_GETITEMHEIGHT, 0, 0)) + 2;
     if (!Has(CBS_NOINTEGRALHEIGHT) && !Has(CBS_OWNERDRAWVARIABLE))
         height = std::min(height, all);
-    const RECT screen = Layer::MonitorAt({ frame.left, frame.top }).whole;
+    const RECT screen = MonitorAt({ frame.left, frame.top }).whole;
     bool fitsBelow = frame.bottom + height <= screen.bottom || frame.top - height < screen.top;
     isDropped = true;
     SetWindowPos(list, HWND_TOPMOST, frame.left, fitsBelow ? frame.bottom : frame.top - height, width, height,
