@@ -60,9 +60,11 @@ void FileBrowser::Poll()
         AskToDelete();
 }
 
-static bool Exists(const std::string& path)
+// Snapshots and folders may have the same name.
+static bool IsFile(const std::string& path)
 {
-    return GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
+    const DWORD attributes = GetFileAttributesA(path.c_str());
+    return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
 void FileBrowser::Accept()
@@ -75,13 +77,13 @@ void FileBrowser::Accept()
         return;
     }
     const bool isLoad = browser->GetMode() == browseToLoad;
-    if (!isLoad || !Exists(browser->GetFolder() + name))
+    if (!isLoad || !IsFile(browser->GetFolder() + name))
         name = SnapFileBrowser::AsSnapshot(name);
     published.snapshotFolder = browser->GetFolder();
     published.snapshotFile = name;
 
     const std::string path = browser->GetFolder() + name;
-    const bool exists = Exists(path);
+    const bool exists = IsFile(path);
     if (isLoad && !exists) {
         display.Report("File does not exist.", "Error", MB_ICONERROR, browserPanel.Find());
         return;

@@ -250,6 +250,17 @@ TEST_F(Browser, SavesAndLoads)
     ClickFile("b2.1.snp");
     Key(VK_RETURN);
     EXPECT_NEAR(env.altitude, 4000, 100);
+
+    Reopen("TBSNSV");
+    Type("Winter"); // as a folder is called
+    Click("TBOK_OS");
+    Click("TBGNRS");
+    Frames(5);
+    Reopen("TBSNLD");
+    Type("Winter");
+    Click("TBOK_OS");
+    EXPECT_EQ(Messages(), "");
+    EXPECT_NEAR(env.altitude, 4000, 100);
 }
 
 TEST_F(Browser, DeletesWhenToldToAndSaysWhatIsMissing)
