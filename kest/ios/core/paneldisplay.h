@@ -21,7 +21,7 @@ enum ShowMode : int {
     showAsTopDialog = 2, // in the lesson trainer: among the modal panels
 };
 
-// Beside a reference panel: any other number is below it, flush left.
+// Where a panel stands by another one. Below means flush left.
 enum Placement : int { placeBelow = 0, placeBelowCentred = 3, placeCentred = 10 };
 
 class PanelDisplay : StationPart {

@@ -153,8 +153,8 @@ void CIOS::UpdatePages()
     pages.RefreshPageValues();
 }
 
-// The ground reset goes back to a snapshot of the first moments. Two frames after that is taken, a site's own
-// start is loaded, if there is one.
+// The ground reset goes back to a snapshot of the first moments. A few frames after that is taken, a site's
+// own start is loaded, if there is one.
 void CIOS::UpdateStartSnapshots()
 {
     const int settled = config.GROUNDRESETSNAPCOUNTER;

@@ -7,9 +7,8 @@
 #include "kest/main/windows/vare/bitmaps/cache.h"
 #include "kest/main/windows/vare/items/lists.h"
 
-// Any other number stands for the tree's notifications.
 enum MalfunctionAction : int {
-    malfunctionsNotify = -1,
+    malfunctionsNotify = -1, // the tree has a notification
     malfunctionsOpen,
     malfunctionsRebuild,
     malfunctionsSet,

@@ -8,11 +8,10 @@
 
 constexpr PanelItems browserPanel("TIFOS");
 
-// Any other number stands for the work of the frame.
 enum BrowserAction : int {
     browserNothing,
     browserOpen, // with a BrowserMode
-    browserPoll,
+    browserPoll, // once a frame
     browserOk,
     browserCancel,
     browserAnswer = 7, // with the question in the low word and the answer in the high one
