@@ -56,6 +56,12 @@ Monitor MonitorAt(POINT place)
     return screen ? screen->MonitorAt(place) : Monitor { picture, picture };
 }
 
+std::vector<Monitor> AllMonitors()
+{
+    Screen* screen = TheScreen();
+    return screen ? screen->Monitors() : std::vector { MainMonitor() };
+}
+
 void FitDesktopTo(SIZE seen)
 {
     if (Screen* screen = TheScreen())

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "platform/desk/monitor.h"
 
@@ -17,6 +18,7 @@ void DesktopChanged();
 // The nearest one. The main monitor's corner is 0,0; others may lie left of it or above.
 Monitor MonitorAt(POINT place);
 inline Monitor MainMonitor() { return MonitorAt({}); }
+std::vector<Monitor> AllMonitors(); // the main one first
 
 // On the machine's desktop the program's shows enlarged or reduced: no larger than lets this much be seen
 // whole, or so large that this much fills the monitor there (0: as before). One that only pictures show stays

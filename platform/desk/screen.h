@@ -25,6 +25,7 @@ public:
 
     // The program's desktop
     Monitor MonitorAt(POINT place);
+    std::vector<Monitor> Monitors();
     void FitTo(SIZE seen); // shown no larger than lets this much be seen whole
     RECT FillWith(SIZE seen, POINT place); // so large that this much fills the monitor there; 0: as before
     Zoom CurrentZoom();
@@ -36,6 +37,7 @@ private:
     void Measure();
     bool LearnMonitors(); // true when they have changed
     void FollowMonitors();
+    bool HasLostMonitor(const ScreenWindow& window) const;
     [[noreturn]] void Lose();
     void PassOnWakeUps();
     void Run();
@@ -67,6 +69,7 @@ private:
     double wantedScale = 1;
     SIZE fitted = {}, filling = {}; // 0: nothing
     POINT filledAt = {}; // on the machine's desktop
+    bool isRearranged = false; // the monitors have changed, and nobody has touched a window since
 
     std::atomic<bool> isChanged = false, isWoken = false, isLost = false;
     std::atomic<uint32_t> wakeUps = 0;

@@ -30,12 +30,7 @@ static int KeyOfButton(uint8_t button)
 
 // While a window moves, places that count from it are unsure; the mouse's own is not. But it may be further
 // on by now, so a press counts where it happened.
-void Screen::FollowMouse()
-{
-    int x, y;
-    SDL_GetGlobalMouseState(&x, &y);
-    MoveMouseTo({ x, y });
-}
+void Screen::FollowMouse() { MoveMouseTo(PlaceOfPointer(hidden)); }
 
 void Screen::MoveMouseTo(POINT place)
 {
@@ -46,6 +41,7 @@ void Screen::MoveMouseTo(POINT place)
 void Screen::HandleButton(const SDL_MouseButtonEvent& event)
 {
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    isRearranged = false;
     const ScreenWindow* window = Find(event.windowID);
     if (isDown && window)
         MoveMouseTo({ window->Place().x + event.x, window->Place().y + event.y });
@@ -142,7 +138,10 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_MAXIMIZED:
         return window->Restore();
     case SDL_WINDOWEVENT_MOVED:
-        return window->Follow();
+        window->Follow();
+        if (isRearranged && HasLostMonitor(*window)) // window managers leave but an edge of it in sight
+            window->StayWithinReach();
+        return;
     }
 }
 

@@ -51,12 +51,18 @@ void Screen::FollowMonitors()
 {
     if (!LearnMonitors())
         return;
+    isRearranged = true;
     Arrange();
     for (const auto& window : windows) {
-        const POINT middle = MiddleOf(window->Frame());
-        if (!Holds(Nearest(middle).whole, middle) || window->shown.style & WS_MAXIMIZE)
+        if (HasLostMonitor(*window) || window->shown.style & WS_MAXIMIZE)
             window->StayWithinReach();
     }
+}
+
+bool Screen::HasLostMonitor(const ScreenWindow& window) const
+{
+    const POINT middle = MiddleOf(window.Frame());
+    return !Holds(Nearest(middle).whole, middle);
 }
 
 static LONG DistanceTo(const RECT& rect, POINT place)
@@ -109,12 +115,25 @@ Zoom Screen::CurrentZoom()
     return ZoomNow();
 }
 
+static Monitor Within(const Zoom& zoom, const Monitor& monitor)
+{
+    return { zoom.Within(monitor.whole), zoom.Within(monitor.free) };
+}
+
 Monitor Screen::MonitorAt(POINT place)
 {
     std::lock_guard guard(sizeLock);
     const Zoom zoom = ZoomNow();
-    const Monitor& found = Nearest(zoom.Out(place));
-    return { zoom.Within(found.whole), zoom.Within(found.free) };
+    return Within(zoom, Nearest(zoom.Out(place)));
+}
+
+std::vector<Monitor> Screen::Monitors()
+{
+    std::lock_guard guard(sizeLock);
+    std::vector<Monitor> all;
+    for (const Monitor& monitor : monitors)
+        all.push_back(Within(ZoomNow(), monitor));
+    return all;
 }
 
 }

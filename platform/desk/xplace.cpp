@@ -57,4 +57,16 @@ POINT PlaceOf(SDL_Window* window)
     return place;
 }
 
+POINT PlaceOfPointer(SDL_Window* anyWindow)
+{
+    POINT place = {};
+    const NativeWindow native(anyWindow);
+    ::Window root, child;
+    int x, y;
+    unsigned held;
+    if (native.display)
+        XQueryPointer(native.display, native.Root(), &root, &child, &place.x, &place.y, &x, &y, &held);
+    return place;
+}
+
 }

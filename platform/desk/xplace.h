@@ -12,4 +12,7 @@ bool IsAbove(SDL_Window* upper, SDL_Window* lower);
 
 POINT PlaceOf(SDL_Window* window);
 
+// SDL notices only what the mouse does, not another program that moves the pointer.
+POINT PlaceOfPointer(SDL_Window* anyWindow);
+
 }

@@ -5,8 +5,18 @@
 
 #include "platform/desk/desk.h"
 #include "platform/desk/session.h"
+#include "platform/user/places.h"
 
 namespace Layer {
+
+// What all monitors together take up
+static RECT VirtualScreen()
+{
+    RECT all = {};
+    for (const Monitor& monitor : AllMonitors())
+        UnionRect(&all, &all, &monitor.whole);
+    return all;
+}
 
 static constexpr bool Holds(DWORD style, DWORD bits) { return (style & bits) == bits; }
 
@@ -36,14 +46,21 @@ using namespace Layer;
 
 int GetSystemMetrics(int index)
 {
-    const RECT screen = MainMonitor().whole;
     switch (index) {
     case SM_CXSCREEN:
-    case SM_CXVIRTUALSCREEN:
-        return screen.right - screen.left;
+        return MainMonitor().whole.right;
     case SM_CYSCREEN:
+        return MainMonitor().whole.bottom;
+    case SM_XVIRTUALSCREEN:
+        return VirtualScreen().left;
+    case SM_YVIRTUALSCREEN:
+        return VirtualScreen().top;
+    case SM_CXVIRTUALSCREEN:
+        return WidthOf(VirtualScreen());
     case SM_CYVIRTUALSCREEN:
-        return screen.bottom - screen.top;
+        return HeightOf(VirtualScreen());
+    case SM_CMONITORS:
+        return int(AllMonitors().size());
     case SM_CXVSCROLL:
     case SM_CYHSCROLL:
     case SM_CYVSCROLL:
@@ -74,7 +91,6 @@ int GetSystemMetrics(int index)
     case SM_CXBORDER:
     case SM_CYBORDER:
     case SM_MOUSEWHEELPRESENT:
-    case SM_CMONITORS:
         return 1;
     case SM_SHUTTINGDOWN:
         return IsSessionEnding();

@@ -167,9 +167,17 @@ TEST(Screen, HasSeveralMonitors)
         },
         red);
     EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), 640);
+    EXPECT_EQ(GetSystemMetrics(SM_XVIRTUALSCREEN), -640);
+    EXPECT_EQ(GetSystemMetrics(SM_CXVIRTUALSCREEN), 1280);
+    EXPECT_EQ(GetSystemMetrics(SM_CMONITORS), 2);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(141, 101) == red && server.PixelAt(139, 101) == 0; }));
     Do({ "mousemove", "150", "110", "click", "1" });
     EXPECT_TRUE(Becomes([&] { return presses == 1; }));
+    Do({ "mousemove", "160", "120" });
+    EXPECT_TRUE(Becomes([&] {
+        POINT pointer;
+        return GetCursorPos(&pointer) && pointer.x == -480 && pointer.y == 120;
+    }));
 
     RECT frame;
     const RECT left = { -640, 0, 0, 500 }, main = { 0, 0, 640, 1024 };
