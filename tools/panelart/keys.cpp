@@ -58,7 +58,7 @@ void AddButton(Sketch& panel, const Line& line)
     if (line.Has("lamp"))
         faces = { { line.Label(), Face::dark, false, size }, { line.Label(), Face::lit, false, size } };
     panel.Hotspot(line.name, line.place, line.Label(1), States(panel, line.place, faces),
-        line.Has("repeat") ? repeats : "N", line.Has("enter") ? enterKey : "");
+        line.Has("repeat") ? repeats : "N");
 }
 
 static Face ReadFace(const std::string& word)

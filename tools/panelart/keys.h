@@ -5,8 +5,7 @@
 #include "tools/panelart/line.h"
 #include "tools/panelart/sketch.h"
 
-// "LEGEND" ["tip"] [lamp] [large] [repeat] [enter]: with a lamp it has a second face, the lit one; Enter on
-// the keyboard presses it too.
+// "LEGEND" ["tip"] [lamp] [large] [repeat]: with a lamp it has a second face, the lit one.
 void AddButton(Sketch& panel, const Line& line);
 
 // "tip" FACE...: a key whose face the program chooses by number. A face is a legend; behind '*' it glows,

@@ -54,13 +54,13 @@ int Sketch::Shared(const std::string& kind, const std::string& fields)
 }
 
 void Sketch::Hotspot(const std::string& name, const Box& place, const std::string& tip,
-    const std::string& states, const std::string& flags, const std::string& keys)
+    const std::string& states, const std::string& flags)
 {
     if (tip.find(',') != tip.npos)
         throw std::runtime_error("a tip can't hold a comma");
     Record("@HOTS",
-        "{" + name + (keys.empty() ? "" : "}{}{" + keys) + "}:" + flags + "," + Place(place) + ","
-            + (tip.empty() ? "" : "{" + tip + "},") + states);
+        "{" + name + "}:" + flags + "," + Place(place) + "," + (tip.empty() ? "" : "{" + tip + "},")
+            + states);
 }
 
 // Answers their records. Pictures that look alike share one file.

@@ -8,7 +8,6 @@
 #include <vector>
 
 constexpr auto repeats = "R01N"; // the flags of a hotspot that acts again and again while it is held down
-constexpr auto enterKey = "13";
 
 class Sketch {
 public:
@@ -31,9 +30,9 @@ public:
     // As above, but once for all that give the same fields: fonts, colours.
     int Shared(const std::string& kind, const std::string& fields);
 
-    // Its states come in threes: released, pressed, held by the program. The keyboard's keys press it too.
+    // Its states come in threes: released, pressed, held by the program.
     void Hotspot(const std::string& name, const Box& place, const std::string& tip = "",
-        const std::string& states = "@N,@N,@N", const std::string& flags = "N", const std::string& keys = "");
+        const std::string& states = "@N,@N,@N", const std::string& flags = "N");
 
     std::string description; // its tooltip
     bool overlaps = false; // without this it closes the panels that it covers

@@ -82,6 +82,10 @@ void CPANEL_CONTROL::UpdateControls()
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
     TakeWindows();
     TakeFrequency();
+    if (IBISgetEditValue(panel, "NewWaypoint")) { // Enter was pressed in it
+        IBISsetEditValue(panel, "NewWaypoint", 0);
+        AddWaypoint();
+    }
     if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
         IBISsetEditFocus(panel, "NewWaypoint");
 }

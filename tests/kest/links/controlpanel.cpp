@@ -157,6 +157,13 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     Layer::TypeKey(VK_RETURN);
     Frames(3);
     EXPECT_EQ(Typed("NewWaypoint") + Waypoints(), "    LIN") << "Enter adds it as well";
+    Click("NewWaypoint");
+    Layer::TypeText("SAC");
+    Click("NavFreq");
+    Layer::TypeText("111");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    EXPECT_EQ(Waypoints(), "    LIN") << "Enter tunes the frequency";
 }
 
 TEST_F(FlyingCockpit, OnlyItsModuleHearsWhenItComesAndGoes)

@@ -1,11 +1,9 @@
 #include "kest/main/windows/vare/items/edits.h"
 
 #include "kest/components/print.h"
-#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/record.h"
 #include "kest/main/windows/vare/windows/controls.h"
-#include "kest/main/windows/vare/windows/handlers.h"
 
 constexpr const char* alignments[] = { "LEFT", "CENTER", "RIGHT" }; // by their style bits
 
@@ -89,23 +87,15 @@ static void MoveFocus(VARE_PANEL& panel, int from, int direction)
     }
 }
 
-// A key of the same panel may take what was entered.
-static void PassEnterOn(VARE_PANEL* panel, UINT message)
-{
-    if (panel && !IBISisModalOpen())
-        IBISdispatchKey(panel, message, VK_RETURN);
-}
-
 static bool TakeKey(HWND window, WPARAM key)
 {
     VARE_PANEL* panel = IBISfindPanelOfEdit(window, panelSystem.root);
     VARE_EDIT* active = panel ? IBISfindActiveEdit(panel) : nullptr;
     if (!active)
         return false;
-    if (key == VK_RETURN) {
+    if (key == VK_RETURN)
         active->entered = 1;
-        PassEnterOn(panel, WM_KEYDOWN);
-    } else
+    else
         MoveFocus(*panel, NumberOf(active, panel->edits), GetKeyState(VK_SHIFT) < 0 ? -1 : 1);
     return true;
 }
@@ -119,8 +109,6 @@ static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM 
     bool isOurs = wParam == VK_TAB || wParam == VK_RETURN; // as a character too
     if (isOurs && (message == WM_CHAR || (message == WM_KEYDOWN && TakeKey(window, wParam))))
         return 0;
-    if (message == WM_KEYUP && wParam == VK_RETURN)
-        PassEnterOn(IBISfindPanelOfEdit(window, panelSystem.root), message);
     return CallWindowProcA(editProcedure, window, message, wParam, lParam);
 }
 
