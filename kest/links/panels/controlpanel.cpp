@@ -7,9 +7,11 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
+#include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/lists.h"
 #include "kest/main/windows/vare/items/texts.h"
 
@@ -82,9 +84,9 @@ void CPANEL_CONTROL::UpdateControls()
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
     TakeWindows();
     TakeFrequency();
-    if (IBISgetEditValue(panel, "NewWaypoint")) { // Enter was pressed in it
+    if (IBISgetEditValue(panel, "NewWaypoint")) {
         IBISsetEditValue(panel, "NewWaypoint", 0);
-        AddWaypoint();
+        PressAdd();
     }
     if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
         IBISsetEditFocus(panel, "NewWaypoint");
@@ -146,6 +148,17 @@ bool CPANEL_CONTROL::OnRelease(const char* hotspot)
     if (pressed)
         *pressed = false;
     return pressed != nullptr;
+}
+
+// Enter in the waypoint's field is a press of the key below it, which a lesson may keep from the pupil.
+void CPANEL_CONTROL::PressAdd()
+{
+    VARE_PANEL* shown = IBISfindPanel(panelSystem.root, panel);
+    const int add = IBISfindHotspotIndex(panel, "AddWaypoint");
+    if (!shown || add < 0)
+        return;
+    RecordPanelEvent(hotspotPressed, shown, add);
+    RecordPanelEvent(hotspotReleased, shown, add);
 }
 
 void CPANEL_CONTROL::AddWaypoint()

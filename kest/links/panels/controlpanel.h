@@ -40,6 +40,7 @@ private:
     bool Refresh();
 
     bool* ButtonNamed(const char* hotspot);
+    void PressAdd();
     void AddWaypoint();
     void ShowWaypoints();
     void ShowValue(const char* edit, const std::string& value, std::string& shown);
