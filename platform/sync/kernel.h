@@ -53,17 +53,19 @@ DWORD WaitFor(Wait wait);
 
 // Work that another thread asks for, signalled when it's done.
 struct Call : Waitable {
-    explicit Call(std::function<void()> work, DWORD caller = 0)
+    explicit Call(std::function<void()> work, DWORD caller = 0, const void* subject = nullptr)
         : work(std::move(work))
         , caller(caller)
+        , subject(subject)
     {
     }
     bool IsSignalled(const Thread&) override { return finished; }
 
     const std::function<void()> work;
     const DWORD caller; // the thread that waits for it; 0: none
+    const void* const subject; // with whose end the call loses its sense; null: never
     bool finished = false;
-    bool dropped = false; // its thread ended first
+    bool dropped = false; // its thread or its subject ended first
 };
 
 class Thread : public Waitable {

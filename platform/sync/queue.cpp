@@ -57,12 +57,38 @@ bool CallOnThread(DWORD thread, const std::function<void()>& work)
         work();
         return true;
     }
-    auto call = std::make_shared<Call>(std::cref(work), GetCurrentThreadId());
-    if (!Ask(thread, call))
+    return AwaitAnswer(AskThread(thread, work, nullptr));
+}
+
+std::shared_ptr<Call> AskThread(DWORD thread, const std::function<void()>& work, const void* subject)
+{
+    auto call = std::make_shared<Call>(std::cref(work), GetCurrentThreadId(), subject);
+    return Ask(thread, call) ? call : nullptr;
+}
+
+bool AwaitAnswer(const std::shared_ptr<Call>& call)
+{
+    if (!call)
         return false;
-    std::shared_ptr<Waitable> end[] = { call };
+    const std::shared_ptr<Waitable> end[] = { call };
     WaitFor({ .objects = end, .servesCalls = true });
     return !call->dropped;
+}
+
+void DropCallsAbout(const void* subject)
+{
+    std::vector<std::shared_ptr<Call>> dropped; // ends after the lock
+    KernelLock lock;
+    std::erase_if(Thread::Current().calls, [&](const auto& call) {
+        if (call->subject != subject)
+            return false;
+        dropped.push_back(call);
+        return true;
+    });
+    for (const auto& call : dropped) {
+        call->dropped = call->finished = true;
+        lock.Changed(*call);
+    }
 }
 
 void TellThread(DWORD thread, std::function<void()> work)

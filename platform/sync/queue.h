@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <winuser.h>
 
 #pragma GCC visibility push(default) // tests drive the queues directly
@@ -19,6 +20,13 @@ bool TakePosted(MSG* message, const std::function<bool(const MSG&)>& fits, bool 
 // messages, waits for them or is itself waiting here; so does the caller while it waits. False when the
 // thread has ended. No lock may be held.
 bool CallOnThread(DWORD thread, const std::function<void()>& call);
+
+// The same in two steps, for a call about something of that thread's: it may be asked for under the lock that
+// keeps the subject alive. What hasn't begun when the subject ends is dropped, and its caller goes on.
+struct Call;
+std::shared_ptr<Call> AskThread(DWORD thread, const std::function<void()>& call, const void* subject);
+bool AwaitAnswer(const std::shared_ptr<Call>& call); // false when it was dropped
+void DropCallsAbout(const void* subject); // on its own thread
 
 // The same without waiting for its end, in the order of asking; for a thread that has ended it is dropped.
 void TellThread(DWORD thread, std::function<void()> call);

@@ -283,6 +283,6 @@ BOOL EnableWindow(HWND handle, BOOL enable)
         SetFocus(nullptr);
     if (!enable && GetCapture() == handle)
         ReleaseCapture();
-    SendMessageA(handle, WM_ENABLE, enable, 0);
+    SendNotifyMessageA(handle, WM_ENABLE, enable, 0);
     return wasDisabled;
 }

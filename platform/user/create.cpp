@@ -114,12 +114,43 @@ static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATE
     return AddWindow(std::move(window));
 }
 
+// A window of another thread can only be ended there. A loop that runs for it looks again.
+static void EndElsewhere(const Window& window)
+{
+    TellThread(window.thread, [handle = window.handle] {
+        DestroyWindow(handle);
+        PostThreadMessageA(GetCurrentThreadId(), WM_NULL, 0, 0);
+    });
+}
+
+// It leaves the tree at once.
+static void HandBack(Window& window)
+{
+    window.style &= ~WS_VISIBLE;
+    Unlink(window);
+    Link(window, Desktop(), HWND_BOTTOM);
+    EndElsewhere(window);
+}
+
+// Other threads may put windows into this one, or let it own some, until it has gone.
+static void EndWhatOthersAdded(const Window& window)
+{
+    for (Window* child : std::vector(window.children))
+        HandBack(*child);
+    for (const Window* other : Desktop().children) {
+        if (other->owner == window.handle && other->thread != window.thread)
+            EndElsewhere(*other);
+    }
+}
+
 static void Forget(HWND handle)
 {
     WindowsLock lock;
     Window* window = Lookup(handle);
     if (!window)
         return;
+    EndWhatOthersAdded(*window);
+    DropCallsAbout(handle);
     ForgetTimers(*window);
     ForgetInput(handle);
     PassOnFocus(*window);
@@ -151,7 +182,7 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
     WindowsLock lock;
     Window* window = Lookup(handle);
     Window* parent = Lookup(parentHandle);
-    if (!window || !parent)
+    if (!window || !parent || (window->owner && !Lookup(window->owner)))
         return false;
     window->frame
         = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
@@ -166,24 +197,6 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
         window->frame = Maximized(*window);
     FitClient(*window);
     return true;
-}
-
-// A window of another thread can only be ended there. A loop that runs for it looks again.
-static void EndElsewhere(const Window& window)
-{
-    TellThread(window.thread, [handle = window.handle] {
-        DestroyWindow(handle);
-        PostThreadMessageA(GetCurrentThreadId(), WM_NULL, 0, 0);
-    });
-}
-
-// It leaves the tree at once.
-static void HandBack(Window& window)
-{
-    window.style &= ~WS_VISIBLE;
-    Unlink(window);
-    Link(window, Desktop(), HWND_BOTTOM);
-    EndElsewhere(window);
 }
 
 // The children of this thread; those of others are handed back.
@@ -281,10 +294,8 @@ void DestroyWindowsOfThread()
         Hide(handle);
         TellParentOfLoss(handle);
     }
-    for (auto handle = all.rbegin(); handle != all.rend(); ++handle) {
-        OwnChildren(*handle); // hands back those of other threads
+    for (auto handle = all.rbegin(); handle != all.rend(); ++handle)
         Forget(*handle);
-    }
 }
 
 }

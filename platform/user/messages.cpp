@@ -20,6 +20,17 @@ static LRESULT Deliver(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     return CallWindow(window, message, wParam, lParam);
 }
 
+void CallOnThreadOf(HWND handle, const std::function<void()>& work)
+{
+    std::shared_ptr<Call> call;
+    {
+        WindowsLock lock; // else the window could end before it is asked, and nobody would answer
+        if (const Window* window = Lookup(handle))
+            call = AskThread(window->thread, work, handle);
+    }
+    AwaitAnswer(call);
+}
+
 static bool TakePostedMessage(MSG* message, const MessageFilter& filter, bool remove)
 {
     auto fits = [&](const MSG& posted) { return filter.Fits(posted.hwnd, posted.message); };
@@ -98,13 +109,10 @@ LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
             SendMessageA(topLevel, message, wParam, lParam);
         return TRUE;
     }
-    const DWORD thread = GetWindowThreadProcessId(window, nullptr);
-    if (!thread)
-        return 0;
-    if (thread == GetCurrentThreadId())
+    if (GetWindowThreadProcessId(window, nullptr) == GetCurrentThreadId())
         return Deliver(window, message, wParam, lParam);
     LRESULT result = 0;
-    CallOnThread(thread, [&] { result = Deliver(window, message, wParam, lParam); });
+    CallOnThreadOf(window, [&] { result = Deliver(window, message, wParam, lParam); });
     return result;
 }
 

@@ -213,7 +213,7 @@ BOOL UpdateWindow(HWND handle)
     if (thread == GetCurrentThreadId())
         PaintNow(handle);
     else if (thread)
-        CallOnThread(thread, [=] { PaintNow(handle); });
+        CallOnThreadOf(handle, [=] { PaintNow(handle); });
     return thread != 0;
 }
 

@@ -1,6 +1,7 @@
 // The tree of windows, and what is kept of each.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -105,6 +106,9 @@ template <typename Visit> void EachWithin(Window& window, const Visit& visit)
 
 // Runs the window's procedure, which must belong to the calling thread.
 LRESULT CallWindow(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+// Waits until the window's thread, another one, has done the work; or until the window has gone.
+void CallOnThreadOf(HWND window, const std::function<void()>& work);
 
 std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name);
 bool IsNamed(const WindowClass& windowClass, LPCSTR name); // or numbered

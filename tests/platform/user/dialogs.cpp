@@ -307,9 +307,35 @@ TEST(MessageBoxes, EndWithTheirOwnerWhosesoeverItIs)
 {
     StopClock();
     AnswerBoxes(0);
-    HWND owner = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
-    HANDLE thread = Start([&] { MessageBoxA(owner, "Wait", "", MB_OK); });
+    HANDLE asker = nullptr;
+    DWORD ended = WAIT_FAILED;
+    HWND owner
+        = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr, [&](HWND, UINT message, WPARAM, LPARAM) {
+              if (message == WM_DESTROY)
+                  ended = WaitForSingleObject(asker, 5000); // and listens to nobody
+              return std::optional<LRESULT>();
+          });
+    asker = Start([&] { MessageBoxA(owner, "Wait", "", MB_OK); });
     WaitUntilIdle();
     EXPECT_TRUE(DestroyWindow(owner));
-    EXPECT_EQ(WaitForSingleObject(thread, 5000), WAIT_OBJECT_0);
+    EXPECT_EQ(ended, WAIT_OBJECT_0);
+}
+
+TEST(MessageBoxes, EndWithTheThreadOfTheirOwner)
+{
+    StopClock();
+    AnswerBoxes(0);
+    HWND owner = nullptr;
+    HANDLE end = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    HANDLE busy = Start([&] {
+        owner = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+        WaitForSingleObject(end, INFINITE); // handles no message
+    });
+    WaitUntilIdle();
+    HANDLE asker = Start([&] { MessageBoxA(owner, "Wait", "", MB_OK); });
+    WaitUntilIdle();
+    EXPECT_EQ(GetWindow(GetActiveWindow(), GW_OWNER), owner) << "the box shows";
+    SetEvent(end);
+    HANDLE threads[] = { busy, asker };
+    EXPECT_EQ(WaitForMultipleObjects(2, threads, TRUE, 5000), WAIT_OBJECT_0);
 }

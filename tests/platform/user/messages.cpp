@@ -43,6 +43,22 @@ TEST(Messages, OfAWindowThatEndedAreDropped)
     EXPECT_EQ(TakeAll(), std::vector<UINT> { WM_USER + 1 });
 }
 
+TEST(Messages, NobodyWaitsForAWindowThatHasEnded)
+{
+    Layer::StopClock();
+    const std::function<void(HWND)> questions[] = {
+        [](HWND window) { SendMessageA(window, WM_USER, 0, 0); },
+        [](HWND window) { UpdateWindow(window); },
+    };
+    for (const auto& ask : questions) {
+        HWND window = Open(WS_POPUP, {});
+        HANDLE asker = Start([&] { ask(window); });
+        EXPECT_EQ(WaitForSingleObject(asker, 10), DWORD(WAIT_TIMEOUT)) << "the window may still answer";
+        DestroyWindow(window);
+        EXPECT_EQ(WaitForSingleObject(asker, 5000), WAIT_OBJECT_0);
+    }
+}
+
 TEST(Messages, AreFoundByWindowAndNumber)
 {
     HWND outer = Open(WS_POPUP, {}), inner = Open(WS_CHILD, {}, outer), other = Open(WS_POPUP, {});
