@@ -1,6 +1,8 @@
 #include "platform/desk/screen.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cstdlib>
 #include <future>
 #include <thread>
 #include <unistd.h>
@@ -18,6 +20,9 @@ namespace Layer {
 
 // Milliseconds in which most windows are painted: shown half, they'd flicker.
 constexpr uint32_t paintTime = 5;
+
+// For a desktop that has stopped answering when the program ends.
+constexpr std::chrono::seconds patienceAtEnd { 5 };
 
 struct Hint {
     const char *name, *value;
@@ -45,6 +50,7 @@ Screen* Screen::Open()
     }).detach();
     begun.get_future().get();
     std::thread(&Screen::PassOnWakeUps, screen).detach();
+    atexit([] { screen->Close(); }); // the X library's own end takes its locks away, whoever uses them
     return screen;
 }
 
@@ -72,11 +78,28 @@ void Screen::Begin()
 
 void Screen::Lose()
 {
-    if (!isLost.exchange(true))
+    if (!isOver.exchange(true)) {
         fputs("The desktop is gone.\n", stderr);
-    for (const auto& waiter : TakeWaiters())
-        waiter->Set();
-    EndSession();
+        LetWaitersGo();
+        EndSession();
+    }
+    Rest();
+}
+
+void Screen::Close()
+{
+    isOver = true;
+    LetWaitersGo();
+    wakeUps++;
+    wakeUps.notify_one();
+    const auto end = std::chrono::steady_clock::now() + patienceAtEnd;
+    for (int thread = 0; thread < 2; thread++)
+        (void)resting.try_acquire_until(end);
+}
+
+void Screen::Rest()
+{
+    resting.release();
     RestForEver();
 }
 
@@ -87,9 +110,12 @@ void Screen::PassOnWakeUps()
     for (uint32_t passed = 0;;) {
         wakeUps.wait(passed);
         passed = wakeUps;
+        const bool isLast = isOver;
         SDL_Event event = {};
         event.type = SDL_USEREVENT;
         SDL_PushEvent(&event);
+        if (isLast)
+            Rest();
     }
 }
 
@@ -112,7 +138,7 @@ void Screen::WaitUntilShown()
     auto shown = std::make_shared<Event>(Event::State { .manualReset = true, .set = false });
     {
         std::lock_guard guard(waitersLock);
-        if (isLost)
+        if (isOver)
             return;
         waiters.push_back(shown);
     }
@@ -133,6 +159,12 @@ std::vector<std::shared_ptr<Event>> Screen::TakeWaiters()
     return std::exchange(waiters, {});
 }
 
+void Screen::LetWaitersGo()
+{
+    for (const auto& waiter : TakeWaiters())
+        waiter->Set();
+}
+
 void Screen::Run()
 {
     for (;;) {
@@ -143,6 +175,8 @@ void Screen::Run()
             if (event.type == SDL_USEREVENT && !IsAwaited())
                 SDL_Delay(paintTime);
         }
+        if (isOver)
+            Rest();
         do
             Handle(event);
         while (SDL_PollEvent(&event));

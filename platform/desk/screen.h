@@ -4,6 +4,7 @@
 #include <atomic>
 #include <memory>
 #include <mutex>
+#include <semaphore>
 #include <vector>
 
 #include "platform/desk/monitor.h"
@@ -39,11 +40,14 @@ private:
     void FollowMonitors();
     bool HasLostMonitor(const ScreenWindow& window) const;
     [[noreturn]] void Lose();
+    void Close(); // at the program's end: from now on nobody talks to the display
+    [[noreturn]] void Rest();
     void PassOnWakeUps();
     void Run();
     void Arrange();
     bool IsAwaited();
     std::vector<std::shared_ptr<Event>> TakeWaiters();
+    void LetWaitersGo();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
     void ShowPointer(bool isZoomed);
@@ -71,7 +75,11 @@ private:
     POINT filledAt = {}; // on the machine's desktop
     bool isRearranged = false; // the monitors have changed, and nobody has touched a window since
 
-    std::atomic<bool> isChanged = false, isWoken = false, isLost = false;
+    std::atomic<bool> isChanged = false, isWoken = false;
+    std::atomic<bool> isOver = false; // the display is gone, or the program ends
+    std::counting_semaphore<2> resting {
+        0
+    }; // the two threads that talk to the display, when they have stopped
     std::atomic<uint32_t> wakeUps = 0;
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown

@@ -146,7 +146,27 @@ TEST(Screen, FollowsWhatTheDesktopDoesWithItsWindows)
     EXPECT_EQ(WindowFromPoint({ 300, 300 }), below);
     DestroyWindow(below);
     DestroyWindow(above);
-    Layer::WaitUntilShown(); // the pointer has changed too, which takes a moment at the program's end
+}
+
+using ProgramOnScreen = WithOther;
+
+TEST_F(ProgramOnScreen, MayEndWhileItsPointerChanges)
+{
+    if (isOther) {
+        Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+        for (const LPCSTR pointer : { IDC_CROSS, IDC_HAND, IDC_IBEAM, IDC_WAIT }) {
+            Layer::WaitUntilShown();
+            SetCursor(LoadCursorA(nullptr, pointer));
+        }
+        exit(0);
+    }
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    for (int run = 0; run < 10; run++) {
+        StartOther();
+        int status = -1;
+        EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
+    }
 }
 
 // The main monitor is the right one, so that the other lies at negative places. Then it goes.
@@ -192,7 +212,6 @@ TEST(Screen, HasSeveralMonitors)
             && EqualRect(&inside, &frame);
     })) << frame.left;
     DestroyWindow(window);
-    Layer::WaitUntilShown();
 }
 
 // The keys c and v under a Greek keyboard, and 7 of the number pad
