@@ -52,6 +52,7 @@ private:
     void GiveFocus();
     void ShowPointer(bool isZoomed);
     void ConfinePointer();
+    bool IsOverPopUp();
     void FollowFocus();
     void FollowOrder(const ScreenWindow& underMouse);
     void NoteRaised(const ScreenWindow& window);

@@ -131,6 +131,9 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_FOCUS_LOST:
         mayHaveFocus = true;
         return;
+    case SDL_WINDOWEVENT_LEAVE:
+        mayHaveFocus |= !window->TakesFocus() && !SDL_GetKeyboardFocus();
+        return;
     case SDL_WINDOWEVENT_CLOSE:
         PostMessageA(shown.handle, WM_CLOSE, 0, 0);
         return;
@@ -157,6 +160,14 @@ bool Screen::IsOwnWish(const ScreenWindow* focus)
     return isAnswer;
 }
 
+// Where the focus follows the pointer strictly, nobody has it over a menu or a list. They'd close.
+bool Screen::IsOverPopUp()
+{
+    SDL_Window* pointed = SDL_GetMouseFocus();
+    const ScreenWindow* window = pointed ? Find(SDL_GetWindowID(pointed)) : nullptr;
+    return window && !window->TakesFocus();
+}
+
 // Between two windows of the program nobody has the focus for a moment: only the end counts.
 void Screen::FollowFocus()
 {
@@ -166,8 +177,11 @@ void Screen::FollowFocus()
     const ScreenWindow* window = focus ? Find(SDL_GetWindowID(focus)) : nullptr;
     if (IsOwnWish(window))
         return;
-    if (!window)
-        return ApplicationDeactivated();
+    if (!window) {
+        if (!IsOverPopUp())
+            ApplicationDeactivated();
+        return;
+    }
     if (!window->TakesFocus()) { // where no window manager knows about that
         if (const ScreenWindow* real = Find(active))
             SDL_SetWindowInputFocus(real->window);
