@@ -46,15 +46,31 @@ bool Screen::LearnMonitors()
     return true;
 }
 
+static bool LiesWholeOnOne(const std::vector<Monitor>& monitors, const RECT& frame)
+{
+    return std::ranges::any_of(monitors, [&](const Monitor& monitor) {
+        RECT inside;
+        return IntersectRect(&inside, &frame, &monitor.whole) && EqualRect(&inside, &frame);
+    });
+}
+
 // The program learns at once where its windows stand now. A window manager may move them later.
 void Screen::FollowMonitors()
 {
+    const std::vector<Monitor> before = monitors;
     if (!LearnMonitors())
         return;
+    std::vector<HWND> wereWhole;
+    for (const auto& window : windows) {
+        if (LiesWholeOnOne(before, window->Frame()))
+            wereWhole.push_back(window->shown.handle);
+    }
     isRearranged = true;
     Arrange();
     for (const auto& window : windows) {
-        if (HasLostMonitor(*window) || window->shown.style & WS_MAXIMIZE)
+        const bool isCut = std::ranges::count(wereWhole, window->shown.handle)
+            && !LiesWholeOnOne(monitors, window->Frame());
+        if (isCut || HasLostMonitor(*window) || window->shown.style & WS_MAXIMIZE)
             window->StayWithinReach();
     }
 }

@@ -211,6 +211,13 @@ TEST(Screen, HasSeveralMonitors)
         return GetWindowRect(window, &frame) && IntersectRect(&inside, &frame, &main)
             && EqualRect(&inside, &frame);
     })) << frame.left;
+
+    SetWindowPos(window, nullptr, 100, 750, 200, 200, SWP_NOZORDER);
+    Layer::WaitUntilShown();
+    arrange("--delmonitor main; xrandr --setmonitor '*low' 640/160x900/225+640+0 screen; "
+            "xprop -root -f _NET_WORKAREA 32c -set _NET_WORKAREA 0,0,1280,900");
+    EXPECT_TRUE(Becomes([&] { return GetWindowRect(window, &frame) && frame.bottom <= 900; }))
+        << frame.bottom;
     DestroyWindow(window);
 }
 
