@@ -175,6 +175,7 @@ INT_PTR RunDialog(
         owner = window ? TopLevelOf(*window).handle : nullptr;
     }
     const bool wasEnabled = owner && IsWindowEnabled(owner);
+    const HWND focus = GetFocus();
     DialogTemplate hidden = dialog;
     hidden.style &= ~WS_VISIBLE;
     const HWND window = CreateDialogFrom(hidden, library, owner, procedure, parameter);
@@ -193,9 +194,11 @@ INT_PTR RunDialog(
         return IsDialogMessageA(window, &copy) != FALSE;
     });
     const INT_PTR result = StateOf(window).result;
-    // The owner first, so that it takes over from the dialog.
+    // The owner first, so that it takes over from the dialog, and what had the keyboard in it has it again.
     if (wasEnabled)
         EnableWindow(owner, TRUE);
+    if (GetActiveWindow() == window && IsChild(owner, focus) && IsWindowVisible(focus))
+        SetFocus(focus);
     DestroyWindow(window);
     return result;
 }

@@ -244,6 +244,27 @@ TEST(MessageBoxes, AreWindowsThatAHookCanFindItsWayIn)
     EXPECT_EQ(built[3], "50022080 The text");
 }
 
+TEST(MessageBoxes, GiveTheKeyboardBackUnlessThePersonHasGoneElsewhere)
+{
+    AnswerBoxes(0);
+    HWND owner = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND field = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 50, 50 }, owner);
+    HWND other = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 50, 50 });
+    for (const HWND wanted : { field, other }) {
+        SetFocus(field);
+        HANDLE person = Start([&] {
+            WaitUntilIdle();
+            const HWND box = GetActiveWindow();
+            if (wanted == other)
+                SetForegroundWindow(other);
+            PostMessageA(box, WM_COMMAND, IDOK, 0);
+        });
+        EXPECT_EQ(MessageBoxA(owner, "Not found", "Error", MB_OK), IDOK);
+        WaitForSingleObject(person, INFINITE);
+        EXPECT_EQ(GetFocus(), wanted);
+    }
+}
+
 TEST(MessageBoxes, AnswerTheButtonThatWasChosen)
 {
     AnswerBoxes(0);
