@@ -2,6 +2,7 @@
 #include "kest/components/tables/lfitable.h"
 #include "kest/components/warning.h"
 #include "kest/display/sound/sound.h"
+#include "kest/lessons/editor/editor.h"
 #include "kest/main/application.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/crtx.h"
@@ -175,6 +176,7 @@ void CApplication::CloseDown()
 {
     if (!isOpen.exchange(false))
         return;
+    CloseLessonEditor(); // what it asks belongs before the whole cockpit
     published.closed = true;
     UnloadSoundLibrary();
     StopFrameTimer();

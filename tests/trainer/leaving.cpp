@@ -20,6 +20,20 @@ TEST_F(Leaving, IsLeftThroughTheMenuOfLessons)
     EXPECT_THROW(Advance(5000), std::runtime_error) << "it is still running";
 }
 
+TEST_F(Leaving, AsksAboutTheLessonBeforeTheWholeCockpit)
+{
+    Press({ "F3", "Alt+I", "s", "Return" });
+    Click(Toolbar::lessons);
+    const COLORREF sky = PixelAt({ 180, 104 }), key = PixelAt({ 189, 878 });
+    Ask("click 640 588");
+    Advance(5000);
+    ASSERT_TRUE(FindWindowWith("The lesson noname.lpn has been changed. Save it?"));
+    EXPECT_EQ(PixelAt({ 180, 104 }), sky);
+    EXPECT_EQ(PixelAt({ 189, 878 }), key);
+    Ask("key n");
+    EXPECT_THROW(Advance(5000), std::runtime_error) << "it is still running";
+}
+
 TEST_F(Leaving, OffersAnUnsavedLessonAfterEveryEndUntilSomebodyAnswers)
 {
     Press({ "F3", "Alt+I", "s", "Return", "Alt+F", "x" });
