@@ -1,7 +1,8 @@
 #include "kest/main/core/lmsbridge.h"
 
 #include <atomic>
-#include <string>
+#include <cstdio>
+#include <cstring>
 
 static std::atomic<HWND> hostWindow;
 
@@ -24,18 +25,30 @@ int LMSInitialize(const char* parameter)
     return Send(call);
 }
 
+struct PostedCall {
+    char argument[lmsValueSize], name[10];
+    LmsCall call;
+};
+
+// The host reads it later, when this library may be gone: the memory is the system's.
+static PostedCall* LastingCall()
+{
+    const HANDLE memory
+        = CreateFileMappingA(INVALID_HANDLE_VALUE, nullptr, PAGE_READWRITE, 0, sizeof(PostedCall), nullptr);
+    void* const view = MapViewOfFile(memory, FILE_MAP_ALL_ACCESS, 0, 0, sizeof(PostedCall));
+    CloseHandle(memory);
+    return static_cast<PostedCall*>(view);
+}
+
 int LMSFinish(const char* parameter)
 {
-    struct Kept {
-        std::string argument;
-        char name[10] = "LMSFinish";
-        LmsCall call;
-    };
-    static Kept& kept = *new Kept; // the host reads it later, when this library may be gone
-    kept.argument = parameter ? parameter : "";
-    kept.call = { kept.argument.c_str(), nullptr, 0, kept.name };
-    if (hostWindow)
-        PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&kept.call));
+    static PostedCall* const posted = LastingCall();
+    if (!posted || !hostWindow)
+        return 0;
+    snprintf(posted->argument, sizeof posted->argument, "%s", parameter ? parameter : "");
+    strcpy(posted->name, "LMSFinish");
+    posted->call = { posted->argument, nullptr, 0, posted->name };
+    PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&posted->call));
     return 0;
 }
 
