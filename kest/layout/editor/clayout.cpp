@@ -41,7 +41,7 @@ void CLAYOUT::Init()
     panelProps.m_uiMsgPanelMove = RegisterWindowMessageA("m_uiMsgPanelMove");
     panelProps.m_uiMsgPanelViewChange = RegisterWindowMessageA("m_uiMsgPanelViewChange");
     panelProps.m_uiMsgPanelScaleChange = RegisterWindowMessageA("m_uiMsgPanelScaleChange");
-    clipFormat = RegisterClipboardFormatA("LAYOUTEDITOR_TORVANE");
+    clipFormat = RegisterClipboardFormatA(settings.clipFormatName.c_str());
     published = {};
     SetEditable(false);
     SetModified(false);

@@ -15,6 +15,7 @@ struct LayoutEditorSettings {
     bool useRebar = false;
     int thumbWidth = 0, thumbHeight = 0;
     std::string panelFolder; // where configurations are written
+    std::string clipFormatName = "LAYOUTEDITOR_TORVANE"; // under which a panel is copied and dragged
 };
 
 struct LayoutEditorInputs {
