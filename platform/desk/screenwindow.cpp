@@ -10,6 +10,7 @@
 #include "platform/desk/showscaled.h"
 #include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
+#include "platform/desk/xvisual.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
 #include "platform/user/arrange.h"
@@ -69,7 +70,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
 ScreenWindow::~ScreenWindow()
 {
     Watch(nullptr);
-    SDL_DestroyWindow(window);
+    DestroyWithColors(window);
 }
 
 bool ScreenWindow::MayBecome(const ShownWindow& next) const

@@ -1,6 +1,7 @@
 #include "platform/desk/xvisual.h"
 
 #include <SDL2/SDL_hints.h>
+#include <SDL2/SDL_video.h>
 #include <X11/Xutil.h>
 #include <string>
 
@@ -24,4 +25,15 @@ bool Layer::ChooseUsualColors(SDL_Window* window)
     SDL_SetHint(SDL_HINT_VIDEO_X11_WINDOW_VISUALID, std::to_string(found->visualid).c_str());
     XFree(found);
     return true;
+}
+
+void Layer::DestroyWithColors(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    XWindowAttributes last = {};
+    if (native.display)
+        XGetWindowAttributes(native.display, native.window, &last);
+    SDL_DestroyWindow(window);
+    if (last.colormap && last.colormap != DefaultColormapOfScreen(last.screen))
+        XFreeColormap(native.display, last.colormap);
 }

@@ -8,4 +8,7 @@ namespace Layer {
 // bits a colour; false where the desktop has no such ones.
 bool ChooseUsualColors(SDL_Window* window);
 
+// SDL makes a colour table for each window, of 14 KB on the server, and leaves it there.
+void DestroyWithColors(SDL_Window* window);
+
 }

@@ -1,5 +1,6 @@
 // The same windows on a real desktop.
 #include <gtest/gtest.h>
+#include <xcb/xcb.h>
 
 #include "tests/platform/desk/xserver.h"
 #include "tests/platform/sync/start.h"
@@ -146,6 +147,61 @@ TEST(Screen, FollowsWhatTheDesktopDoesWithItsWindows)
     EXPECT_EQ(WindowFromPoint({ 300, 300 }), below);
     DestroyWindow(below);
     DestroyWindow(above);
+}
+
+template <class Reply> static auto Own(Reply* reply)
+{
+    return std::unique_ptr<Reply, decltype(&free)>(reply, free);
+}
+
+// What the server keeps of each window that shows, and would keep after it.
+class ColorTables {
+public:
+    ~ColorTables() { xcb_disconnect(server); }
+
+    std::vector<xcb_colormap_t> InUse()
+    {
+        const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
+        auto tree = Own(xcb_query_tree_reply(server, xcb_query_tree(server, root), nullptr));
+        std::vector<xcb_colormap_t> tables;
+        for (int i = 0; tree && i < xcb_query_tree_children_length(tree.get()); i++) {
+            const xcb_window_t window = xcb_query_tree_children(tree.get())[i];
+            auto now = Own(
+                xcb_get_window_attributes_reply(server, xcb_get_window_attributes(server, window), nullptr));
+            if (now && now->map_state == XCB_MAP_STATE_VIEWABLE)
+                tables.push_back(now->colormap);
+        }
+        return tables;
+    }
+
+    bool Exists(xcb_colormap_t table)
+    {
+        const uint32_t pixel = 0;
+        return Own(xcb_query_colors_reply(server, xcb_query_colors(server, table, 1, &pixel), nullptr))
+            != nullptr;
+    }
+
+private:
+    xcb_connection_t* server = xcb_connect(nullptr, nullptr);
+};
+
+TEST(Screen, LeavesNothingOfAWindowOnTheServer)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    ColorTables tables;
+    for (const bool isRound : { false, true }) {
+        HWND window = Open(WS_POPUP, { 100, 100, 200, 200 }, nullptr, {}, red);
+        if (isRound)
+            SetWindowRgn(window, CreateEllipticRgn(0, 0, 200, 200), FALSE);
+        ShowWindow(window, SW_SHOW);
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(200, 200) == red; }));
+        const std::vector<xcb_colormap_t> used = tables.InUse();
+        ASSERT_EQ(used.size(), 1u);
+        EXPECT_TRUE(tables.Exists(used[0]));
+        DestroyWindow(window);
+        EXPECT_TRUE(Becomes([&] { return !tables.Exists(used[0]); })) << isRound;
+    }
 }
 
 using ProgramOnScreen = WithOther;
