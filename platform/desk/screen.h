@@ -55,6 +55,7 @@ private:
     bool IsOverPopUp();
     void FollowFocus();
     void FollowOrder(const ScreenWindow& underMouse);
+    void FollowPress(const ScreenWindow& pressed);
     void NoteRaised(const ScreenWindow& window);
     void BringBoxForward(const ScreenWindow& window);
     bool IsOwnWish(const ScreenWindow* focus);

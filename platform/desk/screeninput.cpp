@@ -49,6 +49,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         FollowMouse();
     if (isDown && window) {
         FollowOrder(*window);
+        FollowPress(*window);
         BringBoxForward(*window);
     }
     if (int key = KeyOfButton(event.button))
@@ -208,6 +209,18 @@ void Screen::FollowOrder(const ScreenWindow& underMouse)
         return;
     NoteRaised(underMouse);
     Raise(underMouse.shown.handle);
+}
+
+// A press may raise its window above others that lie beside the mouse. One that waits for a box goes back.
+void Screen::FollowPress(const ScreenWindow& pressed)
+{
+    const auto above = std::ranges::find(windows, &pressed, &std::unique_ptr<ScreenWindow>::get) + 1;
+    const bool isRaised = std::any_of(
+        above, windows.end(), [&](const auto& other) { return IsAbove(pressed.window, other->window); });
+    if (!isRaised || !IsWindowEnabled(pressed.shown.handle))
+        return;
+    NoteRaised(pressed);
+    Raise(pressed.shown.handle);
 }
 
 // Those that belong above it have to be raised again.

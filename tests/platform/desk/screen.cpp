@@ -139,12 +139,17 @@ TEST(Screen, FollowsWhatTheDesktopDoesWithItsWindows)
         EXPECT_TRUE(Becomes([&] { return GetWindowRect(below, &frame) && frame.left == place; }))
             << frame.left;
     }
-    ASSERT_EQ(WindowFromPoint({ 300, 300 }), above);
-    Do({ "search", "--name", "^Below$", "windowraise" });
-    EXPECT_TRUE(Becomes([&] { return server.PixelAt(300, 300) == red; }));
-    Do({ "mousemove", "300", "300", "click", "1" });
-    EXPECT_TRUE(Becomes([&] { return presses == 1; }));
-    EXPECT_EQ(WindowFromPoint({ 300, 300 }), below);
+    SetActiveWindow(below);
+    for (const char* place : { "120", "300" }) { // beside the other window, and where they overlap
+        SetWindowPos(above, HWND_TOP, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE);
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(300, 300) == blue; }));
+        Do({ "search", "--name", "^Below$", "windowraise" });
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(300, 300) == red; }));
+        presses = 0;
+        Do({ "mousemove", place, place, "click", "1" });
+        EXPECT_TRUE(Becomes([&] { return presses == 1; }));
+        EXPECT_EQ(WindowFromPoint({ 300, 300 }), below) << place;
+    }
     DestroyWindow(below);
     DestroyWindow(above);
 }
