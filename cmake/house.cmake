@@ -160,7 +160,9 @@ function(house_test name)
     house_path(test_${name} SOURCE_FOLDER ${CMAKE_SOURCE_DIR})
     house_path(test_${name} DRIVES_FOLDER ${CMAKE_BINARY_DIR}/drives)
     target_link_libraries(test_${name} PRIVATE ${ARG_NEEDS} platform GTest::gtest_main)
-    set(environment "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0"
+    # The leak checker guesses where loaded libraries keep their threads' data, and crashes when it guesses wrong.
+    set(environment "ASAN_OPTIONS=intercept_tls_get_addr=0"
+        "LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt:print_suppressions=0"
         "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/races.txt")
     string(REPLACE ";" "\\\\\\\\\\\\\\;" environment "${environment}") # unfolded three times on its way
     set(seconds 120)
