@@ -94,8 +94,11 @@ bool PcKeyboard::UpdateCaretMarker(VARE_PANEL* panel, VARE_EDIT* edit, bool blin
     if (!panel || !edit)
         return false;
     const std::string text = PanelItems(panel).FieldText(edit->name);
-    if (edit->isActive && text.find(caretMarker) == text.npos)
+    if (edit->isActive && text.find(caretMarker) == text.npos) {
+        if (target.edit == edit)
+            wasShown = false; // the field's own caret moves from here on
         return false;
+    }
     if (blink) {
         target = { panel, edit };
         Blink(text);

@@ -234,7 +234,9 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
             ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, false);
             if (!std::exchange(field.entered, 0)) {
                 TakeField(dialog, field);
-                if (std::exchange(typingIn, &field) != &field)
+                const bool isTaken
+                    = SameIgnoringCase(entry.lastField, field.name); // else the one before is refused
+                if (isTaken && std::exchange(typingIn, &field) != &field)
                     ValueEntry::FocusEditAll(dialog.name, field.name); // what is typed replaces it
                 return;
             }

@@ -125,6 +125,12 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     Enter("KEYBD_ENTRY_FIELD01", "90000");
     Click("TBKEY44");
     EXPECT_EQ(Messages(), "Out of range for Aircraft Altitude\nEnter the value between 0.0 and 25000.0");
+    ClickField("KEYBD_ENTRY_FIELD01");
+    Type("80000");
+    ClickField("KEYBD_ENTRY_FIELD00");
+    Step(5);
+    EXPECT_EQ(Messages(), "Out of range for Aircraft Altitude\nEnter the value between 0.0 and 25000.0")
+        << "once";
     Enter("KEYBD_ENTRY_FIELD01", "5000");
     Enter("KEYBD_ENTRY_FIELD02", "130");
     Enter("KEYBD_ENTRY_FIELD03", "360");

@@ -290,6 +290,21 @@ TEST_F(Browser, ItsKeysMoveTheMarkerAndTypeThere)
     EXPECT_EQ(Field("TIFOS", "FILENAME"), "A12D");
 }
 
+TEST_F(Browser, ItsKeysGoOnWhereTheKeyboardHasTyped)
+{
+    Open("TBSNSV");
+    for (int frames = 1; frames <= 6; frames++) { // the marker blinks
+        ClickKeys("12");
+        Step(frames);
+        ClickField("FILENAME");
+        Type("3");
+        ClickKeys("4");
+        EXPECT_EQ(Field("TIFOS", "FILENAME"), "1234") << frames;
+        for (int i = 0; i < 4; i++)
+            Click("TBKEY37");
+    }
+}
+
 TEST_F(Browser, RenamesAndMakesFolders)
 {
     Open("TBSNSV");
