@@ -204,7 +204,8 @@ static bool HasItsPanels(const VARE_PANEL& group)
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY)
 {
-    bool isSettled = panel->isVisible && panel->window && !panel->isFloating;
+    const bool isInGroup = IBISisInParentWindow(panel, nullptr); // its place counts from the group's corner
+    const bool isSettled = panel->isVisible && panel->window && !panel->isFloating && !isInGroup;
     if (isSettled && !panel->isVirtual && FillsAlready(*panel, rect) && HasItsPanels(*panel)) {
         BringWindowToTop(panel->window);
         return;

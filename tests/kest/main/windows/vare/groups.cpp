@@ -102,6 +102,18 @@ TEST_F(Groups, LeaveAPanelThatItsLayoutPlacesBesideThem)
     expectBeside("restored");
 }
 
+// In the window its place is the one that it has within the group.
+TEST_F(Groups, LeaveAPanelBesideThemAlsoWhereItsNumbersAreTheSame)
+{
+    LoadPanels({ "GROUP:0,0,400,200" },
+        "@CONFIG:@CONFIG_002\n@COORDSTYLE:0,800,600\n@CONFIG000:{Main},1,0\n@VARE000:GROUP,0,0,400,200\n"
+        "@CONFIG001:{Within},2,0\n@VARE000:GROUP,50,0,400,200\n@VARE001:INNER,200,100,100,80\n");
+    for (const char* layout : { "Within", "Main", "Within" })
+        IBISapplyLayout(layout, &layouts);
+    EXPECT_EQ(Shown(200, 100), blue);
+    EXPECT_NE(Shown(310, 170), blue);
+}
+
 TEST_F(Groups, ShowAtOnceWhatHappensToTheirPanels)
 {
     IBISsetPanelDimByName("INNER", 50);
