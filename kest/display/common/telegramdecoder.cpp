@@ -84,12 +84,6 @@ template <typename Record> static const Record& Keep(Record& record, const uint8
     return record;
 }
 
-template <typename Record> static Record RecordOf(const uint8_t* bytes)
-{
-    Record record;
-    return Keep(record, bytes);
-}
-
 void TelegramDecoder::Store(TelegramId id, const uint8_t* telegram)
 {
     std::lock_guard lock(recordLock);
@@ -105,10 +99,10 @@ void TelegramDecoder::Store(TelegramId id, const uint8_t* telegram)
         rates = ConvertRates(Keep(ratesRecord, telegram));
         break;
     case TelegramCountdown:
-        countdown = ConvertCountdown(RecordOf<RawTelegram<18>>(telegram), countdown.sequence + 1);
+        countdown = ConvertCountdown(Keep(countdownRecord, telegram), countdown.sequence + 1);
         break;
     case TelegramEngineering:
-        engineering = ConvertEngineering(RecordOf<RawTelegram<110>>(telegram));
+        engineering = ConvertEngineering(Keep(engineeringRecord, telegram));
         break;
     case TelegramAhrsEngineering:
         Keep(id5Record, telegram);

@@ -44,7 +44,9 @@ public:
     AhrsApData GetRates() const { return Copy(rates); }
     RawTelegram<24> GetRatesRecord() const { return Copy(ratesRecord); }
     AdahrsSection GetCountdown() const { return Copy(countdown); }
+    RawTelegram<18> GetCountdownRecord() const { return Copy(countdownRecord); }
     Telegram2Data GetEngineering() const { return Copy(engineering); }
+    RawTelegram<110> GetEngineeringRecord() const { return Copy(engineeringRecord); }
     RawTelegram<38> GetId5Record() const { return Copy(id5Record); }
     RawTelegram<47> GetId7Record() const { return Copy(id7Record); }
     RawTelegram<14> GetAckRecord() const { return Copy(ackRecord); }
@@ -96,7 +98,9 @@ private:
     AhrsApData rates;
     RawTelegram<24> ratesRecord {};
     AdahrsSection countdown;
+    RawTelegram<18> countdownRecord {};
     Telegram2Data engineering;
+    RawTelegram<110> engineeringRecord {};
     RawTelegram<38> id5Record {};
     RawTelegram<47> id7Record {};
     RawTelegram<14> ackRecord {};

@@ -51,6 +51,10 @@ class VLXRectangleShape {
 public:
     VLXpoint GetCorner1() const { return { rect.x1, rect.y1 }; }
     VLXpoint GetCorner2() const { return { rect.x2, rect.y2 }; }
+    double GetX1() const { return rect.x1; }
+    double GetY1() const { return rect.y1; }
+    double GetX2() const { return rect.x2; }
+    double GetY2() const { return rect.y2; }
     double GetWidth() const { return std::abs(rect.x2 - rect.x1); }
     double GetHeight() const { return std::abs(rect.y2 - rect.y1); }
     void SetCorner1(const VLXpoint& point) { rect = { point.x, point.y, rect.x2, rect.y2 }; }

@@ -76,6 +76,7 @@ public:
     void SetVersion(int16_t given) { version = given; }
     void SetRelease(int given) { release = given; }
     void SetColorBase(int base) { colorCounter = colorBase = base; }
+    int GetColorCounter() const { return colorCounter; }
 
     // -1 when there is no such entry.
     int ColorRefToPen(std::string_view text) const;
