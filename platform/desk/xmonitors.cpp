@@ -31,7 +31,7 @@ static RECT FreeOf(const NativeWindow& native, const RECT& whole)
 {
     const std::vector<long> desktop = Numbers(native, "_NET_CURRENT_DESKTOP");
     const std::vector<long> areas = Numbers(native, "_NET_WORKAREA");
-    const size_t first = desktop.empty() ? 0 : size_t(desktop[0]) * 4;
+    const size_t first = desktop.empty() ? 0 : size_t(uint32_t(desktop[0])) * 4;
     if (areas.size() < first + 4)
         return whole;
     const int left = int(areas[first]), top = int(areas[first + 1]);

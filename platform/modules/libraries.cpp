@@ -99,8 +99,8 @@ static void TellOfTheEnd()
     BecomeTheLast();
     LeaveOutsiders(); // what their windows would reach may be gone, and they may be waiting for the end
     while (std::shared_ptr<Library> oldest = OldestInUse()) {
-        oldest->users = 0;
-        Tell(*oldest, DLL_PROCESS_DETACH);
+        if (oldest->users.exchange(0) > 0)
+            Tell(*oldest, DLL_PROCESS_DETACH);
     }
 }
 
@@ -187,8 +187,8 @@ BOOL FreeLibrary(HMODULE module)
     if (AfterAnswer([module] { FreeLibrary(module); }))
         return TRUE;
     Tell(*library, DLL_PROCESS_DETACH);
-    library->users = 0;
-    Close(*library);
+    if (library->users.exchange(0) > 0) // else the program is ending, and its last thread may be in there
+        Close(*library);
     return TRUE;
 }
 

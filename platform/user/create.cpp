@@ -59,7 +59,7 @@ static void ChooseDefaults(CREATESTRUCTA& create)
     if (create.x == CW_USEDEFAULT || create.y == CW_USEDEFAULT)
         create.x = create.y = isFree ? 26 * (step++ % 8) : 0;
     if (create.cx == CW_USEDEFAULT || create.cy == CW_USEDEFAULT) {
-        const RECT& screen = Desktop().frame;
+        const RECT screen = MainMonitor().whole;
         create.cx = isFree ? WidthOf(screen) * 3 / 4 : 0;
         create.cy = isFree ? HeightOf(screen) * 3 / 4 : 0;
     }

@@ -188,7 +188,7 @@ void SnapFileBrowser::CreateFolder(const std::string& name)
 
 std::string SnapFileBrowser::AsSnapshot(const std::string& name)
 {
-    if (LowerCase(name).find(".snp") != name.npos)
+    if (LowerCase(name).ends_with(".snp"))
         return name;
     return name + (name.ends_with('.') ? "snp" : ".snp");
 }

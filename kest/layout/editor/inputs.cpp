@@ -38,13 +38,14 @@ void LayoutEditorInputs::ReadShell()
     mainWindow = app.mainWindow;
     mainWidth = app.clientRect.right;
     mainHeight = app.clientRect.bottom;
-    screenWidth = GetSystemMetrics(SM_CXSCREEN);
-    screenHeight = GetSystemMetrics(SM_CYSCREEN);
     f11Pressed = app.functionKeys[VK_F11 - VK_F1];
 }
 
 void LayoutEditorInputs::ReadPanelSystem()
 {
+    screenWidth = GetSystemMetrics(SM_CXSCREEN);
+    screenHeight = GetSystemMetrics(SM_CYSCREEN);
+
     // The panel system has measured before the selector scrolled in this frame: the old offset goes with it.
     const CIBSInterface& panels = *SharedData.GIBS;
     panelX = panels.x + layoutOffsetX;

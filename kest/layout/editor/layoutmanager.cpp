@@ -36,7 +36,8 @@ bool CLAYOUT::LayoutManager()
 
 INT_PTR CLAYOUT::LayoutManagerProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    if (message == RegisterWindowMessageA(DRAGLISTMSGSTRING)) {
+    static const UINT dragListMessage = RegisterWindowMessageA(DRAGLISTMSGSTRING);
+    if (message == dragListMessage) {
         SetWindowLongA(
             dialog, DWL_MSGRESULT, OnDragList(dialog, managed, *reinterpret_cast<DRAGLISTINFO*>(lParam)));
         return TRUE;
