@@ -89,6 +89,10 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     const bool isSized = size.cx != oldSize.cx || size.cy != oldSize.cy;
     if (isSized)
         SDL_SetWindowSize(window, size.cx, size.cy);
+    if (before.shape != next.shape || (next.shape && (isSized || isZoomed)))
+        SetShape();
+    if (next.shape && isSized) // SDL takes it away while it is sized, and may not bring it back
+        SDL_SetWindowPosition(window, place.x, place.y);
     const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
     const bool isFollowing = *following > 0;
@@ -101,8 +105,6 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
         Damage();
     if (before.title != next.title)
         SDL_SetWindowTitle(window, ToUtf8(next.title).c_str());
-    if (before.shape != next.shape || (isZoomed && next.shape))
-        SetShape();
     if (before.icon != next.icon)
         SetIcon();
     if (next.IsMinimized() && !before.IsMinimized())

@@ -95,6 +95,33 @@ TEST(Scale, GrowsWithTheMainWindow)
     }
 }
 
+TEST(Scale, ShapedWindowsKeepTheirPlaceAtTheEdge)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    setenv("LAYER_SCALE", "1", 1);
+    const HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 800, 600 }, nullptr, {}, red, CS_SEENWHOLE);
+    const HWND round = Open(WS_POPUP, { 0, 200, 100, 100 }, nullptr, {}, blue);
+    SetWindowRgn(round, CreateEllipticRgn(0, 0, 100, 100), FALSE);
+    ShowWindow(round, SW_SHOW);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 250) == blue; }));
+    for (const int state : { SW_MAXIMIZE, SW_RESTORE }) {
+        ShowWindow(main, state);
+        BringWindowToTop(round);
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 250) == blue; })) << state;
+        RECT frame {};
+        GetWindowRect(round, &frame);
+        EXPECT_EQ(frame.left, 0) << state;
+    }
+    for (const int left : { 0, 300 }) {
+        SetWindowPos(round, nullptr, left, 200, 120 + left / 10, 120, SWP_NOZORDER);
+        Layer::WaitUntilShown();
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(left + 50, 250) == blue; })) << left;
+    }
+    SetWindowPos(round, nullptr, 0, 0, 140, 140, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(350, 250) == blue; }));
+}
+
 // Its left border lies on the monitor beside it.
 TEST(Scale, AWindowThatFillsTheMainMonitorStaysThere)
 {
