@@ -130,6 +130,34 @@ NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, doubl
     return FindNearest(ndb.waypoints, ident, region, latitude, longitude, NDBisInRegion);
 }
 
+static const NdbPlace* NearestOf(
+    std::initializer_list<const NdbPlace*> found, double latitude, double longitude)
+{
+    Nearest<const NdbPlace> nearest { latitude, longitude };
+    for (const NdbPlace* place : found) {
+        if (place)
+            nearest.Offer(*place);
+    }
+    return nearest.record;
+}
+
+const NdbPlace* NDBfindFacilityNearest(const char* ident, double latitude, double longitude)
+{
+    return NearestOf({ NDBfindIlsNearest(ident, latitude, longitude),
+                         NDBfindVhfNearest(ident, nullptr, latitude, longitude),
+                         NDBfindWaypointNearest(ident, nullptr, latitude, longitude),
+                         NDBfindAdfNearest(ident, nullptr, latitude, longitude), NDBfindAirport(ident) },
+        latitude, longitude);
+}
+
+const NdbPlace* NDBfindNavaidNearest(const char* ident, double latitude, double longitude)
+{
+    return NearestOf({ NDBfindVhfNearest(ident, nullptr, latitude, longitude),
+                         NDBfindAdfNearest(ident, nullptr, latitude, longitude),
+                         NDBfindWaypointNearest(ident, nullptr, latitude, longitude) },
+        latitude, longitude);
+}
+
 template <typename Record> static const char* NameOf(const Record* record)
 {
     return record && !record->name.empty() ? record->name.c_str() : nullptr;

@@ -24,6 +24,11 @@ NdbAdf* NDBfindAdfNearest(const char* ident, const char* region, double latitude
 NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, double latitude, double longitude);
 NdbIls* NDBfindIlsNearest(const char* ident, double latitude, double longitude);
 
+// Among all records of one identifier, whatever their kind: the nearest. Localizers and airports are no
+// navaids.
+const NdbPlace* NDBfindFacilityNearest(const char* ident, double latitude, double longitude);
+const NdbPlace* NDBfindNavaidNearest(const char* ident, double latitude, double longitude);
+
 // The long names, which stay with the database.
 const char* NDBfindAirportName(const char* ident, const char* region = nullptr);
 const char* NDBfindVhfName(const char* ident, const char* region = nullptr);

@@ -177,6 +177,20 @@ NdbAirport* NDBnearestAirport()
     return isKnown && ndbNearest.airports.size() > 0 ? ndbNearest.airports[0] : nullptr;
 }
 
+NdbAirport* NDBnearestAirport(double latitude, double longitude)
+{
+    NdbAirport* nearest = nullptr;
+    float shortest = 0;
+    for (NdbAirport* airport : ndbNearest.airports) {
+        float distance = GreatCircleDistance(airport->latitude, airport->longitude, latitude, longitude);
+        if (nearest && distance >= shortest)
+            continue;
+        nearest = airport;
+        shortest = distance;
+    }
+    return nearest;
+}
+
 template <typename List> static auto FindByFrequency(const List& list, float frequency)
 {
     auto isOnIt = [=](const auto* record) { return fabs(record->frequency - frequency) <= 0.001; };

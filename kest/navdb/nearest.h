@@ -59,6 +59,8 @@ extern NdbSearchOptions ndbSearchOptions;
 NdbSearchState NDBnearest(double latitude, double longitude, bool force);
 void NDBclearNearest();
 
+NdbAirport* NDBnearestAirport(double latitude, double longitude); // of the last search's airports
+// The one nearest to where the last search began.
 NdbAirport* NDBnearestAirport(); // null from the start of a search until it has looked at all airports
 NdbVhf* NDBfindNearbyVhfByFreq(float frequency);
 NdbAdf* NDBfindNearbyAdfByFreq(float frequency);

@@ -87,8 +87,9 @@ static void CopyFlight(IOSInputs& in, const IOSInterface& published)
         head.legPointTrack, head.legPointAltitude, head.legPointAirspeed };
     in.speedTarget = head.speedTarget;
 
-    in.airport = NDBnearestAirport();
-    in.isAirportCertain = SharedData.GNDB->searchState == 2;
+    in.airport = NDBnearestAirport(in.latitude, in.longitude);
+    in.isAirportCertain
+        = SharedData.GNDB->searchState != ndbSearchNeeded; // while it runs the old list is good
 }
 
 static void CopyLesson(IOSInputs& in)

@@ -57,7 +57,7 @@ struct IOSInputs {
     } lesson;
 
     const NdbAirport* airport = nullptr; // the nearest; good for this frame only
-    bool isAirportCertain = false; // the search has ended
+    bool isAirportCertain = false; // a search has ended since the start
 
     bool restoreDone = false, saveDone = false;
     bool restoreKeptPanels = false; // the last restore was of the simulation only

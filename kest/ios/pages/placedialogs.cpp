@@ -255,19 +255,11 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
     BlinkUnlessTyping(dialog);
 }
 
-static const NdbPlace* FindFacility(const char* ident)
-{
-    const NdbPlace* found[] = { NDBfindAirport(ident), NDBfindIls(ident), NDBfindVhf(ident),
-        NDBfindAdf(ident), NDBfindWaypoint(ident) };
-    const auto first = std::ranges::find_if(found, std::identity());
-    return *ident && first != std::end(found) ? *first : nullptr;
-}
-
 bool EntryDialogs::AcceptPosition(VARE_PANEL& dialog)
 {
     RepositionTarget place;
     if (const std::string ident = letterKeyboard.Typed(keyboardFields[0]); ident != "PPOS") {
-        const NdbPlace* facility = FindFacility(ident.c_str());
+        const NdbPlace* facility = NDBfindFacilityNearest(ident.c_str(), inputs.latitude, inputs.longitude);
         if (!facility) {
             display.Report("Invalid ident", "Nav Aid", MB_ICONERROR, &dialog);
             return false;

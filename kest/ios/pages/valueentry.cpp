@@ -222,8 +222,6 @@ bool ValueEntry::LookUpAirport(std::string& ident, FoundPlace* place)
 
 bool ValueEntry::LookUpNavaid(std::string& ident, FoundPlace* place)
 {
-    const char* name = AsIdent(ident);
-    entry.accepted = Found(NDBfindVhfNearest(name, nullptr, inputs.latitude, inputs.longitude), place)
-        || Found(NDBfindAdf(name), place) || Found(NDBfindWaypoint(name), place);
+    entry.accepted = Found(NDBfindNavaidNearest(AsIdent(ident), inputs.latitude, inputs.longitude), place);
     return entry.accepted;
 }

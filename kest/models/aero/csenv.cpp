@@ -72,18 +72,7 @@ void CSENV::ReadReposition()
 
 void CSENV::FindNearestAirport()
 {
-    const NdbAirport* nearest = nullptr;
-    float shortest = 0;
-    for (const NdbAirport* airport : ndbNearest.airports) {
-        if (!airport)
-            continue;
-        float distance = GreatCircleDistance(
-            airport->latitude, airport->longitude, published.latitude, published.longitude);
-        if (!nearest || distance < shortest) {
-            nearest = airport;
-            shortest = distance;
-        }
-    }
+    const NdbAirport* nearest = NDBnearestAirport(published.latitude, published.longitude);
     in.airportElevation = nearest && nearest->elevation != noValue ? nearest->elevation : noAltitude;
 }
 

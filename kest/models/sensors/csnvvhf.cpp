@@ -50,7 +50,8 @@ void CSNVVHF::PreRun()
 
     in.navFrequency = SharedData.GSHWCONTROL->navFrequency;
     in.selectedCourse = SelectedCourse(*SharedData.GSHWPFD, env.magneticHeading);
-    in.databaseLoaded = SharedData.GNDB->searchState == ndbSearchComplete;
+    in.databaseLoaded
+        = SharedData.GNDB->searchState != ndbSearchNeeded; // while it runs the old lists are good
     in.snapshotRestored = SharedData.GSNAP->restoreDone;
 
     SetText(in.airportIdent, SharedData.GIOS->airportIdent);

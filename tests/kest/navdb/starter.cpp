@@ -123,6 +123,49 @@ TEST_F(Starter, TheAircraftBeginsOnARunway)
     EXPECT_TRUE(isOnRunway) << "near " << NDBnearestAirport()->ident;
 }
 
+// The lists may have been made up to ten miles back.
+TEST_F(Starter, AfterALandingItsAirportIsTheNearest)
+{
+    int landings = 0;
+    for (const NdbArray<NdbAirport>& bucket : ndb.airports) {
+        for (const NdbAirport& airport : bucket) {
+            for (const NdbRunway& runway : airport.runways) {
+                double latitude = runway.latitude, longitude = runway.longitude;
+                MovePositionD(runway.bearing + 180, 9.5, &latitude, &longitude);
+                NDBnearest(latitude, longitude, true);
+                EXPECT_EQ(NDBnearestAirport(runway.latitude, runway.longitude), &airport)
+                    << airport.ident << ' ' << runway.ident;
+                landings++;
+            }
+        }
+    }
+    EXPECT_GT(landings, 100);
+}
+
+TEST_F(Starter, ANameMeansItsNearestPlace)
+{
+    NdbVhf* oakland = NDBfindVhf("OAK");
+    EXPECT_EQ(NDBfindFacilityNearest("OAK", oakland->latitude, oakland->longitude), oakland);
+    EXPECT_EQ(NDBfindFacilityNearest("KOAK", 0, 0), NDBfindAirport("KOAK"));
+    EXPECT_EQ(NDBfindNavaidNearest("KOAK", 0, 0), nullptr);
+    EXPECT_EQ(NDBfindFacilityNearest("", 0, 0), nullptr);
+
+    // Every localizer has a fix of its own by these names.
+    std::map<std::string, std::vector<const NdbWaypoint*>> namesakes;
+    for (const NdbArray<NdbWaypoint>& bucket : ndb.waypoints) {
+        for (const NdbWaypoint& waypoint : bucket)
+            namesakes[waypoint.ident].push_back(&waypoint);
+    }
+    for (const auto& [name, waypoints] : namesakes) {
+        for (const NdbWaypoint* waypoint : waypoints) {
+            const NdbPlace* found
+                = NDBfindNavaidNearest(name.c_str(), waypoint->latitude, waypoint->longitude);
+            EXPECT_TRUE(found->latitude == waypoint->latitude && found->longitude == waypoint->longitude)
+                << name;
+        }
+    }
+}
+
 TEST_F(Starter, TheNearestStationsFollowAFlight)
 {
     ndbSearchOptions = { .withoutLocalizerStations = true };
