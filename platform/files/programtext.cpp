@@ -16,3 +16,8 @@ std::string ProgramText(std::string_view stored)
     const bool hasItsLetters = std::ranges::any_of(text, [](char letter) { return letter & 0x80; });
     return isMarked || hasItsLetters ? text : std::string(stored);
 }
+
+std::string TerminalText(std::string_view text)
+{
+    return Layer::IsUtf8(text) ? std::string(text) : Layer::ToUtf8(text);
+}

@@ -10,4 +10,7 @@
 // byte order mark.
 std::string ProgramText(std::string_view stored);
 
+// The way back, for a terminal. What is UTF-8 already stays as it is.
+std::string TerminalText(std::string_view text);
+
 #pragma GCC visibility pop

@@ -1,6 +1,7 @@
 #include "tests/temporaryfolder.h"
 
 #include <algorithm>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -78,9 +79,18 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { navdbgen, "navdb/airports.txt", "", "  gate Apron12 37.6 -122.4", "at most 5" },
         { navdbgen, "navdb/airports.txt", "", "EDDF 50.03 8.57 364 Frankfurt, Main", "no comma" },
         { navdbgen, "navdb/config.ndb", "@REGION_1", "@REGION_1=EDDM", "two letters" },
+        { navdbgen, "navdb/airports.txt", "",
+            "NZAP -38.74 176.08 1335 Taupo\n  runway 17/35 -38.74 176.08 174 4547 98",
+            "174 magnetic is 196" },
+        { navdbgen, "navdb/stations.txt", "", "vor AP 112.6 VDHW -38.74 176.08 1335 -21 Taupo",
+            "north is 22" },
+        { navdbgen, "navdb/fixes.txt", "", "SUNOL/K2 37.6 -121.8", "SUNOL is there already" },
+        { navdbgen, "navdb/fixes.txt", "", "SUNOL/NZ1 37.6 -121.8", "'NZ1'" },
         { navdbgen, "navdb/procedures.txt", "", "  SSTIK SSTIK@3OOO", "'3OOO'" },
         { navdbgen, "navdb/routes.txt", "", "rout A KSFO KOAK 20 9000 DIRECT OAK", "'rout'" },
         { navdbgen, "navdb/routes.txt", "", "route A KSFO KOAK 20 9000 V999 OAK", "no V999" },
+        { navdbgen, "navdb/routes.txt", "", "route A KSFO KOAK 20 9000 V6 SUNOL",
+            "V6 doesn't lead to SUNOL" },
         { navdbgen, "navdb/routes.txt", "", "hold OAK 135 X 1min 210", "'X'" },
         { aerotable, "aircraft/single.txt", "WEIGHT", "WEIGHT = 3,400", "'3,400'" },
         { aerotable, "aircraft/single.txt", "WING_AREA", "WING_AREA = 0", "isn't 0" },
@@ -103,7 +113,7 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         const size_t end = *replaced ? text.find('\n', start) : start;
         text.replace(start, end - start, line);
         std::ofstream(path, std::ios::binary) << text;
-        const auto number = 1 + std::count(text.begin(), text.begin() + start, '\n');
+        const auto number = 1 + std::count(text.begin(), text.begin() + start + strlen(line), '\n');
         const std::string said = Run(tool.name, tool.input, tool.output);
         EXPECT_TRUE(said.starts_with(file + (":" + std::to_string(number) + ": "))) << line << "\n" << said;
         EXPECT_NE(said.find(reason), said.npos) << line << "\n" << said;
@@ -138,7 +148,7 @@ LLMZ 31.32817 35.38861 -1266 Bar Yehuda
 ZUDC 29.32306 100.05333 14472 Daocheng Yading
   runway 15/33 29.32306 100.05333 150 13780 148
 TNCS 17.64540 -63.22060 138 Saba
-  runway 12/30 17.64540 -63.22060 121 1312 60
+  runway 12/30 17.64540 -63.22060 107 1312 60
 KEDW 34.90542 -117.88374 2312 Edwards
   runway 17L/35R 34.90 -117.83 170 39097 900
   runway 18C/36C 34.85 -117.85 180 23100 900
@@ -148,10 +158,12 @@ EDNY 47.67131 9.51149 1367 Friedrichshafen
 )" },
         { navdbgen, "navdb/stations.txt", R"(
 vor DVI 116.10 _DHW 48.1 8.5 2200 2 A DME alone
+vor DVI 116.10 V_HW 48.1 8.5 2200 2 The VOR beside it
 ndb MNE 369.5 48.4 11.9 Munich
 ndb L 1650 -48.4 178.9 A rig
 )" },
-        { navdbgen, "navdb/fixes.txt", "N 48.4 11.8\nD234M 48.4 11.7\n" },
+        { navdbgen, "navdb/fixes.txt", "N 48.4 11.8\nD234M 48.4 11.7\nSUNOL/NZ -38.7 176.1\n" },
+        { navdbgen, "navdb/airways.txt", "V6 SUNOL/NZ SUNOL\n" },
     };
     for (const auto& [tool, file, added] : cases) {
         std::ofstream(folder + "/data/" + file, std::ios::app) << added;

@@ -35,19 +35,19 @@ World MakeLargeWorld(int records)
 {
     World world { "K2" };
     for (int i = 0; i < records / 6; i++)
-        world.airports.push_back(MakeAirport(i));
+        world.airports.Add(MakeAirport(i));
     for (int i = 0; i < records / 15; i++)
-        world.vors.push_back({ { Name(i * 3, 3), Anywhere() }, "VOR", "VTHW", 112 + i % 118 * 0.05, 100, 0 });
+        world.vors.Add({ { Name(i * 3, 3), Anywhere() }, "VOR", "VTHW", 112 + i % 118 * 0.05, 100, 0 });
     for (int i = 0; i < records / 15; i++)
-        world.beacons.push_back({ { Name(i * 5, 3), Anywhere() }, "NDB", double(200 + i % 300) });
+        world.beacons.Add({ { Name(i * 5, 3), Anywhere() }, "NDB", double(200 + i % 300) });
     int waypoints = records * 6 / 10;
     for (int i = 0; i < waypoints; i++)
-        world.fixes.push_back({ Name(i * 307, 5), Anywhere() });
+        world.fixes.Add({ Name(i * 307, 5), Anywhere() });
     for (int i = 0; i < records / 10; i++) {
         Airway airway { "V" + std::to_string(i), {} };
         for (int fix = 0; fix < 8; fix++)
             airway.fixes.push_back(world.fixes[(i * 8 + fix) % waypoints].ident);
-        world.airways.push_back(airway);
+        world.airways.Add(airway);
     }
     return world;
 }

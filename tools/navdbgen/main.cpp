@@ -15,8 +15,8 @@ try {
     }
     std::string tables = arguments[1], folder = arguments[2];
     std::filesystem::create_directories(folder);
-    WriteDatabase(large ? MakeLargeWorld(atoi(arguments[4])) : ReadTables(tables),
-        MagneticField(tables + "/field.txt"), folder);
+    const MagneticField field(tables + "/field.txt");
+    WriteDatabase(large ? MakeLargeWorld(atoi(arguments[4])) : ReadTables(tables, field), field, folder);
     std::filesystem::copy_file(
         tables + "/config.ndb", folder + "/config.ndb", std::filesystem::copy_options::overwrite_existing);
     return 0;

@@ -33,6 +33,21 @@ static void RefuseComma(Table& line, const std::string& name)
         line.Fail("a name has no comma, unlike '" + name + "'");
 }
 
+// "SUNOL", or with the region that it lies in "SUNOL/K2".
+static Named ToNamed(Table& line, const std::string& word, const char* what, size_t longest)
+{
+    const size_t slash = std::min(word.find('/'), word.size());
+    Named named { line.ToIdent(word.substr(0, slash), what, 1, longest), {} };
+    if (slash < word.size())
+        named.region = line.ToIdent(word.substr(slash + 1), "a region", 2, 2);
+    return named;
+}
+
+static Named ReadNamed(Table& line, const char* what, size_t longest)
+{
+    return ToNamed(line, line.Word(what), what, longest);
+}
+
 static std::string ReadName(Table& line)
 {
     const std::string name = line.Rest();
@@ -79,7 +94,26 @@ static std::array<std::string, 2> ReadRunwayNames(Table& line)
     return ends;
 }
 
-static void ReadRunways(Table& line, Airport& airport, World&)
+// How far a magnetic direction is from what the runway is called by.
+static double OffItsName(double magnetic, int number)
+{
+    return std::abs(std::remainder(magnetic - number * 10, 360));
+}
+
+// Charts have it magnetic. Far in the north runways are named by their true direction.
+static void RefuseMagnetic(Table& line, Place place, double direction, int number, const MagneticField& field)
+{
+    constexpr double usual = 15, northern = 60;
+    const double variation = field.VariationAt(place);
+    if (std::abs(place.latitude) > northern || OffItsName(direction - variation, number) <= usual
+        || OffItsName(direction, number) > usual)
+        return;
+    line.Fail("the direction is true, not magnetic: where the runway lies "
+        + std::to_string(std::lround(direction)) + " magnetic is "
+        + std::to_string(std::lround(direction + variation + 360) % 360));
+}
+
+static void ReadRunways(Table& line, Airport& airport, World&, const MagneticField& field)
 {
     const std::array<std::string, 2> names = ReadRunwayNames(line);
     Place middle = ReadPlace(line);
@@ -92,6 +126,7 @@ static void ReadRunways(Table& line, Airport& airport, World&)
     if (std::abs(std::remainder(direction - RunwayNumber(names[0]) * 10, 360)) > 90)
         line.Fail("the direction is that of runway " + names[0] + ", and can't be "
             + std::to_string(int(direction)));
+    RefuseMagnetic(line, middle, direction, RunwayNumber(names[0]), field);
     for (bool first : { true, false }) {
         Runway runway;
         if (airport.FindRunway(names[!first]))
@@ -133,7 +168,7 @@ static void AddApproach(Airport& airport, const Runway& runway)
 }
 
 // The localizer stands behind the runway's far end, the glide slope beside the touchdown point.
-static void ReadIls(Table& line, Airport& airport, World&)
+static void ReadIls(Table& line, Airport& airport, World&, const MagneticField&)
 {
     Ils ils;
     const Runway& runway = RunwayOf(line, airport, line.Word());
@@ -153,7 +188,7 @@ static void ReadIls(Table& line, Airport& airport, World&)
     AddApproach(airport, runway);
 }
 
-static void ReadMarker(Table& line, Airport& airport, World& world)
+static void ReadMarker(Table& line, Airport& airport, World& world, const MagneticField&)
 {
     std::string name = line.Word();
     if (!name.starts_with("OM") && !name.starts_with("MM") && !name.starts_with("IM"))
@@ -165,40 +200,41 @@ static void ReadMarker(Table& line, Airport& airport, World& world)
         return;
     std::string ident = line.Ident("a beacon", 1, 4);
     double frequency = line.Number("a beacon's frequency", beaconFrequencies);
-    world.beacons.push_back({ { ident, place }, ReadName(line), frequency });
+    world.beacons.Add({ { ident, place, airport.region }, ReadName(line), frequency });
 }
 
-static void ReadGate(Table& line, Airport& airport, World&)
+static void ReadGate(Table& line, Airport& airport, World&, const MagneticField&)
 {
     std::string name = ReadShortName(line, "a gate", 5);
     airport.gates.push_back({ name, ReadPlace(line) });
 }
 
-// KLVK, EDMO or C83: what belongs to an airport begins in small letters.
+// KLVK, EDMO, C83 or EDMO/ED: what belongs to an airport begins in small letters.
 static bool IsAirport(std::string_view word)
 {
+    word = word.substr(0, word.find('/'));
     return (word.size() == 3 || word.size() == 4)
         && std::ranges::all_of(word, [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); });
 }
 
-static void ReadAirport(Table& line, const std::string& ident, World& world)
+static void ReadAirport(Table& line, Named airport, World& world)
 {
-    if (std::ranges::count(world.airports, ident, &Airport::ident))
-        line.Fail(ident + " is there already");
-    Place place = ReadPlace(line);
+    if (world.airports.Find(airport.ident))
+        line.Fail(airport.ident + " is there already");
+    airport.place = ReadPlace(line);
     double elevation = line.Number("an elevation", elevations);
-    world.airports.push_back({ { ident, place }, ReadName(line), elevation });
+    world.airports.Add({ airport, ReadName(line), elevation });
 }
 
 struct AirportPart {
     std::string_view word;
-    void (*read)(Table& line, Airport& airport, World& world);
+    void (*read)(Table& line, Airport& airport, World& world, const MagneticField& field);
 };
 
 constexpr AirportPart airportParts[]
     = { { "runway", ReadRunways }, { "ils", ReadIls }, { "marker", ReadMarker }, { "gate", ReadGate } };
 
-static void ReadAirports(Table line, World& world)
+static void ReadAirports(Table line, World& world, const MagneticField& field)
 {
     bool isWrong = false; // the airport: what belongs to it says no more
     line.ReadLines([&] {
@@ -211,7 +247,7 @@ static void ReadAirports(Table line, World& world)
         }
         isWrong = !isPart;
         if (IsAirport(word)) {
-            ReadAirport(line, word, world);
+            ReadAirport(line, ToNamed(line, word, "an airport", 4), world);
             isWrong = false;
             return;
         }
@@ -221,7 +257,7 @@ static void ReadAirports(Table line, World& world)
             line.Fail("'" + word
                 + "' is no runway, ils, marker or gate, nor an airport's name of 3 or 4 capital letters and "
                   "digits");
-        part->read(line, world.airports.back(), world);
+        part->read(line, world.airports.back(), world, field);
     });
 }
 
@@ -238,85 +274,112 @@ static std::string ReadClass(Table& line)
     return word;
 }
 
-static void ReadStations(Table line, World& world)
+// Its radials would have their north on the other side.
+static void RefuseWrongSign(Table& line, const Named& station, double alignment, const MagneticField& field)
+{
+    constexpr double usual = 10; // since a station was aligned the field has moved
+    const double variation = field.VariationAt(station.place);
+    if (std::abs(alignment - variation) > usual && std::abs(-alignment - variation) <= usual)
+        line.Fail("the alignment counts to the east: where " + station.ident + " stands north is "
+            + std::to_string(std::lround(variation)) + " degrees off");
+}
+
+static void ReadStations(Table line, World& world, const MagneticField& field)
 {
     line.ReadLines([&] {
         std::string kind = line.Word();
         if (kind != "vor" && kind != "ndb")
             line.Fail("a station is a vor or an ndb, and no '" + kind + "'");
-        std::string ident = line.Ident("a station", 1, 4);
+        Named named = ReadNamed(line, "a station", 4);
         if (kind == "ndb") {
             double frequency = line.Number("a beacon's frequency", beaconFrequencies);
-            Place place = ReadPlace(line);
-            world.beacons.push_back({ { ident, place }, ReadName(line), frequency });
+            named.place = ReadPlace(line);
+            world.beacons.Add({ named, ReadName(line), frequency });
             return;
         }
         double frequency = ReadFrequency(line, "a VOR's frequency", { 108, 117.95 });
         std::string station = ReadClass(line);
-        Place place = ReadPlace(line);
+        named.place = ReadPlace(line);
         double elevation = line.Number("an elevation", elevations),
                alignment = line.Number("an alignment", { -180, 180 });
-        if (std::ranges::any_of(world.vors,
-                [&](const Vor& other) { return other.ident == ident && other.frequency == frequency; }))
-            line.Fail("the VOR " + ident + " is there already");
-        world.vors.push_back({ { ident, place }, ReadName(line), station, frequency, elevation, alignment });
+        RefuseWrongSign(line, named, alignment, field);
+        world.vors.EachCalled(named.ident, [&](const Vor& other) { // a DME may stand beside its VOR
+            if (other.frequency == frequency && other.station[0] == station[0]
+                && world.RegionOf(other) == world.RegionOf(named))
+                line.Fail("the VOR " + named.ident + " is there already");
+        });
+        world.vors.Add({ named, ReadName(line), station, frequency, elevation, alignment });
     });
 }
 
-static const Named& FixOf(Table& line, const World& world, const std::string& ident)
+static const Named& FixOf(Table& line, const World& world, const std::string& name)
 {
-    const Named* fix = world.Find(ident);
-    if (!fix)
-        line.Fail("nothing is called " + ident);
-    return *fix;
+    const Fix fix = world.Find(name);
+    if (!fix.record)
+        line.Fail("nothing is called " + name);
+    if (fix.isDoubtful)
+        line.Fail("several regions have a " + name + ": name the one that is meant, as " + name + '/'
+            + world.RegionOf(*fix.record));
+    return *fix.record;
 }
 
-static void ReadFixes(Table line, World& world)
+static std::string ReadFixName(Table& line, const World& world)
+{
+    const std::string name = line.Word("a fix");
+    FixOf(line, world, name);
+    return name;
+}
+
+static void ReadFixes(Table line, World& world, const MagneticField&)
 {
     line.ReadLines([&] {
-        std::string ident = line.Ident("a fix", 1, 5);
-        if (world.Find(ident))
-            line.Fail(ident + " is there already");
+        Named fix = ReadNamed(line, "a fix", 5);
+        if (world.Find(fix.ident + '/' + world.RegionOf(fix)).record)
+            line.Fail(fix.ident + " is there already");
         std::string word = line.Word("a latitude");
         if (word != "along") {
             const double latitude = line.ToNumber(word, "a latitude", { -90, 90 });
-            world.fixes.push_back({ ident, { latitude, line.Number("a longitude", { -180, 180 }) } });
+            fix.place = { latitude, line.Number("a longitude", { -180, 180 }) };
+            world.fixes.Add(fix);
             return;
         }
         Place from = FixOf(line, world, line.Word()).place, to = FixOf(line, world, line.Word()).place;
         double nm = line.Number("a distance", { 0, 5000 });
         if (nm >= GreatCircleDistance(from.latitude, from.longitude, to.latitude, to.longitude))
-            line.Fail(ident + " lies behind the end of its way");
+            line.Fail(fix.ident + " lies behind the end of its way");
         double course = InitialCourse(from.latitude, from.longitude, to.latitude, to.longitude);
-        world.fixes.push_back({ ident, from.Moved(course, nm) });
+        fix.place = from.Moved(course, nm);
+        world.fixes.Add(fix);
     });
 }
 
-static void ReadAirways(Table line, World& world)
+// An airway may come in several pieces.
+static void ReadAirways(Table line, World& world, const MagneticField&)
 {
     line.ReadLines([&] {
         Airway airway { ReadShortName(line, "an airway", 5), {} };
         while (line.MoreWords())
-            airway.fixes.push_back(FixOf(line, world, line.Word()).ident);
+            airway.fixes.push_back(ReadFixName(line, world));
         if (airway.fixes.size() < 2)
             line.Fail("an airway has at least two fixes");
-        if (std::ranges::count(world.airways, airway.name, &Airway::name))
-            line.Fail("the airway " + airway.name + " is there already");
-        world.airways.push_back(airway);
+        world.airways.EachCalled(airway.ident, [&](const Airway& other) {
+            if (other.fixes == airway.fixes)
+                line.Fail("the airway " + airway.ident + " is there already");
+        });
+        world.airways.Add(airway);
     });
 }
 
 static Airport& AirportOf(Table& line, World& world)
 {
-    std::string ident = line.Word();
-    for (Airport& airport : world.airports) {
-        if (airport.ident == ident)
-            return airport;
-    }
-    line.Fail("no airport is called " + ident);
+    const std::string ident = line.Word();
+    Airport* airport = world.airports.Find(ident);
+    if (!airport)
+        line.Fail("no airport is called " + ident);
+    return *airport;
 }
 
-static void ReadProcedures(Table line, World& world)
+static void ReadProcedures(Table line, World& world, const MagneticField&)
 {
     Airport* airport = nullptr;
     Procedure* procedure = nullptr;
@@ -347,7 +410,8 @@ static void ReadProcedures(Table line, World& world)
             if (at != leg.npos)
                 line.ToNumber(
                     altitude.substr(altitude.find_first_not_of("+-") == 1), "an altitude", altitudes);
-            transition.legs.push_back({ FixOf(line, world, fix).ident, altitude });
+            FixOf(line, world, fix);
+            transition.legs.push_back({ fix, altitude });
         }
         procedure->transitions.push_back(transition);
     });
@@ -360,6 +424,17 @@ static std::string ReadNumberAsText(Table& line, const char* what, Range range)
     return word;
 }
 
+// In one of its pieces.
+static bool Leads(const World& world, const std::string& airway, const Named& to)
+{
+    bool leads = false;
+    world.airways.EachCalled(airway, [&](const Airway& piece) {
+        leads |= std::ranges::any_of(
+            piece.fixes, [&](const std::string& fix) { return world.Find(fix).record == &to; });
+    });
+    return leads;
+}
+
 static Route ReadRoute(Table& line, World& world)
 {
     Route route;
@@ -370,14 +445,17 @@ static Route ReadRoute(Table& line, World& world)
     route.altitude = ReadNumberAsText(line, "an altitude", altitudes);
     while (line.MoreWords()) {
         std::string via = line.Word();
-        if (via != "DIRECT" && !std::ranges::count(world.airways, via, &Airway::name))
+        if (via != "DIRECT" && !world.airways.Find(via))
             line.Fail("the way to a fix is DIRECT or an airway, and there is no " + via);
-        route.legs.emplace_back(via, FixOf(line, world, line.Word()).ident);
+        const std::string to = ReadFixName(line, world);
+        if (via != "DIRECT" && !Leads(world, via, *world.Find(to).record))
+            line.Fail(via + " doesn't lead to " + to);
+        route.legs.emplace_back(via, to);
     }
     return route;
 }
 
-static void ReadRoutes(Table line, World& world)
+static void ReadRoutes(Table line, World& world, const MagneticField&)
 {
     line.ReadLines([&] {
         const std::string kind = line.Word();
@@ -388,7 +466,7 @@ static void ReadRoutes(Table line, World& world)
         if (kind != "hold")
             line.Fail("'" + kind + "' is neither a route nor a hold");
         Hold hold;
-        hold.fix = FixOf(line, world, line.Word()).ident;
+        hold.fix = ReadFixName(line, world);
         hold.inbound = ReadNumberAsText(line, "a course", directions);
         hold.turn = line.Word("L or R");
         if (hold.turn != "L" && hold.turn != "R")
@@ -417,13 +495,13 @@ static std::string ReadRegion(Table line)
     line.Fail("names no region");
 }
 
-World ReadTables(const std::string& folder)
+World ReadTables(const std::string& folder, const MagneticField& field)
 {
     World world;
     world.region = ReadRegion(Table(folder + "/config.ndb"));
     const struct {
         const char* name;
-        void (*read)(Table, World&);
+        void (*read)(Table, World&, const MagneticField&);
         bool needsAllBefore;
     } tables[] = {
         { "/airports.txt", ReadAirports },
@@ -437,7 +515,7 @@ World ReadTables(const std::string& folder)
     for (const auto& table : tables) {
         if (table.needsAllBefore)
             wrong.ThrowIfAny();
-        wrong.Try([&] { table.read(Table(folder + table.name), world); });
+        wrong.Try([&] { table.read(Table(folder + table.name), world, field); });
     }
     wrong.ThrowIfAny();
     return world;

@@ -11,37 +11,32 @@ Place Place::Moved(double course, double nm) const
     return moved;
 }
 
-template <typename Record>
-static const Record* FindIn(const std::vector<Record>& records, const std::string& ident)
+const Runway* Airport::FindRunway(const std::string& number) const
 {
-    auto found = std::ranges::find(records, ident, &Record::ident);
-    return found == records.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(runways, "RW" + number, &Runway::ident);
+    return found == runways.end() ? nullptr : &*found;
 }
 
-const Runway* Airport::FindRunway(const std::string& number) const { return FindIn(runways, "RW" + number); }
-
-char World::KindOf(const std::string& ident) const
+Fix World::Find(const std::string& name) const
 {
-    if (FindIn(vors, ident))
-        return 'D';
-    if (FindIn(fixes, ident))
-        return 'E';
-    if (FindIn(beacons, ident))
-        return 'B';
-    return FindIn(airports, ident) ? 'A' : 0;
-}
-
-const Named* World::Find(const std::string& ident) const
-{
-    switch (KindOf(ident)) {
-    case 'D':
-        return FindIn(vors, ident);
-    case 'E':
-        return FindIn(fixes, ident);
-    case 'B':
-        return FindIn(beacons, ident);
-    case 'A':
-        return FindIn(airports, ident);
-    }
-    return nullptr;
+    const size_t slash = std::min(name.find('/'), name.size());
+    const std::string ident = name.substr(0, slash),
+                      wanted = slash < name.size() ? name.substr(slash + 1) : "";
+    Fix own, other;
+    auto look = [&](char kind, const auto& records) {
+        records.EachCalled(ident, [&](const Named& record) {
+            const std::string& its = RegionOf(record);
+            if (its == (wanted.empty() ? region : wanted))
+                own = own.record ? own : Fix { kind, &record };
+            else if (!other.record)
+                other = { kind, &record };
+            else
+                other.isDoubtful |= its != RegionOf(*other.record);
+        });
+    };
+    look('D', vors);
+    look('E', fixes);
+    look('B', beacons);
+    look('A', airports);
+    return own.record || !wanted.empty() ? own : other;
 }

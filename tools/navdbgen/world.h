@@ -2,6 +2,8 @@
 #pragma once
 
 #include <string>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 struct Place {
@@ -13,6 +15,41 @@ struct Place {
 struct Named {
     std::string ident;
     Place place;
+    std::string region = {}; // empty for the world's own
+};
+
+// Records in the order of the tables, found by their identifiers without a search.
+template <typename Record> class Records {
+public:
+    Record& Add(Record record)
+    {
+        indices[record.ident].push_back(records.size());
+        return records.emplace_back(std::move(record));
+    }
+
+    template <typename Visit> void EachCalled(const std::string& ident, Visit visit) const
+    {
+        if (const auto found = indices.find(ident); found != indices.end()) {
+            for (size_t index : found->second)
+                visit(records[index]);
+        }
+    }
+
+    Record* Find(const std::string& ident)
+    {
+        const auto found = indices.find(ident);
+        return found == indices.end() ? nullptr : &records[found->second.front()];
+    }
+
+    auto begin() const { return records.begin(); }
+    auto end() const { return records.end(); }
+    Record& back() { return records.back(); }
+    bool empty() const { return records.empty(); }
+    const Record& operator[](size_t index) const { return records[index]; }
+
+private:
+    std::vector<Record> records;
+    std::unordered_map<std::string, std::vector<size_t>> indices;
 };
 
 struct Runway : Named { // placed at its threshold
@@ -60,8 +97,9 @@ struct Beacon : Named {
     double frequency = 0;
 };
 
+// Its fixes stand here as in the table: "SUNOL", or with the region "SUNOL/K2".
 struct Airway {
-    std::string name;
+    std::string ident;
     std::vector<std::string> fixes;
 };
 
@@ -87,23 +125,34 @@ private:
     std::vector<Term> terms;
 };
 
+// What a fix stands for.
+struct Fix {
+    char kind = 0; // the letter of its record
+    const Named* record = nullptr;
+    bool isDoubtful = false; // others of its name lie in other regions, and none in the world's own
+};
+
 struct World {
     std::string region;
-    std::vector<Airport> airports;
-    std::vector<Vor> vors;
-    std::vector<Beacon> beacons;
-    std::vector<Named> fixes;
-    std::vector<Airway> airways;
+    Records<Airport> airports;
+    Records<Vor> vors;
+    Records<Beacon> beacons;
+    Records<Named> fixes;
+    Records<Airway> airways;
     std::vector<Route> routes;
     std::vector<Hold> holds;
 
-    // The letter of the record that a fix stands for, 0 when there is none; a VOR goes before all others.
-    char KindOf(const std::string& ident) const;
-    const Named* Find(const std::string& ident) const;
+    const std::string& RegionOf(const Named& record) const
+    {
+        return record.region.empty() ? region : record.region;
+    }
+
+    // Of "SUNOL" the one in the world's own region, of "SUNOL/K2" that of K2. A VOR goes before all others.
+    Fix Find(const std::string& name) const;
 };
 
 // Both end the program with a message that names the line when something doesn't fit together.
-World ReadTables(const std::string& folder);
+World ReadTables(const std::string& folder, const MagneticField& field);
 World MakeLargeWorld(int records);
 
 void WriteDatabase(const World& world, const MagneticField& field, const std::string& folder);

@@ -76,7 +76,6 @@ public:
         : world(world)
         , field(field)
         , folder(folder + "/")
-        , region("," + world.region + ",")
     {
     }
 
@@ -88,7 +87,7 @@ public:
             for (const Runway& runway : airport.runways)
                 longest = std::max(longest, runway.length);
             airports.Add(airport.ident,
-                airport.ident + region + Position(airport.place)
+                airport.ident + Region(airport) + Position(airport.place)
                     + Printed(",%.1f,%.0f,18000,18000,%.0f", Variation(airport), airport.elevation, longest));
             names.Add(airport.ident, airport.ident + ',' + airport.name);
         }
@@ -131,9 +130,9 @@ public:
                 continue;
             double variation = Variation(airport);
             for (const ::Ils& record : airport.ils)
-                ils.AddBelow(',' + record.ident + region + Printed("%.2f,", record.frequency) + record.runway
-                    + ',' + Position(record.place) + Printed(",%.1f,", Magnetic(record.direction, variation))
-                    + Position(record.glideSlope)
+                ils.AddBelow(',' + record.ident + Region(airport) + Printed("%.2f,", record.frequency)
+                    + record.runway + ',' + Position(record.place)
+                    + Printed(",%.1f,", Magnetic(record.direction, variation)) + Position(record.glideSlope)
                     + Printed(",3.0,%.1f,%d,%.1f", variation, record.category, record.direction));
         }
         ils.WriteGroups(folder + "ils.ndb", "@ILS");
@@ -146,7 +145,7 @@ public:
         auto add = [&](const Vor& vor, double variation) {
             std::string position = Position(vor.place);
             stations.Add(vor.ident,
-                vor.ident + region + Printed("%.2f,", vor.frequency) + vor.station + ',' + position + ','
+                vor.ident + Region(vor) + Printed("%.2f,", vor.frequency) + vor.station + ',' + position + ','
                     + vor.ident + ',' + position + Printed(",%.1f,%.0f,0", variation, vor.elevation));
             names.Add(vor.ident, vor.ident + ',' + vor.name);
         };
@@ -154,7 +153,8 @@ public:
             add(vor, vor.alignment);
         for (const Airport& airport : world.airports) {
             for (const ::Ils& ils : airport.ils)
-                add({ { ils.ident, ils.place }, airport.name, "DILW", ils.frequency, airport.elevation },
+                add({ { ils.ident, ils.place, airport.region }, airport.name, "DILW", ils.frequency,
+                        airport.elevation },
                     Variation(airport));
         }
         stations.WriteTable(folder + "vhf.ndb", "@VHF");
@@ -166,7 +166,7 @@ public:
         File beacons, names;
         for (const Beacon& beacon : world.beacons) {
             beacons.Add(beacon.ident,
-                beacon.ident + region + Printed("%g,HOW,", beacon.frequency) + Position(beacon.place)
+                beacon.ident + Region(beacon) + Printed("%g,HOW,", beacon.frequency) + Position(beacon.place)
                     + Printed(",%.1f", Variation(beacon)));
             names.Add(beacon.ident, beacon.ident + ',' + beacon.name);
         }
@@ -177,15 +177,15 @@ public:
     void Waypoints()
     {
         File waypoints;
-        auto add = [&](const Named& fix, const std::string& airport) {
+        auto add = [&](const Named& fix, const std::string& region, const std::string& airport) {
             waypoints.Add(fix.ident,
                 fix.ident + region + Position(fix.place) + Printed(",%.1f", Variation(fix)) + airport);
         };
         for (const Named& fix : world.fixes)
-            add(fix, "");
+            add(fix, Region(fix), "");
         for (const Airport& airport : world.airports) {
             for (const Named& fix : airport.fixes)
-                add(fix, ',' + airport.ident + ',' + world.region);
+                add(fix, Region(airport), ',' + airport.ident + ',' + world.RegionOf(airport));
         }
         waypoints.WriteTable(folder + "wpt.ndb", "@WPT");
     }
@@ -194,7 +194,7 @@ public:
     {
         File airways;
         for (const Airway& airway : world.airways) {
-            airways.Add(airway.name, Printed("%s,%zu,O", airway.name.c_str(), airway.fixes.size()));
+            airways.Add(airway.ident, Printed("%s,%zu,O", airway.ident.c_str(), airway.fixes.size()));
             for (const std::string& fix : airway.fixes)
                 airways.AddBelow(',' + Reference(fix));
         }
@@ -222,8 +222,9 @@ public:
         File holds;
         for (const Hold& hold : world.holds) {
             std::string length = hold.leg.substr(0, hold.leg.find_first_not_of("0123456789."));
-            holds.Add(hold.fix,
-                hold.fix + region + "-1," + world.KindOf(hold.fix) + ',' + hold.inbound + ','
+            const auto [kind, fix, _] = world.Find(hold.fix);
+            holds.Add(fix->ident,
+                fix->ident + Region(*fix) + "-1," + kind + ',' + hold.inbound + ','
                     + (hold.leg.ends_with("min") ? "T" : "") + length + ',' + hold.turn + ',' + hold.speed);
         }
         holds.WriteTable(folder + "hold.ndb", "@HLD");
@@ -234,11 +235,13 @@ public:
         File routes;
         for (const Route& route : world.routes) {
             routes.Add(route.name,
-                route.name + ',' + route.from + region + "-1," + route.to + region + "-1," + route.cost
+                route.name + ',' + AtAirport(route.from) + ',' + AtAirport(route.to) + ',' + route.cost
                     + Printed(",%zu,", route.legs.size()) + route.altitude);
-            for (const auto& [via, to] : route.legs)
-                routes.AddBelow(
-                    Printed(",%c,", via == "DIRECT" ? 'D' : 'R') + via + ',' + world.KindOf(to) + ',' + to);
+            for (const auto& [via, to] : route.legs) {
+                const Fix fix = world.Find(to);
+                routes.AddBelow(Printed(",%c,", via == "DIRECT" ? 'D' : 'R') + via + ',' + fix.kind + ','
+                    + fix.record->ident);
+            }
         }
         routes.WriteGroups(folder + "crte.ndb", "@RTE");
     }
@@ -249,7 +252,8 @@ public:
         for (const Airport& airport : world.airports) {
             if (airport.markers.empty())
                 continue;
-            markers.Add(airport.ident, airport.ident + region + std::to_string(airport.markers.size()));
+            markers.Add(
+                airport.ident, airport.ident + Region(airport) + std::to_string(airport.markers.size()));
             for (const Named& marker : airport.markers)
                 markers.AddBelow(',' + marker.ident + ',' + Position(marker.place) + ',' + marker.ident[0]);
         }
@@ -273,15 +277,26 @@ public:
 private:
     double Variation(const Named& at) const { return field.VariationAt(at.place); }
 
-    std::string Reference(const std::string& fix) const
+    std::string Region(const Named& record) const { return ',' + world.RegionOf(record) + ','; }
+
+    std::string Reference(const std::string& name) const
     {
-        return world.KindOf(fix) + ("," + fix) + region + "-1";
+        const Fix fix = world.Find(name);
+        return fix.kind + ("," + fix.record->ident) + Region(*fix.record) + "-1";
+    }
+
+    std::string AtAirport(const std::string& ident) const
+    {
+        std::string text;
+        world.airports.EachCalled(
+            ident, [&](const Airport& airport) { text = ident + Region(airport) + "-1"; });
+        return text;
     }
 
     bool Begin(File& file, const Airport& airport, size_t count) const
     {
         if (count > 0)
-            file.Add(airport.ident, airport.ident + region + Printed("-1,%zu", count));
+            file.Add(airport.ident, airport.ident + Region(airport) + Printed("-1,%zu", count));
         return count > 0;
     }
 
@@ -293,11 +308,15 @@ private:
         for (const Procedure::Leg& leg : transition.legs) {
             bool isRunway = leg.fix.starts_with("RW"),
                  isOwn = std::ranges::count(airport.fixes, leg.fix, &Named::ident);
-            char kind = isRunway ? 'G' : isOwn ? 'E' : world.KindOf(leg.fix);
+            const Fix fix = isRunway ? Fix { 'G', &airport }
+                : isOwn              ? Fix { 'E', &airport }
+                                     : world.Find(leg.fix);
+            const std::string& ident = isRunway || isOwn ? leg.fix : fix.record->ident;
             int path = &leg == &transition.legs[0] ? 15 : 18;
             bool hasRule = leg.altitude.starts_with('+') || leg.altitude.starts_with('-');
             std::string altitude = leg.altitude.empty() ? "_" : leg.altitude.substr(hasRule);
-            file.AddBelow(transition.name + ',' + kind + ',' + leg.fix + region + "-1,_,_,_,_,_,_,_,_,_"
+            file.AddBelow(transition.name + ',' + fix.kind + ',' + ident + Region(*fix.record)
+                + "-1,_,_,_,_,_,_,_,_,_"
                 + Printed(",%d,_,_,%s,", path, hasRule ? leg.altitude.substr(0, 1).c_str() : "_") + altitude
                 + ",_,_");
         }
@@ -305,7 +324,7 @@ private:
 
     const World& world;
     const MagneticField& field;
-    const std::string folder, region;
+    const std::string folder;
 };
 
 void WriteDatabase(const World& world, const MagneticField& field, const std::string& folder)

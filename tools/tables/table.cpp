@@ -151,17 +151,21 @@ std::pair<double, double> Table::Place()
 
 std::string Table::Ident(const char* what, size_t shortest, size_t longest)
 {
-    const std::string ident = Word(what);
+    return ToIdent(Word(what), what, shortest, longest);
+}
+
+std::string Table::ToIdent(std::string_view ident, const char* what, size_t shortest, size_t longest)
+{
     const bool isPlain
         = std::ranges::all_of(ident, [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); });
     if (!isPlain || ident.size() < shortest || ident.size() > longest)
         Fail(std::string(what) + " has " + std::to_string(shortest) + " to " + std::to_string(longest)
-            + " capital letters and digits, unlike '" + ident + "'");
-    return ident;
+            + " capital letters and digits, unlike '" + std::string(ident) + "'");
+    return std::string(ident);
 }
 
 void Table::Fail(const std::string& reason)
 {
     line = {}; // the rest of it says no more
-    throw WrongLine(path + ":" + std::to_string(number) + ": " + reason);
+    throw WrongLine(path + ":" + std::to_string(number) + ": " + TerminalText(reason));
 }

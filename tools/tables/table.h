@@ -57,6 +57,7 @@ public:
     // Letters and digits, as they are spoken on the radio.
     std::string Ident(const char* what, size_t shortest, size_t longest);
 
+    std::string ToIdent(std::string_view word, const char* what, size_t shortest, size_t longest);
     double ToNumber(std::string_view word, const char* what, Range range);
 
     [[noreturn]] void Fail(const std::string& reason);
