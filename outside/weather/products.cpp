@@ -107,11 +107,15 @@ static void WriteArea(std::string& bytes, const Area& area)
         Add(bytes, corner);
 }
 
-static void WriteSample(std::string& bytes, const Sample& sample)
+// A cell has no temperature: there its top, which may lie above 51,000 ft, goes on.
+static void WriteSample(std::string& bytes, const Sample& sample, bool isCell)
 {
     Add(bytes, sample.position);
-    for (int byte : { sample.altitude / 200, sample.direction / 2, sample.speed, sample.temperature })
-        Add(bytes, byte, 1);
+    const int steps = sample.altitude / 200;
+    Add(bytes, isCell ? steps : std::min(steps, 0xFF), 1);
+    Add(bytes, sample.direction / 2, 1);
+    Add(bytes, std::min(sample.speed, 0xFF), 1);
+    Add(bytes, isCell ? steps >> 8 : std::clamp(sample.temperature, -128, 127), 1);
 }
 
 static void WriteOutline(std::string& bytes, const Area& area)
@@ -135,8 +139,10 @@ std::string WriteProduct(const Product& product)
             WriteGrid(bytes, product.grid);
         for (const Area& area : product.areas)
             WriteArea(bytes, area);
+        if (family.body == Body::areas && product.areas.empty())
+            WriteArea(bytes, {}); // the receiver gives no time to a product without a body
         for (const Sample& sample : product.samples)
-            WriteSample(bytes, sample);
+            WriteSample(bytes, sample, product.id == stormTracking);
         bytes[1] = 1; // the version
         Put(bytes, lengthAt, bytes.size() - family.bodyAt, 4);
         if (family.repeatsLength)
@@ -204,10 +210,15 @@ static Grid ReadGrid(std::string_view header, Reader& body)
     return grid;
 }
 
-static Sample ReadSample(Reader& body)
+static Sample ReadSample(Reader& body, bool isCell)
 {
-    return { body.Place(), int(body.Number(1) * 200), int(body.Number(1) * 2), int(body.Number(1)),
-        int8_t(body.Number(1)) };
+    Sample sample { body.Place(), int(body.Number(1) * 200), int(body.Number(1) * 2), int(body.Number(1)) };
+    const uint32_t last = body.Number(1);
+    if (isCell)
+        sample.altitude += int(last << 8) * 200;
+    else
+        sample.temperature = int8_t(last);
+    return sample;
 }
 
 static void ReadBody(Product& product, Body kind, std::string_view header, Reader& body)
@@ -218,8 +229,10 @@ static void ReadBody(Product& product, Body kind, std::string_view header, Reade
         product.areas = { { "", body.Places(NumberAt(header, cornerCountAt, 1)) } };
     while (kind == Body::areas && !body.rest.empty())
         product.areas.push_back({ body.Text(), body.Places(body.Number(1)) });
+    if (kind == Body::areas)
+        std::erase_if(product.areas, [](const Area& area) { return area.corners.empty(); });
     while (kind == Body::samples && !body.rest.empty())
-        product.samples.push_back(ReadSample(body));
+        product.samples.push_back(ReadSample(body, product.id == stormTracking));
     while (kind == Body::lines && !body.rest.empty() && body.rest[0])
         product.lines.push_back(body.Text());
 }

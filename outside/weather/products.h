@@ -66,6 +66,9 @@ struct Product {
     std::vector<Sample> samples; // storm tracking, winds, freezing level
 };
 
+constexpr size_t mostCorners = 0xFF; // of an area
+constexpr size_t longestProduct = 0xFFFF, longestReport = 511; // bytes that the receiver sends
+
 std::string WriteProduct(const Product& product); // the file of any but the two text products
 std::optional<Product> ReadProduct(std::string_view bytes); // nothing for what is damaged or unknown
 

@@ -98,6 +98,8 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { displaysetup, "display/setup.txt", "MODEL", "MODEL = SR20", "'SR20'" },
         { weathergen, "weather/day.txt", "", "hail 38 -121", "'hail'" },
         { weathergen, "weather/day.txt", "drift", "drift 60 18kt", "'18kt'" },
+        { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
+        { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
         { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
         { panelart, "panels/okcancel.part", "", "lable Fuel 10 10 5 5", "no part \"lable\"" },
@@ -191,4 +193,18 @@ TEST_F(WrongLines, AMarkWindowsLineEndsAndUmlautsAreNone)
     std::ofstream(path, std::ios::binary) << text;
     EXPECT_EQ(Run("navdbgen", "navdb", ""), "");
     EXPECT_NE(Content(folder + "/made/aprtnm.ndb").find("EDDM,M\xFCnchen\n"), std::string::npos);
+}
+
+// As the weather service has them.
+TEST_F(WrongLines, PastedReportsAreNone)
+{
+    std::ofstream(folder + "/data/weather/metar2.txt")
+        << "METAR KSFO 152153Z 28014KT 10SM\n     CLR 14/10 A2994=\n\nSPECI COR KOAK 152153Z 29011KT\n";
+    std::ofstream(folder + "/data/weather/taf2.txt") << "TAF AMD KSFO 151730Z 1518/1624 28014KT P6SM SKC\n  "
+                                                        "FM160200 30010KT\nTAF KOAK 151730Z 1518/1618 CNL\n";
+    ASSERT_EQ(Run("weathergen", "weather/day.txt", ""), "");
+    EXPECT_EQ(Content(folder + "/made/metar2.txt"),
+        "SA KSFO 152153Z 28014KT 10SM CLR 14/10 A2994\nSP KOAK 152153Z 29011KT\n");
+    EXPECT_EQ(Content(folder + "/made/taf2.txt"),
+        "FT KSFO 151730Z 150000 28014KT P6SM SKC FM160200 30010KT\nFT KOAK 151730Z 150000 CNL\n");
 }

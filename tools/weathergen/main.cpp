@@ -1,14 +1,16 @@
-// weathergen DAY FOLDER: turns the description of a day's weather into the files that the receiver plays.
-// Radar, precipitation type, cells and strikes all come from the same showers, so they agree.
-// data/weather/day.txt tells how it is written.
+// weathergen DAY FOLDER: turns the description of a day's weather, and the reports beside it, into the files
+// that the receiver plays. Radar, precipitation type, cells and strikes all come from the same showers, so
+// they agree. data/weather/day.txt tells how it is written.
 #include "outside/weather/products.h"
 #include "tools/tables/table.h"
+#include "tools/weathergen/reports.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
 #include <numbers>
 #include <openfile.h>
+#include <sstream>
 
 using namespace Weather;
 
@@ -29,7 +31,8 @@ struct Day {
     std::map<std::string, std::vector<Area>> areas;
 };
 
-constexpr Range directions { 0, 360 }, speeds { 0, 400 }, altitudes { 0, 60000 };
+constexpr Range directions { 0, 360 }, speeds { 0, 250 }, altitudes { 0, 51000 }, tops { 0, 99000 };
+constexpr size_t mostWinds = 14; // files that the receiver looks for
 
 static Position ReadPlace(Table& line)
 {
@@ -41,14 +44,25 @@ static Position ReadPlace(Table& line)
 static Area ReadArea(Table& line)
 {
     Area area;
-    std::string word;
-    while ((word = line.Word("the ':' before the text")) != ":") {
-        const double latitude = line.ToNumber(word, "a latitude", { -90, 90 });
-        area.corners.push_back({ latitude, line.Number("a longitude", { -180, 180 }) });
+    const std::string all = line.Rest();
+    const size_t colon = all.find(':');
+    if (colon == all.npos)
+        line.Fail("the ':' before the text is missing");
+    std::vector<double> numbers;
+    std::istringstream corners(all.substr(0, colon));
+    for (std::string word; corners >> word;) {
+        const bool isLatitude = numbers.size() % 2 == 0;
+        const double most = isLatitude ? 90 : 180;
+        numbers.push_back(line.ToNumber(word, isLatitude ? "a latitude" : "a longitude", { -most, most }));
     }
-    if (area.corners.size() < 3)
-        line.Fail("an area has at least three corners");
-    area.text = line.Rest();
+    if (numbers.size() % 2 == 1)
+        line.Fail("a longitude is missing before the ':'");
+    for (size_t i = 0; i < numbers.size(); i += 2)
+        area.corners.push_back({ numbers[i], numbers[i + 1] });
+    if (area.corners.size() < 3 || area.corners.size() > mostCorners)
+        line.Fail("an area has 3 to " + std::to_string(mostCorners) + " corners, and not "
+            + std::to_string(area.corners.size()));
+    area.text = all.substr(std::min(all.find_first_not_of(' ', colon + 1), all.size()));
     return area;
 }
 
@@ -80,13 +94,15 @@ static void ReadLine(Day& day, Table& line)
         shower.width = line.Number("a width", { 0.1, 1000 });
         shower.direction = line.Number("a direction", directions);
         shower.strength = line.Number("a strength", { 1, 7 });
-        shower.top = line.Integer("a top", altitudes);
+        shower.top = line.Integer("a top", tops);
     } else if (word == "wind") {
         Sample& level = day.levels.emplace_back();
         level.altitude = line.Integer("an altitude", altitudes);
         level.direction = line.Integer("a direction", directions);
         level.speed = line.Integer("a speed", speeds);
         level.temperature = line.Integer("a temperature", { -100, 60 });
+        if (day.levels.size() > mostWinds)
+            line.Fail("a day has at most " + std::to_string(mostWinds) + " winds");
     } else if (word == "station") {
         Sample& station = day.stations.emplace_back();
         station.position = ReadPlace(line);
@@ -120,42 +136,58 @@ static double Raggedness(Position at)
         / 2.6;
 }
 
-static double EchoAt(const Day& day, Position at, double heavier)
+// The strength of a shower's echo, below 0 outside it.
+static double EchoOf(const Shower& shower, Position at, double ragged, double heavier)
 {
     constexpr double radian = std::numbers::pi / 180;
-    double strongest = 0;
-    for (const Shower& shower : day.showers) {
-        const double north = (at.latitude - shower.middle.latitude) * 60;
-        const double east = (at.longitude - shower.middle.longitude) * 60 * cos(at.latitude * radian);
-        const double sine = sin(shower.direction * radian), cosine = cos(shower.direction * radian);
-        const double away = 2
-            * std::hypot((north * cosine + east * sine) / shower.length,
-                (east * cosine - north * sine) / shower.width);
-        strongest = std::max(strongest,
-            (shower.strength + 0.9) * heavier * (1 - away * (1 + 0.22 * Raggedness(at)) / heavier));
-    }
-    return std::min(strongest, 7.0);
+    const double north = (at.latitude - shower.middle.latitude) * 60;
+    if (std::abs(north) > std::max(shower.length, shower.width) * heavier)
+        return -1; // also where it is most ragged
+    const double east = (at.longitude - shower.middle.longitude) * 60 * cos(at.latitude * radian);
+    const double sine = sin(shower.direction * radian), cosine = cos(shower.direction * radian);
+    const double away = 2
+        * std::hypot(
+            (north * cosine + east * sine) / shower.length, (east * cosine - north * sine) / shower.width);
+    return (shower.strength + 0.9) * heavier * (1 - away * ragged / heavier);
 }
 
-template <typename Level> static Product Gridded(ProductId id, const Day& day, const Level& level)
+// The strongest echo in each cell of the region, from 0 to 7.
+static std::vector<double> EchoesOf(const Day& day, double heavier)
+{
+    std::vector<double> echoes;
+    for (int row = 0; row < day.region.rows; row++) {
+        for (int column = 0; column < day.region.columns; column++) {
+            const Position at = day.region.Middle(column, row);
+            const double ragged = 1 + 0.22 * Raggedness(at);
+            double strongest = 0;
+            for (const Shower& shower : day.showers)
+                strongest = std::max(strongest, EchoOf(shower, at, ragged, heavier));
+            echoes.push_back(std::min(strongest, 7.0));
+        }
+    }
+    return echoes;
+}
+
+template <typename Level>
+static Product Gridded(ProductId id, const Day& day, const std::vector<double>& echoes, const Level& level)
 {
     Product product = { .id = id, .grid = day.region };
-    for (int row = 0; row < day.region.rows; row++) {
-        for (int column = 0; column < day.region.columns; column++)
-            product.grid.cells.push_back(
-                uint8_t(level(day.region.Middle(column, row), row * 7 + column * 3)));
+    for (size_t i = 0; i < echoes.size(); i++) {
+        const int row = int(i) / day.region.columns, column = int(i) % day.region.columns;
+        product.grid.cells.push_back(uint8_t(level(echoes[i], row, column)));
     }
     return product;
 }
 
-static void AddRadar(
-    std::map<std::string, Product>& files, const Day& day, const std::string& ending, double heavier)
+static void AddRadar(std::map<std::string, Product>& files, const Day& day, const std::string& ending,
+    const std::vector<double>& echoes)
 {
-    files["radar" + ending] = Gridded(radar, day, [&](Position at, int) { return EchoAt(day, at, heavier); });
-    files["preciptype" + ending] = Gridded(precipitationType, day, [&](Position at, int) {
-        const double east = at.longitude - day.snowEastOf;
-        return EchoAt(day, at, heavier) < 1 ? 0 : east > 0 ? snow : east > -0.1 ? mixed : rain;
-    });
+    files["radar" + ending] = Gridded(radar, day, echoes, [](double echo, int, int) { return echo; });
+    files["preciptype" + ending]
+        = Gridded(precipitationType, day, echoes, [&](double echo, int row, int column) {
+              const double east = day.region.Middle(column, row).longitude - day.snowEastOf;
+              return echo < 1 ? 0 : east > 0 ? snow : east > -0.1 ? mixed : rain;
+          });
     files["coverage" + ending] = { .id = coverage, .areas = day.areas.at("coverage") };
 }
 
@@ -163,10 +195,12 @@ static std::map<std::string, Product> ProductsOf(Day day)
 {
     constexpr double thunder = 5;
     std::map<std::string, Product> files;
-    AddRadar(files, day, "", 1);
-    AddRadar(files, day, "-storms", 1.3);
-    files["strikes"] = Gridded(strikes, day,
-        [&](Position at, int scatter) { return EchoAt(day, at, 1) >= thunder - 1 && scatter % 8 == 0; });
+    const std::vector<double> echoes = EchoesOf(day, 1);
+    AddRadar(files, day, "", echoes);
+    AddRadar(files, day, "-storms", EchoesOf(day, 1.3));
+    files["strikes"] = Gridded(strikes, day, echoes, [](double echo, int row, int column) {
+        return echo >= thunder - 1 && (row * 7 + column * 3) % 8 == 0;
+    });
     Product& cells = files["stormtracking"] = { .id = stormTracking };
     for (const Shower& shower : day.showers) {
         if (shower.strength >= thunder)
@@ -186,15 +220,34 @@ static std::map<std::string, Product> ProductsOf(Day day)
     return files;
 }
 
+static void Write(const std::string& path, const std::string& bytes)
+{
+    if (bytes.size() > longestProduct)
+        throw std::runtime_error(path + " would have " + std::to_string(bytes.size())
+            + " bytes, and the receiver sends at most " + std::to_string(longestProduct)
+            + ": give the day fewer of these, or its region fewer columns and rows");
+    if (!ReplaceWholeFile(path, bytes))
+        throw std::runtime_error("cannot write " + path);
+}
+
 int main(int count, char** arguments)
 try {
     if (count != 3)
         throw std::runtime_error("usage: weathergen DAY FOLDER");
-    for (const auto& [name, product] : ProductsOf(ReadDay(arguments[1]))) {
-        const std::string path = std::string(arguments[2]) + "/" + name + ".wx";
-        if (!ReplaceWholeFile(path, WriteProduct(product)))
-            throw std::runtime_error("cannot write " + path);
-    }
+    const std::string day = arguments[1], folder = arguments[2] + std::string("/");
+    std::map<std::string, std::string> files;
+    for (size_t wind = 1; wind <= mostWinds; wind++)
+        files["winds" + std::to_string(wind) + ".wx"]; // empty, where another day had one
+    WrongLines wrong;
+    wrong.Try([&] {
+        for (const auto& [name, product] : ProductsOf(ReadDay(day.c_str())))
+            files[name + ".wx"] = WriteProduct(product);
+    });
+    for (const char* name : { "metar1.txt", "metar2.txt", "taf1.txt", "taf2.txt" })
+        wrong.Try([&] { files[name] = ReadReports(day.substr(0, day.rfind('/') + 1) + name); });
+    wrong.ThrowIfAny();
+    for (const auto& [name, bytes] : files)
+        Write(folder + name, bytes);
     return 0;
 } catch (const std::exception& failure) {
     fprintf(stderr, "%s\n", failure.what());

@@ -1,5 +1,6 @@
 #include "kest/links/common/linkwords.h"
 
+#include <algorithm>
 #include <bit>
 #include <cmath>
 
@@ -30,7 +31,9 @@ static int Ssm(SignalStatus status, int ofFailure, int ofNormal)
 // A number of 20 bits reaches down into the SDI, and the two are ORed.
 uint32_t LinkWords::EncodeBnr(uint8_t label, SignalStatus status, int sdi, double value, BnrScale scale)
 {
-    const uint32_t steps = status == statusNormal ? ToInt32(value / scale.resolution) : 0;
+    int32_t steps = status == statusNormal ? ToInt32(value / scale.resolution) : 0;
+    if (scale.endsAtMost)
+        steps = std::clamp(steps, -(1 << scale.bits), (1 << scale.bits) - 1);
     return Frame(label, sdi, Ssm(status, 0, 3)) | WordField(29 - scale.bits, 29, steps);
 }
 

@@ -23,10 +23,11 @@ constexpr uint32_t FieldOfWord(uint32_t word, int first, int last)
 struct BnrScale {
     double resolution;
     int bits;
+    bool endsAtMost = false; // larger values are sent as the greatest; angles go round
 };
 
 constexpr BnrScale bnrCount { 1, 20 }, bnrPosition { 180.0 / (1 << 20), 20 }, bnrAngle { 180.0 / 4096, 12 },
-    bnrFineAngle { 180.0 / 32768, 15 }, bnrEighths { 0.125, 15 }, bnrRollSteering { 0.01, 14 };
+    bnrFineAngle { 180.0 / 32768, 15 }, bnrEighths { 0.125, 15, true }, bnrRollSteering { 0.01, 14 };
 
 // The encoders leave the parity to whoever adds the word's last field.
 struct LinkWords {

@@ -174,8 +174,9 @@ static void DrawWeatherPage(Canvas& canvas, Situation& now)
     List shown(&canvas, now.scroll);
     subject.list(shown, now);
     DrawScrollBar(canvas, { 552, listTop, 4, linesShown * lineHeight }, now.scroll, linesShown, all.count);
+    const bool isFine = subject.aged && now.weather.Find(*subject.aged);
     if (all.count == 0)
-        DrawNotice(canvas, { 313, 200 }, "NOTHING RECEIVED", grey);
+        DrawNotice(canvas, { 313, 200 }, isFine ? "NONE" : "NOTHING RECEIVED", grey);
 }
 
 constexpr Key keys[] = { { 0, "Show", &Settings::weatherList, choices } };

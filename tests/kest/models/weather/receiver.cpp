@@ -224,3 +224,18 @@ TEST(WeatherFiles, AreRefreshedOnlyWhileTheyAreWhole)
         }
     }
 }
+
+// The highest storms, and a fine day's warnings, which have an age too.
+TEST(Products, HighTopsAndNoWarningsArrive)
+{
+    Weather::Product cells { .id = Weather::stormTracking };
+    for (int top : { 0, 38000, 51200, 55000, 99000 })
+        cells.samples.push_back({ { 38, -121 }, top, 60, 18 });
+    const Weather::Product read = Weather::ReadProduct(WriteProduct(cells)).value();
+    for (size_t i = 0; i < cells.samples.size(); i++)
+        EXPECT_EQ(read.samples[i].altitude, cells.samples[i].altitude);
+
+    std::string fine = Weather::WriteProduct({ .id = Weather::sigmet });
+    EXPECT_EQ(RefreshGeneric(fine), xmRefreshed);
+    EXPECT_TRUE(Weather::ReadProduct(fine).value().areas.empty());
+}
