@@ -2,6 +2,7 @@
 #include "kest/blocks/layout.h"
 #include "kest/components/warning.h"
 #include "kest/lessons/editor/editor.h"
+#include "kest/lessons/events/ask/menuwindow.h"
 #include "kest/main/application.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/core/shareddata.h"
@@ -98,7 +99,9 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
             IBISqueueMouseMessage(window, message, wParam, lParam);
         break;
     case WM_MOUSEWHEEL:
-        IBISwheelZoom(short(HIWORD(wParam)) < 0);
+        if (const bool isDown = SHORT(HIWORD(wParam)) < 0;
+            !TurnMenuAt({ SHORT(LOWORD(lParam)), SHORT(HIWORD(lParam)) }, isDown))
+            IBISwheelZoom(isDown);
         return 0;
     case WM_TIMER:
         OnTimer();

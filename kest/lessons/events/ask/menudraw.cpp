@@ -68,13 +68,25 @@ MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height)
     return { left, top, left + menu.column.width - 1, top + height - 1 };
 }
 
+static int ItemsLimit(const MenuView& view)
+{
+    constexpr int footMargin = 10;
+    return view.Client().Height() - view.menu.border.width - footMargin;
+}
+
+bool HasScrollButtons(const MenuView& view)
+{
+    YLPE_MenuEvData& menu = view.menu;
+    const int top = FirstItemRect(menu, 0).top;
+    return menu.isScroll
+        && YLPE_MenuFitItems(menu.column, menu.items, top, ItemsLimit(view)).count < int(menu.items.size());
+}
+
 // Each item stands one pixel closer to the next than the fitting reckons.
 std::vector<MenuRect> ShownItems(const MenuView& view)
 {
-    constexpr int footMargin = 10;
     YLPE_MenuEvData& menu = view.menu;
-    const int buttons = menu.isScroll ? ScrollButtonSize(view.window).cy : 0;
-    const int limit = view.Client().Height() - menu.border.width - footMargin - buttons;
+    const int limit = ItemsLimit(view) - (HasScrollButtons(view) ? ScrollButtonSize(view.window).cy : 0);
     const std::span<YLPE_MenuItem> items = std::span(menu.items).subspan(view.scrollPosition);
     MenuRect rect = FirstItemRect(menu, 0);
     const int count = YLPE_MenuFitItems(menu.column, items, rect.top, limit).count;
@@ -191,7 +203,7 @@ static void DrawTiles(MenuCanvas& canvas, const MenuRect& area, const YLPE_Bitma
 void YLPE_MenuDrawBackground(MenuCanvas& canvas, const MenuView& view)
 {
     YLPE_MenuEvData& menu = view.menu;
-    if (!menu.isScroll)
+    if (!HasScrollButtons(view))
         HideScrollButtons(view.window);
     const MenuRect client = view.Client(), area = WithinOpaque(menu.border, client);
     switch (menu.fill.type) {
@@ -307,7 +319,7 @@ static void YLPE_MenuDrawItems(MenuCanvas& canvas, const MenuView& view)
     };
     for (size_t line = 0; line < shown.size(); line++)
         draw(line, false);
-    if (menu.isScroll) {
+    if (HasScrollButtons(view)) {
         const int foot = view.Client().Height() - menu.question.border.width - belowButtons;
         ShowScrollButtons(view.window, { first.left, foot - ScrollButtonSize(view.window).cy },
             view.scrollPosition > 0, view.scrollPosition + 1 < int(menu.items.size()));

@@ -28,6 +28,7 @@ FittedItems YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem>
 
 MenuRect QuestionRect(const MenuQuestion& question);
 MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height);
+bool HasScrollButtons(const MenuView& view); // where not all items find room
 std::vector<MenuRect> ShownItems(const MenuView& view); // from the scroll position on
 
 // All of it, as far as the canvas reaches. The scroll buttons are placed on the way.

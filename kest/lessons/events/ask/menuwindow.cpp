@@ -5,6 +5,7 @@
 #include "kest/lessons/events/ask/menulayout.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -16,6 +17,14 @@ public:
         closingMessage = 0;
         YLPE_MenuInitLayout(view.menu);
         MakeScrollFaces(window);
+    }
+
+    bool Turn(bool isDown)
+    {
+        const bool canScroll = HasScrollButtons(view);
+        if (canScroll)
+            Scroll(isDown ? 1 : -1);
+        return canScroll;
     }
 
 private:
@@ -73,6 +82,33 @@ private:
         InvalidateRect(window, nullptr, FALSE);
     }
 
+    // A held button goes on scrolling, first after a moment. It is drawn pressed as long as the mouse is on
+    // it.
+    void FollowButton(const DRAWITEMSTRUCT& button)
+    {
+        constexpr UINT firstDelay = 400;
+        DrawScrollButton(window, button);
+        const int pressed
+            = button.itemState & ODS_SELECTED && !(button.itemState & ODS_DISABLED) ? int(button.CtlID) : 0;
+        if (!pressed)
+            KillTimer(window, holdTimer);
+        else if (!heldButton) {
+            SetTimer(window, holdTimer, firstDelay, nullptr);
+            hasScrolledOn = false;
+        }
+        heldButton = pressed;
+    }
+
+    void ScrollOn()
+    {
+        constexpr UINT nextDelay = 100;
+        SetTimer(window, holdTimer, nextDelay, nullptr);
+        hasScrolledOn = true;
+        ScrollBy(heldButton);
+    }
+
+    void ScrollBy(int button) { Scroll(button == scrollUpButton ? -1 : 1); }
+
     void Press(POINT point)
     {
         if (role == WindowRole::position) {
@@ -125,12 +161,19 @@ private:
             SetCursor(LoadCursorA(nullptr, mouse.Cursor()));
             return TRUE;
         case WM_COMMAND: // the second of two quick clicks has a code of its own
-            if (LOWORD(wParam) == scrollUpButton || LOWORD(wParam) == scrollDownButton)
-                Scroll(LOWORD(wParam) == scrollUpButton ? -1 : 1);
+            if (const int button = LOWORD(wParam); button == scrollUpButton || button == scrollDownButton) {
+                if (!std::exchange(hasScrolledOn, false))
+                    ScrollBy(button);
+            }
             return 0;
         case WM_DRAWITEM:
-            DrawScrollButton(window, *reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
+            FollowButton(*reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
             return TRUE;
+        case WM_TIMER:
+            if (wParam != holdTimer)
+                break;
+            ScrollOn();
+            return 0;
         case WM_MOVE:
         case WM_SIZE:
         case WM_SHOWWINDOW:
@@ -149,8 +192,21 @@ private:
     MenuView view { window, event->As<YLPE_MenuEvData>(), State().tile };
     MenuMouse mouse { role == WindowRole::position };
     std::optional<MenuCanvas> screenCopy;
+
+    static constexpr UINT_PTR holdTimer = 1;
+    int heldButton = 0;
+    bool hasScrolledOn = false; // so the click that ends it does no more
 };
 
 }
 
 const DLGPROC YLPE_MenuEvWndProc = DisplayWindow::Procedure<MenuWindow>;
+
+bool TurnMenuAt(POINT onScreen, bool isDown)
+{
+    for (HWND window = WindowFromPoint(onScreen); window; window = GetParent(window)) {
+        if (auto* menu = dynamic_cast<MenuWindow*>(DisplayWindow::Of(window)))
+            return menu->Turn(isDown);
+    }
+    return false;
+}

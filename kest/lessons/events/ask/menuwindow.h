@@ -11,3 +11,6 @@ struct OpenMenu {
 };
 
 extern const DLGPROC YLPE_MenuEvWndProc;
+
+// The wheel over a menu scrolls it, though the cockpit has the keyboard. False where there is none to scroll.
+bool TurnMenuAt(POINT onScreen, bool isDown);

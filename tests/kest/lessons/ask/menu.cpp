@@ -1,5 +1,6 @@
 #include "kest/lessons/events/ask/menubuttons.h"
 #include "kest/lessons/events/ask/menulayout.h"
+#include "kest/lessons/events/ask/menuwindow.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "tests/kest/lessons/ask/asking.h"
 
@@ -145,6 +146,18 @@ TEST_F(MenuEvent, LightsUnderTheMouseScrollsAndJumps)
         Click(window, scrollDownButton);
     EXPECT_FALSE(IsWindowEnabled(GetDlgItem(window, scrollDownButton)));
     Click(window, scrollUpButton);
+
+    RECT up {};
+    GetWindowRect(GetDlgItem(window, scrollUpButton), &up);
+    MoveTo({ up.left + 5, up.top + 5 });
+    Layer::PressButton(VK_LBUTTON, true);
+    Frames(20);
+    Layer::PressButton(VK_LBUTTON, false);
+    Frames();
+    EXPECT_FALSE(IsWindowEnabled(GetDlgItem(window, scrollUpButton))) << "held for two seconds";
+    EXPECT_FALSE(TurnMenuAt({ 0, 0 }, true));
+    for (int turn = 0; turn < 4; turn++)
+        EXPECT_TRUE(TurnMenuAt(ItemCorner(0), true));
     ChooseItem(1);
     EXPECT_EQ(Said(), Texts { "because" });
     EXPECT_EQ(Played().studentScore, 1);
