@@ -62,8 +62,16 @@ endfunction()
 
 # house_files(tables GLOB *.txt): the files of this folder that fit. Editors' locks and backups are none, nor is CMakeLists.txt.
 function(house_files result kind)
-    file(${kind} files RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${ARGN})
+    file(${kind} all RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${ARGN})
+    set(files ${all})
     list(FILTER files EXCLUDE REGEX "(^|/)(CMakeLists[.]txt|[.#][^/]*|~[$][^/]*|[^/]*~|[^/]*[.](bak|orig|tmp))$")
+    file(RELATIVE_PATH here ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+    foreach(file ${all})
+        get_filename_component(name "${file}" NAME)
+        if(name MATCHES "^#.*[^#]$")
+            message("Left out ${here}/${file}: the build can't take a name that begins with '#'")
+        endif()
+    endforeach()
     set(${result} ${files} PARENT_SCOPE)
 endfunction()
 

@@ -42,7 +42,7 @@ show_progress() {
 configure() {
     local folder=$1
     shift
-    cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 && return
+    cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 && { grep '^Left out ' "$folder.log" >&2; return 0; }
     cat "$folder.log" >&2
     say "The build could not be prepared; the lines above say why."
     exit 1
@@ -97,7 +97,7 @@ build() {
     if [ "$result" != 0 ] && [ -n "${keep_last_data:-}" ] && [ -f "$whole" ] && only_data_failed "$folder.log"; then
         make_target "$folder" "$target" -k 0 && result=0 # all the rest
     fi
-    grep '^Kept your ' "$folder.log" >&2
+    grep -E '^(Kept your|Left out) ' "$folder.log" >&2
     if [ "$result" = 0 ]; then
         touch "$whole"
     elif only_data_failed "$folder.log"; then

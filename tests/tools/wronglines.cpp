@@ -123,6 +123,22 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
     }
 }
 
+TEST_F(WrongLines, OfTheSettingsAreNamed)
+{
+    const std::string check
+        = TOOLS_FOLDER "/settings/checksettings " SOURCE_FOLDER "/tools/settings/keys.txt " + folder
+        + "/data/program/data/options.dat" + " " + folder + "/made/options.dat 2>" + folder + "/said";
+    EXPECT_EQ(std::system(check.c_str()), 0) << Content(folder + "/said");
+    std::ofstream(folder + "/data/program/data/options.dat", std::ios::app)
+        << "\n[BULKCONV12]\nPATHNAME=a.cfg\n[A/C DEFAULTS]\nDEFAULT_LON=174,811\nDEFUALT_LAT=-41.3 ; "
+           "Wellington\n[ARO]\n";
+    EXPECT_NE(std::system(check.c_str()), 0);
+    const std::string said = Content(folder + "/said");
+    EXPECT_EQ(std::ranges::count(said, '\n'), 3) << said;
+    for (const char* wrong : { "'174,811'", "no DEFUALT_LAT in [A/C DEFAULTS]", "no section [ARO]" })
+        EXPECT_NE(said.find(wrong), said.npos) << wrong << "\n" << said;
+}
+
 // One start of the tool tells them all, and nothing that only follows from them.
 TEST_F(WrongLines, AreToldTogether)
 {

@@ -14,7 +14,7 @@
 
 constexpr double feetPerSecond = 1.6878; // in a knot
 constexpr double seaLevelDensity = 0.0023769; // slugs per cubic foot
-constexpr double slowest = 65, fastest = 300; // kt; just above the stall, which the simulation doesn't know
+constexpr double fastest = 300; // kt
 
 struct Figures {
     double weight, wingArea, wingSpan, zeroLiftDrag, spanEfficiency, zeroLiftAngle, flapAngle;
@@ -45,6 +45,13 @@ static Figures Read(const char* path)
 
 static double AspectRatio(const Figures& f) { return f.wingSpan * f.wingSpan / f.wingArea; }
 
+// In whole knots: just above the stall, which the simulation doesn't know.
+static double SlowestSpeed(const Figures& f)
+{
+    constexpr double greatestLift = 1.64;
+    return std::round(sqrt(f.weight / (0.5 * seaLevelDensity * f.wingArea * greatestLift)) / feetPerSecond);
+}
+
 static double DensityRatio(double altitude)
 {
     double sigma;
@@ -67,6 +74,7 @@ static double DragPower(const Figures& f, double cas, double sigma)
 static double PowerRequired(const Figures& f, double cas, double sigma)
 {
     constexpr double gentle = 0.3; // hp a knot
+    const double slowest = SlowestSpeed(f);
     double bottom = fastest;
     while (bottom > slowest && DragPower(f, bottom, sigma) - DragPower(f, bottom - 1, sigma) > gentle)
         bottom--;
@@ -89,7 +97,7 @@ static double HighestFuelFlow(const Figures& f, double sigma)
 static double SteadySpeed(const Figures& f, double fuelFlow, double climbRate, double sigma)
 {
     double power = PowerAvailable(f, fuelFlow) - climbRate * f.weight / 33000;
-    double low = slowest, high = fastest;
+    double low = SlowestSpeed(f), high = fastest;
     while (high - low > 0.001) {
         double middle = (low + high) / 2;
         (PowerRequired(f, middle, sigma) < power ? low : high) = middle;

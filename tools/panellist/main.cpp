@@ -52,6 +52,8 @@ static Lines ReadList(const std::filesystem::path& path)
         throw WrongLine(path.string() + ": this list can't be read");
     Lines lines;
     for (std::string line; std::getline(file, line);) {
+        if (line.ends_with('\r'))
+            line.pop_back();
         if (!line.starts_with(include)) {
             AddLine(lines, line);
             continue;
