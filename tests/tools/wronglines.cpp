@@ -47,6 +47,7 @@ constexpr Tool navdbgen = { "navdbgen", "navdb", "" },
                aerotable = { "aerotable", "aircraft/single.txt", "/aero.csv" },
                displaysetup = { "displaysetup", "display/setup.txt", "/setup.bin" },
                weathergen = { "weathergen", "weather/day.txt", "" },
+               panellist = { "panellist", "panels/cockpit.cfg", "/cockpit.cfg" },
                panelart = { "panelart", "panels/own.panel", "" };
 
 // Each line is added at the end of its file, or takes the place of the one that begins like it.
@@ -100,12 +101,15 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { weathergen, "weather/day.txt", "drift", "drift 60 18kt", "'18kt'" },
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
         { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
+        { panellist, "panels/cockpit.cfg", "", "@VAREnnn:CLOCK,0,0,100,100", "names a panel CLOCK" },
+        { panellist, "panels/cockpit.cfg", "", "@VAREnnn:PFD,0,0,100", "a height" },
+        { panellist, "panels/cockpit.cfg", "", "VAREnnn:PFD,0,0,100,100", "begins with '@'" },
         { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
         { panelart, "panels/okcancel.part", "", "lable Fuel 10 10 5 5", "no part \"lable\"" },
     };
     std::ofstream(folder + "/data/panels/own.panel") << "panel OWN 400 300\ninclude okcancel.part 0 0\n";
-    for (const Tool& tool : { navdbgen, aerotable, displaysetup, weathergen, panelart })
+    for (const Tool& tool : { navdbgen, aerotable, displaysetup, weathergen, panellist, panelart })
         ASSERT_EQ(Run(tool.name, tool.input, tool.output), "");
     for (const auto& [tool, file, replaced, line, reason] : cases) {
         const std::string path = folder + "/data/" + file, before = Content(path);

@@ -3,7 +3,7 @@
 // In the list "nnn" stands for a record's own number, or for how many records there are. A line "include
 // LIST" takes the records of another list in the same folder; a panel that is then named again replaces the
 // first one.
-#include "tools/tables/table.h"
+#include "tools/panellist/rows.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -44,25 +44,33 @@ static void AddLine(Lines& lines, const std::string& line)
         *first = line;
 }
 
-static Lines ReadList(const std::filesystem::path& path)
+static Lines ReadList(const std::filesystem::path& path, const std::set<std::string>& panels)
 {
     constexpr std::string_view include = "include ";
     std::ifstream file(path);
     if (!file)
         throw WrongLine(path.string() + ": this list can't be read");
     Lines lines;
+    WrongLines wrong;
+    int number = 0;
     for (std::string line; std::getline(file, line);) {
+        number++;
         if (line.ends_with('\r'))
             line.pop_back();
         if (!line.starts_with(include)) {
+            wrong.Try([&] { CheckRow(line, { path, number }, panels); });
             AddLine(lines, line);
             continue;
         }
-        for (const std::string& included : ReadList(path.parent_path() / line.substr(include.size()))) {
-            if (!included.starts_with("@QXVIBIS"))
-                AddLine(lines, included);
-        }
+        wrong.Try([&] {
+            for (const std::string& included :
+                ReadList(path.parent_path() / line.substr(include.size()), panels)) {
+                if (!included.starts_with("@QXVIBIS"))
+                    AddLine(lines, included);
+            }
+        });
     }
+    wrong.ThrowIfAny();
     return lines;
 }
 
@@ -114,7 +122,10 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        Lines lines = ReadList(arguments[1]);
+        const std::filesystem::path list = arguments[1];
+        Lines lines = ReadList(list, PanelsListedIn(list.parent_path()));
+        if (lines.empty() || lines[0] != "@QXVIBISv1.0")
+            throw WrongLine(list.string() + ":1: the first line is @QXVIBISv1.0");
         CountRecords(lines);
         std::ofstream file(arguments[2], std::ios::binary);
         for (const std::string& line : lines)
