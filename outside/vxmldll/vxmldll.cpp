@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <programtext.h>
 #include <pugixml.hpp>
 #include <string>
 #include <windows.h>
@@ -63,11 +64,7 @@ static const char* Outside(const char* text)
 {
     if (IsAscii(text))
         return text;
-    answer.clear();
-    for (const wchar_t letter : pugi::as_wide(text)) {
-        const size_t place = UpperHalf().find(letter);
-        answer += letter < 0x80 ? char(letter) : place != std::wstring::npos ? char(0x80 + place) : '?';
-    }
+    answer = TextOfUtf8(text);
     return answer.c_str();
 }
 

@@ -25,6 +25,43 @@ char FromUnicode(char32_t character)
     return found == std::end(special) ? '?' : char(0x80 + (found - special));
 }
 
+// Letters in the order of their numbers. Where upper and lower case take turns, only the former stands here.
+struct MarkedLetters {
+    char16_t first, last;
+    std::string_view plain;
+    bool takesTurns;
+};
+
+static constexpr MarkedLetters markedLetters[] = {
+    { 0x0100, 0x017F,
+        "AaAaAaCcCcCcCcDdDdEeEeEeEeEeGgGgGgGgHhHhIiIiIiIiIiIiJjKkkLlLlLlLlLlNnNnNnnNnOoOoOoOo"
+        "RrRrRrSsSsSsSsTtTtTtUuUuUuUuUuUuWwYyYZzZzZzs",
+        false },
+    { 0x01A0, 0x01A1, "O", true },
+    { 0x01AF, 0x01B0, "U", true },
+    { 0x0218, 0x021B, "ST", true },
+    { 0x1E80, 0x1E85, "WWW", true },
+    { 0x1EA0, 0x1EF9, "AAAAAAAAAAAAEEEEEEEEIIOOOOOOOOOOOOUUUUUUUYYYY", true },
+    { 0x2009, 0x200A, "  ", false },
+    { 0x2010, 0x2012, "---", false },
+    { 0x2032, 0x2033, "'\"", false },
+    { 0x2212, 0x2212, "-", false },
+};
+
+char NearestLetter(char32_t character)
+{
+    const char exact = FromUnicode(character);
+    if (exact != '?')
+        return exact;
+    for (const auto& [first, last, plain, takesTurns] : markedLetters) {
+        if (character < first || character > last)
+            continue;
+        const size_t place = character - first;
+        return !takesTurns ? plain[place] : char(plain[place / 2] | (place % 2 ? 0x20 : 0));
+    }
+    return exact;
+}
+
 std::string ToUtf8(std::string_view text)
 {
     std::string utf8;
@@ -89,7 +126,7 @@ std::string FromUtf8(std::string_view text)
         char32_t character = uint8_t(text[0]) & (0x7F >> length);
         for (char next : text.substr(1, length - 1))
             character = character << 6 | (next & 0x3F);
-        bytes += FromUnicode(character);
+        bytes += NearestLetter(character);
         text.remove_prefix(length);
     }
     return bytes;

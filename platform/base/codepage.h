@@ -8,6 +8,7 @@ namespace Layer {
 
 char16_t ToUnicode(char character);
 char FromUnicode(char32_t character); // '?' for what the code page doesn't have
+char NearestLetter(char32_t character); // the same, but a letter that it lacks loses its mark
 
 std::string ToUtf8(std::string_view text);
 bool IsUtf8(std::string_view text); // to its last byte

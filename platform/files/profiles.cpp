@@ -4,6 +4,7 @@
 #include <cstring>
 #include <mutex>
 #include <openfile.h>
+#include <programtext.h>
 #include <vector>
 #include <windows.h>
 
@@ -88,7 +89,7 @@ static std::string ReadValue(LPCSTR section, LPCSTR key, LPCSTR fallback, LPCSTR
     std::string value = fallback ? fallback : "";
     if (!section || !key || !file)
         return value;
-    Lines lines = SplitLines(ReadWholeFile(ProfilePath(file)).value_or(""));
+    Lines lines = SplitLines(ProgramText(ReadWholeFile(ProfilePath(file)).value_or("")));
     Section found = FindSection(lines, section);
     auto line = FindKey(found, key);
     return line == found.end ? value : WithoutQuotes(Trimmed(line->substr(line->find('=') + 1)));
@@ -153,9 +154,12 @@ BOOL WritePrivateProfileStringA(LPCSTR section, LPCSTR key, LPCSTR value, LPCSTR
     std::optional<std::string> old = ReadWholeFile(path);
     if (!old && GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES) // there, but not readable
         return FailedWith(ERROR_ACCESS_DENIED);
+    // A file goes on in the code that its letters are written in.
+    const bool isUtf8 = old && ProgramText(*old) != *old;
     Lines lines = SplitLines(old.value_or(""));
     if (key) {
-        SetValue(lines, section, key, value);
+        const std::string stored = value && isUtf8 ? ToUtf8(value) : value ? value : "";
+        SetValue(lines, section, key, value ? stored.c_str() : nullptr);
     } else {
         Section found = FindSection(lines, section);
         lines.erase(found.header, found.end);

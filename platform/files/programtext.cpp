@@ -13,9 +13,12 @@ std::string ProgramText(std::string_view stored)
         return std::string(stored);
     std::string text = Layer::FromUtf8(stored);
     // The code page's own "CAFÉ»" is UTF-8 by chance, for a letter that the page lacks.
-    const bool hasItsLetters = std::ranges::any_of(text, [](char letter) { return letter & 0x80; });
-    return isMarked || hasItsLetters ? text : std::string(stored);
+    const auto others = std::ranges::count_if(stored, [](char byte) { return (byte & 0xC0) == 0xC0; });
+    const auto lost = std::ranges::count(text, '?') - std::ranges::count(stored, '?');
+    return isMarked || lost < others ? text : std::string(stored);
 }
+
+std::string TextOfUtf8(std::string_view text) { return Layer::FromUtf8(text); }
 
 std::string TerminalText(std::string_view text)
 {

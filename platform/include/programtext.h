@@ -10,6 +10,9 @@
 // byte order mark.
 std::string ProgramText(std::string_view stored);
 
+// The same of a text that surely is UTF-8.
+std::string TextOfUtf8(std::string_view text);
+
 // The way back, for a terminal. What is UTF-8 already stays as it is.
 std::string TerminalText(std::string_view text);
 

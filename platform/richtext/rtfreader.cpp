@@ -210,7 +210,7 @@ private:
             group.standIns = std::max(number.value_or(1), 0);
         } else if (word == "u") {
             standInsLeft = 0;
-            PutByte(FromUnicode(char16_t(number.value_or('?'))));
+            PutByte(NearestLetter(char16_t(number.value_or('?'))));
             standInsLeft = group.standIns;
         } else {
             ChangeLetters(word, number);

@@ -65,7 +65,7 @@ HRESULT TextServices::TxSetText(LPCWSTR text)
 {
     std::string plain;
     for (; text && *text; text++)
-        plain += FromUnicode(*text);
+        plain += NearestLetter(*text);
     SetPlainText(plain);
     return S_OK;
 }
