@@ -106,6 +106,9 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { panellist, "panels/cockpit.cfg", "", "VAREnnn:PFD,0,0,100,100", "begins with '@'" },
         { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
+        { panelart, "panels/okcancel.part", "", "button K:6 10 10 40 25 A", "'K:6'" },
+        { panelart, "panels/okcancel.part", "", "button A 380 10 40 25 A", "from 380,10 to 420,35" },
+        { panelart, "panels/okcancel.part", "", "include okcancel.part 0 0", "includes itself" },
         { panelart, "panels/okcancel.part", "", "lable Fuel 10 10 5 5", "no part \"lable\"" },
     };
     std::ofstream(folder + "/data/panels/own.panel") << "panel OWN 400 300\ninclude okcancel.part 0 0\n";

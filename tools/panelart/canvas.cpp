@@ -211,9 +211,11 @@ std::string Canvas::Bitmap(const Box& part) const
 {
     cairo_surface_flush(surface.get());
     int left = int(std::lround(part.x * scale)), top = int(std::lround(part.y * scale));
-    int columns = int(std::lround(part.w * scale)), rows = int(std::lround(part.h * scale));
-    if (left < 0 || top < 0 || left + columns > width || top + rows > height)
-        throw std::runtime_error("a part lies outside its panel");
+    // What ends at the panel's edge may be rounded beyond it.
+    left = std::clamp(left, 0, width - 1);
+    top = std::clamp(top, 0, height - 1);
+    int columns = std::min(int(std::lround(part.w * scale)), width - left);
+    int rows = std::min(int(std::lround(part.h * scale)), height - top);
 
     uint32_t rowBytes = uint32_t(columns * 3 + 3) & ~3u, imageBytes = rowBytes * uint32_t(rows);
     std::vector<uint8_t> bytes;

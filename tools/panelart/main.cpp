@@ -2,9 +2,9 @@
 // description.
 //
 // A description is a text of one part a line: KEY NAME X Y WIDTH HEIGHT [words or "labels"].
-// Its first line is: panel NAME WIDTH HEIGHT [overlap] ["what it is"]. '#' begins a comment.
-// "include FILE X Y" takes the parts of a file in the same folder, moved by that much.
-// "scale FACTOR" draws the pictures in one more size.
+// Its first line is: panel NAME WIDTH HEIGHT [closing] ["what it is"]. '#' begins a comment. A closing panel
+// closes those that it covers; the others only cover them. "include FILE X Y" takes the parts of a file in
+// the same folder, moved by that much. "scale FACTOR" draws the pictures in one more size.
 #include "platform/base/codepage.h"
 #include "tools/panelart/parts.h"
 #include "tools/tables/table.h"
@@ -24,12 +24,14 @@ static void ReadHeading(Table& line, std::optional<Sketch>& panel)
     if (line.Word() != "panel")
         line.Fail("the first line is: panel NAME WIDTH HEIGHT");
     const std::string name = line.Word("a name");
+    if (name.find_first_of("{}:,;.") != name.npos)
+        line.Fail("a panel's name has none of {}:,;. unlike '" + name + "'");
     const int width = line.Integer("a width", { 1, 10000 });
     panel.emplace(name, width, line.Integer("a height", { 1, 10000 }));
     while (line.MoreWords()) {
         const std::string word = line.Quoted("a description");
-        if (word == "overlap")
-            panel->overlaps = true;
+        if (word == "closing" || word == "overlap") // which says what all others do
+            panel->overlaps = word == "overlap";
         else
             panel->description = word;
     }
@@ -65,6 +67,11 @@ static std::string DrawnText(std::string_view stored)
 
 static void ReadParts(const path& description, double x, double y, std::optional<Sketch>& panel)
 {
+    constexpr int deepest = 10; // a file that includes itself has no end
+    static int depth = 0;
+    if (depth > deepest)
+        throw std::runtime_error(description.filename().string() + " includes itself");
+    depth++;
     Table line(description, Table::Comments::WholeLines, DrawnText);
     if (!panel && line.NextLine())
         ReadHeading(line, panel);
@@ -77,6 +84,7 @@ static void ReadParts(const path& description, double x, double y, std::optional
             line.Fail(error.what());
         }
     });
+    depth--;
 }
 
 static void DrawPanel(const path& description, const char* folder)

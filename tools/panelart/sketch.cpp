@@ -36,12 +36,29 @@ void Sketch::AddScale(double scale) { scales.insert(scales.end(), { scale, scale
 
 std::string Sketch::Picture(const Box& place, Draw draw)
 {
+    constexpr double rounding = 0.5;
+    if (std::min(place.x, place.y) < -rounding || place.Right() > width + rounding
+        || place.Bottom() > height + rounding)
+        throw std::runtime_error("it reaches from " + Corner(place, ',') + " to "
+            + Corner({ place.Right(), place.Bottom(), 0, 0 }, ',') + ", and the panel from 0,0 to "
+            + std::to_string(width) + "," + std::to_string(height));
     pictures.push_back({ place, std::move(draw) });
     return "@BMAP_" + Number(int(pictures.size()) - 1);
 }
 
+// Separators would end a name, and shift all that follows. Behind it stands its place, or more in braces.
+static void CheckName(const std::string& fields)
+{
+    const size_t end = fields.find('}');
+    const std::string name = fields.substr(1, end - 1);
+    if (name.find_first_of("{:,") != name.npos || (fields[end + 1] != ':' && fields[end + 1] != '{'))
+        throw std::runtime_error("a part's name has none of {}:, unlike '" + name + "'");
+}
+
 int Sketch::Record(const std::string& kind, const std::string& fields)
 {
+    if (fields.starts_with('{'))
+        CheckName(fields);
     records[kind].push_back(fields);
     return int(records[kind].size()) - 1;
 }
@@ -56,8 +73,8 @@ int Sketch::Shared(const std::string& kind, const std::string& fields)
 void Sketch::Hotspot(const std::string& name, const Box& place, const std::string& tip,
     const std::string& states, const std::string& flags)
 {
-    if (tip.find(',') != tip.npos)
-        throw std::runtime_error("a tip can't hold a comma");
+    if (tip.find_first_of(",{}") != tip.npos)
+        throw std::runtime_error("a tip can't hold a comma or braces");
     Record("@HOTS",
         "{" + name + "}:" + flags + "," + Place(place) + "," + (tip.empty() ? "" : "{" + tip + "},")
             + states);

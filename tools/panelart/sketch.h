@@ -35,7 +35,7 @@ public:
         const std::string& states = "@N,@N,@N", const std::string& flags = "N");
 
     std::string description; // its tooltip
-    bool overlaps = false; // without this it closes the panels that it covers
+    bool overlaps = true; // without this it closes the panels that it covers
 
     // The panel file and its pictures, each at every usual scale, so that none is shown stretched.
     void Write(const std::string& folder, const std::string& base) const;

@@ -20,10 +20,14 @@ static void Hide(VARE_PANEL& panel)
     RecordPanelEvent(panelClosed, &panel);
 }
 
+// But never the toolbar: without its keys there would be no way back.
 static void CloseWhatLiesBelow(VARE_PANEL& panel)
 {
-    for (int number = 0; (number = IBISpanelOverlaps(&panel, number)) > 0;)
-        IBISclosePanel(panel.parent->subPanels[number - 1].get(), false);
+    for (int number = 0; (number = IBISpanelOverlaps(&panel, number)) > 0;) {
+        VARE_PANEL& covered = *panel.parent->subPanels[number - 1];
+        if (!SameIgnoringCase(covered.name, "TIMTLB"))
+            IBISclosePanel(&covered, false);
+    }
 }
 
 // They open with the panel, inside its window, unless the layout places them beside it.

@@ -69,5 +69,6 @@ HWND CreateViewWindow(
 {
     InitCommonControls();
     RECT place = ToRect(PlaceInWindow(box, panel));
-    return view.Create(style | WS_CHILD, &place, panel.window, panelSystem.instance, 0, extendedStyle);
+    return view.Create(
+        style | WS_CHILD, &place, WindowForControls(panel), panelSystem.instance, 0, extendedStyle);
 }

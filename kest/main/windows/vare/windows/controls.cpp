@@ -3,8 +3,7 @@
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-// Its own, or that of the group that it is drawn in.
-static HWND WindowForControls(const VARE_PANEL& panel)
+HWND WindowForControls(const VARE_PANEL& panel)
 {
     return IBISisInParentWindow(&panel, nullptr) ? panel.parent->window : panel.window;
 }

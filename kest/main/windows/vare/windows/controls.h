@@ -16,6 +16,7 @@ struct ControlClass {
 
 // In the panel's window, where the item has its place.
 template <typename Item> void CreateControl(Item& item, const VARE_PANEL& panel, const ControlClass& control);
+HWND WindowForControls(const VARE_PANEL& panel); // its own, or that of the group that it is drawn in
 Box PlaceInWindow(const Box& box, const VARE_PANEL& panel); // which may have scrolled
 void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel);
 
