@@ -1,12 +1,32 @@
 // JPEG files as pictures of 24 bits.
 #include "outside/photoread/photoread.h"
 
+#include <algorithm>
 #include <csetjmp>
 #include <openfile.h>
+#include <uprightphoto.h>
+#include <utility>
 
 #include <jpeglib.h> // needs the C library's files before it
 
 constexpr unsigned largest = 8192; // pixels each way
+
+static BITMAPINFO* NewPicture(LONG width, LONG height)
+{
+    const DWORD size = (width * 3 + 3) / 4 * 4 * height;
+    auto* dib = static_cast<BITMAPINFO*>(GlobalAlloc(GPTR, sizeof(BITMAPINFO) + size));
+    if (dib)
+        dib->bmiHeader = { sizeof(BITMAPINFOHEADER), width, height, 1, 24, BI_RGB, size };
+    return dib;
+}
+
+// Rows stand from the bottom up.
+static uint8_t* PixelOf(BITMAPINFO* dib, int x, int y)
+{
+    const BITMAPINFOHEADER& header = dib->bmiHeader;
+    return reinterpret_cast<uint8_t*>(dib) + sizeof(BITMAPINFOHEADER)
+        + size_t(header.biHeight - 1 - y) * (header.biSizeImage / header.biHeight) + x * 3;
+}
 
 // The decoder reports a damaged file by a call that must not return.
 struct Decoder {
@@ -42,13 +62,11 @@ struct Decoder {
         state.out_color_space = JCS_EXT_BGR;
         jpeg_start_decompress(&state);
         const LONG width = state.output_width, height = state.output_height;
-        const DWORD rowSize = (width * 3 + 3) / 4 * 4;
-        dib = static_cast<BITMAPINFO*>(GlobalAlloc(GPTR, sizeof(BITMAPINFO) + rowSize * height));
+        dib = NewPicture(width, height);
         if (!dib)
             return false;
-        dib->bmiHeader = { sizeof(BITMAPINFOHEADER), width, height, 1, 24, BI_RGB, rowSize * height };
-        for (LONG line = height - 1; line >= 0; line--) {
-            JSAMPROW row = reinterpret_cast<JSAMPROW>(dib) + sizeof(BITMAPINFOHEADER) + line * rowSize;
+        for (LONG line = 0; line < height; line++) {
+            JSAMPROW row = PixelOf(dib, 0, line);
             jpeg_read_scanlines(&state, &row, 1);
         }
         return true;
@@ -61,12 +79,31 @@ struct Decoder {
     BITMAPINFO* dib = nullptr;
 };
 
+static BITMAPINFO* Upright(BITMAPINFO* stored, const PhotoTurn& turn)
+{
+    const LONG width = stored->bmiHeader.biWidth, height = stored->bmiHeader.biHeight;
+    BITMAPINFO* upright = turn.swapsSides ? NewPicture(height, width) : NewPicture(width, height);
+    for (int y = 0; upright && y < upright->bmiHeader.biHeight; y++) {
+        for (int x = 0; x < upright->bmiHeader.biWidth; x++) {
+            const auto [column, row] = turn.StoredPlace(x, y, width, height);
+            std::copy_n(PixelOf(stored, column, row), 3, PixelOf(upright, x, y));
+        }
+    }
+    return upright;
+}
+
 EXPORTED int LoadJpegBitmap(const char* path, YLPE_BitmapImage* image)
 {
     const std::optional<std::string> file = ReadWholeFile(path);
     Decoder decoder;
     if (!file || !decoder.Decode(*file))
         return 0;
+    if (const PhotoTurn turn = TurnOfPhoto(*file); !turn.IsNone()) {
+        BITMAPINFO* const upright = Upright(decoder.dib, turn);
+        GlobalFree(std::exchange(decoder.dib, upright));
+        if (!upright)
+            return 0;
+    }
     const BITMAPINFOHEADER& header = decoder.dib->bmiHeader;
     *image = { .dib = decoder.dib,
         .width = uint16_t(header.biWidth),

@@ -49,22 +49,24 @@ ReelPicture::~ReelPicture()
         imaging->GdipDisposeImage(image);
 }
 
-void ReelPicture::Draw(HDC dc, const std::string& file, const RECT& place)
+bool ReelPicture::Draw(HDC dc, const std::string& file, const RECT& place)
 {
     if (!imaging)
-        return;
+        return false;
     if (file != loadedFile) {
         loadedFile = file;
         if (image)
             imaging->GdipDisposeImage(image);
+        image = nullptr;
         std::u16string name(file.size(), u'\0');
         MultiByteToWideChar(CP_ACP, 0, file.data(), int(file.size()), name.data(), int(name.size()));
         imaging->GdipCreateBitmapFromFile(name.c_str(), &image);
     }
     GpGraphics* graphics = nullptr;
     if (!image || imaging->GdipCreateFromHDC(dc, &graphics) != Ok)
-        return;
+        return false;
     imaging->GdipDrawImageRectI(
         graphics, image, place.left, place.top, place.right - place.left, place.bottom - place.top);
     imaging->GdipDeleteGraphics(graphics);
+    return true;
 }

@@ -12,8 +12,8 @@ public:
     ReelPicture(const ReelPicture&) = delete;
     ~ReelPicture();
 
-    // Reads the file only when it is another than last time; one that can't be read shows nothing.
-    void Draw(HDC dc, const std::string& file, const RECT& place);
+    // Reads the file only when it is another than last time. False for one that can't be read.
+    bool Draw(HDC dc, const std::string& file, const RECT& place);
 
 private:
     std::string loadedFile;

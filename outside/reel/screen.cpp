@@ -153,7 +153,7 @@ void ReelScreen::Paint()
     DrawBackground(memory, client);
     SetBkMode(memory, TRANSPARENT);
     if (reel.frames.empty())
-        DrawNotice(memory, client);
+        DrawNotice(memory, client, reel.damage.empty() ? notice : reel.damage);
     else
         DrawFrame(memory, client);
     BitBlt(dc, part.left, part.top, part.right - part.left, part.bottom - part.top, memory, part.left,
@@ -185,12 +185,12 @@ static HFONT FontOf(int height)
         ANTIALIASED_QUALITY, 0, "Arial");
 }
 
-void ReelScreen::DrawNotice(HDC dc, RECT client) const
+void ReelScreen::DrawNotice(HDC dc, RECT client, const std::string& text)
 {
     constexpr int margin = 6, height = 13;
     InflateRect(&client, -margin, -margin);
     const HGDIOBJ previous = SelectObject(dc, FontOf(height));
-    DrawTextA(dc, reel.damage.empty() ? notice : reel.damage.c_str(), -1, &client, DT_WORDBREAK);
+    DrawTextA(dc, text.c_str(), -1, &client, DT_WORDBREAK);
     DeleteObject(SelectObject(dc, previous));
 }
 
@@ -203,8 +203,9 @@ void ReelScreen::DrawFrame(HDC dc, const RECT& client)
     const int width = Scaled(reel.width, scale), height = Scaled(reel.height, scale);
     const POINT corner = { (client.right - width) / 2, (client.bottom - height) / 2 };
     const ReelFrame& frame = reel.frames[current];
-    if (!frame.picture.empty())
-        picture.Draw(dc, folder + frame.picture, { corner.x, corner.y, corner.x + width, corner.y + height });
+    const RECT place = { corner.x, corner.y, corner.x + width, corner.y + height };
+    if (!frame.picture.empty() && !picture.Draw(dc, folder + frame.picture, place))
+        DrawNotice(dc, place, "The picture " + frame.picture + " can't be shown.");
     for (const ReelText& text : reel.texts)
         DrawLine(dc, text, corner, scale);
     for (const ReelText& text : frame.texts)

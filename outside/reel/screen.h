@@ -39,7 +39,7 @@ private:
     void Repaint() const;
     void Paint();
     void DrawBackground(HDC dc, const RECT& client) const;
-    void DrawNotice(HDC dc, RECT client) const;
+    static void DrawNotice(HDC dc, RECT client, const std::string& text);
     void DrawFrame(HDC dc, const RECT& client);
     void DrawLine(HDC dc, const ReelText& text, POINT corner, double scale) const;
 

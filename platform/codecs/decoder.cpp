@@ -73,6 +73,7 @@ public:
             width, height, AV_PIX_FMT_BGR0, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!scaler)
             return 0;
+        KeepColors();
         const int row = FFALIGN(width, 16); // the scaler writes whole blocks
         pixels.resize(size_t(row) * (height + 1));
         uint8_t* const planes[4] = { reinterpret_cast<uint8_t*>(pixels.data()) };
@@ -82,6 +83,20 @@ public:
     }
 
 private:
+    // High definition has colours of its own, also where the file doesn't say so.
+    void KeepColors()
+    {
+        constexpr int high = 720;
+        const bool isHigh = shown->colorspace == AVCOL_SPC_BT709
+            || (shown->colorspace == AVCOL_SPC_UNSPECIFIED && shown->height >= high);
+        int *from, *to, fromFull, toFull, brightness, contrast, saturation;
+        if (sws_getColorspaceDetails(
+                scaler, &from, &fromFull, &to, &toFull, &brightness, &contrast, &saturation)
+            >= 0)
+            sws_setColorspaceDetails(scaler, sws_getCoefficients(isHigh ? SWS_CS_ITU709 : SWS_CS_ITU601),
+                fromFull, to, toFull, brightness, contrast, saturation);
+    }
+
     void Resample(AVFrame& from, SoundFrames& piece)
     {
         constexpr int lowestRate = 1000; // below it a few bytes would become hours
@@ -91,15 +106,18 @@ private:
         if (from.ch_layout.order == AV_CHANNEL_ORDER_UNSPEC)
             av_channel_layout_default(&from.ch_layout, from.ch_layout.nb_channels);
         const Frame to(av_frame_alloc());
-        av_channel_layout_default(&to->ch_layout, 2);
+        const bool isMono
+            = from.ch_layout.nb_channels == 1; // mixed to two, it would lose a third of its strength
+        av_channel_layout_default(&to->ch_layout, isMono ? 1 : 2);
         to->sample_rate = outputRate;
         to->format = AV_SAMPLE_FMT_S16;
         if (swr_convert_frame(resampler.get(), to.get(), &from) < 0) {
             swr_close(resampler.get()); // the format has changed: the next frame sets it anew
             return;
         }
-        const auto* frames = reinterpret_cast<const SoundFrames::value_type*>(to->data[0]);
-        piece.assign(frames, frames + to->nb_samples);
+        const auto* samples = reinterpret_cast<const int16_t*>(to->data[0]);
+        for (int frame = 0; frame < to->nb_samples; frame++, samples += isMono ? 1 : 2)
+            piece.push_back({ samples[0], samples[isMono ? 0 : 1] });
     }
 
     // So that the sound begins exactly where it was asked for, and keeps step with the pictures.

@@ -57,8 +57,27 @@ bool Stream::OpenCoder(AVMediaType type)
     return avcodec_open2(coder.get(), codec, nullptr) == 0;
 }
 
-// A header's length is often a guess, and wrong in a file that was cut short.
+// A header's length is often a guess, and wrong in a file that was cut short: only what the file's end says
+// counts. A packed sound counts its time from where one begins to read it.
 void Stream::Measure()
+{
+    constexpr int64_t longFilm = 60 * AV_TIME_BASE, lastPart = 10 * AV_TIME_BASE;
+    const int64_t promised = file->duration;
+    if (coder->codec_type == AVMEDIA_TYPE_VIDEO && promised != AV_NOPTS_VALUE && promised > longFilm) {
+        const int64_t stamp = av_rescale_q(av_sat_add64(start, promised - lastPart), AV_TIME_BASE_Q, tick);
+        if (av_seek_frame(file.get(), index, stamp, AVSEEK_FLAG_BACKWARD) >= 0)
+            length = promised - lastPart;
+    }
+    const int64_t assumed = length;
+    MeasureRest();
+    if (assumed == 0 || length > assumed)
+        return;
+    length = 0; // the end isn't there
+    OpenFile();
+    MeasureRest();
+}
+
+void Stream::MeasureRest()
 {
     while (const Packet packet = ReadPacket()) {
         const int64_t lasts = packet->duration > 0 ? Microseconds(packet->duration) : frameTime;

@@ -33,6 +33,7 @@ private:
     bool OpenFile();
     bool OpenCoder(AVMediaType type);
     void Measure();
+    void MeasureRest();
     Packet ReadPacket();
     int64_t Microseconds(int64_t ticks) const;
     int64_t TimeOf(int64_t stamp, int64_t expected) const;

@@ -6,7 +6,7 @@
 
 namespace Imaging {
 
-constexpr size_t mostFrames = 10'000, mostStoredPixels = 1 << 27;
+constexpr size_t mostFrames = 10'000;
 
 static int Supply(GifFileType* file, GifByteType* bytes, int wanted)
 {
@@ -62,45 +62,74 @@ static bool ReadRows(GifFileType& file, uint8_t* indexes)
     return true;
 }
 
-bool Gif::ReadNextPatch(GifFileType& file)
+// Its rows are passed over packed.
+static bool SkipRows(GifFileType& file)
+{
+    int size;
+    GifByteType* block;
+    if (DGifGetCode(&file, &size, &block) != GIF_OK)
+        return false;
+    while (block) {
+        if (DGifGetCodeNext(&file, &block) != GIF_OK)
+            return false;
+    }
+    return true;
+}
+
+bool Gif::FindNextPatch(GifFileType& file, size_t start)
 {
     const std::optional<GraphicsControlBlock> control = SeekFrame(file);
     const GifImageDesc& frame = file.Image;
     const ColorMapObject* table = frame.ColorMap ? frame.ColorMap : file.SColorMap;
     if (!control || !table || !IsSoundSize(frame.Width, frame.Height))
         return false;
-    const size_t pixels = size_t(frame.Width) * size_t(frame.Height);
-    storedPixels += pixels;
-    if (storedPixels > mostStoredPixels)
-        return false;
 
-    Patch patch = { frame.Left, frame.Top, frame.Width, frame.Height, control->DisposalMode };
+    Patch patch = { frame.Left, frame.Top, frame.Width, frame.Height, control->DisposalMode, start };
     for (int index = 0; index < table->ColorCount; index++) {
         const GifColorType color = table->Colors[index];
         if (index != control->TransparentColor)
             patch.colors[size_t(index)] = opaque | uint32_t(color.Red << 16 | color.Green << 8 | color.Blue);
     }
-    patch.indexes.resize(pixels);
-    if (!ReadRows(file, patch.indexes.data()))
+    if (!SkipRows(file))
         return false;
-    patches.push_back(std::move(patch));
+    patches.push_back(patch);
     return true;
+}
+
+using OpenGif = std::unique_ptr<GifFileType, void (*)(GifFileType*)>;
+
+static OpenGif Open(std::string_view& rest)
+{
+    int error;
+    return { DGifOpen(&rest, Supply, &error), [](GifFileType* file) { DGifCloseFile(file, nullptr); } };
 }
 
 std::optional<Gif> Gif::Read(std::string_view bytes)
 {
-    auto close = [](GifFileType* file) { DGifCloseFile(file, nullptr); };
-    int error;
-    const std::unique_ptr<GifFileType, decltype(close)> file(DGifOpen(&bytes, Supply, &error));
+    std::string_view rest = bytes;
+    const OpenGif file = Open(rest);
     if (!file || !IsSoundSize(file->SWidth, file->SHeight))
         return {};
     Gif gif;
     gif.width = file->SWidth;
     gif.height = file->SHeight;
-    while (gif.patches.size() < mostFrames && gif.ReadNextPatch(*file)) { }
+    while (gif.patches.size() < mostFrames && gif.FindNextPatch(*file, bytes.size() - rest.size())) { }
     if (gif.patches.empty())
         return {};
+    gif.packed = bytes;
     return gif;
+}
+
+// What a damaged one lacks has its first colour.
+std::vector<uint8_t> Gif::Unpack(const Patch& patch) const
+{
+    std::vector<uint8_t> indexes(size_t(patch.width) * size_t(patch.height));
+    std::string_view rest = packed;
+    const OpenGif file = Open(rest);
+    rest = std::string_view(packed).substr(patch.start);
+    if (file && SeekFrame(*file))
+        ReadRows(*file, indexes.data());
+    return indexes;
 }
 
 void Gif::Show(size_t frame, Pixmap& picture)
@@ -120,9 +149,10 @@ void Gif::Lay(const Patch& patch, Pixmap& picture)
 {
     if (patch.disposal == DISPOSE_PREVIOUS)
         before = picture;
+    const std::vector<uint8_t> unpacked = Unpack(patch);
     const int columns = std::min(patch.width, width - patch.left);
     for (int y = 0; y < std::min(patch.height, height - patch.top); y++) {
-        const uint8_t* indexes = &patch.indexes[size_t(y) * size_t(patch.width)];
+        const uint8_t* indexes = &unpacked[size_t(y) * size_t(patch.width)];
         uint32_t* row = picture.Row(patch.top + y);
         for (int x = 0; x < columns; x++) {
             if (const uint32_t color = patch.colors[indexes[x]])

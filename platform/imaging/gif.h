@@ -1,9 +1,9 @@
-// GIF files. Their frames are kept as the patches that the file has, and put together when they are asked
-// for.
+// GIF files. They stay packed, and each frame is unpacked when it is laid: a long film would fill the memory.
 #pragma once
 
 #include <array>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "platform/imaging/pixmap.h"
@@ -25,17 +25,18 @@ private:
     struct Patch {
         int left, top, width, height;
         int disposal; // what becomes of its place before the next one is laid
+        size_t start; // in the file
         std::array<uint32_t, 256> colors; // 0 for those that cover nothing
-        std::vector<uint8_t> indexes;
     };
 
-    bool ReadNextPatch(GifFileType& file);
+    bool FindNextPatch(GifFileType& file, size_t start);
+    std::vector<uint8_t> Unpack(const Patch& patch) const; // the pixels' colours
     void Lay(const Patch& patch, Pixmap& picture);
     void TakeAway(const Patch& patch, Pixmap& picture);
 
     int width = 0, height = 0;
+    std::string packed;
     std::vector<Patch> patches;
-    size_t storedPixels = 0;
     size_t laid = 0; // patches that the picture has seen
     Pixmap before; // the last of them, where it asks to be taken back
 };

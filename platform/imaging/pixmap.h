@@ -25,10 +25,10 @@ struct Pixmap {
     std::vector<uint32_t> pixels;
 };
 
-// A few bytes of a file must not cost more than 128 MB.
+// A few bytes of a file must not cost more than 256 MB.
 constexpr bool IsSoundSize(int64_t width, int64_t height)
 {
-    constexpr int64_t longest = 16'384, mostPixels = 1 << 25;
+    constexpr int64_t longest = 16'384, mostPixels = 1 << 26;
     return width > 0 && height > 0 && width <= longest && height <= longest && width * height <= mostPixels;
 }
 

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstring>
 #include <png.h>
+#include <uprightphoto.h>
 #include <windows.h>
 
 #include <jpeglib.h> // needs the C library's files before it
@@ -119,12 +120,26 @@ std::optional<Pixmap> ReadPng(std::string_view file)
     return std::move(reader.picture);
 }
 
+static Pixmap Upright(const Pixmap& stored, const PhotoTurn& turn)
+{
+    Pixmap upright
+        = turn.swapsSides ? Pixmap(stored.height, stored.width) : Pixmap(stored.width, stored.height);
+    for (int y = 0; y < upright.height; y++) {
+        for (int x = 0; x < upright.width; x++) {
+            const auto [column, row] = turn.StoredPlace(x, y, stored.width, stored.height);
+            upright.Row(y)[x] = stored.Row(row)[column];
+        }
+    }
+    return upright;
+}
+
 std::optional<Pixmap> ReadJpeg(std::string_view file)
 {
     JpegReader reader;
     if (!reader.Read(file))
         return {};
-    return std::move(reader.picture);
+    const PhotoTurn turn = TurnOfPhoto(file);
+    return turn.IsNone() ? std::move(reader.picture) : Upright(reader.picture, turn);
 }
 
 // The layer reads the file, once its size is known to be within our limits.

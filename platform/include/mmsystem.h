@@ -43,6 +43,8 @@ using MCIDEVICEID = UINT;
 #define MCI_PAUSE 0x809
 #define MCI_STATUS 0x814
 #define MCI_RESUME 0x855
+#define MCI_MODE_STOP 525
+#define MCI_MODE_PLAY 526
 #define MCI_NOTIFY 1 // no notification is sent: ask for the position
 #define MCI_WAIT 2
 #define MCI_STATUS_ITEM 0x100

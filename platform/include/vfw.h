@@ -16,6 +16,7 @@
 #define MCIWNDM_GETPOSITION (WM_USER + 102)
 #define MCIWNDM_GETLENGTH (WM_USER + 104)
 #define MCIWNDM_GETEND (WM_USER + 105)
+#define MCIWNDM_GETMODE (WM_USER + 106) // MCI_MODE_PLAY, or else MCI_MODE_STOP
 #define MCIWNDM_OPEN (WM_USER + 153) // lParam is the path; the answer is an MCIERROR
 
 // Without window styles it is a visible child with a border. It has no size yet; a film fills what it gets.

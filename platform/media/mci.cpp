@@ -96,7 +96,9 @@ BOOL mciGetErrorStringA(MCIERROR error, LPSTR buffer, UINT size)
         { MCIERR_MISSING_PARAMETER, "The command lacks a parameter." },
         { MCIERR_UNSUPPORTED_FUNCTION, "The device doesn't know this command." },
         { MCIERR_FILE_NOT_FOUND, "The file was not found." },
-        { MCIERR_INVALID_FILE, "The file is damaged, or the device can't play its format." },
+        { MCIERR_INVALID_FILE,
+            "The file is damaged, or the device can't play its format. It plays AVI, MPEG, WMV, WAV, MP3 and "
+            "WMA." },
     };
     for (auto [known, text] : texts) {
         if (known == error)

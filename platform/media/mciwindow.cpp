@@ -30,6 +30,8 @@ public:
         case MCIWNDM_GETLENGTH:
         case MCIWNDM_GETEND:
             return Length() / 1000;
+        case MCIWNDM_GETMODE:
+            return IsPlaying() ? MCI_MODE_PLAY : MCI_MODE_STOP;
         case MCI_PLAY:
         case MCI_PAUSE:
         case MCI_RESUME:

@@ -122,7 +122,8 @@ bool YLPE_LoadImageFile(std::string& path, LoadedImage& image)
     image.Free();
     if (!IsWebAddress(path))
         path = LowerCase(path);
-    const bool isJpeg = LowerCase(path).find(".jpg") != path.npos;
+    const std::string lower = LowerCase(path);
+    const bool isJpeg = lower.find(".jpg") != path.npos || lower.ends_with(".jpeg");
     const bool isLoaded = isJpeg
         ? photoread.LoadJpegBitmap && photoread.LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
         : LoadBitmapFile(path, image);

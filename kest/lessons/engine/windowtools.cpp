@@ -195,13 +195,13 @@ constexpr struct {
     const char *description, *patterns, *extension;
 } filters[] = {
     { FileFilter::lessons, "Lesson files(*.lpn,*.xlp)", "*.lpn;*.xlp", "lpn" },
-    { FileFilter::bitmaps, "Bitmap files(*.bmp,*.jpg)", "*.bmp;*.jpg", "bmp" },
+    { FileFilter::bitmaps, "Bitmap files(*.bmp,*.jpg)", "*.bmp;*.jpg;*.jpeg", "bmp" },
     { FileFilter::audio, "Audio files(*.wav;*.wma;*.mp3)", "*.wav;*.wma;*.mp3", "wav" },
     { FileFilter::video, "Video files(*.avi;*.mpg;*.wmv)", "*.avi;*.mpg;*.wmv", "avi" },
     { FileFilter::snapshots, "Snapshot files(*.snp)", "*.snp", "snp" },
     { FileFilter::executables, "Executable files(*.exe)", "*.exe", "exe" },
     { FileFilter::texts, "Text files(*.txt)", "*.txt", "txt" },
-    { FileFilter::images, "Image files(*.bmp,*.jpg,*.gif)", "*.bmp;*.jpg;*.gif;*.png", "bmp" },
+    { FileFilter::images, "Image files(*.bmp,*.jpg,*.gif)", "*.bmp;*.jpg;*.jpeg;*.gif;*.png", "bmp" },
     { FileFilter::animations, "Animation files(*.gif)", "*.gif", "gif" },
     { FileFilter::flash, "Flash files(*.swf)", "*.swf", "swf" },
     { FileFilter::powerPoint, "PowerPoint files(*.ppt)", "*.ppt", "ppt" },

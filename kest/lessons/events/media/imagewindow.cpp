@@ -66,7 +66,7 @@ static bool Load(YLPE_Event& event, const std::string& file)
     if (!YLPE_OpenLessonFile(file, "rb"))
         return Refuse("Unable to open " + file + " file");
     GraphicsImage image = LoadGraphicsImage(LocalLessonFile(file));
-    if (!image)
+    if (!image || graphicsLibrary.YLPE_GraphicsEvGetImageWidth(image.get()) <= 0)
         return Refuse("Unable to load the image into memory");
     graphicsLibrary.YLPE_GraphicsEvSetImageScale(image.get(), CurrentScale().x, CurrentScale().y);
     CloseEventWindow(event); // a hidden one would be left with a picture that is gone

@@ -73,11 +73,22 @@ static bool IsDone(YLPE_Event& event)
     return true;
 }
 
+struct HeldFilm {
+    bool playsOn = false; // one that the pupil has stopped himself stays so
+};
+
 // A freeze lets the film play on. But one that the lesson waits for isn't missed over a pause, the help or
 // free play.
 static void Hold(YLPE_Event& event, bool isHeld)
 {
-    SendMessageA(event.state.window, isHeld ? MCI_PAUSE : MCI_RESUME, 0, 0);
+    const HWND window = event.state.window;
+    bool& playsOn = event.state.Own<HeldFilm>().playsOn;
+    if (isHeld && SendMessageA(window, MCIWNDM_GETMODE, 0, 0) == MCI_MODE_PLAY) {
+        playsOn = true;
+        SendMessageA(window, MCI_PAUSE, 0, 0);
+    } else if (!isHeld && std::exchange(playsOn, false)) {
+        SendMessageA(window, MCI_RESUME, 0, 0);
+    }
 }
 
 namespace {

@@ -117,7 +117,8 @@ TEST_F(Clips, WhatCannotBePlayedIsSaidAndPassedOver)
     EXPECT_EQ(Said(), Texts { "over" });
     EXPECT_FALSE(Player());
     const std::string home = FolderOf(Played().lesson.fileName) + "\\",
-                      damaged = "\nThe file is damaged, or the device can't play its format.";
+                      damaged = "\nThe file is damaged, or the device can't play its format. "
+                                "It plays AVI, MPEG, WMV, WAV, MP3 and WMA.";
     EXPECT_EQ(Boxes(),
         (Texts { "No audio file was defined", "Can't play " + home + "bad.wma" + damaged,
             "Audio Event: File " + home + "none.mp3 cannot be found", "MCI driver can't play the audio",

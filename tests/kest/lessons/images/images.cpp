@@ -198,9 +198,11 @@ TEST_F(Images, TheLessonGoesOnPastFilesThatAreMissingOrDamaged)
     Frames(8);
     EXPECT_EQ(Said(), Texts { "on" });
     const Texts boxes = Boxes();
-    ASSERT_EQ(boxes.size(), 2);
+    ASSERT_EQ(boxes.size(), 4);
     EXPECT_EQ(boxes[0], "No image file was defined");
     EXPECT_TRUE(boxes[1].starts_with("Unable to open ") && boxes[1].ends_with("none.gif file")) << boxes[1];
+    EXPECT_EQ(boxes[2], "Unable to load the image into memory");
+    EXPECT_EQ(boxes[3], boxes[2]);
 }
 
 TEST_F(Images, WithoutTheDecodersNothingIsShownOrPreviewed)
