@@ -63,6 +63,14 @@ bool CApplication::IsRunning() const
     return thread && GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
 }
 
+// What a lesson reports at its end is sent to the host's window: neither would go on before the other.
+void CApplication::ServeWhileStopping() const
+{
+    MSG message;
+    if (stopping && IsRunning() && GetWindowThreadProcessId(hostWindow, nullptr) == GetCurrentThreadId())
+        PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
+}
+
 // The host hears of the window's end only afterwards, and by this handle tells a wanted end from a failure.
 HWND CApplication::WindowForHost() const
 {

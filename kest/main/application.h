@@ -20,6 +20,7 @@ public:
     int Start(HWND host, int show);
     int Stop();
     bool IsRunning() const;
+    void ServeWhileStopping() const; // a host may only ask whether it still runs
     void Pause() { paused = true; }
     void Resume() { paused = false; }
     // Both wait for the frame that does it; 1 when it was done.

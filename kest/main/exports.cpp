@@ -33,7 +33,11 @@ EXPORTED int ApplicationClose()
 
 EXPORTED int ApplicationRun(HWND host, int show) { return application.Start(host, show); }
 EXPORTED int ApplicationStop() { return application.Stop(); }
-EXPORTED bool ApplicationIsRunning() { return application.IsRunning(); }
+EXPORTED bool ApplicationIsRunning()
+{
+    application.ServeWhileStopping();
+    return application.IsRunning();
+}
 EXPORTED void ApplicationPause() { application.Pause(); }
 EXPORTED void ApplicationResume() { application.Resume(); }
 // Then the host closes the application's window instead of stopping it, and the user may still stay.

@@ -103,8 +103,9 @@ public:
     int processor = -1; // that it is kept on
     std::atomic<uint32_t> wakeUps = 0;
 
+    std::deque<MSG> posted; // what it has looked at; itself it reads this without the lock
+
     // Only its own
-    std::deque<MSG> posted;
     std::vector<std::function<void()>> endWork, workAfterAnswer;
     bool isShownHolder = false;
 };

@@ -35,9 +35,19 @@ bool TakePosted(MSG* message, const std::function<bool(const MSG&)>& fits, bool 
     if (found == self.posted.end())
         return false;
     *message = *found;
-    if (remove)
+    if (remove) {
+        KernelLock lock;
         self.posted.erase(found);
+    }
     return true;
+}
+
+bool IsPosted(DWORD thread, const std::function<bool(const MSG&)>& fits)
+{
+    KernelLock lock;
+    const Thread* receiver = Thread::Find(thread);
+    return receiver
+        && (std::ranges::any_of(receiver->arrived, fits) || std::ranges::any_of(receiver->posted, fits));
 }
 
 static bool Ask(DWORD thread, const std::shared_ptr<Call>& call)

@@ -15,6 +15,8 @@ bool PostToThread(DWORD thread, const MSG& message);
 
 // Takes the first posted message that fits, or only looks at it. Looking counts as having seen all news.
 bool TakePosted(MSG* message, const std::function<bool(const MSG&)>& fits, bool remove);
+// Whether one that fits still waits to be taken by that thread. Asked with the kernel locked.
+bool IsPosted(DWORD thread, const std::function<bool(const MSG&)>& fits);
 
 // Runs the call on that thread and waits for its end. The thread serves such calls whenever it looks for
 // messages, waits for them or is itself waiting here; so does the caller while it waits. False when the

@@ -1,6 +1,7 @@
 // Sending, posting and the calls of a message loop.
 #include <algorithm>
 #include <cassert>
+#include <stillposted.h>
 
 #include "platform/sync/queue.h"
 #include "platform/user/hooks.h"
@@ -146,6 +147,12 @@ BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     }
     const DWORD thread = window ? GetWindowThreadProcessId(window, nullptr) : GetCurrentThreadId();
     return thread && PostToThread(thread, MessageNow(window, message, wParam, lParam));
+}
+
+BOOL IsStillPosted(HWND window, UINT message)
+{
+    return IsPosted(GetWindowThreadProcessId(window, nullptr),
+        [&](const MSG& posted) { return posted.hwnd == window && posted.message == message; });
 }
 
 void PostQuitMessage(int exitCode)

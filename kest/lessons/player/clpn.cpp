@@ -111,7 +111,7 @@ void CLPN::Frame()
 {
     LowerRequests();
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
-    if (nextOrder && !(waitsForStart && in.isStarting))
+    if (nextOrder && !(waitsForStart && in.isStarting) && HasHostTakenFinish())
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();

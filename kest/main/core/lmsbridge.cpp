@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdio>
 #include <cstring>
+#include <stillposted.h>
 
 static std::atomic<HWND> hostWindow;
 
@@ -51,6 +52,8 @@ int LMSFinish(const char* parameter)
     PostMessageA(hostWindow, lmsMessage, 0, reinterpret_cast<LPARAM>(&posted->call));
     return 0;
 }
+
+bool HasHostTakenFinish() { return !IsStillPosted(hostWindow, lmsMessage); }
 
 int LMSCommit(const char* parameter)
 {

@@ -19,6 +19,7 @@ int SetLmsHostWindow(HWND window);
 
 int LMSInitialize(const char* parameter);
 int LMSFinish(const char* parameter); // doesn't wait for the host
+bool HasHostTakenFinish(); // until then a call would overtake it
 int LMSCommit(const char* parameter);
 const char* LMSGetValue(const char* element); // good until the next call
 const char* ValueFromHost(const char* element); // the same, but null when nobody has answered

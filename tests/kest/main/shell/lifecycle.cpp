@@ -1,3 +1,4 @@
+#include "kest/main/core/lmsbridge.h"
 #include "tests/kest/main/shell/host.h"
 
 TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
@@ -81,6 +82,60 @@ TEST_F(Host, StopsWhileAMessageIsShown)
     Start();
     EXPECT_TRUE(IsRunning());
     Stop();
+}
+
+// The host's window is a learning system that takes longer than a frame to keep what it is told.
+class LearningSystem : public Host {
+protected:
+    LearningSystem()
+    {
+        std::filesystem::create_symlink(PROGRAM_FOLDER "/vxmldll.dll", folder + "/vxmldll.dll");
+        DestroyWindow(window);
+        window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 1280, 1024 }, nullptr,
+            [this](HWND, UINT message, WPARAM, LPARAM lParam) -> std::optional<LRESULT> {
+                if (message != lmsMessage)
+                    return {};
+                heard += reinterpret_cast<LmsCall*>(lParam)->name + std::string(" ");
+                if (heard.ends_with("LMSCommit "))
+                    Sleep(150);
+                return 0;
+            });
+        Write("waits.xlp",
+            "<LESSON><SEGMENT NAME='s'><EVENT><EVENT.PAUSE VALUE='-1'/></EVENT></SEGMENT></LESSON>");
+        Start();
+        Layer::Advance(5000); // lessons wait for the ground reset
+    }
+    ~LearningSystem() override { Stop(); }
+
+    void RunLesson()
+    {
+        std::string file = folder + "/waits.xlp", argument;
+        Call<int(char*, char*)>("RunLesson", file.data(), argument.data());
+    }
+
+    std::string heard;
+};
+
+TEST_F(LearningSystem, HearsOfALessonsEndBeforeTheNextBegins)
+{
+    std::string expected;
+    for (int lesson = 0; lesson < 5; lesson++) {
+        RunLesson();
+        Layer::Advance(1000);
+        expected += "LMSInitialize LMSCommit LMSFinish ";
+    }
+    EXPECT_EQ(heard + "LMSCommit LMSFinish ", expected);
+}
+
+TEST_F(LearningSystem, EndsTheTrainerByAskingWhetherItRuns)
+{
+    RunLesson();
+    Layer::Advance(500);
+    Call<int()>("ApplicationStop");
+    for (int asked = 0; asked < 100 && IsRunning(); asked++)
+        Sleep(10);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(heard, "LMSInitialize LMSCommit ");
 }
 
 TEST_F(Host, StopsWhileAHostWaitsForASnapshot)
