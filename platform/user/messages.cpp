@@ -4,6 +4,7 @@
 #include <stillposted.h>
 
 #include "platform/sync/queue.h"
+#include "platform/user/dialog.h"
 #include "platform/user/hooks.h"
 #include "platform/user/keyboard.h"
 #include "platform/user/modal.h"
@@ -85,15 +86,22 @@ static bool TakeMessage(MSG* message, const MessageFilter& filter, bool remove)
         || TakeTimer(message, filter, remove);
 }
 
-// Their parameters are records or windows that only the system knows, or mean something else to each class. A
-// command would also answer every dialog that is open.
+// Their parameters are records or windows that only the system knows, or mean something else to each class.
 static bool MayBroadcast(UINT message)
 {
     constexpr UINT ofTheSystem[] = { WM_CREATE, WM_GETTEXT, WM_GETMINMAXINFO, WM_DRAWITEM, WM_MEASUREITEM,
         WM_DELETEITEM, WM_COMPAREITEM, WM_WINDOWPOSCHANGING, WM_WINDOWPOSCHANGED, WM_NOTIFY, WM_HELP,
         WM_STYLECHANGING, WM_STYLECHANGED, WM_NCCREATE, WM_NCCALCSIZE, WM_INITDIALOG, WM_SIZING, WM_MOVING,
-        WM_COMMAND, WM_NEXTDLGCTL };
+        WM_NEXTDLGCTL };
     return std::ranges::count(ofTheSystem, message) == 0 && (message < WM_USER || message >= WM_APP);
+}
+
+static std::vector<HWND> ReceiversOfBroadcast(UINT message)
+{
+    std::vector<HWND> receivers = TopLevels();
+    if (message == WM_COMMAND) // it would answer every dialog that is open
+        std::erase_if(receivers, IsDialog);
+    return receivers;
 }
 
 }
@@ -106,7 +114,7 @@ LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     if (window == HWND_BROADCAST) {
         if (!MayBroadcast(message))
             return FALSE;
-        for (HWND topLevel : TopLevels())
+        for (HWND topLevel : ReceiversOfBroadcast(message))
             SendMessageA(topLevel, message, wParam, lParam);
         return TRUE;
     }
@@ -141,7 +149,7 @@ BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     if (window == HWND_BROADCAST) {
         if (!MayBroadcast(message))
             return FALSE;
-        for (HWND topLevel : TopLevels())
+        for (HWND topLevel : ReceiversOfBroadcast(message))
             PostMessageA(topLevel, message, wParam, lParam);
         return TRUE;
     }

@@ -7,6 +7,7 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/lmsbridge.h"
 
 #include <shellapi.h>
 
@@ -184,6 +185,8 @@ static void ListFields(LessonFields& fields, YLPE_WinMsgEvData& record)
 bool YLPE_WinMsgEvStart(YLPE_Event& event)
 {
     const auto& record = event.As<YLPE_WinMsgEvData>();
+    if (UINT(record.message) == lmsMessage) // the host would take the text for a call's record
+        return true;
     if (IsFromTheWeb()
         && !UserAllows("send all windows the message",
             Printed("%d (%d, \"%s\")", record.message, record.wParam, record.lParam.c_str())))

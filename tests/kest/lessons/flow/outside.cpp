@@ -1,4 +1,6 @@
 #include "kest/lessons/events/trainer/outside.h"
+#include "kest/components/print.h"
+#include "kest/main/core/lmsbridge.h"
 #include "tests/kest/lessons/flow/flow.h"
 
 #include <openfile.h>
@@ -70,6 +72,28 @@ TEST_F(Outside, AReceiverOfTheBroadcastCannotWriteIntoTheLesson)
     Play(Event(broadcast) + Jump("first"));
     Frames(2);
     EXPECT_EQ(received, (Texts { "-2text", "-2text" }));
+}
+
+static LRESULT NoteParameter(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message != WM_COMMAND && message != lmsMessage)
+        return DefWindowProcA(window, message, wParam, lParam);
+    received.push_back(std::to_string(wParam));
+    return 0;
+}
+
+// Which reads a record behind each call for the learning system, where the event has a text.
+TEST_F(Outside, TheHostHearsCommandsButOnlyTheTrainersOwnCalls)
+{
+    Start();
+    received.clear();
+    SetWindowLongA(host, GWL_WNDPROC, LONG_PTR(NoteParameter));
+    SetLmsHostWindow(host);
+    Play(Event(Printed("<EVENT.WINMESSAGE MESSAGE='%d' WPARAM='7' LPARAM='x'/>", lmsMessage))
+        + Event(Printed("<EVENT.WINMESSAGE MESSAGE='%d' WPARAM='8' LPARAM='x'/>", WM_COMMAND)) + Say("on"));
+    Frames(2);
+    EXPECT_EQ(received, (Texts { "0", "8" })) << "the lesson's beginning, then the command";
+    EXPECT_EQ(Said(), Texts { "on" });
 }
 
 TEST_F(Outside, ABroadcastThatOnlyTheSystemCanMakeReachesNoWindow)
