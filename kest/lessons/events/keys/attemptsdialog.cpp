@@ -101,6 +101,7 @@ private:
         if (jumps)
             shown.jump = attempt.jump;
         SetText(jumpField, jumps ? NestedJumpText(shown.jump) : "");
+        showsSelected = true;
         Refresh();
         Repaint();
     }
@@ -145,14 +146,16 @@ private:
         }
     }
 
+    bool HasAction() const { return isNoAction || highlights || showsText || jumps; }
+
     void Add()
     {
         if (table.attempts.size() >= YLPE_Attempts::most)
-            Refuse("Reached the Max number of attempts");
-        else if (!isNoAction && !highlights && !showsText && !jumps)
-            Refuse("Select the action of the attempt.");
-        else
-            CopyInto(table.attempts.emplace_back());
+            return Refuse("Reached the Max number of attempts");
+        if (!HasAction())
+            return Refuse("Select the action of the attempt.");
+        CopyInto(table.attempts.emplace_back());
+        showsSelected = false;
     }
 
     void Change()
@@ -161,6 +164,7 @@ private:
             Refuse("Nothing was selected.");
         else
             CopyInto(table.attempts[Selection(list)]);
+        showsSelected = true;
     }
 
     // The last one, whichever is selected.
@@ -169,12 +173,25 @@ private:
         if (table.attempts.empty())
             return Refuse("Nothing to delete.");
         table.attempts.pop_back();
-        if (Selection(list) == int(table.attempts.size())) // the controls show no other attempt
+        if (Selection(list) == int(table.attempts.size())) { // the controls show no other attempt
             Send(list, LB_SETCURSEL, -1);
+            showsSelected = false;
+        }
+    }
+
+    // As "Update" does, or "Add" for the first one.
+    void TakeWhatShows()
+    {
+        if (Selection(list) >= 0)
+            CopyInto(table.attempts[Selection(list)]);
+        else if (table.attempts.empty() && HasAction())
+            CopyInto(table.attempts.emplace_back());
     }
 
     bool Accept() override
     {
+        if (showsSelected)
+            TakeWhatShows();
         YLPE_AttemptsFree(editing.table);
         YLPE_AttemptsCopy(editing.table, table);
         return true;
@@ -184,6 +201,7 @@ private:
     YLPE_Attempts table;
     Attempt shown;
     bool isNoAction = false, highlights = false, showsText = false, jumps = false;
+    bool showsSelected = true; // and not what "Add" has taken or "Delete" has removed
 };
 
 }

@@ -180,6 +180,35 @@ TEST_F(KeyDialogs, AttemptsAreEditedInATableOfTheirOwn)
     ExpectSavedWhole();
 }
 
+TEST_F(KeyDialogs, TheAttemptThatShowsIsTakenAtOk)
+{
+    enum { list = 102, add, text = 122, textField = 133, attemptsButton = 104 };
+    YLPE_Event& event = Open(Event("<EVENT.HOTSPOT/>"));
+    auto editAttempts = [&](const std::function<void(HWND)>& work) {
+        Push(dialog, attemptsButton);
+        const HWND attempts = Dialog("Attempts Dialog Box");
+        work(attempts);
+        Push(attempts, IDOK);
+    };
+    editAttempts([&](HWND attempts) { // the first, without "Add"
+        Push(attempts, text);
+        Fill(attempts, textField, "first");
+    });
+    editAttempts([&](HWND attempts) { // the controls show the added one, while the first is selected
+        Fill(attempts, textField, "second");
+        Push(attempts, add);
+    });
+    editAttempts([&](HWND attempts) { // without "Update"
+        Choose(attempts, list, 1);
+        Fill(attempts, textField, "changed");
+    });
+    ASSERT_TRUE(EndEdit());
+    Texts texts;
+    for (const Attempt& attempt : event.As<YLPE_HotspotEvData>().attempts.attempts)
+        texts.push_back(attempt.text);
+    EXPECT_EQ(texts, (Texts { "first", "changed" }));
+}
+
 TEST_F(KeyDialogs, AnEditedJumpReachesOnlyTheSelectedAttempt)
 {
     enum { list = 102, add, update, remove, attemptsButton = 104, segmentField = 104, jumpButton = 134 };
