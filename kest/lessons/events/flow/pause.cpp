@@ -164,12 +164,13 @@ constexpr DLGPROC YLPE_PauseEvDlgProc = LessonDialog::Procedure<PauseDialog>;
 
 void YLPE_PauseEvReadDialog(HWND dialog, YLPE_PauseEvData& pause)
 {
-    const int64_t length
-        = LeadingNumber<int64_t>(FieldText(dialog, valueField)) * units[pause.timeUnit].length;
     pause.isPrompt = IsDlgButtonChecked(dialog, promptBox);
-    pause.value = IsDlgButtonChecked(dialog, indefiniteBox)
-        ? -1
-        : int32_t(std::clamp<int64_t>(length, INT32_MIN, INT32_MAX));
+    const int64_t shown = LeadingNumber<int64_t>(FieldText(dialog, valueField));
+    const bool isIndefinite = IsDlgButtonChecked(dialog, indefiniteBox);
+    if (!isIndefinite && !pause.IsIndefinite() && shown == WholeUnits(pause))
+        return; // the field has no room for the rest of a second
+    const int64_t length = shown * units[pause.timeUnit].length;
+    pause.value = isIndefinite ? -1 : int32_t(std::clamp<int64_t>(length, INT32_MIN, INT32_MAX));
 }
 
 const EventKind pauseKind = {

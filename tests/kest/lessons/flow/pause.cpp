@@ -72,6 +72,9 @@ TEST_F(Pauses, TheDialogKeepsTheNumberWhenTheUnitChanges)
     YLPE_Event& event = Load(Event("<EVENT.HELP/>") + Say("a") + Pause("VALUE='1500'")).segments[0].events[2];
     HWND dialog = Edit(event);
     EXPECT_EQ(TextOf(dialog, value), "1");
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_PauseEvData>().value, 1500) << "an untouched dialog changes nothing";
+    dialog = Edit(event);
     Fill(dialog, value, "2");
     Push(dialog, minutes);
     EXPECT_FALSE(IsEnabled(dialog, choose));
