@@ -6,21 +6,23 @@
 #include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/model/fields.h"
 
-using Menu = YLPE_MenuEvData;
+#include <algorithm>
 
-constexpr Limits fillTypes = { MenuFill::grey, MenuFill::seeThrough };
+using Menu = YLPE_MenuEvData;
 
 static void BorderFields(LessonFields& fields, YLPE_MenuBorder& border)
 {
+    constexpr int32_t beyondAnyWindow = 16'000;
     fields.Color("BORDER/COLOR", border.color);
-    fields.Int("BORDER/WIDTH", border.width, { 0, YLPE_MenuBorder::widest });
-    fields.Byte("BORDER/TYPE", border.type, { YLPE_MenuBorder::none, YLPE_MenuBorder::solid });
+    fields.Int("BORDER/WIDTH", border.width);
+    border.width = std::clamp(border.width, -beyondAnyWindow, beyondAnyWindow);
+    fields.Byte("BORDER/TYPE", border.type);
 }
 
 static void GroundFields(LessonFields& fields, MenuBoxStyle& style)
 {
     fields.Color("MENU.BACKGROUND/COLOR", style.fill.color);
-    fields.Byte("MENU.BACKGROUND/TYPE", style.fill.type, fillTypes);
+    fields.Byte("MENU.BACKGROUND/TYPE", style.fill.type);
     BorderFields(fields, style.border);
 }
 
@@ -40,7 +42,6 @@ static void ColumnFields(LessonFields& fields, MenuColumn& column)
     fields.Color("MENUITEM.HIGHLIGHT/BACKGROUNDCOLOR", column.highlightFill);
     fields.Color("MENUITEM.HIGHLIGHT/TEXTCOLOR", column.highlightText);
     fields.Y("LINESPACE", column.lineSpace);
-    fields.FailUnless(column.lineSpace >= 0); // or any number of items would fit on top of each other
     fields.Unused(255);
     fields.X("LOCATION/X", column.x);
     fields.Y("LOCATION/Y", column.y);
@@ -61,7 +62,7 @@ static void ListFields(LessonFields& fields, Menu& menu)
     fields.About("the Menu event structure");
     fields.Color("MENU.BACKGROUND/COLOR", menu.fill.color);
     fields.FileName("MENU.BACKGROUND/FILENAME", menu.fileName);
-    fields.Byte("MENU.BACKGROUND/TYPE", menu.fill.type, fillTypes);
+    fields.Byte("MENU.BACKGROUND/TYPE", menu.fill.type);
     BorderFields(fields, menu.border);
     fields.Rect("", menu.rect);
     fields.Flag("IS_SCROLL", menu.isScroll);
@@ -115,7 +116,7 @@ bool YLPE_MenuEvStart(YLPE_Event& event)
         YLPE_ErrorBox("No menu item was defined");
         return false;
     }
-    return HasRightAnswer(menu) && HasOpened(Open(event, OpenDisplayWindow, "LPE_TestEventMenuDlg"));
+    return HasOpened(Open(event, OpenDisplayWindow, "LPE_TestEventMenuDlg"));
 }
 
 static bool IsChosen(YLPE_Event& event)
@@ -125,8 +126,9 @@ static bool IsChosen(YLPE_Event& event)
     Menu& menu = event.As<Menu>();
     const YLPE_MenuItem* chosen = YLPE_MenuItemAt(menu, event.state.Own<OpenMenu>().chosen);
     if (menu.isTest) {
-        AnsweredQuestion answered { .question = menu.question.text,
-            .correct = menu.items[menu.answer - 1].text };
+        AnsweredQuestion answered { .question = menu.question.text };
+        if (const YLPE_MenuItem* correct = YLPE_MenuItemAt(menu, menu.answer - 1))
+            answered.correct = correct->text;
         if (chosen)
             answered.chosen = chosen->text;
         RecordAnswer(event, answered);

@@ -166,7 +166,7 @@ static void DrawSolidBorder(MenuCanvas& canvas, const Border& border, const Menu
 
 void YLPE_MenuDrawBorder(MenuCanvas& canvas, const Border& border, const MenuRect& rect)
 {
-    if (border.type == Border::none || !canvas.Meets(rect))
+    if (border.type == Border::none || border.type > Border::solid || !canvas.Meets(rect))
         return;
     if (border.type == Border::solid)
         return DrawSolidBorder(canvas, border, rect);
@@ -287,7 +287,7 @@ static MenuBoxStyle Highlighted(const MenuColumn& column)
     constexpr Border::Type inverses[] = { Border::none, Border::sunken, Border::raised, Border::sunkenShaded,
         Border::raisedShaded, Border::solid };
     MenuBoxStyle style = column;
-    if (column.invertsBorder)
+    if (column.invertsBorder && style.border.type <= Border::solid)
         style.border.type = inverses[style.border.type];
     style.fill.color = column.highlightFill;
     style.textColor = column.highlightText;

@@ -27,14 +27,15 @@ public:
     {
         if (file && (fputs(text.c_str(), file.get()) == EOF || fflush(file.get()) != 0)) {
             file.reset();
-            YLPE_ErrorBox(complaint);
+            if (complaint)
+                YLPE_ErrorBox(complaint);
         }
         return file != nullptr;
     }
 
 private:
     FilePointer file;
-    const char* const complaint;
+    const char* const complaint; // null: nobody hears of it
 };
 
 }
@@ -44,9 +45,10 @@ bool YLPE_TestEvRecord(
 {
     RecordFile file(path, "Unable to write the Test Record file");
     file.Write(Printed("%d.\r\nQuestion:\r\n\t%s\r\n", number, std::string(answered.question).c_str()));
-    if (!file.Write(Printed("Correct Answer:\r\n\t%s\r\n", std::string(answered.correct).c_str())))
+    if (!file.Write(
+            Printed("Correct Answer:\r\n\t%s\r\n", std::string(answered.correct.value_or("")).c_str())))
         return false;
-    isAnsweredCorrectly = answered.chosen == answered.correct;
+    isAnsweredCorrectly = answered.chosen && answered.chosen == answered.correct;
     return file.Write(isAnsweredCorrectly ? "Correct\r\n\r\n" : "Incorrect\r\n\r\n");
 }
 
@@ -55,6 +57,14 @@ void RecordAnswer(YLPE_Event& event, const AnsweredQuestion& answered)
     PlayedLesson& played = *engine.player->CurrentRun().played;
     YLPE_TestEvRecord(
         played.testRecordFile, ++played.questionCounter, answered, event.state.isAnsweredCorrectly);
+}
+
+void RecordScores(const PlayedLesson& played)
+{
+    const double percent = played.maximumScore == 0 ? 0 : 100.0 * played.studentScore / played.maximumScore;
+    RecordFile file(played.testRecordFile, nullptr);
+    file.Write(Printed("STUDENT SCORE = %d (%.0f%%)\r\n", played.studentScore, percent));
+    file.Write(Printed("MAX SCORE = %d\r\n", played.maximumScore));
 }
 
 bool YLPE_TimerEvRecord(const std::string& path, YLPE_Event& event)

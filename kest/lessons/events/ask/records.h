@@ -5,15 +5,17 @@
 
 #include <optional>
 
+struct PlayedLesson;
+
 struct AnsweredQuestion {
     std::string_view question;
-    std::optional<std::string_view> chosen;
-    std::string_view correct;
+    std::optional<std::string_view> chosen, correct; // without a correct one every answer is wrong
 };
 
 // Answers are compared by their text. The flag is set only when all before the verdict has been written.
 bool YLPE_TestEvRecord(
     const std::string& file, int32_t number, const AnsweredQuestion& answered, bool& isAnsweredCorrectly);
+void RecordScores(const PlayedLesson& played); // behind the answers
 bool YLPE_TimerEvRecord(const std::string& file, YLPE_Event& event); // only in a lesson
 
 // What follows every answer in a lesson: the question is counted and recorded.

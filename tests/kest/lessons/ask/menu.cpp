@@ -164,18 +164,20 @@ TEST_F(MenuEvent, LightsUnderTheMouseScrollsAndJumps)
     EXPECT_EQ(TestRecord(), "");
 }
 
-TEST_F(MenuEvent, ATestMenuIsRecordedAndOneThatCannotBeAnsweredIsPassedOver)
+TEST_F(MenuEvent, ATestMenuIsRecordedAndWithoutARightAnswerAllAreWrong)
 {
     const std::string asked = Menu(2, "TYPE='1' ANSWER='2'");
     Play(asked + asked + Menu(2, "TYPE='1' ANSWER='3'") + Menu(0, "TYPE='1'") + Say("end"));
     ChooseItem(1);
     ChooseItem(0);
+    ChooseItem(0);
     Frames(2);
-    EXPECT_EQ(Boxes(), (Texts { "No answer was defined", "No menu item was defined" }));
+    EXPECT_EQ(Boxes(), Texts { "No menu item was defined" });
     EXPECT_TRUE(TestRecord().ends_with(
-        "\r\nCorrect\r\n\r\n2.\r\nQuestion:\r\n\tWhich?\r\nCorrect Answer:\r\n\t2\r\nIncorrect\r\n\r\n"));
+        "\r\nCorrect\r\n\r\n2.\r\nQuestion:\r\n\tWhich?\r\nCorrect Answer:\r\n\t2\r\nIncorrect\r\n\r\n"
+        "3.\r\nQuestion:\r\n\tWhich?\r\nCorrect Answer:\r\n\t\r\nIncorrect\r\n\r\n"));
     EXPECT_EQ(Played().studentScore, 1);
-    EXPECT_EQ(Played().maximumScore, 2);
+    EXPECT_EQ(Played().maximumScore, 3);
 }
 
 TEST_F(MenuEvent, ShowsTheCockpitThroughShadedItemsWhereverItIsMoved)
@@ -226,12 +228,20 @@ TEST_F(MenuEvent, TilesItsBitmapAndDoesWithoutAMissingOne)
     EXPECT_FALSE(Published().running);
 }
 
-TEST_F(MenuEvent, WhatWouldMakeAPaintRunLongIsRefused)
+TEST_F(MenuEvent, ShowsAlsoWithNumbersThatNoDialogOffers)
 {
     Start();
-    for (const std::string& menu : { Menu(1001), Menu(1, "", "<BORDER WIDTH='2000000000'/>"),
-             Menu(1, "", "<BORDER TYPE='6'/>"), Menu(1, "", "<MENU.ITEM LINESPACE='-30'/>") })
-        EXPECT_FALSE(YLPE_LessonLoad(WriteLesson("damaged.xlp", menu), lesson, loadQuietly));
+    EXPECT_FALSE(YLPE_LessonLoad(WriteLesson("damaged.xlp", Menu(1001)), lesson, loadQuietly));
+    for (const char* odd : { "<BORDER WIDTH='2000000000'/>", "<BORDER WIDTH='-2000000000' TYPE='5'/>",
+             "<BORDER TYPE='6'/>", "<MENU.BACKGROUND TYPE='200'/>", "<MENU.ITEM LINESPACE='-30'/>",
+             "<MENU.ITEM><BORDER TYPE='9'/></MENU.ITEM>" }) {
+        Play(Menu(1000, "", odd));
+        ASSERT_EQ(Windows().size(), 1) << odd;
+        MoveTo(OnScreen(Windows()[0], { 50, 60 }));
+        Picture("menu-odd");
+        Frames(2);
+    }
+    EXPECT_EQ(Boxes(), Texts {});
 }
 
 TEST_F(MenuEvent, ItsItemsAreEditedInItsDialog)
