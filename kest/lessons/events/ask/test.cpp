@@ -1,10 +1,14 @@
 #include "kest/lessons/events/ask/test.h"
 
 #include "kest/VIWIN/helpers.h"
+#include "kest/lessons/engine/dialog.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/events/ask/records.h"
 #include "kest/lessons/events/flow/jump.h"
-#include "kest/lessons/model/fields.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
 
 using Test = YLPE_TestEvData;
 
@@ -75,7 +79,32 @@ namespace {
 
 struct Choice {
     int answer = 0; // from 1; 0 for none
+    bool isHeld = false; // the lesson waits, and so does the question
 };
+
+constexpr int rowCount = Test::answerCount + 1; // the question's is the first
+using Rows = std::array<int, rowCount>;
+
+// They share the room that the window has; the question gets half as much again as an answer. What the texts
+// of some need beyond that comes from those that have too much.
+Rows ShareRoom(int room, int lowestRow, const Rows& needed)
+{
+    const int row = std::max(room * 2 / (2 * Test::answerCount + 3), lowestRow);
+    Rows rows;
+    rows.fill(row);
+    rows[0] = row * 3 / 2;
+    int missing = 0, spare = 0;
+    for (int index = 0; index < rowCount; index++) {
+        missing += std::max(needed[index] - rows[index], 0);
+        spare += std::max(rows[index] - needed[index], 0);
+    }
+    const int moved = std::min(missing, spare);
+    for (int index = 0; moved > 0 && index < rowCount; index++) {
+        const int lack = needed[index] - rows[index];
+        rows[index] += lack * moved / (lack > 0 ? missing : spare);
+    }
+    return rows;
+}
 
 class TestWindow : public DisplayWindow {
 public:
@@ -88,6 +117,7 @@ public:
         SetDlgItemTextA(window, questionText, test.question.c_str());
         for (int index = 0; index < Test::answerCount; index++)
             SetDlgItemTextA(window, firstText + index, test.answers[index].text.c_str());
+        ScaleItems();
     }
 
 private:
@@ -119,21 +149,58 @@ private:
         MoveWindow(GetDlgItem(window, id), x, y, width, height, FALSE);
     }
 
-    // The texts share the room that the window has; the question gets half as much again as an answer.
+    int Scaled(int length) const { return int(std::lround(length * CurrentScale().x)); }
+
+    // All in it grows and shrinks with the lesson, as in the windows of the other events.
+    void ScaleItems()
+    {
+        LOGFONTA lettering {};
+        const HFONT usual = HFONT(SendMessageA(window, WM_GETFONT, 0, 0));
+        if (CurrentScale().x == 1 || !GetObjectA(usual, sizeof lettering, &lettering))
+            return;
+        lettering.lfHeight = Scaled(lettering.lfHeight);
+        letters.reset(CreateFontIndirectA(&lettering));
+        for (HWND item = GetWindow(window, GW_CHILD); item; item = GetWindow(item, GW_HWNDNEXT)) {
+            const RECT frame = FrameOf(GetDlgCtrlID(item));
+            const int width = frame.right - frame.left; // a button's circle never gets smaller
+            Move(GetDlgCtrlID(item), 0, 0, std::max(Scaled(width), width), Scaled(frame.bottom - frame.top));
+            SendMessageA(item, WM_SETFONT, WPARAM(letters.get()), FALSE);
+        }
+    }
+
+    int TextHeight(int id, int width) const
+    {
+        const HDC dc = GetDC(window);
+        const HGDIOBJ previous = SelectObject(dc, HFONT(SendDlgItemMessageA(window, id, WM_GETFONT, 0, 0)));
+        RECT rect = { 0, 0, width, 0 };
+        DrawTextA(dc, FieldText(window, id).c_str(), -1, &rect,
+            DT_CALCRECT | DT_WORDBREAK | DT_EXPANDTABS | DT_NOPREFIX);
+        SelectObject(dc, previous);
+        ReleaseDC(window, dc);
+        return rect.bottom;
+    }
+
     void Arrange() const
     {
-        constexpr int margin = 12, gap = 5;
+        const int margin = Scaled(12), gap = Scaled(5);
         const RECT client = ClientRect(), button = FrameOf(okButton), radio = FrameOf(firstRadio);
         const int radioWidth = radio.right - radio.left, radioHeight = radio.bottom - radio.top;
-        const int width = client.right - 2 * margin;
+        const int width = client.right - 2 * margin, answerWidth = width - radioWidth - 2 * padding.cx;
         const int bottom = client.bottom - (button.bottom - button.top) - margin;
-        const int row = std::max((bottom - margin) * 2 / (2 * Test::answerCount + 3), radioHeight);
-        int y = margin + row * 3 / 2;
-        Move(questionText, margin, margin, width, y - margin - gap);
-        for (int index = 0; index < Test::answerCount; index++, y += row) {
+        Rows needed = { TextHeight(questionText, width) + gap };
+        for (int index = 0; index < Test::answerCount; index++) {
+            const int text = TextHeight(firstText + index, answerWidth) + 2 * padding.cy;
+            needed[index + 1] = std::max(text, radioHeight) + gap;
+        }
+        const Rows rows = ShareRoom(bottom - margin, radioHeight, needed);
+        int y = margin + rows[0];
+        Move(questionText, margin, margin, width, rows[0] - gap);
+        for (int index = 0; index < Test::answerCount; index++) {
+            const int row = rows[index + 1];
             Move(firstRadio + index, margin, y + padding.cy, radioWidth, radioHeight);
-            Move(firstText + index, margin + radioWidth + padding.cx, y + padding.cy,
-                width - radioWidth - 2 * padding.cx, row - gap - 2 * padding.cy);
+            Move(firstText + index, margin + radioWidth + padding.cx, y + padding.cy, answerWidth,
+                row - gap - 2 * padding.cy);
+            y += row;
         }
         YLPE_PlaceOkButton(window, true);
         RedrawWindow(window, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
@@ -158,21 +225,34 @@ private:
         return 0;
     }
 
+    void Mark(int answer)
+    {
+        for (int index = 0; index < Test::answerCount; index++)
+            CheckDlgButton(window, firstRadio + index, index + 1 == answer);
+        marked = answer;
+    }
+
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM) override
     {
         if (message == WM_SIZE)
             Arrange();
         if (message != WM_COMMAND)
             return {};
+        Choice& choice = event->state.Own<Choice>();
         const int id = LOWORD(wParam), index = id - firstText;
-        if (index >= 0 && index < Test::answerCount)
-            CheckRadioButton(window, firstRadio, firstRadio + Test::answerCount - 1, firstRadio + index);
-        if (id == okButton) {
-            event->state.Own<Choice>().answer = MarkedAnswer();
+        if (choice.isHeld)
+            Mark(marked); // the buttons change by themselves
+        else
+            Mark(index >= 0 && index < Test::answerCount ? index + 1 : MarkedAnswer());
+        if (id == okButton && !choice.isHeld) {
+            choice.answer = marked;
             DestroyWindow(window);
         }
         return 0;
     }
+
+    int marked = 0; // from 1
+    std::unique_ptr<std::remove_pointer_t<HFONT>, decltype(&DeleteObject)> letters { nullptr, DeleteObject };
 };
 
 }
@@ -188,8 +268,10 @@ bool HasRightAnswer(const Test& test)
 
 bool YLPE_TestEvStart(YLPE_Event& event)
 {
-    if (YLPE_IsWindowShown(event.state.window))
+    if (YLPE_IsWindowShown(event.state.window)) {
+        event.state.Own<Choice>().isHeld = false;
         return true; // the question stands, and is waited for
+    }
     if (!HasRightAnswer(event.As<Test>()))
         return false;
     event.state.DropOwn();
@@ -222,5 +304,6 @@ const EventKind testKind = {
     .start = YLPE_TestEvStart,
     .stopTest = StopWindowTest,
     .isDone = IsAnswered,
+    .hold = [](YLPE_Event& event, bool isHeld) { event.state.Own<Choice>().isHeld = isHeld; },
     .isQuestion = Always,
 };

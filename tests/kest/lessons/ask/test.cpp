@@ -38,6 +38,47 @@ TEST_F(TestEvent, RecordsAndScoresEachAnswerAndTakesItsJump)
     EXPECT_EQ(Played().maximumScore, 40) << "without the one that was never asked";
 }
 
+TEST_F(TestEvent, WaitsWithTheLesson)
+{
+    Play(Question("one", 2) + Say("end"));
+    const HWND window = Windows().at(0);
+    Press("TIMTLB", "TBPAUS");
+    Answer(2);
+    EXPECT_EQ(Windows(), std::vector { window });
+    EXPECT_FALSE(IsDlgButtonChecked(window, 122));
+    Press("TIMTLB", "TBPAUS");
+    Answer(2);
+    EXPECT_EQ(Said(), Texts { "end" });
+    EXPECT_EQ(Played().studentScore, 10);
+}
+
+// Each text has the room that it needs, also where the cockpit is smaller or larger than the lesson's.
+TEST_F(TestEvent, ShowsLongTextsWhole)
+{
+    const std::string longText = "An answer that is so long that it takes two lines of the window";
+    for (const char* size :
+        { "WIDTH='1280' HEIGHT='960'", "WIDTH='1600' HEIGHT='1200'", "WIDTH='1024' HEIGHT='768'" }) {
+        std::string question = Question(longText + ", as its question does too", 2);
+        question.replace(question.find("<QUESTION>"), 0, "<SIZE WIDTH='300' HEIGHT='250'/>");
+        question.replace(question.find(">b<") + 1, 1, longText);
+        question.replace(question.rfind(">b<") + 1, 1, longText);
+        Write("long.xlp", "<LESSON " + std::string(size) + ">" + Segment("s", question) + "</LESSON>");
+        PlayFile("long.xlp");
+        Frames(2);
+        Picture("test-long-" + std::string(size, 7, 4));
+        const HWND window = Windows().at(0);
+        for (const int id : { 102, 132, 134 }) {
+            const HWND item = GetDlgItem(window, id);
+            const HDC dc = GetDC(item);
+            SelectObject(dc, HFONT(SendMessageA(item, WM_GETFONT, 0, 0)));
+            RECT needed = { 0, 0, ClientSize(item).cx, 0 };
+            DrawTextA(dc, TextOf(window, id).c_str(), -1, &needed, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX);
+            ReleaseDC(item, dc);
+            EXPECT_GE(ClientSize(item).cy, needed.bottom) << size << ", " << id;
+        }
+    }
+}
+
 TEST_F(TestEvent, ARightAnswerThatCannotBeRecordedDoesNotScore)
 {
     Play(Question("no file", 1) + Question("no room", 1) + Say("end"));
