@@ -146,8 +146,12 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
     }
     if (jump.restoresScreen)
         caller.scene = std::make_unique<Stage::Scene>(stage.Present());
-    if (!jump.isReturn)
+    if (!jump.isReturn) {
+        caller.LoseQuestion();
+        if (caller.purpose == PlayerRun::help) // which the pupil has asked for over the question
+            runs[runs.size() - 2]->LoseQuestion();
         ClearTheWay(caller, *target, *segment);
+    }
     Call(target, *segment, events, entry - events.begin(), PlayerRun::segments);
     if (!segment->IsBackground())
         PlayBackground();
@@ -197,6 +201,7 @@ void CLPN::GoBack()
 {
     DropRun();
     PlayerRun& run = Current();
+    run.FindQuestion();
     engine.stopwatch = run.stopwatch;
     const std::optional<YLPE_JumpEvData> jump = std::exchange(run.jump, {});
     if (!jump)

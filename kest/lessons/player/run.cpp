@@ -2,6 +2,14 @@
 
 #include "kest/lessons/engine/events.h"
 
+#include <algorithm>
+#include <utility>
+
+void AddPoints(int32_t& sum, int64_t points)
+{
+    sum = int32_t(std::clamp<int64_t>(sum + points, INT32_MIN, INT32_MAX));
+}
+
 void HeldLesson::RemoveEvents(EventList& list)
 {
     standing.erase(&list);
@@ -26,9 +34,40 @@ void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
     segment = &next;
     list = &events;
     index = entry;
+    begun.reset();
     isEntered = false;
     LeaveEvent();
 }
+
+void PlayerRun::KeepCounts()
+{
+    if (!begun)
+        begun = { played->questionCounter, played->studentScore, played->maximumScore,
+            played->lesson.parameters };
+}
+
+void PlayerRun::BeginAgain()
+{
+    Held().RemoveEvents(*list);
+    if (begun) {
+        played->questionCounter = begun->questions;
+        played->studentScore = begun->studentScore;
+        played->maximumScore = begun->maximumScore;
+        played->lesson.parameters = begun->parameters;
+    }
+    GoTo(*segment, *list, 0);
+}
+
+void PlayerRun::LoseQuestion()
+{
+    const YLPE_Event* event = CurrentEvent();
+    if (!isBegun || !event->kind->isQuestion || !event->kind->isQuestion(*event))
+        return;
+    lostScore = event->score;
+    AddPoints(played->maximumScore, lostScore);
+}
+
+void PlayerRun::FindQuestion() { AddPoints(played->maximumScore, -int64_t(std::exchange(lostScore, 0))); }
 
 void PlayerRun::LeaveEvent()
 {

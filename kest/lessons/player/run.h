@@ -18,17 +18,28 @@ struct HeldLesson : PlayedLesson {
 struct PlayerRun : YLPE_LpnRun {
     enum Purpose { segments, help, background };
 
+    // What the lesson had counted when the list began, behind the background.
+    struct Counts {
+        int32_t questions = 0, studentScore = 0, maximumScore = 0;
+        std::vector<YLPE_LessonParam> parameters;
+    };
+
     ~PlayerRun(); // its snapshot goes with it
 
     HeldLesson& Held() const { return static_cast<HeldLesson&>(*played); }
     YLPE_Event* CurrentEvent() const { return index < list->size() ? &(*list)[index] : nullptr; }
     void GoTo(YLPE_Segment& next, EventList& events, size_t entry);
+    void KeepCounts();
+    void BeginAgain();
+    void LoseQuestion(); // for good, unless the way back leads to it
+    void FindQuestion();
     void LeaveEvent();
     void PassEvent(); // to the next one
 
     Purpose purpose = segments;
     EventList* list = nullptr;
     size_t index = 0;
+    std::optional<Counts> begun;
     bool isEntered = false; // at its index, since it was last left
 
     // Of the current event.
@@ -40,4 +51,7 @@ struct PlayerRun : YLPE_LpnRun {
     std::optional<YLPE_JumpEvData> jump; // none when it has called its help or its background
     std::unique_ptr<Stage::Scene> scene;
     std::string snapshot;
+    int32_t lostScore = 0; // of the question that the jump has left
 };
+
+void AddPoints(int32_t& sum, int64_t points);

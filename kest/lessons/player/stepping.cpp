@@ -94,9 +94,7 @@ void CLPN::AnswerToolbar()
         isPaused = false;
         if (run.purpose == PlayerRun::help)
             GoBack();
-        PlayerRun& repeated = Current();
-        repeated.Held().RemoveEvents(*repeated.list);
-        repeated.GoTo(*repeated.segment, *repeated.list, 0);
+        Current().BeginAgain();
     } else if (pressed.help && published.helpOffered && run.purpose == PlayerRun::segments) {
         isPaused = false;
         Call(std::static_pointer_cast<HeldLesson>(run.played), *run.segment, *HelpEvents(*run.segment), 0,
@@ -203,6 +201,7 @@ void CLPN::Enter(PlayerRun& run)
 {
     if (std::exchange(run.isEntered, true))
         return;
+    run.KeepCounts();
     FollowDatabase();
     const bool isSkippedBackground = run.purpose == PlayerRun::segments && run.segment->IsBackground();
     if (run.Held().standing.insert(run.list).second && !isSkippedBackground)
@@ -232,13 +231,10 @@ void CLPN::StepEvent()
 
 void CLPN::Complete(YLPE_Event& event, bool hasScored)
 {
-    auto add = [&](int32_t& sum) {
-        sum = int32_t(std::clamp<int64_t>(int64_t(sum) + event.score, INT32_MIN, INT32_MAX));
-    };
     PlayerRun& run = Current();
-    add(run.played->maximumScore);
+    AddPoints(run.played->maximumScore, event.score);
     if (hasScored)
-        add(run.played->studentScore);
+        AddPoints(run.played->studentScore, event.score);
     run.PassEvent();
 }
 

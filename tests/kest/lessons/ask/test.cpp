@@ -210,6 +210,53 @@ TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
     EXPECT_EQ(Said(), Texts { "end" });
 }
 
+// A monitor leads from the second question to the report, and a Return event back to it.
+TEST_F(Reports, CountAQuestionThatTheTimeLimitTakesAway)
+{
+    const std::string limit = Event("<EVENT.MONITOR><DESCRIPTION>A</DESCRIPTION><TRIGGER.COMPONENTS>"
+                                    "<TRIGGER.COMPONENT VALUE='3'/></TRIGGER.COMPONENTS>"
+        + Event("<EVENT.JUMP SEGMENTID='over'/>") + "</EVENT.MONITOR>");
+    Play(Segment("first", limit + Question("one", 1) + Question("two", 1) + Question("three", 1) + Say("end"))
+        + Segment("over", Event("<EVENT.STUDENTREPORT/>") + Event("<EVENT.RETURN/>")));
+    Frames(2);
+    Answer(1);
+    Frames(40);
+    const HWND report = Dialog("Student Report");
+    EXPECT_TRUE(TextOf(report, reportText).ends_with("= 10 (50%)\r\nMAX SCORE = 20\r\n"));
+    SendMessageA(report, WM_COMMAND, leaveReport, 0);
+    Frames(4);
+    Answer(1);
+    Answer(2);
+    EXPECT_EQ(Said(), Texts { "end" });
+    EXPECT_EQ(Played().studentScore, 20);
+    EXPECT_EQ(Played().maximumScore, 30);
+}
+
+TEST_F(Reports, CountAPartAnewThatIsPlayedAgain)
+{
+    auto set = [](const std::string& name, const std::string& value) {
+        return Event("<EVENT.SETVALUE NAME='" + name + "' VALUE='" + value + "'/>");
+    };
+    Play("<PARAMETER NAME='points' VALUE='0'/><PARAMETER NAME='base' VALUE='0'/>"
+        + Segment(std::string(backgroundSegmentName), set("base", "7"))
+        + Segment("first", Question("one", 1) + set("points", "points + 10"))
+        + Segment("second", Question("two", 1) + set("points", "points + base") + Say("end")));
+    Frames(3);
+    Answer(2);
+    Press("TIMTLB", "TBREPT"); // the second part: the first keeps its points
+    Frames(2);
+    for (int round = 0; round < 3; round++) {
+        Answer(1);
+        Frames(3);
+        EXPECT_EQ(Said(), Texts { "end" });
+        EXPECT_EQ(Parameter("points"), "17.000000");
+        EXPECT_EQ(Played().studentScore, 10);
+        EXPECT_EQ(Played().maximumScore, 20);
+        Press("TIMTLB", "TBREPT");
+        Frames(2);
+    }
+}
+
 TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
 {
     namespace fs = std::filesystem;
