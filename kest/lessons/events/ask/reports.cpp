@@ -3,6 +3,7 @@
 #include "kest/components/print.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/events/ask/records.h"
 #include "kest/lessons/model/paths.h"
 
 #include <openfile.h>
@@ -113,7 +114,8 @@ public:
     {
         BindRadios({ customChoice, aiccChoice }, format);
         Send(lineField, EM_LIMITTEXT, longestLine);
-        ShowLine();
+        if (format == custom)
+            ShowLine();
         BindButton(customChoice, [this] { ShowLine(); });
     }
 
@@ -122,17 +124,22 @@ private:
     enum Format { custom, aicc };
     static constexpr size_t longestLine = 249;
 
-    void ShowLine() { SetText(lineField, format == custom ? record.line : ""); }
+    void ShowLine()
+    {
+        SetText(lineField, record.line);
+        hasShownLine = true;
+    }
     void Update() override { Enable({ lineField }, format == custom); }
 
     void Complete() override
     {
         record.isAicc = format == aicc;
-        if (format == custom) // else the field doesn't show it
+        if (hasShownLine)
             record.line = Text(lineField).substr(0, longestLine);
     }
 
     int32_t format = record.isAicc ? aicc : custom;
+    bool hasShownLine = false; // so the field has what is to be stored, whatever the format
 };
 
 }
@@ -141,15 +148,8 @@ constexpr DLGPROC YLPE_StudentReportWndProc = DisplayWindow::Procedure<ReportWin
 constexpr DLGPROC YLPE_StudentReportEvDlgProc = LessonDialog::Procedure<StudentReportDialog>;
 constexpr DLGPROC YLPE_ReportEvDlgProc = LessonDialog::Procedure<CmiReportDialog>;
 
-static void AppendScores(FILE* file, const PlayedLesson& played)
-{
-    const double percent = played.maximumScore == 0 ? 0 : 100.0 * played.studentScore / played.maximumScore;
-    fseek(file, 0, SEEK_END);
-    fprintf(file, "STUDENT SCORE = %d (%.0f%%)\r\n", played.studentScore, percent);
-    fprintf(file, "MAX SCORE = %d\r\n", played.maximumScore);
-}
-
-// Before the first question or time has been recorded there is no file, and nothing shows.
+// Before the first question or time has been recorded there is no file, and nothing shows. What the pupil
+// does with his own hands is only scored.
 bool YLPE_StudentReportEvStart(YLPE_Event& event)
 {
     if (!engine.player)
@@ -159,10 +159,11 @@ bool YLPE_StudentReportEvStart(YLPE_Event& event)
     const PlayedLesson& played = *engine.player->CurrentRun().played;
     const bool isOfTests = event.As<StudentReport>().type == StudentReport::testResults;
     const std::string& path = isOfTests ? played.testRecordFile : played.timerRecordFile;
-    if (const FilePointer file = OpenFilePath(path, "r+b"); !file)
+    const bool isScored = isOfTests && played.maximumScore != 0;
+    if (!isScored && !OpenFilePath(path, "r+b"))
         return false;
-    else if (isOfTests)
-        AppendScores(file.get(), played);
+    if (isOfTests)
+        RecordScores(played);
 
     if (const std::optional<std::string> text = ReadWholeFile(path)) {
         event.state.Own<ShownReport>().text = *text;

@@ -257,6 +257,18 @@ TEST_F(Reports, CountAPartAnewThatIsPlayedAgain)
     }
 }
 
+TEST_F(Reports, HaveOnlyTheScoreOfWhatWasDoneByHand)
+{
+    Play(Event("<EVENT.HOTSPOT><LOCATION X='500' Y='300'/><SIZE WIDTH='50' HEIGHT='50'/></EVENT.HOTSPOT>",
+             "SCORE='4'")
+        + Event("<EVENT.STUDENTREPORT/>") + Say("end"));
+    Frames(2);
+    Layer::Click(520, 320);
+    Frames(4);
+    EXPECT_EQ(TextOf(Dialog("Student Report"), reportText),
+        "Lesson: " + Played().lesson.fileName + "\r\n\r\nSTUDENT SCORE = 4 (100%)\r\nMAX SCORE = 4\r\n");
+}
+
 TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
 {
     namespace fs = std::filesystem;
@@ -322,5 +334,12 @@ TEST_F(Reports, AreWrittenInTheirDialogs)
     Edit(events[1]);
     ASSERT_TRUE(EndEdit());
     EXPECT_EQ(report().line, "new") << "an untouched dialog changes nothing";
+
+    const HWND last = Edit(events[1]);
+    Push(last, 103);
+    Fill(last, 104, "typed before the format was changed");
+    Push(last, 102);
+    ASSERT_TRUE(EndEdit());
+    EXPECT_TRUE(report().isAicc && report().line.starts_with("typed"));
     ExpectSavedWhole();
 }
