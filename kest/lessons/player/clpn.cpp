@@ -270,8 +270,17 @@ void CLPN::Begin(PlayOrder next)
         std::lock_guard lock(SharedData.GAPP->hostLock);
         lms = Lms::Of(SharedData.GAPP->lmsLibrary);
     }
-    lms.Initialize("");
+    if (!IsSameFile(order.file, Named(SimSettings.FILE_LSNMENU).file))
+        BeginSession();
     BeginRun(std::move(held), order.segment);
+}
+
+// A system that keeps a pupil's last attempt would lose it to the lessons' menu, unless that reports
+// something.
+void CLPN::BeginSession()
+{
+    if (!std::exchange(hasSession, true))
+        lms.Initialize("");
 }
 
 void CLPN::BeginTest(YLPE_Lesson test)
@@ -317,7 +326,7 @@ void CLPN::End()
     if (std::exchange(isTest, false)) {
         const HWND listener = Mailbox()->listener;
         PostMessageA(listener, testEndedMessage, 0, 0);
-    } else {
+    } else if (std::exchange(hasSession, false)) {
         lms.Commit("");
         lms.Finish("");
     }

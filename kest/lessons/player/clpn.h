@@ -46,6 +46,7 @@ private:
     void Order(PlayOrder next);
     void OrderAfterStart(const std::string& file);
     void Begin(PlayOrder next);
+    void BeginSession();
     void BeginTest(YLPE_Lesson test);
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
@@ -114,6 +115,7 @@ private:
     bool endsInNextFrame = false;
     std::string lessonMenu;
     Lms lms;
+    bool hasSession = false; // with it
     bool isTest = false; // of one event, for the editor
     bool isPaused = false, isPlayingFreely = false, arePanelsOpen = false, areWindowsHidden = false;
     bool isFrozen = false;

@@ -15,7 +15,7 @@ Lms Lms::Of(HMODULE library)
     return isWhole ? lms : Lms();
 }
 
-// Null where the values are those of the real LMS.
+// Null where the values are those of the real LMS, which is ready then.
 YLPE_LpnRun* CLPN::KeeperOfValues(YLPE_LpnRun& run, LmsMode mode)
 {
     if (mode == lmsOfRun)
@@ -25,6 +25,8 @@ YLPE_LpnRun* CLPN::KeeperOfValues(YLPE_LpnRun& run, LmsMode mode)
         if (runs[index]->played != run.played)
             nearest = runs[index].get();
     }
+    if (!nearest && !isTest)
+        BeginSession();
     return nearest;
 }
 

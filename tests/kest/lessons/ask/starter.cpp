@@ -5,12 +5,15 @@
 extern "C" HMODULE LoadLmsLibrary(const char* file);
 
 static std::vector<std::string> toldToHost;
+static int sessions;
 
 static LRESULT ListenToLms(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message != lmsMessage)
         return DefWindowProcA(window, message, wParam, lParam);
-    if (const auto& call = *reinterpret_cast<LmsCall*>(lParam); call.name == std::string("LMSSetValue"))
+    const auto& call = *reinterpret_cast<LmsCall*>(lParam);
+    sessions += call.name == std::string("LMSInitialize");
+    if (call.name == std::string("LMSSetValue"))
         toldToHost.push_back(call.argument + std::string("=") + call.second);
     return 0;
 }
@@ -25,6 +28,7 @@ protected:
     {
         Start();
         toldToHost.clear();
+        sessions = 0;
         SetWindowLongA(host, GWL_WNDPROC, LONG_PTR(ListenToLms));
         Press("TIMTLB", "TBEXIT");
     }
@@ -38,7 +42,7 @@ protected:
         for (int question = 0; question < 5; question++) {
             Picture("quiz" + std::to_string(question));
             question == asMenu ? ChooseItem(given[question] - 1) : Answer(given[question]);
-            Frames(2);
+            Frames(4);
             if (given[question] == right[question])
                 continue;
             Picture("quiz-explained" + std::to_string(question));
@@ -108,6 +112,20 @@ TEST_F(StarterLessons, TheQuizExplainsCountsAndReportsToTheHost)
     Frames(4);
     EXPECT_EQ(Playing(), "menu.xlp");
     EXPECT_EQ(Boxes(), Texts {});
+    EXPECT_EQ(sessions, 1) << "the quiz, and not the menu";
+}
+
+TEST_F(StarterLessons, TheQuizCountsWhatWasSkippedAsNotKnown)
+{
+    OpenMenu();
+    ChooseItem(quiz);
+    Frames(5);
+    for (int question = 0; question < 5; question++)
+        Press("TIMTLB", "TBSKIP");
+    Frames(3);
+    ClickOk();
+    EXPECT_EQ(toldToHost, Texts { "explanations=5.000000" });
+    EXPECT_TRUE(TextOf(Dialog("Student Report"), reportText).ends_with("= 0 (0%)\r\nMAX SCORE = 5\r\n"));
 }
 
 TEST_F(StarterLessons, AnLmsLibraryHearsOfTheQuizInPlaceOfTheHost)
