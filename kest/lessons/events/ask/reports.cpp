@@ -25,12 +25,24 @@ static void ListFields(LessonFields& fields, YLPE_ReportEvData& report)
     fields.Unused(255);
 }
 
-// The frames go on behind the file dialog and may end the lesson, so this has a text of its own.
+// A dialog's message loop makes no frames, and a host may wish for the next lesson meanwhile.
+static bool BrowseBetweenFrames(HWND owner, std::string& path)
+{
+    constexpr UINT_PTR frameTimer = 1;
+    constexpr UINT framePeriod = 100; // ms
+    const HWND simulator = sharedEngine.simulatorWindow;
+    SetTimer(simulator, frameTimer, framePeriod, nullptr);
+    const bool isChosen = YLPE_BrowseFile(owner, browseToSave, FileFilter::texts, path);
+    KillTimer(simulator, frameTimer);
+    return isChosen;
+}
+
+// The lesson may end behind the file dialog, so this has a text of its own.
 static void SaveReport(HWND owner, std::string text)
 {
     std::string path = usersFolder + std::string("\\");
     CreateDirectoryA(usersFolder, nullptr);
-    if (YLPE_BrowseFile(owner, browseToSave, FileFilter::texts, path) && !ReplaceWholeFile(path, text))
+    if (BrowseBetweenFrames(owner, path) && !ReplaceWholeFile(path, text))
         YLPE_ErrorBox(Printed("Can't save the file %s", path.c_str()));
 }
 

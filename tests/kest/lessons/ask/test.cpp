@@ -297,8 +297,7 @@ TEST_F(Reports, TheLessonMayEndBehindTheFileDialog)
     Answer(1);
     SetTimer(nullptr, 0, 50, [](HWND, UINT, UINT_PTR timer, DWORD) {
         KillTimer(nullptr, timer);
-        engine.player->EndLesson();
-        SendMessageA(sharedEngine.simulatorWindow, WM_TIMER, 0, 0);
+        engine.player->EndLesson(); // in the next frame
     });
     Layer::AnswerBoxes(0);
     SendMessageA(Dialog("Student Report"), WM_COMMAND, saveReport, 0);
