@@ -1,6 +1,8 @@
 #include "kest/ios/core/keypresses.h"
 
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/navigator/navigator.h"
 
 #include <utility>
 
@@ -28,16 +30,36 @@ LRESULT KeyPresses::Listen(int code, WPARAM removal, LPARAM message)
     return CallNextHookEx(nullptr, code, removal, message);
 }
 
+// Fields and lists of the control head and of lessons are the pupil's.
+static bool IsPupilsField(HWND field)
+{
+    for (HWND window = field; window; window = GetParent(window)) {
+        if (const VARE_PANEL* panel = IBISgetPanelFromWindow(window))
+            return window != field && !IsInstructorsPanel(panel);
+    }
+    return field != layoutNavigator.window;
+}
+
 void KeyPresses::Note(const MSG& message)
 {
     constexpr LPARAM wasDownBefore = 1 << 30;
+    if (message.message == WM_LBUTTONDOWN)
+        pupilsPanel = nullptr;
     if (message.message != WM_KEYDOWN || message.lParam & wasDownBefore)
         return;
-    if (message.hwnd != mainWindow && !IsChild(mainWindow, message.hwnd))
+    const bool isOnMain = message.hwnd == mainWindow;
+    if (!isOnMain && !IsChild(mainWindow, message.hwnd))
         return;
-    const uint8_t key = uint8_t(message.wParam);
+    if (!isOnMain && IsPupilsField(message.hwnd))
+        pupilsPanel = GetParent(message.hwnd);
+    else if (isOnMain || message.hwnd != pupilsPanel)
+        Count(uint8_t(message.wParam), isOnMain || IBISgetPanelFromWindow(message.hwnd));
+}
+
+void KeyPresses::Count(uint8_t key, bool isOnPanel)
+{
     coming.anywhere[key] = true;
-    coming.onPanel[key] = message.hwnd == mainWindow || IBISgetPanelFromWindow(message.hwnd);
+    coming.onPanel[key] = isOnPanel;
 }
 
 void KeyPresses::NextFrame() { current = std::exchange(coming, {}); }
@@ -47,6 +69,13 @@ bool KeyPresses::Take(int key)
     const bool wasPressed = current.anywhere[uint8_t(key)];
     current.anywhere[uint8_t(key)] = current.onPanel[uint8_t(key)] = false;
     return wasPressed;
+}
+
+void KeyPresses::Postpone(int key)
+{
+    const bool isOnPanel = current.onPanel[uint8_t(key)];
+    if (Take(key))
+        Count(uint8_t(key), isOnPanel);
 }
 
 bool KeyPresses::TakeOnPanel(int key) { return current.onPanel[uint8_t(key)] && Take(key); }

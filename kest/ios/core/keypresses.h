@@ -1,6 +1,6 @@
 // The keys that were pressed in the cockpit's windows since the frame before. A press is there for one frame
-// and for whoever takes it first, however short or long it was. What is typed into a message box or a
-// standard dialog doesn't count.
+// and for whoever takes it first, however short or long it was. What is typed into a message box, a standard
+// dialog or one of the pupil's fields doesn't count.
 #pragma once
 
 #include <bitset>
@@ -15,15 +15,18 @@ public:
 
     bool Take(int key); // wherever the focus was
     bool TakeOnPanel(int key); // only when no field or list had the focus
+    void Postpone(int key); // to the next frame
 
 private:
     static LRESULT CALLBACK Listen(int code, WPARAM removal, LPARAM message);
     void Note(const MSG& message);
+    void Count(uint8_t key, bool isOnPanel);
 
     struct Keys {
         std::bitset<256> anywhere, onPanel;
     };
     Keys coming, current;
     HWND mainWindow = nullptr;
+    HWND pupilsPanel = nullptr; // he types there: a field that has taken its value gives it the keyboard
     HHOOK hook = nullptr;
 };

@@ -145,6 +145,24 @@ TEST_F(Windows, TheExitQuestionIsAnswered)
     EXPECT_TRUE(published.exitRequest);
 }
 
+TEST_F(Windows, WhatThePupilTypesAnswersNothingOfTheInstructors)
+{
+    Start({ { "ENABLE/DISABLE", "VPT", "1" }, { "IOS_DEFAULT", "SNAPSHOTLIMIT", "2" } });
+    Click("TBSMCA");
+    Click("TBSNAP");
+    for (int key : { VK_RETURN, VK_ESCAPE }) {
+        ClickField("NavFreq");
+        Type("111.5");
+        Key(key);
+        Key(key); // the tuned frequency has let go of the keyboard
+    }
+    EXPECT_TRUE(IsShown("TISNAP"));
+    EXPECT_EQ(head.published.navFrequency, 111.5);
+    Click("SnapRestoreSimulation");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TISNAP"));
+}
+
 TEST_F(Windows, AMessageBoxStandsOverTheForegroundWindowButOnTheDesktop)
 {
     Start();
