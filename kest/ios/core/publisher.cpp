@@ -40,7 +40,7 @@ void Publisher::Defaults()
 {
     SetPressureInHg(published, config.DEFAULT_PRESSURE_INHG);
     published.oatTemperature = LeadingNumber<double>(items.oatTemperature.initial);
-    published.oatDeviationRounded = config.DEFAULT_OAT_DEV;
+    published.oatDeviation = published.oatDeviationRounded = config.DEFAULT_OAT_DEV;
     published.windAltitude = { 0, config.DEFAULT_WIND_ALT_ALT };
     published.windDirection = { config.DEFAULT_WIND_DIR_SUR, config.DEFAULT_WIND_DIR_ALT };
     published.windSpeed = { config.DEFAULT_WIND_SPD_SUR, config.DEFAULT_WIND_SPD_ALT };
@@ -203,8 +203,8 @@ void Publisher::Systems()
 // The flight waits for the instructor's windows, except in the lesson trainer, where they stay open.
 void Publisher::FlightFreeze()
 {
-    const bool isWaiting
-        = tabStrip.Shown() || PanelItems("TISNAP").Shown() || inputs.lesson.paused || switches.dialogFreeze;
+    const bool isWaiting = tabStrip.Shown() || snapshotPanel.Shown() || browserPanel.Shown()
+        || inputs.lesson.paused || switches.dialogFreeze;
     published.flightFreeze = controls.flightFreeze.IsOn() || (isWaiting && !config.VPT);
     if (controls.flightFreeze.IsPressed())
         host.CallHostSetState(hostIdFlightFreeze, published.flightFreeze);

@@ -51,12 +51,26 @@ BrowserResult SnapFileBrowser::TakeKeys(VARE_LISTVIEW& marks)
             SetFileName("");
     }
     if (keys.Take(VK_RETURN)) {
+        if (renamePending == 0 && GetFocus() != files.m_hWnd && NamesFile())
+            return browserAccepts;
         files.SetFocus();
         marks.doubleClicked |= renamePending == 0;
     }
     if (keys.Take(VK_UP) && files.GetItemCount() == 0)
         Navigate(ParentOf(folder));
     return browserGoesOn;
+}
+
+// What is typed counts as a whole, as with the OK key. A folder's name selects the folder.
+bool SnapFileBrowser::NamesFile()
+{
+    const std::string name = TakeFileName();
+    const int folderItem = files.FindItemByText(-1, name.c_str());
+    if (name.empty() || folderItem < 0 || !IsFolderItem(folderItem)
+        || files.FindItemByText(-1, AsSnapshot(name).c_str()) >= 0)
+        return !name.empty();
+    files.SelectItem(folderItem);
+    return false;
 }
 
 // A folder opens at the first click.
@@ -103,9 +117,12 @@ void SnapFileBrowser::FollowLocations()
     }
 }
 
+// It counts as nothing typed, which would move the selection.
 void SnapFileBrowser::SetFileName(const std::string& name) const
 {
     IBISsetEditText(panel->name, nameField, name);
+    if (VARE_EDIT* field = IBISfindEdit(panel->name, nameField))
+        field->changed = 0;
 }
 
 std::string SnapFileBrowser::TakeFileName()

@@ -21,7 +21,7 @@ bool FileBrowser::HandleFileBrowser(BrowserAction action, int argument)
     } else if (argument == MAKELONG(questionDelete, IDYES)) {
         Delete();
     } else if (argument == MAKELONG(questionReplace, IDYES) && browser->GetMode() == browseToSave) {
-        countdown.snapshotSave = 1;
+        ios.RequestSave(published.snapshotFolder, published.snapshotFile, 1);
         Close();
     }
     return true;
@@ -35,6 +35,7 @@ void FileBrowser::Open(int mode)
         return;
     if (!browser)
         browser.emplace(keys);
+    controls.browserDelete.SetEnabled(display.messageBox != nullptr);
     browser->SetFilter("*.snp");
     browser->AttachPanel(panel);
     browser->SetMode(mode);
@@ -104,8 +105,11 @@ bool FileBrowser::MayReplace(const std::string& path)
     return false;
 }
 
+// Only the lesson trainer's box asks; without it nothing is deleted.
 void FileBrowser::AskToDelete()
 {
+    if (!display.messageBox)
+        return;
     const std::string name = browser->SelectedName();
     const bool isFile = !name.empty() && !browser->IsFolderItem(-1);
     std::string question;
@@ -117,13 +121,7 @@ void FileBrowser::AskToDelete()
         question = Printed("Are you sure you ant to remove the folder '%s'?", name.c_str());
     askedToDelete = browser->GetFolder() + name;
     const char* caption = isFile ? "Comfirm File Delete" : "Confirm Folder Delete";
-    if (display.messageBox) {
-        display.messageBox->SetUserValue(questionDelete).Show(question, caption, yesOrNo);
-        return;
-    }
-    if (display.MessageBox(inputs.mainWindow, question, caption, yesOrNo | MB_SYSTEMMODAL) == IDYES)
-        Delete();
-    browserPanel.Focus();
+    display.messageBox->SetUserValue(questionDelete).Show(question, caption, yesOrNo);
 }
 
 // The list takes clicks while the question stands: a yes is good only for what was named in it.

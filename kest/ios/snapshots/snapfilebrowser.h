@@ -92,6 +92,7 @@ private:
     static int FolderIcon();
 
     BrowserResult TakeKeys(VARE_LISTVIEW& marks);
+    bool NamesFile();
     void BeginLabelEdit(int index, const std::string& name);
     void EndLabelEdit(const VARE_LISTVIEW& marks);
     void CreateFolder(const std::string& name);
