@@ -57,6 +57,7 @@ void CIOS::Snap(SnapFields& fields)
         switches.externalAir, switches.externalPowerDc);
 
     IOSControls& c = controls;
+    const IOSControl ownChoice = c.snapRestoreSimulation;
     fields(c.timesTen, c.onJacks, c.doorMenu, c.doors, c.engineStart);
     fields(c.externalAir, c.externalPowerAc, c.externalPower, c.externalPowerDc);
     fields(c.flightControlsAuto, c.flightControlsManual);
@@ -76,6 +77,7 @@ void CIOS::Snap(SnapFields& fields)
 
     if (!fields.Reading())
         return;
+    c.snapRestoreSimulation = ownChoice; // for the next one, too
     switches.manualFlightControls = !switches.autoFlightControls;
     if (quickSetup.stage < stageStartEngine || quickSetup.stage > stageInFlight)
         quickSetup.stage = stageStartEngine;

@@ -1,9 +1,12 @@
 #include "kest/ios/snapshots/snapshotpanel.h"
 
 #include "kest/ios/core/cios.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/texts.h"
 
 #include <commdlg.h>
+#include <utility>
 
 void SnapshotPanel::HandleSnapshotPanel(int action)
 {
@@ -63,8 +66,8 @@ void SnapshotPanel::ChooseInDialog(bool isLoad)
     request.nMaxFileTitle = sizeof title;
     request.lpstrInitialDir = config.PATH_SNP.c_str();
     request.lpstrDefExt = "snp";
-    request.Flags = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_PATHMUSTEXIST | OFN_ENABLEHOOK
-        | (config.VPT ? 0 : OFN_OVERWRITEPROMPT);
+    request.Flags
+        = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_PATHMUSTEXIST | OFN_ENABLEHOOK | OFN_OVERWRITEPROMPT;
     request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
     const bool isChosen = isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request);
     snapshotPanel.Focus(); // for Enter and Escape, and for the pages that may lie below
@@ -92,8 +95,15 @@ void SnapshotPanel::Request(bool isLoad, const std::string& folder, const std::s
 
 void SnapshotPanel::ShowRestoreOption()
 {
-    if (IsOffered(items.snapRestoreSimulation) && snapshotPanel.Shown())
-        snapshotPanel.SetElement("SnapRestoreSimulation", controls.snapRestoreSimulation.GetState());
+    if (!IsOffered(items.snapRestoreSimulation) || !snapshotPanel.Shown())
+        return;
+    constexpr auto name = "SnapRestoreSimulation";
+    const bool isFixed = lessonHooks.ownsPanels; // a lesson has arranged them, and they stay so
+    IOSControl& choice = controls.snapRestoreSimulation;
+    choice.SetEnabled(!isFixed);
+    snapshotPanel.SetElement(name, isFixed || choice.IsOn());
+    if (std::exchange(isOptionDim, isFixed) != isFixed)
+        otherColor = IBISsetTextColorRef(snapshotPanel.Name(), name, otherColor);
 }
 
 bool SnapshotPanel::DispatchMessageBoxAnswer()

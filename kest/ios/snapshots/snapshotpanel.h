@@ -24,4 +24,7 @@ private:
     void Close();
     void Choose(bool isLoad);
     void ChooseInDialog(bool isLoad);
+
+    bool isOptionDim = false;
+    COLORREF otherColor = RGB(100, 104, 110); // of its text: the one that it doesn't have now
 };

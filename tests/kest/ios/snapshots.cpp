@@ -90,6 +90,7 @@ TEST_F(Snapshots, QuickSlotsOfferOnlyWhatCanBeTaken)
     Click("TBGNRS");
     Frames(5);
     Click("TBSNAP");
+    Click("SnapRestoreSimulation");
     Click("TBSNLD");
     EXPECT_FALSE(IsUsable("SNAPSHOTLIMIT", "SnapLimit1"));
     Picture("slots");
@@ -99,6 +100,7 @@ TEST_F(Snapshots, QuickSlotsOfferOnlyWhatCanBeTaken)
     Click("TBSNLD");
     Click("SnapLimit2");
     EXPECT_NEAR(env.altitude, 4000, 100);
+    EXPECT_TRUE(published.snapshotRestoreFlag) << "the choice is the instructor's, not the snapshot's";
 
     Restart();
     Click("TBSNAP");
@@ -232,6 +234,8 @@ TEST_F(Browser, SavesAndLoads)
 {
     Open("TBSNSV");
     PutInTheAir();
+    Click("TBFLFZ");
+    EXPECT_TRUE(published.flightFreeze) << "a name can take its time";
     Type("b");
     Frames(1);
     EXPECT_EQ(Files().GetSelectedItem(), 2);
@@ -252,6 +256,12 @@ TEST_F(Browser, SavesAndLoads)
     EXPECT_NEAR(env.altitude, 4000, 100);
 
     Reopen("TBSNSV");
+    Type("b2"); // as another begins
+    Key(VK_RETURN);
+    EXPECT_EQ(Messages(), "");
+    EXPECT_TRUE(Exists("snapshots/b2.snp"));
+
+    Reopen("TBSNSV");
     Type("Winter"); // as a folder is called
     Click("TBOK_OS");
     Click("TBGNRS");
@@ -263,19 +273,18 @@ TEST_F(Browser, SavesAndLoads)
     EXPECT_NEAR(env.altitude, 4000, 100);
 }
 
-TEST_F(Browser, DeletesWhenToldToAndSaysWhatIsMissing)
+TEST_F(Browser, SaysWhatIsMissingAndStaysWithTheClickedFile)
 {
     Open("TBSNLD");
     Type("none");
     Click("TBOK_OS");
     EXPECT_EQ(Messages(), "File does not exist.");
     ClickFile("b.snp");
-    for (int answer : { IDNO, IDYES }) {
-        Layer::AnswerBoxes(answer);
-        Click("FILEOPENSAVE_DELETE");
-        EXPECT_EQ(Messages(), "Are you sure you want to delete 'b.snp'?");
-        EXPECT_EQ(Exists("snapshots/b.snp"), answer == IDNO);
-    }
+    EXPECT_FALSE(IsUsable("TIFOS", "FILEOPENSAVE_DELETE")) << "only the lesson trainer can ask";
+    ClickFile("b.snp", VK_RBUTTON);
+    Type("first");
+    ClickFile("A.snp"); // ends that, too
+    EXPECT_EQ(Field("TIFOS", "FILENAME"), "A.snp");
 }
 
 TEST_F(Browser, ItsKeysMoveTheMarkerAndTypeThere)
@@ -338,11 +347,14 @@ TEST_F(Browser, RenamesAndMakesFolders)
 TEST_F(Browser, InTheLessonTrainerItsQuestionsDontStopTheFrames)
 {
     Open("TBSNSV", "1");
-    Layer::AnswerBoxes(IDYES);
     ClickFile("b.snp");
-    Click("FILEOPENSAVE_DELETE");
-    EXPECT_EQ(Messages(), "Are you sure you want to delete 'b.snp'?");
-    EXPECT_FALSE(Exists("snapshots/b.snp"));
+    for (int answer : { IDNO, IDYES }) {
+        Layer::AnswerBoxes(answer);
+        Click("FILEOPENSAVE_DELETE");
+        EXPECT_EQ(Messages(), "Are you sure you want to delete 'b.snp'?");
+        EXPECT_EQ(Exists("snapshots/b.snp"), answer == IDNO);
+        Frames(5);
+    }
 
     Frames(5); // until the browser has the keyboard again
     ClickField("FILENAME");
