@@ -74,9 +74,9 @@ bool ArmDialog::Open(const MalfunctionEntry& malfunction)
         ActiveMalfunctions::ActiveToEntry(choices, *active);
     for (const Row& row : rows) {
         Show(row);
-        const std::string& value = (choices.*row.condition).value;
-        if (LeadingNumber<int>(value) > 0)
-            armPanel.SetField(row.name, value);
+        const ArmCondition& condition = choices.*row.condition;
+        if (condition.enabled || LeadingNumber<double>(condition.value) > 0)
+            armPanel.SetField(row.name, condition.value);
     }
 
     int commandBefore = std::exchange(activeCommand, commandMalfunctionArm);

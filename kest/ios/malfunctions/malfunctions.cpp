@@ -128,10 +128,10 @@ static bool Holds(const ArmCondition& condition, double measured, double unit = 
     return !condition.enabled || (condition.atLeast ? measured >= limit : measured <= limit);
 }
 
-// Its time runs on, also during a freeze.
+// Its time is that of the flight.
 bool Malfunctions::IsDue(ActiveMalfunction& armed) const
 {
-    if (armed.time.enabled)
+    if (armed.time.enabled && !published.flightFreeze)
         armed.time.elapsed += inputs.dt;
     return Holds(armed.speed, armed.speed.knots ? inputs.airspeed : inputs.mach)
         && Holds(armed.altitude, armed.altitude.feet ? inputs.altitude : inputs.altitude * metresPerFoot)

@@ -119,7 +119,7 @@ TEST_F(Failures, TheAttitudesIsOverWhenThePilotHasResetTheUnit)
     EXPECT_EQ(Rows().find('!'), std::string::npos);
 }
 
-TEST_F(Failures, AnArmedTimeRunsExceptInTheDialog)
+TEST_F(Failures, AnArmedTimeRunsWithTheFlight)
 {
     Start();
     OpenAirData();
@@ -136,16 +136,21 @@ TEST_F(Failures, AnArmedTimeRunsExceptInTheDialog)
     EXPECT_FALSE(IsShown("TIMALFARM"));
     EXPECT_EQ(Rows(), "?Air data Air data?Crossche Attitude Displays Weather ");
 
+    Frames(700); // the pages freeze it
+    Click("TBSMCL");
     Frames(500);
+    OpenTab(5);
     Click("TBSMARM");
     EXPECT_EQ(Field("TIMALFARM", "TIME"), "1");
     Frames(200);
     Key(VK_ESCAPE);
     EXPECT_TRUE(IsShown(page));
-    Frames(80);
+    Click("TBSMCL");
+    Frames(70);
     EXPECT_EQ(StateOf("PFD_CROSSCHECK_ALTITUDE"), malfunctionArmed);
-    Frames(20);
+    Frames(40);
     EXPECT_EQ(StateOf("PFD_CROSSCHECK_ALTITUDE"), malfunctionSet);
+    OpenTab(5);
     EXPECT_EQ(Rows(), "!Air data Air data!Crossche Attitude Displays Weather ");
 
     Click("TBSMARM");
@@ -218,6 +223,21 @@ TEST_F(Failures, OnlyTickedConditionsAreCheckedAndTheOthersStayAsTheyAre)
     EXPECT_EQ(Messages(), "Altitude can not be blank");
 }
 
+TEST_F(Failures, EachShowsItsOwnValueInTheArmDialog)
+{
+    Start();
+    OpenAirData();
+    for (const auto& [row, typed] : { std::pair(airData, "0.5"), std::pair(crosscheck, "\b\b\b30") }) {
+        Select(row);
+        Click("TBSMARM");
+        Condition("TIME", typed);
+        Click("TBKEY44");
+    }
+    Select(airData);
+    Click("TBSMARM");
+    EXPECT_EQ(Field("TIMALFARM", "TIME"), "0.5");
+}
+
 TEST_F(Failures, ADoubleClickCanOpenTheArmDialog)
 {
     Start({ { "IOS_DEFAULT", "MALFARMDOUBLECLICKED", "2" } });
@@ -248,7 +268,9 @@ TEST_F(Failures, ComeBackWithASnapshotAsFarAsTheyAreKnown)
     all.Set(*all.FindMalfunction(crosscheck, Malfunctions::byDescription));
 
     ios.RequestLoad(folder, "armed.snp");
-    Frames(90);
+    Frames(150); // frozen for a briefing
+    Click("TBFLFZ");
+    Frames(85);
     EXPECT_EQ(all.active.entries.size(), 2u);
     EXPECT_EQ(StateOf("PFD_ADC_FAIL"), malfunctionSet);
     EXPECT_EQ(StateOf("PFD_CROSSCHECK_ALTITUDE"), malfunctionOff);
