@@ -376,15 +376,14 @@ void Registration::DefaultAirportChoice()
 {
     const char* name = "DefaultAirport";
     letterKeyboard.SetElement(name, items.defaultAirport.visible ? 0 : PanelItems::blank);
+    // The first frame takes the aircraft there, also where the choice can't be changed.
+    letterKeyboard.SetField(airportField, ReadAirportFile(config.dataFolder).ident);
     if (!IsOffered(items.defaultAirport)) {
         letterKeyboard.Hold(name);
         return;
     }
     buttons.Button_Toggle(name, &controls.defaultAirport);
     MakeAirportFile(config.dataFolder);
-    const std::string ident = ReadAirportFile(config.dataFolder).ident;
-    controls.defaultAirport.SetState(!ident.empty());
-    letterKeyboard.SetField(airportField, ident); // the first frame takes the aircraft there
 }
 
 }

@@ -33,6 +33,7 @@ public:
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
 
     // For the landing runway's dialog, which is one of the kind.
+    bool LeavesEnterWaiting(); // for a digit that was clicked just before it
     DialogMode TakeAnswer(); // by the keys: OK, cancel or, for none, dialogFrame
     DialogMode TakeAirportAnswer();
     void OpenForAirport();
@@ -61,6 +62,7 @@ private:
     void FollowEnvironmentField(VARE_PANEL& dialog);
 
     void PrepareAirportDialog();
+    void FollowDefaultChoice();
     void MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft);
     bool AcceptAirport(VARE_PANEL& dialog);
     void MoveToAirport(const std::string& ident, const FoundPlace& place);
@@ -78,6 +80,8 @@ private:
     } target;
     const VARE_EDIT* typingIn = nullptr; // the position's field that has the keyboard
     bool isFirstAirport = true, isLabelMoved = false;
+    std::string keptAirport; // the default, when the dialog has opened
+    bool namesDefault = false; // it is the one that is typed
 };
 
 constexpr const char* keyboardFields[]

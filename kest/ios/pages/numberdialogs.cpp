@@ -64,7 +64,7 @@ DialogMode EntryDialogs::TakeNumberAnswer(VARE_PANEL& dialog)
     ios.valueEntry.CheckEntryText();
     DialogMode answer = TakeAnswer();
     for (VARE_EDIT& field : dialog.edits) {
-        if (std::exchange(field.entered, 0))
+        if (!LeavesEnterWaiting() && std::exchange(field.entered, 0))
             answer = dialogOk;
     }
     if (answer != dialogFrame)
@@ -140,7 +140,7 @@ void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
     }
     ios.keyboard.UpdateCaretMarker(&dialog, active, false);
     TakeField(dialog, *active);
-    if (std::exchange(active->entered, 0)) {
+    if (!LeavesEnterWaiting() && std::exchange(active->entered, 0)) {
         keys.Take(VK_RETURN);
         if (AcceptEnvironmentValue(dialog))
             CloseKeyboard(numberKeyboard);

@@ -37,6 +37,15 @@ void EntryDialogs::MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft)
     RescaleText(*label, dialog);
 }
 
+// An airport becomes the default only by a tick of its own; the default has it already.
+void EntryDialogs::FollowDefaultChoice()
+{
+    const std::string ident = letterKeyboard.Typed(airportField);
+    const bool isDefault = !ident.empty() && SameIgnoringCase(ident, keptAirport);
+    if (std::exchange(namesDefault, isDefault) != isDefault)
+        controls.defaultAirport.SetState(isDefault);
+}
+
 void EntryDialogs::OpenForAirport()
 {
     letterKeyboard.SetText("LABEL01", "ICAO");
@@ -52,7 +61,7 @@ void EntryDialogs::OpenForAirport()
 DialogMode EntryDialogs::TakeAirportAnswer()
 {
     VARE_EDIT* field = letterKeyboard.Field(airportField);
-    if (!field || !std::exchange(field->entered, 0))
+    if (LeavesEnterWaiting() || !field || !std::exchange(field->entered, 0))
         return TakeAnswer();
     keys.Take(VK_RETURN);
     return dialogOk;
@@ -86,9 +95,11 @@ bool EntryDialogs::DefaultAirportDialog(DialogMode mode)
     if (mode == dialogOk && !AcceptAirport(*dialog))
         return false;
     if (mode == dialogFrame) {
-        if (items.defaultAirport.visible)
-            letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
         FollowAirportField(*dialog);
+        if (items.defaultAirport.visible) {
+            FollowDefaultChoice();
+            letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
+        }
     } else if (mode == dialogCancel) {
         CancelKeyboard(letterKeyboard);
     } else {
@@ -101,6 +112,8 @@ void EntryDialogs::PrepareAirportDialog()
 {
     VARE_PANEL& dialog = *letterKeyboard.Find();
     ClearLetterKeyboard(dialog);
+    namesDefault = false;
+    controls.defaultAirport.SetState(0);
     letterKeyboard.SetText("LABEL00", "Default Airport");
     letterKeyboard.SetText("LABEL01", "ICAO");
     letterKeyboard.ShowField(keyboardFields[0], true);
@@ -113,15 +126,15 @@ void EntryDialogs::PrepareAirportDialog()
         letterKeyboard.SetUsable(defaultChoice, items.defaultAirport.enable);
     }
 
-    std::string ident = items.defaultAirport.visible ? letterKeyboard.Typed(airportField) : "";
+    std::string ident = letterKeyboard.Typed(airportField);
     if (std::exchange(isFirstAirport, false) && !ident.empty()) {
         if (FoundPlace place; ios.valueEntry.LookUpAirport(ident, &place))
             MoveToAirport(ident, place);
         entry.accepted = true; // nobody has typed it
         return;
     }
-    const bool isAtNearest = inputs.airport && (inputs.isAirportCertain || defaultAirport.empty());
-    letterKeyboard.SetField(keyboardFields[0], isAtNearest ? inputs.airport->ident : DefaultAirportIdent());
+    keptAirport = ReadAirportFile(config.dataFolder).ident;
+    letterKeyboard.SetField(keyboardFields[0], keptAirport);
 }
 
 void EntryDialogs::MoveToAirport(const std::string& ident, const FoundPlace& place)
@@ -140,10 +153,13 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
         return false;
     }
     MoveToAirport(ident, place);
-
-    const DefaultAirport kept { controls.defaultAirport.IsOn() ? ident : "", place.latitude,
-        place.longitude };
-    if (items.defaultAirport.visible && !WriteAirportFile(config.dataFolder, kept))
+    if (!IsOffered(items.defaultAirport))
+        return true;
+    FollowDefaultChoice();
+    const bool isKept = controls.defaultAirport.IsOn();
+    if (!isKept && !namesDefault)
+        return true;
+    if (!WriteAirportFile(config.dataFolder, { isKept ? ident : "", place.latitude, place.longitude }))
         ios.valueEntry.ReportError(airportNotSaved, &dialog);
     return true;
 }
@@ -174,11 +190,10 @@ bool EntryDialogs::PositionEntryDialog(DialogMode mode)
     return true;
 }
 
-// The rounding is added before the fractions are dropped.
-static std::array<std::string, 4> PresentPosition(const IOSInputs& in, double rounding)
+static std::array<std::string, 4> PresentPosition(const IOSInputs& in)
 {
-    return { in.airport && in.isAirportCertain ? in.airport->ident : "", Whole(in.altitude + rounding),
-        Whole(in.airspeed + rounding), Whole(in.heading + rounding) };
+    return { in.airport && in.isAirportCertain ? in.airport->ident : "", Rounded(in.altitude),
+        Rounded(in.airspeed), Rounded(in.heading) };
 }
 
 void EntryDialogs::OpenPositionDialog()
@@ -195,7 +210,7 @@ void EntryDialogs::OpenPositionDialog()
         letterKeyboard.ShowField(field.name, true);
     letterKeyboard.EnableField(keyboardFields[0], true);
     ValueEntry::SetEditCase(letterKeyboard.Name(), keyboardFields[0], false);
-    values.dialogTexts = PresentPosition(inputs, 0.5);
+    values.dialogTexts = PresentPosition(inputs);
     for (int i = 0; i < 4; i++) {
         letterKeyboard.SetText(Printed("LABEL%.2d", i), rows[i].label);
         letterKeyboard.SetText(Printed("UNIT%.2d", i), rows[i].unit);
@@ -214,7 +229,7 @@ void EntryDialogs::RefreshPositionFields()
         || published.reposition)
         return;
     ValueEntry& values = ios.valueEntry;
-    const std::array<std::string, 4> present = PresentPosition(inputs, 0);
+    const std::array<std::string, 4> present = PresentPosition(inputs);
     for (int i = 0; i < 4; i++) {
         const char* field = keyboardFields[i];
         std::string written;

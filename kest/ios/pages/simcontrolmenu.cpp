@@ -71,10 +71,8 @@ void SimControlPages::NoteTextsToShow()
     for (const char* field : keyboardFields)
         texts[field] = "";
     texts["CLOCK"] = "";
-    if (config.ALTITUDETEMPDEVIATION == 1) {
-        values.RecomputeDeviation();
+    if (config.ALTITUDETEMPDEVIATION == 1)
         texts["TEMP_DEV"] = Printed("%.4f", published.oatDeviation);
-    }
 }
 
 void SimControlPages::FillPageFields(VARE_PANEL& page)
@@ -141,7 +139,9 @@ void SimControlPages::ApplyWeather()
         const double value = NumberIn(weatherPage, field.name);
         if (field.IsWind())
             WindOf(field, published) = ToInt32(value);
-        if (field.command == commandTemperatureDeviation)
+        std::string shown;
+        if (field.command == commandTemperatureDeviation && ios.valueEntry.GetEnteredText(field.name, &shown)
+            && weatherPage.Typed(field.name) != shown)
             published.oatDeviation = published.oatDeviationRounded = ToInt32(value);
         if (field.command == commandPressureInHg)
             SetPressureInHg(published, value);

@@ -1,5 +1,6 @@
 // Values typed into the pages, with the PC's keys and with the keyboards that pop up.
 #include "tests/kest/ios/station.h"
+#include "tests/kest/panelclicks.h"
 
 using Pages = Station;
 
@@ -120,6 +121,11 @@ TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
     Key(VK_RETURN);
     EXPECT_EQ(published.windSpeed[0], 9);
     EXPECT_TRUE(IsShown("TISIMC04")) << "that Enter was the keyboard's";
+    ClickField("WIND_GND_SPD");
+    ClickKeys("1");
+    ClickHotspot("TBKEY28");
+    Key(VK_RETURN); // at once
+    EXPECT_EQ(published.windSpeed[0], 12);
 
     ClickField("PRESSURE_mB");
     Click("TBKEY44");
@@ -177,11 +183,16 @@ TEST_F(Pages, TheTemperatureCanBeGivenForAnAltitude)
 {
     Start({ { "IOS_DEFAULT", "ALTITUDETEMPDEVIATION", "1" } });
     OpenTab(4);
-    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "-0.1600");
+    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "0.0000");
     Enter("OAT_ALTITUDE", "5000");
     Enter("OAT_TEMPERATURE", "10");
-    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.75");
+    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.91");
     EXPECT_EQ(env.isaDeviation, 4);
+    Click("TBSMCL");
+    ios.published.oatDeviation = ios.published.oatDeviationRounded = 15; // a snapshot's
+    OpenTab(4);
+    Click("TBSMOK");
+    EXPECT_EQ(env.isaDeviation, 15) << "only typing changes it";
 
     OpenTab(0);
     Click("KEYBOARD");
