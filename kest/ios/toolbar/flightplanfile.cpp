@@ -57,6 +57,13 @@ bool Toolbar::SaveFlightPlanDialog()
         }
         const bool isNamed = LowerCase(file.name).ends_with(".hfp"); // else the dialog wouldn't show it again
         const std::string path = std::string(file.path) + (isNamed ? "" : ".hfp");
+        const bool exists = GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
+        if (exists
+            && display.MessageBox(inputs.mainWindow,
+                   path + "\nThis file already exists.\n\nReplace existing file?", caption,
+                   MB_YESNO | MB_ICONWARNING)
+                != IDYES)
+            continue;
         if (!ReplaceWholeFile(path, RouteAsText())) {
             display.MessageBox(inputs.mainWindow, "Unable to write " + path, caption, MB_ICONERROR);
             return false;

@@ -25,19 +25,21 @@ void Navigation::RequestNavigator()
 void Navigation::UpdateNavigatorAutoHide()
 {
     if (!items.navigator.enable || !IsUp()) {
-        unvisited = 0;
+        lastVisit.reset();
         return;
     }
     RECT window {};
     POINT pointer {};
     GetWindowRect(layoutNavigator.window, &window);
     GetCursorPos(&pointer);
-    unvisited = PtInRect(&window, pointer) ? 0 : unvisited + inputs.dt;
-    if (unvisited < items.navigator.maximum)
+    const DWORD now = GetTickCount();
+    if (!lastVisit || PtInRect(&window, pointer))
+        lastVisit = now;
+    if (now - *lastVisit < items.navigator.maximum * 1000)
         return;
     Hide();
     published.navigatorToggle = false;
-    unvisited = 0;
+    lastVisit.reset();
 }
 
 void Navigation::GiveWayToPages(bool pagesAreOpen)

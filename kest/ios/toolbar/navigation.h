@@ -3,6 +3,8 @@
 
 #include "kest/ios/core/stationpart.h"
 
+#include <optional>
+
 class Navigation : StationPart {
 public:
     using StationPart::StationPart;
@@ -15,6 +17,6 @@ public:
     static bool Hide(); // whether it was up
 
 private:
-    double unvisited = 0; // s
+    std::optional<DWORD> lastVisit; // of the pointer, ms: however fast the flight is
     bool gaveWay = false;
 };

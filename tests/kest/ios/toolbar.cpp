@@ -205,15 +205,16 @@ TEST_F(ToolbarKeys, TheRouteIsSavedUnderANameOfTheRightLength)
 
     Layer::AnswerBoxes(0);
     static std::vector<const char*> names;
-    names = { "SACRAMENTO", "SHORT.hfp" }; // from the back
+    ReplaceWholeFile(folder + "/snapshots/TAKEN1.hfp", "another's");
+    names = { "SACRAMENTO", "taken1", "SHORT.hfp" }; // from the back
     const HHOOK answering = SetWindowsHookExA(
         WH_CBT,
         [](int code, WPARAM window, LPARAM) -> LRESULT {
             constexpr int nameField = 1152;
             const HWND dialog = reinterpret_cast<HWND>(window);
             // The station's own hook keeps a message box's activation to itself.
-            if (code == HCBT_SETFOCUS && GetDlgCtrlID(dialog) == IDOK)
-                PostMessageA(GetParent(dialog), WM_COMMAND, IDOK, 0);
+            if (code == HCBT_SETFOCUS && (GetDlgCtrlID(dialog) == IDOK || GetDlgCtrlID(dialog) == IDYES))
+                PostMessageA(GetParent(dialog), WM_COMMAND, GetDlgCtrlID(dialog) == IDOK ? IDOK : IDNO, 0);
             if (code == HCBT_ACTIVATE && GetDlgItem(dialog, nameField)) {
                 SetDlgItemTextA(dialog, nameField, names.at(names.size() - 1));
                 names.pop_back();
@@ -225,7 +226,10 @@ TEST_F(ToolbarKeys, TheRouteIsSavedUnderANameOfTheRightLength)
     EXPECT_EQ(FramesWith(published.flightPlanSaved, "TBSFPL"), 1);
     UnhookWindowsHookEx(answering);
 
-    EXPECT_EQ(Messages(), "File Name must be 6-10 characters.");
+    const std::string messages = Messages();
+    EXPECT_TRUE(messages.starts_with("File Name must be 6-10 characters.\n")) << messages;
+    EXPECT_TRUE(messages.ends_with("Replace existing file?")) << messages;
+    EXPECT_EQ(ReadWholeFile(folder + "/snapshots/TAKEN1.hfp"), "another's");
     EXPECT_NE(
         ReadWholeFile(folder + "/snapshots/SACRAMENTO.hfp").value_or("").find("SAC 38."), std::string::npos);
 }
@@ -263,8 +267,10 @@ TEST_F(ToolbarKeys, TheNavigatorGivesWayAndClosesWhenLeftAlone)
     layoutNavigator.window = standIn;
     layoutNavigator.showRequested = true;
     auto frames = [&](int count) { // of the station alone
-        for (int i = 0; i < count; i++)
-            ios.Run(RtxMode::Step, 0.1);
+        for (int i = 0; i < count; i++) {
+            Layer::Advance(100);
+            ios.Run(RtxMode::Step, 1); // the flight is ten times as fast as the person
+        }
     };
     ios.ExecuteCommand(commandSimControl);
     frames(2);
