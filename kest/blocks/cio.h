@@ -21,6 +21,7 @@ struct CIO_CONTROL {
     std::array<std::string, 50> listLines;
     std::string frequencyText, speedText;
     double speedMaximum = 0, speedMinimum = 0;
+    double frequencyMinimum = 0; // MHz
 };
 
 struct BezelControls {

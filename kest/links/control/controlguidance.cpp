@@ -17,6 +17,8 @@ static double DistanceAside(double bearing, double course, double distance) // r
 void CSHWCONTROL::FollowLeg()
 {
     ControlHeadBlock& p = published;
+    if (std::exchange(leadsBehind, false) && in.isNextWaypointPressed)
+        SetActiveWaypoint(waypoints.Active() + 1);
     const int active = waypoints.Active();
     if (active == 0) {
         p.legPointValid = 0;
@@ -31,18 +33,29 @@ void CSHWCONTROL::FollowLeg()
     p.distance = GreatCircleDistance(in.latitude, in.longitude, to.latitude, to.longitude);
     p.crossTrack = DistanceAside(p.bearing, p.desiredTrack, p.distance);
 
-    constexpr float beforeWaypoint = 1.5; // nm
-    p.legPointValid = in.onGround ? 0 : 1;
-    p.legPointLatitude = to.latitude;
-    p.legPointLongitude = to.longitude;
-    MovePositionD(float(NormalizeCourse(p.desiredTrack - 180)), beforeWaypoint, &p.legPointLatitude,
-        &p.legPointLongitude);
-    p.legPointTrack = NormalizeCourse(p.desiredTrack - in.magneticVariation);
-    p.legPointAltitude = in.altitude;
-    p.legPointAirspeed = in.cas;
+    PublishLegPoint(to, waypoints.Find(active + 1));
 
     if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90)
         SetActiveWaypoint(active + 1);
+}
+
+// Where the instructor's next-waypoint key puts the aircraft. If it stands there already, the key leads on.
+void CSHWCONTROL::PublishLegPoint(const ControlWaypoint& next, const ControlWaypoint* behind)
+{
+    constexpr float beforeWaypoint = 1.5; // nm
+    ControlHeadBlock& p = published;
+    leadsBehind = behind && p.distance < beforeWaypoint + 0.1;
+    const ControlWaypoint& to = leadsBehind ? *behind : next;
+    const double track = leadsBehind ? InitialCourse(next.latitude, next.longitude, to.latitude, to.longitude)
+                                     : p.desiredTrack;
+    p.legPointValid = in.onGround ? 0 : 1;
+    p.legPointLatitude = to.latitude;
+    p.legPointLongitude = to.longitude;
+    MovePositionD(
+        float(NormalizeCourse(track - 180)), beforeWaypoint, &p.legPointLatitude, &p.legPointLongitude);
+    p.legPointTrack = NormalizeCourse(track - in.magneticVariation);
+    p.legPointAltitude = in.altitude;
+    p.legPointAirspeed = in.cas;
 }
 
 // How far to turn, from the reference direction, to meet the course. The gain is in degrees for each nm.

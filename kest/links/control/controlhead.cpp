@@ -7,11 +7,11 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/print.h"
-#include "kest/components/warning.h"
 #include "kest/generic/include/within.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
+#include "kest/main/windows/vare/core/registry.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,6 +52,7 @@ void CSHWCONTROL::PreRun()
     in.navSource = display.selectedCourseMode[followsSecond];
 
     in.isRepositioned = SharedData.GIOS->reposition;
+    in.isNextWaypointPressed = SharedData.GIOS->nextWaypoint;
 
     const VhfBlock& vhf = *SharedData.GSNVVHF;
     in.vhfCourse = vhf.ilsTuned ? vhf.locCourseDeg : vhf.selectedCourseDeg;
@@ -106,7 +107,9 @@ bool CSHWCONTROL::Init()
     published.speedTarget = options.firstSpeed;
     channel.speedMinimum = options.lowestSpeed;
     channel.speedMaximum = options.highestSpeed;
+    channel.frequencyMinimum = options.lowestFrequency;
     ClearWaypoints();
+    warning = std::make_unique<IOS_MessageBox>(panelSystem.instance);
     SetUpLaws();
     isHolding = false;
     return true;
@@ -118,6 +121,12 @@ void CSHWCONTROL::SetUpLaws()
 {
     laws.Init(dt);
     laws.headingControl.Reset(0);
+}
+
+bool CSHWCONTROL::Shutdown()
+{
+    warning.reset();
+    return true;
 }
 
 bool CSHWCONTROL::Step()
@@ -202,8 +211,8 @@ void CSHWCONTROL::AddWaypoint()
         return;
     if (ControlWaypoint found; FindNearestFacility(identifier, &found))
         waypoints.Add(std::move(found), channel.selectedIndex);
-    else // the frames wait until it is answered, so it mustn't get behind the cockpit
-        MessageBoxA(MainWindowHandle, "Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
+    else // the flight goes on, and the instructor's keys with it
+        warning->Show("Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
     isPlanNew = true; // the displays get it again either way
 }
 

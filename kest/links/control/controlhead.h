@@ -2,12 +2,15 @@
 // waypoints; it leads the aircraft along them, or as the flight display asks.
 #pragma once
 
+#include "kest/VIWIN/messagebox.h"
 #include "kest/blocks/cio.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/components/elements/pulses.h"
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/links/control/waypointlist.h"
 #include "kest/main/core/csnapmodule.h"
+
+#include <memory>
 
 class CSHWCONTROL : public CSnapModule {
 public:
@@ -36,7 +39,7 @@ private:
 
         double selectedHeading = 0, verticalSpeedReference = 0;
         bool capturesAltitude = false; // a pulse of the flight display
-        bool isRepositioned = false; // by the instructor
+        bool isRepositioned = false, isNextWaypointPressed = false; // by the instructor
         int navSource = 0;
 
         bool hasVhfCourse = false;
@@ -48,7 +51,7 @@ private:
     void ReadOptions();
     bool Init();
     bool Step();
-    bool Shutdown() { return true; }
+    bool Shutdown();
 
     void TuneAndSetSpeed();
     void EditWaypoints();
@@ -60,6 +63,7 @@ private:
 
     void SetUpLaws();
     void FollowLeg();
+    void PublishLegPoint(const ControlWaypoint& next, const ControlWaypoint* behind);
     double TurnRateCommand();
     double VerticalSpeedCommand();
     double SpeedCommand(SpeedMode mode, double target, double cas, double altitude, double isaDeviation,
@@ -78,6 +82,8 @@ private:
     EdgeDetector deletePressed, repositionPressed, clearAllPressed, setActivePressed;
     WaypointList waypoints;
     bool isPlanNew = false; // for one frame after each change
+    bool leadsBehind = false; // the leg point is that of the leg behind the active one
+    std::unique_ptr<IOS_MessageBox> warning;
 
     GuidanceLaws laws;
     bool isHolding = false; // the altitude

@@ -3,6 +3,7 @@
 #include "kest/VIWIN/edits.h"
 #include "kest/VIWIN/listbox.h"
 #include "kest/blocks/ibs.h"
+#include "kest/blocks/snap.h"
 #include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
@@ -79,6 +80,8 @@ void CPANEL_CONTROL::Shutdown()
 
 void CPANEL_CONTROL::UpdateControls()
 {
+    if (SharedData.GSNAP->restoreDone)
+        ForgetTyped();
     ShowWaypoints();
     ShowValue("NavFreq", channel.frequencyText, shownFrequency);
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
@@ -256,8 +259,17 @@ void CPANEL_CONTROL::TakeWindows()
         frequencyEdit.Take(frequency, ControlFreqEditProc, this);
 }
 
+// What is half typed belongs to the flight before a snapshot.
+void CPANEL_CONTROL::ForgetTyped()
+{
+    IBISsetEditText(panel, "NewWaypoint", "");
+    if (const IEdit edit(IBISgetEditWindow(panel, "NavFreq")); edit.m_hWnd)
+        edit.SetModify(false);
+    shownFrequency.clear();
+}
+
 // A typed frequency counts when Enter is pressed or the keyboard goes elsewhere, for one frame: the control
-// head then shows the one that it has tuned.
+// head then shows the one that it has tuned. Half of one doesn't count without Enter.
 void CPANEL_CONTROL::TakeFrequency()
 {
     channel.typedFrequency = noData;
@@ -270,14 +282,15 @@ void CPANEL_CONTROL::TakeFrequency()
             edit.SetSel(0, -1); // typing replaces it
         return;
     }
-    const bool isTyping = GetFocus() == edit.m_hWnd && !IBISgetEditValue(panel, "NavFreq");
-    if (isTyping)
+    const bool isEntered = IBISgetEditValue(panel, "NavFreq");
+    if (GetFocus() == edit.m_hWnd && !isEntered) // still typing
         return;
 
     char typed[8] = "";
     IBISgetEditText(panel, "NavFreq", sizeof typed, typed);
     std::ranges::replace(typed, ',', '.'); // the decimal key of many number pads
-    if (const double frequency = LeadingNumber<double>(typed); frequency > 0)
+    const double frequency = LeadingNumber<double>(typed);
+    if (frequency >= channel.frequencyMinimum || (isEntered && frequency > 0))
         channel.typedFrequency = frequency;
     shownFrequency.clear();
     IBISsetText(panelSystem.root, panel, "NavFreq", "");

@@ -18,6 +18,7 @@ TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
         const char *typed, *leaveBy, *shown;
     } cases[] = {
         { "111.5", nullptr, " 111.50" }, { "130", "NewWaypoint", " 117.95" }, { "x", nullptr, " 117.95" },
+        { "11", "NewWaypoint", " 117.95" }, // half of one
         { "109.7", "Speed_Plus", " 109.70" },
         { "110,5", nullptr, " 110.50" }, // many number pads have a comma
     };
