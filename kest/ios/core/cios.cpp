@@ -46,6 +46,7 @@ void CIOS::LoadConfiguration()
     countdown = {};
     switches = {};
     start = {};
+    runways.FollowRestore("");
 
     config.ReadOptions();
     malfunctions.LoadMalfunctions();
@@ -112,6 +113,7 @@ void CIOS::RequestLoad(const std::string& folder, const std::string& file, int f
     published.snapshotFolder = folder;
     published.snapshotFile = file;
     countdown.snapshotLoad = frames;
+    requestedLoad = folder + "\\" + file;
 }
 
 void CIOS::RequestSave(const std::string& folder, const std::string& file, int frames)
@@ -119,6 +121,7 @@ void CIOS::RequestSave(const std::string& folder, const std::string& file, int f
     published.snapshotFolder = folder;
     published.snapshotFile = file;
     countdown.snapshotSave = frames;
+    runways.FollowSave(folder + "\\" + file);
 }
 
 void CIOS::ShowDeltaPanel(int action, bool held, int mode, DeltaBinding* binding, Text reference)

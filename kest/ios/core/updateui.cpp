@@ -205,6 +205,7 @@ void CIOS::OnSnapshotRestored()
     controls.timesTen.ShowOnUpdate(timesTen.visible);
     controls.timesTen.SetEnabled(IsOffered(timesTen));
     countdown.engineStart = 0;
+    runways.FollowRestore(std::exchange(requestedLoad, ""));
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isForLesson = inputs.lesson.running || inputs.lesson.isAwaited;
     if (!isGroundReset && !isForLesson && !SharedData.GSNAP->restoredForEditor)

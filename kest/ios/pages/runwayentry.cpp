@@ -49,10 +49,12 @@ const RunwayEntry::Runway* RunwayEntry::Listed(Text ident) const
     return found != runways.end() ? &*found : nullptr;
 }
 
+bool RunwayEntry::OffersRunways() const { return inputs.onGround || ios.quickSetup.stage < stageTakeOff; }
+
 int RunwayEntry::RunwayListDialog(DialogMode mode)
 {
     if (mode == dialogOpen) {
-        if (inputs.onGround || ios.quickSetup.stage < stageTakeOff)
+        if (OffersRunways())
             OpenList();
         else
             AskToReturnToRunway();
@@ -114,7 +116,25 @@ void RunwayEntry::AskToReturnToRunway()
 void RunwayEntry::ReturnToRunway()
 {
     if (config.RUNWAYSNAP)
-        ios.RequestLoad(config.PATH_TMP, "rrwy.snp", pulseFrames);
+        ios.RequestLoad(config.PATH_TMP, takeOffFile, pulseFrames);
+}
+
+void RunwayEntry::FollowSave(const std::string& path)
+{
+    const std::string name = LowerCase(path);
+    if (name.ends_with(takeOffFile)) {
+        sameFlight.clear();
+        hasTakeOff = true;
+    }
+    if (hasTakeOff)
+        sameFlight.insert(name);
+    else
+        sameFlight.erase(name);
+}
+
+void RunwayEntry::FollowRestore(const std::string& path)
+{
+    hasTakeOff = sameFlight.contains(LowerCase(path));
 }
 
 DialogMode RunwayEntry::TakeListAnswer()
@@ -218,6 +238,8 @@ bool RunwayEntry::AcceptAirport(VARE_PANEL& dialog)
 void RunwayEntry::UpdateApproachReposition()
 {
     constexpr double feetPerMile = 318; // on a glide path of three degrees
+    if (published.runwayIdent.empty() && inputs.airport && inputs.isAirportCertain)
+        positionPage.SetField("TBDESARPRT_EDIT", inputs.airport->ident); // until one is chosen
     std::string airport = positionPage.Typed("TBDESARPRT_EDIT", 25);
     const std::string ident = positionPage.Typed("TBAPRUNWAY_EDIT", 9);
     const std::string distance = positionPage.Typed("TBDISTANCE_EDIT", 25);

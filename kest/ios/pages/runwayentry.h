@@ -3,8 +3,12 @@
 
 #include "kest/ios/core/stationpart.h"
 
+#include <set>
+
 struct NdbAirport;
 struct NdbRunway;
+
+constexpr auto takeOffFile = "rrwy.snp"; // in the temporary folder
 
 enum RunwayResult : int { runwayUndecided, runwayChosen, runwayCancelled };
 
@@ -16,6 +20,9 @@ public:
     bool LandingRunwayDialog(DialogMode mode); // asks for the airport, then opens the list
     void UpdateApproachReposition();
     void ReturnToRunway(); // to the moment of the take-off
+    bool OffersRunways() const; // in flight the key leads back to the take-off instead
+    void FollowSave(const std::string& path);
+    void FollowRestore(const std::string& path); // empty for one that others have asked for
 
     // The list may be left out. False without runways; an unknown airport changes nothing.
     bool LoadRunways(Text panel, Text list, std::string_view airport);
@@ -23,6 +30,7 @@ public:
 
     RunwayResult result = runwayUndecided;
     bool approachFieldsFilled = false;
+    bool hasTakeOff = false; // "rrwy.snp" holds the one of this flight
 
 private:
     struct Runway {
@@ -44,4 +52,5 @@ private:
 
     std::vector<Runway> runways; // of the airport loaded last
     std::string departureRunway;
+    std::set<std::string> sameFlight; // the snapshots saved since the take-off, in small letters
 };

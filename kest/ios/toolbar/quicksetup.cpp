@@ -116,7 +116,7 @@ void QuickSetup::Advance()
         if (inputs.airspeed <= rolling)
             break;
         if (config.RUNWAYSNAP)
-            ios.RequestSave(config.PATH_TMP, "rrwy.snp");
+            ios.RequestSave(config.PATH_TMP, takeOffFile);
         stage = stageTakeOff;
         break;
     case stageTakeOff:

@@ -65,6 +65,7 @@ void Toolbar::UpdateWaypointKeys()
     }
     controls.nextWaypoint.SetEnabled(inputs.nextWaypoint.exists);
     controls.navaidReposition.SetEnabled(!inputs.onGround);
+    controls.runwayReposition.SetEnabled(ios.runways.OffersRunways() || ios.runways.hasTakeOff);
 }
 
 // For a start in flight the key opens a dialog instead.

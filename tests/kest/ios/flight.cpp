@@ -160,6 +160,22 @@ TEST_F(Flight, TheRunwayAndTheStartCanBeHadBack)
     EXPECT_FALSE(IsShown("TITABS"));
     EXPECT_EQ(Tip(), "Take Off");
 
+    PutInTheAir();
+    ios.RequestSave(folder, "same.snp");
+    Frames(5);
+    OpenTab(2);
+    EXPECT_TRUE(IsUsable("TISIMC02", "TBRRWY"));
+    Click("TBSMCA");
+    // Of another candidate's flight there is no take-off.
+    std::filesystem::copy_file(folder + "/same.snp", folder + "/other.snp");
+    for (const char* file : { "other.snp", "same.snp" }) {
+        ios.RequestLoad(folder, file);
+        Frames(5);
+        OpenTab(2);
+        EXPECT_EQ(IsUsable("TISIMC02", "TBRRWY"), *file == 's') << file;
+        Click("TBSMCA");
+    }
+
     Click("TBFLFZ");
     Frames(50);
     Click("TBGNRS");
@@ -182,12 +198,15 @@ TEST_F(Flight, ASnapshotBringsTheStageIntoAnotherRunAndClosesWhatWasOpen)
 
     Restart();
     EXPECT_EQ(published.windSpeed[0], 0);
+    ClickField("NewWaypoint");
+    Type("SA");
     OpenTab(2);
     Click("TBRAPT");
     ios.RequestLoad(folder, "flying.snp");
     Frames(5);
     EXPECT_EQ(Tip(), "Landing Runway");
     EXPECT_EQ(published.windSpeed[0], 12);
+    EXPECT_EQ(Field("CONTROL", "NewWaypoint"), "");
     EXPECT_TRUE(published.flightFreeze);
     Click("TBFLFZ");
     EXPECT_FALSE(published.flightFreeze) << "the toolbar takes clicks again";
@@ -273,19 +292,33 @@ TEST_F(Flight, TheDefaultAirportIsWhereTheNextRunStarts)
     Start();
     OpenTab(2);
     Click("TBRAPT");
-    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "KLVK");
     Click("DefaultAirport");
     ClickKeys("KOAK");
     Picture("default-airport");
     Click("TBKEY44");
     EXPECT_LT(MilesFrom(NDBfindAirport("KOAK")), 0.01);
 
+    for (const char* isChangeable : { "1", "0" }) {
+        OptionsDat.Set("IOS_DEFAULTAIRPORT", "ENABLE", isChangeable);
+        OptionsDat.Set("IOS_DEFAULTAIRPORT", "VISIBLE", isChangeable);
+        Restart();
+        EXPECT_LT(MilesFrom(NDBfindAirport("KOAK")), 0.01);
+        OpenTab(2);
+        Click("TBRAPT");
+        EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "KOAK");
+        Enter("KEYBD_ENTRY_FIELD01", "KSFO"); // for this flight only
+        EXPECT_LT(MilesFrom(NDBfindAirport("KSFO")), 0.01);
+        Click("TBRAPT");
+        Enter("KEYBD_ENTRY_FIELD01", "KOAK"); // and back
+    }
+    OptionsDat.Set("IOS_DEFAULTAIRPORT", "ENABLE", "1");
+    OptionsDat.Set("IOS_DEFAULTAIRPORT", "VISIBLE", "1");
     Restart();
-    EXPECT_LT(MilesFrom(NDBfindAirport("KOAK")), 0.01);
     OpenTab(2);
     Click("TBRAPT");
-    Click("DefaultAirport");
-    Enter("KEYBD_ENTRY_FIELD01", "KOAK");
+    ClickKeys("KOAK");
+    Click("DefaultAirport"); // it was ticked
+    Click("TBKEY44");
     Restart();
     EXPECT_LT(MilesFrom(NDBfindAirport("KLVK")), 1);
 }
@@ -300,8 +333,13 @@ TEST_F(Flight, NextWaypointJumpsAlongTheRoute)
     Click("AddWaypoint");
     ClickRow("CONTROL", "Waypoints", "    SAC");
     Click("SetActive");
-    Click("TBNWPT");
-    EXPECT_NEAR(MilesFrom(NDBfindVhf("SAC")), 1.5, 0.1);
+    ClickField("NewWaypoint");
+    Type("LIN");
+    Click("AddWaypoint");
+    for (const char* next : { "SAC", "LIN", "LIN" }) {
+        Click("TBNWPT");
+        EXPECT_NEAR(MilesFrom(NDBfindVhf(next)), 1.5, 0.1);
+    }
 }
 
 TEST_F(Flight, FreezesAndAccelerations)
