@@ -238,10 +238,10 @@ bool RunwayEntry::AcceptAirport(VARE_PANEL& dialog)
 void RunwayEntry::UpdateApproachReposition()
 {
     constexpr double feetPerMile = 318; // on a glide path of three degrees
-    if (published.runwayIdent.empty() && inputs.airport && inputs.isAirportCertain)
-        positionPage.SetField("TBDESARPRT_EDIT", inputs.airport->ident); // until one is chosen
-    std::string airport = positionPage.Typed("TBDESARPRT_EDIT", 25);
     const std::string ident = positionPage.Typed("TBAPRUNWAY_EDIT", 9);
+    if (ident.empty() && inputs.airport && inputs.isAirportCertain)
+        positionPage.SetField("TBDESARPRT_EDIT", inputs.airport->ident); // until a runway is chosen
+    std::string airport = positionPage.Typed("TBDESARPRT_EDIT", 25);
     const std::string distance = positionPage.Typed("TBDISTANCE_EDIT", 25);
     if (IsOffered(items.approachButton))
         controls.approach.SetEnabled(!airport.empty() && !ident.empty() && !distance.empty());
