@@ -50,7 +50,7 @@ static UINT AnswerCabinet(LPVOID context, UINT notification, UINT_PTR first, UIN
 static void ShowLastError()
 {
     const DWORD error = GetLastError();
-    if (error == NO_ERROR)
+    if (error == NO_ERROR || error == ERROR_CANCELLED)
         return;
     char reason[256] = "";
     FormatMessageA(FORMAT_MESSAGE_FROM_SYSTEM, nullptr, error, 0, reason, sizeof reason, nullptr);

@@ -61,6 +61,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SetIcon();
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);
+    if (shown.exStyle & WS_EX_NOACTIVATE)
+        ShowWithoutFocus(window);
     SDL_ShowWindow(window);
     if (shown.IsMinimized())
         SDL_MinimizeWindow(window);
@@ -116,7 +118,7 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     return isSized;
 }
 
-bool ScreenWindow::TakesFocus() const { return !IsPopUp(shown); }
+bool ScreenWindow::TakesFocus() const { return !IsPopUp(shown) && !(shown.exStyle & WS_EX_NOACTIVATE); }
 
 SIZE ScreenWindow::Size() const { return zoom.Out(SIZE { WidthOf(shown.frame), HeightOf(shown.frame) }); }
 

@@ -29,7 +29,7 @@ public:
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
     RECT Frame() const;
-    bool TakesFocus() const; // unlike lists, menus and tips
+    bool TakesFocus() const; // unlike lists, menus, tips and what asks for none
 
     SDL_Window* window = nullptr;
     ShownWindow shown;

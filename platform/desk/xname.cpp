@@ -1,5 +1,6 @@
 #include "platform/desk/xname.h"
 
+#include <X11/Xatom.h>
 #include <X11/Xutil.h>
 
 #include "platform/desk/xnative.h"
@@ -11,4 +12,14 @@ void Layer::SetProgramName(SDL_Window* window)
     XClassHint hint = { instance, name };
     if (native.display)
         XSetClassHint(native.display, native.window, &hint);
+}
+
+void Layer::ShowWithoutFocus(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    if (!native.display)
+        return;
+    const long never = 0;
+    XChangeProperty(native.display, native.window, XInternAtom(native.display, "_NET_WM_USER_TIME", False),
+        XA_CARDINAL, 32, PropModeReplace, reinterpret_cast<const unsigned char*>(&never), 1);
 }

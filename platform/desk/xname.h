@@ -1,10 +1,14 @@
+// What the desktop is told of a window before it is shown.
 #pragma once
 
 struct SDL_Window;
 
 namespace Layer {
 
-// The name under which task bars list the window, in place of the program file's. Before it is shown.
+// The name under which task bars list the window, in place of the program file's.
 void SetProgramName(SDL_Window* window);
+
+// A window manager leaves the keyboard where it is when it shows the window.
+void ShowWithoutFocus(SDL_Window* window);
 
 }

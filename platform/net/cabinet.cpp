@@ -1,22 +1,81 @@
 #include <setupapi.h>
 
+#include <cstring>
 #include <mspack.h>
 #include <openfile.h>
 #include <sys/stat.h>
+#include <urlmon.h>
+#include <utility>
 #include <vector>
 
 #include "platform/base/codepage.h"
 #include "platform/files/failure.h"
 #include "platform/net/fetching.h"
+#include "platform/net/fetchwindow.h"
 
 using namespace Layer;
 
 namespace {
 
+struct CabinetFile : mspack_file {
+    FilePointer file;
+    FetchWindow* window;
+};
+
+// How the library reaches the machine. It reads before each block that it unpacks, so somebody who cancels is
+// heard there.
+struct CabinetSystem : mspack_system {
+    explicit CabinetSystem(const std::string& name)
+        : mspack_system { Open, Close, Read, Write, Seek, Tell, Ignore,
+            [](mspack_system*, size_t bytes) { return malloc(bytes); }, ::free,
+            [](void* from, void* to, size_t bytes) { memcpy(to, from, bytes); }, nullptr }
+        , window("Unpacking " + name)
+    {
+    }
+
+    static CabinetFile& Of(mspack_file* file) { return *static_cast<CabinetFile*>(file); }
+
+    static mspack_file* Open(mspack_system* self, const char* name, int mode)
+    {
+        constexpr const char* modes[] = { "rb", "wb", "r+b", "ab" };
+        FilePointer file(fopen(name, modes[mode]));
+        return file ? new CabinetFile { {}, std::move(file), &static_cast<CabinetSystem*>(self)->window }
+                    : nullptr;
+    }
+
+    static void Close(mspack_file* file) { delete &Of(file); }
+
+    static int Read(mspack_file* file, void* buffer, int bytes)
+    {
+        if (Of(file).window->IsCancelled())
+            return -1;
+        const size_t count = fread(buffer, 1, size_t(bytes), Of(file).file.get());
+        return ferror(Of(file).file.get()) ? -1 : int(count);
+    }
+
+    static int Write(mspack_file* file, void* buffer, int bytes)
+    {
+        return int(fwrite(buffer, 1, size_t(bytes), Of(file).file.get()));
+    }
+
+    static int Seek(mspack_file* file, off_t offset, int mode)
+    {
+        constexpr int origins[] = { SEEK_SET, SEEK_CUR, SEEK_END };
+        return fseeko(Of(file).file.get(), offset, origins[mode]);
+    }
+
+    static void Ignore(mspack_file*, const char*, ...) { } // what it says of damage
+
+    static off_t Tell(mspack_file* file) { return ftello(Of(file).file.get()); }
+
+    FetchWindow window;
+};
+
 class Cabinet {
 public:
     explicit Cabinet(const std::string& path)
         : native(NativePath(path))
+        , system(path.substr(path.find_last_of("\\/") + 1))
     {
     }
     Cabinet(const Cabinet&) = delete;
@@ -34,7 +93,7 @@ public:
     {
         const auto create = MachineCall<decltype(mspack_create_cab_decompressor)>(
             library, "mspack_create_cab_decompressor");
-        reader = create ? create(nullptr) : nullptr;
+        reader = create ? create(&system) : nullptr;
         if (!reader)
             return ERROR_MOD_NOT_FOUND;
         opened = reader->open(reader, native.c_str());
@@ -43,7 +102,7 @@ public:
 
     mscabd_file* Files() const { return opened->files; }
 
-    DWORD Extract(mscabd_file* file, const std::string& target) const
+    DWORD Extract(mscabd_file* file, const std::string& target)
     {
         return ErrorOf(reader->extract(reader, file, target.c_str()), ERROR_ACCESS_DENIED);
     }
@@ -51,8 +110,10 @@ public:
 private:
     static constexpr const char* library = "libmspack.so.0";
 
-    static DWORD ErrorOf(int failure, DWORD unopened)
+    DWORD ErrorOf(int failure, DWORD unopened)
     {
+        if (failure != MSPACK_ERR_OK && system.window.IsCancelled())
+            return ERROR_CANCELLED;
         switch (failure) {
         case MSPACK_ERR_OK:
             return NO_ERROR;
@@ -66,6 +127,7 @@ private:
     }
 
     const std::string native; // the library keeps the pointer
+    CabinetSystem system;
     mscab_decompressor* reader = nullptr;
     mscabd_cabinet* opened = nullptr;
 };
@@ -140,7 +202,7 @@ static DWORD Unpack(LPCSTR path, PSP_FILE_CALLBACK_A callback, LPVOID context, M
         return HoldsNoFile(path) ? NO_ERROR : error;
     if (const DWORD error = Ask(cabinet, callback, context, wanted))
         return error;
-    if (BytesToUnpack(wanted) > largestDownload)
+    if (!wanted.empty() && BytesToUnpack(wanted) > RoomFor(wanted.front().target))
         return ERROR_NOT_ENOUGH_MEMORY;
     for (const auto& [file, target] : wanted) {
         const std::string native = NativePath(target);

@@ -1,14 +1,17 @@
 // The cache lies on the user's own drive: a folder for each process, named by its id, with numbered folders.
 #include <urlmon.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <csignal>
 #include <filesystem>
 #include <mutex>
+#include <openfile.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include "platform/files/paths.h"
+#include "platform/net/fetching.h"
 
 using namespace Layer;
 
@@ -45,6 +48,19 @@ public:
         return mkdir(folder.c_str(), S_IRWXU) == 0 ? ShownPath(folder) : "";
     }
 
+    void Remove(const std::string& folder)
+    {
+        std::lock_guard hold(lock);
+        if (Holds(folder))
+            RemoveFolder(folder);
+    }
+
+    int64_t RoomFor(const std::string& file)
+    {
+        std::lock_guard hold(lock);
+        return Holds(file) ? std::clamp<int64_t>(largestCache - Size(), 0, largestDownload) : largestDownload;
+    }
+
     void Empty()
     {
         std::lock_guard hold(lock);
@@ -54,6 +70,20 @@ public:
     }
 
 private:
+    bool Holds(const std::string& native) const { return !own.empty() && native.starts_with(own + "/"); }
+
+    int64_t Size() const
+    {
+        int64_t bytes = 0;
+        std::error_code failure; // of what goes meanwhile
+        for (std::filesystem::recursive_directory_iterator at(own, failure), end; !failure && at != end;
+             at.increment(failure)) {
+            if (at->is_regular_file(failure))
+                bytes += int64_t(at->file_size(failure));
+        }
+        return bytes;
+    }
+
     bool Open()
     {
         const std::string cache = OwnDrive() + "/Download cache";
@@ -75,6 +105,10 @@ Cache cache;
 
 }
 
+int64_t Layer::RoomFor(const std::string& path) { return cache.RoomFor(NativePath(path)); }
+
 std::string NewCacheFolder() { return cache.NewFolder(); }
+
+void RemoveCacheFolder(const std::string& folder) { cache.Remove(NativePath(folder)); }
 
 void EmptyDownloadCache() { cache.Empty(); }

@@ -4,7 +4,6 @@
 #include <cstring>
 #include <curl/curl.h>
 #include <openfile.h>
-#include <optional>
 #include <windows.h>
 
 #include "platform/base/clock.h"
@@ -17,7 +16,6 @@ using namespace Layer;
 
 constexpr int64_t patience = 10'000'000; // microseconds without progress
 constexpr int64_t progress = 10'000; // bytes; a server that sends a few now and then makes none
-constexpr int64_t silence = 1'000'000; // microseconds in which nobody needs to be told
 constexpr int reaction = 50; // milliseconds until somebody who cancels is heard
 constexpr long mostRedirects = 10, statusOk = 200;
 
@@ -45,8 +43,8 @@ struct Curl {
 
 struct Transfer {
     FILE* file;
-    const int64_t begin = ClockNow();
-    int64_t bytes = 0, bytesAtProgress = 0, lastProgress = begin;
+    const int64_t largest;
+    int64_t bytes = 0, bytesAtProgress = 0, lastProgress = ClockNow();
 };
 
 }
@@ -58,7 +56,7 @@ static size_t Store(char* block, size_t, size_t size, Transfer* transfer)
         transfer->bytesAtProgress = transfer->bytes;
         transfer->lastProgress = ClockNow();
     }
-    return transfer->bytes <= largestDownload ? fwrite(block, 1, size, transfer->file) : 0;
+    return transfer->bytes <= transfer->largest ? fwrite(block, 1, size, transfer->file) : 0;
 }
 
 // Blanks and letters beyond ASCII may stand in a name, but not in a request.
@@ -90,30 +88,29 @@ static std::string FileNameOf(std::string_view address)
 // The thread that asked does the work itself, and looks up from it now and then.
 static HRESULT Perform(const Curl& curl, CURLM* all, const Transfer& transfer, const std::string& name)
 {
-    std::optional<FetchWindow> window;
+    FetchWindow window("Fetching " + name);
     int running = 0, left = 0;
     while (curl.multi_perform(all, &running) == CURLM_OK && running) {
-        const int64_t now = ClockNow();
-        if (now - transfer.lastProgress >= patience)
+        if (ClockNow() - transfer.lastProgress >= patience)
             return INET_E_DOWNLOAD_FAILURE;
-        if (!window && now - transfer.begin >= silence)
-            window.emplace(name);
-        if (IsAskedToEnd() || (window && window->IsCancelled()))
+        if (window.IsCancelled())
             return E_ABORT;
         curl.multi_poll(all, nullptr, 0, reaction, nullptr);
     }
     const CURLMsg* end = curl.multi_info_read(all, &left);
+    if (end && end->data.result == CURLE_PEER_FAILED_VERIFICATION)
+        return INET_E_INVALID_CERTIFICATE;
     return end && end->data.result == CURLE_OK ? S_OK : INET_E_DOWNLOAD_FAILURE;
 }
 
-static HRESULT Download(const std::string& address, FILE* file)
+static HRESULT Download(const std::string& address, FILE* file, int64_t largest)
 {
     static const Curl curl;
     CURL* request = curl.isReady ? curl.easy_init() : nullptr;
     if (!request)
         return INET_E_DOWNLOAD_FAILURE;
     HRESULT result = INET_E_DOWNLOAD_FAILURE;
-    Transfer transfer = { file };
+    Transfer transfer = { file, largest };
     auto set
         = [&](CURLoption option, auto value) { return curl.easy_setopt(request, option, value) == CURLE_OK; };
     long status = 0;
@@ -121,7 +118,7 @@ static HRESULT Download(const std::string& address, FILE* file)
     if (set(CURLOPT_URL, Escaped(address).c_str()) && set(CURLOPT_PROTOCOLS_STR, "http,https")
         && set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https") && set(CURLOPT_FOLLOWLOCATION, 1L)
         && set(CURLOPT_MAXREDIRS, mostRedirects) && set(CURLOPT_FAILONERROR, 1L) && set(CURLOPT_NOSIGNAL, 1L)
-        && set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(largestDownload)) && set(CURLOPT_WRITEFUNCTION, Store)
+        && set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(transfer.largest)) && set(CURLOPT_WRITEFUNCTION, Store)
         && set(CURLOPT_WRITEDATA, &transfer) && set(CURLOPT_QUICK_EXIT, 1L)) {
         CURLM* all = curl.multi_init();
         curl.multi_add_handle(all, request);
@@ -146,13 +143,15 @@ HRESULT URLDownloadToCacheFileA(
     const std::string path = folder + '\\' + FileNameOf(address);
     HRESULT result = path.size() < size ? E_FAIL : E_OUTOFMEMORY;
     if (const FilePointer file = OpenFilePath(path, "wbx"); file && result == E_FAIL)
-        result = Download(address, file.get());
+        result = Download(address, file.get(), RoomFor(path));
     if (result == S_OK) {
         GiveText(path, fileName, size);
         return S_OK;
     }
     DeleteFileA(path.c_str());
     RemoveDirectoryA(folder.c_str());
-    SetLastError(result == E_ABORT ? ERROR_CANCELLED : NO_ERROR);
+    SetLastError(result == E_ABORT                 ? ERROR_CANCELLED
+            : result == INET_E_INVALID_CERTIFICATE ? ERROR_INTERNET_INVALID_CA
+                                                   : NO_ERROR);
     return result;
 }

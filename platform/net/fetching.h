@@ -3,10 +3,15 @@
 
 #include <cstdint>
 #include <dlfcn.h>
+#include <string>
 
 namespace Layer {
 
 constexpr int64_t largestDownload = 500'000'000; // bytes, also of all that a cabinet unpacks to
+constexpr int64_t largestCache = 1'000'000'000; // bytes, of one program
+
+// How much a new file or the new files of a folder may hold, so that the cache stays within its limit.
+int64_t RoomFor(const std::string& path);
 
 // Of a library of the machine that is loaded when it is first needed; null when either is missing.
 template <typename Call> Call* MachineCall(const char* library, const char* name)

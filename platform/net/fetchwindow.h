@@ -6,21 +6,27 @@
 
 namespace Layer {
 
+// Shows after a second, beside what somebody is doing: it takes no key but Escape, and that only from the
+// thread that waits.
 class FetchWindow {
 public:
-    explicit FetchWindow(const std::string& file);
+    explicit FetchWindow(std::string text);
     ~FetchWindow();
     FetchWindow(const FetchWindow&) = delete;
 
-    // By Escape, the button or the close button. Of the thread's other messages only paints are handled: it
-    // is in the middle of something.
+    // By Escape, the button or the close button, or because the program or this thread is to end. Of the
+    // thread's other messages only paints are handled: it is in the middle of something.
     bool IsCancelled();
 
 private:
-    HWND window;
-};
+    void Show();
+    bool HearsCancel();
 
-// The program or this thread is to end.
-bool IsAskedToEnd();
+    const std::string text;
+    const int64_t begin;
+    DWORD shownAt = 0;
+    HWND window = nullptr;
+    bool isCancelled = false;
+};
 
 }

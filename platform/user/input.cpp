@@ -213,6 +213,14 @@ bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
     return isTaken;
 }
 
+bool TakeBackKey(int key, DWORD since)
+{
+    WindowsLock lock;
+    return std::erase_if(ThisThread().input, [&](const InputEvent& event) {
+        return event.message == WM_KEYDOWN && event.detail == key && int32_t(event.time - since) >= 0;
+    }) > 0;
+}
+
 }
 
 using namespace Layer;

@@ -41,6 +41,9 @@ DWORD HeldButtons(); // as MK_ flags, with Shift and Ctrl
 // gone on the way.
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove);
 
+// Whether this press, made since then, waits for the calling thread; it is gone afterwards.
+bool TakeBackKey(int key, DWORD since);
+
 // What became of one event: the message is made, the event waits for another loop, or it is used up.
 enum class Fate { Taken, Waits, Gone };
 Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove);

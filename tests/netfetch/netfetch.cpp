@@ -107,6 +107,15 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
     const std::string address
         = "http://pupil:secret@127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/a.xlp";
 
+    const HWND cockpit = CreateWindowExA(
+        0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 99, 99, nullptr, nullptr, nullptr, nullptr);
+    SetFocus(cockpit);
+    auto press = [](int key) {
+        Layer::PressKey(key, true);
+        Layer::PressKey(key, false);
+    };
+    press(VK_ESCAPE); // before anybody knows what for
+
     std::string shown;
     std::thread pupil([&] {
         HWND window = nullptr;
@@ -117,20 +126,47 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
         char text[100] = "";
         GetWindowTextA(GetWindow(window, GW_CHILD), text, sizeof text);
         shown = text;
-        Layer::PressKey(VK_ESCAPE, true);
+        EXPECT_EQ(GetFocus(), cockpit);
+        press(VK_RETURN);
+        press(VK_SPACE);
+        press(VK_ESCAPE);
     });
     EXPECT_FALSE(Download(address));
     EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
     pupil.join();
     EXPECT_EQ(shown, "Fetching a.xlp");
+    std::vector<WPARAM> typed;
+    for (MSG message; PeekMessageA(&message, cockpit, WM_KEYDOWN, WM_KEYDOWN, PM_REMOVE);)
+        typed.push_back(message.wParam);
+    EXPECT_EQ(typed, (std::vector<WPARAM> { VK_ESCAPE, VK_RETURN, VK_SPACE }));
+    DestroyWindow(cockpit);
 
     PostQuitMessage(3);
     EXPECT_FALSE(Download(address));
     EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
+    EXPECT_FALSE(Extract(CabinetFile({ { "in\\side", "1" } })));
+    EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
+    EXPECT_TRUE(fs::is_empty(target));
+    EXPECT_EQ(Layer::TakeShownBoxes().size(), 0);
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
     EXPECT_EQ(message.message, WM_QUIT);
     closesocket(silent);
+}
+
+TEST_F(Fetching, TheCacheTakesNoMoreThanItsLimit)
+{
+    server.Serve("/a", "12345");
+    const std::string full = NewCacheFolder();
+    ReplaceWholeFile(full + "\\film", "");
+    fs::resize_file(NativePath(full + "\\film"), 999'999'996); // takes no room on the disk
+    EXPECT_FALSE(Download(server.Address("/a")));
+    EXPECT_TRUE(Extract(CabinetFile({ { "a", "12345" } }))) << "this folder isn't the cache's";
+    RemoveCacheFolder(target);
+    EXPECT_EQ(FilesIn(target), 1);
+    RemoveCacheFolder(full);
+    EXPECT_EQ(FilesIn(cache), 0);
+    EXPECT_TRUE(Download(server.Address("/a")));
 }
 
 TEST_F(Fetching, ACabinetGivesAllItsFilesAndNamesTheLast)

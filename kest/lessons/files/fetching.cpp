@@ -1,33 +1,70 @@
 #include "kest/lessons/files/fetching.h"
 
+#include "kest/components/print.h"
+#include "kest/lessons/engine/engine.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/boxes.h"
 #include "kest/lessons/model/paths.h"
 
-#include <atomic>
 #include <map>
 #include <mutex>
 #include <urlmon.h>
+#include <utility>
+#include <windows.h>
 
 NetfetchLibrary netfetch;
 std::string (*WholeLessonName)(const std::string& name) = [](const std::string& name) { return name; };
 
 static std::mutex downloadsLock;
-static std::map<std::string, std::string> downloads; // local files by their address
-static std::atomic<bool> isCancelled; // whoever cancels one doesn't want to wait for the next either
+static std::map<std::string, std::string> downloads; // local files by their address, or their cabinet's name
+static std::vector<std::string> folders; // in the cache, with all that has been fetched and unpacked
 
 void ForgetDownloads()
 {
     std::lock_guard hold(downloadsLock);
     downloads.clear();
+    for (const std::string& folder : std::exchange(folders, {}))
+        RemoveCacheFolder(folder);
 }
 
-void AllowDownloads() { isCancelled = false; }
+void KeepDownload(const std::string& file)
+{
+    std::lock_guard hold(downloadsLock);
+    std::erase_if(folders, [&](const std::string& folder) { return file.starts_with(folder + '\\'); });
+}
+
+static void NoteFolder(const std::string& folder)
+{
+    std::lock_guard hold(downloadsLock);
+    folders.push_back(folder);
+}
+
+// Whoever cancels one file doesn't want to wait for those that are wanted with it either.
+static thread_local std::optional<int32_t> cancelledAt; // or when the last of those was wanted
+
+void AllowDownloads() { cancelledAt.reset(); }
+
+static void NoteCancel()
+{
+    if (GetLastError() == ERROR_CANCELLED)
+        cancelledAt = LessonClock();
+}
+
+static bool IsStillCancelled()
+{
+    constexpr int32_t longestFrame = 1000, together = longestFrame + 500; // ms; a box may hold a frame
+    if (!cancelledAt || LessonClock() - *cancelledAt >= together)
+        return false;
+    cancelledAt = LessonClock();
+    return true;
+}
+
+static bool IsCabinet(const std::string& file) { return NameOf(file).find(".cab") != file.npos; }
 
 // A cabinet stands for its last file. Each gets a folder of its own, where it can replace nothing.
 static std::string Unpacked(const std::string& file)
 {
-    if (NameOf(file).find(".cab") == file.npos)
+    if (!IsCabinet(file))
         return file;
     if (!netfetch.CabFileExtract) {
         YLPE_ErrorBox("Fatal Error: boxunpack.dll not found!\n");
@@ -35,9 +72,13 @@ static std::string Unpacked(const std::string& file)
     }
     const std::string folder = NewCacheFolder();
     char last[Netfetch::pathSize];
-    if (!folder.empty() && netfetch.CabFileExtract(file.c_str(), folder.c_str(), last))
+    SetLastError(NO_ERROR);
+    if (!folder.empty() && netfetch.CabFileExtract(file.c_str(), folder.c_str(), last)) {
+        NoteFolder(folder);
         return last;
-    RemoveDirectoryA(folder.c_str());
+    }
+    NoteCancel();
+    RemoveCacheFolder(folder);
     return "";
 }
 
@@ -57,24 +98,40 @@ static std::string Downloaded(const std::string& address)
     };
     // Without a path, what looks like an extension is the end of the host's name.
     const bool hasPath = IsWebAddress(FolderOf(address)) && FolderOf(address) != address;
-    if (!download(address)) {
-        isCancelled = GetLastError() == ERROR_CANCELLED;
-        if (isCancelled || !hasPath || !download(CabinetOf(address)))
-            return "";
+    if (!download(address)
+        && (GetLastError() == ERROR_CANCELLED || !hasPath || !download(CabinetOf(address)))) {
+        NoteCancel();
+        return "";
     }
-    return Unpacked(file);
+    const std::string unpacked = Unpacked(file);
+    if (unpacked == file)
+        NoteFolder(FolderOf(file));
+    else
+        RemoveCacheFolder(FolderOf(file)); // the cabinet has done its work
+    return unpacked;
+}
+
+// A cabinet on the disk may have been made anew since.
+static std::string VersionOf(const std::string& cabinet)
+{
+    WIN32_FIND_DATAA found {};
+    FindClose(FindFirstFileA(cabinet.c_str(), &found));
+    const FILETIME written = found.ftLastWriteTime;
+    return Printed("%s %u %u", cabinet.c_str(), written.dwHighDateTime, written.dwLowDateTime);
 }
 
 std::string LocalLessonFile(const std::string& given)
 {
     const std::string name = WholeLessonName(given);
-    if (!IsWebAddress(name))
-        return Unpacked(name);
-    if (std::lock_guard hold(downloadsLock); downloads.contains(name))
-        return downloads[name];
-    const std::string file = isCancelled ? "" : Downloaded(name);
+    const bool isRemote = IsWebAddress(name);
+    if (!isRemote && !IsCabinet(name))
+        return name;
+    const std::string version = isRemote ? name : VersionOf(name);
+    if (std::lock_guard hold(downloadsLock); downloads.contains(version))
+        return downloads[version];
+    const std::string file = !isRemote ? Unpacked(name) : IsStillCancelled() ? "" : Downloaded(name);
     if (std::lock_guard hold(downloadsLock); !file.empty())
-        downloads[name] = file;
+        downloads[version] = file;
     return file;
 }
 

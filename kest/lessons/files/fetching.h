@@ -17,8 +17,10 @@ extern NetfetchLibrary netfetch;
 // For a name that an author has typed without its folder: it lies beside the open lesson.
 extern std::string (*WholeLessonName)(const std::string& name);
 
-// A lesson that begins gets its files as they are now.
+// A lesson that begins gets its files as they are now, and those of the last one leave the disk.
 void ForgetDownloads();
+// Another program has it open, and may need it after the lesson.
+void KeepDownload(const std::string& file);
 
 // For the next lesson, after somebody has cancelled the last one's.
 void AllowDownloads();

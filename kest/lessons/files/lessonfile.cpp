@@ -6,6 +6,8 @@
 #include "kest/lessons/model/boxes.h"
 #include "kest/lessons/model/paths.h"
 
+#include <urlmon.h>
+
 constexpr Limits designSizes = { 320, 16'384 };
 constexpr size_t mostParameters = 10'000, mostSegments = 10'000;
 
@@ -73,7 +75,10 @@ static std::string FolderOfNames(const std::string& file, const std::string& sta
 static std::string Read(const std::string& file, const std::string& standsFor, YLPE_Lesson& lesson)
 {
     AllowDownloads();
+    SetLastError(NO_ERROR);
     const std::string local = LocalLessonFile(file);
+    if (local.empty() && GetLastError() == ERROR_INTERNET_INVALID_CA)
+        return "The certificate of its web server isn't trusted";
     const std::optional<std::string> bytes = ReadLocalFile(local, largestLesson);
     if (!bytes)
         return "It can't be opened";

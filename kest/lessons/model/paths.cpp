@@ -42,6 +42,16 @@ std::string WithoutPasswords(std::string text)
         if (end != text.npos && end > colon)
             text.erase(colon, end - colon);
     }
+    return WithoutSession(std::move(text));
+}
+
+std::string WithoutSession(std::string text)
+{
+    constexpr std::string_view key = "aicc_sid=";
+    for (size_t at = 0; (at = LowerCase(text).find(key, at)) != text.npos;) {
+        at += key.size();
+        text.erase(at, std::min(text.find_first_of("&#; \"\r\n", at), text.size()) - at);
+    }
     return text;
 }
 

@@ -19,7 +19,9 @@ constexpr char workingCopyName[] = "$temp$.lpn";
 
 // A lesson whose file name is one has come from the web, and all its files have addresses too.
 bool IsWebAddress(const std::string& name); // "http://" or "https://"
-std::string WithoutPasswords(std::string text); // of the addresses in it: for all that is shown or written
+// Of the addresses in it, for all that is shown or written: a session of a learning system is one too.
+std::string WithoutPasswords(std::string text);
+std::string WithoutSession(std::string text); // of a learning system
 // Of an address that has answered: nothing goes but what stands before its host, so it can't pose as another.
 std::string WithoutUser(std::string address);
 

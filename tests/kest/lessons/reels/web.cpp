@@ -5,6 +5,7 @@
 #include "tests/kest/lessons/reels/reels.h"
 #include "tests/webserver.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <openfile.h>
 #include <utility>
@@ -15,6 +16,12 @@ struct WebLesson : Reels {
     static std::string Lesson(const std::string& events)
     {
         return "<LESSON>" + Segment("first", events) + "</LESSON>";
+    }
+
+    static auto FilesIn(const std::string& folder)
+    {
+        return std::ranges::count_if(std::filesystem::recursive_directory_iterator(folder),
+            [](const auto& entry) { return entry.is_regular_file(); });
     }
 
     WebServer server;
@@ -36,6 +43,8 @@ TEST(LessonNames, AreRelativeToAnAddressAsToAFolder)
         EXPECT_EQ(AbsoluteName(folder, name), expected);
     EXPECT_EQ(WithoutPasswords("Can't load https://me@school:p@s/s@host:80/x\nhttp://host:80/y@z"),
         "Can't load https://me@school@host:80/x\nhttp://host:80/y@z");
+    EXPECT_EQ(WithoutPasswords("http://host/x.xlp?aicc_sid=s3c&AICC_URL=u\nhttp://host/?AICC_SID=s3c"),
+        "http://host/x.xlp?aicc_sid=&AICC_URL=u\nhttp://host/?AICC_SID=");
 }
 
 TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
@@ -68,6 +77,8 @@ TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
     server.Withdraw("/VOR/main.xlp");
     server.Serve("/VOR/main.cab", CabinetFile({ { "main.xlp", main } }));
     expectPlayed({ "/VOR/main.xlp", "/VOR/main.cab" });
+    // The lessons, the snapshot and the picture; the reel's cabinet has two files.
+    EXPECT_EQ(FilesIn(folder + "/drives/c/Download cache"), 6) << "those of the last play are gone";
 
     Stop();
     EXPECT_TRUE(std::filesystem::is_empty(folder + "/drives/c/Download cache"));
@@ -120,6 +131,19 @@ TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
         EXPECT_EQ(Boxes().size(), 3);
         EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), times);
     }
+}
+
+TEST_F(WebLesson, WhoHasCancelledOneFileStillGetsTheLaterOnes)
+{
+    const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
+    server.Serve("/main.xlp", Lesson(picture + picture + Event("<EVENT.PAUSE VALUE='2000'/>") + picture));
+    std::filesystem::remove(folder + "/netfetch.dll");
+    std::filesystem::create_symlink(TEST_NETFETCH, folder + "/netfetch.dll");
+    PlayFile(server.Address("/main.xlp"));
+    Frames(5);
+    EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), 1);
+    Frames(20);
+    EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), 2);
 }
 
 TEST_F(WebLesson, ALocalCabinetNeedsTheLibraryToo)
