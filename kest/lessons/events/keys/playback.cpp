@@ -5,10 +5,12 @@
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/pointer.h"
+#include "kest/lessons/model/paths.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
@@ -141,6 +143,22 @@ static bool IsQuestion(HWND dialog)
     return GetDlgItem(dialog, IDYES) || (text && GetWindowLongA(text, GWL_STYLE) == textStyle);
 }
 
+static bool IsOfCockpitOrLesson(HWND window)
+{
+    while (window && window != sharedEngine.simulatorWindow && !DisplayWindow::Of(window)
+        && !IBISgetPanelFromWindow(window))
+        window = GetWindowLongA(window, GWL_STYLE) & WS_CHILD ? GetParent(window) : nullptr;
+    return window;
+}
+
+// A lesson from the web works the cockpit and its own windows, and opens no editor.
+static bool IsWithinReach(const Keystroke& key, HWND window)
+{
+    const bool isKey = key.message >= WM_KEYFIRST && key.message <= WM_KEYLAST;
+    const bool opensEditor = isKey && (key.wParam == VK_F3 || key.wParam == VK_F11);
+    return !IsWebAddress(engine.lesson->fileName) || (!opensEditor && IsOfCockpitOrLesson(window));
+}
+
 // Windows get their messages by post, since they may be another thread's.
 void Playback::Press(const Keystroke& key, const KeyTarget& target)
 {
@@ -151,7 +169,7 @@ void Playback::Press(const Keystroke& key, const KeyTarget& target)
         return;
     }
     const HWND window = WindowFromPoint(target.Middle(nullptr));
-    if (IsQuestion(window) || IsQuestion(GetParent(window)))
+    if (IsQuestion(window) || IsQuestion(GetParent(window)) || !IsWithinReach(key, window))
         return;
     if (IsDialogControl(window)) {
         PostMessageA(GetParent(window), WM_COMMAND, GetDlgCtrlID(window), LPARAM(window));

@@ -177,6 +177,40 @@ TEST_F(Keys, AWindowKeystrokePressesAControlOrSendsAnInputMessage)
     DestroyWindow(window);
 }
 
+TEST_F(Keys, ALessonFromTheWebReachesOnlyTheCockpitAndItsOwnWindows)
+{
+    static std::vector<WPARAM> seen;
+    auto note = [](int code, WPARAM wParam, LPARAM lParam) {
+        const MSG& message = *reinterpret_cast<const MSG*>(lParam);
+        if (message.message == WM_KEYDOWN && wParam == PM_REMOVE)
+            seen.push_back(message.wParam);
+        return CallNextHookEx(nullptr, code, wParam, lParam);
+    };
+    Start();
+    const HWND editor = CreateWindowExA(WS_EX_TOPMOST, "Classroom", "", WS_POPUP | WS_VISIBLE, 900, 100, 50,
+        50, host, nullptr, nullptr, nullptr);
+    const HHOOK hook = SetWindowsHookExA(WH_GETMESSAGE, note, nullptr, GetCurrentThreadId());
+    const RECT onEditor = { 900, 100, 950, 150 }, onCockpit = { 1276, 956, 1280, 960 };
+    using Seen = decltype(seen);
+    const std::pair<const char*, Seen> cases[] = {
+        { "https://school.example/played.xlp", { VK_F5 } },
+        { "C:\\played.xlp", { VK_RETURN, VK_F11, VK_F5 } },
+    };
+    for (const auto& [file, expected] : cases) {
+        seen.clear();
+        Play(Sequence("IS_REALTIME='1'",
+                 OnWindow(4, WM_KEYDOWN, onEditor, VK_RETURN) + OnWindow(6, WM_KEYDOWN, onCockpit, VK_F11)
+                     + OnWindow(8, WM_KEYDOWN, onCockpit, VK_F5))
+            + Say("on"));
+        engine.lesson->fileName = file;
+        Frames(14);
+        EXPECT_EQ(Said(), Texts { "on" });
+        EXPECT_EQ(seen, expected) << file;
+    }
+    UnhookWindowsHookEx(hook);
+    DestroyWindow(editor);
+}
+
 TEST_F(Keys, NoLessonAnswersAQuestionOfTheProgram)
 {
     Start();
