@@ -178,6 +178,15 @@ HWND GetFocus()
     return Input().focus;
 }
 
+static bool IsDisabled(const Window& window)
+{
+    for (const Window* at = &window; at; at = at->parent) {
+        if (at->Has(WS_DISABLED))
+            return true;
+    }
+    return false;
+}
+
 HWND SetFocus(HWND handle)
 {
     HWND old, topLevel = nullptr;
@@ -188,12 +197,8 @@ HWND SetFocus(HWND handle)
             return old;
         if (handle) {
             Window* window = Lookup(handle);
-            if (!window || !window->parent)
+            if (!window || !window->parent || IsDisabled(*window))
                 return nullptr;
-            for (const Window* at = window; at; at = at->parent) {
-                if (at->Has(WS_DISABLED))
-                    return nullptr;
-            }
             topLevel = TopLevelOf(*window).handle;
         }
     }
@@ -207,6 +212,8 @@ HWND SetFocus(HWND handle)
             return nullptr;
         if (handle && handle != topLevel)
             NoteFocus(topLevel, handle);
+        if (handle && IsDisabled(*Lookup(handle))) // whoever has heard of the activation has done that
+            return nullptr;
         const HWND latest = std::exchange(Input().focus, handle);
         if (latest == handle)
             return old;

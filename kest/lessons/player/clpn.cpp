@@ -8,6 +8,7 @@
 #include "kest/blocks/snap.h"
 #include "kest/lessons/editor/editor.h"
 #include "kest/lessons/engine/displaywindow.h"
+#include "kest/lessons/events/trainer/outside.h"
 #include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/coptions.h"
@@ -247,6 +248,7 @@ void CLPN::AnswerExitKey()
 void CLPN::Order(PlayOrder next)
 {
     End();
+    ForgetRefusals();
     nextOrder = std::move(next);
     waitsForStart = false;
 }
@@ -332,6 +334,8 @@ void CLPN::End()
     }
     if (!lessonMenu.empty() && !order.isFromEditor)
         nextOrder = Named(lessonMenu);
+    if (!IsWebAddress(lessonMenu)) // else the lesson could name itself, and ask again
+        ForgetRefusals();
     lessonMenu.clear();
     order = {};
 }

@@ -1,9 +1,11 @@
 #include "kest/VIWIN/messagebox.h"
+#include "kest/VIWIN/suddenquestion.h"
 
 #include <gtest/gtest.h>
 #include <layertest.h>
 
 #include <optional>
+#include <thread>
 
 class ThreadedBox : public testing::Test {
 protected:
@@ -112,4 +114,39 @@ TEST_F(ThreadedBox, TheCallerIsReleasedWhereNoBoxAppears)
     EXPECT_FALSE(box->IsRunning());
     EXPECT_EQ(box->GetResult(), IDNO);
     EXPECT_EQ(Layer::TakeShownBoxes().front().type, UINT(MB_YESNO | MB_SYSTEMMODAL));
+}
+
+// Somebody is typing, and clicks twice where its Yes will stand.
+TEST_F(ThreadedBox, ASuddenQuestionIsDeafForASecondAndHasNoLetterForYes)
+{
+    int answer = 0;
+    HWND window = nullptr;
+    auto stands = [&] {
+        Layer::WaitUntilIdle();
+        return IsWindow(window);
+    };
+    std::thread asker([&] {
+        const SuddenQuestion sudden;
+        answer = MessageBoxA(nullptr, "Run it?", "Sudden", MB_YESNO | MB_DEFBUTTON2);
+    });
+    while (!IsWindowVisible(window))
+        window = FindWindowA(nullptr, "Sudden");
+    Layer::WaitUntilIdle();
+    RECT yes {};
+    GetWindowRect(GetDlgItem(window, IDYES), &yes);
+    EXPECT_TRUE(stands());
+    EXPECT_FALSE(IsWindowEnabled(GetDlgItem(window, IDYES)));
+    Layer::TypeText("yn \r");
+    EXPECT_TRUE(stands());
+    Layer::Click(yes.left + 5, yes.top + 5);
+    Layer::Advance(900);
+    Layer::Click(yes.left + 5, yes.top + 5);
+    EXPECT_TRUE(stands());
+    Layer::Advance(100);
+    Layer::TypeText("y");
+    EXPECT_TRUE(stands());
+    Layer::TypeKey(VK_RETURN);
+    EXPECT_FALSE(stands());
+    asker.join();
+    EXPECT_EQ(answer, IDNO);
 }

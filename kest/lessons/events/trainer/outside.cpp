@@ -1,14 +1,17 @@
 #include "kest/lessons/events/trainer/outside.h"
 
 #include "kest/VIWIN/helpers.h"
+#include "kest/VIWIN/suddenquestion.h"
 #include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/lessons/engine/eventdialog.h"
+#include "kest/lessons/files/fetching.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/lmsbridge.h"
 
+#include <set>
 #include <shellapi.h>
 
 static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
@@ -27,13 +30,41 @@ static std::string Legible(const std::string& text)
 }
 
 // The object is shown whole: a lesson could dress a part of its command up as a password.
+static std::string WishOf(const char* deed, const std::string& object)
+{
+    return "The lesson " + Legible(WithoutSession(WithoutUser(engine.lesson->fileName))) + " wants to " + deed
+        + '\n' + Legible(object) + "\n\n";
+}
+
+// A lesson in a circle would ask until it hears a Yes. Other words for the same wish don't help it either.
+static std::set<std::string> refused; // questions, on the simulation thread
+static std::set<std::string> told;
+
+static bool IsRefused(const std::string& question)
+{
+    constexpr size_t mostRefusals = 3;
+    return engine.player && (refused.size() >= mostRefusals || refused.contains(question));
+}
+
+void ForgetRefusals()
+{
+    refused.clear();
+    told.clear();
+}
+
 static bool UserAllows(const char* deed, const std::string& object)
 {
-    const std::string question = "The lesson " + Legible(WithoutUser(engine.lesson->fileName)) + " wants to "
-        + deed + '\n' + Legible(object) + "\n\nThis comes from a web address. Do you allow it?";
-    return MessageBoxA(BoxOwner(), question.c_str(), "Warning",
-               MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
-        == IDYES;
+    const std::string question = WishOf(deed, object) + "This comes from a web address. Do you allow it?";
+    if (IsRefused(question))
+        return false;
+    const SuddenQuestion sudden;
+    if (MessageBoxA(BoxOwner(), question.c_str(), "Warning",
+            MB_YESNO | MB_DEFBUTTON2 | MB_SYSTEMMODAL | MB_ICONWARNING)
+        == IDYES)
+        return true;
+    if (engine.player) // the author's tests ask each time
+        refused.insert(question);
+    return false;
 }
 
 // The local file of a program or document, unless the user refuses it; empty when it can't be fetched.
@@ -59,6 +90,20 @@ static void ListFields(LessonFields& fields, YLPE_RunExeEvData& record)
     fields.ProgramName("FILENAME", record.fileName);
     fields.Text("COMMANDLINE", record.commandLine);
     fields.Byte("TYPE", record.type);
+}
+
+// What has been fetched is no program to the machine, so there is nothing to allow.
+static std::optional<std::string> AllowedProgram(const YLPE_RunExeEvData& record)
+{
+    if (!IsWebAddress(record.fileName))
+        return AllowedFile("run the program", record.fileName, ' ' + record.commandLine);
+    if (const std::string file = LocalLessonFile(record.fileName); file.empty())
+        return file;
+    const std::string text = WishOf("run the program", WithoutUser(record.fileName))
+        + "A program from a web address can't be started.";
+    if (!engine.player || told.insert(text).second)
+        YLPE_ErrorBox(text);
+    return {};
 }
 
 static void RunProgram(const YLPE_RunExeEvData& record, const std::string& program)
@@ -89,6 +134,7 @@ static std::string DocumentOf(const std::string& name, const std::string& folder
 static void OpenDocument(const std::string& document, const std::string& file)
 {
     constexpr INT_PTR lastError = 32;
+    KeepDownload(file);
     const HINSTANCE result
         = ShellExecuteA(sharedEngine.simulatorWindow, nullptr, file.c_str(), nullptr, nullptr, SW_SHOWNORMAL);
     if (INT_PTR(result) <= lastError)
@@ -116,7 +162,7 @@ bool YLPE_RunExeEvStart(YLPE_Event& event)
     const bool hasProgram = record.type == YLPE_RunExeEvData::waits
         || !(record.fileName.empty() || SameIgnoringCase(record.fileName, folder));
     if (hasProgram) {
-        const auto program = AllowedFile("run the program", record.fileName, ' ' + record.commandLine);
+        const auto program = AllowedProgram(record);
         EndWhatIsWanted(record.type);
         if (program)
             RunProgram(record, *program);

@@ -17,6 +17,9 @@ struct YLPE_WinMsgEvData {
     std::string caption; // only kept
 };
 
+// What the pupil refuses a lesson from the web stays refused until then.
+void ForgetRefusals();
+
 extern const EventKind runExecutableKind, windowsMessageKind;
 
 bool YLPE_RunExeEvStart(YLPE_Event& event);

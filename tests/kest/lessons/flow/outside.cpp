@@ -130,3 +130,25 @@ TEST_F(Outside, ALessonFromTheWebAsksFirstWithNoAsTheDefault)
         EXPECT_EQ(received.size(), answer == IDYES);
     }
 }
+
+TEST_F(Outside, WhatThePupilHasRefusedIsNotAskedAgainInThatLesson)
+{
+    std::string wishes;
+    for (const std::string arguments : { "a", "b", "c", "d" })
+        wishes += Event("<EVENT.RUNEXE FILENAME='note args' COMMANDLINE='" + arguments + "'/>");
+    const std::pair<std::string, size_t> cases[] = {
+        { Event("<EVENT.RUNEXE FILENAME='note args' COMMANDLINE='a'/>"), 1 },
+        { wishes, 3 }, // then it has heard No often enough
+    };
+    Start();
+    for (const auto& [events, questions] : cases) {
+        for (int time = 0; time < 2; time++) { // the next lesson may ask again
+            Play(Pause("") + events + Jump("first"));
+            engine.lesson->fileName = "https://school.example/played.xlp";
+            Layer::AnswerBoxes(IDNO);
+            Frames(20);
+            EXPECT_EQ(Boxes().size(), questions);
+        }
+    }
+    EXPECT_EQ(Noted(), "nothing");
+}
