@@ -8,8 +8,10 @@
 #include <dirent.h>
 #include <filesystem>
 #include <openfile.h>
+#include <pwd.h>
 #include <span>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include "platform/base/codepage.h"
 #include "platform/files/names.h"
@@ -23,6 +25,12 @@ static bool Exists(const std::string& native)
     struct stat status;
     return stat(native.c_str(), &status) == 0;
 }
+
+// What the trainer itself keeps lies on the user's own drive, whatever folders the system's root has.
+bool IsTheUsers(const std::string& name) { return SameText(name, "trainer") || SameText(name, "Windows"); }
+
+// How a folder of the root is called that has the name of one of these.
+constexpr const char* wayToRoot[] = { "proc", "self", "root" };
 
 static void AddName(PathParts& parts, const std::string& name)
 {
@@ -55,6 +63,10 @@ PathParts SplitPath(const std::string& path)
         name.clear();
     }
     AddName(parts, name);
+    // The system's own "/trainer", where there is one, is another folder than the user's "C:\trainer".
+    if (path.starts_with('/') && !parts.names.empty() && IsTheUsers(parts.names[0])
+        && Exists("/" + parts.names[0]))
+        parts.names.insert(parts.names.begin(), std::begin(wayToRoot), std::end(wayToRoot));
     return parts;
 }
 
@@ -77,10 +89,10 @@ std::vector<std::string> ListFolder(const std::string& native)
 // the operating system, so its own spelling counts too.
 static std::vector<std::string> EntriesNamed(const std::string& folder, const std::string& name)
 {
-    const std::string exact = NativeName(name), wanted = ShownName(exact);
+    const std::string exact = NativeName(name), wanted = Composed(ShownName(exact));
     std::vector<std::string> entries = ListFolder(folder.empty() ? "." : folder);
     std::erase_if(entries, [&](const std::string& entry) {
-        return entry == exact || !(SameText(ShownName(entry), wanted) || SameText(entry, name));
+        return entry == exact || !(SameText(Composed(ShownName(entry)), wanted) || SameText(entry, name));
     });
     std::ranges::sort(entries);
     if (Exists(folder + exact))
@@ -90,7 +102,7 @@ static std::vector<std::string> EntriesNamed(const std::string& folder, const st
 
 static bool IsInRoot(const std::string& name)
 {
-    return Exists("/" + NativeName(name)) || !EntriesNamed("/", name).empty();
+    return !IsTheUsers(name) && (Exists("/" + NativeName(name)) || !EntriesNamed("/", name).empty());
 }
 
 // How far a path exists: the native path up to there, with a separator behind it, and the names that are
@@ -123,7 +135,7 @@ static Found Follow(const std::string& folder, std::span<const std::string> name
 
 static std::vector<std::string> ShownNames(const std::string& native)
 {
-    std::string path = "/";
+    std::string path;
     for (size_t start = 0; start < native.size();) {
         const size_t end = std::min(native.find('/', start), native.size());
         path += ShownFolderName(native.substr(start, end - start)) + "/";
@@ -132,17 +144,51 @@ static std::vector<std::string> ShownNames(const std::string& native)
     return SplitPath(path).names;
 }
 
+// Empty counts as not set.
+static std::string Setting(const char* name)
+{
+    const char* value = getenv(name);
+    return value ? value : "";
+}
+
+// Never one that another user can have made first.
+static std::string HomeFolder()
+{
+    static const std::string registered = [] {
+        const passwd* user = getpwuid(geteuid());
+        return std::string(user ? user->pw_dir : "/nonexistent");
+    }();
+    const std::string home = Setting("HOME");
+    return home.empty() ? registered : home;
+}
+
+static std::string DataFolder()
+{
+    const std::string data = Setting("XDG_DATA_HOME");
+    return (data.empty() ? HomeFolder() + "/.local/share" : data) + "/trainer";
+}
+
 static std::string DrivesFolder()
 {
-    if (const char* folder = getenv("LAYER_DRIVES"))
-        return folder;
-    if (const char* folder = getenv("XDG_DATA_HOME"))
-        return std::string(folder) + "/trainer/drives";
-    const char* home = getenv("HOME");
-    return std::string(home ? home : "/tmp") + "/.local/share/trainer/drives";
+    const std::string folder = Setting("LAYER_DRIVES");
+    return folder.empty() ? DataFolder() + "/drives" : folder;
 }
 
 std::string OwnDrive() { return DrivesFolder() + "/c"; }
+
+// Where homes are open, nobody else reads what a pupil has answered.
+static void MakeOwnDrive()
+{
+    if (Exists(OwnDrive()))
+        return;
+    std::error_code failure; // shows when the file is opened
+    if (Setting("LAYER_DRIVES").empty()) {
+        const std::filesystem::path data = DataFolder();
+        std::filesystem::create_directories(data.parent_path(), failure);
+        mkdir(data.c_str(), S_IRWXU);
+    }
+    std::filesystem::create_directories(OwnDrive(), failure);
+}
 
 // Where the first name of the path is looked up, with its separator behind.
 static std::string StartOf(const PathParts& parts)
@@ -154,22 +200,24 @@ static std::string StartOf(const PathParts& parts)
         return "";
     if (!parts.names.empty() && IsInRoot(parts.names[0]))
         return "/";
-    std::error_code failure; // shows when the file is opened
-    std::filesystem::create_directories(OwnDrive(), failure);
+    MakeOwnDrive();
     return OwnDrive() + "/";
 }
 
 std::string ShownPath(const std::string& native)
 {
-    std::string shown = native;
-    std::string own = OwnDrive();
-    if (native == own || native.starts_with(own + "/")) {
-        const std::vector<std::string> inside = ShownNames(native.substr(own.size()));
-        if (inside.empty() || !IsInRoot(inside[0]))
-            shown = native.substr(own.size());
-    }
+    std::vector<std::string> names = ShownNames(native);
+    const std::string own = OwnDrive();
+    std::vector<std::string> inside;
+    const bool isInside = native == own || native.starts_with(own + "/");
+    if (isInside)
+        inside = ShownNames(native.substr(own.size()));
+    if (isInside && (inside.empty() || !IsInRoot(inside[0])))
+        names = inside;
+    else if (!names.empty() && IsTheUsers(names[0]))
+        names.insert(names.begin(), std::begin(wayToRoot), std::end(wayToRoot));
     std::string path = "C:";
-    for (const std::string& name : ShownNames(shown))
+    for (const std::string& name : names)
         path += "\\" + name;
     return path.size() > 2 ? path : "C:\\";
 }

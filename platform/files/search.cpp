@@ -81,10 +81,13 @@ HANDLE FindFirstFileA(LPCSTR path, WIN32_FIND_DATAA* found)
     std::string folder = NativePath(start ? text.substr(0, start) : ".");
     auto search = std::make_shared<Search>();
     AddEntries(*search, folder, ListFolder(folder), pattern);
-    if (folder == OwnDrive()) // it shows both, and has no folder above
-        AddEntries(*search, "/", ListFolder("/"), pattern);
-    else
+    if (folder == OwnDrive()) { // it shows both, and has no folder above
+        std::vector<std::string> root = ListFolder("/");
+        std::erase_if(root, IsTheUsers);
+        AddEntries(*search, "/", root, pattern);
+    } else {
         AddEntries(*search, folder, { ".", ".." }, pattern);
+    }
     std::ranges::sort(search->found, ComesFirst);
     if (search->found.empty()) {
         errno = ENOENT;
