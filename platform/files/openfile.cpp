@@ -2,13 +2,13 @@
 
 #include <atomic>
 #include <cerrno>
-#include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include "platform/files/failure.h"
+#include "platform/files/owner.h"
 #include "platform/files/paths.h"
 
 static std::optional<std::string> ReadAll(FILE* file)
@@ -78,29 +78,50 @@ static bool WriteAll(int file, std::string_view content)
     return fdatasync(file) == 0;
 }
 
-// A new file beside the target, with the rights of the one that it will replace.
-static bool WriteBeside(const std::string& beside, std::string_view content, const struct stat* replaced)
+// A new file beside the target. Whoever finds it without its owner's lock takes it for a left-over.
+static int OpenBeside(const std::string& target, std::string& beside)
 {
-    int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0666);
-    if (file < 0)
-        return false;
-    bool written = WriteAll(file, content) && (!replaced || fchmod(file, replaced->st_mode & 0777) == 0);
-    return close(file) == 0 && written;
+    static std::atomic<int> count;
+    for (int tries = 0; tries < 100; tries++) {
+        beside = target + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".new";
+        const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+        if (file < 0 && errno != EEXIST)
+            return file;
+        if (file < 0)
+            continue; // another machine's process has the same number
+        const bool isTaken = !Layer::LockForOwner(file) && errno == EAGAIN;
+        if (!isTaken && access(beside.c_str(), F_OK) == 0)
+            return file;
+        close(file);
+    }
+    return -1;
 }
 
-// A process that was killed while it wrote has left its file, "target.PROCESS-COUNT.new".
+// As far as the disk allows it. What was for a group isn't for the members of another one.
+static void KeepRights(int file, const struct stat& replaced)
+{
+    mode_t rights = replaced.st_mode & 0777;
+    if (fchown(file, replaced.st_uid, replaced.st_gid) != 0 && fchown(file, -1, replaced.st_gid) != 0)
+        rights = (rights & 0707) | (rights & 07) << 3;
+    fchmod(file, rights);
+}
+
+// A program that was killed while it wrote has left its file, "target.PROCESS-COUNT.new".
 static void RemoveLeftOvers(const std::string& target)
 {
     const std::string folder = target.substr(0, target.rfind('/') + 1);
     const std::string start = target.substr(folder.size()) + ".";
     for (const std::string& name : Layer::ListFolder(folder.empty() ? "." : folder)) {
-        int process = 0, end = 0;
+        int end = 0;
         if (!name.starts_with(start))
             continue;
-        sscanf(name.c_str() + start.size(), "%9d-%*9d.new%n", &process, &end);
-        if (start.size() + size_t(end) == name.size() && process > 0 && kill(process, 0) != 0
-            && errno == ESRCH)
+        sscanf(name.c_str() + start.size(), "%*9d-%*9d.new%n", &end);
+        if (end == 0 || start.size() + size_t(end) != name.size())
+            continue;
+        const int file = open((folder + name).c_str(), O_WRONLY | O_NOFOLLOW | O_CLOEXEC);
+        if (file >= 0 && Layer::LockForOwner(file))
             unlink((folder + name).c_str());
+        close(file);
     }
 }
 
@@ -118,12 +139,17 @@ bool ReplaceWholeFile(const std::string& path, std::string_view content)
     if (exists && !(S_ISREG(status.st_mode) && status.st_mode & S_IWUSR)) // a rename wouldn't ask
         return Layer::FailedWith(ERROR_ACCESS_DENIED);
     RemoveLeftOvers(target);
-    static std::atomic<int> count;
-    std::string beside = target + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".new";
-    if (WriteBeside(beside, content, exists ? &status : nullptr)
-        && rename(beside.c_str(), target.c_str()) == 0)
-        return true;
-    Layer::Failed(target);
-    unlink(beside.c_str());
-    return false;
+    std::string beside;
+    const int file = OpenBeside(target, beside);
+    if (file < 0)
+        return Layer::Failed(target);
+    if (exists)
+        KeepRights(file, status);
+    const bool isReplaced = WriteAll(file, content) && rename(beside.c_str(), target.c_str()) == 0;
+    if (!isReplaced) {
+        Layer::Failed(target);
+        unlink(beside.c_str());
+    }
+    close(file); // the lock has lasted until nobody can mistake the file
+    return isReplaced;
 }

@@ -1,14 +1,11 @@
-// The cache lies on the user's own drive: a folder for each process, named by its id, with numbered folders.
+// The cache lies on the user's own drive: a folder for each program that runs, with numbered folders.
 #include <urlmon.h>
 
 #include <algorithm>
-#include <cerrno>
-#include <csignal>
 #include <filesystem>
 #include <mutex>
-#include <openfile.h>
+#include <ownfolder.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 #include "platform/files/paths.h"
 #include "platform/net/fetching.h"
@@ -21,15 +18,12 @@ static void RemoveFolder(const std::string& native)
     std::filesystem::remove_all(native, failure);
 }
 
-// Of programs that were killed; one of them may have had this process's id.
+// Of programs that were killed.
 static void RemoveLeftOvers(const std::string& cache)
 {
-    for (const std::string& name : ListFolder(cache)) {
-        const int process = atoi(name.c_str());
-        if (process <= 0 || name != std::to_string(process))
-            continue;
-        if (process == getpid() || (kill(process, 0) != 0 && errno == ESRCH))
-            RemoveFolder(cache + "/" + name);
+    for (const std::string& folder : FoldersWithOwners(cache)) {
+        if (const FilePointer lock = HoldFolder(folder))
+            RemoveFolder(NativePath(folder));
     }
 }
 
@@ -42,10 +36,10 @@ public:
     std::string NewFolder()
     {
         std::lock_guard hold(lock);
-        if (own.empty() && !Open())
+        if (own.path.empty() && !Open())
             return "";
-        const std::string folder = own + "/" + std::to_string(++folders);
-        return mkdir(folder.c_str(), S_IRWXU) == 0 ? ShownPath(folder) : "";
+        const std::string folder = own.path + "\\" + std::to_string(++folders);
+        return mkdir(NativePath(folder).c_str(), S_IRWXU) == 0 ? folder : "";
     }
 
     void Remove(const std::string& folder)
@@ -64,19 +58,22 @@ public:
     void Empty()
     {
         std::lock_guard hold(lock);
-        if (!own.empty())
-            RemoveFolder(own);
-        own.clear();
+        if (!own.path.empty())
+            RemoveFolder(NativePath(own.path));
+        own = {};
     }
 
 private:
-    bool Holds(const std::string& native) const { return !own.empty() && native.starts_with(own + "/"); }
+    bool Holds(const std::string& native) const
+    {
+        return !own.path.empty() && native.starts_with(NativePath(own.path) + "/");
+    }
 
     int64_t Size() const
     {
         int64_t bytes = 0;
         std::error_code failure; // of what goes meanwhile
-        for (std::filesystem::recursive_directory_iterator at(own, failure), end; !failure && at != end;
+        for (std::filesystem::recursive_directory_iterator at(NativePath(own.path), failure), end; !failure && at != end;
              at.increment(failure)) {
             if (at->is_regular_file(failure))
                 bytes += int64_t(at->file_size(failure));
@@ -89,15 +86,13 @@ private:
         const std::string cache = OwnDrive() + "/Download cache";
         std::error_code failure; // shows with the folder in it
         std::filesystem::create_directories(cache, failure);
-        RemoveLeftOvers(cache);
-        const std::string folder = cache + "/" + std::to_string(getpid());
-        if (mkdir(folder.c_str(), S_IRWXU) == 0)
-            own = folder;
-        return !own.empty();
+        RemoveLeftOvers(ShownPath(cache));
+        own = TakeFolder(ShownPath(cache));
+        return !own.path.empty();
     }
 
     std::mutex lock;
-    std::string own; // native; empty while the program has nothing in the cache
+    OwnFolder own; // none while the program has nothing in the cache
     int folders = 0;
 };
 

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <layertest.h>
-#include <openfile.h>
+#include <ownfolder.h>
 #include <random>
 #include <thread>
 #include <urlmon.h>
@@ -42,8 +42,8 @@ struct Fetching : testing::Test {
 
     static size_t FilesIn(const std::string& path)
     {
-        return std::ranges::count_if(
-            fs::recursive_directory_iterator(path), [](auto& entry) { return entry.is_regular_file(); });
+        return std::ranges::count_if(fs::recursive_directory_iterator(path),
+            [](auto& entry) { return entry.is_regular_file() && entry.path().filename() != ".owner"; });
     }
 
     const TemporaryFolder folder;
@@ -55,7 +55,7 @@ struct Fetching : testing::Test {
 
 TEST_F(Fetching, DownloadsLieInThePrivateCacheUntilItIsEmptied)
 {
-    fs::create_directories(cache + "/2000000000/1"); // of a trainer that was killed
+    ReplaceWholeFile(TakeFolder(cache).path + "\\left", "x"); // of a trainer that was killed
     server.Serve("/a%20b/%C3%A4.xlp?key=1", "lesson");
     server.Answer("/moved.xlp", "302 Found\r\nLocation: /a%20b/%C3%A4.xlp?key=1");
 

@@ -1,7 +1,13 @@
 #include "folder.h"
 
+#include <csignal>
 #include <openfile.h>
+#include <ownfolder.h>
 #include <programtext.h>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 #include <windows.h>
 
 class Paths : public InFolder { };
@@ -163,13 +169,93 @@ TEST_F(Paths, OfTwoLetterCasesTheOneWithTheFileCounts)
 
 TEST_F(Paths, WhatAKilledSaveLeftGoesWithTheNextOne)
 {
-    const std::string living = "a.snp." + std::to_string(getppid()) + "-0.new";
-    for (const std::string name : { "a.snp.99999999-23.new", "a.snp.20260101-1", living.c_str() })
+    for (const char* name : { "a.snp.1-23.new", "a.snp.20260101-1", "a.snp.99999999-4.new" })
         Write(name, "half");
+    const FilePointer held = HoldFile("a.snp.99999999-4.new"); // a process number of another machine
     EXPECT_TRUE(ReplaceWholeFile("a.snp", "whole"));
-    EXPECT_FALSE(fs::exists("a.snp.99999999-23.new"));
+    EXPECT_FALSE(fs::exists("a.snp.1-23.new"));
     EXPECT_TRUE(fs::exists("a.snp.20260101-1")) << "the user's own copy";
-    EXPECT_TRUE(fs::exists(living));
+    EXPECT_TRUE(fs::exists("a.snp.99999999-4.new")) << "somebody writes it";
+}
+
+TEST_F(Paths, AReplacedFileKeepsItsGroupAndRights)
+{
+    Write("shared.lpn", "old");
+    const bool mayChoose = chown("shared.lpn", -1, 4711) == 0;
+    fs::permissions("shared.lpn", fs::perms(0664));
+    const mode_t before = umask(0077);
+    EXPECT_TRUE(ReplaceWholeFile("shared.lpn", "new"));
+    umask(before);
+    struct stat status;
+    ASSERT_EQ(stat("shared.lpn", &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0664u);
+    EXPECT_EQ(status.st_gid, mayChoose ? 4711 : getegid());
+}
+
+// Its system stores "Übung" with the two dots as a sign of their own.
+TEST_F(Paths, NamesFromAMacAreFound)
+{
+    Write("Ma\xC3\x9F/U\xCC\x88"
+          "bung E\xCC\x81 z\xCC\x8C.xlp",
+        "mac");
+    EXPECT_EQ(ReadWholeFile("MA\xDF\\\xFC"
+                            "bung \xC9 \x9E.xlp"),
+        "mac");
+    EXPECT_TRUE(ReplaceWholeFile("Ma\xDF\\\xDC"
+                                 "bung \xC9 \x9E.xlp",
+        "saved"));
+    EXPECT_EQ(std::distance(fs::directory_iterator("Ma\xC3\x9F"), {}), 1);
+}
+
+TEST_F(Paths, TheUsersDataIsPrivateAndNeverInAFolderThatAnotherHasMade)
+{
+    const std::string home = folder / "home", previous = getenv("HOME") ?: "";
+    unsetenv("LAYER_DRIVES");
+    setenv("XDG_DATA_HOME", "", 1);
+    setenv("HOME", home.c_str(), 1);
+    CreateDirectoryA("C:\\trainer", nullptr);
+    EXPECT_TRUE(ReplaceWholeFile("C:\\trainer\\a.snp", "mine"));
+    EXPECT_EQ(Read("home/.local/share/trainer/drives/c/trainer/a.snp"), "mine");
+    EXPECT_EQ(fs::status("home/.local/share/trainer").permissions(), fs::perms::owner_all);
+    unsetenv("HOME");
+    const std::string registered = getpwuid(geteuid())->pw_dir;
+    EXPECT_TRUE(NativePath("D:\\a").starts_with(registered)) << NativePath("D:\\a");
+    setenv("HOME", previous.c_str(), 1);
+}
+
+// As another machine with the same home is told from this one: by nothing but the lock.
+TEST_F(Paths, AFolderHasOneLivingOwner)
+{
+    int ready[2];
+    ASSERT_EQ(pipe(ready), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        const OwnFolder own = TakeFolder(Shown());
+        ReplaceWholeFile(own.path + "\\left", "work");
+        _exit(write(ready[1], "x", 1) == 1 ? pause() : 1);
+    }
+    char sign;
+    ASSERT_EQ(read(ready[0], &sign, 1), 1);
+    const std::string first = Shown() + "\\trainer-1";
+    {
+        const OwnFolder own = TakeFolder(Shown()), third = TakeFolder(Shown());
+        EXPECT_EQ(own.path, Shown() + "\\trainer-2");
+        EXPECT_EQ(third.path, Shown() + "\\trainer-3");
+        EXPECT_FALSE(HoldFolder(first));
+        EXPECT_FALSE(HoldFolder(own.path));
+    }
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    Write("trainer-1/.owner", "another machine");
+    EXPECT_EQ(TakeFolder(Shown()).path, Shown() + "\\trainer-2") << "it was this machine's";
+    fs::remove_all("trainer-2");
+    fs::remove_all("trainer-3");
+    fs::create_directory("trainer-2");
+    Write("trainer-2/homework", "the user's own");
+    const OwnFolder again = TakeFolder(Shown());
+    EXPECT_EQ(again.path, first);
+    EXPECT_EQ(ReadWholeFile(first + "\\left"), "work");
+    EXPECT_EQ(TakeFolder(Shown()).path, Shown() + "\\trainer-3");
 }
 
 // Whoever writes one by hand may have any editor.

@@ -1,0 +1,118 @@
+#include <ownfolder.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/files/owner.h"
+#include "platform/files/paths.h"
+
+using namespace Layer;
+
+constexpr std::string_view firstName = "trainer-"; // with a number behind it
+constexpr const char* lockName = "/.owner"; // holds the name of the machine that had the folder last
+
+// One byte beyond all content: some servers let nobody else read what is locked. Only this kind of lock is
+// known to other machines and to the server itself.
+bool Layer::LockForOwner(int file)
+{
+    struct flock byte = {};
+    byte.l_type = F_WRLCK;
+    byte.l_whence = SEEK_SET;
+    byte.l_start = 1 << 30;
+    byte.l_len = 1;
+    return fcntl(file, F_OFD_SETLK, &byte) == 0;
+}
+
+static std::string ThisMachine()
+{
+    char name[256] = "";
+    gethostname(name, sizeof name - 1);
+    return name;
+}
+
+static bool HasOwners(const std::string& folder)
+{
+    return access((NativePath(folder) + lockName).c_str(), F_OK) == 0;
+}
+
+std::vector<std::string> FoldersWithOwners(const std::string& parent)
+{
+    std::vector<std::string> folders;
+    for (const std::string& name : ListFolder(NativePath(parent))) {
+        const bool isNumbered = name.starts_with(firstName) && name.size() > firstName.size()
+            && name.find_first_not_of("0123456789", firstName.size()) == name.npos;
+        if (isNumbered && HasOwners(parent + "\\" + name))
+            folders.push_back(parent + "\\" + name);
+    }
+    std::ranges::sort(
+        folders, {}, [](const std::string& folder) { return std::pair(folder.size(), folder); });
+    return folders;
+}
+
+static FilePointer Hold(const std::string& native, int flags)
+{
+    const int file = open(native.c_str(), O_RDWR | O_NOFOLLOW | O_CLOEXEC | flags, 0600);
+    FilePointer lock(file < 0 ? nullptr : fdopen(file, "r+"));
+    // The last owner may have taken it away just before.
+    const bool isHeld = lock && LockForOwner(file) && access(native.c_str(), F_OK) == 0;
+    return isHeld ? std::move(lock) : nullptr;
+}
+
+FilePointer HoldFolder(const std::string& folder) { return Hold(NativePath(folder) + lockName, 0); }
+
+FilePointer HoldFile(const std::string& path) { return Hold(NativePath(path), O_CREAT); }
+
+// Nobody takes it for a folder of this kind before its file is there.
+static bool MakeFolder(const std::string& native)
+{
+    rmdir(native.c_str()); // an empty one is what a server may leave of a removed one
+    if (mkdir(native.c_str(), S_IRWXU) != 0)
+        return false;
+    const int file = open((native + lockName).c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (file < 0 && errno == ENOENT)
+        errno = EEXIST; // another program was quicker, and has made it anew
+    return file >= 0 && close(file) == 0;
+}
+
+static OwnFolder NewFolder(const std::string& parent)
+{
+    for (int number = 1;; number++) {
+        const std::string folder = parent + "\\" + std::string(firstName) + std::to_string(number);
+        const std::string native = NativePath(folder);
+        if (MakeFolder(native)) {
+            if (FilePointer lock = HoldFolder(folder))
+                return { folder, std::move(lock) };
+            std::error_code failure;
+            std::filesystem::remove_all(native, failure);
+            return {};
+        }
+        if (errno != EEXIST)
+            return {};
+    }
+}
+
+OwnFolder TakeFolder(const std::string& parent)
+{
+    const std::string machine = ThisMachine();
+    std::vector<std::string> folders = FoldersWithOwners(parent);
+    std::ranges::stable_partition(
+        folders, [&](const std::string& folder) { return ReadWholeFile(folder + lockName) == machine; });
+    OwnFolder own;
+    for (const std::string& folder : folders) {
+        if ((own.lock = HoldFolder(folder))) {
+            own.path = folder;
+            break;
+        }
+    }
+    if (!own.lock)
+        own = NewFolder(parent);
+    if (own.lock && ftruncate(fileno(own.lock.get()), 0) == 0) {
+        fputs(machine.c_str(), own.lock.get());
+        fflush(own.lock.get());
+    }
+    return own;
+}

@@ -1,0 +1,29 @@
+// Folders that one running program has to itself, in a place that others share: on this machine, or on any
+// with the same home. Its owner holds a lock in it, which goes with him however he ends.
+#pragma once
+
+#include <openfile.h>
+#include <string>
+#include <vector>
+
+#pragma GCC visibility push(default)
+
+struct OwnFolder {
+    std::string path; // empty where none could be had
+    FilePointer lock;
+};
+
+// "PARENT\trainer-1", or the next number that nobody has. The one that this machine had last comes first,
+// with all that still lies in it.
+OwnFolder TakeFolder(const std::string& parent);
+
+// All that there are, whether anybody has them or not.
+std::vector<std::string> FoldersWithOwners(const std::string& parent);
+
+// Nothing while the folder has a living owner.
+FilePointer HoldFolder(const std::string& folder);
+
+// A file that only says that its owner lives; made where there is none. Nothing while somebody else holds it.
+FilePointer HoldFile(const std::string& path);
+
+#pragma GCC visibility pop
