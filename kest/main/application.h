@@ -4,6 +4,7 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/snap.h"
 
+#include <ownfolder.h>
 #include <vector>
 
 class CApplication {
@@ -65,7 +66,6 @@ private:
     bool ShowAndStartFrames();
 
     bool LoadConfiguration();
-    std::vector<std::string> FoldersInUse() const;
     void ReadUserConfig();
     void ReadOptions();
     void ReadTitleAndBackground();
@@ -95,6 +95,7 @@ private:
     std::atomic<bool> stopping = false, paused = false;
     std::atomic<HWND> quitWindow = nullptr; // the main window, once a lesson has ended the trainer
     HANDLE instanceMutex = nullptr;
+    OwnFolder temporaryFolder;
     std::atomic<bool> isOpen = false; // from the start of Init to the end of Close
 
     HANDLE frameEvent = nullptr;

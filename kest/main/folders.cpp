@@ -46,37 +46,17 @@ std::string FullPath(const std::string& path)
     return result;
 }
 
-static std::string FromSystem(DWORD (*get)(DWORD, LPSTR))
+OwnFolder TakeTemporaryFolder(const std::string& shared)
 {
-    char path[MAX_PATH] = "";
-    return get(sizeof path, path) < sizeof path ? path : "";
-}
-
-static std::string FromEnvironment(const char* name)
-{
-    char path[MAX_PATH] = "";
-    return GetEnvironmentVariableA(name, path, sizeof path) < sizeof path ? path : "";
-}
-
-// Both are full paths. The folder itself counts too.
-static bool IsAbove(const std::string& folder, const std::string& path)
-{
-    return path.size() >= folder.size() && SameIgnoringCase(path.substr(0, folder.size()), folder)
-        && (path.size() == folder.size() || path[folder.size()] == '\\');
-}
-
-static bool BelongsToTheProgram(const std::string& folder, std::vector<std::string> others)
-{
-    bool isRoot = folder.find('\\') == folder.npos;
-    if (isRoot)
-        return false;
-    others.push_back(FromSystem(GetTempPathA));
-    others.push_back(
-        FromSystem([](DWORD size, LPSTR path) { return DWORD(GetWindowsDirectoryA(path, size)); }));
-    others.push_back(FromEnvironment("HOME"));
-    others.push_back(FromEnvironment("USERPROFILE"));
-    return std::ranges::none_of(
-        others, [&](const std::string& other) { return !other.empty() && IsAbove(folder, FullPath(other)); });
+    char machines[MAX_PATH] = "";
+    GetTempPathA(sizeof machines, machines);
+    OwnFolder own;
+    if (CreateFolderPath(shared))
+        own = TakeFolder(FullPath(shared));
+    if (own.path.empty())
+        own = TakeFolder(FullPath(machines));
+    PurgeFolder(own.path);
+    return own;
 }
 
 // After a crash it is all that is left of an author's work.
@@ -86,24 +66,21 @@ static bool IsUnsavedWork(const std::string& folder, const std::string& name)
         || !UnsavedFile(folder + "\\" + name).empty();
 }
 
-bool PurgeFolder(const std::string& folder, const std::vector<std::string>& inUse)
+static bool IsQuickSlot(const std::string& name) { return name.starts_with("studentsnap"); }
+
+void PurgeFolder(const std::string& folder)
 {
-    std::string full = folder.empty() ? "" : FullPath(folder);
-    if (full.empty() || !BelongsToTheProgram(full, inUse))
-        return false;
+    if (folder.empty())
+        return;
     WIN32_FIND_DATAA found;
-    HANDLE search = FindFirstFileA((full + "\\*").c_str(), &found);
-    if (search == INVALID_HANDLE_VALUE)
-        return true;
-    do {
-        if (found.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY)
+    const HANDLE search = FindFirstFileA((folder + "\\*").c_str(), &found);
+    for (BOOL isFound = search != INVALID_HANDLE_VALUE; isFound; isFound = FindNextFileA(search, &found)) {
+        const std::string name = found.cFileName, path = folder + "\\" + name;
+        const bool isOurs = !(found.dwFileAttributes & (FILE_ATTRIBUTE_DIRECTORY | FILE_ATTRIBUTE_HIDDEN));
+        if (!isOurs || IsUnsavedWork(folder, name) || IsQuickSlot(name))
             continue;
-        if (IsUnsavedWork(full, found.cFileName))
-            continue;
-        std::string path = full + "\\" + found.cFileName;
         SetFileAttributesA(path.c_str(), FILE_ATTRIBUTE_NORMAL);
         DeleteFileA(path.c_str());
-    } while (FindNextFileA(search, &found));
+    }
     FindClose(search);
-    return true;
 }

@@ -1,14 +1,16 @@
 // Folders that the program makes and empties for itself.
 #pragma once
 
+#include <ownfolder.h>
 #include <string>
-#include <vector>
 
 bool CreateFolderPath(const std::string& folder); // with the folders above it
 bool SetSnapshotFolder(const std::string& folder); // makes it, and then it is PATH_SNP
 std::string FullPath(const std::string& path);
 
-// Deletes the files in a folder that belongs to the program alone. Whoever set it to a folder that holds
-// other things loses nothing: a root, a home, the system's folders, the folders given here and all above them
-// are left alone.
-bool PurgeFolder(const std::string& folder, const std::vector<std::string>& inUse);
+// One below the given folder that no other trainer has, wherever that runs, emptied. Where none can be made
+// there, it lies in the machine's own temporary folder.
+OwnFolder TakeTemporaryFolder(const std::string& shared);
+
+// Deletes the files in it but those that outlive the program: unsaved work and the quick slots.
+void PurgeFolder(const std::string& folder);

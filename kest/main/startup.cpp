@@ -12,7 +12,6 @@
 #include "kest/vlx2/backend.h"
 
 #include <plainnumbers.h>
-#include <sstream>
 
 constexpr int defaultWidth = 1024, defaultHeight = 768;
 constexpr double frameTime = 0.1;
@@ -95,24 +94,11 @@ bool CApplication::Configure()
         return false;
     LFIsetSearchPath(lfiPath.c_str());
 
-    if (!SimSettings.PATH_TMP.empty())
-        CreateFolderPath(SimSettings.PATH_TMP);
-    PurgeFolder(SimSettings.PATH_TMP, FoldersInUse());
+    temporaryFolder = TakeTemporaryFolder(SimSettings.PATH_TMP);
+    SimSettings.PATH_TMP = temporaryFolder.path;
+    UserCfg.Set(
+        "DIRECTORY", "PATH_TMP", SimSettings.PATH_TMP.c_str()); // where the instructor station reads it
     return true;
-}
-
-// Where the user's and the program's files lie.
-std::vector<std::string> CApplication::FoldersInUse() const
-{
-    const SimSettingsRecord& settings = SimSettings;
-    std::vector<std::string> folders { published.appFolder, settings.PATH_EXE, settings.PATH_WND,
-        settings.PATH_PCX, settings.PATH_LPN, settings.PATH_SNP, settings.PATH_NDB, settings.PATH_DSP,
-        settings.PATH_IBS, settings.PATH_FFSLINK, settings.PATH_FLTPLN, settings.PATH_CFG, settings.PATH_DR,
-        settings.PATH_DATA[0], settings.PATH_DATA[1], settings.PATH_DATA[2], FontFolder() };
-    std::istringstream tables(lfiPath);
-    for (std::string folder; std::getline(tables, folder, ',');)
-        folders.push_back(folder);
-    return folders;
 }
 
 // Which back end draws for which kind of graphics card.
@@ -187,6 +173,7 @@ void CApplication::CloseDown()
     CRtx::Execute(RtxMode::Shutdown, frameTime, false);
     VLXshutdown();
     LFIfreeSearchPath();
+    temporaryFolder = {};
     CloseHandle(instanceMutex);
     instanceMutex = nullptr;
     published.initializing = false;

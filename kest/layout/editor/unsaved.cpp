@@ -26,7 +26,7 @@ void CLAYOUT::ForgetUnsavedChanges()
 
 void CLAYOUT::OfferUnsaved()
 {
-    const std::string file = UnsavedFile(UnsavedCopy());
+    const std::string file = FindUnsaved(UnsavedCopy());
     if (file.empty())
         return;
     const std::string question = "The changes to " + FileTitle(file) + " were not saved. Open them?";

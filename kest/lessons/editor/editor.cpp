@@ -119,7 +119,7 @@ private:
     // hasn't answered, or the trainer is ending; then it is offered again.
     bool Begin()
     {
-        for (std::string file; !(file = UnsavedFile(WorkingCopyFile())).empty();) {
+        for (std::string file; !(file = FindUnsaved(WorkingCopyFile())).empty();) {
             simpleDialogText = "The lesson " + NameOf(file) + " was not saved. Open it?";
             const INT_PTR answer
                 = YLPE_LoadDialog("LPE_SaveChangesDlg", m_hWnd, SimpleDialogProc, nullptr, true);

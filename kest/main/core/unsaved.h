@@ -1,5 +1,6 @@
-// What an author has changed and not saved. Its working copy lies in the temporary folder, with a note beside
-// it that names the file it belongs to. Both outlive the program; the editor offers them when it opens next.
+// What an author has changed and not saved. Its working copy lies in the trainer's own temporary folder, with
+// a note beside it that names the file it belongs to. Both outlive the program; the editor offers them when
+// it opens next.
 #pragma once
 
 #include <string>
@@ -9,3 +10,6 @@ constexpr auto unsavedNote = ".unsaved"; // behind the copy's name
 bool NoteUnsaved(const std::string& copy, const std::string& file);
 void ForgetUnsaved(const std::string& copy); // the copy itself stays
 std::string UnsavedFile(const std::string& copy); // empty when nothing is unsaved
+
+// The same, or else takes over what another trainer has left that has ended meanwhile.
+std::string FindUnsaved(const std::string& copy);

@@ -1,6 +1,8 @@
 #include "kest/main/core/lmsbridge.h"
 #include "tests/kest/main/shell/host.h"
 
+#include <ownfolder.h>
+
 TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
 {
     Start();
@@ -264,28 +266,22 @@ TEST_F(Host, TakesItsSettingsFromTheCommandLineFirst)
     EXPECT_STREQ(Call<const char*()>("GetApplicationTitle"), "Other");
 }
 
-// The temporary folder is emptied at start, unless somebody set it to one that holds other things.
+// Whatever folder the user names for temporary files, and whoever else works in it.
 TEST_F(Host, EmptiesOnlyItsOwnFolder)
 {
-    Write("tmp/old", "x");
-    Write("tmp/$temp$.lpn", "x");
-    Write("keep", "x");
+    const std::string own = folder + "/tmp/trainer-1/";
+    Write("tmp/homework", "x");
     Start();
-    EXPECT_TRUE(std::filesystem::exists(folder + "/tmp/$temp$.lpn")) << "a lesson that wasn't saved";
-    EXPECT_FALSE(std::filesystem::exists(folder + "/tmp/old"));
+    for (const char* name : { "old", "$temp$.lpn", "studentsnap1.snp" })
+        ReplaceWholeFile(own + name, "x");
+    const OwnFolder others = TakeFolder(folder + "/tmp");
+    ReplaceWholeFile(others.path + "/gndrst.snp", "x");
+    Stop();
+    Start();
+    EXPECT_FALSE(std::filesystem::exists(own + "old"));
+    EXPECT_TRUE(std::filesystem::exists(own + "$temp$.lpn")) << "a lesson that wasn't saved";
+    EXPECT_TRUE(std::filesystem::exists(own + "studentsnap1.snp")) << "what the instructor has prepared";
+    EXPECT_TRUE(std::filesystem::exists(NativePath(others.path + "/gndrst.snp")));
+    EXPECT_TRUE(std::filesystem::exists(folder + "/tmp/homework"));
     EXPECT_TRUE(std::filesystem::is_directory(folder + "/snap/saved"));
-    Stop();
-
-    Write("user.cfg", userConfig.substr(0, userConfig.find("PATH_TMP")) + "PATH_TMP=.\n");
-    Start();
-    EXPECT_TRUE(IsRunning());
-    EXPECT_TRUE(std::filesystem::exists(folder + "/keep"));
-    Stop();
-
-    std::filesystem::create_directories(folder + "/tables");
-    Write("tables/aero.csv", "x");
-    Call<void(const char*)>("SetApplicationCommandLine", "PATH_LFI=.\\data,.\\tables PATH_TMP=.\\tables");
-    Start();
-    EXPECT_TRUE(IsRunning());
-    EXPECT_TRUE(std::filesystem::exists(folder + "/tables/aero.csv"));
 }
