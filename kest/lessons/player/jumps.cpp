@@ -56,13 +56,8 @@ std::shared_ptr<HeldLesson> CLPN::Held(YLPE_Lesson lesson)
     auto held = std::make_shared<HeldLesson>();
     held->lesson = std::move(lesson);
     LinkLesson(held->lesson);
-
-    std::vector<int> numbersInUse;
-    for (const auto& run : runs)
-        numbersInUse.push_back(run->Held().recordNumber);
-    held->recordNumber = TakeRecordNumber(numbersInUse);
-    held->testRecordFile = RecordFileName(testRecord, held->recordNumber);
-    held->timerRecordFile = RecordFileName(timerRecord, held->recordNumber);
+    held->testRecordFile = held->recordNumber.FileName(testRecord);
+    held->timerRecordFile = held->recordNumber.FileName(timerRecord);
     return held;
 }
 

@@ -4,12 +4,17 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/lessons/model/paths.h"
 
+#include <algorithm>
 #include <array>
+#include <numeric>
+#include <ownfolder.h>
 #include <windows.h>
 
 constexpr size_t recordCount = 1000; // the names end in three digits
 
-std::string RecordFileName(RecordKind kind, int number)
+constexpr char claimed = 'c';
+
+static std::string NameWith(char kind, int number)
 {
     char folder[MAX_PATH] = "";
     GetWindowsDirectoryA(folder, sizeof folder);
@@ -22,28 +27,42 @@ static uint64_t TimeOf(const WIN32_FIND_DATAA& file)
     return uint64_t(high) << 32 | low;
 }
 
-int TakeRecordNumber(std::span<const int> inUse)
+// Those without files come first, then the oldest.
+static std::array<int, recordCount> NumbersByAge(const std::string& folder)
 {
-    const std::string folder = FolderOf(RecordFileName(testRecord, 0));
-    CreateDirectoryA(folder.c_str(), nullptr);
-
     std::array<uint64_t, recordCount> lastWritten {}; // 0 without a file
     WIN32_FIND_DATAA found;
     const HANDLE search = FindFirstFileA((folder + "\\$?report$.*").c_str(), &found);
     for (BOOL isFound = search != INVALID_HANDLE_VALUE; isFound; isFound = FindNextFileA(search, &found)) {
         const std::string name = found.cFileName;
         const auto number = LeadingNumber<uint32_t>(std::string_view(name).substr(name.rfind('.') + 1));
-        if (number < recordCount)
+        if (number < recordCount && name[1] != claimed)
             lastWritten[number] = std::max(lastWritten[number], TimeOf(found));
     }
     FindClose(search);
-    for (const int number : inUse)
-        lastWritten[number] = UINT64_MAX;
-
-    const int taken = int(std::ranges::min_element(lastWritten) - lastWritten.begin());
-    if (lastWritten[taken] != 0) {
-        for (const RecordKind kind : { testRecord, timerRecord })
-            DeleteFileA(RecordFileName(kind, taken).c_str());
-    }
-    return taken;
+    std::array<int, recordCount> numbers;
+    std::iota(numbers.begin(), numbers.end(), 0);
+    std::ranges::stable_sort(numbers, {}, [&](int number) { return lastWritten[number]; });
+    return numbers;
 }
+
+// Where the disk knows no locks, nobody can be asked, and the first one has to do.
+RecordNumber::RecordNumber()
+{
+    const std::string folder = FolderOf(NameWith(testRecord, 0));
+    CreateDirectoryA(folder.c_str(), nullptr);
+    const std::array<int, recordCount> numbers = NumbersByAge(folder);
+    const auto taken = std::ranges::find_if(
+        numbers, [&](int free) { return (claim = HoldFile(NameWith(claimed, free))) != nullptr; });
+    number = taken == numbers.end() ? numbers[0] : *taken;
+    for (const RecordKind kind : { testRecord, timerRecord })
+        DeleteFileA(FileName(kind).c_str());
+}
+
+RecordNumber::~RecordNumber()
+{
+    if (claim)
+        DeleteFileA(NameWith(claimed, number).c_str());
+}
+
+std::string RecordNumber::FileName(RecordKind kind) const { return NameWith(kind, number); }

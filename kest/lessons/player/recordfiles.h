@@ -1,12 +1,22 @@
 // The files of what pupils have answered, and of their times. They outlast the lesson, for the instructor.
 #pragma once
 
-#include <span>
+#include <openfile.h>
 #include <string>
 
 enum RecordKind : char { testRecord = 'l', timerRecord = 't' };
 
-std::string RecordFileName(RecordKind kind, int number);
+// Stands behind the names of a lesson's files. It had none when it was taken, or else the oldest have given
+// way. As long as this lives, no other trainer takes it, on whatever machine.
+class RecordNumber {
+public:
+    RecordNumber();
+    ~RecordNumber();
+    RecordNumber(const RecordNumber&) = delete;
 
-// One without files. When all have some, the oldest give way.
-int TakeRecordNumber(std::span<const int> inUse);
+    std::string FileName(RecordKind kind) const;
+
+private:
+    int number = 0;
+    FilePointer claim;
+};

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/lessons/engine/engine.h"
+#include "kest/lessons/player/recordfiles.h"
 #include "kest/lessons/player/stage.h"
 
 #include <set>
@@ -10,7 +11,7 @@ struct HeldLesson : PlayedLesson {
     void RemoveEvents(EventList& list);
     void RemoveBackground();
 
-    int recordNumber = 0;
+    const RecordNumber recordNumber;
     bool isBackgroundStopped = false; // by a Disable/Enable event
     std::set<const EventList*> standing; // the lists whose events are on the screen
 };

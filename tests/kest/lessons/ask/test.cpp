@@ -2,6 +2,7 @@
 #include "kest/lessons/events/ask/reports.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/lessons/player/recordfiles.h"
 #include "tests/kest/lessons/ask/asking.h"
 
 #include <cstring>
@@ -272,8 +273,10 @@ TEST_F(Reports, HaveOnlyTheScoreOfWhatWasDoneByHand)
 TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
 {
     namespace fs = std::filesystem;
+    const RecordNumber anotherPupils; // in a trainer with the same home
     Play(Question("kept", 1));
     const fs::path record = NativePath(Played().testRecordFile);
+    EXPECT_NE(Played().testRecordFile, anotherPupils.FileName(testRecord));
     Answer(1);
     EXPECT_FALSE(Published().running);
     EXPECT_NE(ReadWholeFile(record).value_or("").find("kept"), std::string::npos);
