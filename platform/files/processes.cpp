@@ -65,14 +65,30 @@ static void AwaitEnd(const std::shared_ptr<Process>& process, bool isOurs)
     process->Set();
 }
 
-// The new program gets the standard files and nothing else of ours.
-static int Spawn(const std::string& path, std::vector<std::string> arguments, LPCSTR folder, pid_t& id)
+static std::vector<std::string> MarkedEnvironment()
+{
+    const std::string mark = std::string(starterMark) + "=";
+    std::vector<std::string> settings { mark + std::to_string(getpid()) };
+    for (char** setting = environ; *setting; setting++) {
+        if (!std::string_view(*setting).starts_with(mark))
+            settings.push_back(*setting);
+    }
+    return settings;
+}
+
+static std::vector<char*> Pointers(std::vector<std::string>& texts)
 {
     std::vector<char*> list;
-    for (std::string& argument : arguments)
-        list.push_back(argument.data());
+    for (std::string& text : texts)
+        list.push_back(text.data());
     list.push_back(nullptr);
+    return list;
+}
 
+// The new program gets the standard files and nothing else of ours.
+static int Spawn(const std::string& path, std::vector<std::string> arguments, LPCSTR folder,
+    char* const* environment, pid_t& id)
+{
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
@@ -89,7 +105,8 @@ static int Spawn(const std::string& path, std::vector<std::string> arguments, LP
     posix_spawnattr_setsigdefault(&attributes, &pipe);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK | POSIX_SPAWN_SETSIGDEF);
 
-    int failure = posix_spawn(&id, path.c_str(), &actions, &attributes, list.data(), environ);
+    int failure
+        = posix_spawn(&id, path.c_str(), &actions, &attributes, Pointers(arguments).data(), environment);
     posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
     return failure;
@@ -98,7 +115,7 @@ static int Spawn(const std::string& path, std::vector<std::string> arguments, LP
 bool Layer::StartNative(const std::string& program, std::vector<std::string> arguments)
 {
     pid_t id;
-    if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, id))
+    if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, environ, id))
         return false;
     std::thread(AwaitEnd, std::make_shared<Process>(id), true).detach();
     return true;
@@ -107,7 +124,7 @@ bool Layer::StartNative(const std::string& program, std::vector<std::string> arg
 int Layer::RunNative(const std::string& program, std::vector<std::string> arguments, int longestSeconds)
 {
     pid_t id;
-    if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, id))
+    if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, environ, id))
         return -1;
     const Process process(id);
     pollfd end = { process.file, POLLIN, 0 };
@@ -132,8 +149,10 @@ BOOL CreateProcessA(LPCSTR application, LPSTR commandLine, SECURITY_ATTRIBUTES*,
         return FailedWith(ERROR_FILE_NOT_FOUND);
     for (std::string& argument : arguments)
         argument = NativeName(argument);
+    std::vector<std::string> environment = MarkedEnvironment();
     pid_t id;
-    if (int failure = Spawn(std::filesystem::absolute(NativePath(path)), arguments, folder, id))
+    if (int failure = Spawn(
+            std::filesystem::absolute(NativePath(path)), arguments, folder, Pointers(environment).data(), id))
         return FailedWith(failure == ENOEXEC ? ERROR_BAD_EXE_FORMAT : ErrorOf(failure));
     auto process = std::make_shared<Process>(id);
     std::thread(AwaitEnd, process, true).detach();

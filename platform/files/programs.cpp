@@ -7,6 +7,7 @@
 
 #include "platform/base/codepage.h"
 #include "platform/files/paths.h"
+#include "platform/files/spawn.h"
 
 using namespace Layer;
 
@@ -19,6 +20,15 @@ static std::string NameOf(const std::string& folder, const std::string& shortNam
     std::error_code failure;
     std::string file = std::filesystem::read_symlink(folder + "/exe", failure).filename();
     return file.starts_with(shortName) ? file : shortName;
+}
+
+// A process that ends hands its children to another parent, but their environment stays.
+static DWORD StarterOf(const std::string& folder)
+{
+    const std::string settings = '\0' + ReadWholeFile(folder + "/environ").value_or("");
+    const std::string mark = '\0' + std::string(starterMark) + '=';
+    const size_t at = settings.find(mark);
+    return at == settings.npos ? 0 : DWORD(atoi(settings.c_str() + at + mark.size()));
 }
 
 std::vector<RunningProgram> RunningPrograms()
@@ -38,7 +48,7 @@ std::vector<RunningProgram> RunningPrograms()
             || state == 'Z')
             continue;
         std::string name = NameOf(folder, line.substr(start + 1, end - start - 1));
-        programs.push_back({ DWORD(std::stoul(entry)), parent, FromUtf8(name) });
+        programs.push_back({ DWORD(std::stoul(entry)), parent, StarterOf(folder), FromUtf8(name) });
     }
     return programs;
 }

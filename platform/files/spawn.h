@@ -6,6 +6,10 @@
 
 namespace Layer {
 
+// In the environment of what the program has started: the number of its own process. Whoever that starts has
+// it too.
+constexpr const char* starterMark = "TRAINER_STARTED_BY";
+
 // The arguments, with the program's name as the first, are passed as they are. Nobody waits for its end.
 bool StartNative(const std::string& program, std::vector<std::string> arguments);
 // The same, but waits: its exit status, or -1 when it can't be started or had to be ended for taking too

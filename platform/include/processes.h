@@ -9,6 +9,7 @@
 
 struct RunningProgram {
     DWORD id, parent;
+    DWORD starter; // the one that has begun it by CreateProcess, or what it stems from; 0 for none
     std::string name; // of its file, without the folder
 };
 

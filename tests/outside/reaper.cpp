@@ -6,8 +6,7 @@
 #include <unistd.h>
 #include <windows.h>
 
-// Programs are ended by name, whoever started them. So every name that is asked for here holds the number of
-// this process, and no other one can have it.
+// Every name that is asked for here holds the number of this process, so that no other program can have it.
 class Reaper : public InFolder {
 protected:
     Reaper()
@@ -17,8 +16,8 @@ protected:
     }
     ~Reaper() override { FreeLibrary(library); }
 
-    // A program of this name that runs for a while.
-    pid_t Start(const char* name, bool stubborn = false)
+    // A program of this name that runs for a while, and says who has started it.
+    pid_t Start(const char* name, bool stubborn = false, pid_t starter = getpid())
     {
         fs::copy_file("/bin/sleep", folder / name, fs::copy_options::skip_existing);
         std::string path = folder / name;
@@ -28,6 +27,8 @@ protected:
         if (id == 0) {
             if (stubborn)
                 signal(SIGTERM, SIG_IGN);
+            if (starter != 0)
+                setenv("TRAINER_STARTED_BY", std::to_string(starter).c_str(), 1);
             execl(path.c_str(), path.c_str(), "60", nullptr);
             _exit(127);
         }
@@ -61,6 +62,24 @@ TEST_F(Reaper, ProgramsEndByTheirExactName)
     EXPECT_EQ(waitpid(otherId, nullptr, WNOHANG), 0) << "the other one still runs";
     kill(otherId, SIGKILL);
     waitpid(otherId, nullptr, 0);
+}
+
+// Its owner may have a document in it.
+TEST_F(Reaper, SomebodyElsesProgramOfThatNameStaysOpen)
+{
+    const std::string name = "Map" + std::to_string(getpid());
+    constexpr pid_t hasEnded = 99999999;
+    const pid_t otherTrainer = Start(("Trainer" + std::to_string(getpid())).c_str());
+    const pid_t users = Start(name.c_str(), false, 0), others = Start(name.c_str(), false, otherTrainer);
+    EXPECT_EQ(End(name.c_str()), 0);
+    const pid_t left = Start(name.c_str(), false, hasEnded);
+    EXPECT_EQ(End(name.c_str()), 1);
+    EXPECT_EQ(SignalThatEnded(left), SIGTERM);
+    for (const pid_t id : { users, others, otherTrainer }) {
+        EXPECT_EQ(waitpid(id, nullptr, WNOHANG), 0);
+        kill(id, SIGKILL);
+        waitpid(id, nullptr, 0);
+    }
 }
 
 TEST_F(Reaper, ItNeverEndsItselfOrItsParents)
