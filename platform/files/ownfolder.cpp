@@ -7,6 +7,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "platform/files/failure.h"
 #include "platform/files/owner.h"
 #include "platform/files/paths.h"
 
@@ -57,9 +58,12 @@ static FilePointer Hold(const std::string& native, int flags)
 {
     const int file = open(native.c_str(), O_RDWR | O_NOFOLLOW | O_CLOEXEC | flags, 0600);
     FilePointer lock(file < 0 ? nullptr : fdopen(file, "r+"));
-    // The last owner may have taken it away just before.
-    const bool isHeld = lock && LockForOwner(file) && access(native.c_str(), F_OK) == 0;
-    return isHeld ? std::move(lock) : nullptr;
+    const bool isLocked = lock && LockForOwner(file);
+    if (isLocked && access(native.c_str(), F_OK) == 0)
+        return lock;
+    const bool hasOwner = isLocked || errno == EAGAIN; // the last one may have taken it away just before
+    FailedWith(hasOwner ? ERROR_NOT_OWNER : ErrorOf(errno));
+    return nullptr;
 }
 
 FilePointer HoldFolder(const std::string& folder) { return Hold(NativePath(folder) + lockName, 0); }

@@ -23,7 +23,8 @@ std::vector<std::string> FoldersWithOwners(const std::string& parent);
 // Nothing while the folder has a living owner.
 FilePointer HoldFolder(const std::string& folder);
 
-// A file that only says that its owner lives; made where there is none. Nothing while somebody else holds it.
+// A file that only says that its owner lives; made where there is none. Nothing while somebody else holds it,
+// with the error ERROR_NOT_OWNER, or where the disk knows no locks.
 FilePointer HoldFile(const std::string& path);
 
 #pragma GCC visibility pop

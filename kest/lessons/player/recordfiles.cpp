@@ -46,15 +46,16 @@ static std::array<int, recordCount> NumbersByAge(const std::string& folder)
     return numbers;
 }
 
-// Where the disk knows no locks, nobody can be asked, and the first one has to do.
 RecordNumber::RecordNumber()
 {
     const std::string folder = FolderOf(NameWith(testRecord, 0));
     CreateDirectoryA(folder.c_str(), nullptr);
-    const std::array<int, recordCount> numbers = NumbersByAge(folder);
-    const auto taken = std::ranges::find_if(
-        numbers, [&](int free) { return (claim = HoldFile(NameWith(claimed, free))) != nullptr; });
-    number = taken == numbers.end() ? numbers[0] : *taken;
+    for (const int free : NumbersByAge(folder)) {
+        number = free;
+        claim = HoldFile(NameWith(claimed, number));
+        if (claim || GetLastError() != ERROR_NOT_OWNER)
+            break; // without locks nobody can be asked
+    }
     for (const RecordKind kind : { testRecord, timerRecord })
         DeleteFileA(FileName(kind).c_str());
 }
