@@ -4,7 +4,6 @@
 #include <ownfolder.h>
 #include <string>
 
-bool CreateFolderPath(const std::string& folder); // with the folders above it
 bool SetSnapshotFolder(const std::string& folder); // makes it, and then it is PATH_SNP
 std::string FullPath(const std::string& path);
 

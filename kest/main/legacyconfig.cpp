@@ -4,8 +4,8 @@
 #include "kest/components/warning.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
+#include "kest/main/core/createfolder.h"
 #include "kest/main/core/simsettings.h"
-#include "kest/main/folders.h"
 
 #include <openfile.h>
 #include <programtext.h>

@@ -7,6 +7,7 @@
 #include "kest/components/warning.h"
 #include "kest/display/maintenance/setup/savefailure.h"
 #include "kest/main/core/coptions.h"
+#include "kest/main/core/createfolder.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
 
@@ -99,11 +100,20 @@ bool CSHWPFD::Run(RtxMode mode, double dt)
     return CopyOutputs();
 }
 
+// One that the display hasn't had yet begins with the setup that is delivered beside its pictures.
+static void PrepareDataFolder(const std::string& folder, const std::string& delivered)
+{
+    const std::string setup = "\\PfdSystemSetup.bin";
+    if (CreateFolderPath(folder))
+        CopyFileA((delivered + setup).c_str(), (folder + setup).c_str(), TRUE);
+}
+
 // A host that fails to start has said so, and stays silent: the link then only finds no data.
 bool CSHWPFD::Start(double dt)
 {
     if (inputs.disabled || started)
         return true;
+    PrepareDataFolder(inputs.dataFolder, inputs.graphicsFolder);
     host.Start(inputs.dataFolder.c_str(), inputs.graphicsFolder.c_str());
     started = true;
     static_cast<PfdDisplayValues&>(published) = received = {};

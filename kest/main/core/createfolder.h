@@ -1,0 +1,5 @@
+#pragma once
+
+#include <string>
+
+bool CreateFolderPath(const std::string& folder); // with the folders above it
