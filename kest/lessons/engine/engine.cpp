@@ -32,6 +32,8 @@ static std::string FolderOfLesson() { return engine.lesson ? FolderOf(engine.les
 
 std::string BesideLesson(const std::string& file) { return AbsoluteName(FolderOfLesson(), file); }
 
+std::string MediaFile(const std::string& file) { return FindNamed(FolderOfLesson(), file); }
+
 HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow)
 {
     sharedEngine.instance = instance;

@@ -65,7 +65,7 @@ bool YLPE_ReadBmpInfo(YLPE_BitmapImage& image, const std::string& path)
 {
     NameImage(image, path);
     BITMAPINFOHEADER header;
-    return ReadInfo(image, header, ReadLessonFile(path).value_or(""));
+    return ReadInfo(image, header, ReadLessonFile(MediaFile(path)).value_or(""));
 }
 
 static bool HasRuns(const BITMAPINFOHEADER& header)
@@ -90,7 +90,7 @@ static bool IsDrawable(const BITMAPINFOHEADER& header)
 static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
 {
     NameImage(image, path);
-    const std::string file = ReadLessonFile(path).value_or("");
+    const std::string file = ReadLessonFile(MediaFile(path)).value_or("");
     BITMAPINFOHEADER header;
     if (!ReadInfo(image, header, file) || !IsDrawable(header))
         return false;
@@ -124,9 +124,9 @@ bool YLPE_LoadImageFile(std::string& path, LoadedImage& image)
         path = LowerCase(path);
     const std::string lower = LowerCase(path);
     const bool isJpeg = lower.find(".jpg") != path.npos || lower.ends_with(".jpeg");
-    const bool isLoaded = isJpeg
-        ? photoread.LoadJpegBitmap && photoread.LoadJpegBitmap(LocalLessonFile(path).c_str(), &image)
-        : LoadBitmapFile(path, image);
+    const bool isLoaded = isJpeg ? photoread.LoadJpegBitmap
+            && photoread.LoadJpegBitmap(LocalLessonFile(MediaFile(path)).c_str(), &image)
+                                 : LoadBitmapFile(path, image);
     if (isLoaded)
         IndexColors(image);
     else

@@ -76,9 +76,11 @@ static std::string Read(const std::string& file, const std::string& standsFor, Y
 {
     AllowDownloads();
     SetLastError(NO_ERROR);
-    const std::string local = LocalLessonFile(file);
+    std::string local = LocalLessonFile(file);
     if (local.empty() && GetLastError() == ERROR_INTERNET_INVALID_CA)
         return "The certificate of its web server isn't trusted";
+    if (local.empty() && !OtherForm(file).empty())
+        local = LocalLessonFile(OtherForm(file));
     const std::optional<std::string> bytes = ReadLocalFile(local, largestLesson);
     if (!bytes)
         return "It can't be opened";

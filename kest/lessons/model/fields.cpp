@@ -166,7 +166,7 @@ void LessonFields::ProgramName(const char* path, std::string& name)
     std::string stored = isReading ? "" : RelativeName(folder, name);
     Text(path, stored);
     if (isReading)
-        name = FindNamed(folder, stored);
+        name = AbsoluteName(folder, stored);
 }
 
 size_t LessonFields::Count(const char* path, size_t count, size_t most)

@@ -180,13 +180,28 @@ std::string RelativeName(const std::string& folder, const std::string& name)
 std::string FindNamed(const std::string& folder, const std::string& name)
 {
     const std::string named = AbsoluteName(folder, name);
-    if (!name.starts_with("..") || IsWebAddress(folder) || Exists(named))
+    if (named.empty() || IsWebAddress(folder) || IsWebAddress(named) || Exists(named))
         return named;
-    for (size_t at = name.find_first_of(separators); at != name.npos;
-         at = name.find_first_of(separators, at + 1)) {
-        const std::string below = AbsoluteName(folder, name.substr(at + 1));
-        if (name[at + 1] != '.' && Exists(below))
+    const std::string relative = RelativeName(folder, named);
+    if (!relative.starts_with(".."))
+        return named;
+    for (size_t at = relative.find_first_of(separators); at != relative.npos;
+         at = relative.find_first_of(separators, at + 1)) {
+        const std::string below = AbsoluteName(folder, relative.substr(at + 1));
+        if (relative[at + 1] != '.' && Exists(below))
             return below;
     }
     return named;
+}
+
+std::string OtherForm(const std::string& lesson)
+{
+    const std::string stem = lesson.substr(0, lesson.size() - std::min<size_t>(lesson.size(), 3));
+    return HasExtension(lesson, ".lpn") ? stem + "xlp" : HasExtension(lesson, ".xlp") ? stem + "lpn" : "";
+}
+
+std::string FormThatExists(const std::string& lesson)
+{
+    const std::string other = OtherForm(lesson);
+    return IsWebAddress(lesson) || other.empty() || Exists(lesson) || !Exists(other) ? lesson : other;
 }

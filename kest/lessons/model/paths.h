@@ -29,5 +29,10 @@ std::string WithoutUser(std::string address);
 std::string AbsoluteName(const std::string& folder, const std::string& name);
 std::string RelativeName(const std::string& folder, const std::string& name);
 
-// The file that a lesson in this folder names. One that led out of its old folder may lie below the new one.
+// For what a lesson in this folder shows or plays. It may have lain outside of the lesson's old folder, and
+// now lie below the new one.
 std::string FindNamed(const std::string& folder, const std::string& name);
+
+// A lesson may lie there as .lpn, .xlp or both. A jump that names a missing one means the other.
+std::string OtherForm(const std::string& lesson); // empty for a name with another extension
+std::string FormThatExists(const std::string& lesson);

@@ -64,10 +64,9 @@ std::shared_ptr<HeldLesson> CLPN::Held(YLPE_Lesson lesson)
 // The lesson that the editor has open plays as it stands there.
 std::shared_ptr<HeldLesson> CLPN::LessonOf(const std::string& file)
 {
-    PlayOrder what = { file.empty() ? Current().played->lesson.fileName : file };
-    const std::string edited = NameOf(editedLesson);
-    if (!file.empty() && !IsWebAddress(file) && SameIgnoringCase(NameOf(file), edited)
-        && edited != unnamedLesson)
+    PlayOrder what = { file.empty() ? Current().played->lesson.fileName : FormThatExists(file) };
+    if (!file.empty() && !IsWebAddress(file) && editedLesson != unnamedLesson
+        && IsSameFile(what.file, editedLesson))
         what = { WorkingCopyFile(), editedLesson };
 
     const std::string& name = what.name.empty() ? what.file : what.name;

@@ -5,16 +5,13 @@
 #include "kest/lessons/events/flow/bindings.h"
 #include "kest/lessons/model/paths.h"
 
-// The XML form of a lesson leads to the XML form of its target where there is no other.
+// The XML form of a lesson leads to the XML form of its target, for a course is handed out in one form.
 static std::string NameInXml(const std::string& folder, const std::string& file)
 {
-    if (IsWebAddress(file)) // a server minds the letter case, and may have only the one form
+    if (IsWebAddress(file)) // a server minds the letter case
         return file;
     const std::string name = LowerCase(RelativeName(folder, file));
-    if (!HasExtension(name, ".lpn") || Exists(AbsoluteName(folder, name)))
-        return name;
-    const std::string inXml = name.substr(0, name.size() - 3) + "xlp";
-    return Exists(AbsoluteName(folder, inXml)) ? inXml : name;
+    return HasExtension(name, ".lpn") ? OtherForm(name) : name;
 }
 
 static void ListFields(LessonFields& fields, YLPE_JumpEvData& jump)

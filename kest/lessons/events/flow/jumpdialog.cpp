@@ -152,12 +152,14 @@ void YLPE_JumpEvReadDialog(HWND dialog, YLPE_JumpEvData& jump)
     jump.isReturn = IsDlgButtonChecked(dialog, returnBox);
 }
 
+static std::string TargetOf(const std::string& file) { return FormThatExists(BesideLesson(file)); }
+
 // The editor's own as it stands, or another one in the place given. Null after saying so.
 static YLPE_Lesson* OpenTarget(const std::string& file, YLPE_Lesson& other)
 {
-    if (file.empty() || IsSameFile(BesideLesson(file), engine.lesson->fileName))
+    if (file.empty() || IsSameFile(TargetOf(file), engine.lesson->fileName))
         return engine.lesson;
-    if (YLPE_LessonLoad(BesideLesson(file), other, loadQuietly))
+    if (YLPE_LessonLoad(TargetOf(file), other, loadQuietly))
         return &other;
     YLPE_ErrorBox(Printed("Can't open %s file", file.c_str()));
     return nullptr;
@@ -210,7 +212,7 @@ bool YLPE_JumpPickEvent(
 std::string YLPE_JumpSegmentDescription(const std::string& file, const std::string& segment)
 {
     YLPE_Lesson other;
-    if (!file.empty() && !YLPE_LessonLoad(BesideLesson(file), other, loadQuietly))
+    if (!file.empty() && !YLPE_LessonLoad(TargetOf(file), other, loadQuietly))
         return "";
     const YLPE_Segment* target = FindSegment(file.empty() ? *engine.lesson : other, segment);
     return target ? target->description : "";

@@ -152,7 +152,7 @@ private:
         Enable({ loopBox }, !record.isWait || record.isLoop);
         if (std::exchange(countedFile, record.fileName) == record.fileName)
             return;
-        const int count = FrameCount(LoadGraphicsImage(BesideLesson(record.fileName)).get());
+        const int count = FrameCount(LoadGraphicsImage(MediaFile(record.fileName)).get());
         BindSpin(frameSpin, frameField, { 1, std::max(count, 1) });
         SetNumber(countField, count);
     }

@@ -92,7 +92,7 @@ static bool PlayOnDevice(const std::string& file)
 // Makes the file the current audio, and plays it.
 static bool YLPE_AudioEvOpen(const std::string& path)
 {
-    const std::string file = LocalLessonFile(path);
+    const std::string file = LocalLessonFile(MediaFile(path));
     if (!OpenFilePath(file, "rb")) {
         YLPE_ErrorBox("Audio Event: File " + path + " cannot be found");
         return false;

@@ -73,8 +73,8 @@ AnimplayPlayer* YLPE_FlashEvOpenMovie(const Flash& record, HWND window, const Le
 {
     if (record.fileName.empty())
         return nullptr;
-    return animplay.Display(window, LocalLessonFile(record.fileName).c_str(), record.isTransparent, place.x,
-        place.y, place.width, place.height);
+    return animplay.Display(window, LocalLessonFile(MediaFile(record.fileName)).c_str(), record.isTransparent,
+        place.x, place.y, place.width, place.height);
 }
 
 void YLPE_FlashEvCloseMovie(AnimplayPlayer*& player) { animplay.Close(std::exchange(player, nullptr)); }

@@ -52,7 +52,7 @@ void ImageDialog::Paint(HDC dc)
     if (const RECT place = PreviewRect(); graphicsLibrary.IsLoaded()) {
         FillRect(dc, &place, GetSysColorBrush(COLOR_BTNFACE)); // soft edges would darken with each paint
         graphicsLibrary.YLPE_GraphicsEvDisplayImage(
-            BesideLesson(common->fileName).c_str(), dc, &place, 0, previewFrame - 1);
+            MediaFile(common->fileName).c_str(), dc, &place, 0, previewFrame - 1);
     }
     YLPE_DrawColorSwatch(dialog, dc, swatch, common->transparentColor);
 }

@@ -63,9 +63,9 @@ static bool Load(YLPE_Event& event, const std::string& file)
 {
     if (file.empty())
         return Refuse("No image file was defined");
-    if (!YLPE_OpenLessonFile(file, "rb"))
+    if (!YLPE_OpenLessonFile(MediaFile(file), "rb"))
         return Refuse("Unable to open " + file + " file");
-    GraphicsImage image = LoadGraphicsImage(LocalLessonFile(file));
+    GraphicsImage image = LoadGraphicsImage(LocalLessonFile(MediaFile(file)));
     if (!image || graphicsLibrary.YLPE_GraphicsEvGetImageWidth(image.get()) <= 0)
         return Refuse("Unable to load the image into memory");
     graphicsLibrary.YLPE_GraphicsEvSetImageScale(image.get(), CurrentScale().x, CurrentScale().y);

@@ -14,7 +14,7 @@ void CloseSlideshow() { slideshow.Free(); }
 
 static bool CanOpen(const std::string& fileName, const char* withoutName)
 {
-    if (!fileName.empty() && YLPE_OpenLessonFile(fileName, "rb"))
+    if (!fileName.empty() && YLPE_OpenLessonFile(MediaFile(fileName), "rb"))
         return true;
     YLPE_ErrorBox(fileName.empty() ? withoutName : "Unable to open " + fileName + " file");
     return false;

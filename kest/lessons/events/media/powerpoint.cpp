@@ -25,8 +25,8 @@ static PPplayer* YLPE_PowerPointEvOpenShow(const PowerPoint& show, HWND window, 
         return nullptr;
     const int first = show.bAllSlides ? 0 : show.iStartSlideIndex,
               last = show.bAllSlides ? 0 : show.iEndSlideIndex;
-    return slideshow.Display(window, LocalLessonFile(show.fileName).c_str(), first, last, place.x, place.y,
-        place.width, place.height);
+    return slideshow.Display(window, LocalLessonFile(MediaFile(show.fileName)).c_str(), first, last, place.x,
+        place.y, place.width, place.height);
 }
 
 static void YLPE_PowerPointEvCloseShow(PPplayer*& player) { slideshow.Close(std::exchange(player, nullptr)); }

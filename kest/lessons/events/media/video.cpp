@@ -38,7 +38,7 @@ static bool YLPE_VideoEvStart(YLPE_Event& event)
     AdoptWindow(event, window);
 
     // The window would take an address for a path, and ".." leads from there to any local file.
-    if (const std::string file = LocalLessonFile(video.fileName); !file.empty())
+    if (const std::string file = LocalLessonFile(MediaFile(video.fileName)); !file.empty())
         SendMessageA(window, MCIWNDM_OPEN, 0, LPARAM(file.c_str()));
     else
         YLPE_ErrorBox("Can't load the file " + video.fileName);

@@ -1,5 +1,6 @@
 #include "kest/lessons/events/media/graphics.h"
 #include "kest/lessons/events/show/area.h"
+#include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/events/show/pointer.h"
 #include "kest/lessons/events/show/text.h"
 #include "kest/lessons/files/forms.h"
@@ -212,30 +213,27 @@ TEST_F(Files, ALessonThatComesToItsPicturesFindsThem)
     ASSERT_TRUE(YLPE_LessonSave(saved, lesson));
     std::filesystem::rename(saved, moved);
     ASSERT_TRUE(YLPE_LessonLoad(moved, lesson));
+    engine.lesson = &lesson;
+    const auto file
+        = [&](int event) { return lesson.segments[0].events[event].As<YLPE_BitmapEvData>().fileName; };
+    EXPECT_TRUE(IsSameFile(MediaFile(file(0)), lessons + "/pictures/a.bmp"));
+    EXPECT_EQ(MediaFile(file(1)), file(1));
+    engine.lesson = nullptr;
+
     ASSERT_TRUE(YLPE_LessonSave(lessons + "/again.xlp", lesson));
     const std::string text = ReadWholeFile(lessons + "/again.xlp").value();
-    EXPECT_NE(text.find("\"pictures\\a.bmp\""), text.npos) << text;
-    EXPECT_NE(text.find("..\\gone.bmp\""), text.npos) << "a name that leads nowhere stays";
+    for (const char* kept : { "\"..\\..\\pictures\\a.bmp\"", "\"..\\..\\gone.bmp\"" })
+        EXPECT_NE(text.find(kept), text.npos) << text;
 }
 
-TEST_F(Files, AJumpLeadsToTheFormOfItsTargetThatExists)
+// A course is written in one form and handed out in the other, where the first one's files are missing.
+TEST_F(Files, AJumpInXmlNamesTheXmlFormOfItsTarget)
 {
-    for (const char* file : { "old.lpn", "both.lpn", "both.xlp", "new.xlp" })
-        Write(file, "");
-    const struct {
-        std::string target, saved;
-    } cases[] = {
-        { "old.lpn", "old.lpn" },
-        { "both.lpn", "both.lpn" },
-        { "New.LPN", "new.xlp" },
-        { "later.lpn", "later.lpn" },
-        { "new.xlp", "new.xlp" },
-    };
-    for (const auto& [target, saved] : cases) {
-        Load(Event("<EVENT.JUMP SEGMENTID='far' FILENAME='" + target + "'/>"));
+    Write("old.lpn", "");
+    for (const char* target : { "old.lpn", "OLD.xlp", "Old.LPN" }) {
+        Load(Event("<EVENT.JUMP SEGMENTID='far' FILENAME='"s + target + "'/>"));
         ASSERT_TRUE(YLPE_LessonSave(lessons + "/saved.xlp", lesson));
-        EXPECT_NE(ReadWholeFile(lessons + "/saved.xlp")->find('"' + saved + '"'), std::string::npos)
-            << target;
+        EXPECT_NE(ReadWholeFile(lessons + "/saved.xlp")->find("\"old.xlp\""), std::string::npos) << target;
     }
 }
 

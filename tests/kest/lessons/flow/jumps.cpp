@@ -150,6 +150,28 @@ TEST_F(Jumps, WhatLeadsNowhereIsPassedOver)
     EXPECT_EQ(Said(), Texts { "on" });
 }
 
+// A lesson of the same name, here or in the editor, is no neighbour.
+TEST_F(Jumps, ATargetIsTheNamedFileInItsOtherFormOrNone)
+{
+    std::filesystem::create_directories(lessons + "/one");
+    std::filesystem::create_directories(lessons + "/two");
+    Load(Segment("s", Say("two")));
+    ASSERT_TRUE(YLPE_LessonSave(lessons + "/two/lesson.lpn", lesson));
+    WriteLesson("one/lesson.xlp",
+        Segment("s",
+            Say("one") + Jump("s", "FILENAME='..\\three\\lesson.xlp'")
+                + Jump("s", "FILENAME='..\\two\\lesson.xlp'")));
+    Load("");
+    Mailbox()->editedLesson = AbsoluteName(lessons, "one/lesson.xlp");
+    PlayFile("one/lesson.xlp");
+    ClickOk();
+    Frames(3);
+    const Texts boxes = Boxes();
+    ASSERT_EQ(boxes.size(), 1);
+    EXPECT_TRUE(boxes[0].ends_with("three\\lesson.xlp\nIt can't be opened")) << boxes[0];
+    EXPECT_EQ(Said(), Texts { "two" });
+}
+
 TEST_F(Jumps, TheLessonMenuFollowsUnlessAnotherLessonWasOrderedOrTheEditorPlayed)
 {
     WriteLesson("next.xlp", Say("menu"));

@@ -1,5 +1,6 @@
 // Lessons from a web address.
 #include "kest/lessons/files/fetching.h"
+#include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/snapfile.h"
 #include "tests/kest/lessons/reels/reels.h"
@@ -60,7 +61,9 @@ TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
     server.Serve("/VOR/Start.snp", ReadWholeFile(lessons + "/start.snp").value());
     server.Serve("/Pics/Dot.bmp", dot);
     server.Serve("/VOR/colors.cab", CabinetFile({ { "r.bmp", BmpFile({ "r" }) }, { "colors.swf", reel } }));
-    server.Serve("/VOR/next.xlp", Lesson(Say("arrived")));
+    Load(Segment("first", Say("arrived")));
+    ASSERT_TRUE(YLPE_LessonSave(lessons + "/next.lpn", lesson));
+    server.Serve("/VOR/next.lpn", ReadWholeFile(lessons + "/next.lpn").value());
     auto expectPlayed = [&](Texts requests) {
         std::string address = server.Address("/VOR/main.xlp"), argument;
         RunLesson(address.data(), argument.data());
@@ -69,7 +72,8 @@ TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
         EXPECT_EQ(Color(), 'r');
         EXPECT_EQ(Color(300, 700), 'g');
         requests.insert(requests.end(),
-            { "/VOR/Start.snp", "/Pics/Dot.bmp", "/VOR/colors.swf", "/VOR/colors.cab", "/VOR/next.xlp" });
+            { "/VOR/Start.snp", "/Pics/Dot.bmp", "/VOR/colors.swf", "/VOR/colors.cab", "/VOR/next.xlp",
+                "/VOR/next.cab", "/VOR/next.lpn" });
         EXPECT_EQ(server.TakeRequests(), requests);
         EXPECT_EQ(Boxes(), Texts {});
     };
