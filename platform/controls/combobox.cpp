@@ -51,6 +51,8 @@ static LRESULT ComboEditProcedure(HWND edit, UINT message, WPARAM wParam, LPARAM
     auto procedure = reinterpret_cast<WNDPROC>(GetPropA(edit, "Edit"));
     if (message == WM_KEYDOWN && IsListKey(wParam))
         return SendMessageA(GetParent(edit), message, wParam, lParam);
+    if (message == WM_GETDLGCODE && (wParam == VK_RETURN || wParam == VK_ESCAPE)) // a dropped list's first
+        return SendMessageA(GetParent(edit), message, wParam, lParam) | DLGC_HASSETSEL;
     if (message == WM_NCDESTROY)
         RemovePropA(edit, "Edit");
     return CallWindowProcA(procedure, edit, message, wParam, lParam);
@@ -345,7 +347,7 @@ void ComboBox::Close(bool isAccepted)
     if (!isAccepted)
         SendMessageA(list, LB_SETCURSEL, WPARAM(before), 0);
     Notify(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
-    if (isAccepted) // as the list's message, which a procedure in front of this one may wait for
+    if (isAccepted && Selected() >= 0) // as the list's message, which a procedure in front of this one may wait for
         SendMessageA(window, WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(list), LBN_SELCHANGE),
             reinterpret_cast<LPARAM>(list));
     Repaint();
@@ -461,6 +463,14 @@ void ComboBox::LoseFocus()
     Notify(CBN_KILLFOCUS);
 }
 
+// What is typed over a dropped list counts, not the item that was selected in it.
+void ComboBox::TextTyped()
+{
+    if (isDropped)
+        SendMessageA(list, LB_SETCURSEL, WPARAM(-1), 0);
+    Notify(CBN_EDITCHANGE);
+}
+
 void ComboBox::HandleChild(int id, int code)
 {
     if (id == editId && edit) {
@@ -471,7 +481,7 @@ void ComboBox::HandleChild(int id, int code)
         else if (code == EN_UPDATE && !isFilling)
             Notify(CBN_EDITUPDATE);
         else if (code == EN_CHANGE && !isFilling)
-            Notify(CBN_EDITCHANGE);
+            TextTyped();
         return;
     }
     if (code == LBN_SELCHANGE) {

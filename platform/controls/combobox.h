@@ -45,6 +45,7 @@ private:
     void HandleKey(WPARAM key, LPARAM lParam);
     void Step(int distance);
     void LoseFocus();
+    void TextTyped();
     void HandleChild(int id, int code);
 
     // Painting

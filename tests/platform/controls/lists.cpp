@@ -218,6 +218,25 @@ TEST_F(ComboBoxes, TakeTypedTexts)
     }
 }
 
+TEST_F(ComboBoxes, KeepEnterAndEscapeFromTheDialogWhileTheListIsDropped)
+{
+    HWND combo = AddCombo(CBS_DROPDOWN | CBS_AUTOHSCROLL);
+    Send(combo, CB_SETCURSEL, 0);
+    Click(20, 10);
+    for (const WPARAM key : { VK_RETURN, VK_ESCAPE }) {
+        Send(combo, CB_SHOWDROPDOWN, TRUE);
+        TypeText("x");
+        Told();
+        for (const bool isOwn : { true, false }) {
+            MSG message = { GetFocus(), WM_KEYDOWN, key };
+            IsDialogMessageA(GetParent(combo), &message);
+            EXPECT_EQ(Told().find(key == VK_RETURN ? "1:0 " : "2:0 ") == std::string::npos, isOwn);
+            EXPECT_FALSE(Send(combo, CB_GETDROPPEDSTATE));
+            EXPECT_EQ(TextOf(combo).back(), 'x');
+        }
+    }
+}
+
 TEST_F(ComboBoxes, SpeakForTheirList)
 {
     HWND sender = nullptr;
