@@ -347,7 +347,8 @@ void ComboBox::Close(bool isAccepted)
     if (!isAccepted)
         SendMessageA(list, LB_SETCURSEL, WPARAM(before), 0);
     Notify(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
-    if (isAccepted && Selected() >= 0) // as the list's message, which a procedure in front of this one may wait for
+    if (isAccepted
+        && Selected() >= 0) // as the list's message, which a procedure in front of this one may wait for
         SendMessageA(window, WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(list), LBN_SELCHANGE),
             reinterpret_cast<LPARAM>(list));
     Repaint();

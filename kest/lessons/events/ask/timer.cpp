@@ -155,7 +155,9 @@ private:
 
 constexpr DLGPROC YLPE_TimerEvWndProc = DisplayWindow::Procedure<ClockWindow>;
 
-Timer lastUsed; // only the editor's thread uses it
+// Only the editor's thread uses it. The first clock of all can be read too.
+Timer lastUsed = { .before = { .background = RGB(255, 255, 255) },
+    .after = { .text = RGB(255, 0, 0), .background = RGB(255, 255, 255) } };
 
 class TimerDialog : public EventDialogOf<Timer> {
 public:

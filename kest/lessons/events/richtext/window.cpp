@@ -251,7 +251,7 @@ static bool OpenWindow(YLPE_Event& event)
     const char* name = text.style == RichText::colored && text.isFrame ? framedWindow : plainWindow;
     if (!LoadBackground(event))
         return false;
-    if (text.style > RichText::semitransparent || !OpenDisplayWindow(event, name, YLPE_RTextWndProc)) {
+    if (!OpenDisplayWindow(event, name, YLPE_RTextWndProc)) {
         YLPE_ErrorBox("Can't create Test Event window");
         return false;
     }

@@ -72,6 +72,8 @@ TEST_F(TimerEvent, ATransparentClockLeavesNoOldDigitsBehind)
 
 TEST_F(TimerEvent, IsWrittenTestedAndPlacedInItsDialog)
 {
+    const auto first = YLPE_EventAlloc(YLPE_EventKind::timer).As<YLPE_TimerEvData>();
+    EXPECT_TRUE(first.before.text != first.before.background && first.after.text != first.after.background);
     YLPE_Event& event = Load(Clock(3700, 100)).segments[0].events[0];
     const HWND dialog = Edit(event);
     Picture("timer-dialog");

@@ -137,9 +137,7 @@ TEST_F(Files, AnUnforeseenLookCostsNobodyTheLesson)
         + Say("end"));
     Frames(6);
     EXPECT_EQ(Said(), (Texts { "aligned", "end" }));
-    EXPECT_EQ(Boxes(),
-        (Texts { "Can't create Test Event window", "Can't create Test Event window",
-            "No image file was defined" }));
+    EXPECT_EQ(Boxes(), (Texts { "Can't create Test Event window", "No image file was defined" }));
     lesson = Played().lesson;
     LinkLesson(lesson);
     const auto& picture = lesson.segments[0].events[2].As<YLPE_GraphicsEvData>();
