@@ -216,9 +216,9 @@ void LessonDialog::BindFont(int button, LOGFONTA& font, COLORREF& color)
     });
 }
 
-void LessonDialog::BindFile(int id, int browseButton, std::string& name, FileFilter filter, size_t longest)
+void LessonDialog::BindFile(int id, int browseButton, std::string& name, FileFilter filter)
 {
-    BindText(id, name, longest);
+    BindText(id, name, longestName);
     BindButton(browseButton, [this, filter, &name] {
         YLPE_BrowseFile(dialog, browseToOpen, filter, name);
         Refresh();
@@ -227,7 +227,7 @@ void LessonDialog::BindFile(int id, int browseButton, std::string& name, FileFil
 
 void LessonDialog::OfferFile(int id, int browseButton, std::string& name, FileFilter filter)
 {
-    OfferText(id, name, longestField);
+    OfferText(id, name, longestName);
     BindButton(browseButton, [this, id, filter, &name] {
         if (YLPE_BrowseFile(dialog, browseToOpen, filter, name))
             SetText(id, name);

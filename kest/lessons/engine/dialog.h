@@ -42,8 +42,7 @@ protected:
     // The swatch is a hidden control that marks its place. Dialogs of one class share their custom colours.
     void BindColor(int button, int swatch, COLORREF& color);
     void BindFont(int button, LOGFONTA& font, COLORREF& color);
-    void BindFile(
-        int id, int browseButton, std::string& name, FileFilter filter, size_t longest = longestField);
+    void BindFile(int id, int browseButton, std::string& name, FileFilter filter);
     // The same for a dialog that reads the field itself.
     void OfferFile(int id, int browseButton, std::string& name, FileFilter filter);
     void BindButton(int id, std::function<void()> action);

@@ -5,6 +5,7 @@
 #include "kest/lessons/events/flow/jump.h"
 
 #include <algorithm>
+#include <utility>
 
 using Menu = YLPE_MenuEvData;
 
@@ -31,19 +32,26 @@ constexpr OfferedFills windowFills = { { "Grey", "Bitmap", "Color", "Transparent
 constexpr OfferedFills boxFills = { { "None", "Color", "Darker", "Lighter" },
     { MenuFill::grey, MenuFill::colored, MenuFill::darkened, MenuFill::lightened } };
 
-// The line of a combo box that stands for a fill's type.
+// The line of a combo box that stands for a fill's type. A type that isn't offered stays until another is
+// chosen.
 struct FillChoice {
     FillChoice(MenuFill& fill, const OfferedFills& offered)
         : fill(fill)
         , offered(offered)
     {
         const auto found = std::ranges::find(offered.types, fill.type);
-        line = found == std::end(offered.types) ? 0 : int32_t(found - offered.types);
+        taken = line = found == std::end(offered.types) ? 0 : int32_t(found - offered.types);
+    }
+
+    void Take()
+    {
+        if (std::exchange(taken, line) != line)
+            fill.type = offered.types[line];
     }
 
     MenuFill& fill;
     const OfferedFills& offered;
-    int32_t line;
+    int32_t line, taken;
 };
 
 class MenuDialog : public EventDialogOf<Menu> {
@@ -130,7 +138,7 @@ private:
     void BindWindow()
     {
         BindGround(windowGroup, windowFill, record.border);
-        BindFile(fileField, browseButton, record.fileName, FileFilter::bitmaps, longestName);
+        BindFile(fileField, browseButton, record.fileName, FileFilter::bitmaps);
         BindCheck(scrollBox, record.isScroll);
         BindCheck(movableBox, record.isMovable);
         BindRect(record.rect);
@@ -238,7 +246,7 @@ private:
     void Update() override
     {
         for (FillChoice* choice : { &windowFill, &questionFill, &columnFill })
-            choice->fill.type = choice->offered.types[choice->line];
+            choice->Take();
         ListItems();
         const YLPE_MenuItem* item = Selected();
         Enable({ addButton }, record.items.size() < Menu::mostItems);

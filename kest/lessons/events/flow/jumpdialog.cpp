@@ -31,7 +31,7 @@ public:
     JumpDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        OfferText(fileField, record.fileName, longestField);
+        OfferText(fileField, record.fileName, longestName);
         OfferText(segmentField, record.segmentId, longestField);
         SetText(segmentText, YLPE_JumpSegmentDescription(record.fileName, record.segmentId));
         ShowEvent();

@@ -141,7 +141,7 @@ private:
 
     static void YLPE_AudioEvReadDialog(HWND dialog, YLPE_AudioEvData& audio)
     {
-        audio.fileName = FieldText(dialog, fileField).substr(0, longestField);
+        audio.fileName = FieldText(dialog, fileField);
     }
 
     void Complete() override { YLPE_AudioEvReadDialog(dialog, record); }

@@ -27,7 +27,7 @@ void ImageDialog::BindImage(ImageRecord& record, FileFilter filter)
 
 void ImageDialog::ReadFileAndRect(HWND dialog, ImageRecord& record)
 {
-    record.fileName = FieldText(dialog, fileField).substr(0, longestField);
+    record.fileName = FieldText(dialog, fileField);
     record.rect = RectInFields(dialog);
 }
 

@@ -133,7 +133,7 @@ private:
 
     static void YLPE_VideoEvReadDialog(HWND dialog, YLPE_VideoEvData& video)
     {
-        video.fileName = FieldText(dialog, fileField).substr(0, longestField);
+        video.fileName = FieldText(dialog, fileField);
         video.rect = RectInFields(dialog);
         video.isPlayControl = IsDlgButtonChecked(dialog, controlsBox);
         video.isWait = IsDlgButtonChecked(dialog, waitBox);

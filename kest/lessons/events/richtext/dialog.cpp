@@ -59,7 +59,7 @@ public:
     {
         BindRadios({ noneChoice, coloredChoice, transparentChoice, semitransparentChoice }, record.style);
         BindCheck(frameBox, record.isFrame);
-        BindFile(fileField, browseButton, record.backgroundFile, FileFilter::bitmaps, longestName);
+        BindFile(fileField, browseButton, record.backgroundFile, FileFilter::bitmaps);
         BindNumber(EventDialog::xField, record.rect.x, coordinates);
         BindNumber(EventDialog::yField, record.rect.y, coordinates);
         BindNumber(EventDialog::widthField, record.rect.width, coordinates);

@@ -90,7 +90,7 @@ constexpr DLGPROC YLPE_BitmapEvDlgProc = LessonDialog::Procedure<BitmapDialog>;
 
 void YLPE_BitmapEvReadDialog(HWND dialog, YLPE_BitmapEvData& bitmap)
 {
-    bitmap.fileName = FieldText(dialog, BitmapDialog::fileField).substr(0, longestField);
+    bitmap.fileName = FieldText(dialog, BitmapDialog::fileField);
     bitmap.rect = RectInFields(dialog);
     bitmap.isFrame = IsDlgButtonChecked(dialog, BitmapDialog::frameBox);
 }

@@ -87,5 +87,5 @@ void YLPE_TextEvReadDialog(HWND dialog, YLPE_TextEvData& text)
     text.text = FieldText(dialog, TextDialog::textBox).substr(0, longestText);
     text.rect = RectInFields(dialog);
     text.isOk = IsDlgButtonChecked(dialog, TextDialog::okBox);
-    text.backgroundFile = FieldText(dialog, TextDialog::fileField).substr(0, longestName);
+    text.backgroundFile = FieldText(dialog, TextDialog::fileField);
 }

@@ -34,7 +34,7 @@ public:
         : CockpitDialog(window, event)
     {
         BindText(nameBox, record.name, longestField);
-        BindText(fileField, record.fileName, longestField);
+        BindText(fileField, record.fileName, longestName);
         BindButton(browseButton, [this] {
             std::string file = record.fileName.empty() ? ownFile : record.fileName;
             if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::layouts, file))

@@ -185,7 +185,7 @@ public:
     RunExeDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        OfferText(fileField, record.fileName, longestField);
+        OfferText(fileField, record.fileName, longestName);
         OfferText(commandField, record.commandLine, longestField);
         BindRadios({ 105, 106, 107, 108 }, record.type);
         BindButton(browseButton, [this] {

@@ -235,6 +235,22 @@ TEST_F(Files, AJumpInXmlNamesTheXmlFormOfItsTarget)
     }
 }
 
+TEST_F(Files, OkInAnUntouchedDialogChangesNothing)
+{
+    const std::string name = " FILENAME='" + std::string(250, 'x') + "'/>";
+    for (const std::string& element : { "<EVENT.BITMAP" + name, "<EVENT.GRAPHICS" + name,
+             "<EVENT.ANIMATION" + name, "<EVENT.AUDIO" + name, "<EVENT.VIDEO" + name, "<EVENT.JUMP" + name,
+             "<EVENT.MENU><MENU.BACKGROUND TYPE='3'/></EVENT.MENU>"s }) {
+        YLPE_Event& event = Load(Event(element)).segments[0].events[0];
+        std::string before, after;
+        EXPECT_EQ(WriteLpn(before, lessons, lesson), "");
+        Edit(event);
+        EXPECT_TRUE(EndEdit());
+        EXPECT_EQ(WriteLpn(after, lessons, lesson), "");
+        EXPECT_TRUE(before == after) << element;
+    }
+}
+
 TEST_F(Files, AnyHeapOfSignsIsAnExpressionOrHasAnErrorText)
 {
     const char* const pieces[] = { "(", ")", "!", "-", "+", "*", "/", "=", "<", "&", "|", "\"", " ", "1", "0",
