@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <programtext.h>
 #include <pugixml.hpp>
+#include <set>
 #include <string>
+#include <vector>
 #include <windows.h>
 
 #pragma GCC visibility push(default)
@@ -15,6 +17,7 @@ struct VxmlDocument : pugi::xml_document, pugi::xml_writer {
     }
 
     std::string written;
+    std::vector<size_t> lineEnds; // of the parsed file
 };
 
 static pugi::xml_node Node(VxmlElement* element)
@@ -85,11 +88,16 @@ const char* VxmlParse(VxmlDocument* document, const char* bytes, size_t size)
     const bool isConverted = IsInCodePage(file);
     if (isConverted)
         file = Inside(file);
-    const pugi::xml_parse_result result
-        = document->load_buffer(file.data(), file.size(), pugi::parse_default | pugi::parse_ws_pcdata_single,
-            isConverted ? pugi::encoding_utf8 : pugi::encoding_auto);
-    if (result)
+    const pugi::xml_parse_result result = document->load_buffer(file.data(), file.size(),
+        pugi::parse_default | pugi::parse_comments | pugi::parse_ws_pcdata_single,
+        isConverted ? pugi::encoding_utf8 : pugi::encoding_auto);
+    document->lineEnds.clear();
+    if (result) {
+        const bool isWide = file.find('\0') != file.npos; // its places are others than the document's
+        for (size_t end = 0; !isWide && (end = file.find('\n', end)) != file.npos; end++)
+            document->lineEnds.push_back(end);
         return nullptr;
+    }
     const auto line = 1 + std::ranges::count(std::string_view(file).substr(0, result.offset), '\n');
     answer = std::string(result.description()) + " in line " + std::to_string(line);
     return answer.c_str();
@@ -123,6 +131,40 @@ VxmlElement* VxmlNextSibling(VxmlElement* element, const char* name)
 
 const char* VxmlName(VxmlElement* element) { return Outside(Node(element).name()); }
 
+// "EVENT/ID" for an attribute or an element with something in it, and one name for all comments.
+struct NameCollector : pugi::xml_tree_walker {
+    bool for_each(pugi::xml_node& node) override
+    {
+        const std::string name = node.name();
+        if (node.type() == pugi::node_comment)
+            names.insert("<!--");
+        if (node.type() == pugi::node_element && (node.first_child() || node.first_attribute()))
+            names.insert(node.parent().name() + ('/' + name));
+        for (const pugi::xml_attribute attribute : node.attributes())
+            names.insert(name + '/' + attribute.name());
+        return true;
+    }
+
+    std::set<std::string> names;
+};
+
+bool VxmlHasMore(VxmlDocument* document, VxmlDocument* other)
+{
+    NameCollector own, others;
+    document->traverse(own);
+    other->traverse(others);
+    return !std::ranges::includes(others.names, own.names);
+}
+
+int VxmlLine(VxmlDocument* document, VxmlElement* element)
+{
+    const ptrdiff_t offset = Node(element).offset_debug();
+    const std::vector<size_t>& ends = document->lineEnds;
+    return offset < 0 || ends.empty()
+        ? 0
+        : 1 + int(std::ranges::lower_bound(ends, size_t(offset)) - ends.begin());
+}
+
 const char* VxmlGetAttribute(VxmlElement* element, const char* name)
 {
     const pugi::xml_attribute attribute = Node(element).attribute(name);
@@ -134,8 +176,10 @@ const char* VxmlGetText(VxmlElement* element)
 {
     static thread_local std::string whole;
     whole.clear();
-    for (const pugi::xml_node piece : Node(element))
-        whole += piece.value();
+    for (const pugi::xml_node piece : Node(element)) {
+        if (piece.type() != pugi::node_comment)
+            whole += piece.value();
+    }
     return Outside(whole.c_str());
 }
 

@@ -19,6 +19,11 @@ VxmlElement* VxmlTop(VxmlDocument* document); // stands above the outermost elem
 VxmlElement* VxmlFirstChild(VxmlElement* element, const char* name);
 VxmlElement* VxmlNextSibling(VxmlElement* element, const char* name);
 const char* VxmlName(VxmlElement* element);
+int VxmlLine(
+    VxmlDocument* document, VxmlElement* element); // of the parsed file, from 1; 0 when it isn't known
+
+// Comments, or elements and attributes of names that the other document hasn't in such an element.
+bool VxmlHasMore(VxmlDocument* document, VxmlDocument* other);
 
 const char* VxmlGetAttribute(VxmlElement* element, const char* name); // null when it has none
 const char* VxmlGetText(VxmlElement* element);

@@ -5,6 +5,7 @@
 #include "kest/VIWIN/threadobject.h"
 #include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/editor/lessontree.h"
+#include "kest/lessons/editor/overwriting.h"
 #include "kest/lessons/editor/printing.h"
 #include "kest/lessons/editor/recentfiles.h"
 #include "kest/lessons/editor/redirecting.h"
@@ -138,6 +139,7 @@ private:
     {
         if (!YLPE_LessonLoad(WorkingCopyFile(), lesson, loadAloud, file) || !MayEdit(lesson))
             return false;
+        storedContent = IsNewer(file, WorkingCopyFile()) ? 0 : ContentOf(file);
         BeginLesson(true);
         return true;
     }
@@ -313,6 +315,7 @@ private:
         const SIZE screen = lessonScreen;
         lesson = { .designWidth = screen.cx, .designHeight = screen.cy, .fileName = unnamedLesson };
         lesson.segments.push_back({ .name = "Segment1" });
+        storedContent = 0;
         BeginLesson();
     }
 
@@ -327,8 +330,10 @@ private:
 
     void Load(const std::string& file)
     {
+        const size_t content = ContentOf(file);
         if (!YLPE_LessonLoad(file, lesson))
             return;
+        storedContent = content;
         BeginLesson();
         NoteRecentFile(file);
         ShowRecentFiles();
@@ -375,9 +380,12 @@ private:
 
     bool SaveIn(const std::string& file)
     {
-        if (!YLPE_LessonSave(file, lesson))
+        if (IsSameFile(file, lesson.fileName) && !MayReplace(file, storedContent))
+            return false;
+        if (!KeepNotes(file) || !YLPE_LessonSave(file, lesson))
             return false;
         lesson.fileName = file;
+        storedContent = ContentOf(file);
         isChanged = false;
         ShowTitle();
         TellPlayer();
@@ -578,6 +586,7 @@ private:
     const HWND cockpit = CockpitWindow(); // its window outlasts the panels
     YLPE_Lesson lesson;
     bool isChanged = false;
+    size_t storedContent = 0; // of its file, as the editor knows it
     INT_PTR farewell = 0; // the answer to MayTrainerEnd's question
     std::string farewellFile; // for Yes
     int32_t lastId = 0; // a deleted event's id isn't given again: others may still name it

@@ -35,10 +35,12 @@ void ListFields(LessonFields& fields, YLPE_Lesson& lesson)
 
     fields.About("the segments");
     fields.List(nullptr, "SEGMENT", lesson.segments, mostSegments, [&](YLPE_Segment& segment) {
+        fields.segment = &segment;
         fields.About("the segments");
         fields.String("NAME", segment.name, longestName);
         fields.String("DESCRIPTION", segment.description, longestName);
         fields.Events(segment.events, true);
+        fields.segment = nullptr;
     });
 }
 
@@ -85,8 +87,7 @@ static std::string Read(const std::string& file, const std::string& standsFor, Y
     if (!bytes)
         return "It can't be opened";
     const auto read = HasExtension(local, ".xlp") ? ReadXlp : ReadLpn;
-    const std::string error = read(*bytes, FolderOfNames(file, standsFor), lesson);
-    return !error.empty() || HasUniqueIds(lesson) ? error : "Two events have the same id";
+    return read(*bytes, FolderOfNames(file, standsFor), lesson);
 }
 
 bool YLPE_LessonLoad(

@@ -7,6 +7,7 @@
 
 #include <charconv>
 #include <cstring>
+#include <openfile.h>
 
 namespace {
 
@@ -27,6 +28,8 @@ struct Xml : DynamicLibrary {
     OPERATION(FirstChild);
     OPERATION(NextSibling);
     OPERATION(Name);
+    OPERATION(Line);
+    OPERATION(HasMore);
     OPERATION(GetAttribute);
     OPERATION(GetText);
     OPERATION(AddChild);
@@ -128,6 +131,8 @@ private:
         const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), value);
         FailUnless(failure == std::errc() && end == text.data() + text.size());
     }
+
+    int Line() const override { return xml.Line(xml.document, levels.back().element); }
 
     void Number(const char* path, int32_t& value, size_t) override { Parse(path, value); }
     void RealNumber(const char* path, double& value) override { Parse(path, value); }
@@ -234,4 +239,17 @@ std::string WriteXlp(std::string& file, const std::string& folder, YLPE_Lesson& 
     writer.Within("LESSON", [&] { ListFields(writer, lesson); });
     file = xml.Write(xml.document);
     return writer.error;
+}
+
+bool HasMoreThanLesson(const std::string& file)
+{
+    const std::optional<std::string> before = ReadWholeFile(file);
+    const Xml old, saved;
+    YLPE_Lesson lesson;
+    std::string after;
+    return before && saved.isBound && ReadXlp(*before, FolderOf(file), lesson).empty()
+        && WriteXlp(after, FolderOf(file), lesson).empty()
+        && !old.Parse(old.document, before->data(), before->size())
+        && !saved.Parse(saved.document, after.data(), after.size())
+        && old.HasMore(old.document, saved.document);
 }

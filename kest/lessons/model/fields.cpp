@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 constexpr Limits coordinates = { -100'000, 100'000 }, fontSizes = { -2000, 2000 };
 constexpr int deepest = 220; // a hundred branches in branches, and what stands around them
@@ -15,7 +16,20 @@ constexpr int32_t highestId = 1'000'000'000;
 void LessonFields::Fail()
 {
     if (!Failed())
-        error = std::string(isReading ? "Error reading " : "Error writing ") + subject;
+        error = std::string(isReading ? "Error reading " : "Error writing ") + subject + Place();
+}
+
+// "\nSegment flight, Text[12]{Welcome}, line 40"
+std::string LessonFields::Place() const
+{
+    if (!segment)
+        return "";
+    std::string place = "\nSegment " + segment->name;
+    if (event)
+        place += ", " + (event->id != 0 ? YLPE_EventIdLabel(*event) : "event " + std::to_string(eventNumber));
+    if (const int line = Line())
+        place += ", line " + std::to_string(line);
+    return place;
 }
 
 void LessonFields::FailUnless(bool isSound)
@@ -227,9 +241,14 @@ void LessonFields::Nested(std::optional<YLPE_Event>& event, YLPE_EventKind code)
 void LessonFields::Events(EventList& events, bool isSegment)
 {
     About("the events");
-    List(nullptr, "EVENT", events, mostEvents, [&](YLPE_Event& event) {
-        Event(event);
-        if (!Failed() && event.kind->code == YLPE_EventKind::help)
-            FailUnless(isSegment && &event == events.data());
+    List(nullptr, "EVENT", events, mostEvents, [&](YLPE_Event& listed) {
+        const YLPE_Event* const outer = std::exchange(event, &listed);
+        eventNumber = &listed - events.data() + 1;
+        Event(listed);
+        if (!Failed() && listed.kind->code == YLPE_EventKind::help)
+            FailUnless(isSegment && &listed == events.data());
+        if (!Failed() && isReading && listed.id != 0 && !ids.insert(listed.id).second)
+            error = "Two events have the same id" + Place();
+        event = outer;
     });
 }

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <optional>
+#include <set>
 
 struct Limits {
     int32_t lowest = INT32_MIN, highest = INT32_MAX;
@@ -34,7 +35,7 @@ public:
 
     // How "Error reading " or "Error writing " goes on for the fields that follow.
     void About(const char* what) { subject = what; }
-    void Fail();
+    void Fail(); // says where, from the first segment on
     void FailUnless(bool isSound);
     bool Failed() const { return !error.empty(); }
 
@@ -114,12 +115,14 @@ public:
     uint8_t version = lessonVersion;
     float scaleX = 1, scaleY = 1; // for what is being read
     std::string error;
+    const YLPE_Segment* segment = nullptr; // that the fields belong to
 
 protected:
     virtual void Number(const char* path, int32_t& value, size_t width) = 0;
     virtual void RealNumber(const char* path, double& value) = 0;
     virtual void Characters(const char* path, std::string& text, size_t width) = 0; // width 0: counted
     virtual void Skip(size_t /* width */) { }
+    virtual int Line() const { return 0; } // in a file that has lines
     virtual void Kind(const EventKind*& kind) = 0; // null when the file names none that is known
 
     // Elements; false where the file has no such one.
@@ -133,7 +136,11 @@ private:
     void CheckedText(const char* path, std::string& text, size_t width, size_t longest);
     bool BeginItem(const char* path, size_t index, size_t count, size_t most);
     void EndItem();
+    std::string Place() const;
 
+    const YLPE_Event* event = nullptr; // of a list
+    size_t eventNumber = 0; // in it, from 1
+    std::set<int32_t> ids;
     const char* subject = "the lesson";
     int depth = 0; // of lists in lists
 };

@@ -44,17 +44,6 @@ void LinkLesson(YLPE_Lesson& lesson)
     }
 }
 
-bool HasUniqueIds(YLPE_Lesson& lesson)
-{
-    std::vector<int32_t> ids;
-    for (const YLPE_Event* event : LinkAll(lesson)) {
-        if (event->id != 0)
-            ids.push_back(event->id);
-    }
-    std::ranges::sort(ids);
-    return std::ranges::adjacent_find(ids) == ids.end();
-}
-
 int YLPE_ParamFind(const YLPE_Lesson& lesson, std::string_view name)
 {
     const auto found = std::ranges::find(lesson.parameters, name, &YLPE_LessonParam::name);

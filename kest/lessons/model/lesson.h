@@ -119,7 +119,6 @@ extern std::atomic<SIZE> lessonScreen;
 // Numbers the segments, tells every event its place and gives an id to those without. Due after each change
 // of the lists, and after the lesson has been copied or moved.
 void LinkLesson(YLPE_Lesson& lesson);
-bool HasUniqueIds(YLPE_Lesson& lesson);
 
 int YLPE_ParamFind(const YLPE_Lesson& lesson, std::string_view name); // -1 when there is none
 YLPE_Segment* FindSegment(YLPE_Lesson& lesson, std::string_view name);

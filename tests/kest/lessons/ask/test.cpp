@@ -154,7 +154,7 @@ TEST_F(TestEvent, AFileWithAWrongAnswerNumberOrJumpIsRefused)
         std::string damaged = file;
         memcpy(&damaged[at], &value, sizeof value);
         EXPECT_FALSE(YLPE_LessonLoad(Write("damaged.lpn", damaged), lesson));
-        EXPECT_TRUE(Boxes().at(0).ends_with("Error reading " + complaint)) << at;
+        EXPECT_NE(Boxes().at(0).find("Error reading " + complaint), std::string::npos) << at;
     };
     expectRefused(answer, char(6), "the Test right answer");
     expectRefused(offsets + 8, int32_t(file.size() + 1), "the Test jump");

@@ -262,7 +262,7 @@ TEST_F(Editor, ChangesAreGivenUpOnlyWhenTheAuthorSaysSo)
 
     Do(fileOpen);
     Browse(Front(), IDNO, Write("damaged.xlp", "<LESSON><SEGMENT><EVENT/></SEGMENT></LESSON>"));
-    EXPECT_TRUE(Boxes().at(0).ends_with("damaged.xlp\nError reading the event type"));
+    EXPECT_NE(Boxes().at(0).find("damaged.xlp\nError reading the event type"), std::string::npos);
     expectKept("a damaged file");
 
     const std::string file = lessons + "/own.xlp";
@@ -377,6 +377,30 @@ TEST_F(Editor, AQuestionBlocksTheWindowThatItComesFrom)
     EXPECT_TRUE(IsWindowEnabled(editor));
     Layer::AnswerBoxes(IDOK);
     EXPECT_EQ(Lines(), (Texts { "1  first", "1.1  Text[2] - two" }));
+}
+
+TEST_F(Editor, ASaveLosesNothingThatOthersHaveWritten)
+{
+    const std::string file = lessons + "/own.xlp";
+    Open(Segment("s", "<!-- why -->" + Say("one")));
+    for (const int boxes : { 1, 0 }) { // saved once, the file has only what the editor knows
+        Insert(return_, "mine");
+        Do(fileSave);
+        EXPECT_EQ(Boxes().size(), boxes);
+    }
+    EXPECT_NE(ReadWholeFile(file + ".bak")->find("why"), std::string::npos);
+
+    const std::string theirs = ReadWholeFile(file)->replace(0, 0, "\n");
+    Write("own.xlp", theirs);
+    Insert(return_, "mine too");
+    for (const int answer : { IDNO, IDYES }) {
+        Layer::AnswerBoxes(answer);
+        Do(fileSave);
+        EXPECT_EQ(Boxes(), Texts { "The file has been changed since it was opened. Overwrite it?" });
+        EXPECT_EQ(*ReadWholeFile(file) == theirs, answer == IDNO);
+        EXPECT_EQ(Title(), answer == IDNO ? "own.xlp *" : "own.xlp");
+    }
+    Layer::AnswerBoxes(IDOK);
 }
 
 TEST_F(Editor, JumpsGoAlongWithARenamedSegment)
@@ -600,5 +624,5 @@ TEST_F(Editor, FramesRunWhileTheAuthorEditsTestsAndPlays)
         Frames();
     }
     EXPECT_GT(tests, 5);
-    EXPECT_EQ(Boxes(), Texts {});
+    EXPECT_EQ(Boxes().size(), 1) << "the starter lesson's comments";
 }

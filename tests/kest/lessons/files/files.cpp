@@ -104,15 +104,17 @@ TEST_F(Files, TheRefusalSaysWhyAndTheOpenLessonStays)
         { "<LESSON>\n<SEGMENT>\n</LESSON>", "Start-end tags mismatch in line 3" },
         { "<HTML/>", "It is no lesson file" },
         { "<LESSON WIDTH='0'/>", "Error reading the design size" },
-        { inSegment(Event("<EVENT.UNHEARD/>")), "Error reading the event type" },
-        { inSegment(Event("<EVENT.RETURN/>", "ID='4'") + Event("<EVENT.RETURN/>", "ID='4'")),
-            "Two events have the same id" },
-        { inSegment(Say("first") + Event("<EVENT.HELP/>")), "Error reading the events" },
-        { inSegment(Event("<EVENT.SNAPSHOT FILENAME='" + std::string(255, 'x') + "'/>")),
-            "Error reading the Snapshot event structure" },
+        { inSegment("\n\n" + Event("<EVENT.UNHEARD/>")),
+            "Error reading the event type\nSegment s, event 1, line 4" },
+        { inSegment(Event("<EVENT.RETURN/>", "ID='4'") + '\n' + Event("<EVENT.JUMP/>", "ID='4'")),
+            "Two events have the same id\nSegment s, Jump[4], line 4" },
+        { inSegment(Say("first") + Event("<EVENT.HELP/>")),
+            "Error reading the events\nSegment s, event 2, line 3" },
+        { inSegment(Event("<EVENT.SNAPSHOT FILENAME='" + std::string(255, 'x') + "'/>", "ID='7'")),
+            "Error reading the Snapshot event structure\nSegment s, Snapshot[7], line 2" },
         { inSegment(Event("<EVENT.AREA><LOCATION X='99999'/><SIZE WIDTH='99999' HEIGHT='9'/></EVENT.AREA>")),
-            "Error reading the Area points" },
-        { inSegment(nested), "Error reading the event type" },
+            "Error reading the Area points\nSegment s, event 1, line 2" },
+        { inSegment(nested), "Error reading the event type\nSegment s, event 1, line 2" },
     };
     Load(Say("open"));
     for (const auto& [content, why] : cases)
@@ -248,6 +250,21 @@ TEST_F(Files, OkInAnUntouchedDialogChangesNothing)
         EXPECT_TRUE(EndEdit());
         EXPECT_EQ(WriteLpn(after, lessons, lesson), "");
         EXPECT_TRUE(before == after) << element;
+    }
+}
+
+TEST_F(Files, OnlyWhatIsNotTheLessonsCountsAsMore)
+{
+    for (const auto& entry : std::filesystem::directory_iterator(lessons)) {
+        if (entry.path().extension() != ".xlp")
+            continue;
+        std::string text = *ReadWholeFile(entry.path());
+        for (size_t at; (at = text.find("<!--")) != text.npos;)
+            text.erase(at, text.find("-->", at) + 3 - at);
+        EXPECT_FALSE(HasMoreThanLesson(Write("plain.xlp", text))) << entry.path();
+        for (const char* more : { "<!-- note -->", "<AUTHOR NAME='me'/>" })
+            EXPECT_TRUE(HasMoreThanLesson(
+                Write("more.xlp", std::string(text).insert(text.find("</LESSON>"), more))));
     }
 }
 

@@ -77,5 +77,5 @@ TEST_F(RichTextFile, ADamagedOneIsRefusedOrCanBeSavedAgain)
         }
     }
     YLPE_LessonLoad(Write("cut.lpn", whole.substr(0, firstPage + 30)), lesson);
-    EXPECT_TRUE(Boxes().at(0).ends_with("Error reading a text string for the Rich Text event"));
+    EXPECT_NE(Boxes().at(0).find("Error reading a text string for the Rich Text event"), std::string::npos);
 }

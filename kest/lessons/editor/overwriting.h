@@ -1,0 +1,11 @@
+// What the editor may write over: others work on the same files, with other programs too.
+#pragma once
+
+#include <string>
+
+size_t ContentOf(const std::string& file); // a number that changes with it; 0 for no file
+bool IsNewer(const std::string& file, const std::string& other);
+
+// Both ask the author, or tell him, where something would be lost. False when the file is to stay.
+bool MayReplace(const std::string& file, size_t knownContent);
+bool KeepNotes(const std::string& file); // comments, and what else isn't the lesson's
