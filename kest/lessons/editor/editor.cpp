@@ -469,8 +469,11 @@ private:
         TreeLine line = tree.Selected();
         const std::vector<YLPE_LessonParam> parameters = lesson.parameters; // an event's dialog may edit them
         engine.hasChangedLesson = false;
+        engine.renamedParameters.clear();
         const bool hasChanged
             = Apply(command, line) || parameters != lesson.parameters || engine.hasChangedLesson;
+        for (const ParameterNames& names : engine.renamedParameters)
+            RenameParameters(lesson, names);
         isChanged |= hasChanged;
         Show(line);
         if (hasChanged)

@@ -1,7 +1,11 @@
-// Jumps inside a lesson name their segment, so they change with its name.
+// What names a segment or a parameter of its lesson changes with the name.
 #pragma once
 
-#include "kest/lessons/model/lesson.h"
+#include "kest/lessons/engine/engine.h"
 
-// Also those that are part of other events: of questions, menus, monitors and attempts.
+// The jumps, also those that are part of other events: of questions, menus, monitors and attempts.
 void RedirectJumps(YLPE_Lesson& lesson, const std::string& from, const std::string& to);
+
+// "$NAME$" in texts, the names in expressions, and what sets, compares, shows or hands on a parameter. An
+// event whose field has no room for a longer name keeps the old one, and the author is told.
+void RenameParameters(YLPE_Lesson& lesson, const ParameterNames& names);

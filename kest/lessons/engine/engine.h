@@ -6,11 +6,15 @@
 #include "kest/lessons/model/kind.h"
 #include "kest/lessons/model/trigger.h"
 
+#include <map>
+
 class DynamicLibrary;
 
 struct LessonStopwatch {
     int32_t start = 0, frames = 0; // ms of the lesson clock; frames since
 };
+
+using ParameterNames = std::map<std::string, std::string>; // the new ones by the old
 
 struct LessonEngine {
     YLPE_Lesson* lesson = nullptr; // the one that plays, or the editor's: its parameters and its scale count
@@ -20,6 +24,7 @@ struct LessonEngine {
     YLPE_Event* runningEvent = nullptr; // that is being tested
     std::vector<YLPE_LessonParam> authorsParameters; // meanwhile; the test may change the lesson's
     bool hasChangedLesson = false; // a dialog has, and its Cancel doesn't take that back
+    std::vector<ParameterNames> renamedParameters; // by its dialogs, one after the other
     bool hasConfirmedAtEnd = false; // the dialog that has just gone, in which the trainer's end has come
 
     int32_t clock = 0; // see LessonClock

@@ -1,5 +1,6 @@
 #include "kest/lessons/engine/parameters.h"
 
+#include "kest/lessons/engine/engine.h"
 #include "kest/lessons/engine/nameddialog.h"
 #include "kest/lessons/model/boxes.h"
 
@@ -8,6 +9,11 @@ namespace {
 enum Id { nameField = 102, descriptionField, valueField, typeBox, list, addButton, editButton, deleteButton };
 
 using Parameters = std::vector<YLPE_LessonParam>;
+
+struct EditedParameters {
+    Parameters parameters;
+    std::vector<std::string> oldNames {}; // of each; empty for a new one
+};
 
 class ParameterDialog : public LessonDialog {
 public:
@@ -38,15 +44,18 @@ private:
 
 class ParameterListDialog : public LessonDialog {
 public:
-    ParameterListDialog(HWND window, Parameters& parameters)
+    ParameterListDialog(HWND window, EditedParameters& edited)
         : LessonDialog(window)
-        , parameters(parameters)
+        , parameters(edited.parameters)
+        , oldNames(edited.oldNames)
     {
         BindButton(addButton, [this] { Add(); });
         BindButton(editButton, [this] { EditSelected(); });
         BindButton(deleteButton, [this] {
-            if (Selection(list) >= 0)
-                this->parameters.erase(this->parameters.begin() + Selection(list));
+            if (Selection(list) < 0)
+                return;
+            parameters.erase(parameters.begin() + Selection(list));
+            oldNames.erase(oldNames.begin() + Selection(list));
         });
     }
 
@@ -84,22 +93,33 @@ private:
         if (!Edit(added))
             return;
         parameters.push_back(added);
+        oldNames.emplace_back();
         Refresh();
         Send(list, LB_SETCURSEL, parameters.size() - 1);
     }
 
     Parameters& parameters;
+    std::vector<std::string>& oldNames;
 };
 
 }
 
 bool YLPE_ParamListDlg(YLPE_Lesson& lesson, HWND parent)
 {
-    Parameters copy = lesson.parameters;
-    if (YLPE_LoadDialog(
-            "LPE_ParamListDlg", parent, LessonDialog::Procedure<ParameterListDialog, Parameters>, &copy, true)
-        != IDOK)
+    EditedParameters copy = { lesson.parameters };
+    for (const YLPE_LessonParam& parameter : copy.parameters)
+        copy.oldNames.push_back(parameter.name);
+    constexpr DLGPROC procedure = LessonDialog::Procedure<ParameterListDialog, EditedParameters>;
+    if (YLPE_LoadDialog("LPE_ParamListDlg", parent, procedure, &copy, true) != IDOK)
         return false;
-    lesson.parameters = std::move(copy);
+
+    ParameterNames renamed;
+    for (size_t index = 0; index < copy.parameters.size(); index++) {
+        if (const std::string& old = copy.oldNames[index]; !old.empty() && old != copy.parameters[index].name)
+            renamed[old] = copy.parameters[index].name;
+    }
+    if (!renamed.empty())
+        engine.renamedParameters.push_back(renamed);
+    lesson.parameters = std::move(copy.parameters);
     return true;
 }

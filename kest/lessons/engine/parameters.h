@@ -3,4 +3,5 @@
 
 #include "kest/lessons/model/lesson.h"
 
-bool YLPE_ParamListDlg(YLPE_Lesson& lesson, HWND parent); // true when it was confirmed
+// True when it was confirmed. The new names stand in engine.renamedParameters then.
+bool YLPE_ParamListDlg(YLPE_Lesson& lesson, HWND parent);

@@ -13,7 +13,7 @@ std::string ExpressionValue::AsText() const
 
 static bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-static bool IsInName(char c)
+bool IsInName(char c)
 {
     return IsDigit(c) || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_' || c == '.' || c & 0x80;
 }

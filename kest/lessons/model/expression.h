@@ -4,6 +4,8 @@
 
 #include "kest/lessons/model/trigger.h"
 
+bool IsInName(char c);
+
 struct ExpressionValue {
     bool IsTrue() const { return isText ? !text.empty() : number != 0; }
     std::string AsText() const; // a number as "%f"; cut to what a parameter holds

@@ -442,6 +442,36 @@ TEST_F(Editor, F3BringsBackADialogThatHidesForItsWindow)
     EXPECT_EQ(Answer(IDOK), editor);
 }
 
+TEST_F(Editor, WhatUsesAParameterGoesAlongWithItsName)
+{
+    auto uses = [](const std::string& name) {
+        const std::string page = "<RTEXT.PAGES><RTEXT.PAGE><DESCRIPTION>{\\rtf1 $" + name
+            + "$}</DESCRIPTION></RTEXT.PAGE></RTEXT.PAGES>";
+        return "<PARAMETER NAME='" + name + "' VALUE='1'/><PARAMETER NAME='x' VALUE='2'/>"
+            + Say("fly $" + name + "$ for 5$ or $$" + name + "$, not old, $x$old$x$")
+            + Event("<EVENT.RTEXT>" + page + "</EVENT.RTEXT>")
+            + Event("<EVENT.SETVALUE NAME='" + name + "' VALUE='" + name + "+older+(\"old\"=" + name + ")'/>")
+            + Event("<EVENT.PARAMETERVALUE NAME='" + name + "'/>")
+            + Event("<EVENT.MONITOR><TRIGGER.COMPONENTS><TRIGGER.COMPONENT VALUE='old' PARAMETER='" + name
+                + "'/></TRIGGER.COMPONENTS><DESCRIPTION>A&amp;" + name + "</DESCRIPTION>"
+                + Event("<EVENT.JUMP><EVENT.LMSSETVALUES NUMBER='1'><EVENT.LMSSETVALUE NAME='old' VALUE='"
+                    + name
+                    + "'/></EVENT.LMSSETVALUES><EVENT.LMSGETVALUES NUMBER='1'><EVENT.LMSGETVALUE NAME='old' "
+                      "PARAMETER='"
+                    + name + "'/></EVENT.LMSGETVALUES></EVENT.JUMP>")
+                + "</EVENT.MONITOR>");
+    };
+    Open(uses("new"));
+    Browse(editor, fileSaveAs, lessons + "/expected.xlp");
+    Open(uses("old"));
+    Choose(Do(lessonParameters), addButton - 1, 0);
+    Push(Front(), addButton + 1);
+    Confirm(nameField, "new");
+    Answer(IDOK);
+    Do(fileSave);
+    EXPECT_EQ(ReadWholeFile(lessons + "/own.xlp"), ReadWholeFile(lessons + "/expected.xlp"));
+}
+
 TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)
 {
     Open("<PARAMETER NAME='pupil' VALUE='Ada' TYPE='1'/>" + Say("$pupil$ at $speed$"));

@@ -263,8 +263,8 @@ TEST_F(Files, OnlyWhatIsNotTheLessonsCountsAsMore)
             text.erase(at, text.find("-->", at) + 3 - at);
         EXPECT_FALSE(HasMoreThanLesson(Write("plain.xlp", text))) << entry.path();
         for (const char* more : { "<!-- note -->", "<AUTHOR NAME='me'/>" })
-            EXPECT_TRUE(HasMoreThanLesson(
-                Write("more.xlp", std::string(text).insert(text.find("</LESSON>"), more))));
+            EXPECT_TRUE(
+                HasMoreThanLesson(Write("more.xlp", std::string(text).insert(text.find("</LESSON>"), more))));
     }
 }
 
