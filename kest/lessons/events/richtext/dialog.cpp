@@ -1,6 +1,7 @@
 // The rich-text event's dialog. Its two tabs are dialogs of their own, on the same record.
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/engine/mailbox.h"
+#include "kest/lessons/events/richtext/display.h"
 #include "kest/lessons/events/richtext/streams.h"
 #include "kest/lessons/events/richtext/window.h"
 
@@ -49,7 +50,18 @@ namespace {
 struct Draft {
     RichText& record;
     int currentPage = 0;
+    std::vector<int> oldPages {}; // what each page was before; -1 for a new one
+    std::string text {}, shownText {}; // the current page's own, and what the page editor makes of that
 };
+
+// The page editor knows no tables, pictures and links, so a text that nobody has changed stays as it is.
+void SavePage(HWND tab, Draft& draft)
+{
+    YLPE_RTextPage& page = draft.record.pages[draft.currentPage];
+    YLPE_RTextPageSave(tab, page);
+    if (page.text == draft.shownText)
+        page.text = draft.text;
+}
 
 class GeneralTab : public LessonDialog {
 public:
@@ -86,6 +98,7 @@ class PagesTab : public LessonDialog {
 public:
     PagesTab(HWND window, Draft& draft)
         : LessonDialog(window)
+        , draft(draft)
         , record(draft.record)
         , current(draft.currentPage)
     {
@@ -150,12 +163,16 @@ private:
         YLPE_DrawColorSwatch(dialog, dc, backgroundSwatch, record.background);
     }
 
-    void Save() { YLPE_RTextPageSave(dialog, record.pages[current]); }
+    void Save() { SavePage(dialog, draft); }
 
     void LoadPage()
     {
         isLoading = true;
         YLPE_RTextPageLoad(dialog, record, current);
+        YLPE_RTextPage shown;
+        YLPE_RTextPageSave(dialog, shown);
+        draft.text = record.pages[current].text;
+        draft.shownText = shown.text;
         isLoading = false;
     }
 
@@ -174,7 +191,9 @@ private:
             return;
         Save();
         record.pages.emplace(record.pages.begin() + ++current);
+        draft.oldPages.insert(draft.oldPages.begin() + current, -1);
         Load();
+        draft.shownText.clear(); // the new page begins with the text that still shows
     }
 
     void DeletePage()
@@ -182,6 +201,7 @@ private:
         if (record.pages.size() == 1)
             return;
         record.pages.erase(record.pages.begin() + current);
+        draft.oldPages.erase(draft.oldPages.begin() + current);
         current = std::max(current - 1, 0);
         Load();
     }
@@ -237,6 +257,7 @@ private:
         SetFocus(Item(pageEditor));
     }
 
+    Draft& draft;
     RichText& record;
     int& current;
     bool isLoading = false; // the fields' notifications would save the new page with the old margins
@@ -248,6 +269,8 @@ public:
         : EventDialogOf(window, event)
     {
         BindRect(record.rect);
+        for (int index = 0; index < YLPE_RTextPageCount(record); index++)
+            draft.oldPages.push_back(index);
         for (int index = 0; index < tabCount; index++) {
             const TCITEMA item = { .mask = TCIF_TEXT, .pszText = const_cast<char*>(tabTypes[index].text) };
             Send(tabControl, TCM_INSERTITEM, index, &item);
@@ -295,7 +318,7 @@ private:
     void Complete() override
     {
         if (tabs[pages])
-            YLPE_RTextPageSave(tabs[pages], record.pages[draft.currentPage]);
+            SavePage(tabs[pages], draft);
         SetTestedPage(working, draft.currentPage);
     }
 
@@ -308,6 +331,7 @@ private:
     bool Validate() override
     {
         LastText() = { record.font, record.color, record.background, triedRect };
+        MoveDisplayedPages(edited, draft.oldPages);
         return true;
     }
 

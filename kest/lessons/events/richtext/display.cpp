@@ -59,6 +59,24 @@ static bool IsRebuilt(const YLPE_Event& event, size_t entry)
     });
 }
 
+void MoveDisplayedPages(const YLPE_Event& richText, const std::vector<int>& oldPages)
+{
+    const int oldCount = richText.As<YLPE_RTextEvData>().pages.size();
+    if (!richText.place.list)
+        return;
+    for (YLPE_Event& event : *richText.place.list) {
+        if (!event.Is<Display>() || event.As<Display>().eventId != richText.id)
+            continue;
+        int32_t& page = event.As<Display>().page;
+        if (page < 0 || page >= oldCount)
+            continue;
+        auto found = oldPages.end();
+        for (int old = page; old >= 0 && found == oldPages.end(); old--)
+            found = std::ranges::find(oldPages, old);
+        page = found == oldPages.end() ? 0 : int32_t(found - oldPages.begin());
+    }
+}
+
 static YLPE_Event* YLPE_RTDisplayEvSelectRText(YLPE_Event& event, HWND editor)
 {
     return ChooseEarlierEvent(event, YLPE_EventKind::richText, editor);
@@ -123,6 +141,10 @@ const EventKind richTextDisplayKind = {
     .record = recordOf<Display>,
     .mayInsert = MayInsert,
     .dialog = { "LPE_InsertRTDisplayDlg", YLPE_RTDisplayEvDlgProc },
+    .line =
+        [](const YLPE_Event& event) {
+            return YLPE_EventIdLabel(event) + " - page " + std::to_string(event.As<Display>().page + 1);
+        },
     .start = YLPE_RTDisplayEvStart,
     .stopTest = StopTest,
     .isRemovable = false,

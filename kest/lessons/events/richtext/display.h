@@ -10,3 +10,7 @@ struct YLPE_RTDisplayEvData {
 };
 
 extern const EventKind richTextDisplayKind;
+
+// The display events of a text go along with its pages, of which this says what each was before. Where a page
+// has gone they show the one before it.
+void MoveDisplayedPages(const YLPE_Event& richText, const std::vector<int>& oldPages);

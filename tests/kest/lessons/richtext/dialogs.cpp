@@ -99,6 +99,41 @@ TEST_F(RichTextDialog, DeletesAllPagesButTheLastAndCancelBringsThemBack)
     EXPECT_EQ(event.As<YLPE_RTextEvData>().pages.size(), 4u);
 }
 
+TEST_F(RichTextDialog, DisplayEventsGoAlongWithTheirPage)
+{
+    EventList& events = Load(
+        RichText(Page("a") + Page("b") + Page("c")) + Turn(0) + Turn(1) + Turn(2) + Turn(3) + Turn(1, 9))
+                            .segments[0]
+                            .events;
+    const HWND tab = OpenPagesTab(Edit(events[0]));
+    Push(tab, insertButton); // a new b c
+    Fill(tab, pageField, "3");
+    Push(tab, deleteButton); // a new c
+    ASSERT_TRUE(EndEdit());
+    std::vector<int> pages;
+    for (const YLPE_Event& event : std::span(events).subspan(1))
+        pages.push_back(event.As<YLPE_RTDisplayEvData>().page);
+    EXPECT_EQ(pages, (std::vector { 0, 0, 2, 3, 1 }));
+    EXPECT_TRUE(richTextDisplayKind.line(events[3]).ends_with("page 3"));
+}
+
+TEST_F(RichTextDialog, PagesThatNobodyChangesKeepWhatThePageEditorDoesNotKnow)
+{
+    const std::string pages = Page("x{\\super 2}{\\field{\\*\\fldinst HYPERLINK}}")
+        + "<RTEXT.PAGE><DESCRIPTION/></RTEXT.PAGE>" + Page("c");
+    YLPE_Event& event = Load(RichText(pages)).segments[0].events[0];
+    const std::vector<YLPE_RTextPage> before = event.As<YLPE_RTextEvData>().pages;
+    const HWND tab = OpenPagesTab(Edit(event));
+    for (const char* page : { "2", "3" })
+        Fill(tab, pageField, page);
+    Fill(tab, pageEditor, "new");
+    ASSERT_TRUE(EndEdit());
+    const std::vector<YLPE_RTextPage>& after = event.As<YLPE_RTextEvData>().pages;
+    EXPECT_EQ(after.at(0).text, before.at(0).text);
+    EXPECT_EQ(after.at(1).text, "");
+    EXPECT_NE(after.at(2).text.find("new"), std::string::npos);
+}
+
 TEST_F(RichTextDialog, ATestWithoutASizeLeavesTheSizeAsItWasTyped)
 {
     YLPE_Event& event = Load(RichText(Page("a"))).segments[0].events[0];
