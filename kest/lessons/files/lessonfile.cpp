@@ -44,8 +44,7 @@ void ListFields(LessonFields& fields, YLPE_Lesson& lesson)
     });
 }
 
-// An element of a few bytes takes twenty times as much memory.
-constexpr size_t largestLesson = 30'000'000, largestOther = 500'000'000;
+constexpr size_t largestLesson = 200'000'000, largestOther = 500'000'000;
 
 static std::optional<std::string> ReadLocalFile(const std::string& path, size_t largest)
 {

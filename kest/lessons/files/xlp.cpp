@@ -216,11 +216,23 @@ private:
 
 }
 
+// A tag or an attribute of a few bytes takes twenty times as much memory.
+static bool HasTooManyParts(std::string_view file)
+{
+    constexpr size_t most = 7'500'000;
+    size_t count = std::ranges::count(file, '<');
+    for (size_t at = 0; (at = file.find('=', at)) != file.npos; at++)
+        count += std::string_view("\"' \t\r\n").find(file[std::min(at + 1, file.size() - 1)]) != file.npos;
+    return count > most;
+}
+
 std::string ReadXlp(std::string_view file, const std::string& folder, YLPE_Lesson& lesson)
 {
     const Xml xml;
     if (!xml.isBound)
         return noLibrary;
+    if (HasTooManyParts(file))
+        return "The lesson is too large";
     if (const char* error = xml.Parse(xml.document, file.data(), file.size()))
         return error;
     if (!xml.FirstChild(xml.Top(xml.document), "LESSON"))
@@ -238,7 +250,7 @@ std::string WriteXlp(std::string& file, const std::string& folder, YLPE_Lesson& 
     XlpWriter writer(xml, folder);
     writer.Within("LESSON", [&] { ListFields(writer, lesson); });
     file = xml.Write(xml.document);
-    return writer.error;
+    return writer.error.empty() && HasTooManyParts(file) ? "The lesson is too large" : writer.error;
 }
 
 bool HasMoreThanLesson(const std::string& file)

@@ -10,7 +10,7 @@
 
 constexpr Limits coordinates = { -100'000, 100'000 }, fontSizes = { -2000, 2000 };
 constexpr int deepest = 220; // a hundred branches in branches, and what stands around them
-constexpr size_t mostEvents = 100'000;
+constexpr size_t mostEvents = 100'000, mostItems = 4'000'000; // an item of a few bytes takes much more memory
 constexpr int32_t highestId = 1'000'000'000;
 
 void LessonFields::Fail()
@@ -194,7 +194,7 @@ bool LessonFields::BeginItem(const char* path, size_t index, size_t count, size_
 {
     if (Failed() || !EnterItem(path, index, count))
         return false;
-    FailUnless(++depth <= deepest && index < most);
+    FailUnless(++depth <= deepest && index < most && ++itemCount <= mostItems);
     if (Failed())
         EndItem();
     return !Failed();

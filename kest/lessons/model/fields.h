@@ -143,4 +143,5 @@ private:
     std::set<int32_t> ids;
     const char* subject = "the lesson";
     int depth = 0; // of lists in lists
+    size_t itemCount = 0; // of all lists
 };

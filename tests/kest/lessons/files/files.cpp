@@ -1,4 +1,5 @@
 #include "kest/lessons/events/media/graphics.h"
+#include "kest/lessons/events/richtext/richtext.h"
 #include "kest/lessons/events/show/area.h"
 #include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/events/show/pointer.h"
@@ -123,6 +124,18 @@ TEST_F(Files, TheRefusalSaysWhyAndTheOpenLessonStays)
     std::filesystem::remove(folder + "/vxmldll.dll");
     EXPECT_EQ(Refusal("good.xlp", "<LESSON/>"), "XML lessons need the file vxmldll.dll");
     EXPECT_EQ(NameOf(lesson.fileName), "edited.xlp");
+}
+
+TEST_F(Files, ALessonMayHaveLongTextsButNotMillionsOfParts)
+{
+    Load(Event("<EVENT.RTEXT/>"));
+    lesson.segments[0].events[0].As<YLPE_RTextEvData>().pages.assign(3, { std::string(11'000'000, 'x') });
+    EXPECT_TRUE(YLPE_LessonSave(lessons + "/large.xlp", lesson));
+    EXPECT_TRUE(YLPE_LessonLoad(lessons + "/large.xlp", lesson));
+    std::string parts = "<LESSON>";
+    while (parts.size() < 33'000'000)
+        parts += "<a/>";
+    EXPECT_EQ(Refusal("bad.xlp", parts + "</LESSON>"), "The lesson is too large");
 }
 
 TEST_F(Files, AnUnforeseenLookCostsNobodyTheLesson)
