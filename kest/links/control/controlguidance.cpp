@@ -81,8 +81,13 @@ double CSHWCONTROL::TurnRateCommand()
             return 0;
         selected = NormalizeCourse(in.heading + correction);
     }
-    return laws.HeadingSelectLaw(
-        false, selected, in.heading, std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
+    auto follow = [&] {
+        return laws.HeadingSelectLaw(
+            false, selected, in.heading, std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
+    };
+    if (std::exchange(isRestored, false))
+        follow(); // from here on the law counts how the error changes
+    return follow();
 }
 
 // A hold ends when the pilot asks for another vertical speed, once the display has settled.

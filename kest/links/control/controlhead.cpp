@@ -305,6 +305,8 @@ void CSHWCONTROL::Snap(SnapFields& fields)
     SnapWaypoints(fields, waypoints);
     fields(holdTimer, heldAltitude, previousReference);
     fields.Unused(4);
-    if (fields.Reading())
-        laws.headingControl.Reset(0);
+    if (!fields.Reading())
+        return;
+    laws.headingControl.Reset(0);
+    isRestored = true;
 }

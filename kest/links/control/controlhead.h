@@ -86,6 +86,7 @@ private:
     std::unique_ptr<IOS_MessageBox> warning;
 
     GuidanceLaws laws;
+    bool isRestored = false; // and the laws haven't seen the restored flight yet
     bool isHolding = false; // the altitude
     double holdTimer = 0, heldAltitude = 0; // seconds, ft
     double previousReference = 0;

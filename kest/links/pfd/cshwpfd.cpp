@@ -6,12 +6,15 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
 #include "kest/display/maintenance/setup/savefailure.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/createfolder.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/snaprecords.h"
 
+#include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
@@ -51,26 +54,37 @@ void CSHWPFD::ReadOptions()
     crosscheckMalfunction = SharedData.GIOS->GetMalfunctionIndex("PFD_CROSSCHECK_ALTITUDE");
 }
 
-static double TurnToCourse(const PfdDisplayValues& display, const PilotSettingsRecord& pilot)
+// What the pilot has selected, less the heading that the display shows.
+struct SelectedTurns {
+    std::optional<double> toBug, toCourse;
+};
+
+static SelectedTurns TurnsToSelected(const PfdDisplayValues& display, const PilotSettingsRecord& pilot)
 {
+    const auto* heading = std::ranges::find(display.magneticHeading, statusNormal, &StatusDouble::status);
+    if (pilot.valid != 1 || heading == display.magneticHeading.end())
+        return {};
+    auto turnTo = [&](double direction) {
+        return WrapTurn(NormalizeCourse(direction) - NormalizeCourse(heading->value));
+    };
     const float courses[] = { pilot.gps1Course, pilot.gps2Course, pilot.vhf1Course, pilot.vhf2Course };
-    if (pilot.valid != 1 || pilot.cdiSource < 0 || pilot.cdiSource >= int(std::size(courses)))
-        return 0;
-    for (const StatusDouble& heading : display.magneticHeading) {
-        if (heading.status == statusNormal)
-            return WrapTurn(courses[pilot.cdiSource] - NormalizeCourse(heading.value));
-    }
-    return 0;
+    SelectedTurns turns { .toBug = turnTo(pilot.headingBug + systemSetup.GetHeadingOffset()) };
+    if (pilot.cdiSource >= 0 && pilot.cdiSource < int(std::size(courses)))
+        turns.toCourse = turnTo(courses[pilot.cdiSource]);
+    return turns;
 }
 
+// The display's signals are small again for what lies behind. The receiver needs the very course, and the
+// error of the heading ends early anyway.
 void CSHWPFD::PublishReceived()
 {
-    // In degrees. The signal ends soon after, and is small again for a course behind.
-    constexpr double largestSignal = 60;
+    constexpr double largestHeadingError = 13.85 / 0.55; // what the wire can carry, in degrees
     static_cast<PfdDisplayValues&>(published) = received;
-    const double turn = TurnToCourse(received, host.GetPilotSettings());
-    if (std::abs(turn) > largestSignal)
-        published.courseError = turn;
+    const SelectedTurns turns = TurnsToSelected(received, host.GetPilotSettings());
+    if (turns.toBug && std::abs(*turns.toBug) > 90)
+        published.headingError = std::copysign(largestHeadingError, *turns.toBug);
+    if (turns.toCourse)
+        published.courseError = *turns.toCourse;
     published.fastErectRequest = std::exchange(fastErectRequested, false);
     published.serialOutputLength = std::exchange(serialOutputLength, 0);
     std::copy_n(serialOutput.begin(), published.serialOutputLength, published.serialOutput.begin());

@@ -32,18 +32,58 @@ TEST_F(FlightByDisplay, ClimbsToTheBugAndHoldsItThroughARestore)
     EXPECT_EQ(altimeterBug.GetValue(), bug);
 }
 
-// The receiver takes the selected course from this error.
-TEST_F(FlightByDisplay, ACourseBehindTheAircraftIsNotMistakenForOneAhead)
+TEST_F(FlightByDisplay, TurnsToABugBehindItAtOnceAndTheShorterWay)
+{
+    for (int behind : { 170, -170, 100, -179 }) {
+        const double before = environment.published.magneticHeading;
+        headingBugModel.SetHeading(int(before) + behind + 360);
+        Fly(12);
+        const double turned = WrapTurn(environment.published.magneticHeading - before);
+        EXPECT_GT(turned * (behind > 0 ? 1 : -1), 25) << behind;
+        headingBugModel.Set();
+        Fly(15);
+    }
+}
+
+TEST_F(FlightByDisplay, GoesOnAsItWasWhenItIsRestoredInATurn)
+{
+    headingBugModel.SetHeading(int(environment.published.magneticHeading) + 30);
+    Fly(8);
+    SnapFields saved;
+    for (CSnapItem* item : CSnapItem::All())
+        item->Snap(saved);
+    auto nextBanks = [&] {
+        std::array<double, 5> banks;
+        for (double& bank : banks) {
+            Fly(0.1);
+            bank = aircraft.published.bank;
+        }
+        return banks;
+    };
+    const auto banks = nextBanks();
+    headingBugModel.Set();
+    Fly(10);
+    SnapFields restored(saved.Written());
+    for (CSnapItem* item : CSnapItem::All())
+        item->Snap(restored);
+    const auto again = nextBanks();
+    EXPECT_GT(banks[0], 3);
+    for (size_t i = 0; i < banks.size(); i++)
+        EXPECT_NEAR(again[i], banks[i], 0.3) << i;
+}
+
+// The receiver takes the selected course from this error, in a turn too.
+TEST_F(FlightByDisplay, TheSelectedCourseIsReadExactly)
 {
     cdiNavSelection.SelectByIndex(SourceVhf2);
-    headingBugModel.SetHeading(int(environment.published.magneticHeading));
+    headingBugModel.AddHeading(90);
     Fly(5);
     for (int i = 0; i < 8; i++) {
         cdiNavSelection.AdjustCrs(45);
-        Fly(3);
-        const double selected = link.published.magneticHeading[1].value + link.published.courseError;
+        Fly(1);
+        const double selected = link.published.magneticHeading[0].value + link.published.courseError;
         const double course = navSources.vhf2.GetSelectedCourse();
-        EXPECT_NEAR(WrapTurn(NormalizeCourse(selected) - course), 0, 1) << course;
+        EXPECT_NEAR(WrapTurn(NormalizeCourse(selected) - course), 0, 0.001) << course;
     }
 }
 
