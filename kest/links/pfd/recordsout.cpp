@@ -2,6 +2,7 @@
 // keys. Each record travels in a frame of its own.
 #include "kest/components/nav/angles.h"
 #include "kest/display/common/bezelcodes.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/links/pfd/cshwpfd.h"
 
 #include <utility>
@@ -25,16 +26,36 @@ static void QueueRecord(PfdHost& host, uint16_t code, const RecordBytes& bytes)
     host.SendListFrame(LinkFrame::simulationList, 1, &record, sizeof record, false);
 }
 
+// The H90's receivers say some things otherwise, and its display expects them so.
+static uint32_t AsTheH90Sends(uint32_t word)
+{
+    constexpr uint32_t status = WordField(30, 31, 3), data = WordField(9, 29, ~0u), parity = WordBit(32);
+    switch (LinkWords::ReverseLabel(uint8_t(word))) {
+    case 0075: // the leg that is flown
+        word &= ~status;
+        break;
+    case 0113: // a waypoint's sum, and not its negative
+        word = (word & ~data) | WordField(9, 29, -FieldOfWord(word, 9, 29));
+        break;
+    case 0222: // the radial, and not the bearing
+        word ^= WordBit(29);
+        break;
+    }
+    return LinkWords::SetOddParity(word & ~parity);
+}
+
 void CSHWPFD::SendWords(uint16_t code, const WordBatch& batch)
 {
     constexpr uint8_t secondFollows = 0x80;
     const auto words = batch.Words();
+    const bool isH90 = systemSetup.IsH90();
     for (size_t first = 0; first < words.size(); first += 2) {
         const size_t count = std::min<size_t>(words.size() - first, 2);
         RecordBytes bytes { count == 2 ? secondFollows : uint8_t(0) };
         for (size_t i = 0; i < count; i++) {
-            WriteBigEndian16(&bytes[2 + 4 * i], words[first + i] >> 16);
-            WriteBigEndian16(&bytes[4 + 4 * i], words[first + i]);
+            const uint32_t word = isH90 ? AsTheH90Sends(words[first + i]) : words[first + i];
+            WriteBigEndian16(&bytes[2 + 4 * i], word >> 16);
+            WriteBigEndian16(&bytes[4 + 4 * i], word);
         }
         QueueRecord(host, code, bytes);
     }

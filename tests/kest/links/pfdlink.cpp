@@ -10,6 +10,7 @@
 #include "kest/components/print.h"
 #include "kest/display/common/telegram.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
+#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/main/core/coptions.h"
 #include "tests/allocations.h"
 #include "tests/kest/links/displaypeer.h"
@@ -243,6 +244,35 @@ TEST_F(PfdLink, PlaysTwoGpsReceivers)
     EXPECT_TRUE(words.contains(0074));
     Frames(1);
     EXPECT_TRUE(Words(776).contains(0304) && Words(792).contains(0304));
+}
+
+// Its display takes the radial for the bearing, or refuses the route, when it hears another aircraft's
+// radios.
+TEST_F(PfdLink, PlaysTheReceiversOfTheH90AsTheyAre)
+{
+    vhf.bearingDeg = 100;
+    head.flightPlan.AppendWaypoint({ .identifier = "OAK" });
+    head.flightPlan.AppendRoute({ .flags = flightPlanTransmit, .waypointCount = 1 });
+    auto heard = [&] {
+        auto words = Words(776), others = Words(784);
+        for (int i = 0; i < 2; i++) { // the header and the waypoint come in turn
+            Frames(1);
+            words.merge(Words(776));
+        }
+        return std::tuple(LinkWords::DecodeBnr(others[0222], bnrAngle), FieldOfWord(words[0075], 30, 31),
+            FieldOfWord(words[0113], 9, 29));
+    };
+    Start();
+    const auto [bearing, status, sum] = heard();
+    systemSetup.SetModel(Model::h90);
+    Frames(2);
+    const auto [radial, statusOfH90, sumOfH90] = heard();
+    EXPECT_NEAR(bearing, 100, 0.05);
+    EXPECT_NEAR(radial, -80, 0.05);
+    EXPECT_EQ(status, 3u);
+    EXPECT_EQ(statusOfH90, 0u);
+    EXPECT_EQ((sum + sumOfH90) & 0x1FFFFF, 0u);
+    EXPECT_NE(sum, 0u);
 }
 
 TEST_F(PfdLink, ScalesTheNeedlesToWhatTheDisplayExpects)

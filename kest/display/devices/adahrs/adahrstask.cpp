@@ -80,8 +80,10 @@ void AdahrsTask::Run()
 
     ComputeTrend(data.ownAirData, ownAirspeed);
     ComputeTrend(data.otherAirData, otherAirspeed);
-    if (usesEngineAirTemp)
-        ApplyEngineAirTemp(data.ownAirData, engine.GetAirTempRecord());
+    const StatusValue9 engineAirTemp = engine.GetAirTempRecord();
+    hasEngineAirTemp |= engineAirTemp.status == StatusValid;
+    if (usesEngineAirTemp && hasEngineAirTemp)
+        ApplyEngineAirTemp(data.ownAirData, engineAirTemp);
     ComputeDensityAltitude(data.ownAirData);
     ComputeDensityAltitude(data.otherAirData);
 

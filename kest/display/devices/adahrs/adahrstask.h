@@ -73,6 +73,7 @@ private:
     AltimeterClient altimeter;
     EngineClient engine;
     bool usesEngineAirTemp = false;
+    bool hasEngineAirTemp = false; // an engine unit without that sensor never sends one
     AlphaBetaFilter ownAirspeed { 0.95 }, otherAirspeed { 0.95 };
 
     BusPorts crossSide, commands;

@@ -33,9 +33,6 @@ GPS2Task gps2Task;
 // For both navigators; off during maintenance.
 static std::atomic<bool> transmitSwitch = false;
 
-// On the H90 the transmitter belongs to the air data output.
-static bool FirstMayTransmit() { return !systemSetup.IsH90(); }
-
 GPS1Task::GPS1Task()
     : GPSReceiverTask(firstNavigator)
 {
@@ -66,7 +63,7 @@ bool GPS1Task::OpenPorts()
     if (portsOpened)
         return true;
     portsOpened = true;
-    return OpenReceivePort() && (!FirstMayTransmit() || ports.OpenTransmit());
+    return OpenReceivePort() && ports.OpenTransmit();
 }
 
 void GPS1Task::Input()
@@ -81,9 +78,8 @@ void GPS1Task::Input()
 
 void GPS1Task::Run()
 {
-    bool transmits = transmitSwitch && FirstMayTransmit();
-    ReadMessages(transmits);
-    if (transmits && portReady)
+    ReadMessages(transmitSwitch);
+    if (transmitSwitch && portReady)
         Transmit();
     DecodeWords();
 }

@@ -167,13 +167,14 @@ void SystemSetup::RecomputeDerived()
     bool twoSensorUnits = (code == Model::mirage || code == Model::meridian) && GetCopilotPfd() == optionOn;
     options[dualAdahrs] = twoSensorUnits ? 1 : 2;
 
-    ApplyMakePresets();
-    if (code == Model::mirage || code == Model::meridian) {
+    if (code == Model::none)
+        InstallMakesEquipment();
+    ConnectInputs();
+    bool isOfPiper = GetMake() == Make::piper || GetMake() == Make::symphony;
+    if (isOfPiper || code == Model::mirage || code == Model::meridian)
         SetEngineDau(EquipmentOf(code).engineDau);
-        SetAutopilotType(EquipmentOf(code).autopilot);
-    }
     if (code == Model::meridian)
-        SetInputDevice(OwnInputRow(), 5, InputDevice::engine);
+        SetAutopilotType(EquipmentOf(code).autopilot);
 
     bool fast = code == Model::h90 || (code >= Model::seneca && code <= Model::meridian);
     bool twin = code == Model::h90 || code == Model::seneca || code == Model::seminole || code == Model::a500;
@@ -190,32 +191,26 @@ void SystemSetup::SetMakeFromString()
     }
 }
 
-void SystemSetup::ApplyMakePresets()
+// What a new display has until a model is chosen. From then on it is the installer's choice.
+void SystemSetup::InstallMakesEquipment()
 {
-    using namespace InputDevice;
-    switch (GetMake()) {
-    case Make::raytheon:
+    if (GetMake() == Make::raytheon) {
         ResetDevicePresets();
-        InstallBothNavigators();
         SetAutopilotType(AutopilotType::stec55x);
-        SetInputs(*this, 0, { kfc, vhf1, dmeLeft, tacan, radarAltimeter, none });
-        SetInputs(*this, 1, { gps1, vhf2, dmeRight, adf, none, none });
-        break;
-    case Make::piperPa46:
-        InstallBothNavigators();
-        SetInputs(*this, OwnInputRow(), { gps1, vhf1, gps2, vhf2 });
-        break;
-    case Make::piper:
-    case Make::symphony:
-        SetEngineDau(EngineDau::installed);
-        [[fallthrough]];
-    default:
-        SetInputs(*this, 0, { gps1, vhf1, gps2, vhf2 });
+    }
+    if (GetMake() == Make::raytheon || GetMake() == Make::piperPa46) {
+        for (Word word : { nav1Unit, nav1Type, nav2Unit, nav2Type })
+            Store(word, optionOn);
     }
 }
 
-void SystemSetup::InstallBothNavigators()
+// The navigators are where the trainer sends their words. Nobody chooses an input but the ADF's.
+void SystemSetup::ConnectInputs()
 {
-    for (Word word : { nav1Unit, nav1Type, nav2Unit, nav2Type })
-        Store(word, optionOn);
+    using namespace InputDevice;
+    SetInputs(*this, GetMake() == Make::piperPa46 ? OwnInputRow() : 0, { gps1, vhf1, gps2, vhf2 });
+    if (GetMake() == Make::raytheon)
+        SetInputs(*this, 1, { kfc, dmeLeft, dmeRight, adf, tacan, radarAltimeter });
+    if (GetModel() == Model::meridian)
+        SetInputDevice(OwnInputRow(), 5, engine);
 }

@@ -183,8 +183,8 @@ private:
     float FloatAt(Word word);
     bool ReadOptions();
     void WriteOptions();
-    void ApplyMakePresets();
-    void InstallBothNavigators();
+    void InstallMakesEquipment();
+    void ConnectInputs();
 
     bool LoadIdentity();
     void RefreshProcessorVersions();

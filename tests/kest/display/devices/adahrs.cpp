@@ -81,13 +81,12 @@ TEST(AdahrsTask, DensityAltitudeIsThatOfTheStandardAtmosphere)
     }
 }
 
-TEST(AdahrsTask, TheSenecaTakesItsTemperatureFromTheEngineUnit)
+TEST(AdahrsTask, TheSenecaTakesItsTemperatureFromAnEngineUnitThatHasOne)
 {
     Sensors rig(Model::seneca);
     rig.Settle();
-    EXPECT_EQ(AirData().totalTempStatus, StatusNoData);
-    EXPECT_EQ(AirData().trueAirspeedStatus, StatusFailed);
-    EXPECT_EQ(AirData().validity, 12);
+    EXPECT_EQ(AirData().totalTempStatus, StatusValid);
+    EXPECT_EQ(AirData().trueAirspeedStatus, StatusValid);
 
     EngineData engine { .airTemp = { -5, StatusValid } };
     rig.Feed("PFD_ENGINE_DATA", engine);
@@ -95,6 +94,12 @@ TEST(AdahrsTask, TheSenecaTakesItsTemperatureFromTheEngineUnit)
     EXPECT_EQ(+AirData().totalTemp, -5);
     EXPECT_NEAR(AirData().trueAirspeed, 94.84, 0.01);
     EXPECT_EQ(AirData().validity, 0);
+
+    engine.airTemp = { 0, StatusFailed };
+    rig.Settle();
+    EXPECT_EQ(AirData().totalTempStatus, StatusFailed);
+    EXPECT_EQ(AirData().trueAirspeedStatus, StatusFailed);
+    EXPECT_EQ(AirData().validity, 12);
 }
 
 TEST(AdahrsTask, WhatOneDisplaySendsTheOtherPutsTogether)

@@ -201,12 +201,15 @@ TEST(GpsTasks, TheNavigatorOnTheHsiGetsTheCourseAndPassesOnItsSteering)
     EXPECT_TRUE(steer().empty());
 }
 
-TEST(GpsTasks, TheH90HasOneNavigatorThatHearsNothing)
+// The autopilot steers by what it is told.
+TEST(GpsTasks, TheH90HasOneNavigatorThatHearsTheHeadingToo)
 {
     Navigators rig(Model::h90, [] { systemSetup.SetInputDevice(0, 2, InputDevice::dmeLeft); });
+    Ahrs1Data attitude { .heading = 180, .headingStatus = StatusValid };
+    rig.Feed("PFD_AHRS1_DATA", attitude);
     rig.Send({ LegWord(2, 2, 0), Latitude(1) });
     rig.Advance(500);
     EXPECT_EQ(+Position().flags.activeIsFrom, 1);
-    EXPECT_TRUE(rig.Sent().empty());
+    EXPECT_TRUE(rig.Sent().contains({ 0320, 1 }));
     EXPECT_THROW(ReadBlock<GPSPositionData>("PFD_GPS2PositionData"), std::runtime_error);
 }

@@ -151,7 +151,7 @@ TEST_F(Presets, FollowMakeAndModel)
         int code, copilot, dau, tapes, engines;
     } cases[] = {
         { { "CIRRUS SRV" }, 6, { 9, 11, 10, 12, 1, 1, 1, 1, 1, 1, 1, 1 }, { 2, 1, 2, 1, 3 }, 3, 1, 3, 1, 1 },
-        { { "Raytheon" }, 11, { 2, 11, 4, 3, 7, 1, 9, 12, 5, 6, 1, 1 }, { 2, 2, 2, 2, 2 }, 7, 1, 3, 2, 2 },
+        { { "Raytheon" }, 11, { 9, 11, 10, 12, 1, 1, 2, 4, 5, 6, 3, 7 }, { 2, 2, 2, 2, 2 }, 7, 1, 3, 2, 2 },
         { { "Piper PA46" }, 22, { 9, 11, 10, 12, 1, 8, 1, 1, 1, 1, 1, 1 }, { 2, 2, 2, 2, 6 }, 9, 2, 2, 2, 1 },
         { { "Adam" }, 23, { 9, 11, 10, 12, 1, 1, 1, 1, 1, 1, 1, 1 }, { 2, 2, 2, 2, 2 }, 6, 1, 1, 1, 2 },
         { { "cirrus" }, 20, { 9, 11, 10, 12, 1, 1, 1, 1, 1, 1, 1, 1 }, { 2, 2, 2, 2, 2 }, 6, 1, 3, 2, 2 },
@@ -170,6 +170,32 @@ TEST_F(Presets, FollowMakeAndModel)
         EXPECT_EQ(setup.GetTapeScale(), c.tapes);
         EXPECT_EQ(setup.GetTwinEngine(), c.engines);
         EXPECT_EQ(setup.GetVSpeedsShown(), optionOff);
+    }
+}
+
+TEST_F(Presets, WhatIsChosenOutlivesTheNextStart)
+{
+    const struct {
+        IdentityText make;
+        int model;
+    } cases[] = { { { "Piper PA46" }, Model::mirage }, { { "Piper PA46" }, Model::meridian },
+        { { "Raytheon" }, Model::h90 }, { { "Piper" }, Model::seneca } };
+    for (const auto& c : cases) {
+        machine.make = c.make;
+        setup.Load();
+        setup.SetModel(c.model);
+        Save();
+        setup.Load();
+        setup.SetNav2Unit(NavUnit::gpsAlone);
+        setup.SetNav2Type(optionOff);
+        setup.SetAdfType(AdfType::kr87);
+        setup.SetInputDevice(0, 4, InputDevice::adf);
+        if (c.model != Model::meridian)
+            setup.SetAutopilotType(AutopilotType::none);
+        const OptionBlock chosen = setup.GetOptionBlock();
+        Save();
+        setup.Load();
+        EXPECT_EQ(setup.GetOptionBlock(), chosen) << c.model;
     }
 }
 
