@@ -143,10 +143,13 @@ void CdiNavSelection::Next()
         NavSelection::Next();
 }
 
-// From a GPS to its own VHF receiver, the course goes along.
+// From a GPS to its own VHF receiver, the course goes along. It is the one that the GPS has now: passing it
+// quickly mustn't bring up an old one.
 void CdiNavSelection::Select(NavSource& source)
 {
     for (auto [gps, vhf] : navigators) {
+        if (&source == &gps && gps.HasDesiredTrack())
+            gps.RevertCrs();
         if (&GetActiveSource() == &gps && &source == &vhf && gps.HasDesiredTrack())
             vhf.SetCrs(gps.GetSelectedCourse());
     }

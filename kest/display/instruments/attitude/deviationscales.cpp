@@ -44,14 +44,17 @@ float DeviationScale::FrequencyOf(int source)
 
 void DeviationScale::WatchFrequency()
 {
+    isRetuned = false;
     try {
         int source = attitudeReaders.hsi.GetActiveSource();
         if (source != savedSource) {
             shownValid = false;
             savedSource = source;
             savedFrequency = FrequencyOf(source);
-        } else if (FrequencyOf(source) != savedFrequency) {
+        } else if (const float frequency = FrequencyOf(source); frequency != savedFrequency) {
             shownValid = false;
+            isRetuned = true;
+            savedFrequency = frequency;
         }
     } catch (Bel::Client::Exception&) {
         // A receiver that is silent has not been retuned.
@@ -68,11 +71,10 @@ void ADIDevIndicator::Draw()
         const HsiClient& hsi = attitudeReaders.hsi;
         int kind = hsi.GetLateralDevSource();
         float deviation = float(Finite(hsi.GetLateralDeviation()));
-        float frequency = FrequencyOf(hsi.GetActiveSource());
+        FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevLocalizer && kind != DevIls)
             return;
-        shownValid = true;
-        savedFrequency = frequency;
+        shownValid = !isRetuned;
         savedKind = kind;
         DrawScale();
         DrawPointer(backCourse ? -deviation : deviation);
@@ -132,11 +134,10 @@ void ADIVertDevIndicator::Draw()
         const HsiClient& hsi = attitudeReaders.hsi;
         int kind = hsi.GetVerticalDevSource();
         float deviation = float(Finite(hsi.GetVerticalDeviation()));
-        float frequency = FrequencyOf(hsi.GetActiveSource());
+        FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevIls)
             return;
-        shownValid = true;
-        savedFrequency = frequency;
+        shownValid = !isRetuned;
         DrawScale();
         DrawPointer(deviation);
         attitudeContext.SetColor(Color::Green);

@@ -17,9 +17,10 @@ protected:
     const DeviationPointer* pointer = nullptr;
     float labelWidth = 0, labelHeight = 0;
     bool shownValid = false;
-    float savedFrequency = 0;
+    bool isRetuned = false; // in this cycle, in which the deviation is still that of the old frequency
 
 private:
+    float savedFrequency = 0;
     int savedSource = 0;
 };
 

@@ -76,6 +76,12 @@ TEST_F(Navigation, TheCourseFollowsTheReceiverAgainAfterTheHold)
     cdiNavSelection.FollowNavigator();
     EXPECT_EQ(navSources.vhf1.GetSelectedCourse(), 70);
 
+    gps.desiredTrack = 59;
+    for (int step = 0; step < 4; step++) // once round the ring, before any hold ends
+        cdiNavSelection.Next();
+    EXPECT_EQ(navSources.vhf1.GetSelectedCourse(), 59);
+    navSources.vhf1.SetCrs(70);
+
     gps.desiredTrackStatus = vhf.courseStatus = vhf.bearingStatus = StatusNoData;
     vhf.course = 200;
     cdiNavSelection.FollowNavigator();

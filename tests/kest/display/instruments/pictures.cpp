@@ -93,6 +93,14 @@ TEST(Deviation, PointsToTheBeamAndIsCrossedOnlyForTheSignalThatWasLost)
     approach.receiver.frequency = 109.9;
     pfd.Show();
     EXPECT_EQ(pfd.Count(Color::Red, localizer) + pfd.Count(Color::Red, glideslope), 0);
+
+    approach.SetSignals(StatusValid);
+    pfd.Show();
+    approach.receiver.frequency = 117.9; // the old deviation stands a cycle longer
+    pfd.Show();
+    approach.SetSignals(StatusFailed);
+    pfd.Show();
+    EXPECT_EQ(pfd.Count(Color::Red, localizer) + pfd.Count(Color::Red, glideslope), 0);
 }
 
 TEST(Airspeed, WarnsOfTheStallOnlyAfterTheAircraftHasFlown)
