@@ -72,6 +72,10 @@ void AltimeterBug::UpdateVerticalState()
             LeadAlone(distance);
         }
         previousDistance = distance;
+    } catch (Bel::Client::BadADC&) {
+        // The autopilot holds on, and the altitude that is selected ahead outlives the failure.
+        const bool holds = state == holdingAltitude || state == strayed || state == restored;
+        state = holds && systemSetup.HasVsiBug() ? restored : idle;
     } catch (Bel::Client::Exception&) {
         state = idle;
     }

@@ -45,9 +45,10 @@ void VsiBug::Restore(int rate)
     updatesToKeep = oneSecond;
 }
 
+// After a failure the altitude asks for it before the bug itself has found out that the air data are back.
 void VsiBug::SetDefault(float sign)
 {
-    if (!invalid)
+    if (!invalid || vsiTask.IsVerticalSpeedValid())
         value = sign > 0 ? 500 : -500;
 }
 

@@ -190,6 +190,24 @@ TEST(AltitudeBug, LeadsTheAutopilotThroughACapture)
     EXPECT_EQ(flyAt(6207, altitudeMode), AltimeterBug::idle);
 }
 
+TEST(Bugs, LeadOnAfterAnAirDataFailure)
+{
+    Instruments pfd;
+    auto failIn = [&](uint32_t modes) {
+        pfd.autopilot.annunciators = modes;
+        pfd.adc.baroCorrectedAltitude = 5000;
+        pfd.Run(30);
+        altimeterBug.SetValue(8000);
+        for (uint8_t status : { StatusFailed, StatusValid }) {
+            pfd.adc.baroCorrectedAltitudeStatus = pfd.adc.altitudeRateStatus = status;
+            pfd.Run(30);
+        }
+        return std::pair(int(altimeterBug.GetValue()), vsiBug.GetValue());
+    };
+    EXPECT_EQ(failIn(altitudeMode), std::pair(8000, 0)) << "selected ahead";
+    EXPECT_EQ(failIn(rateMode | altitudeMode), std::pair(8000, 500));
+}
+
 TEST(AltitudeBug, ARestoredOneIsNotMovedByTheAutopilot)
 {
     Instruments pfd;
