@@ -145,6 +145,8 @@ void MalfunctionPage::ShowRestored()
         tree.ClearSelection();
     if (VARE_PANEL* page = malfunctionsPage.Shown())
         Open(*page);
+    if (selection.name.empty())
+        OfferKeysFor(nullptr);
 }
 
 void MalfunctionPage::Set()

@@ -80,9 +80,12 @@ static void DrawCylinders(Canvas& canvas, Point corner, const Gauge& gauge, cons
         { white, 13, Style::right, Style::bold });
 }
 
+// A half goes up, as on the flight display; a format would take it to the even side.
+static Value Whole(Value value) { return value ? Value(std::floor(*value + 0.5) + 0.0) : value; }
+
 static void DrawAir(Canvas& canvas, const AirData& air)
 {
-    DrawDial(canvas, { 120, 92 }, 64, power, air.percentPower.Get());
+    DrawDial(canvas, { 120, 92 }, 64, power, Whole(air.percentPower.Get()));
     const struct {
         const char *caption, *unit;
         Value value;
@@ -93,7 +96,7 @@ static void DrawAir(Canvas& canvas, const AirData& air)
     };
     for (double baseline = 50; const auto& [caption, unit, value] : rows) {
         canvas.Text({ 260, baseline }, caption, { cyan, 15 });
-        canvas.Text({ 500, baseline }, Figure(value ? Value(std::round(*value) + 0.0) : value, "%.0f"),
+        canvas.Text({ 500, baseline }, Figure(Whole(value), "%.0f"),
             { white, 22, Style::right, Style::bold });
         canvas.Text({ 506, baseline }, unit, { cyan, 13 });
         baseline += 38;

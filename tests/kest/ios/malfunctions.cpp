@@ -279,6 +279,22 @@ TEST_F(Failures, ComeBackWithASnapshotAsFarAsTheyAreKnown)
     EXPECT_EQ(StateOf("PFD_WARM_START"), malfunctionSet);
 }
 
+TEST_F(Failures, TheirKeysForgetTheSelectionWithAGroundReset)
+{
+    Start();
+    ios.RequestSave(folder, "before.snp");
+    Frames(3);
+    OpenAirData();
+    Select(airData);
+    Click("TBSMSET");
+    Click("TBSMOK");
+    ios.RequestLoad(folder, "before.snp");
+    Frames(5);
+    OpenTab(5);
+    for (const char* key : { "TBSMSET", "TBSMARM", "TBSMRESET" })
+        EXPECT_FALSE(IsUsable(page, key)) << key;
+}
+
 TEST_F(Failures, AFlatTableOffersAllAndTakesTwenty)
 {
     std::string catalogue;
