@@ -19,18 +19,17 @@ static void ChooseFormat(HDC dc)
     SetPixelFormat(dc, ChoosePixelFormat(dc, &wanted), &wanted);
 }
 
-// The largest that fits, at the bottom left; a glass of other proportions is filled. A window without a size
-// leaves it as it is.
+// The largest that fits, at the bottom left: a filled glass of other proportions would show wrong angles. A
+// window without a size leaves it as it is.
 void GlRenderer::FitViewport(HWND to)
 {
     constexpr double aspect = 1.33;
     RECT client;
     if (!GetClientRect(to, &client) || client.right <= 0 || client.bottom <= 0)
         return;
-    const double stretch = client.right / (client.bottom * aspect);
-    const bool isDistorted = stretch < 0.98 || stretch > 1.02;
-    const int width = stretch < 1 || isDistorted ? client.right : int(client.bottom * aspect);
-    const int height = stretch >= 1 || isDistorted ? client.bottom : int(client.right / aspect);
+    const bool isWide = client.right >= client.bottom * aspect;
+    const int width = isWide ? int(client.bottom * aspect) : client.right;
+    const int height = isWide ? client.bottom : int(client.right / aspect);
     glViewport(0, 0, width, height);
     pixelSize = { float(surfaceWidth) / width, float(surfaceHeight) / height };
 }
