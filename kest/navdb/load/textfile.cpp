@@ -4,6 +4,8 @@
 #include "kest/navdb/config.h"
 #include "kest/navdb/store.h"
 
+#include <cctype>
+
 void NdbTextFile::NextLine()
 {
     line = TakeLine(rest);
@@ -76,12 +78,16 @@ void NdbTextFile::PassLinesBelow()
     }
 }
 
+// A remark may follow it; a name or a number with decimals is no count.
 bool NdbTextFile::HasCountAt(int place)
 {
     for (int i = 0; i < place; i++)
         Field();
     std::string_view field = Field();
-    return !field.empty() && field.find_first_not_of(" +0123456789") == field.npos;
+    field.remove_prefix(std::min(field.find_first_not_of(" +"), field.size()));
+    const size_t digits = std::min(field.find_first_not_of("0123456789"), field.size());
+    const char behind = digits < field.size() ? field[digits] : ' ';
+    return digits > 0 && behind != '.' && !std::isalnum(uint8_t(behind));
 }
 
 int NdbTextFile::BucketCount()

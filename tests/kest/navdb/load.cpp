@@ -78,7 +78,7 @@ TEST_F(Load, GroupsOfUnknownAirportsArePassedOver)
         "@,IZZY,K2,110.30,RW19,N37000000,W122000000,1,N37000000,W122000000,3.0,13.5,1,14\n"
         "KAAA,K2,-1,3\n"
         "@,IAAA,K2,110.30,RW27,_,_,257.5,N37000000,W121590000,_,13.5,1,270.4\n"
-        "KBBB,K2,-1,1\n"
+        "KBBB,K2,-1,1 ; one\n"
         "@,IBBB,K2,111.10,RW18,N37500000,W121000000,166,N38000000,W121000000,3.5,13.5,3,180\n");
     EXPECT_EQ(NDBloadIls("ils.ndb"), ndbComplete);
     EXPECT_EQ(LastWarning(), "Could not find all the ils records");
