@@ -157,8 +157,9 @@ std::string ValueEntry::PublishedText(const PageField& field) const
     case commandPressureInHg:
         return Printed("%.2f", published.pressureInHg);
     case commandPressureMb:
-    case commandPressureHpa: // a hectopascal is a millibar
         return Rounded(published.pressureMb);
+    case commandPressureHpa:
+        return Hectopascals(published.pressurePa);
     default:
         return Whole(WindOf(field, published));
     }

@@ -112,6 +112,7 @@ void SetPressurePa(IOSInterface& published, double pascals)
 std::string Whole(double value) { return std::to_string(ToInt32(value)); }
 
 std::string Rounded(double value) { return WithDecimals(value, 0); }
+std::string Hectopascals(double pascals) { return Whole(std::round(pascals) / 100); }
 
 std::string WithDecimals(double value, int decimals)
 {

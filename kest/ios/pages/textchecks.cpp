@@ -153,7 +153,7 @@ void ValueEntry::PreviewPressures(PanelItems page, const PageField& typed, doubl
     if (typed.command != commandPressureMb)
         page.SetField("PRESSURE_mB", millibars);
     if (typed.command != commandPressureHpa)
-        page.SetField("PRESSURE_hPa", millibars);
+        page.SetField("PRESSURE_hPa", Hectopascals(inches * pascalsPerInch));
 }
 
 // The distance needs no commit: each key either gives a good one or is taken back.

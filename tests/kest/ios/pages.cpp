@@ -27,8 +27,8 @@ TEST_F(Pages, TheModelsTakeWhatIsTyped)
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_hPa"), "982");
     Enter("PRESSURE_hPa", "1030");
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "30.42");
-    Enter("PRESSURE_inHg", "30.5"); // 1032.85
-    EXPECT_EQ(Field("TISIMC04", "PRESSURE_mB") + Field("TISIMC04", "PRESSURE_hPa"), "10331033");
+    Enter("PRESSURE_inHg", "30.5"); // 1032.85, which the flight display shows as 1032
+    EXPECT_EQ(Field("TISIMC04", "PRESSURE_mB") + Field("TISIMC04", "PRESSURE_hPa"), "10331032");
     Enter("WIND_ALT_DIR", "+300");
     EXPECT_EQ(published.windDirection[1], 300);
     Enter("PRESSURE_hPa", "1030");
