@@ -141,13 +141,13 @@ bool CSHWCONTROL::Step()
     return true;
 }
 
-// Only a change is held to the limits: a first value outside them stands. What is held is the number that
-// shows: a lesson may wait for just that.
+// Only a change is held to the limits: a first value outside them stands. Many steps add up to the very number
+// that is meant: a lesson may wait for just that.
 void CSHWCONTROL::TuneAndSetSpeed()
 {
     auto tune = [&](double frequency) {
         published.navFrequency
-            = std::round(Within(frequency, options.lowestFrequency, options.highestFrequency) * 100) / 100;
+            = std::round(Within(frequency, options.lowestFrequency, options.highestFrequency) * 1000) / 1000;
     };
     if (const int steps = std::exchange(channel.frequencySteps, 0))
         tune(published.navFrequency + steps * options.frequencyStep);

@@ -39,9 +39,12 @@ int VLXFont::ReadFontTag(const XMLtag& tag)
 {
     if (tag.Find("NAME"))
         SetName(tag.Text("NAME"));
-    if (!tag.Find("WIDTH") || !tag.Find("HEIGHT") || !tag.Find("SPACE"))
+    constexpr double missing = -1; // in a file too
+    const double width = tag.Real("WIDTH", missing), height = tag.Real("HEIGHT", missing),
+                 space = tag.Real("SPACE", missing);
+    if (width == missing || height == missing || space == missing)
         return xmlFailed;
-    design = { tag.Real("WIDTH", 0), tag.Real("HEIGHT", 0), tag.Real("SPACE", 0) };
+    design = { width, height, space };
     version = tag.Int("VERSION", 1);
     release = tag.Int("RELEASE", 0);
     return xmlComplete;

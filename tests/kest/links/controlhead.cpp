@@ -142,6 +142,16 @@ TEST_F(FlyingCockpit, ItsLimitsComeFromTheOptions)
     }
 }
 
+TEST_F(FlyingCockpit, NarrowChannelsAreSteppedWithoutDrifting)
+{
+    StartWithOptions("NAV_FREQ_STEP=0.025");
+    for (int step = 0; step < 200; step++) {
+        channel.frequencySteps = 1;
+        Fly(0.1);
+    }
+    EXPECT_EQ(head.published.navFrequency, 113);
+}
+
 TEST_F(FlyingCockpit, AFirstValueOutsideTheLimitsStandsUntilItIsChanged)
 {
     StartWithOptions("SPEED_TARGET_DEFAULT=50\nNAV_FREQ_DEFAULT=120");

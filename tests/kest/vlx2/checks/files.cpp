@@ -249,7 +249,8 @@ TEST_F(Files, OfFontsAndTablesNameTheirFault)
     Expect(loadFont, "",
         {
             { "<FONT WIDTH='1' HEIGHT='1'>", xmlFailed },
-            { "<FONT WIDTH='-1' HEIGHT='1' SPACE='1'><OTHER>", xmlComplete },
+            { "<FONT WIDTH='-1' HEIGHT='1' SPACE='1'><OTHER>", xmlFailed },
+            { "<FONT WIDTH='-2' HEIGHT='1' SPACE='1'><OTHER>", xmlComplete },
             { "<CHARACTER VALUE='256'>", xmlBadValue },
             { "<CHARACTER VALUE='65' COLOR='1'>", xmlExtraAttribute },
             { "<CHARACTER VALUE='65'><FONT>", xmlReopened },
