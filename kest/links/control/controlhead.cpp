@@ -141,8 +141,8 @@ bool CSHWCONTROL::Step()
     return true;
 }
 
-// Only a change is held to the limits: a first value outside them stands. Many steps add up to the very number
-// that is meant: a lesson may wait for just that.
+// Only a change is held to the limits: a first value outside them stands. Many steps add up to the very
+// number that is meant: a lesson may wait for just that.
 void CSHWCONTROL::TuneAndSetSpeed()
 {
     auto tune = [&](double frequency) {

@@ -3,6 +3,7 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/snap.h"
+#include "kest/blocks/snvahrs.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
 #include "kest/display/maintenance/setup/savefailure.h"
@@ -14,7 +15,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <utility>
 
 CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
@@ -54,37 +54,41 @@ void CSHWPFD::ReadOptions()
     crosscheckMalfunction = SharedData.GIOS->GetMalfunctionIndex("PFD_CROSSCHECK_ALTITUDE");
 }
 
-// What the pilot has selected, less the heading that the display shows.
-struct SelectedTurns {
-    std::optional<double> toBug, toCourse;
-};
-
-static SelectedTurns TurnsToSelected(const PfdDisplayValues& display, const PilotSettingsRecord& pilot)
+static double TurnTo(double direction, double heading)
 {
-    const auto* heading = std::ranges::find(display.magneticHeading, statusNormal, &StatusDouble::status);
-    if (pilot.valid != 1 || heading == display.magneticHeading.end())
-        return {};
-    auto turnTo = [&](double direction) {
-        return WrapTurn(NormalizeCourse(direction) - NormalizeCourse(heading->value));
-    };
-    const float courses[] = { pilot.gps1Course, pilot.gps2Course, pilot.vhf1Course, pilot.vhf2Course };
-    SelectedTurns turns { .toBug = turnTo(pilot.headingBug + systemSetup.GetHeadingOffset()) };
-    if (pilot.cdiSource >= 0 && pilot.cdiSource < int(std::size(courses)))
-        turns.toCourse = turnTo(courses[pilot.cdiSource]);
-    return turns;
+    return WrapTurn(NormalizeCourse(direction) - NormalizeCourse(heading));
 }
 
-// The display's signals are small again for what lies behind. The receiver needs the very course, and the
-// error of the heading ends early anyway.
+// The error ends early anyway, but for a bug behind the aircraft it is small again. Behind the maintenance
+// pages the display's heading stands still, so that of the sensor counts.
+static void CorrectHeadingError(double& error, const PilotSettingsRecord& pilot)
+{
+    constexpr double largest = 13.85 / 0.55; // degrees, as the wire carries them
+    const AhrsBlock& sensor = *SharedData.GSNVAHRS;
+    if (sensor.recoverableFault || sensor.headingDeg < 0 || sensor.headingDeg > 360)
+        return;
+    const double turn = TurnTo(pilot.headingBug + systemSetup.GetHeadingOffset(), sensor.headingDeg);
+    if (std::abs(turn) > 90)
+        error = std::copysign(largest, turn);
+}
+
+// The receiver adds it to the same heading, and needs the very course.
+static void CorrectCourseError(double& error, const PilotSettingsRecord& pilot, double shownHeading)
+{
+    const float courses[] = { pilot.gps1Course, pilot.gps2Course, pilot.vhf1Course, pilot.vhf2Course };
+    if (pilot.cdiSource >= 0 && pilot.cdiSource < int(std::size(courses)))
+        error = TurnTo(courses[pilot.cdiSource], shownHeading);
+}
+
 void CSHWPFD::PublishReceived()
 {
-    constexpr double largestHeadingError = 13.85 / 0.55; // what the wire can carry, in degrees
     static_cast<PfdDisplayValues&>(published) = received;
-    const SelectedTurns turns = TurnsToSelected(received, host.GetPilotSettings());
-    if (turns.toBug && std::abs(*turns.toBug) > 90)
-        published.headingError = std::copysign(largestHeadingError, *turns.toBug);
-    if (turns.toCourse)
-        published.courseError = *turns.toCourse;
+    const PilotSettingsRecord pilot = host.GetPilotSettings();
+    const auto* shown = std::ranges::find(received.magneticHeading, statusNormal, &StatusDouble::status);
+    if (pilot.valid == 1 && shown != received.magneticHeading.end()) {
+        CorrectHeadingError(published.headingError, pilot);
+        CorrectCourseError(published.courseError, pilot, shown->value);
+    }
     published.fastErectRequest = std::exchange(fastErectRequested, false);
     published.serialOutputLength = std::exchange(serialOutputLength, 0);
     std::copy_n(serialOutput.begin(), published.serialOutputLength, published.serialOutput.begin());

@@ -96,8 +96,8 @@ static void DrawAir(Canvas& canvas, const AirData& air)
     };
     for (double baseline = 50; const auto& [caption, unit, value] : rows) {
         canvas.Text({ 260, baseline }, caption, { cyan, 15 });
-        canvas.Text({ 500, baseline }, Figure(Whole(value), "%.0f"),
-            { white, 22, Style::right, Style::bold });
+        canvas.Text(
+            { 500, baseline }, Figure(Whole(value), "%.0f"), { white, 22, Style::right, Style::bold });
         canvas.Text({ 506, baseline }, unit, { cyan, 13 });
         baseline += 38;
     }

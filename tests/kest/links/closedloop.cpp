@@ -43,6 +43,12 @@ TEST_F(FlightByDisplay, TurnsToABugBehindItAtOnceAndTheShorterWay)
         headingBugModel.Set();
         Fly(15);
     }
+
+    const double bug = NormalizeCourse(environment.published.magneticHeading + 120);
+    headingBugModel.SetHeading(int(bug));
+    PfdApplication::Instance().SelectSchedule(MaintenanceSchedule); // which sends no heading
+    Fly(70);
+    EXPECT_NEAR(WrapTurn(environment.published.magneticHeading - bug), 0, 2);
 }
 
 TEST_F(FlightByDisplay, GoesOnAsItWasWhenItIsRestoredInATurn)
