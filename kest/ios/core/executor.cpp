@@ -28,7 +28,8 @@ bool CIOS::OnPanel(const char* hotspot, const char* panel)
         keyNumber = LeadingNumber<int>(std::string_view(hotspot).substr(std::string_view("TBKEY").size()));
     if (IsAmong(command, commandFirstRocker, commandLastRocker))
         delta.HandleDeltaPanel(command, false);
-    else
+    else if (!IsAmong(command, commandSimControlOk, commandSimControlClose)
+        || !pages.ClosePageNotInUse(panel))
         ExecuteCommand(command);
     return true;
 }

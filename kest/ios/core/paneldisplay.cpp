@@ -262,9 +262,12 @@ void PanelDisplay::CloseDialogs()
     switches.dialogFreeze = false;
 }
 
-// Whether a lesson has put the window over most of the panel. Less may be meant: a lesson can point at a key.
+// Whether a lesson has put the window over most of the panel. Less may be meant: a lesson can point at a key,
+// or wait for a click on one with a window that can't be seen.
 static bool HidesMostOf(const RECT& panel, const RECT& common, HWND window)
 {
+    if (GetWindowLongA(window, GWL_EXSTYLE) & WS_EX_TRANSPARENT)
+        return false;
     const auto area = [](const RECT& rect) { return (rect.right - rect.left) * (rect.bottom - rect.top); };
     const POINT middle { (common.left + common.right) / 2, (common.top + common.bottom) / 2 };
     const HWND seen = 2 * area(common) > area(panel) ? WindowFromPoint(middle) : nullptr;
@@ -315,7 +318,7 @@ void PanelDisplay::GiveKeysToBox()
     for (HWND window = focus; window && !panel; window = GetParent(window))
         panel = IBISgetPanelFromWindow(window);
     const bool isFree
-        = focus == inputs.mainWindow || (panel && (focus == panel->window || IsInstructorsPanel(panel)));
+        = focus == inputs.mainWindow || (panel && (focus == panel->window || IsStationPanel(panel)));
     if (isFree && GetForegroundWindow()) // else the user is in another program
         SetForegroundWindow(messageBox->GetBoxWindow());
 }

@@ -230,7 +230,7 @@ void Publisher::Requests()
     }
 
     published.malfunctionsLoaded = Pulse(countdown.malfunctionsLoaded);
-    if (config.VPT || !SimControlPages::GetVisibleSimControlPage())
+    if (config.VPT || !SimControlPages::PageInUse())
         published.malfunctionChanged = Pulse(countdown.malfunctionChanged);
 
     published.exitPrompt = Pulse(countdown.exitPrompt);

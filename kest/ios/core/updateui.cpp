@@ -138,6 +138,7 @@ void CIOS::UpdatePages()
 {
     const bool areOpen = tabStrip.Shown();
     navigation.GiveWayToPages(areOpen);
+    pages.FollowPagesNotInUse();
     if (!areOpen) {
         switchPages.DoorPage(doorsFrame);
         switchPages.SystemResetPage(resetsFrame);

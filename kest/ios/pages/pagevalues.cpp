@@ -3,6 +3,7 @@
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/panel.h"
+#include "kest/main/windows/vare/core/registry.h"
 
 void SimControlPages::RefreshPageValues()
 {
@@ -60,4 +61,28 @@ void SimControlPages::RefreshWeights(PanelItems page)
             bothWeightPages.SetField(field.name, Rounded(weights[i].now));
         }
     }
+}
+
+void SimControlPages::FollowPagesNotInUse()
+{
+    for (int i = 0; i < mostPages; i++) {
+        const VARE_PANEL* panel = IBISgetVisiblePanel(PageName(i));
+        if (!panel || panel == PageInUse())
+            continue;
+        const PanelItems page(panel);
+        for (const VARE_EDIT& edit : panel->edits) {
+            const PageField* field = FieldNamed(edit.name);
+            if (field && !edit.isActive)
+                page.SetField(edit.name, ios.valueEntry.PublishedText(*field));
+        }
+    }
+}
+
+bool SimControlPages::ClosePageNotInUse(Text name)
+{
+    VARE_PANEL* panel = IBISgetVisiblePanel(name);
+    if (!panel || panel == PageInUse() || !SameIgnoringCase(name.substr(0, 6), "TISIMC"))
+        return false;
+    display.HidePanelObject(panel);
+    return true;
 }

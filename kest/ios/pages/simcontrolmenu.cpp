@@ -151,9 +151,13 @@ void SimControlPages::ApplyWeather()
 
 void SimControlPages::CloseSimControl()
 {
+    for (int i = 0; i < mostPages; i++) {
+        if (IsLessons(PageName(i)))
+            display.SetPanelModal(PanelDisplay::FindPanel(PageName(i)), false);
+        else
+            display.HidePanel(PageName(i));
+    }
     display.HidePanel(tabStrip.Name());
-    for (int i = 0; i < mostPages; i++)
-        display.HidePanel(PageName(i));
     pagesFilled.clear();
     ForgetPage();
     activeCommand = commandNone;

@@ -5,6 +5,7 @@
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 
@@ -28,7 +29,24 @@ static VARE_PANEL* FirstOfThePages(VARE_PANEL* (*find)(Text))
     return nullptr;
 }
 
-VARE_PANEL* SimControlPages::GetVisibleSimControlPage() { return FirstOfThePages(IBISgetVisiblePanel); }
+// Where a lesson shows the tabs too, its pages are in full use.
+bool SimControlPages::IsLessons(Text page)
+{
+    return lessonHooks.HasShown(page) && !lessonHooks.HasShown(tabStrip.Name());
+}
+
+static VARE_PANEL* ShownByStation(Text name)
+{
+    return SimControlPages::IsLessons(name) ? nullptr : IBISgetVisiblePanel(name);
+}
+
+VARE_PANEL* SimControlPages::GetVisibleSimControlPage()
+{
+    VARE_PANEL* page = FirstOfThePages(ShownByStation);
+    return page ? page : FirstOfThePages(IBISgetVisiblePanel);
+}
+
+VARE_PANEL* SimControlPages::PageInUse() { return tabStrip.Shown() ? GetVisibleSimControlPage() : nullptr; }
 
 VARE_PANEL* SimControlPages::FirstPage() { return FirstOfThePages(PanelDisplay::FindPanel); }
 
@@ -95,6 +113,7 @@ void SimControlPages::SelectTab(int tab)
         PutDeviationInPlaceOfOat();
     if (!page->isVisible)
         ShowPage(*page);
+    HideOtherPages(*page); // once the new one covers them
     currentPage = page;
 
     const PanelItems fields(page);
@@ -117,7 +136,6 @@ void SimControlPages::SelectTab(int tab)
     fields.Focus(); // for Enter and Escape
 }
 
-// The new page covers the old one before that goes.
 void SimControlPages::ShowPage(VARE_PANEL& page)
 {
     if (!IBISshowLayoutPanel("IOS", page.name, -1, -1)) {
@@ -131,8 +149,12 @@ void SimControlPages::ShowPage(VARE_PANEL& page)
         activeCommand = commandSimControl;
         display.ShowPanelObject(&page, showListed, at.x, at.y);
     }
+}
+
+void SimControlPages::HideOtherPages(const VARE_PANEL& page)
+{
     for (int tab = 0; tab < tabCount; tab++) {
-        if (VARE_PANEL* other = IBISgetVisiblePanel(PageName(tab)); other != &page)
+        if (VARE_PANEL* other = ShownByStation(PageName(tab)); other != &page)
             display.HidePanelObject(other);
     }
 }

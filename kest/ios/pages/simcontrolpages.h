@@ -27,7 +27,13 @@ public:
     void PreparePage(VARE_PANEL& page);
     void FillPageFields(VARE_PANEL& page);
 
-    static VARE_PANEL* GetVisibleSimControlPage();
+    // Pages that stand without the tabs, as a lesson shows them: they show the values and change none.
+    void FollowPagesNotInUse();
+    bool ClosePageNotInUse(Text name); // false when it is none
+
+    static VARE_PANEL* GetVisibleSimControlPage(); // the station's before a lesson's
+    static VARE_PANEL* PageInUse();
+    static bool IsLessons(Text page);
     static VARE_PANEL* FirstPage(); // shown or not
     static bool HasEditField(const VARE_PANEL* page, Text name);
     bool UsesOnScreenKeyboard() const { return controls.keyboard.IsOn() || config.VPT; }
@@ -58,6 +64,7 @@ private:
     void SelectTab(int tab);
     void MarkTab(int tab);
     void ShowPage(VARE_PANEL& page);
+    void HideOtherPages(const VARE_PANEL& page);
     void PutDeviationInPlaceOfOat();
     void FollowPage(VARE_PANEL& page);
     void OfferTyping(PanelItems page);

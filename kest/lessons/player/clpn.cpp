@@ -392,6 +392,7 @@ void CLPN::Publish()
     published.waitingForContinue = run && !isPlayingFreely && (isPaused || run->isPrompting);
     published.freePlay = arePanelsOpen || isPlayingFreely;
     lessonHooks.ownsPanels = stage.HasArrangedPanels();
+    lessonHooks.shownPanels = stage.ShownPanels();
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
     published.skipAvailable = event && !(event->kind->refusesSkip && event->kind->refusesSkip(*event));
     // Also while the help plays: else the station takes the same click for one that opens the help file.

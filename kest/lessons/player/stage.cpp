@@ -38,6 +38,7 @@ void Stage::Follow(const LessonInterface& requests)
 {
     if (ChangesPanels(requests) && !changes.panelsBefore && panelSystem.root)
         changes.panelsBefore = PresentPanels();
+    std::erase_if(changes.shownPanels, [](const std::string& panel) { return !IBISgetVisiblePanel(panel); });
     if (requests.showPanel)
         changes.shownPanels.push_back(requests.panelName);
     if (requests.pressHotspots) {

@@ -9,7 +9,7 @@
 class Stage {
     struct Changes {
         std::optional<VARELayoutTable> panelsBefore; // the lesson has moved, shown or closed some
-        std::vector<std::string> shownPanels;
+        std::vector<std::string> shownPanels; // and still open
         std::vector<LessonHotspot> lockedKeys;
         std::optional<POINT> viewBefore;
         bool hasDimmed = false;
@@ -27,6 +27,7 @@ public:
 
     // In each frame, before anybody carries the requests out.
     void Follow(const LessonInterface& requests);
+    const std::vector<std::string>& ShownPanels() const { return changes.shownPanels; }
     bool HasArrangedPanels() const { return changes.panelsBefore.has_value(); }
     Scene Present() const;
     void GoBackTo(const Scene& scene, LessonInterface& requests);

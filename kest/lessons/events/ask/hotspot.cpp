@@ -55,21 +55,29 @@ private:
         SetWindowRgn(window, region, FALSE);
     }
 
-    // The instructor's panels keep their clicks.
-    bool IsOverInstructors(POINT onScreen) const
+    bool IsInRect(POINT onScreen) const
+    {
+        const RECT rect = ScreenRectOf(event->As<Hotspot>().rect);
+        return PtInRect(&rect, onScreen);
+    }
+
+    // The instructor's panels keep their clicks, but the question may be about one of his pages.
+    bool IsForInstructor(POINT onScreen) const
     {
         for (HWND below = GetWindow(window, GW_HWNDNEXT); below; below = GetWindow(below, GW_HWNDNEXT)) {
             RECT rect {};
             GetWindowRect(below, &rect);
-            if (IsWindowVisible(below) && PtInRect(&rect, onScreen))
-                return IsInstructorsPanel(IBISgetPanelFromWindow(below));
+            if (!IsWindowVisible(below) || !PtInRect(&rect, onScreen))
+                continue;
+            const VARE_PANEL* panel = IBISgetPanelFromWindow(below);
+            return IsInstructorsPanel(panel) && !(IsInstructorsPage(*panel) && IsInRect(onScreen));
         }
         return false;
     }
 
     std::optional<LRESULT> Handle(UINT message, WPARAM, LPARAM lParam) override
     {
-        if (message == WM_NCHITTEST && IsOverInstructors(PointOf(lParam)))
+        if (message == WM_NCHITTEST && IsForInstructor(PointOf(lParam)))
             return HTTRANSPARENT;
         if (message == WM_LBUTTONUP)
             event->state.Own<Waiting>().click = LessonPointOf(window, lParam);
@@ -182,10 +190,23 @@ static void Hold(YLPE_Event& event, bool isHeld)
         BringWindowToTop(event.state.window);
 }
 
+// The pupil may have to open the page that he is asked about.
+static void ComeBeforePages(HWND window)
+{
+    for (HWND above = GetWindow(window, GW_HWNDPREV); above; above = GetWindow(above, GW_HWNDPREV)) {
+        const VARE_PANEL* panel = IBISgetPanelFromWindow(above);
+        if (panel && panel->isVisible && IsInstructorsPage(*panel)) {
+            BringWindowToTop(window);
+            return;
+        }
+    }
+}
+
 static bool IsDone(YLPE_Event& event)
 {
     const Hotspot& hotspot = event.As<Hotspot>();
     Waiting& waiting = event.state.Own<Waiting>();
+    ComeBeforePages(event.state.window);
     const std::optional<POINT> click = std::exchange(waiting.click, {});
     if (!click)
         return false;

@@ -1,5 +1,7 @@
 // What lessons do to the cockpit itself, and that it is all undone.
 #include "kest/main/windows/vare/core/layouts.h"
+#include "kest/blocks/ios.h"
+#include "kest/ios/core/panelitems.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/trainer/layout.h"
 #include "kest/lessons/events/trainer/panel.h"
@@ -250,6 +252,30 @@ TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
     Press("TIMTLB", "TBEXIT");
     EXPECT_EQ(Shown(), old);
     EXPECT_FALSE(IBISgetVisiblePanel("PFD")->isFloating);
+}
+
+TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeAskedAbout)
+{
+    const std::string closeKey = Event("<EVENT.HOTSPOT><LOCATION X='1170' Y='915'/>"
+                                       "<SIZE WIDTH='90' HEIGHT='35'/></EVENT.HOTSPOT>");
+    Play(Panel("NAME='TISIMC04'") + Say("over the page", true, 700) + closeKey + Say("asked")
+        + Say("looking"));
+    Frames(3);
+    EXPECT_EQ(PanelItems("TISIMC04").Typed("PRESSURE_inHg"), "29.92");
+    ClickOk();
+    EXPECT_EQ(Said(), Texts {}) << "the text lies over the page";
+    Press("TIMTLB", "TBMENU"); // the instructor looks something up
+    EXPECT_TRUE(IBISgetVisiblePanel("TISIMC00"));
+    Press("TITABS", "TBSMCA");
+    EXPECT_FALSE(IBISgetVisiblePanel("TISIMC00"));
+    Press("TISIMC04", "TBSMCL");
+    EXPECT_EQ(Said(), Texts { "asked" });
+    EXPECT_TRUE(IBISgetVisiblePanel("TISIMC04")) << "that click was the answer";
+    ClickOk();
+    Press("TISIMC04", "TBSMCL");
+    EXPECT_FALSE(IBISgetVisiblePanel("TISIMC04"));
+    EXPECT_NEAR(SharedData.GIOS->pressureInHg, 29.92, 0.001);
+    EXPECT_EQ(SharedData.GIOS->windAltitude[1], 6000);
 }
 
 TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrThePupilIsOnHisOwn)

@@ -9,7 +9,7 @@
 // These stay in use while a lesson locks the panels, with what the instructor opens by them.
 static bool IsInstructors(HWND window)
 {
-    if (IsInstructorsPanel(IBISgetPanelFromWindow(window)))
+    if (IsStationPanel(IBISgetPanelFromWindow(window)))
         return true;
     constexpr const char* toolbars[]
         = { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" };
@@ -64,7 +64,7 @@ bool CIBS::RefusesRepeat(POINT screen)
 static bool IsKeptFromPupil(const VARE_EVENTREC& event)
 {
     return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
-        && !IsInstructorsPanel(event.panel)
+        && !IsStationPanel(event.panel)
         && !IsOneOf(event.panelName,
             { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB", "LESSONTLB", "LESSONFREEPLAYTLB",
                 "FREEPLAYTLB", "TILESN" });

@@ -1,6 +1,8 @@
-// The panels that the instructor station opens over the cockpit. They are the instructor's in any lesson.
+// The panels that the instructor station opens over the cockpit. They are the instructor's in any lesson,
+// unless that has shown them itself.
 #pragma once
 
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/panel.h"
 
@@ -19,7 +21,12 @@ inline bool IsInstructorsDialog(const VARE_PANEL& panel)
             "SNAPSHOTLIMIT", "TIFOS", "GROUNDRESET", "TIEXIT", "AUTOCONTROL", "DELTA", "DELTA1" });
 }
 
-inline bool IsInstructorsPanel(const VARE_PANEL* panel)
+inline bool IsStationPanel(const VARE_PANEL* panel)
 {
     return panel && (IsInstructorsPage(*panel) || IsInstructorsDialog(*panel));
+}
+
+inline bool IsInstructorsPanel(const VARE_PANEL* panel)
+{
+    return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);
 }

@@ -2,6 +2,10 @@
 // refused.
 #pragma once
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
 #include <windows.h>
 
 struct LessonHooks {
@@ -21,6 +25,11 @@ struct LessonHooks {
     bool endsPlaying = false; // with this frame, in which its last release is still on its way
     bool isCovered = false; // a layout has put panels over the lesson's windows; the player lowers it
 
+    std::vector<std::string> shownPanels;
+    bool HasShown(std::string_view panel) const
+    {
+        return std::ranges::find(shownPanels, panel) != shownPanels.end();
+    }
     bool ownsPanels = false; // it has arranged them; a snapshot that the instructor loads leaves them so
 
     // A panning command moves all virtual panels by this much a frame.
