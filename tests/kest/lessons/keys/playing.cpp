@@ -93,6 +93,34 @@ TEST_F(Keys, RealtimeKeepsEachKeystrokesFrameAndHold)
     EXPECT_FALSE(lessonHooks.isPlaying);
 }
 
+TEST_F(Keys, TheToolbarAnswersWhileThePointerIsUnderWay)
+{
+    Play(Sequence("SPEED='1'", Key("Speed_Plus")) + Say("done"));
+    Frames(3);
+    Press("TIMTLB", "TBPAUS");
+    EXPECT_TRUE(Published().waitingForContinue);
+    Press("TIMTLB", "TBSKIP");
+    EXPECT_EQ(Said(), Texts { "done" });
+}
+
+TEST_F(Keys, OfAPanelThatThePupilCanDragTheKeysAnswerAndTheRestMovesIt)
+{
+    Play(Event("<EVENT.PANEL NAME='CONTROL' PLACE='1' IS_FLOATING='1'><LOCATION X='100' Y='300'/>"
+               "<SIZE WIDTH='960' HEIGHT='260'/></EVENT.PANEL>")
+        + Sequence("IS_INTERACTIVE='1'", Key("NavFreq_Plus")) + Say("done"));
+    Frames(4);
+    const VARE_PANEL& panel = *IBISgetVisiblePanel("CONTROL");
+    EXPECT_EQ(SendMessageA(panel.window, WM_NCHITTEST, 0, MAKELPARAM(200, 312)), HTCAPTION);
+    MoveTo({ 200, 312 });
+    Layer::PressButton(VK_RBUTTON, true);
+    Layer::PressButton(VK_RBUTTON, false);
+    Frames(2);
+    ASSERT_TRUE(panel.isVisible);
+    Press("CONTROL", "NavFreq_Plus");
+    EXPECT_EQ(FrequencySteps(), 1);
+    EXPECT_EQ(Said(), Texts { "done" });
+}
+
 TEST_F(Keys, AStopLetsGoOfTheKeyWhileThePanelsStillListen)
 {
     Play(Sequence("IS_REALTIME='1'", Key("Speed_Plus", "TIME='1' HOLD='100'")) + Say("done"));

@@ -6,26 +6,13 @@
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-// These stay in use while a lesson locks the panels, with what the instructor opens by them.
-static bool IsInstructors(HWND window)
-{
-    if (IsStationPanel(IBISgetPanelFromWindow(window)))
-        return true;
-    constexpr const char* toolbars[]
-        = { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" };
-    return std::ranges::any_of(toolbars, [&](const char* name) {
-        const VARE_PANEL* panel = IBISgetVisiblePanel(name);
-        return panel && panel->window && panel->window == window;
-    });
-}
-
 bool CIBS::IsClickSuppressed()
 {
     const LessonInterface& lesson = requests.lesson;
     bool isClick = mouse.kind != mouseMoved;
     bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
         || (lessonHooks.isPlaying && !lesson.keySequenceInput);
-    if (isClick && IsInstructors(mouse.window))
+    if (isClick && StaysInUse(IBISgetPanelFromWindow(mouse.window)))
         isSuppressed = false;
     bool isChecked
         = lesson.keySequenceInput && !requests.instructorOverrides && lessonHooks.takesKeySequenceInput;

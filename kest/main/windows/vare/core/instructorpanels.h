@@ -26,6 +26,15 @@ inline bool IsStationPanel(const VARE_PANEL* panel)
     return panel && (IsInstructorsPage(*panel) || IsInstructorsDialog(*panel));
 }
 
+// While a lesson locks the panels or plays on them, the toolbars answer, with what the instructor opens by
+// them.
+inline bool StaysInUse(const VARE_PANEL* panel)
+{
+    return IsStationPanel(panel)
+        || (panel
+            && IsOneOf(panel->name, { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" }));
+}
+
 inline bool IsInstructorsPanel(const VARE_PANEL* panel)
 {
     return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);

@@ -1,5 +1,6 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
@@ -30,7 +31,7 @@ static bool IsPlaybackAlone() { return lessonHooks.isPlaying && !lessonHooks.awa
 static bool IsForPanel(HWND window, MouseSource source)
 {
     const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
-    return !IsPlaybackAlone() && !(source == rightButton && panel && panel->isVirtual);
+    return (!IsPlaybackAlone() || StaysInUse(panel)) && !(source == rightButton && panel && panel->isVirtual);
 }
 
 static void Append(HWND window, MouseKind kind, MouseSource source, POINT at)
@@ -100,7 +101,7 @@ void IBISwheelZoom(int towardsUser)
 static void RightButtonUp(HWND window, POINT at)
 {
     VARE_PANEL* panel = IBISgetPanelFromWindow(window);
-    if (panel && panel->isFloating && !panelWindows.editMode) {
+    if (panel && panel->isFloating && !panelWindows.editMode && !lessonHooks.HasShown(panel->name)) {
         ClosedByUser(*panel);
         return;
     }

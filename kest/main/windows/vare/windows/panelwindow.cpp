@@ -196,6 +196,25 @@ static LRESULT KeepBehind(HWND window)
     return WindowFromPoint(pointer) == window ? MA_NOACTIVATE : MA_NOACTIVATEANDEAT;
 }
 
+static bool HasKeyAt(const VARE_PANEL& panel, POINT at)
+{
+    return std::ranges::any_of(panel.hotspots, [&](const VARE_HOTSPOT& key) {
+        return !key.isHidden && IsInside(key.rect.current, at);
+    }) || std::ranges::any_of(panel.subPanels, [&](const auto& part) {
+        const RECT& rect = part->rect.current;
+        return IBISisInParentWindow(part.get(), nullptr)
+            && HasKeyAt(*part, { at.x - rect.left, at.y - rect.top });
+    });
+}
+
+// Who edits layouts drags a floating panel anywhere. To a pupil its keys answer, and the rest moves it.
+static bool IsDraggedAt(const VARE_PANEL& panel, POINT onScreen)
+{
+    const POINT scroll = panel.ShownFrom();
+    ScreenToClient(panel.window, &onScreen);
+    return panelWindows.editMode || !HasKeyAt(panel, { onScreen.x + scroll.x, onScreen.y + scroll.y });
+}
+
 static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOMRIGHT; }
 
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -233,7 +252,9 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
         break;
     case WM_NCHITTEST: {
         LRESULT hit = DefWindowProcA(window, message, wParam, lParam);
-        return panel && panel->isFloating && hit == HTCLIENT ? HTCAPTION : hit; // dragged anywhere
+        return panel && panel->isFloating && hit == HTCLIENT && IsDraggedAt(*panel, PointOf(lParam))
+            ? HTCAPTION
+            : hit;
     }
     case WM_KEYDOWN:
     case WM_KEYUP:
