@@ -3,6 +3,7 @@
 #include "kest/components/nav/novalue.h"
 #include "kest/generic/include/within.h"
 #include "kest/links/panels/regiondisplay.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/sliders.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
@@ -38,7 +39,8 @@ double SpeedSlider::Drag(HWND window, POINT pointer, int button, int event)
     }
     if (button == leftButton && event == mouseReleased)
         isDragging = false;
-    if (!isDragging)
+    const bool isPupils = !lessonHooks.isPlaying || lessonHooks.awaitsStudent;
+    if (!isDragging || !isPupils) // a sequence has recorded presses, and the mouse is elsewhere
         return noData;
     if (std::exchange(lastY, y) == y)
         return GetSliderValue(slider);

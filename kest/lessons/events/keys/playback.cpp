@@ -133,6 +133,12 @@ static bool IsInputMessage(int32_t message)
         || (message >= WM_KEYFIRST && message <= WM_KEYLAST);
 }
 
+static bool HasChoice(HWND dialog)
+{
+    const HWND first = FindWindowExA(dialog, nullptr, "Button", nullptr);
+    return first && FindWindowExA(dialog, first, "Button", nullptr);
+}
+
 // What the program asks is for a person to answer. A message box is known by the style that the system gives
 // its text, the editor's questions by their Yes.
 static bool IsQuestion(HWND dialog)
@@ -140,7 +146,8 @@ static bool IsQuestion(HWND dialog)
     constexpr int textId = 0xFFFF;
     constexpr LONG textStyle = 0x50022080;
     const HWND text = GetDlgItem(dialog, textId);
-    return GetDlgItem(dialog, IDYES) || (text && GetWindowLongA(text, GWL_STYLE) == textStyle);
+    return GetDlgItem(dialog, IDYES)
+        || (text && GetWindowLongA(text, GWL_STYLE) == textStyle && HasChoice(dialog));
 }
 
 static bool IsOfCockpitOrLesson(HWND window)

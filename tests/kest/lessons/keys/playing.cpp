@@ -239,7 +239,7 @@ TEST_F(Keys, ALessonFromTheWebReachesOnlyTheCockpitAndItsOwnWindows)
     DestroyWindow(editor);
 }
 
-TEST_F(Keys, NoLessonAnswersAQuestionOfTheProgram)
+TEST_F(Keys, ALessonClosesAPlainMessageButNoLessonAnswersAQuestionOfTheProgram)
 {
     Start();
     Layer::AnswerBoxes(0);
@@ -257,6 +257,13 @@ TEST_F(Keys, NoLessonAnswersAQuestionOfTheProgram)
     EXPECT_EQ(Said(), Texts { "on" });
     EXPECT_TRUE(box.IsRunning());
     box.Close();
+
+    box.Show("Saved.", "Note", MB_OK);
+    RECT ok {};
+    GetWindowRect(GetDlgItem(box.GetBoxWindow(), IDOK), &ok);
+    Play(Sequence("IS_REALTIME='1'", OnWindow(2, WM_LBUTTONDOWN, ok)) + Say("on"));
+    Frames(6);
+    EXPECT_FALSE(box.IsRunning());
     Layer::AnswerBoxes(IDOK);
 }
 
