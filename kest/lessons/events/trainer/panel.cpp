@@ -138,10 +138,12 @@ static void RequestShow(const VARE_PANEL& panel, LessonInterface& requests)
     lessonHooks.isCovered = true;
 }
 
-// The pupil keeps the toolbar, by which he leaves the lesson.
+// The pupil keeps it: by it he leaves the lesson.
+constexpr const char* toolbarName = "TIMTLB";
+
 static void RequestToolbar(LessonInterface& requests)
 {
-    const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
+    const VARE_PANEL* toolbar = IBISgetVisiblePanel(toolbarName);
     if (!toolbar)
         return;
     RequestShow(*toolbar, requests);
@@ -169,7 +171,7 @@ static bool Request(YLPE_Event& event, LessonInterface& requests)
     }
     const VARE_PANEL& panel = *IBISfindPanel(panelSystem.root, record.panel);
     if (record.action == Panel::close) {
-        requests.closePanel = true;
+        requests.closePanel = panel.name != toolbarName;
         requests.panelName = panel.name;
         return true;
     }

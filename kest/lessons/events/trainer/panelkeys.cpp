@@ -85,14 +85,17 @@ static bool Start(YLPE_Event& event)
     return IBISfindPanel(panelSystem.root, event.As<PanelKeys>().panel);
 }
 
-// The station keeps its own keys as it is told by the second list.
+// The station keeps its own keys as it is told by the second list. The key by which the pupil leaves the
+// lesson stays in use.
 static bool Request(YLPE_Event& event, LessonInterface& requests)
 {
     const auto& record = event.As<PanelKeys>();
     requests.pressHotspots = true;
     requests.hotspotsToPress.clear();
-    for (const PanelKeys::Key& key : record.keys)
-        requests.hotspotsToPress.push_back({ record.panel, key.name, key.isLocked });
+    for (const PanelKeys::Key& key : record.keys) {
+        if (!key.isLocked || !SameIgnoringCase(key.name, "TBEXIT"))
+            requests.hotspotsToPress.push_back({ record.panel, key.name, key.isLocked });
+    }
     requests.lockedHotspots = requests.hotspotsToPress;
     return true;
 }

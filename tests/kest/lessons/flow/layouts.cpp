@@ -229,7 +229,8 @@ TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
     Play(Panel("NAME='none'") + Panel("NAME='MFD'") + Say("layout") + Panel("NAME='MFD' PLACE='1'", here)
         + Say("here") + Panel("ACTION='2'") + Say("none")
         + Panel("NAME='PFD' IS_FLOATING='1' PLACE='1'", here) + Say("floating")
-        + Panel("ACTION='1' NAME='pfd'") + Say("closed"));
+        + Panel("ACTION='1' NAME='pfd'") + Panel("ACTION='1' NAME='timtlb'") + Lock("TIMTLB", "TBEXIT", true)
+        + Say("closed"));
     const std::string toolbar = "TIMTLB 0 0 1280 45";
     Texts withPanel = old;
     for (const char* place : { "MFD 640 45 1280 615", "MFD 700 100 1100 400" }) {
