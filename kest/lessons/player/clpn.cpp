@@ -143,6 +143,7 @@ void CLPN::LowerRequests()
     p.exitRequest = p.exitToHostRequest = p.backgroundRequest = p.setupWindowRequest = false;
     p.flightActionRequest = p.lockRequest = p.dimRequest = p.scrollRequest = false;
     p.saveRequest = p.restoreRequest = 0;
+    p.beginsForPupil = false;
     p.applyLayout = p.loadConfiguration = p.captureLayout = p.restoreLayout = false;
     p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;
     p.panelFloats = p.panelKeepsAspect = false;
@@ -231,13 +232,16 @@ static void AskWhetherToLeave()
 
 void CLPN::AnswerExitKey()
 {
-    if (!in.exitRequest && !in.exitPrompt)
+    if ((!in.exitRequest && !in.exitPrompt) || exitKey.IsSecondPress())
         return;
     if (!runs.empty()) {
-        if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES)
+        if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES) {
             End();
+            exitKey.Begin();
+        }
     } else if (hasMenu) {
         Order(Named(SimSettings.FILE_LSNMENU));
+        exitKey.Begin();
     } else if (in.exitPrompt) {
         AskWhetherToLeave();
     } else {
@@ -274,6 +278,7 @@ void CLPN::Begin(PlayOrder next)
     }
     if (!IsSameFile(order.file, Named(SimSettings.FILE_LSNMENU).file))
         BeginSession();
+    published.beginsForPupil = !order.isFromEditor;
     BeginRun(std::move(held), order.segment);
 }
 

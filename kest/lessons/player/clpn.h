@@ -8,6 +8,16 @@
 #include "kest/lessons/player/run.h"
 #include "kest/main/core/csnapmodule.h"
 
+// A double click is one click: its second press comes before anybody has seen what the first one has done.
+class DoubleClick {
+public:
+    void Begin() { first = GetTickCount(); }
+    bool IsSecondPress() const { return first && GetTickCount() - *first < GetDoubleClickTime(); }
+
+private:
+    std::optional<DWORD> first;
+};
+
 class CLPN : public CSnapModule, private LessonPlayer {
 public:
     using CSnapModule::CSnapModule;
@@ -102,6 +112,7 @@ private:
 
     Inputs in;
     bool hasMenu = false; // behind the exit key
+    DoubleClick exitKey, promptKey;
     bool isFirstFrame = true;
     std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
     bool waitsForStart = false; // the next order, for the end of the trainer's start

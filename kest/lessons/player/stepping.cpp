@@ -78,9 +78,13 @@ void CLPN::AnswerToolbar()
         Order(order);
         return;
     }
+    if ((pressed.pause || pressed.proceed) && promptKey.IsSecondPress())
+        return;
     if (pressed.pause && !pressed.proceed) {
         isPaused = true;
     } else if (pressed.proceed) {
+        if (run.isPrompting)
+            promptKey.Begin();
         isPaused = run.isPrompting = false;
     } else if (pressed.skip && published.skipAvailable && run.CurrentEvent()) {
         isPaused = false;

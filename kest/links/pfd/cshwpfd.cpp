@@ -2,11 +2,13 @@
 
 #include "kest/blocks/app.h"
 #include "kest/blocks/ios.h"
+#include "kest/blocks/lpn.h"
 #include "kest/blocks/snap.h"
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
 #include "kest/display/maintenance/setup/savefailure.h"
+#include "kest/display/maintenance/setup/setuptask.h"
 #include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/createfolder.h"
@@ -29,6 +31,8 @@ void CSHWPFD::PreRun()
     const bool wasRestored = std::exchange(isRestored, false);
     if (wasRestored)
         host.SetPilotSettings(restoredSettings);
+    if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->beginsForPupil)
+        setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
 
     Lock();
     if (*SharedData.GRTX)

@@ -4,10 +4,12 @@
 #include "kest/display/draw/layout.h"
 #include "kest/display/maintenance/calibration/accelcalpage.h"
 #include "kest/display/maintenance/calibration/aducalpage.h"
+#include "kest/display/maintenance/calibration/aducalprocedure.h"
 #include "kest/display/maintenance/calibration/apcalpage.h"
 #include "kest/display/maintenance/calibration/calibrationpage.h"
 #include "kest/display/maintenance/calibration/magcalpage.h"
 #include "kest/display/maintenance/pages/acmodelkey.h"
+#include "kest/display/maintenance/pages/backkey.h"
 #include "kest/display/maintenance/pages/eventlogpage.h"
 #include "kest/display/maintenance/pages/installationpages.h"
 #include "kest/display/maintenance/pages/statuspages.h"
@@ -102,6 +104,7 @@ void SetupTask::Restart()
     for (Widget* widget : sizedByLayoutUnit)
         widget->Layout();
     requestedSchedule = MaintenanceSchedule;
+    isCalledBack = false;
     flashRequest.record.holdRequest = 0;
     highlightCountdown = 0;
     shellClient.Refresh();
@@ -126,6 +129,8 @@ void SetupTask::Output()
 
 void SetupTask::Run()
 {
+    if (isCalledBack.exchange(false) && !systemSetup.IsSaveRequested())
+        DropChanges();
     if (systemSetup.IsSaveRequested())
         Save();
     else if (requestedSchedule == MaintenanceSchedule)
@@ -168,6 +173,15 @@ void SetupTask::Save()
     RequestSchedule(NormalSchedule);
     UploadModelCalibration();
     acModelKey.RememberModel();
+}
+
+void SetupTask::DropChanges()
+{
+    systemSetup.Load();
+    if (!BackKey::IsConfigurationValid()) // there is no file to go back to
+        return;
+    aduCalProcedure.Start(); // aborts a calibration that was left half done
+    RequestSchedule(NormalSchedule);
 }
 
 // The schedule may change only while nobody writes to the flash.

@@ -15,6 +15,8 @@
 #include "kest/display/maintenance/pages/tabs.h"
 #include "kest/display/maintenance/setup/platformapi.h"
 
+#include <atomic>
+
 // How the sensor unit is mounted in an aircraft, in degrees.
 struct TypeCalibration {
     const char* name;
@@ -30,6 +32,7 @@ public:
     void Output() override;
 
     void RequestSchedule(int id) { requestedSchedule = id; }
+    void ReturnToFlight() { isCalledBack = true; } // from any thread; what isn't saved is taken back
     void DrainReceivePort();
     int Cycles(int milliseconds) const { return milliseconds / GetPeriod(); }
     double GetTick() const { return GetPeriod() * 0.001; } // seconds
@@ -62,6 +65,7 @@ private:
     void OpenPorts();
     void ProcessShellInputs();
     void Save();
+    void DropChanges();
     void Leave();
 
     // modelcalibration.cpp
@@ -83,6 +87,7 @@ private:
 
     int highlightCountdown = 0; // cycles
     int requestedSchedule = MaintenanceSchedule;
+    std::atomic<bool> isCalledBack = false;
     IdentityText aduVersionText {}, mpuVersionText {}, iruVersionText {}, magVersionText {};
 };
 

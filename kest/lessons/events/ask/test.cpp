@@ -232,6 +232,15 @@ private:
         marked = answer;
     }
 
+    // The second press of a double click on the one before, in the same place.
+    bool IsMeantForEarlierQuestion() const
+    {
+        return role == WindowRole::lesson && MarkedAnswer() == 0
+            && GetTickCount() - openedAt < GetDoubleClickTime();
+    }
+
+    const DWORD openedAt = GetTickCount();
+
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM) override
     {
         if (message == WM_SIZE)
@@ -244,7 +253,7 @@ private:
             Mark(marked); // the buttons change by themselves
         else
             Mark(index >= 0 && index < Test::answerCount ? index + 1 : MarkedAnswer());
-        if (id == okButton && !choice.isHeld) {
+        if (id == okButton && !choice.isHeld && !IsMeantForEarlierQuestion()) {
             choice.answer = marked;
             DestroyWindow(window);
         }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
+#include "kest/display/maintenance/setup/setuptask.h"
 #include "kest/display/maintenance/setup/systemsetup.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/rig.h"
@@ -121,10 +122,13 @@ TEST(WholeDisplayInRealTime, GoesThroughARestoreAChangeOfScheduleAndItsEnd)
         .baroSetting = 30 });
     EXPECT_TRUE(flyUntil([&] { return host.GetPilotSettings().mapRange != 99; }));
     EXPECT_EQ(host.GetPilotSettings().altitudeBug, 4500);
-    for (int id : { MaintenanceSchedule, NormalSchedule }) {
-        PfdApplication::Instance().SelectSchedule(id);
-        EXPECT_TRUE(flyUntil([&] { return runs(id); }));
-    }
+    PfdApplication::Instance().SelectSchedule(MaintenanceSchedule);
+    EXPECT_TRUE(flyUntil([&] { return runs(MaintenanceSchedule); }));
+    const int32_t horizonMarks = systemSetup.GetHorizonMarks();
+    systemSetup.SetHorizonMarks(3 - horizonMarks);
+    setupTask.ReturnToFlight();
+    EXPECT_TRUE(flyUntil([&] { return runs(NormalSchedule); }));
+    EXPECT_EQ(systemSetup.GetHorizonMarks(), horizonMarks) << "nobody has saved the other choice";
     DestroyWindow(glass);
     host.Stop();
 }

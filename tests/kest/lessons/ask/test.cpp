@@ -18,6 +18,8 @@ TEST_F(TestEvent, RecordsAndScoresEachAnswerAndTakesItsJump)
     Picture("test");
     Click(Windows().at(0), 134); // an answer's text marks it too
     ClickOk();
+    ClickOk(); // the second click of an impatient pupil
+    Frames(4);
     ClickOk();
     SendMessageA(Windows().at(0), WM_CLOSE, 0, 0);
     Frames(3);

@@ -76,6 +76,30 @@ TEST_F(Player, TheToolbarHoldsSkipsRepeatsAndHelps)
     EXPECT_TRUE(IsWindow(host));
 }
 
+TEST_F(Player, ADoubleClickOnTheToolbarIsOneClick)
+{
+    auto doubleClick = [this](const char* key) {
+        RECT rect {};
+        IBISgetHotspotRectByName("TIMTLB", key, &rect);
+        for (int press = 0; press < 2; press++) {
+            Layer::Click((rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2);
+            Frames(2);
+        }
+    };
+    Play(Event("<EVENT.PAUSE IS_PROMPT='1'/>") + Say("on"));
+    Frames(3);
+    doubleClick("TBPAUS");
+    Frames(6);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_FALSE(Published().waitingForContinue);
+    doubleClick("TBEXIT");
+    Frames(6);
+    EXPECT_FALSE(Published().running);
+    doubleClick("TBEXIT"); // the menu
+    Frames(6);
+    EXPECT_TRUE(Published().running);
+}
+
 TEST_F(Player, FreePlayOpensThePanelsAndIsTakenBack)
 {
     Play(Say("wait"));
