@@ -3,6 +3,7 @@
 #include "kest/VIWIN/helpers.h"
 #include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/kinds.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/frame3d.h"
 #include "kest/main/windows/vare/draw/paint.h"
@@ -207,12 +208,14 @@ static bool HasKeyAt(const VARE_PANEL& panel, POINT at)
     });
 }
 
-// Who edits layouts drags a floating panel anywhere. To a pupil its keys answer, and the rest moves it.
+// A floating panel is dragged anywhere; but of one that a lesson has shown the keys answer, and the rest
+// moves it.
 static bool IsDraggedAt(const VARE_PANEL& panel, POINT onScreen)
 {
     const POINT scroll = panel.ShownFrom();
     ScreenToClient(panel.window, &onScreen);
-    return panelWindows.editMode || !HasKeyAt(panel, { onScreen.x + scroll.x, onScreen.y + scroll.y });
+    return panelWindows.editMode || !lessonHooks.HasShown(panel.name)
+        || !HasKeyAt(panel, { onScreen.x + scroll.x, onScreen.y + scroll.y });
 }
 
 static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOMRIGHT; }
