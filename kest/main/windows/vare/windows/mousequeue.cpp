@@ -34,8 +34,11 @@ static bool IsForPanel(HWND window, MouseSource source)
     return (!IsPlaybackAlone() || StaysInUse(panel)) && !(source == rightButton && panel && panel->isVirtual);
 }
 
+// While layouts are edited a press chooses the panel, and none of its keys.
 static void Append(HWND window, MouseKind kind, MouseSource source, POINT at)
 {
+    if (kind == mousePressed && panelWindows.editMode)
+        return;
     queue.push_back({ source, kind, short(at.x), short(at.y), window });
 }
 

@@ -287,12 +287,14 @@ TEST_F(Windows, WhileLayoutsAreEditedPanelsAreChosenAndDragged)
     VARE_PANEL* two = IBISshowPanelAt("TWO", 200, 100, 0, 0, -1, -1, 0, 0, false, true);
     Click(250, 150);
     EXPECT_FALSE(IBISgetEditModePanel());
+    Frames(10);
     IBISsetEditMode(true);
-    Click(50, 50);
+    Click(15, 15);
     EXPECT_EQ(IBISgetEditModePanel(), Panel("ONE"));
     EXPECT_FALSE(windowSignals.doubleClick);
-    Click(50, 50);
+    Click(15, 15);
     EXPECT_TRUE(windowSignals.doubleClick);
+    EXPECT_EQ(Frames(10), "") << "the key below the pointer isn't pressed";
 
     // Pressed, the panel gets a frame and goes on with the mouse that holds it.
     Layer::MoveMouse(corner.x + 250, corner.y + 150);
