@@ -90,7 +90,7 @@ private:
     // following.cpp
     void Expect(const VARE_LAYOUTPANEL& row); // its panel where it says
     void FollowSelectedPanel();
-    void FollowPlace(VARE_LAYOUTPANEL& row);
+    bool FollowPlace(VARE_LAYOUTPANEL& row);
     void FollowView(VARE_LAYOUTPANEL& row);
 
     // window.cpp
@@ -148,7 +148,8 @@ private:
     void TogglePopup(VARE_LAYOUTPANEL& row, LayoutPanelKind kind);
     void CentreRow(VARE_LAYOUTPANEL& row, bool across, bool down);
     void SortBySize();
-    void KeepShownOrder();
+    void BringToFront(const VARE_LAYOUTPANEL& moved); // both move rows: references to them end
+    void SendToBack(const VARE_LAYOUTPANEL& sent);
     void HidePanel(VARE_PANEL* panel);
 
     // keys.cpp
@@ -189,7 +190,7 @@ private:
     void SetPlacement(VARE_LAYOUTPANEL& row, const Box& place) const;
     void SetRowSize(VARE_LAYOUTPANEL& row, int width, int height) const;
     void PublishRow(const VARE_LAYOUTPANEL& row);
-    void MoveRow(VARE_LAYOUTPANEL& row, const Box& place);
+    void MoveRow(VARE_LAYOUTPANEL& row, const Box& place); // to the front, too
 
     // percent.cpp
     void ScalePanels(VARE_LAYOUTPANEL& row, int percent);
@@ -206,6 +207,7 @@ private:
     bool UndoRedo(VARE_LAYOUT* layout, bool redo);
     void ClearUndo();
     bool CopyLayout();
+    std::string NameOfCopy(const std::string& name) const;
     bool PasteLayout();
 
     // commands.cpp

@@ -99,6 +99,8 @@ void CLAYOUT::AppendOffsetLayout(int x, int y)
         return;
     VARE_LAYOUT moved = *current;
     moved.name += " Offset " + std::to_string(x) + "X" + std::to_string(y);
+    if (IBISfindConfig(moved.name, config))
+        moved.name = NameOfCopy(moved.name);
     moved.isVisible = true;
     for (VARE_LAYOUTPANEL& row : moved.panels) {
         row.popup.editPopup = false;

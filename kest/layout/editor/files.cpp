@@ -139,7 +139,6 @@ bool CLAYOUT::WriteConfig(std::string& file, const VARE_CONFIG& written)
             SaveConfigAs();
         return false;
     }
-    KeepShownOrder();
     if (!file.ends_with(workingCopy))
         CopyFileA(file.c_str(), (file + ".bak").c_str(), FALSE);
     if (!IBISwriteConfig(file, &written)) {

@@ -29,12 +29,15 @@ void CLAYOUT::FollowSelectedPanel()
         Expect(*row);
     if (input.offsetChanged && !IsWindowed(*row))
         return;
-    FollowPlace(*row);
+    const bool isMoved = FollowPlace(*row);
     FollowView(*row);
     followed.isExpected = false;
+    if (isMoved)
+        BringToFront(*row);
 }
 
-void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
+// Whether the row has taken another place.
+bool CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
 {
     const Box live { input.panelX, input.panelY, input.panelW, input.panelH }, before = followed.design;
     const Box inDesign = ToDesignPixels(live, *config, *CurrentLayout(config));
@@ -51,14 +54,15 @@ void CLAYOUT::FollowPlace(VARE_LAYOUTPANEL& row)
     take(&Box::height, sizeTolerance);
     followed.window = live;
     if (followed.design == before)
-        return;
+        return false;
     if (panelPropsDialog) {
         Send(panelPropsDialog, panelProps.m_uiMsgPanelMove);
-        return;
+        return false;
     }
     SaveUndo();
     SetPlacement(row, followed.design);
     SetModified(true);
+    return true;
 }
 
 void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)

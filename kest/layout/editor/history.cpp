@@ -30,8 +30,6 @@ bool CLAYOUT::SwitchToLayout(int index)
 {
     if (index < 0 || index >= int(config->layouts.size()))
         return false;
-    if (config->layouts[size_t(index)].name != config->currentName)
-        KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);
     Send(layoutCombo, CB_SETCURSEL, index);
     requests.hideAllCountdown = requestFrames;
@@ -79,16 +77,21 @@ bool CLAYOUT::CopyLayout()
     return layout != nullptr;
 }
 
+// The next one that is free.
+std::string CLAYOUT::NameOfCopy(const std::string& name) const
+{
+    std::string copy;
+    for (int number = 1; copy.empty() || IBISfindConfig(copy, config); number++)
+        copy = name + " Copy" + std::to_string(number);
+    return copy;
+}
+
 bool CLAYOUT::PasteLayout()
 {
     if (copyBuffer.name.empty() || !HasRoomForLayout())
         return false;
     VARE_LAYOUT pasted = copyBuffer;
-    for (size_t number = 1; number <= layoutCapacity; number++) {
-        pasted.name = copyBuffer.name + " Copy" + std::to_string(number);
-        if (!IBISfindConfig(pasted.name, config))
-            break;
-    }
+    pasted.name = NameOfCopy(pasted.name);
     AppendAndShow(std::move(pasted));
     return true;
 }

@@ -45,7 +45,8 @@ void CLAYOUT::TakeLayout(VARE_LAYOUT layout)
         ClearUndo();
         SetModified(true);
     } else if (answer == newButton && HasRoomForLayout()) {
-        layout.name += index < 0 ? "" : " Copy1";
+        if (index >= 0)
+            layout.name = NameOfCopy(layout.name);
         AppendAndShow(std::move(layout));
     }
 }

@@ -99,7 +99,6 @@ void CLAYOUT::HandleLayoutKey()
     // Left, up, right, down.
     const int chosen[] = { std::max(index - 1, 0), 0, std::min(index + 1, last), last };
     index = chosen[input.keyCode - VK_LEFT];
-    KeepShownOrder();
     SelectLayout(config, index, config->layouts[size_t(index)].name);
     RequestLayout(config->currentName);
     ClearUndo();

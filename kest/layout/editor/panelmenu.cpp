@@ -113,7 +113,7 @@ void CLAYOUT::RunRowCommand(int command, VARE_LAYOUTPANEL& row)
     case centreBoth:
         return CentreRow(row, command != centreDown, command != centreAcross);
     case sendToBack:
-        SetWindowPos(row.panel->window, HWND_BOTTOM, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        return SendToBack(row);
     }
 }
 
@@ -162,40 +162,31 @@ static bool Overlap(const Box& a, const Box& b)
     return IntersectRect(&common, &one, &other);
 }
 
-// How many windows lie in front of the panel's; -1 when it isn't shown.
-static int DepthOf(const VARE_LAYOUTPANEL& row)
+// A panel comes to the front when its place changes: its row moves behind those of the panels that it covers.
+// All other rows keep their order. A pop-up opens in front of all panels anyway.
+void CLAYOUT::BringToFront(const VARE_LAYOUTPANEL& moved)
 {
-    int depth = row.panel && row.panel->isVisible ? 0 : -1;
-    for (HWND other = depth < 0 ? nullptr : row.panel->window; other; depth++)
-        other = GetWindow(other, GW_HWNDPREV);
-    return depth;
+    if (moved.popup.editPopup)
+        return;
+    std::vector<VARE_LAYOUTPANEL>& rows = CurrentLayout(config)->panels;
+    const auto row = rows.begin() + (&moved - rows.data());
+    const auto covered = std::find_if(rows.rbegin(), std::reverse_iterator(row + 1),
+        [&](const VARE_LAYOUTPANEL& other) { return Overlap(ShownPlace(other), ShownPlace(*row)); });
+    std::rotate(row, row + 1, covered.base());
 }
 
-// Of two panels that overlap, the row of the one behind comes first. All other rows keep their places.
-void CLAYOUT::KeepShownOrder()
+void CLAYOUT::SendToBack(const VARE_LAYOUTPANEL& sent)
 {
-    VARE_LAYOUT* layout
-        = requests.showLayoutCountdown == 0 && !insertDialog ? CurrentLayout(config) : nullptr;
-    if (!layout)
+    SetWindowPos(sent.panel->window, HWND_BOTTOM, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    std::vector<VARE_LAYOUTPANEL>& rows = CurrentLayout(config)->panels;
+    const auto row = rows.begin() + (&sent - rows.data());
+    const auto covering = std::find_if(rows.begin(), row,
+        [&](const VARE_LAYOUTPANEL& other) { return Overlap(ShownPlace(other), ShownPlace(*row)); });
+    if (covering == row)
         return;
-    struct Waiting {
-        VARE_LAYOUTPANEL row;
-        Box place;
-        int depth;
-    };
-    std::vector<Waiting> waiting;
-    for (const VARE_LAYOUTPANEL& row : layout->panels)
-        waiting.push_back({ row, ShownPlace(row), DepthOf(row) });
-    auto isFree = [&](const Waiting& next) {
-        return std::ranges::none_of(waiting, [&](const Waiting& other) {
-            return next.depth >= 0 && other.depth > next.depth && Overlap(next.place, other.place);
-        });
-    };
-    for (VARE_LAYOUTPANEL& row : layout->panels) {
-        const auto next = std::ranges::find_if(waiting, isFree); // the one behind all others always is
-        row = next->row;
-        waiting.erase(next);
-    }
+    SaveUndo();
+    std::rotate(covering, row, row + 1);
+    SetModified(true);
 }
 
 void CLAYOUT::HidePanel(VARE_PANEL* panel)

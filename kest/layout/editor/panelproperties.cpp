@@ -79,6 +79,7 @@ void CLAYOUT::EndPanelProperties(bool accepts)
         Ask(panelPropsDialog, "A panel needs a width and a height.", MB_ICONWARNING);
         return;
     }
+    const bool isMoved = row && accepts && ShownPlace(panelProps.row) != ShownPlace(*row);
     if (row && accepts) {
         *row = panelProps.row;
         CurrentLayout(config)->isVirtual |= row->kind == virtualPanel;
@@ -86,6 +87,8 @@ void CLAYOUT::EndPanelProperties(bool accepts)
     }
     if (row)
         PublishRow(*row);
+    if (isMoved)
+        BringToFront(*row);
     if (!accepts)
         ClearUndo();
     DestroyWindow(panelPropsDialog);

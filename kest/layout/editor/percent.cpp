@@ -36,6 +36,8 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
     }
     if (answer == allPanels || &row != &panelProps.row)
         SetModified(true);
+    if (answer == thisPanel && &row != &panelProps.row)
+        BringToFront(row);
 }
 
 INT_PTR CLAYOUT::PercentDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)

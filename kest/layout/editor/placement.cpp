@@ -130,6 +130,7 @@ void CLAYOUT::MoveRow(VARE_LAYOUTPANEL& row, const Box& place)
     SetPlacement(row, place);
     PublishRow(row);
     SetModified(true);
+    BringToFront(row);
 }
 
 // The record's corner is in pixels of the main window, its size in those of the design.

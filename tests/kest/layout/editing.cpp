@@ -17,7 +17,7 @@ TEST_F(Editor, APanelIsDraggedNudgedAndTakenBack)
     EXPECT_EQ(PanelAt(onMfd).x, 590);
     Press('Y', VK_CONTROL);
     Press('S', VK_CONTROL);
-    EXPECT_TRUE(Holds("cockpit.cfg", "@VARE002:MFD,575,145,640,570\n"));
+    EXPECT_TRUE(Holds("cockpit.cfg", "@VARE003:MFD,575,145,640,570\n"));
     EXPECT_TRUE(Holds("cockpit.cfg.bak", "// Where the panels"));
     EXPECT_FALSE(IsModified());
 }
@@ -171,6 +171,10 @@ TEST_F(Editor, ALayoutComesFromAnotherFile)
     Press(VK_RETURN);
     ClickAt(MiddleOf(Item(Dialog("Layout Editor"), 3)));
     EXPECT_TRUE(Layouts().ends_with("|*IOS Copy1|"));
+    insert(2);
+    Press(VK_RETURN);
+    ClickAt(MiddleOf(Item(Dialog("Layout Editor"), 3)));
+    EXPECT_TRUE(Layouts().ends_with("|IOS Copy1|*IOS Copy2|"));
     Command(commandSave);
     EXPECT_TRUE(Holds("cockpit.cfg", "@VARE000:VFD,0,0,1280,915,VIRTUAL,160,150,1000,700,0,0,1.00,1.00\n"));
 }

@@ -156,6 +156,42 @@ TEST_F(Editor, TheTrainerUsesWhatWasSavedAtOnce)
     EXPECT_EQ(SendMessageA(list, LB_GETCOUNT, 0, 0), 5);
     ClickAt(firstLayout);
     EXPECT_EQ(PanelAt(onMfd), (Box { 590, 145, 640, 570 }));
+
+    Press(VK_F11);
+    Command(commandOpen);
+    Enter("cockpit.cfg");
+    Drag(onMfd, { 1000, 330 });
+    Command(commandSave);
+    EXPECT_FALSE(IsWindowVisible(FindWindowExA(MainWindow(), nullptr, "VARE_Navigator", nullptr)))
+        << "a list that a choice has closed stays closed";
+}
+
+TEST_F(Editor, APopUpOpensWhereItWasSavedUnderAnotherName)
+{
+    Edit("cockpit.cfg");
+    ChooseFromMenu(onMfd, "Panel Popup");
+    Drag(onMfd, { 950, 310 });
+    ChooseFromMenu(onMfd, "Panel Popup");
+    Command(commandSaveAs);
+    Enter("mine");
+    Command(commandExit);
+    Answer('N');
+    EXPECT_EQ(PanelAt(onMfd), (Box { 640, 45, 640, 570 }));
+    ClickAt(onMfd);
+    EXPECT_EQ(PanelAt(onMfd), (Box { 590, 55, 640, 570 }));
+}
+
+TEST_F(Editor, OnlyAPanelThatHasMovedComesToTheFront)
+{
+    Edit("stations.cfg");
+    ClickAt({ 480, 60 }); // the flight display, which covers the control head while it is selected
+    ClickAt({ 1100, 65 });
+    Press(VK_RIGHT);
+    Command(commandSave);
+    EXPECT_TRUE(Holds("stations.cfg",
+        "@VARE001:PFD,23,45,914,814\n@VARE002:MFD,1463,45,914,814\n"
+        "@VARE003:SELECTOR,951,55,320,150,SCREEN_SELECTOR_PARENT\n@VARE004:CONTROL,128,684,1024,276,"
+        "MOVABLE\n"));
 }
 
 TEST_F(Editor, ADisplayInFrontStaysThereAfterTheNextStart)

@@ -178,14 +178,18 @@ void CIBS::Dim()
         IBISsetPanelDimByName(panel, lesson.dimPercent);
 }
 
-// What was read from a file that the layout editor has written since.
+// What was read from a file that the layout editor has written since. What it edits may have had another
+// name: that of a recovered copy, or the one before "Save As".
 void CIBS::TakeSavedLayouts()
 {
     const std::string file = IBISnormalizePath(requests.editor.savedFile);
     for (VARE_CONFIG* config : { &ownConfig, &requestedConfig, &configBeforeEditor }) {
+        const bool isEdited = config == &requestedConfig && !requests.editor.restore;
+        const bool isSameFile
+            = !config->fileName.empty() && SameIgnoringCase(IBISnormalizePath(config->fileName), file);
         VARE_CONFIG saved;
-        if (config->fileName.empty() || !SameIgnoringCase(IBISnormalizePath(config->fileName), file)
-            || IBISloadConfig(config->fileName, &saved) != 0)
+        if ((!isEdited && !isSameFile)
+            || IBISloadConfig(isSameFile ? config->fileName : requests.editor.savedFile, &saved) != 0)
             continue;
         saved.currentName = config->currentName;
         if (const VARE_LAYOUT* current = IBIScfgCurrent(config))

@@ -38,6 +38,7 @@ void RenewNavigator()
     DestroyWindow(layoutNavigator.window);
     if (!layoutNavigator.hasMap) // else the user has moved it
         layoutNavigator.position = LayoutNavigator().position;
+    layoutNavigator.showRequested = wasShown; // a choice has hidden it without taking the request back
     if (wasShown)
         IBISshowNavigator(navigatorAtItsPlace);
 }
