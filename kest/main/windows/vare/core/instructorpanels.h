@@ -39,3 +39,11 @@ inline bool IsInstructorsPanel(const VARE_PANEL* panel)
 {
     return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);
 }
+
+// What one press turns on and the next one off again.
+inline bool IsInstructorsSwitch(std::string_view hotspot)
+{
+    return IsOneOf(hotspot,
+        { "TBFLFZ", "TBTOFZ", "TBPOFZ", "TBALFZ", "TBFUFZ", "TBFZMENU", "TBACCL", "TBACCL3", "TBLAYO",
+            "TBFRPY", "TBPAUS", "TBENGFAIL", "TBEXIT" });
+}

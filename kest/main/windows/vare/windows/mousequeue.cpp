@@ -152,6 +152,15 @@ static void PressOnFrame(HWND window, const SecondPress& press)
         windowSignals.doubleClick = true;
 }
 
+// There the second press of a double click would take back what the first one has done.
+static bool IsOnSwitch(HWND window, POINT at)
+{
+    const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    return panel && std::ranges::any_of(panel->hotspots, [&](const VARE_HOTSPOT& hotspot) {
+        return PtInRect(&hotspot.rect.current, at) && IsInstructorsSwitch(hotspot.name);
+    });
+}
+
 // Who is clicked gets the keyboard; while layouts are edited, also the editor's attention.
 static bool Activate(HWND window)
 {
@@ -179,7 +188,7 @@ int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
         return TRUE;
     case WM_LBUTTONDBLCLK:
         windowSignals.doubleClick |= panelWindows.editMode;
-        if (queue.size() < roomForDoubleClicks)
+        if (queue.size() < roomForDoubleClicks && !IsOnSwitch(window, at))
             Append(window, mousePressed, leftButton, at);
         return TRUE;
     case WM_LBUTTONUP:

@@ -285,12 +285,14 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
         IBISonScroll(window, message, wParam);
         break;
     case WM_PARENTNOTIFY:
-        if (LOWORD(wParam) == WM_LBUTTONDOWN)
+        if (LOWORD(wParam) == WM_LBUTTONDOWN && !IsLeftOverFromToggle())
             PostMessageA(window, WM_LBUTTONDOWN, 0, besideAllHotspots);
         break;
     case WM_MOUSEACTIVATE:
         if (panel && IsBehindModalPanel(panel->name))
             return KeepBehind(window);
+        if (IsLeftOverFromToggle())
+            return MA_NOACTIVATEANDEAT;
         if (IBISqueueMouseMessage(window, message, wParam, lParam))
             return 0;
         break;

@@ -30,6 +30,28 @@ static void SetOpen(VARE_LAYOUTPANEL& row, bool open)
     IBISrefreshPanel(row.panel->name);
 }
 
+struct Toggle {
+    int64_t time = INT64_MIN / 2;
+    POINT at {};
+};
+static Toggle lastToggle;
+
+static void ToggleByPress(VARE_LAYOUTPANEL& row)
+{
+    SetOpen(row, !row.popup.editPopup);
+    lastToggle.time = ProcessClockMs();
+    GetCursorPos(&lastToggle.at);
+}
+
+bool IsLeftOverFromToggle()
+{
+    POINT pointer;
+    GetCursorPos(&pointer);
+    return ProcessClockMs() - lastToggle.time <= GetDoubleClickTime()
+        && std::abs(pointer.x - lastToggle.at.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
+        && std::abs(pointer.y - lastToggle.at.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+}
+
 static void CloseOtherPopups(const VARE_PANEL& panel)
 {
     for (VARE_LAYOUTPANEL& row : IBIScfgCurrent(panelSystem.config)->panels) {
@@ -72,7 +94,7 @@ bool TogglePopupByChild(VARE_PANEL& panel)
     if (!row || (row->popup.editPopup && IsPointerOnControl(panel)))
         return false;
     CloseOtherPopups(panel);
-    SetOpen(*row, !row->popup.editPopup);
+    ToggleByPress(*row);
     return true;
 }
 
@@ -84,7 +106,7 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
     CloseOtherPopups(panel);
     if (IsForHotspot(panel, *row, click))
         return false;
-    SetOpen(*row, !row->popup.editPopup);
+    ToggleByPress(*row);
     return true;
 }
 

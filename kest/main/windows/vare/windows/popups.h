@@ -10,5 +10,9 @@ bool TogglePopup(VARE_PANEL& panel, POINT click);
 // The same for a press on a child window. While the pop-up is open, its lists and entries keep theirs: false.
 bool TogglePopupByChild(VARE_PANEL& panel);
 
+// The second press of a double click whose first one has opened or closed a panel. It was meant for nothing
+// that stands there now.
+bool IsLeftOverFromToggle();
+
 // False leaves the cursor to the system.
 bool SetPanelCursor(const VARE_PANEL* panel, HWND window);

@@ -176,6 +176,7 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
     Click(580, 500);
     IBISrestorePanelLayout();
     EXPECT_EQ(placeOf("ONE"), open);
+    Layer::Advance(600);
     Click(580, 500);
     EXPECT_EQ(placeOf("ONE"), icon);
 
@@ -188,6 +189,28 @@ TEST_F(Layouts, AClickOpensAPopupAndClosesIt)
     Frames(10);
     Click(40, 40);
     EXPECT_EQ(Frames(3), "+ONE.KEY-ONE.KEY");
+}
+
+TEST_F(Layouts, TheSecondPressOfADoubleClickMeetsNothingThatHasComeUp)
+{
+    VAREPopupPlacement& popup = layouts.layouts[3].panels[0].popup;
+    popup.rect.x = popup.rect.y = popup.windowRect.x = popup.windowRect.y = 0;
+    IBISapplyLayout("Popups", &layouts);
+    const struct {
+        int x, y, width;
+        const char* events;
+    } cases[] = {
+        { 50, 50, 400, "" }, // opened, it has its key there
+        { 50, 50, 400, "+ONE.KEY-ONE.KEY+ONE.KEY-ONE.KEY" },
+        { 15, 15, 100, "" },
+    };
+    for (const auto& c : cases) {
+        Layer::Advance(600);
+        Click(c.x, c.y);
+        Click(c.x, c.y);
+        EXPECT_EQ(Width(Panel("ONE")->rect.current), c.width);
+        EXPECT_EQ(Frames(10), c.events);
+    }
 }
 
 TEST_F(Layouts, PanelsOfALayoutThatIsGoneHaveNoPopups)

@@ -137,6 +137,21 @@ TEST_F(Windows, ABusyMouseLosesWholeClicks)
     }
 }
 
+TEST_F(Windows, ASwitchTakesOnePressOfADoubleClick)
+{
+    Write("BAR.ibs",
+        "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_002\n@RECT_000:RED,RED,0,0,100,80\n"
+        "@HOTS_000:{TBFLFZ}:N,10,10,20,20,@D,@D\n@HOTS_001:{TBKEY1}:N,60,10,20,20,@D,@D\n");
+    LoadPanels({ "BAR:0,0,100,80" });
+    IBISshowPanelAt("BAR", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    for (auto [x, events] : { std::pair { 15, "+BAR.TBFLFZ-BAR.TBFLFZ" },
+             { 65, "+BAR.TBKEY1-BAR.TBKEY1+BAR.TBKEY1-BAR.TBKEY1" } }) {
+        Click(x, 15);
+        Click(x, 15);
+        EXPECT_EQ(Frames(10), events);
+    }
+}
+
 TEST_F(Windows, KeysPressTheFirstHotspotThatListsThem)
 {
     LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80" });
