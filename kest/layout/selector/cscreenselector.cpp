@@ -7,6 +7,7 @@
 #include "kest/blocks/snap.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 
@@ -102,7 +103,9 @@ void CSCREENSELECTOR::Step()
         TrackMovablePanel();
     if (lessonScroll)
         ScrollMainWindowTo(lessonScrollX, lessonScrollY);
-    if (window && popupForm && (IsWindowVisible(window) || lessonPlaying)) {
+    if (window)
+        FollowLayout();
+    if (window && popupForm && IsWindowVisible(window)) {
         ScrollAtEdges();
         ForwardArrowKeys();
     }
@@ -153,11 +156,13 @@ void CSCREENSELECTOR::ServeWindow()
         PlaceView(0, 0);
 }
 
+// A dialog doesn't count: it comes along into any view.
 static bool IsAnyPanelIn(const RECT& view)
 {
     bool isAny = false;
     EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
-        const RECT place = panel.isVisible && panel.window ? ClientInMainWindow(panel.window) : RECT {};
+        const bool counts = panel.isVisible && panel.window && !IsInstructorsDialog(panel);
+        const RECT place = counts ? ClientInMainWindow(panel.window) : RECT {};
         RECT common;
         isAny |= IntersectRect(&common, &place, &view) != 0;
     });
@@ -217,14 +222,21 @@ void CSCREENSELECTOR::ScrollAtEdges()
         if (edgeFrames[i] == 0)
             continue;
         const int step = edgeFrames[i] > slowFrames ? fastStep : 1;
-        const POINT from = ScrollPosition();
-        ScrollMainWindowTo(from.x + edges[i].direction.x * step, from.y + edges[i].direction.y * step);
+        const POINT from = ScrollPosition(), by { edges[i].direction.x * step, edges[i].direction.y * step };
+        RECT view = mainClientRect;
+        OffsetRect(&view, by.x, by.y);
+        if (!IsAnyPanelIn(view))
+            continue;
+        ScrollMainWindowTo(from.x + by.x, from.y + by.y);
         PostMessageA(window, SSM_SYNCVIEW, 0, 0);
     }
 }
 
+// An entry or a list that has the keyboard takes them for itself.
 void CSCREENSELECTOR::ForwardArrowKeys() const
 {
+    if (SendMessageA(GetFocus(), WM_GETDLGCODE, 0, 0) & DLGC_WANTARROWS)
+        return;
     for (int key : { VK_RIGHT, VK_UP, VK_LEFT, VK_DOWN }) {
         if (GetFocus() != window && GetKeyState(key) < 0)
             PostMessageA(window, WM_KEYDOWN, WPARAM(key), 0);
@@ -252,6 +264,18 @@ static BOOL RenewFrame(HWND window, LPARAM)
         SWP_FRAMECHANGED | SWP_NOZORDER | SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
+// A dialog that the instructor has open takes all his clicks: it stays in sight.
+static void KeepDialogsInView(POINT scrolledBy)
+{
+    EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
+        if (!panel.isVisible || !panel.window || !IsInstructorsDialog(panel))
+            return;
+        const RECT frame = WindowInMainWindow(panel.window);
+        SetWindowPos(panel.window, nullptr, frame.left + scrolledBy.x, frame.top + scrolledBy.y, 0, 0,
+            SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    });
+}
+
 void CSCREENSELECTOR::ScrollMainWindowTo(int x, int y)
 {
     const int lastX = std::max(virtualWidth - screenWidth, 0),
@@ -265,6 +289,8 @@ void CSCREENSELECTOR::ScrollMainWindowTo(int x, int y)
     if (to.x == from.x && to.y == from.y)
         return;
     ScrollWindow(mainWindow, from.x - to.x, from.y - to.y, nullptr, nullptr); // the panels move along
+    if (panelSystem.root)
+        KeepDialogsInView({ to.x - from.x, to.y - from.y });
     UpdateWindow(mainWindow);
     EnumChildWindows(mainWindow, RenewFrame, 0);
 }

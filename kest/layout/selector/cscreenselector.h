@@ -48,7 +48,8 @@ private:
     SIZE OnCreateGrid();
     SIZE OnCreateMonitors();
     void PlaceWindow(POINT standAlone, int belowMiddle) const;
-    void PlaceThumbnails(int leastHeight);
+    void PlaceThumbnails();
+    void FollowLayout();
     void ChooseFirstView();
     void CreateStatusBar();
     void OnDestroy();
@@ -56,7 +57,7 @@ private:
     // picture.cpp
     void CreatePicture(SIZE size);
     void DeletePicture();
-    void DrawBackground() const;
+    void DrawBackground();
     void Compose() const;
     void OnPaint() const;
     void UpdateMarker();
@@ -119,7 +120,9 @@ private:
     HWND window = nullptr, statusBar = nullptr;
     bool popupForm = false; // it stands alone, else it is embedded in a panel
     bool wasShown = false; // standing alone, in the last frame
-    VARE_CONFIG cfgCopy; // the rows of its first layout are the thumbnails
+    std::optional<POINT> standAlonePlace; // where the user has put it
+    VARE_CONFIG cfgCopy; // the rows of its current layout are the thumbnails
+    int drawnLayout = VARE_CONFIG::notKnownYet;
     std::vector<SelectorCell> cells;
     double designScaleX = 1, designScaleY = 1, scaleX = 0, scaleY = 0, invScaleX = 0, invScaleY = 0;
     SelectorRect viewRect, drawnView, savedView;

@@ -42,7 +42,7 @@ void CSCREENSELECTOR::DeletePicture()
     DeleteObject(std::exchange(composeBitmap, nullptr));
 }
 
-void CSCREENSELECTOR::DrawBackground() const
+void CSCREENSELECTOR::DrawBackground()
 {
     const SIZE room = PictureRoom();
     FillWith(backgroundDC, { 0, 0, room.cx, room.cy }, RGB(192, 192, 192));
@@ -50,8 +50,8 @@ void CSCREENSELECTOR::DrawBackground() const
     for (const SelectorCell& cell : cells)
         cell.area.Fill(backgroundDC, monitors);
     DeleteObject(monitors);
-    if (!cfgCopy.layouts.empty()) {
-        for (const VARE_LAYOUTPANEL& row : cfgCopy.layouts[0].panels) {
+    if (const VARE_LAYOUT* layout = IBIScfgCurrent(&cfgCopy)) {
+        for (const VARE_LAYOUTPANEL& row : layout->panels) {
             if (row.panel && row.panel->backgroundBitmaps)
                 DrawMiniature(*row.panel, 0, ToRect(row.rect.pixels), backgroundDC);
         }

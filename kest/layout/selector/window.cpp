@@ -131,7 +131,7 @@ SIZE CSCREENSELECTOR::OnCreateGrid()
     FitAround(window, picture, StatusHeight());
     PlaceWindow({ 10, 50 }, 8);
     cells.clear();
-    PlaceThumbnails(3);
+    PlaceThumbnails();
     return picture;
 }
 
@@ -154,11 +154,10 @@ SIZE CSCREENSELECTOR::OnCreateMonitors()
     PlaceWindow({ 10, 10 }, 9);
     cells.clear();
     for (const SelectorRect& monitor : settings.monitorRects) {
-        cells.push_back({ popupForm ? 1 : 0,
-            { monitor.left * scaleX, monitor.top * scaleY, monitor.right * scaleX,
-                monitor.bottom * scaleY } });
+        cells.push_back({ .area = { monitor.left * scaleX, monitor.top * scaleY, monitor.right * scaleX,
+                              monitor.bottom * scaleY } });
     }
-    PlaceThumbnails(2);
+    PlaceThumbnails();
     return picture;
 }
 
@@ -169,16 +168,23 @@ void CSCREENSELECTOR::PlaceWindow(POINT standAlone, int belowMiddle) const
     GetWindowRect(parentWindow, &parent);
     GetWindowRect(window, &own);
     const POINT at = popupForm
-        ? standAlone
+        ? standAlonePlace.value_or(standAlone)
         : POINT { (parent.right - own.right) / 2, (parent.bottom - own.bottom) / 2 + belowMiddle };
     SetWindowPos(window, nullptr, at.x, at.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CSCREENSELECTOR::PlaceThumbnails(int leastHeight)
+void CSCREENSELECTOR::PlaceThumbnails()
 {
-    if (!CopyLayoutConfig(config, &cfgCopy) || cfgCopy.layouts.empty())
+    const int leastHeight = IsGrid() ? 3 : 2;
+    for (SelectorCell& cell : cells)
+        cell.panelsInside = popupForm;
+    if (!CopyLayoutConfig(config, &cfgCopy))
         return;
-    for (VARE_LAYOUTPANEL& row : cfgCopy.layouts[0].panels) {
+    drawnLayout = cfgCopy.currentLayout;
+    VARE_LAYOUT* layout = IBIScfgCurrent(&cfgCopy);
+    if (!layout)
+        return;
+    for (VARE_LAYOUTPANEL& row : layout->panels) {
         Box& place = row.rect.pixels;
         place = Scale(place, designScaleX * scaleX, designScaleY * scaleY);
         place.height = std::max(place.height, leastHeight);
@@ -189,6 +195,17 @@ void CSCREENSELECTOR::PlaceThumbnails(int leastHeight)
         if (met != cells.end() && !popupForm)
             met->panelsInside++;
     }
+}
+
+// The picture shows the panels of the layout that has been chosen since.
+void CSCREENSELECTOR::FollowLayout()
+{
+    const bool isInUse = popupForm || parentWindow;
+    if (!isInUse || !config || (config->currentLayout == drawnLayout && config->fileName == cfgCopy.fileName))
+        return;
+    PlaceThumbnails();
+    DrawBackground();
+    Compose();
 }
 
 void CSCREENSELECTOR::ChooseFirstView()
@@ -222,6 +239,8 @@ void CSCREENSELECTOR::CreateStatusBar()
 
 void CSCREENSELECTOR::OnDestroy()
 {
+    if (RECT frame; popupForm && GetWindowRect(window, &frame))
+        standAlonePlace = { frame.left, frame.top };
     KillTimer(std::exchange(window, nullptr), statusTimer);
     DeletePicture();
     statusBar = nullptr; // it ends with the window

@@ -30,9 +30,22 @@ TEST_F(Selector, TheSmallPanelSendsTheControlHeadToAMonitor)
     Press(VK_F2);
     EXPECT_FALSE(StandAlone());
     ClickAt(first);
-    EXPECT_EQ(PanelAt({ 640, 480 }).width, 1024);
+    EXPECT_EQ(PanelAt({ 640, 900 }), (Box { 128, 684, 1024, 276 })) << "at home it has a place of its own";
     ClickAt(first);
-    EXPECT_EQ(PanelAt({ 640, 480 }).width, 914) << "the same monitor again closes it";
+    EXPECT_EQ(PanelAt({ 640, 900 }), Box {}) << "the same monitor again closes it";
+}
+
+TEST_F(Selector, ADialogComesAlongIntoTheView)
+{
+    constexpr POINT grossWeight { 220, 705 }, onKeyboard { 960, 150 };
+    Launch({ "VPT=1" });
+    ClickAt(grossWeight);
+    const Box keyboard = PanelAt(onKeyboard);
+    ASSERT_EQ(keyboard.width, 280);
+    Press(VK_F2);
+    ClickAt(InSelector({ 100, 20 }));
+    EXPECT_EQ(Scrolled(), 1280);
+    EXPECT_EQ(PanelAt(onKeyboard), keyboard);
 }
 
 TEST_F(Selector, ClickDragArrowsAndEdgeEachReachTheSecondMonitor)
@@ -74,8 +87,14 @@ TEST_F(Selector, WithoutItNobodyStaysOnAnEmptyMonitor)
     Press(VK_F2);
     ClickAt(InSelector({ 100, 20 }));
     EXPECT_EQ(Scrolled(), 1280);
+    MoveMouse(640, 500);
     Press(VK_F2);
     EXPECT_EQ(Scrolled(), 0);
+
+    Press(VK_F2);
+    MoveMouse(1275, 500);
+    Advance(5000);
+    EXPECT_LT(Scrolled(), 1280) << "the edge leads to no view without any panel";
 }
 
 TEST_F(Selector, RowsAndSnapshotsArePlacesOnTheVirtualScreen)

@@ -151,6 +151,7 @@ void IBISrestorePanelLayout()
     if (panelSystem.config) {
         panelSystem.config->currentLayout = VARE_CONFIG::isGone;
         TakeAsCurrent(layoutTable.layout, *panelSystem.config);
+        NameSelectorPanels(IBIScfgCurrent(panelSystem.config));
     }
     const std::span rows(layoutTable.rows, size_t(layoutTable.count));
     // A group that comes after one of its panels takes that back: such a panel is shown once more.

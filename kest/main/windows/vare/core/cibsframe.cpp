@@ -228,7 +228,8 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
     }
 }
 
-// The movable panel opens where the selector points, and closes when the same place is chosen again.
+// The movable panel opens on the monitor that the selector points to: at its own place there, else in the
+// middle. It closes when the same place is chosen again.
 void CIBS::ServeScreenSelector()
 {
     const ScreenSelectorInterface& selector = requests.selector;
@@ -246,8 +247,9 @@ void CIBS::ServeScreenSelector()
             if (IBISgetVisiblePanel(panel) && panel == selectorPanel && isSamePlace) {
                 IBISclosePanelByName(panel);
             } else {
-                IBIScenterPanel(panel, selector.x - selector.offsetX, selector.y - selector.offsetY,
-                    selector.width, selector.height);
+                if (!ShowAtOwnPlace(panel, { selector.x, selector.y, selector.width, selector.height }))
+                    IBIScenterPanel(panel, selector.x - selector.offsetX, selector.y - selector.offsetY,
+                        selector.width, selector.height);
                 selectorPanel = panel;
             }
         }

@@ -55,16 +55,25 @@ static VARE_LAYOUT* LayoutOrFirst(const std::string& name, VARE_CONFIG& config)
     return config.layouts.empty() ? nullptr : &config.layouts[size_t(FirstLayoutToShow(config))];
 }
 
+void NameSelectorPanels(const VARE_LAYOUT* layout)
+{
+    movablePanelName.clear();
+    screenSelectorParentName.clear();
+    if (!layout)
+        return;
+    for (const VARE_LAYOUTPANEL& row : layout->panels) {
+        if (row.panel && row.kind == movablePanel)
+            movablePanelName = row.panel->name;
+        if (row.panel && row.kind == screenSelectorParent)
+            screenSelectorParentName = row.panel->name;
+    }
+}
+
 static void RecordRows(const VARE_LAYOUT& layout)
 {
     for (const VARE_LAYOUTPANEL& row : layout.panels) {
-        if (!row.panel)
-            continue;
-        if (row.kind == movablePanel)
-            movablePanelName = row.panel->name;
-        if (row.kind == screenSelectorParent)
-            screenSelectorParentName = row.panel->name;
-        IBISpushHistory(row.panel, row.rect.pixels.x, row.rect.pixels.y);
+        if (row.panel)
+            IBISpushHistory(row.panel, row.rect.pixels.x, row.rect.pixels.y);
     }
 }
 
@@ -114,6 +123,20 @@ void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
     lessonHooks.isCovered = true;
 }
 
+bool ShowAtOwnPlace(Text panel, const Box& area)
+{
+    const VARE_LAYOUTPANEL* row = IBISfindLayoutRow(panel);
+    if (!row)
+        return false;
+    VARE_CONFIG& config = *panelSystem.config;
+    const Box place = PlaceOf(config, *IBIScfgCurrent(&config), *row).panel;
+    const RECT within = ToRect(area);
+    if (!PtInRect(&within, { place.x, place.y }))
+        return false;
+    ShowLayoutRow(config, *row);
+    return true;
+}
+
 static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
 {
     for (VARE_LAYOUTPANEL& row : layout.panels) {
@@ -144,8 +167,7 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
 {
     if (IBISisModalOpen())
         return;
-    movablePanelName.clear();
-    screenSelectorParentName.clear();
+    NameSelectorPanels(nullptr);
     VARE_PANEL* root = panelSystem.root;
     if (layoutName.empty() || !config || config->fileName.empty()) {
         if (root)
@@ -157,6 +179,7 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
     VARE_LAYOUT* layout = LayoutOrFirst(name, *config);
     if (!layout)
         return;
+    NameSelectorPanels(layout);
     RecordRows(*layout);
     if (!root)
         return;

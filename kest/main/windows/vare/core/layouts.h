@@ -29,8 +29,12 @@ void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, 
 // Shows a row of the current layout at its place; its pop-up's while that is open.
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
 
+// The panel where the current layout has it. False when that place doesn't begin in the area.
+bool ShowAtOwnPlace(Text panel, const Box& area);
+
 // A panel where a layout of the own configuration has it; x and y replace that place unless they are -1.
 VARE_PANEL* IBISshowLayoutPanel(Text layout, Text panel, int x, int y);
 
-const char* IBISgetMovablePanelName(); // of the layout applied last; empty for none
+const char* IBISgetMovablePanelName(); // of the layout that shows; empty for none
 const char* IBISgetScreenSelectorParentName();
+void NameSelectorPanels(const VARE_LAYOUT* shown); // null for none of the configuration's

@@ -101,6 +101,8 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
     IBISrestorePanelLayout();
     EXPECT_EQ(Picture(), "...r");
     EXPECT_EQ(IBIScfgCurrent(&layouts)->name, "Main");
+    EXPECT_STREQ(IBISgetMovablePanelName(), "ONE");
+    EXPECT_STREQ(IBISgetScreenSelectorParentName(), "TWO");
 
     // Over the left edge it doesn't creep back.
     IBISshowPanelAt("ONE", -37, 400, 0, 0, -1, -1, 0, 0, false, true);
