@@ -178,7 +178,8 @@ void StayOnDesktop(HWND handle, POINT place)
         Window* window = Lookup(handle);
         if (!window)
             return;
-        window->normal = WithinReach(window->normal);
+        if (!window->Has(WS_MAXIMIZE)) // the desktop may be enlarged for as long as that one fills it
+            window->normal = WithinReach(window->normal);
         if (window->Has(WS_MINIMIZE))
             return;
         frame = window->Has(WS_MAXIMIZE)
