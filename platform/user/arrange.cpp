@@ -90,6 +90,8 @@ static bool Apply(WINDOWPOS& position)
         Reorder(*window, position.hwndInsertAfter);
 
     const bool wasVisible = window->Has(WS_VISIBLE);
+    if (position.flags & (SWP_SHOWWINDOW | SWP_HIDEWINDOW))
+        window->isHiddenWithOwner = false;
     if (position.flags & SWP_SHOWWINDOW)
         window->style |= WS_VISIBLE;
     if (position.flags & SWP_HIDEWINDOW)
@@ -262,13 +264,17 @@ BOOL ShowWindow(HWND handle, int command)
     case SW_SHOWMINIMIZED:
     case SW_MINIMIZE:
     case SW_SHOWMINNOACTIVE:
-        if (!(style & WS_MINIMIZE))
+        if (!(style & WS_MINIMIZE)) {
+            ShowOwnedPopups(handle, FALSE);
             ChangeState(handle, WS_MINIMIZE, placed);
+        }
         LeaveWindow(handle);
         return wasVisible;
     case SW_SHOWMAXIMIZED:
         if (!(style & WS_MAXIMIZE) || style & WS_MINIMIZE) {
             ChangeState(handle, WS_MAXIMIZE, placed);
+            if (style & WS_MINIMIZE)
+                ShowOwnedPopups(handle, TRUE);
             return wasVisible;
         }
         break;
@@ -277,6 +283,8 @@ BOOL ShowWindow(HWND handle, int command)
     case SW_SHOWNOACTIVATE:
         if (style & (WS_MAXIMIZE | WS_MINIMIZE)) {
             ChangeState(handle, 0, placed);
+            if (style & WS_MINIMIZE)
+                ShowOwnedPopups(handle, TRUE);
             return wasVisible;
         }
         break;
@@ -292,6 +300,15 @@ BOOL CloseWindow(HWND window)
     return IsWindow(window);
 }
 
+static void HideWithOwner(HWND handle)
+{
+    ShowWindow(handle, SW_HIDE);
+    WindowsLock lock;
+    if (Window* window = Lookup(handle))
+        window->isHiddenWithOwner = true;
+}
+
+// Those that the program has hidden itself stay so.
 BOOL ShowOwnedPopups(HWND owner, BOOL show)
 {
     std::vector<HWND> owned;
@@ -300,12 +317,17 @@ BOOL ShowOwnedPopups(HWND owner, BOOL show)
         if (!Lookup(owner))
             return FALSE;
         for (const Window* window : Desktop().children) {
-            if (window->owner == owner)
+            if (window->owner == owner && (show ? window->isHiddenWithOwner : window->Has(WS_VISIBLE)))
                 owned.push_back(window->handle);
         }
     }
-    for (HWND window : owned)
-        ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
+    for (HWND window : owned) {
+        if (show)
+            ShowWindow(window, SW_SHOWNA);
+        ShowOwnedPopups(window, show);
+        if (!show)
+            HideWithOwner(window);
+    }
     return TRUE;
 }
 

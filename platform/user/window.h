@@ -60,6 +60,7 @@ struct Window {
     HMENU menu = nullptr; // of a window that is no child
     bool isDestroyed = false; // its end has begun
     bool looksActive = false; // its caption does
+    bool isHiddenWithOwner = false; // and comes back with it
 
     Window* parent = nullptr; // only the desktop has none
     HWND owner = nullptr;

@@ -240,6 +240,24 @@ TEST(Windows, StandInTheOrderAskedFor)
     EXPECT_EQ(GetWindow(owned, GW_OWNER), parent);
 }
 
+TEST(Windows, AreMinimizedWithWhatTheyOwn)
+{
+    HWND owner = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND tool = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 10, 10 }, owner),
+         dialog = Open(WS_POPUP | WS_VISIBLE, {}, tool), hidden = Open(WS_POPUP, {}, owner);
+    for (const int back : { SW_RESTORE, SW_SHOWMAXIMIZED }) {
+        ShowWindow(owner, SW_MINIMIZE);
+        EXPECT_FALSE(IsWindowVisible(tool) || IsWindowVisible(dialog));
+        ShowWindow(owner, back);
+        EXPECT_TRUE(IsWindowVisible(tool) && IsWindowVisible(dialog));
+        EXPECT_FALSE(IsWindowVisible(hidden));
+    }
+    ShowWindow(owner, SW_MINIMIZE);
+    ShowWindow(tool, SW_HIDE); // by the program
+    ShowWindow(owner, SW_RESTORE);
+    EXPECT_FALSE(IsWindowVisible(tool));
+}
+
 TEST(Windows, MayGetAParentOfAnotherThreadWithoutWaitingForIt)
 {
     HWND parent = nullptr;
