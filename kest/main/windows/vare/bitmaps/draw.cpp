@@ -146,10 +146,12 @@ static Box CutTo(const VARE_BITMAP& bitmap, const Box& part)
         std::min(part.height, bitmap.height - part.y) };
 }
 
+static POINT InTarget(int x, int y) { return { std::max(x, 0), std::max(y, 0) }; }
+
 int VARE_Draw(
     int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAP& bitmap, HDC target)
 {
-    DrawPart(bitmap, nullptr, CutTo(bitmap, { sourceX, sourceY, width, height }), { x, y }, target, 0);
+    DrawPart(bitmap, nullptr, CutTo(bitmap, { sourceX, sourceY, width, height }), InTarget(x, y), target, 0);
     return bool(bitmap);
 }
 
@@ -158,8 +160,8 @@ int VARE_Draw(
 {
     if (!set)
         return 0;
-    DrawPart(set->bitmap, MaskOf(*set), CutTo(set->bitmap, { sourceX, sourceY, width, height }), { x, y },
-        target, 0);
+    DrawPart(set->bitmap, MaskOf(*set), CutTo(set->bitmap, { sourceX, sourceY, width, height }),
+        InTarget(x, y), target, 0);
     return bool(set->bitmap);
 }
 
@@ -204,7 +206,7 @@ int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sou
 HBITMAP IBISbmpSetToDdb(const VARE_BITMAPSET* set)
 {
     HDC dc = CreateCompatibleDC(nullptr);
-    SIZE size = set->DrawnSize();
+    SIZE size = set->NominalSize();
     HBITMAP bitmap = CreateBitmap(size.cx, size.cy, 1, 32, nullptr);
     HGDIOBJ old = SelectObject(dc, bitmap);
     VARE_Draw(*set, {}, dc);

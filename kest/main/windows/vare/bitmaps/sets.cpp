@@ -75,6 +75,14 @@ SIZE VARE_BITMAPSET::DrawnSize() const
     return part.HasArea() ? SIZE { part.width, part.height } : SIZE { bitmap.width, bitmap.height };
 }
 
+SIZE VARE_BITMAPSET::NominalSize() const
+{
+    const bool isFrame = frame >= 0 && frame < int(frames.size());
+    if (!isFrame || source.current.HasArea())
+        return DrawnSize();
+    return { frames[frame].width, frames[frame].height };
+}
+
 void IBISbmpSetSelectFrame(VARE_BITMAPSET* set, int frame)
 {
     if (frame == set->frame || frame < 0 || frame >= int(set->frames.size()))

@@ -32,6 +32,7 @@ struct VARE_BITMAPSET {
 
     // What is drawn: the part when there is one, else the whole bitmap.
     SIZE DrawnSize() const;
+    SIZE NominalSize() const; // that which the file gives the frame, where it gives no part
     std::string_view FileName() const { return frames.empty() ? std::string_view() : frames[0].name; }
 };
 

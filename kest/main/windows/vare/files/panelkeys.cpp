@@ -24,9 +24,14 @@ static void ReadLayoutEnable(PanelRecord& record, VARE_PANEL& panel)
     panel.isInLayouts = enabled != 0;
 }
 
+// Any character separates the value, a blank too.
 static void ReadBorderStyle(PanelRecord& record, VARE_PANEL& panel)
 {
-    record.Read(panel.borderStyle, ":,=");
+    constexpr size_t valueAt = std::string_view("@BORDER_STYLE").size() + 1;
+    if (record.key.size() > valueAt)
+        panel.borderStyle = ToNumber(record.key.substr(valueAt));
+    else
+        record.Read(panel.borderStyle, ":,=");
     if (panel.borderStyle)
         panel.windowFlags = panel.borderStyle;
 }
@@ -94,30 +99,41 @@ static void ReadConfigurationBar(PanelRecord& record, VARE_PANEL&)
         && read(bar.y, bar.designHeight);
 }
 
+enum KeyMatch { asWritten, inAnyCase, beginning };
+
 struct PanelKey {
-    std::string_view key; // the record's begins with it
+    std::string_view key;
+    KeyMatch match; // of the record's key
     void (*read)(PanelRecord& record, VARE_PANEL& panel);
 };
 
 static constexpr PanelKey keys[] = {
-    { "@PANEL_NAME", ReadText<&VARE_PANEL::title> },
-    { "@PANEL_DESCRIPTION", ReadText<&VARE_PANEL::description> },
-    { "@PANEL_AUTHOR", ReadText<&VARE_PANEL::author> },
-    { "@PANEL_PROJECT", ReadText<&VARE_PANEL::project> },
-    { "@PANEL_GRAPHICS", ReadGraphics },
-    { "@OVERLAP_ENABLE", ReadOverlap },
-    { "@LAYOUT_ENABLE", ReadLayoutEnable },
-    { "@BORDER_STYLE", ReadBorderStyle },
-    { "@BGND", ReadBackground },
-    { "@BMAPDATA", ReadBitmapData },
-    { "@CFGBAR", ReadConfigurationBar },
-    { "@COLR", IBISfileLoadColor },
+    { "@PANEL_NAME", asWritten, ReadText<&VARE_PANEL::title> },
+    { "@PANEL_DESCRIPTION", asWritten, ReadText<&VARE_PANEL::description> },
+    { "@PANEL_AUTHOR", asWritten, ReadText<&VARE_PANEL::author> },
+    { "@PANEL_PROJECT", asWritten, ReadText<&VARE_PANEL::project> },
+    { "@PANEL_GRAPHICS", asWritten, ReadGraphics },
+    { "@OVERLAP_ENABLE", beginning, ReadOverlap },
+    { "@LAYOUT_ENABLE", inAnyCase, ReadLayoutEnable },
+    { "@BORDER_STYLE", beginning, ReadBorderStyle },
+    { "@BGND", beginning, ReadBackground },
+    { "@BMAPDATA", asWritten, ReadBitmapData },
+    { "@CFGBAR", beginning, ReadConfigurationBar },
+    { "@COLR", beginning, IBISfileLoadColor },
 };
+
+static bool Matches(std::string_view recordKey, const PanelKey& key)
+{
+    if (key.match == asWritten)
+        return recordKey == key.key;
+    return SameIgnoringCase(
+        key.match == beginning ? recordKey.substr(0, key.key.size()) : recordKey, key.key);
+}
 
 bool ReadPanelKey(PanelRecord& record, VARE_PANEL& panel)
 {
     for (const PanelKey& key : keys) {
-        if (SameIgnoringCase(record.key.substr(0, key.key.size()), key.key)) {
+        if (Matches(record.key, key)) {
             key.read(record, panel);
             return true;
         }

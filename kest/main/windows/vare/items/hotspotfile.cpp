@@ -138,7 +138,7 @@ void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL&
     hotspot = {};
     std::string_view keys;
     if (record.HasName()) {
-        BracedTexts names = SplitBraces(record.Next(":"));
+        BracedTexts names = SplitBraces(record.NextWithBraces(":"));
         hotspot.name = Cut(names.first, 49);
         hotspot.description = Cut(names.second, 254);
         keys = names.third;

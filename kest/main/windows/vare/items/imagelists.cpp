@@ -51,7 +51,7 @@ int IBISbuildImageList(VARE_IMAGELIST* list, const VARE_PANEL* panel)
     if (list->bitmapSets.empty() || !HasPicture(list->bitmapSets[0]))
         return 1;
     // Views that have the list keep it: it is emptied, and takes the size that the pictures have now.
-    SIZE size = list->bitmapSets[0]->DrawnSize();
+    SIZE size = list->bitmapSets[0]->NominalSize();
     if (list->images.handle)
         list->images.SetIconSize(size.cx, size.cy);
     else

@@ -65,6 +65,13 @@ TEST_F(Drawing, APictureBecomesABitmapOfItsOwn)
     SelectObject(dc, old);
     DeleteDC(dc);
     DeleteObject(bitmap);
+
+    panel = Load("@VARE:@BMAP_001\n@BMAP_000:key.bmp,2,1\n"); // larger than it is meant for
+    bitmap = IBISbmpSetToDdb(&panel->bitmapSets[0]);
+    BITMAP made {};
+    GetObjectA(bitmap, sizeof made, &made);
+    EXPECT_EQ(made.bmWidth * 10 + made.bmHeight, 21);
+    DeleteObject(bitmap);
 }
 
 TEST_F(Drawing, ElementsShowTheirState)

@@ -18,7 +18,8 @@ protected:
 TEST_F(Hotspots, RecordsSayHowTheyLookAndAnswer)
 {
     VARE_PANEL* panel = LoadHotspots(
-        "@HOTS_000:{B}{About b}{'A',13,-37,0}:TG002I1R05H3N,10,20,50,30,{Press it},@RECT_001{On},@HR,@D\n"
+        "@HOTS_000:{B}{About b: on or off}{'A',13,-37,0}:TG002I1R05H3N,10,20,50,30,{Press "
+        "it},@RECT_001{On},@HR,@D\n"
         "@HOTS_001:RN:NOSCALE,1,2,3,4,@VARE_000:5:6:70:80,@HSTYLE:3,@OBJ_000\n"
         "@HOTS_002:{S}:R07N,1,2,3,4,@BMAP_000,@RECT_009,@VARE_-01,@HSTYLE:10,'Push, pull',@N,5,6,7,8,9,10\n"
         "@HOTS_003:{A}:N,1,2,3,4,@N,@HSTYLE:11,@N,0,1\n"
@@ -30,7 +31,7 @@ TEST_F(Hotspots, RecordsSayHowTheyLookAndAnswer)
 
     const VARE_HOTSPOT* b = IBISfindHotspot(panel, "top", "b");
     ASSERT_TRUE(b);
-    EXPECT_EQ(b->description, "About b");
+    EXPECT_EQ(b->description, "About b: on or off");
     EXPECT_EQ(b->tooltip, "Press it");
     EXPECT_EQ(b->keys, (std::vector<int> { 'A', 13, int(0x80000000u | 37) }));
     EXPECT_EQ(b->type, 'T');

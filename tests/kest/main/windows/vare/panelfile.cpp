@@ -39,6 +39,8 @@ TEST_F(PanelFile, KeysDescribeThePanel)
 {
     VARE_PANEL* panel = Load("@VARE:@RECT_002\n"
                              "@PANEL_NAME=Left side: keys, knobs\n"
+                             "@PANEL_NAME_OLD=Right side\n"
+                             "@panel_name=Lower side\n"
                              "@PANEL_AUTHOR="
         + std::string(80, 'x')
         + "\n"
@@ -66,6 +68,8 @@ TEST_F(PanelFile, KeysDescribeThePanel)
     EXPECT_EQ(bar.side, 1);
     EXPECT_TRUE(bar.isInFractions);
     EXPECT_EQ(bar.height, 0.5);
+
+    EXPECT_EQ(Load("@VARE:@RECT_001\n@BORDER_STYLE 16\n@RECT_000:BLACK,BLACK,0,0,40,30\n")->windowFlags, 16);
 
     // Pixels become parts of the design size, once: what a second record doesn't give stays.
     panelSettings.bar = {};
