@@ -63,13 +63,17 @@ void BootPicture::Replace(TextLine& line, const std::string& text, HFONT font, R
     UnionRect(&both, &place, &line.place);
     both.right += 2;
     both.bottom += 1;
-    BitBlt(shown, both.left, both.top, both.right - both.left, both.bottom - both.top, background, both.left,
-        both.top, SRCCOPY);
+    if (line.isOnWhite)
+        FillRect(shown, &both, HBRUSH(GetStockObject(WHITE_BRUSH)));
+    else
+        BitBlt(shown, both.left, both.top, both.right - both.left, both.bottom - both.top, background,
+            both.left, both.top, SRCCOPY);
     SelectObject(shown, font);
     SetTextColor(shown, color);
     DrawTextA(shown, text.c_str(), -1, &place, DT_NOPREFIX);
     changes.push_back(both);
-    line = { text, place };
+    line.text = text;
+    line.place = place;
 }
 
 std::vector<RECT> BootPicture::Draw(const std::string& moduleName, int percent)

@@ -37,10 +37,11 @@ public:
     std::string title;
 
 private:
-    // A text that takes the place of an earlier one, under which the background comes back.
+    // A text that takes the place of an earlier one: on white, or else the background comes back under it.
     struct TextLine {
-        std::string text;
-        RECT place {};
+        bool isOnWhite = false;
+        std::string text = {};
+        RECT place = {};
     };
     RECT Measure(const std::string& text, HFONT font, int left, int top) const;
     void Replace(TextLine& line, const std::string& text, HFONT font, RECT place, COLORREF color);
@@ -50,6 +51,6 @@ private:
     POINT barPlace {};
     DrawnPicture background, shown;
     HFONT smallFont = nullptr, titleFont = nullptr;
-    TextLine moduleLine, titleLine, percentLine;
+    TextLine moduleLine { true }, titleLine, percentLine { true };
     std::vector<RECT> changes;
 };

@@ -44,11 +44,18 @@ static std::string ValueOf(const std::vector<Argument>& arguments, size_t& at, c
     return at + 1 < arguments.size() && arguments[at + 1].text[0] != '-' ? arguments[++at].text : "";
 }
 
-// Without quotes it goes on up to the next option or the next quotes.
+static bool NamesLibrary(const std::string& path)
+{
+    constexpr size_t length = 4;
+    return path.size() > length && lstrcmpiA(path.c_str() + path.size() - length, ".dll") == 0;
+}
+
+// Without quotes it goes on up to the next option or the next quotes; a library's path ends with its ".dll",
+// for settings may follow.
 static std::string WholeValueOf(const std::vector<Argument>& arguments, size_t& at, const std::string& option)
 {
     std::string value = ValueOf(arguments, at, option);
-    for (; !arguments[at].isQuoted && at + 1 < arguments.size(); at++) {
+    for (; !arguments[at].isQuoted && !NamesLibrary(value) && at + 1 < arguments.size(); at++) {
         const Argument& next = arguments[at + 1];
         if (next.isQuoted || next.text[0] == '-' || NamesHotaid(next))
             break;
@@ -63,9 +70,9 @@ StartOptions ParseCommandLine(const std::string& commandLine)
     std::vector<Argument> arguments = SplitCommandLine(commandLine);
     for (size_t at = 0; at < arguments.size(); at++) {
         if (StartsWith(arguments[at].text, "-dll")) {
-            const bool isFirst = at == 0;
-            const std::string library = ValueOf(arguments, at, "-dll");
-            if (isFirst)
+            const bool beginsLine = at == 0 && StartsWith(commandLine, "-dll");
+            const std::string library = WholeValueOf(arguments, at, "-dll");
+            if (beginsLine)
                 options.home = library;
             if (!library.empty())
                 options.library = library;

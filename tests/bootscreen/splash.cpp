@@ -127,6 +127,16 @@ TEST_F(Splash, ItsTextsAreGreyAndItsTitleBlue)
     EXPECT_GT(colors[RGB(0, 0, 255)], 20);
 }
 
+TEST_F(Splash, ItsTextsAreReadOnAPictureOfTheirOwnGrey)
+{
+    WritePicture("My.Options/White.bmp", 280, 90, 152);
+    Start("my.options");
+    RECT place;
+    GetWindowRect(Window(), &place);
+    EXPECT_EQ(Layer::PixelAt(place.left + 2, place.top + 2), RGB(152, 152, 152));
+    EXPECT_EQ(Layer::PixelAt(place.left + 12, place.top + 22), RGB(255, 255, 255));
+}
+
 // Such as the dialog of the option editor.
 TEST_F(Splash, WhatOpensNextStandsAboveIt)
 {
