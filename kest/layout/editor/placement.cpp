@@ -95,7 +95,7 @@ void CLAYOUT::SetPlacement(VARE_LAYOUTPANEL& row, const Box& place) const
     VARE_PLACEMENT& whole = row.popup.editPopup ? row.popup.rect : row.rect;
     VARE_PLACEMENT& seen = row.popup.editPopup ? row.popup.windowRect : row.windowRect;
     whole = seen = PlacementOf(place, *config);
-    if (IsWindowed(row)) {
+    if (IsWindowed(row) && row.panel) {
         row.kind = virtualPanel; // or the file would get the whole panel's place
         whole = PlacementOf({ 0, 0, row.panel->designSize.cx, row.panel->designSize.cy }, *config);
     }

@@ -20,6 +20,16 @@ static bool Refuse(const std::string& reason)
 
 static bool RefuseCorrupted() { return Refuse("VARE config file: probably corrupted taskbar cfg"); }
 
+// A file is read again and again: once is enough.
+static void ReportOnce(const std::string& text)
+{
+    static std::vector<std::string> reported;
+    if (std::ranges::count(reported, text))
+        return;
+    reported.push_back(text);
+    Refuse(text);
+}
+
 VARE_CONFIG layoutEditorConfig;
 
 class ConfigReader {
@@ -76,7 +86,8 @@ bool ConfigReader::Read(PanelRecord record)
 bool ConfigReader::Finish() const
 {
     auto isWhole = [](const VARE_LAYOUT& each) {
-        return !each.name.empty() && std::ranges::all_of(each.panels, [](auto& row) { return row.panel; });
+        return !each.name.empty()
+            && std::ranges::none_of(each.panels, [](auto& row) { return row.name.empty(); });
     };
     return !forEditor || (hasCount && std::ranges::all_of(config.layouts, isWhole)) || RefuseCorrupted();
 }
@@ -159,15 +170,18 @@ bool ConfigReader::IsBeyondAnyScreen(const VARE_PLACEMENT& place) const
 bool ConfigReader::ReadPanel(PanelRecord& record)
 {
     int number = NumberBehind("@VARE", record.key);
-    if (!layout || number < 0 || number >= int(layout->panels.size()))
+    if (!layout || number < 0)
         return RefuseCorrupted();
-    VARE_LAYOUTPANEL& row = layout->panels[number];
-    row = {};
     std::string_view file = record.Next(",");
-    row.name = Cut(file.substr(0, file.find('.')), 49);
-    row.panel = IBISfindPanel(panelSystem.root, row.name);
-    if (!row.panel)
-        return Refuse("VARE config file: unable to find " + row.name + " panel");
+    const std::string name = Cut(file.substr(0, file.find('.')), 49);
+    if (number >= int(layout->panels.size())) {
+        ReportOnce("VARE config file: " + layout->name + " announces no room for the " + name + " panel");
+        return true;
+    }
+    VARE_LAYOUTPANEL& row = layout->panels[number];
+    row = { .name = name, .panel = IBISfindPanel(panelSystem.root, name) };
+    if (!row.panel) // it isn't shown; the editor writes its row back
+        ReportOnce("VARE config file: unable to find " + name + " panel");
 
     ReadPlace(record, row.rect, isInPixels);
     row.windowRect = row.rect;
@@ -220,7 +234,7 @@ void ConfigReader::ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const
     if (ahead.Next().empty())
         return;
     ReadPlace(record, row.windowRect, isInPixels);
-    if (isInPixels && !IsBeyondAnyScreen(row.windowRect))
+    if (row.panel && isInPixels && !IsBeyondAnyScreen(row.windowRect))
         row.panel->view = { row.windowRect.pixels.width - 2, row.windowRect.pixels.height - 2 };
     POINT scroll {};
     record.Read(scroll.x) && record.Read(scroll.y);

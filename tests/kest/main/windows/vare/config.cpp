@@ -147,12 +147,9 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
         { "@VARE000:ONE,0,0,1,1\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG001:{B},0,0\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},0,0\n@CONFIG001:{B},0,0\n", "" },
-        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE001:ONE,0,0,1,1\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},99999999,0\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1280,2147483647\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1,1,POPUP,0,0,9000,9000\n", corrupted },
-        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:GONE,0,0,1,1\n",
-            "VARE config file: unable to find GONE panel\n" },
     };
     auto expect = [&](const std::string& message, const std::string& file) {
         EXPECT_EQ(Messages(), message) << file;
@@ -170,11 +167,28 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
     EXPECT_EQ(IBISloadConfig("", &config), 1);
 
     // What was read until then is there.
-    Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE001:ONE,0,0,1,1\n");
+    Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE-01:ONE,0,0,1,1\n");
     EXPECT_EQ(config.layouts[0].name, "A");
     // A row that was refused is not.
     Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},2,0\n@VARE000:ONE,0,0,9,9\n@VARE001:TWO,0,0,32767,32767\n");
     EXPECT_NE(config.layouts[0].panels[0].panel, nullptr);
     EXPECT_EQ(config.layouts[0].panels[1].panel, nullptr);
     EXPECT_EQ(Read("@CONFIG:@CONFIG_101\n", true), 1); // more than the editor takes
+}
+
+TEST_F(ConfigFile, APanelTooManyCostsItsRowOnly)
+{
+    const std::string file
+        = "@CONFIG:@CONFIG_002\n@CONFIG000:{A},2,0\n@VARE000:GONE,1,2,3,4\n@VARE001:ONE,0,0,9,9\n"
+          "@VARE002:TWO,0,0,9,9\n@CONFIG001:{B},1,0\n@VARE000:TWO,0,0,9,9\n";
+    for (const bool forEditor : { false, true }) {
+        EXPECT_EQ(Read(file, forEditor), 0);
+        EXPECT_EQ(config.layouts[0].panels[1].panel->name, "ONE");
+        EXPECT_EQ(config.layouts[1].panels[0].panel->name, "TWO");
+    }
+    EXPECT_EQ(Messages(),
+        "VARE config file: unable to find GONE panel\n"
+        "VARE config file: A announces no room for the TWO panel\n");
+    ASSERT_TRUE(IBISwriteConfig(folder + "\\test.cfg", &config));
+    EXPECT_NE(ReadWholeFile(folder + "/test.cfg")->find("@VARE000:GONE,1,2,3,4"), std::string::npos);
 }
