@@ -42,6 +42,20 @@ void CSCREENSELECTOR::DeletePicture()
     DeleteObject(std::exchange(composeBitmap, nullptr));
 }
 
+// A group of panels shows what stands on it.
+static void DrawRow(const VARE_PANEL& panel, const RECT& place, HDC dc)
+{
+    if (panel.backgroundBitmaps)
+        DrawMiniature(panel, 0, place, dc);
+    const double across = double(Width(place)) / std::max(panel.designSize.cx, 1),
+                 down = double(Height(place)) / std::max(panel.designSize.cy, 1);
+    for (const auto& subPanel : panel.subPanels) {
+        RECT part = Scale(subPanel->rect.design, across, down);
+        OffsetRect(&part, place.left, place.top);
+        DrawRow(*subPanel, part, dc);
+    }
+}
+
 void CSCREENSELECTOR::DrawBackground()
 {
     const SIZE room = PictureRoom();
@@ -52,8 +66,8 @@ void CSCREENSELECTOR::DrawBackground()
     DeleteObject(monitors);
     if (const VARE_LAYOUT* layout = IBIScfgCurrent(&cfgCopy)) {
         for (const VARE_LAYOUTPANEL& row : layout->panels) {
-            if (row.panel && row.panel->backgroundBitmaps)
-                DrawMiniature(*row.panel, 0, ToRect(row.rect.pixels), backgroundDC);
+            if (row.panel)
+                DrawRow(*row.panel, ToRect(row.rect.pixels), backgroundDC);
         }
     }
     for (const SelectorCell& cell : cells)

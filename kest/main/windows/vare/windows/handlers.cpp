@@ -191,7 +191,7 @@ void IBISonMoveSize(HWND window, UINT message, WPARAM wParam)
     if (panel && message == WM_MOVE && !panelWindows.isPlacing && panel->placement.HasArea()
         && !IBISisInParentWindow(panel, nullptr))
         FollowWindow(*panel);
-    if (!panel || !panel->isFloating || panelWindows.isPlacing
+    if (!panel || !panel->isFloating || panelWindows.isPlacing || IBISisInParentWindow(panel, nullptr)
         || (message == WM_SIZE && wParam == SIZE_MINIMIZED))
         return;
     RECT rect = ClientInMainWindow(window);
