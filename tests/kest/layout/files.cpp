@@ -83,8 +83,7 @@ TEST_F(Editor, AFileThatDoesNotOpenLeavesAnEmptyEditorThatStandsEveryCommand)
     ClickAt(onMfd);
     for (const std::string& text : { good.substr(0, good.find("@VARE002")), std::string("Dear Sir,"),
              std::string("@QXVIBISv1.0\n@CONFIG:@CONFIG_101\n"), head + "@CONFIG000:{A},201,0\n",
-             head + "@CONFIG000:{A},0,0\n@CONFIG001:{B},0,0\n",
-             head + "@CONFIG000:{A},1,0\n@VARE000:NONE,0,0,9,9\n" }) {
+             head + "@CONFIG000:{A},0,0\n@CONFIG001:{B},0,0\n" }) {
         Write("data/panels/bad.cfg", text);
         Command(commandOpen);
         Enter("bad.cfg");

@@ -55,6 +55,15 @@ TEST_F(Groups, StayWholeWhenTheirLayoutIsShownAgain)
     ExpectInnerAtItsPlace("restored");
 }
 
+TEST_F(Groups, TakeBackAPanelThatFloatedWhateverBecomesOfItsWindow)
+{
+    IBISshowFloatingPanel("INNER", 500, 300, 200, 160, -1, -1, 0, 0, false, true);
+    IBIScloseAllPanels(panelSystem.root);
+    IBISapplyLayout("Main", &layouts);
+    SetWindowPos(Panel("INNER")->window, nullptr, 100, 50, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    ExpectInnerAtItsPlace("its hidden window has moved");
+}
+
 // Whatever lies at the same place of another window has its clicks for itself.
 TEST_F(Groups, TakeOnlyThePressesInTheirOwnWindow)
 {
