@@ -97,7 +97,7 @@ static bool IsDoubleClick(const InputEvent& event, const MouseTarget& target)
     const bool wantsThem
         = window && (target.hit != HTCLIENT || window->windowClass->description.style & CS_DBLCLKS);
     return wantsThem && lastPress.window == target.window && lastPress.message == event.message
-        && event.time - lastPress.time <= GetDoubleClickTime()
+        && event.time - lastPress.time < GetDoubleClickTime()
         && std::abs(event.position.x - lastPress.position.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
         && std::abs(event.position.y - lastPress.position.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }

@@ -88,7 +88,7 @@ TEST(Mouse, DoubleClicksNeedTheSamePlaceTheSameButtonAndHaste)
         return log.find("double") != std::string::npos;
     };
     EXPECT_TRUE(second(20, 0));
-    EXPECT_TRUE(second(22, 500));
+    EXPECT_TRUE(second(22, 490));
     EXPECT_FALSE(second(20, 510));
     EXPECT_FALSE(second(30, 0));
     EXPECT_TRUE(second(20, 0));

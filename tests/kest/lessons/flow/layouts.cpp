@@ -292,7 +292,6 @@ TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrThePupilIsOnHisOwn)
     expect(true, true);
     Press("TIMTLB", "TBFRPY");
     expect(false, false);
-    Frames(6); // else it is a double click
     Press("TIMTLB", "TBFRPY");
     Frames(2);
     expect(true, true);

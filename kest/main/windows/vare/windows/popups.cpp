@@ -47,7 +47,7 @@ bool IsLeftOverFromToggle()
 {
     POINT pointer;
     GetCursorPos(&pointer);
-    return ProcessClockMs() - lastToggle.time <= GetDoubleClickTime()
+    return ProcessClockMs() - lastToggle.time < GetDoubleClickTime()
         && std::abs(pointer.x - lastToggle.at.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
         && std::abs(pointer.y - lastToggle.at.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
