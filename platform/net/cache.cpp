@@ -73,8 +73,8 @@ private:
     {
         int64_t bytes = 0;
         std::error_code failure; // of what goes meanwhile
-        for (std::filesystem::recursive_directory_iterator at(NativePath(own.path), failure), end; !failure && at != end;
-             at.increment(failure)) {
+        for (std::filesystem::recursive_directory_iterator at(NativePath(own.path), failure), end;
+             !failure && at != end; at.increment(failure)) {
             if (at->is_regular_file(failure))
                 bytes += int64_t(at->file_size(failure));
         }

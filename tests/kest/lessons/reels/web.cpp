@@ -81,8 +81,9 @@ TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
     server.Withdraw("/VOR/main.xlp");
     server.Serve("/VOR/main.cab", CabinetFile({ { "main.xlp", main } }));
     expectPlayed({ "/VOR/main.xlp", "/VOR/main.cab" });
-    // The lessons, the snapshot and the picture; the reel's cabinet has two files.
-    EXPECT_EQ(FilesIn(folder + "/drives/c/Download cache"), 6) << "those of the last play are gone";
+    // The lessons, the snapshot and the picture; the reel's cabinet has two files, and the folder its owner's
+    // lock.
+    EXPECT_EQ(FilesIn(folder + "/drives/c/Download cache"), 7) << "those of the last play are gone";
 
     Stop();
     EXPECT_TRUE(std::filesystem::is_empty(folder + "/drives/c/Download cache"));
