@@ -397,7 +397,7 @@ TEST_F(Flight, TheStartInFlightReadsItsAirportAndRollsWithOneClick)
 {
     ReplaceWholeFile(
         folder + "/snapshots/airport.dat", "[DEFAULT_AIRPORT]\nIDENT=KOAK\nLAT=37.72\nLON=-122.22\n");
-    Start({ { "CONFIGURATION", "CONFIGURATION", "1" } });
+    Start({ { "CONFIGURATION", "CONFIGURATION", "1" }, { "FILE", "FILE_IBS", "cockpit_runway.ibs" } });
     EXPECT_EQ(env.latitude, 37.72);
     ios.RequestSave(folder, "stand.snp");
     Frames(3);

@@ -20,7 +20,7 @@
 void CIBS::Frame()
 {
     TakeMouseInput();
-    if (std::exchange(isFirstFrame, false) && options.showsLayoutAtStart)
+    if (std::exchange(isFirstFrame, false) && !ownConfig.layouts.empty())
         ShowFirstLayout();
     KeepConfigurationForEditor();
     if (requests.snapshotRestored) {
@@ -81,8 +81,13 @@ void CIBS::TakeMouseInput()
 
 void CIBS::ShowFirstLayout()
 {
-    if (!ownConfig.layouts.empty())
-        IBISapplyLayout(IBIScfgCurrent(&ownConfig)->name, &ownConfig);
+    const std::string first = IBIScfgCurrent(&ownConfig)->name;
+    if (options.showsLayoutAtStart) {
+        IBISapplyLayout(first, &ownConfig);
+        return;
+    }
+    IBISapplyLayout("", nullptr);
+    IBISshowLayoutPanel(first, "TIMTLB", -1, -1); // its key LAYOUT brings the others
 }
 
 PanelRequest CIBS::Wanted() const

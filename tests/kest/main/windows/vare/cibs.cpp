@@ -296,6 +296,18 @@ TEST_F(PanelModule, HearsOutsideDevicesOnlyWhenThereAreAny)
     }
 }
 
+TEST_F(PanelModule, ShowsOnlyTheToolbarWhenNoLayoutIsWanted)
+{
+    ASSERT_TRUE(Start("[ENABLE/DISABLE]\nDISPLAY_CONFIG_ON_STARTUP=0\n"
+                      "[FILE]\nFILE_IBS=cockpit.ibs\nFILE_IBISCFG=cockpit.cfg\n",
+        ListedFolder("/data/panels")));
+    Frame();
+    std::string shown;
+    for (const auto& panel : panelSystem.root->subPanels)
+        shown += panel->isVisible ? panel->name + ";" : "";
+    EXPECT_EQ(shown, "TIMTLB;");
+}
+
 TEST_F(PanelModule, ShowsTheCockpitAndCarriesItsClicksFrameByFrame)
 {
     SetWindowPos(mainWindow, nullptr, 0, 0, 1280, 960, SWP_NOZORDER);
