@@ -168,7 +168,8 @@ void CLauncher::StartAll(const std::string& commandLine)
         chosen = choicebox.GetCommandLine();
     }
 
-    simulation.SetApplicationCommandLine(chosen.empty() ? commandLine.c_str() : chosen.c_str());
+    // Of two settings the later one counts: the answer.
+    simulation.SetApplicationCommandLine((commandLine + ' ' + chosen).c_str());
     simulation.SetApplicationWindowSize(settings.width, settings.height);
     simulation.Start(m_hWnd, SW_SHOW);
 }

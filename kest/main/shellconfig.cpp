@@ -5,8 +5,6 @@
 #include "kest/main/core/version.h"
 #include "kest/main/folders.h"
 
-#include <sstream>
-
 template <typename T> struct Setting {
     const char* key;
     T SimSettingsRecord::*field;
@@ -87,12 +85,27 @@ struct Token {
     std::string name, value;
 };
 
+// Blanks divide it, but not within quotes.
+static std::vector<std::string> PiecesOf(const std::string& commandLine)
+{
+    std::vector<std::string> pieces(1);
+    bool isQuoted = false;
+    for (const char c : commandLine) {
+        if (c == '"')
+            isQuoted = !isQuoted;
+        else if (isQuoted || (c != ' ' && c != '\t'))
+            pieces.back() += c;
+        else
+            pieces.emplace_back();
+    }
+    return pieces;
+}
+
 // NAME=VALUE pieces of a command line; the rest doesn't concern the settings.
 static std::vector<Token> TokensOf(const std::string& commandLine)
 {
     std::vector<Token> tokens;
-    std::istringstream pieces(commandLine);
-    for (std::string piece; pieces >> piece;) {
+    for (const std::string& piece : PiecesOf(commandLine)) {
         size_t separator = piece.find('=');
         if (separator != piece.npos)
             tokens.push_back({ piece.substr(0, separator), piece.substr(separator + 1) });

@@ -258,9 +258,9 @@ TEST_F(Host, SavesAndRestoresForTheHost)
 
 TEST_F(Host, TakesItsSettingsFromTheCommandLineFirst)
 {
-    std::filesystem::create_directories(folder + "/other");
-    Write("other/options.dat", "[LOADING]\nAPP_TITLE=Other\n" + options);
-    std::string line = "-x PATH_DATA=" + folder + "/other FILE_IBS=a.ibs";
+    std::filesystem::create_directories(folder + "/the other");
+    Write("the other/options.dat", "[LOADING]\nAPP_TITLE=Other\n" + options);
+    std::string line = "-x \"PATH_DATA=" + folder + "/the other\" FILE_IBS=a.ibs";
     Call<void(const char*)>("SetApplicationCommandLine", line.c_str());
     Start();
     EXPECT_STREQ(Call<const char*()>("GetApplicationTitle"), "Other");
