@@ -168,7 +168,7 @@ bool IOSConfiguration::ReadItem(IOSItem& item, const char* sectionName, bool ena
         return false;
     item.visible = section.Int("VISIBLE");
     item.enable = section.Int("ENABLE", enableDefault);
-    item.initial = section.Text("INITIAL", 48, "-9999");
+    item.initial = section.Text("INITIAL", 1000, "-9999");
     item.minimum = section.Int("MIN", notGiven);
     item.maximum = section.Int("MAX", notGiven);
     item.description = section.Text("DESCRIPTION", 149, item.description);

@@ -72,10 +72,19 @@ std::string PanelItems::FieldText(Text field, size_t longest) const
     return text;
 }
 
+// "29,92" is a number; "6,000" stays as it is and is refused, for it may mean six thousand.
+static void TakeDecimalComma(std::string& text)
+{
+    const size_t comma = text.find(','), asThousands = std::string_view(",000").size();
+    if (comma != text.npos && text.size() - comma != asThousands)
+        text[comma] = '.';
+}
+
 std::string PanelItems::Typed(Text field, size_t longest) const
 {
     std::string text(IBIStrimLine(FieldText(field, longest)));
     RemoveChar(text, caretMarker);
+    TakeDecimalComma(text);
     return text;
 }
 

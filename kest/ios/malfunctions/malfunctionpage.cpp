@@ -198,8 +198,10 @@ void MalfunctionPage::ResetAll()
 void MalfunctionPage::OpenArmDialog()
 {
     const MalfunctionEntry* target = Target(nothingToReset, true);
-    if (target && armDialog.Open(*target))
-        IBISenableList(malfunctionsPage.Name(), malfunctionList, false);
+    if (!target || !armDialog.Open(*target))
+        return;
+    armPanel.Focus(); // a double click has left the keyboard in the list
+    IBISenableList(malfunctionsPage.Name(), malfunctionList, false);
 }
 
 bool MalfunctionPage::AcceptArmDialog()

@@ -175,7 +175,7 @@ void Malfunctions::UpdateEngineFailure()
     if (!controls.engineFailure.IsPressed())
         return;
     AnyPiece(items.engineFailButton.initial, [&](std::string_view identifier) {
-        if (MalfunctionEntry* malfunction = FindMalfunction(identifier, byIdentifier))
+        if (MalfunctionEntry* malfunction = FindMalfunction(WithoutBlanks(identifier), byIdentifier))
             ToggleEngineFailure(*malfunction);
         return false;
     });

@@ -245,7 +245,8 @@ TEST_F(Failures, ADoubleClickCanOpenTheArmDialog)
     Select(airData);
     DoubleClickAgain();
     EXPECT_TRUE(IsShown("TIMALFARM"));
-    Click("TBKEY45");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(IsShown("TIMALFARM"));
     Click("TBSMSET");
     Select(airData);
     DoubleClickAgain();
@@ -342,11 +343,11 @@ TEST_F(Failures, TheEngineFailureKeyTogglesThoseOfItsList)
 {
     constexpr auto key = "IOS_ENGINE_FAIL_BUTTON";
     Start({ { key, "VISIBLE", "1" }, { key, "ENABLE", "1" },
-        { key, "INITIAL", "PFD_ADC_FAIL;pfd_warm_start, PFD_BLANK_SCREEN" } });
+        { key, "INITIAL", "PFD_ADC_FAIL;pfd_warm_start, PFD_BLANK_SCREEN, PFD_CROSSCHECK_ALTITUDE" } });
     Click("TBENGFAIL");
-    EXPECT_EQ(StateOf("PFD_ADC_FAIL"), malfunctionSet);
-    EXPECT_EQ(StateOf("PFD_WARM_START"), malfunctionSet);
-    EXPECT_EQ(StateOf("PFD_BLANK_SCREEN"), malfunctionOff) << "its name doesn't begin with a blank";
+    for (const char* name :
+        { "PFD_ADC_FAIL", "PFD_WARM_START", "PFD_BLANK_SCREEN", "PFD_CROSSCHECK_ALTITUDE" })
+        EXPECT_EQ(StateOf(name), malfunctionSet) << name;
     Click("TBENGFAIL");
     EXPECT_TRUE(ios.malfunctions.active.entries.empty());
 }

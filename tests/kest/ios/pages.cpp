@@ -27,7 +27,7 @@ TEST_F(Pages, TheModelsTakeWhatIsTyped)
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_hPa"), "982");
     Enter("PRESSURE_hPa", "1030");
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_inHg"), "30.42");
-    Enter("PRESSURE_inHg", "30.5"); // 1032.85, which the flight display shows as 1032
+    Enter("PRESSURE_inHg", "30,5"); // 1032.85, which the flight display shows as 1032
     EXPECT_EQ(Field("TISIMC04", "PRESSURE_mB") + Field("TISIMC04", "PRESSURE_hPa"), "10331032");
     Enter("WIND_ALT_DIR", "+300");
     EXPECT_EQ(published.windDirection[1], 300);
@@ -50,6 +50,9 @@ TEST_F(Pages, ABadValueIsRefusedOnceAndKeepsThePage)
     Start();
     OpenTab(4);
     ClickField("WIND_AT_ALT");
+    Type("5,000");
+    EXPECT_EQ(Messages(), "Wind @ Altitude should be a number") << "five, or five thousand?";
+    SendMessageA(GetFocus(), EM_SETSEL, 0, -1);
     Type("12");
     Type("a");
     EXPECT_EQ(Messages(), "Wind @ Altitude should be a number");
