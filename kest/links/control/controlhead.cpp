@@ -163,6 +163,12 @@ void CSHWCONTROL::TuneAndSetSpeed()
         setSpeed(channel.sliderSpeed);
 }
 
+constexpr auto fullRoute = "The route has its 50 waypoints: delete one first";
+static_assert(WaypointList::capacity == 50);
+
+// The flight goes on meanwhile, and the instructor's keys with it.
+void CSHWCONTROL::Warn(const char* text) { warning->Show(text, "Waypoint Entry Error", MB_ICONWARNING); }
+
 void CSHWCONTROL::EditWaypoints()
 {
     const int selected = channel.selectedIndex;
@@ -177,10 +183,10 @@ void CSHWCONTROL::EditWaypoints()
         isPlanNew = true;
     }
     if (setActivePressed.Update(channel.setActivePressed)) {
-        if (selected == 0)
-            waypoints.FlyToFirst(in.latitude, in.longitude);
-        else
+        if (selected != 0)
             SetActiveWaypoint(selected);
+        else if (!waypoints.FlyToFirst(in.latitude, in.longitude) && waypoints.IsFull())
+            Warn(fullRoute);
         isPlanNew = true;
     }
     if (deletePressed.Update(channel.deletePressed) && waypoints.Find(selected)) {
@@ -207,12 +213,16 @@ void CSHWCONTROL::Reposition()
 void CSHWCONTROL::AddWaypoint()
 {
     const std::string identifier = std::exchange(channel.newWaypoint, {});
-    if (waypoints.IsFull() || channel.selectedIndex >= WaypointList::capacity)
+    if (waypoints.IsFull()) {
+        Warn(fullRoute);
+        return;
+    }
+    if (channel.selectedIndex >= WaypointList::capacity)
         return;
     if (ControlWaypoint found; FindNearestFacility(identifier, &found))
         waypoints.Add(std::move(found), channel.selectedIndex);
-    else // the flight goes on, and the instructor's keys with it
-        warning->Show("Waypoint not in database", "Waypoint Entry Error", MB_ICONWARNING);
+    else
+        Warn("Waypoint not in database");
     isPlanNew = true; // the displays get it again either way
 }
 

@@ -57,6 +57,7 @@ private:
     void EditWaypoints();
     void Reposition();
     void AddWaypoint();
+    void Warn(const char* text);
     void ClearWaypoints() { waypoints.Clear(); }
     bool SetActiveWaypoint(int index) { return waypoints.Activate(index); }
     bool FindNearestFacility(const std::string& identifier, ControlWaypoint* entry) const;

@@ -51,12 +51,12 @@ bool WaypointList::Activate(int index)
     return true;
 }
 
-void WaypointList::FlyToFirst(double fromLatitude, double fromLongitude)
+bool WaypointList::FlyToFirst(double fromLatitude, double fromLongitude)
 {
     if (waypoints.empty() || waypoints.front().identifier != presentPosition) {
         if (IsFull())
-            waypoints.pop_back();
+            return false;
         waypoints.insert(waypoints.begin(), { presentPosition, fromLatitude, fromLongitude });
     }
-    Activate(1);
+    return Activate(1);
 }

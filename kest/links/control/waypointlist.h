@@ -31,8 +31,8 @@ public:
     // The first can't be flown to, nothing leads there. Past the last of a full list the flight is over; past
     // that of a shorter one it goes on as before.
     bool Activate(int index); // false when nothing changes
-    // Straight to the first one.
-    void FlyToFirst(double fromLatitude, double fromLongitude);
+    // Straight to the first one; false when there is no room for the present position before it.
+    bool FlyToFirst(double fromLatitude, double fromLongitude);
 
 private:
     std::vector<ControlWaypoint> waypoints;

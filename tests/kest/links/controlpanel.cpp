@@ -179,13 +179,26 @@ TEST_F(FlyingCockpit, OnlyItsModuleHearsWhenItComesAndGoes)
     EXPECT_FALSE(later.heard);
 }
 
-TEST_F(FlyingCockpit, AnUnknownWaypointIsReportedInABox)
+TEST_F(FlyingCockpit, AWaypointThatIsUnknownOrOneTooManyIsReportedInABox)
 {
     Layer::AnswerBoxes(IDOK);
+    auto expectBox = [](const char* text) {
+        const auto boxes = Layer::TakeShownBoxes();
+        ASSERT_EQ(boxes.size(), 1u);
+        EXPECT_EQ(boxes[0].caption, "Waypoint Entry Error");
+        EXPECT_EQ(boxes[0].text, text);
+    };
     AddWaypoint("NOWHERE");
-    const auto boxes = Layer::TakeShownBoxes();
-    ASSERT_EQ(boxes.size(), 1u);
-    EXPECT_EQ(boxes[0].caption, "Waypoint Entry Error");
-    EXPECT_EQ(boxes[0].text, "Waypoint not in database");
+    expectBox("Waypoint not in database");
     EXPECT_EQ(Typed("NewWaypoint") + Waypoints(), "");
+
+    for (int count = 0; count < 50; count++)
+        AddWaypoint(count < 49 ? "ALTAM" : "KLVK");
+    const std::string full = Waypoints();
+    AddWaypoint("SAC");
+    expectBox("The route has its 50 waypoints: delete one first");
+    SelectWaypoint(0);
+    Click("SetActive");
+    expectBox("The route has its 50 waypoints: delete one first");
+    EXPECT_EQ(Waypoints(), full);
 }

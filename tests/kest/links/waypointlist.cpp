@@ -87,8 +87,8 @@ TEST_F(Waypoints, PastTheLastOneOfAFullListTheFlightIsOver)
     Fill(std::string(51, 'X'), 49);
     EXPECT_EQ(list.All().size(), 50u);
     EXPECT_EQ(list.Active(), 49);
-    list.FlyToFirst(0, 0);
-    EXPECT_EQ(list.All().size(), 50u);
+    EXPECT_FALSE(list.FlyToFirst(0, 0)) << "the last one would be lost";
+    EXPECT_EQ(list.Active(), 49);
     list.Activate(50);
     EXPECT_EQ(list.Active(), 0);
 }
