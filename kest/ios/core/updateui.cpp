@@ -206,10 +206,13 @@ void CIOS::OnSnapshotRestored()
     controls.timesTen.ShowOnUpdate(timesTen.visible);
     controls.timesTen.SetEnabled(IsOffered(timesTen));
     countdown.engineStart = 0;
-    runways.FollowRestore(std::exchange(requestedLoad, ""));
+    const SnapInterface& snapshots = *SharedData.GSNAP;
+    const std::string loaded = std::exchange(requestedLoad, "");
+    if (!snapshots.restoredForEditor && !snapshots.restoreFailed) // then it is the same flight
+        runways.FollowRestore(loaded);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isForLesson = inputs.lesson.running || inputs.lesson.isAwaited;
-    if (!isGroundReset && !isForLesson && !SharedData.GSNAP->restoredForEditor)
+    if (!isGroundReset && !isForLesson && !snapshots.restoredForEditor)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();
 }

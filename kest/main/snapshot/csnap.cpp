@@ -67,6 +67,7 @@ void CSNAP::CarryOut(const Request& request)
     if (request.deletesFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
     published.restoreSimulationOnly = request.simulationOnly;
+    published.restoreFailed = request.restore && failed;
     published.restoredForEditor = request.deletesFile && !failed;
     if (request.hostSerial) {
         published.hostSerial = request.hostSerial;

@@ -168,13 +168,14 @@ TEST_F(Flight, TheRunwayAndTheStartCanBeHadBack)
     Click("TBSMCA");
     // Of another candidate's flight there is no take-off.
     std::filesystem::copy_file(folder + "/same.snp", folder + "/other.snp");
-    for (const char* file : { "other.snp", "same.snp" }) {
+    for (const char* file : { "other.snp", "same.snp", "missing.snp" }) {
         ios.RequestLoad(folder, file);
         Frames(5);
         OpenTab(2);
-        EXPECT_EQ(IsUsable("TISIMC02", "TBRRWY"), *file == 's') << file;
+        EXPECT_EQ(IsUsable("TISIMC02", "TBRRWY"), *file != 'o') << file;
         Click("TBSMCA");
     }
+    EXPECT_TRUE(Messages().starts_with("Unable to open")) << "the flight goes on";
 
     Click("TBFLFZ");
     Frames(50);
