@@ -167,10 +167,26 @@ constexpr auto fullRoute = "The route has its 50 waypoints: delete one first";
 static_assert(WaypointList::capacity == 50);
 
 // The flight goes on meanwhile, and the instructor's keys with it.
-void CSHWCONTROL::Warn(const char* text) { warning->Show(text, "Waypoint Entry Error", MB_ICONWARNING); }
+void CSHWCONTROL::Warn(const char* text)
+{
+    if (!warning->IsRunning())
+        typedIn = GetFocus();
+    warning->Show(text, "Waypoint Entry Error", MB_ICONWARNING);
+}
+
+// The box leaves it to the trainer's window, unless the person has gone elsewhere.
+void CSHWCONTROL::GiveKeyboardBack()
+{
+    if (!typedIn || warning->IsRunning())
+        return;
+    const HWND field = std::exchange(typedIn, nullptr);
+    if (IsChild(GetFocus(), field) && IsWindowVisible(field))
+        SetFocus(field);
+}
 
 void CSHWCONTROL::EditWaypoints()
 {
+    GiveKeyboardBack();
     const int selected = channel.selectedIndex;
     ControlHeadBlock& p = published;
     p.repositionLatitude = p.repositionLongitude = p.repositionHeading = p.repositionAirspeed = noValue;

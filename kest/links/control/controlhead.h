@@ -58,6 +58,7 @@ private:
     void Reposition();
     void AddWaypoint();
     void Warn(const char* text);
+    void GiveKeyboardBack();
     void ClearWaypoints() { waypoints.Clear(); }
     bool SetActiveWaypoint(int index) { return waypoints.Activate(index); }
     bool FindNearestFacility(const std::string& identifier, ControlWaypoint* entry) const;
@@ -85,6 +86,7 @@ private:
     bool isPlanNew = false; // for one frame after each change
     bool leadsBehind = false; // the leg point is that of the leg behind the active one
     std::unique_ptr<IOS_MessageBox> warning;
+    HWND typedIn = nullptr; // had the keyboard before the warning
 
     GuidanceLaws laws;
     bool isRestored = false; // and the laws haven't seen the restored flight yet

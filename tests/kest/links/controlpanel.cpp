@@ -202,3 +202,21 @@ TEST_F(FlyingCockpit, AWaypointThatIsUnknownOrOneTooManyIsReportedInABox)
     expectBox("The route has its 50 waypoints: delete one first");
     EXPECT_EQ(Waypoints(), full);
 }
+
+TEST_F(FlyingCockpit, AfterTheBoxTheWaypointIsTypedAnew)
+{
+    Layer::AnswerBoxes(0);
+    Click("NewWaypoint");
+    Layer::TypeText("NOWHERE");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    const HWND box = FindWindowA(nullptr, "Waypoint Entry Error");
+    ASSERT_TRUE(box);
+    SendMessageA(box, WM_COMMAND, IDOK, 0);
+    Layer::WaitUntilIdle();
+    Frames(3);
+    Layer::TypeText("LIN");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    EXPECT_EQ(Waypoints(), "    LIN");
+}
