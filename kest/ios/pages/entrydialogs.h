@@ -33,7 +33,7 @@ public:
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
 
     // For the landing runway's dialog, which is one of the kind.
-    bool LeavesEnterWaiting(); // for a digit that was clicked just before it
+    bool LeavesEnterWaiting(); // for an on-screen key that was clicked just before it
     DialogMode TakeAnswer(); // by the keys: OK, cancel or, for none, dialogFrame
     DialogMode TakeAirportAnswer();
     void OpenForAirport();

@@ -142,7 +142,8 @@ void QuantityPages::Follow(Page& page)
     VARE_PANEL* panel = quantityPanel.Shown();
     if (!panel)
         return;
-    if (IsFuel(page) ? keys.Take(VK_RETURN) : keys.TakeOnPanel(VK_RETURN)) {
+    const bool mayEnter = !ios.dialogs.LeavesEnterWaiting();
+    if (mayEnter && (IsFuel(page) ? keys.Take(VK_RETURN) : keys.TakeOnPanel(VK_RETURN))) {
         Apply(page);
         return;
     }

@@ -46,6 +46,7 @@ void FileBrowser::Open(int mode)
 
 void FileBrowser::Poll()
 {
+    ios.dialogs.LeavesEnterWaiting();
     const BrowserResult result = browser->Poll();
     if (result == browserAccepts)
         Accept();

@@ -2,6 +2,7 @@
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/print.h"
 #include "tests/kest/ios/station.h"
+#include "tests/kest/panelclicks.h"
 
 constexpr auto page = "TISIMC05";
 constexpr auto airData = "Air data computer failure", crosscheck = "Crosscheck attitude warning";
@@ -236,6 +237,12 @@ TEST_F(Failures, EachShowsItsOwnValueInTheArmDialog)
     Select(airData);
     Click("TBSMARM");
     EXPECT_EQ(Field("TIMALFARM", "TIME"), "0.5");
+
+    ClickField("TIME");
+    ClickHotspot("TBKEY31"); // 5; Enter waits until it has come
+    Key(VK_RETURN);
+    Click("TBSMARM");
+    EXPECT_EQ(Field("TIMALFARM", "TIME"), "0.55");
 }
 
 TEST_F(Failures, ADoubleClickCanOpenTheArmDialog)
