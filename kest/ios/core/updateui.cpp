@@ -212,7 +212,7 @@ void CIOS::OnSnapshotRestored()
         runways.FollowRestore(loaded);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isForLesson = inputs.lesson.running || inputs.lesson.isAwaited;
-    if (!isGroundReset && !isForLesson && !snapshots.restoredForEditor)
+    if (!isGroundReset && !isForLesson && !snapshots.restoredForEditor && !snapshots.restoreFailed)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();
 }

@@ -251,8 +251,10 @@ TEST_F(Host, SavesAndRestoresForTheHost)
     EXPECT_EQ(ask("SaveSnapshot", "b.snp"), 1); // right after another one
     EXPECT_TRUE(std::filesystem::exists(folder + "/a.snp"));
     EXPECT_TRUE(std::filesystem::exists(folder + "/b.snp"));
-    EXPECT_EQ(ask("RestoreSnapshot", "a.snp"), 1);
     EXPECT_EQ(ask("RestoreSnapshot", "missing.snp"), 0);
+    EXPECT_FALSE(Call<bool()>("isFreezing")) << "the flight goes on as it was";
+    EXPECT_EQ(ask("RestoreSnapshot", "a.snp"), 1);
+    EXPECT_TRUE(Call<bool()>("isFreezing"));
     EXPECT_TRUE(IsRunning());
 }
 
