@@ -112,7 +112,9 @@ void CLPN::Frame()
 {
     LowerRequests();
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
-    if (nextOrder && !(waitsForStart && in.isStarting) && HasHostTakenFinish())
+    if (!flightBefore.empty())
+        RestoreSnapshot(spentSnapshot = std::exchange(flightBefore, ""), true);
+    if (nextOrder && !isRestoring && !(waitsForStart && in.isStarting) && HasHostTakenFinish())
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();
@@ -124,9 +126,11 @@ void CLPN::Frame()
     if (in.editorKey)
         OpenLessonEditor();
     if (in.escapeKey && order.isFromEditor)
-        End();
+        Leave();
 
     if (runs.empty()) {
+        if (isRestoring)
+            FollowRestore();
         AdvanceClock(true); // the recording of keystrokes counts frames
         keyEnquiry.Serve(published);
     } else {
@@ -218,7 +222,7 @@ void CLPN::ServeMailbox()
     if (play)
         Order(std::move(*play));
     if (stops) {
-        End();
+        Leave();
         nextOrder.reset();
     }
 }
@@ -236,7 +240,7 @@ void CLPN::AnswerExitKey()
         return;
     if (!runs.empty()) {
         if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES) {
-            End();
+            Leave();
             exitKey.Begin();
         }
     } else if (hasMenu) {
@@ -251,7 +255,7 @@ void CLPN::AnswerExitKey()
 
 void CLPN::Order(PlayOrder next)
 {
-    End();
+    Leave();
     ForgetRefusals();
     nextOrder = std::move(next);
     waitsForStart = false;
@@ -343,6 +347,16 @@ void CLPN::End()
         ForgetRefusals();
     lessonMenu.clear();
     order = {};
+}
+
+// From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,
+// so the flight comes back now.
+void CLPN::Leave()
+{
+    const auto keeper = std::ranges::find_if(runs, [](const auto& run) { return !run->snapshot.empty(); });
+    if (keeper != runs.end())
+        flightBefore = std::exchange((*keeper)->snapshot, "");
+    End();
 }
 
 static COLORREF UsualBackground()

@@ -60,6 +60,7 @@ private:
     void BeginTest(YLPE_Lesson test);
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
+    void Leave();
     void TakeBackRequests();
     void FollowDatabase();
     void Publish();
@@ -133,6 +134,7 @@ private:
     bool isRestoring = false;
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     std::string spentSnapshot; // goes when it has been restored
+    std::string flightBefore; // the snapshot with which a lesson that was left gives the flight back
     std::optional<bool> stopsBackground;
     bool hasColoured = false;
     Stage stage;

@@ -101,6 +101,36 @@ TEST_F(Jumps, TheWayBackRestoresWhatIsAskedForAndNothingElse)
         EXPECT_FALSE(isdigit(file.path().filename().string()[0])) << file;
 }
 
+TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeepsIt)
+{
+    Start();
+    WriteLesson("next.xlp", Event("<EVENT.SNAPSHOT FILENAME='missing.snp'/>") + Say("next"));
+    struct {
+        const char* name;
+        std::function<void()> leave;
+        bool isBack;
+    } const ways[] = {
+        { "the key that leads out", [&] { Press("TIMTLB", "TBEXIT"); }, true },
+        { "another lesson", [&] { PlayFile("next.xlp"); }, true },
+        { "its own end", [&] { ClickOk(); }, false },
+    };
+    for (const auto& [name, leave, isBack] : ways) {
+        SCOPED_TRACE(name);
+        const double before = Frequency();
+        Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'"))
+            + Segment("aside",
+                Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away") + Event("<EVENT.ENDLESSON/>")));
+        Frames(3);
+        Press("CONTROL", "NavFreq_Plus");
+        leave();
+        Frames(6);
+        EXPECT_NEAR(Frequency(), isBack ? before : before + 0.05, 1e-4);
+    }
+    for (const auto& file : std::filesystem::directory_iterator(folder + "/tmp"))
+        EXPECT_FALSE(isdigit(file.path().filename().string()[0])) << file;
+    EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
+}
+
 TEST_F(Jumps, ALessonThatIsLeftTakesItsBackgroundWithItUntilTheReturn)
 {
     const std::string background(backgroundSegmentName);
