@@ -22,6 +22,7 @@ struct VhfBlock {
     char classText[7] = "";
     uint8_t navStatus = vhfNoStation, gsStatus = vhfNoStation;
     uint8_t toFrom = vhfNeither;
+    double courseRestSeconds = 0; // since the selected course was last turned
     float declinationDeg = 0;
     bool ilsTuned = false;
     double spareValue = -888;

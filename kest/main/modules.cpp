@@ -80,6 +80,8 @@ static const SimulationVariable lessonVariables[] = {
     { "ident", cSNVVHF1.published.ident, VariableType::Char, sizeof cSNVVHF1.published.ident },
     Variable("deviation", cSNVVHF1.published.deviation),
     Variable("gsDeviation", cSNVVHF1.published.gsDeviation),
+    { "toFrom", &cSNVVHF1.published.toFrom, VariableType::Char },
+    Variable("courseRest", cSNVVHF1.published.courseRestSeconds),
     Variable("dmeDistance", cSNVVHF1.published.dmeDistanceNm),
     Variable("lateralMode", cSHWCONTROL.published.lateralMode),
     Variable("verticalMode", cSHWCONTROL.published.verticalMode),

@@ -81,12 +81,14 @@ void CSNVVHF::Init()
 void CSNVVHF::Step()
 {
     Tune();
+    WatchCourse();
     Station station = TunedStation();
     published = {};
     published.receiving = true;
     published.frequency = frequency;
     published.ilsTuned = ilsTuned;
     published.selectedCourseDeg = in.selectedCourse;
+    published.courseRestSeconds = courseTimer;
     published.locCourseDeg = station.magneticCourse;
     published.courseDeg = station.trueCourse;
     published.flags = station.faults;
@@ -135,6 +137,17 @@ void CSNVVHF::Search()
     ils = FindLocalizer();
     if (ils)
         FindDmeBeside(*ils.get());
+}
+
+// The course comes by way of the heading, and so is never quite still.
+void CSNVVHF::WatchCourse()
+{
+    constexpr double stillness = 0.5; // degrees
+    courseTimer += dt;
+    if (std::abs(WrapTurn(in.selectedCourse - restingCourse)) < stillness)
+        return;
+    restingCourse = in.selectedCourse;
+    courseTimer = 0;
 }
 
 // At the airport that the instructor chose, or where that is too far away at the nearest that has one.

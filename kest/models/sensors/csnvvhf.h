@@ -33,6 +33,7 @@ private:
     void Step();
     void Tune();
     void Search();
+    void WatchCourse();
     NdbIls* FindLocalizer() const;
     NdbIls* SwitchedOn(NdbIls* found) const;
     void FindDmeBeside(const NdbIls& localizer);
@@ -59,6 +60,8 @@ private:
     float frequency = 0;
     bool ilsTuned = false;
     double searchTimer = 0, passageTimer = -1; // seconds
+    double courseTimer = 0; // seconds that the selected course has rested
+    float restingCourse = 0;
     TravelActuator identDelay;
     NdbHandle<NdbIls> ils;
     NdbHandle<NdbVhf> vor, dme;
