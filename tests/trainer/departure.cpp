@@ -1,9 +1,12 @@
 // The starter lesson in which the pupil flies, done as its texts say, with one mistake on the way.
 #include "tests/trainer/realtrainer.h"
 
+#include <algorithm>
 #include <set>
 
 constexpr POINT inClock { 615, 903 }, inAdvice { 1150, 235 };
+constexpr RECT choice { 389, 715, 919, 825 };
+constexpr POINT backToBefore { 654, 783 };
 constexpr COLORREF clockGreen = RGB(0, 90, 40), clockAmber = RGB(255, 190, 0), adviceRed = RGB(255, 215, 200);
 
 class Departure : public RealTrainer {
@@ -24,6 +27,12 @@ protected:
         for (; seconds > 0 && PixelAt(point) != color; seconds--)
             Advance(1000);
         return PixelAt(point) == color;
+    }
+
+    bool IsAskedWhereToGo()
+    {
+        return std::ranges::any_of(
+            Windows(), [](const Window& window) { return EqualRect(&window.place, &choice); });
     }
 
     bool IsFlashing(POINT key)
@@ -67,11 +76,30 @@ TEST_F(Departure, IsFlownToItsEndWithAWordOfAdviceOnTheWay)
     EXPECT_NE(PixelAt(inAdvice), adviceRed);
     Picture("departure6");
 
-    for (int second = 0; second < 40 && !FindWindowWith("OK"); second++)
+    for (int second = 0; second < 40 && !IsAskedWhereToGo(); second++)
         Advance(1000);
     Picture("departure7");
     EXPECT_NE(PixelAt(inClock), clockAmber);
-    ASSERT_TRUE(FindWindowWith("OK"));
-    Click(FindWindowWith("OK")->Middle());
-    EXPECT_FALSE(FindWindowWith("OK"));
+    ASSERT_TRUE(IsAskedWhereToGo());
+    Click(backToBefore);
+    Advance(1000);
+    EXPECT_FALSE(IsAskedWhereToGo());
+    EXPECT_TRUE(FindWindowWith(" 100")) << "the speed that was set before the lesson";
+}
+
+TEST_F(Departure, SaysWhatIsMissingWhenTheAircraftRollsAndCannotClimb)
+{
+    SlideSpeed(100, 110);
+    Advance(1000);
+    Click(Toolbar::pause);
+    Click(Toolbar::phase, 2);
+    Click(Dialogs::runway25R);
+    Click(Dialogs::runwayOk);
+    ASSERT_TRUE(Turns(inAdvice, adviceRed, 40));
+    Click(Pfd::altitudeKey);
+    Click(Pfd::rightKnobRight, 2);
+    Click(Pfd::rateKey);
+    Click(Pfd::rightKnobRight, 16);
+    EXPECT_TRUE(Turns(inClock, clockGreen, 20));
+    EXPECT_NE(PixelAt(inAdvice), adviceRed);
 }

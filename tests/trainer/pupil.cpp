@@ -39,12 +39,13 @@ bool Pupil::Answer()
 void Pupil::Take(MenuLine lesson)
 {
     ASSERT_NO_FATAL_FAILURE(Choose(lesson));
-    int answers = 0;
+    bool hasShown = false;
     for (int step = 0, waited = 0; !MenuShows(); step++) {
         ASSERT_LT(step, 300) << lesson.name << " doesn't end";
         Picture(lesson.name + std::to_string(1000 + step));
+        hasShown |= std::ranges::any_of(
+            Windows(), [](const Window& window) { return window.className == "#32770"; });
         if (Answer()) {
-            answers++;
             waited = 0;
         } else if (++waited % patience == 0) {
             // What can't be skipped waits for the pause key.
@@ -52,5 +53,5 @@ void Pupil::Take(MenuLine lesson)
         }
         Advance(1000);
     }
-    EXPECT_GT(answers, 0) << lesson.name << " has said nothing";
+    EXPECT_TRUE(hasShown) << lesson.name << " has said nothing";
 }

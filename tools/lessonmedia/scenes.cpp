@@ -160,6 +160,6 @@ Canvas FlyingSlide()
     canvas.Text("Turn right", 415, 302, 17, green);
     DrawLines(canvas,
         { "The bar is the course; each dot is five degrees.",
-            "With NAV SOURCE lit the aircraft follows it by itself." });
+            "NAV SOURCE lights PFD SOURCE: the aircraft follows it." });
     return canvas;
 }

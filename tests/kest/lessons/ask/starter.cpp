@@ -69,6 +69,7 @@ TEST_F(StarterLessons, EachStartsFromTheMenuAndLeadsBackToIt)
         Frames(15);
         EXPECT_EQ(Playing(), file);
         Press("TIMTLB", "TBEXIT");
+        Frames(3); // the flight comes back first
     }
     ChooseItem(freeFlight);
     EXPECT_EQ(Playing(), "");

@@ -1,3 +1,4 @@
+#include "kest/blocks/snvvhf.h"
 #include "kest/lessons/model/paths.h"
 #include "tests/kest/lessons/classroom.h"
 
@@ -47,13 +48,22 @@ TEST_F(VorLesson, PlaysToItsEndForAPupilWhoDoesWhatItSays)
     Press("PFD", "LSK_1L_HS");
     Frames(10);
     EXPECT_TRUE(Says("VLOC 1")) << "the bar isn't centred yet";
+    for (int degree = 0; degree < 79; degree++)
+        Press("PFD", "Left_Knob_R_HS");
+    Frames(30);
+    EXPECT_LT(std::abs(SharedData.GSNVVHF->deviation), 0.15);
+    EXPECT_TRUE(Says("VLOC 1")) << "the bar is centred for the way from the station";
     Press("PFD", "Left_Knob_HS");
-    ASSERT_TRUE(ComesTo("The course reads 259"));
-    for (int degree = 0; degree < 5; degree++) {
+    ASSERT_TRUE(ComesTo("course reads 259", 4));
+    for (int degree = 0; degree < 7; degree++) {
         EXPECT_TRUE(Says("five degrees")) << degree;
         Press("PFD", "Left_Knob_L_HS");
     }
-    ASSERT_TRUE(ComesTo("first dot to the right"));
+    Frames(20);
+    EXPECT_TRUE(Says("five degrees")) << "the knob has only run through the first dot";
+    for (int degree = 0; degree < 2; degree++)
+        Press("PFD", "Left_Knob_R_HS");
+    ASSERT_TRUE(ComesTo("first dot to the right", 4));
     ClickOk();
 
     ASSERT_TRUE(ComesTo("triangle says TO", 5));
@@ -66,7 +76,7 @@ TEST_F(VorLesson, PlaysToItsEndForAPupilWhoDoesWhatItSays)
     ASSERT_TRUE(ComesTo("Three slides"));
     EXPECT_EQ(Played().studentScore, 3);
     ClickOk();
-    Frames(3);
+    Frames(8);
     EXPECT_EQ(NameOf(Played().lesson.fileName), "menu.xlp");
     EXPECT_EQ(Boxes(), Texts {});
 }

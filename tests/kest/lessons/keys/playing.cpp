@@ -24,7 +24,7 @@ TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
 
     Press("CONTROL", "NavFreq_Minus");
     EXPECT_EQ(FrequencySteps(), 47);
-    EXPECT_EQ(Said().back(), "The frequency has to go up: press +.");
+    EXPECT_EQ(Said().back(), "This step waits for the + key beside the frequency.");
     Press("CONTROL", "NavFreq_Plus");
     Press("TIMTLB", "TBHELP");
     EXPECT_TRUE(Said().back().starts_with("The + key is right of"));
@@ -46,8 +46,9 @@ TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
     EXPECT_TRUE(Said()[0].starts_with("110.50 is set."));
     EXPECT_EQ(Boxes(), Texts {});
     ClickOk();
-    Frames(2);
+    Frames(6);
     EXPECT_FALSE(Published().running && Played().lesson.fileName.ends_with("tuning.xlp"));
+    EXPECT_EQ(FrequencySteps(), 0) << "as before the lesson";
     EXPECT_EQ(IBIScursorMode, cursorUnchanged);
 }
 
