@@ -167,7 +167,8 @@ void YLPE_PauseEvReadDialog(HWND dialog, YLPE_PauseEvData& pause)
     pause.isPrompt = IsDlgButtonChecked(dialog, promptBox);
     const int64_t shown = LeadingNumber<int64_t>(FieldText(dialog, valueField));
     const bool isIndefinite = IsDlgButtonChecked(dialog, indefiniteBox);
-    if (!isIndefinite && !pause.IsIndefinite() && shown == WholeUnits(pause))
+    const bool isTyped = SendDlgItemMessageA(dialog, valueField, EM_GETMODIFY, 0, 0);
+    if (!isTyped && !isIndefinite && !pause.IsIndefinite() && shown == WholeUnits(pause))
         return; // the field has no room for the rest of a second
     const int64_t length = shown * units[pause.timeUnit].length;
     pause.value = isIndefinite ? -1 : int32_t(std::clamp<int64_t>(length, INT32_MIN, INT32_MAX));

@@ -75,6 +75,11 @@ TEST_F(Pauses, TheDialogKeepsTheNumberWhenTheUnitChanges)
     ASSERT_TRUE(EndEdit());
     EXPECT_EQ(event.As<YLPE_PauseEvData>().value, 1500) << "an untouched dialog changes nothing";
     dialog = Edit(event);
+    SendDlgItemMessageA(dialog, value, EM_SETSEL, 0, -1);
+    SendDlgItemMessageA(dialog, value, EM_REPLACESEL, FALSE, LPARAM("1"));
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_PauseEvData>().value, 1000) << "typed, though it showed the same before";
+    dialog = Edit(event);
     Fill(dialog, value, "2");
     Push(dialog, minutes);
     EXPECT_FALSE(IsEnabled(dialog, choose));
