@@ -42,15 +42,13 @@ void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
 void PlayerRun::KeepCounts()
 {
     if (!begun)
-        begun = { played->questionCounter, played->studentScore, played->maximumScore,
-            played->lesson.parameters };
+        begun = { played->studentScore, played->maximumScore, played->lesson.parameters };
 }
 
 void PlayerRun::BeginAgain()
 {
     Held().RemoveEvents(*list);
     if (begun) {
-        played->questionCounter = begun->questions;
         played->studentScore = begun->studentScore;
         played->maximumScore = begun->maximumScore;
         played->lesson.parameters = begun->parameters;

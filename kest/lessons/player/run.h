@@ -19,9 +19,10 @@ struct HeldLesson : PlayedLesson {
 struct PlayerRun : YLPE_LpnRun {
     enum Purpose { segments, help, background };
 
-    // What the lesson had counted when the list began, behind the background.
+    // What the lesson had counted when the list began, behind the background. The questions go on: the report
+    // has the answers of each time.
     struct Counts {
-        int32_t questions = 0, studentScore = 0, maximumScore = 0;
+        int32_t studentScore = 0, maximumScore = 0;
         std::vector<YLPE_LessonParam> parameters;
     };
 

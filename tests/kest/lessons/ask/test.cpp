@@ -258,6 +258,8 @@ TEST_F(Reports, CountAPartAnewThatIsPlayedAgain)
         Press("TIMTLB", "TBREPT");
         Frames(2);
     }
+    const std::string answers = ReadWholeFile(Played().testRecordFile).value();
+    EXPECT_NE(answers.find("\n4.\r\n"), answers.npos) << "each answer has a number of its own";
 }
 
 TEST_F(Reports, HaveOnlyTheScoreOfWhatWasDoneByHand)
