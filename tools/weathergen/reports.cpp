@@ -4,6 +4,7 @@
 #include "tools/tables/table.h"
 
 #include <algorithm>
+#include <utility>
 
 struct Heading {
     std::string_view usual, sent;
@@ -25,37 +26,61 @@ static bool IsTime(std::string_view word)
         && std::ranges::all_of(word.substr(0, 6), [](char c) { return c >= '0' && c <= '9'; });
 }
 
-// "METAR COR KSFO 152153Z" as "SA KSFO 152153Z": the receiver looks for the time in its place. Of a
-// forecast's period "1518/1624" it knows only the day: "150000".
-static std::string ReadBeginning(Table& line, const Heading& heading)
+// Some services write one above each report.
+static bool IsDate(std::string_view word) { return word.size() == 10 && word[4] == '/' && word[7] == '/'; }
+
+static bool IsPeriod(std::string_view word) { return word.find('/') == 4; } // "1518/1624"
+
+// Behind the heading. Nothing where it stands in the next line.
+static std::string AirportOf(Table& line)
 {
-    std::string airport = line.Word("an airport");
-    while (airport == "COR" || airport == "AMD")
-        airport = line.Word("an airport");
-    const std::string time = line.Word("a time");
-    if (airport.size() != 4 || !IsTime(time))
-        line.Fail("a report begins like METAR KSFO 152153Z, and not with '" + airport + " " + time + "'");
-    std::string text = std::string(heading.sent) + ' ' + airport + ' ' + time;
-    if (heading.sent != "FT")
-        return text;
-    const std::string period = line.Word("a period");
-    return text + ' ' + (period.find('/') == 4 ? period.substr(0, 2) + "0000" : period);
+    while (line.MoreWords()) {
+        const std::string word = line.Word();
+        if (word != "COR" && word != "AMD" && !HeadingOf(word))
+            return word;
+    }
+    return "";
+}
+
+// "METAR COR KSFO 152153Z" as "SA KSFO 152153Z": the receiver looks for the time in its place. Of a
+// forecast's period "1518/1624" it knows only the day: "150000". A forecast without a heading has that, too.
+static std::string ReadBeginning(Table& line, const Heading* heading, const std::string& begun)
+{
+    const bool isForecast = heading && heading->sent == "FT";
+    const std::string next = isForecast || line.MoreWords() ? line.Word("a period") : "";
+    if (isForecast || (!heading && IsPeriod(next)))
+        return "FT " + begun + ' ' + (IsPeriod(next) ? next.substr(0, 2) + "0000" : next);
+    return std::string(heading ? heading->sent : "SA") + ' ' + begun + (next.empty() ? "" : ' ' + next);
 }
 
 std::string ReadReports(const std::string& path)
 {
     std::string all, report;
+    const Heading* heading = nullptr; // of the report that begins
     Table line(path, Table::Comments::WholeLines);
     line.ReadLines([&] {
-        const std::string first = line.Word();
-        const Heading* heading = HeadingOf(first);
-        if (!heading && report.empty())
-            line.Fail("a report begins with METAR, SPECI or TAF, and not with '" + first + "'");
-        if (heading) {
+        std::string first = line.Word();
+        if (IsDate(first)) {
+            line.Rest();
+            return;
+        }
+        if (const Heading* found = HeadingOf(first)) {
+            heading = found;
+            first = AirportOf(line);
+            if (first.empty())
+                return;
+        }
+        const std::string time = line.MoreWords() ? line.Word() : "";
+        const std::string begun = first + (time.empty() ? "" : ' ' + time);
+        const bool isBeginning = first.size() == 4 && IsTime(time);
+        const Heading* own = std::exchange(heading, nullptr);
+        if (!isBeginning && (own || report.empty()))
+            line.Fail("a report begins like METAR KSFO 152153Z, and not with '" + begun + "'");
+        if (isBeginning) {
             all += report;
-            report = ReadBeginning(line, *heading) + '\n';
+            report = ReadBeginning(line, own, begun) + '\n';
         } else {
-            report.insert(report.size() - 1, ' ' + first); // goes on in the next line
+            report.insert(report.size() - 1, ' ' + begun); // goes on in the next line
         }
         if (const std::string rest = line.Rest(); !rest.empty())
             report.insert(report.size() - 1, ' ' + rest);
