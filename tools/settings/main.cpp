@@ -60,10 +60,20 @@ static std::vector<Section> ReadKeys(const char* path)
     return sections;
 }
 
+// Of two with one name the trainer reads the first.
+static bool IsRepeated(std::vector<std::string>& names, std::string_view name)
+{
+    const bool isKnown
+        = std::ranges::any_of(names, [&](const std::string& other) { return SameIgnoringCase(other, name); });
+    names.emplace_back(name);
+    return isKnown;
+}
+
 static void Check(const std::vector<Section>& known, const char* path)
 {
     const Section* section = nullptr;
     std::string heading;
+    std::vector<std::string> headings, keys;
     Table table(path, Table::Comments::WholeLines);
     table.ReadLines([&] {
         const std::string text = table.Rest();
@@ -72,7 +82,11 @@ static void Check(const std::vector<Section>& known, const char* path)
         if (line.empty())
             return;
         if (line.starts_with('[')) {
+            section = nullptr;
             heading = HeadingIn(line);
+            keys.clear();
+            if (line.find(']') == line.npos)
+                table.Fail("the ']' is missing behind [" + heading);
             const auto found = std::ranges::find_if(known, [&](const Section& each) {
                 return std::ranges::any_of(
                     each.names, [&](const std::string& name) { return Fits(heading, name); });
@@ -80,11 +94,15 @@ static void Check(const std::vector<Section>& known, const char* path)
             section = found == known.end() ? nullptr : &*found;
             if (!section)
                 table.Fail("there is no section [" + heading + "]");
+            if (IsRepeated(headings, heading))
+                table.Fail("[" + heading + "] has begun above, and its lines belong there");
             return;
         }
         const size_t equals = line.find('=');
         if (equals == line.npos)
             table.Fail("'" + std::string(line) + "' is neither a [SECTION] nor KEY=VALUE");
+        if (heading.empty())
+            table.Fail("'" + std::string(line) + "' belongs below the heading of its [SECTION]");
         if (!section)
             return; // its heading was wrong already
         const std::string_view name = WithoutBlanks(line.substr(0, equals)),
@@ -93,6 +111,8 @@ static void Check(const std::vector<Section>& known, const char* path)
             = std::ranges::find_if(section->keys, [&](const Key& each) { return Fits(name, each.name); });
         if (key == section->keys.end())
             table.Fail("there is no " + std::string(name) + " in [" + heading + "]");
+        if (!value.empty() && IsRepeated(keys, name))
+            table.Fail(std::string(name) + " stands in [" + heading + "] already");
         if (key->range && !value.empty())
             table.ToNumber(value, key->name.c_str(), *key->range);
     });
