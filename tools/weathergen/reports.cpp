@@ -26,8 +26,14 @@ static bool IsTime(std::string_view word)
         && std::ranges::all_of(word.substr(0, 6), [](char c) { return c >= '0' && c <= '9'; });
 }
 
-// Some services write one above each report.
+// Some services write one above each report,
 static bool IsDate(std::string_view word) { return word.size() == 10 && word[4] == '/' && word[7] == '/'; }
+
+// others a long time before it: "202612152153".
+static bool IsLongTime(std::string_view word)
+{
+    return word.size() == 12 && word.find_first_not_of("0123456789") == word.npos;
+}
 
 static bool IsPeriod(std::string_view word) { return word.find('/') == 4; } // "1518/1624"
 
@@ -60,6 +66,8 @@ std::string ReadReports(const std::string& path)
     Table line(path, Table::Comments::WholeLines);
     line.ReadLines([&] {
         std::string first = line.Word();
+        if (IsLongTime(first))
+            first = line.Word("a report");
         if (IsDate(first)) {
             line.Rest();
             return;
