@@ -25,6 +25,7 @@ HRESULT URLDownloadToCacheFileA(IUnknown* caller, LPCSTR address, LPSTR fileName
 // An empty folder in the cache that only the user can enter; an empty name when it can't be made.
 std::string NewCacheFolder();
 void RemoveCacheFolder(const std::string& folder); // with all that lies in it
+bool HasCacheRoom(); // for the largest file that may be fetched
 // Deletes all that this program has in the cache; its end does so too.
 void EmptyDownloadCache();
 

@@ -55,6 +55,12 @@ public:
         return Holds(file) ? std::clamp<int64_t>(largestCache - Size(), 0, largestDownload) : largestDownload;
     }
 
+    bool HasRoom()
+    {
+        std::lock_guard hold(lock);
+        return own.path.empty() || largestCache - Size() >= largestDownload;
+    }
+
     void Empty()
     {
         std::lock_guard hold(lock);
@@ -105,5 +111,7 @@ int64_t Layer::RoomFor(const std::string& path) { return cache.RoomFor(NativePat
 std::string NewCacheFolder() { return cache.NewFolder(); }
 
 void RemoveCacheFolder(const std::string& folder) { cache.Remove(NativePath(folder)); }
+
+bool HasCacheRoom() { return cache.HasRoom(); }
 
 void EmptyDownloadCache() { cache.Empty(); }

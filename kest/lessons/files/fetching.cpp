@@ -39,6 +39,18 @@ static void NoteFolder(const std::string& folder)
     folders.push_back(folder);
 }
 
+// A lesson may have more films than the cache holds: those that it has fetched first go for the next one.
+static void MakeRoom()
+{
+    std::lock_guard hold(downloadsLock);
+    while (!folders.empty() && !HasCacheRoom()) {
+        const std::string oldest = folders.front();
+        std::erase_if(downloads, [&](const auto& entry) { return entry.second.starts_with(oldest + '\\'); });
+        folders.erase(folders.begin());
+        RemoveCacheFolder(oldest);
+    }
+}
+
 // Whoever cancels one file doesn't want to wait for those that are wanted with it either.
 static thread_local std::optional<int32_t> cancelledAt; // or when the last of those was wanted
 
@@ -70,6 +82,7 @@ static std::string Unpacked(const std::string& file)
         YLPE_ErrorBox("Fatal Error: boxunpack.dll not found!\n");
         return "";
     }
+    MakeRoom();
     const std::string folder = NewCacheFolder();
     char last[Netfetch::pathSize];
     SetLastError(NO_ERROR);
@@ -92,6 +105,7 @@ static std::string CabinetOf(const std::string& address)
 static std::string Downloaded(const std::string& address)
 {
     char file[longestName + 1];
+    MakeRoom();
     auto download = [&](const std::string& from) {
         SetLastError(NO_ERROR);
         return netfetch.WebURLDownloadToCacheFile(from.c_str(), file, sizeof file);

@@ -151,6 +151,32 @@ TEST_F(WebLesson, WhoHasCancelledOneFileStillGetsTheLaterOnes)
     EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), 2);
 }
 
+TEST_F(WebLesson, PlaysMoreFilmsThanTheCacheHolds)
+{
+    Start();
+    for (const char* name : { "/1.avi", "/2.avi", "/3.avi" })
+        server.Serve(name, name);
+    auto fetch = [&](const char* name) {
+        const std::string file = LocalLessonFile(server.Address(name));
+        EXPECT_EQ(ReadWholeFile(file).value_or("nothing").substr(0, 6), name);
+        return file;
+    };
+    auto grow = [](const std::string& path) {
+        const FilePointer file = OpenFilePath(path, "r+b");
+        fseek(file.get(), 400'000'000, SEEK_SET);
+        fputc(0, file.get());
+    };
+    const std::string first = fetch("/1.avi");
+    grow(first);
+    const std::string second = fetch("/2.avi");
+    grow(second);
+    fetch("/3.avi");
+    EXPECT_FALSE(OpenFilePath(first, "rb"));
+    EXPECT_TRUE(OpenFilePath(second, "rb"));
+    fetch("/1.avi");
+    ForgetDownloads();
+}
+
 TEST_F(WebLesson, ALocalCabinetNeedsTheLibraryToo)
 {
     Write("packed.cab", CabinetFile({ { "inside.xlp", Lesson(Say("unpacked")) } }));
