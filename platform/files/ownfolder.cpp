@@ -25,7 +25,11 @@ bool Layer::LockForOwner(int file)
     byte.l_whence = SEEK_SET;
     byte.l_start = 1 << 30;
     byte.l_len = 1;
-    return fcntl(file, F_OFD_SETLK, &byte) == 0;
+    if (fcntl(file, F_OFD_SETLK, &byte) == 0)
+        return true;
+    if (errno == EACCES) // as some servers put it
+        errno = EAGAIN;
+    return false;
 }
 
 static std::string ThisMachine()
