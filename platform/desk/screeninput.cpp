@@ -68,7 +68,9 @@ void Screen::Handle(const SDL_Event& event)
     case SDL_MOUSEBUTTONUP:
         return HandleButton(event.button);
     case SDL_MOUSEWHEEL:
-        return TurnWheel(int(event.wheel.preciseY * WHEEL_DELTA));
+        if (const int turn = int(event.wheel.preciseY * WHEEL_DELTA)) // none by a stroke to the side
+            TurnWheel(turn);
+        return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         return HandleKey(event.key);
