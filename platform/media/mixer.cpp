@@ -7,6 +7,7 @@
 #include <mutex>
 #include <span>
 #include <thread>
+#include <utility>
 
 #include "platform/base/clock.h"
 #include "platform/desk/desk.h"
@@ -27,6 +28,7 @@ struct Mixer {
     std::mutex lock;
     std::vector<Voice> voices;
     VoiceId lastId = 0;
+    bool hasOutput = false; // or a thread is about to open it
 };
 
 // Never destroyed: the output's thread runs until the program has ended.
@@ -68,30 +70,48 @@ static void Mix(void*, Uint8* buffer, int size)
     }
 }
 
-// With the first sound, and only for somebody who can listen. It may take a while: the caller goes on
-// meanwhile.
-static void OpenOutput()
-{
-    if (!HasScreen() && !getenv("SDL_AUDIODRIVER"))
-        return;
-    std::thread([] {
-        const SDL_AudioSpec wanted
-            = { .freq = outputRate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024, .callback = Mix };
-        if (SDL_AudioInit(nullptr) == 0)
-            SDL_PauseAudioDevice(SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0), 0);
-    }).detach();
-}
+// One that has ended may still be heard.
+static bool IsOver(const Voice& voice) { return voice.endsAt < ClockNow() - longestDelay; }
 
-static VoiceId AddVoice(std::shared_ptr<const Sound> sound, int64_t endsAt, int64_t from)
+static bool LeavesOutput()
 {
-    static std::once_flag opened;
-    std::call_once(opened, OpenOutput);
-
     Mixer& mixer = TheMixer();
     std::lock_guard hold(mixer.lock);
-    const int64_t now = ClockNow();
-    std::erase_if(mixer.voices, [&](const Voice& voice) { return voice.endsAt < now - longestDelay; });
+    mixer.hasOutput = !std::ranges::all_of(mixer.voices, IsOver);
+    return !mixer.hasOutput;
+}
+
+// Until nothing has sounded for some seconds, so that the machine's sound can sleep, or until it is gone. The
+// next sound tries again.
+static void HoldOutput()
+{
+    constexpr std::chrono::seconds pause { 5 };
+    static std::mutex single; // the one before may still be closing
+    std::lock_guard only(single);
+    const SDL_AudioSpec wanted
+        = { .freq = outputRate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024, .callback = Mix };
+    bool isLeft = false;
+    if (SDL_AudioInit(nullptr) == 0) {
+        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        SDL_PauseAudioDevice(device, 0);
+        while (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING && !(isLeft = LeavesOutput()))
+            std::this_thread::sleep_for(pause);
+        SDL_AudioQuit();
+    }
+    if (std::lock_guard hold(TheMixer().lock); !isLeft)
+        TheMixer().hasOutput = false;
+}
+
+// The output opens for somebody who can listen. That may take a while: the caller goes on meanwhile.
+static VoiceId AddVoice(std::shared_ptr<const Sound> sound, int64_t endsAt, int64_t from)
+{
+    const bool isHeard = HasScreen() || getenv("SDL_AUDIODRIVER");
+    Mixer& mixer = TheMixer();
+    std::lock_guard hold(mixer.lock);
+    std::erase_if(mixer.voices, IsOver);
     mixer.voices.push_back({ ++mixer.lastId, std::move(sound), endsAt, from * outputRate / 1'000'000 });
+    if (isHeard && !std::exchange(mixer.hasOutput, true))
+        std::thread(HoldOutput).detach();
     return mixer.lastId;
 }
 

@@ -324,3 +324,15 @@ TEST_F(Sound, OfABeepIsSoft)
         return loudest > 1000 && loudest < 8000;
     }));
 }
+
+TEST_F(Sound, ThatWasMissingComesWithTheNextBeep)
+{
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", "later/sound", 1);
+    MessageBeep(0);
+    fs::create_directory("later");
+    EXPECT_TRUE(Becomes([] {
+        MessageBeep(0);
+        return fs::exists("later/sound");
+    }));
+}
