@@ -67,7 +67,7 @@ std::optional<LRESULT> Edit::HandleWindow(UINT message, WPARAM wParam, LPARAM lP
         Copy(message == WM_CUT);
         return 0;
     case WM_PASTE:
-        Insert(FirstLine(ClipboardText()));
+        Paste();
         return 0;
     case WM_CLEAR:
         Insert("");
@@ -223,7 +223,7 @@ std::optional<LRESULT> Edit::HandleKey(UINT message, int key)
     } else if (key == VK_INSERT && hasControl) {
         Copy(false);
     } else if (key == VK_INSERT && hasShift) {
-        Insert(FirstLine(ClipboardText()));
+        Paste();
     } else if (auto target = TargetOf(key, hasControl)) {
         bool hadSelection = text.First() != text.Last() && !hasShift && !hasControl;
         if (hadSelection && (key == VK_LEFT || key == VK_RIGHT)) // to that end of it
@@ -308,7 +308,7 @@ void Edit::Type(char character)
     case cut:
         return Copy(true);
     case paste:
-        return Insert(FirstLine(ClipboardText()));
+        return Paste();
     case undo:
         Undo();
         return;
@@ -379,6 +379,12 @@ void Edit::Copy(bool cuts)
     SetClipboardText(text.Selected());
     if (cuts)
         Insert("");
+}
+
+void Edit::Paste()
+{
+    if (const std::string added = FirstLine(ClipboardText()); !added.empty())
+        Insert(added);
 }
 
 void Edit::Changed()

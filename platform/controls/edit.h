@@ -30,6 +30,7 @@ private:
     void Replace(const std::string& added, bool isTyped = false);
     LRESULT Undo();
     void Copy(bool cuts);
+    void Paste();
     void Changed();
     std::string Fitting(std::string added) const;
     std::string FirstLine(std::string added) const;

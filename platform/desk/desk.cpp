@@ -48,6 +48,18 @@ void WaitUntilShown()
         screen->WaitUntilShown();
 }
 
+void GiveDesktopText(const std::string& text)
+{
+    if (Screen* screen = TheScreen())
+        screen->GiveText(text);
+}
+
+std::optional<std::string> DesktopText()
+{
+    Screen* screen = TheScreen();
+    return screen ? screen->TakeText() : std::nullopt;
+}
+
 Monitor MonitorAt(POINT place)
 {
     static const SIZE size = PictureSize();

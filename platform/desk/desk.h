@@ -2,6 +2,8 @@
 #pragma once
 
 #include <memory>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "platform/desk/monitor.h"
@@ -28,6 +30,10 @@ RECT FillDesktopWith(SIZE seen, POINT place); // that monitor's free area then
 
 // A part of what the program's windows show on it. Null when the size is impossible; not under any lock.
 std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);
+
+// The text that was copied last in any program, in UTF-8; nothing where there is no desktop to share it.
+void GiveDesktopText(const std::string& text); // from any thread, under any lock
+std::optional<std::string> DesktopText(); // not under a lock
 
 // Somebody may sit at the machine.
 bool HasScreen();

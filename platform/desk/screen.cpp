@@ -147,6 +147,43 @@ void Screen::WaitUntilShown()
     WaitFor({ .objects = objects });
 }
 
+void Screen::GiveText(const std::string& text)
+{
+    {
+        std::lock_guard guard(textLock);
+        given = text;
+    }
+    Wake();
+}
+
+std::optional<std::string> Screen::TakeText()
+{
+    {
+        std::lock_guard guard(textLock);
+        isTextWanted = true;
+    }
+    WaitUntilShown();
+    std::lock_guard guard(textLock);
+    return std::exchange(taken, {});
+}
+
+// No lock is held while another program is asked for its text: that may take a second.
+void Screen::ExchangeTexts()
+{
+    std::unique_lock guard(textLock);
+    const std::optional<std::string> next = std::exchange(given, {});
+    const bool isWanted = std::exchange(isTextWanted, false);
+    guard.unlock();
+    if (next)
+        SDL_SetClipboardText(next->c_str());
+    if (!isWanted)
+        return;
+    char* text = SDL_GetClipboardText();
+    guard.lock();
+    taken = text ? text : "";
+    SDL_free(text);
+}
+
 bool Screen::IsAwaited()
 {
     std::lock_guard guard(waitersLock);
@@ -183,6 +220,7 @@ void Screen::Run()
         FollowFocus();
         isWoken = false;
         const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
+        ExchangeTexts();
         if (isChanged.exchange(false))
             Arrange();
         for (const auto& window : windows)

@@ -4,7 +4,9 @@
 #include <atomic>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <semaphore>
+#include <string>
 #include <vector>
 
 #include "platform/desk/monitor.h"
@@ -23,6 +25,10 @@ public:
     void Wake(); // there is something to present
 
     void WaitUntilShown(); // not under a lock
+
+    // The desktop's clipboard, in UTF-8
+    void GiveText(const std::string& text); // from any thread, under any lock
+    std::optional<std::string> TakeText(); // not under a lock; nothing when the display is gone
 
     // The program's desktop
     Monitor MonitorAt(POINT place);
@@ -48,6 +54,7 @@ private:
     bool IsAwaited();
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void LetWaitersGo();
+    void ExchangeTexts();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
     void ShowPointer(bool isZoomed);
@@ -85,6 +92,9 @@ private:
     std::atomic<uint32_t> wakeUps = 0;
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
+    std::mutex textLock;
+    std::optional<std::string> given, taken; // until the other side has had it
+    bool isTextWanted = false;
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet

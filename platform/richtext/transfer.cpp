@@ -122,7 +122,8 @@ void TextServices::Paste()
     const bool hasRtf = IsClipboardFormatAvailable(RtfFormat());
     const std::string source = TextIn(GetClipboardData(hasRtf ? RtfFormat() : CF_TEXT));
     CloseClipboard();
-    Insert(PieceFrom(source, hasRtf));
+    if (!source.empty())
+        Insert(PieceFrom(source, hasRtf));
 }
 
 bool TextServices::CanPaste() const

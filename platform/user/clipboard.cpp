@@ -1,9 +1,12 @@
-// What was cut or copied last, in each of its formats, for all windows of the program.
+// What was cut or copied last, in each of its formats, for all windows of the program. Its text is the
+// desktop's, too.
 #include "platform/user/clipboard.h"
 
 #include <cstring>
 #include <utility>
 
+#include "platform/base/codepage.h"
+#include "platform/desk/desk.h"
 #include "platform/user/window.h"
 
 namespace Layer {
@@ -11,6 +14,8 @@ namespace Layer {
 struct Clipboard {
     DWORD opener = 0; // the thread that has it
     std::map<UINT, HANDLE> data;
+    std::string onDesktop; // what stood there when these data were the last that anybody had copied
+    bool isCopied = false; // and the desktop hasn't heard of it
 
     bool IsOpenHere() const { return opener == GetCurrentThreadId(); }
 
@@ -21,6 +26,7 @@ struct Clipboard {
             DeleteObject(old);
         else if (old != next)
             GlobalFree(old);
+        isCopied = true;
     }
 
     HANDLE Get(UINT format) const { return data.contains(format) ? data.at(format) : nullptr; }
@@ -30,6 +36,30 @@ struct Clipboard {
         for (const auto& entry : data)
             Set(entry.first, nullptr);
     }
+
+    void SetText(const std::string& text)
+    {
+        Empty();
+        if (const HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE, text.size() + 1))
+            Set(CF_TEXT, memcpy(block, text.c_str(), text.size() + 1));
+    }
+
+    std::string Text() const
+    {
+        const HGLOBAL block = Get(CF_TEXT);
+        const auto* text = static_cast<const char*>(block);
+        return block ? std::string(text, strnlen(text, GlobalSize(block))) : "";
+    }
+
+    // What has no text takes the old one away, too.
+    void ShowDesktop()
+    {
+        if (!std::exchange(isCopied, false))
+            return;
+        onDesktop = ToUtf8(Text());
+        std::erase(onDesktop, '\r');
+        GiveDesktopText(onDesktop);
+    }
 };
 
 static Clipboard& TheClipboard()
@@ -38,23 +68,53 @@ static Clipboard& TheClipboard()
     return clipboard;
 }
 
+static std::string WithLineEnds(const std::string& text)
+{
+    std::string result;
+    for (const char character : text) {
+        if (character == '\n' && !result.ends_with('\r'))
+            result += '\r';
+        result += character;
+    }
+    return result;
+}
+
+// Another program may have copied something since.
+static void FollowDesktop()
+{
+    Clipboard& clipboard = TheClipboard();
+    {
+        WindowsLock lock;
+        if (clipboard.opener)
+            return;
+    }
+    const std::optional<std::string> text = DesktopText();
+    WindowsLock lock;
+    if (clipboard.opener || !text || *text == clipboard.onDesktop)
+        return;
+    clipboard.onDesktop = *text;
+    if (text->empty())
+        clipboard.Empty();
+    else
+        clipboard.SetText(WithLineEnds(FromUtf8(*text)));
+    clipboard.isCopied = false;
+}
+
 void SetClipboardText(const std::string& text)
 {
     WindowsLock lock;
     Clipboard& clipboard = TheClipboard();
     if (clipboard.opener && !clipboard.IsOpenHere())
         return;
-    clipboard.Empty();
-    if (const HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE, text.size() + 1))
-        clipboard.Set(CF_TEXT, memcpy(block, text.c_str(), text.size() + 1));
+    clipboard.SetText(text);
+    clipboard.ShowDesktop();
 }
 
 std::string ClipboardText()
 {
+    FollowDesktop();
     WindowsLock lock;
-    const HGLOBAL block = TheClipboard().Get(CF_TEXT);
-    const auto* text = static_cast<const char*>(block);
-    return block ? std::string(text, strnlen(text, GlobalSize(block))) : "";
+    return TheClipboard().Text();
 }
 
 }
@@ -66,6 +126,7 @@ UINT RegisterClipboardFormatA(LPCSTR name) { return RegisterWindowMessageA(name)
 
 BOOL OpenClipboard(HWND)
 {
+    FollowDesktop();
     WindowsLock lock;
     Clipboard& clipboard = TheClipboard();
     if (!clipboard.opener)
@@ -78,6 +139,7 @@ BOOL CloseClipboard()
     WindowsLock lock;
     if (!TheClipboard().IsOpenHere())
         return FALSE;
+    TheClipboard().ShowDesktop();
     TheClipboard().opener = 0;
     return TRUE;
 }
@@ -108,6 +170,7 @@ HANDLE GetClipboardData(UINT format)
 
 BOOL IsClipboardFormatAvailable(UINT format)
 {
+    FollowDesktop();
     WindowsLock lock;
     return TheClipboard().Get(format) != nullptr;
 }

@@ -307,6 +307,64 @@ TEST(Screen, CommandsWorkOnEveryKeyboard)
     EXPECT_EQ(textAfter({ seven, "Delete" }, "abcabcabc"), "abcabcabc");
 }
 
+class SharedClipboard : public WithOther {
+protected:
+    static void Copy(const std::string& text)
+    {
+        const HGLOBAL block = GlobalAlloc(GHND, text.size() + 1);
+        memcpy(GlobalLock(block), text.c_str(), text.size());
+        OpenClipboard(nullptr);
+        EmptyClipboard();
+        SetClipboardData(CF_TEXT, block);
+        CloseClipboard();
+    }
+
+    static std::string Copied()
+    {
+        OpenClipboard(nullptr);
+        const auto* text = static_cast<const char*>(GlobalLock(GetClipboardData(CF_TEXT)));
+        const std::string copied = text ? text : "";
+        CloseClipboard();
+        return copied;
+    }
+};
+
+TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
+{
+    const std::string question = "Gr\xFC\xDF"
+                                 "e\r\n2",
+                      answer = "\xC4hre";
+    if (isOther) {
+        if (Becomes([&] { return Copied() == question; }))
+            Copy(answer);
+        while (true)
+            pause();
+    }
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    const HWND edit = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 50 }, nullptr, {}, white);
+    const HWND field = CreateWindowExA(0, "EDIT", "word", WS_CHILD | ES_AUTOHSCROLL | WS_VISIBLE, 0, 0, 100,
+        24, edit, nullptr, nullptr, nullptr);
+    auto pasted = [&] {
+        char text[20] = "";
+        SendMessageA(field, EM_SETSEL, 0, -1);
+        SendMessageA(field, WM_PASTE, 0, 0);
+        GetWindowTextA(field, text, sizeof text);
+        return std::string(text);
+    };
+    EXPECT_EQ(pasted(), "word") << "nobody has copied anything";
+    Copy(question);
+    EXPECT_EQ(Copied(), question);
+    StartOther();
+    EXPECT_TRUE(Becomes([&] { return Copied() == answer; })) << Copied();
+    EXPECT_EQ(pasted(), answer);
+    KillOther();
+    EXPECT_TRUE(Becomes([&] { return Copied().empty(); })) << "it has taken its text along";
+    EXPECT_EQ(pasted(), answer);
+    Copy("own");
+    EXPECT_EQ(pasted(), "own");
+}
+
 class Sound : public InFolder { };
 
 TEST_F(Sound, OfABeepIsSoft)
