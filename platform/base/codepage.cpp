@@ -41,6 +41,7 @@ static constexpr MarkedLetters markedLetters[] = {
     { 0x01AF, 0x01B0, "U", true },
     { 0x0218, 0x021B, "ST", true },
     { 0x1E80, 0x1E85, "WWW", true },
+    { 0x1E9E, 0x1E9E, "ß", false }, // Caps Lock types its capital
     { 0x1EA0, 0x1EF9, "AAAAAAAAAAAAEEEEEEEEIIOOOOOOOOOOOOUUUUUUUYYYY", true },
     { 0x2009, 0x200A, "  ", false },
     { 0x2010, 0x2012, "---", false },

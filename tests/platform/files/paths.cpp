@@ -266,7 +266,8 @@ TEST(ProgramText, IsInTheProgramsCodePageHoweverItIsStored)
     EXPECT_EQ(ProgramText("\xEF\xBB\xBFH\xC3\xB6he \xE2\x82\xAC 100"), text);
     EXPECT_EQ(ProgramText(text), text);
     EXPECT_EQ(ProgramText("\xFC, \xC3\x9C"), "\xFC, \xC3\x9C") << "not all of it is UTF-8";
-    EXPECT_EQ(ProgramText("H\xC5\x8Dmi, W\xC4\x85\xC5\xBC, H\xE1\xBB\x93 \xC3\xAD"), "Homi, Waz, Ho \xED")
+    EXPECT_EQ(ProgramText("H\xC5\x8Dmi, W\xC4\x85\xC5\xBC, H\xE1\xBB\x93 \xC3\xAD\xE1\xBA\x9E"),
+        "Homi, Waz, Ho \xED\xDF")
         << "the nearest letters";
     EXPECT_EQ(ProgramText("CAF\xC9\xBB"), "CAF\xC9\xBB") << "UTF-8 by chance";
 }
