@@ -1,6 +1,7 @@
 #include "kest/ios/snapshots/snapshotpanel.h"
 
 #include "kest/ios/core/cios.h"
+#include "kest/main/core/createfolder.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/texts.h"
@@ -41,7 +42,8 @@ void SnapshotPanel::Open()
 
 void SnapshotPanel::Choose(bool isLoad)
 {
-    SetCurrentDirectoryA(config.PATH_SNP.c_str());
+    // Where their folder is gone for good, the dialog would offer the program's own.
+    SetCurrentDirectoryA(CreateFolderPath(config.PATH_SNP) ? config.PATH_SNP.c_str() : "C:\\");
     if (config.SNAPSHOTLIMIT != 0) {
         ios.quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
     } else if (config.FILEOPENSAVE == 1 && browserPanel.Find()) {

@@ -33,6 +33,7 @@ TEST_F(Snapshots, GoThroughTheStandardDialog)
     EXPECT_TRUE(published.flightFreeze);
     InDialog(commandSnapshotSave, [] { Layer::TypeKey(VK_ESCAPE); });
     EXPECT_TRUE(IsShown("TISNAP"));
+    fs::remove_all(folder + "/snapshots"); // by somebody who has tidied up
     InDialog(commandSnapshotSave, [] {
         Layer::TypeText("aloft");
         Layer::TypeKey(VK_RETURN);
