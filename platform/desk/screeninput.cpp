@@ -38,6 +38,17 @@ void Screen::MoveMouseTo(POINT place)
     MoveMouse(pixel.x, pixel.y);
 }
 
+// Milliseconds since a button was pressed, where the machine has hung. The server counts from another start:
+// the quickest event so far shows from which.
+static DWORD AgeOf(const SDL_MouseButtonEvent& event)
+{
+    const uint32_t sinceStart = SDL_GetTicks() - event.timestamp;
+    static uint32_t quickest = sinceStart;
+    if (int32_t(sinceStart - quickest) < 0)
+        quickest = sinceStart;
+    return sinceStart - quickest;
+}
+
 void Screen::HandleButton(const SDL_MouseButtonEvent& event)
 {
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
@@ -53,7 +64,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         BringBoxForward(*window);
     }
     if (int key = KeyOfButton(event.button))
-        PressButton(key, isDown);
+        PressButtonAt(key, isDown, GetTickCount() - AgeOf(event));
 }
 
 void Screen::Handle(const SDL_Event& event)

@@ -63,11 +63,17 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
     return monitors;
 }
 
+// SDL tells of a button when it comes to it; the server knows when it was pressed. That comes just before.
 static int IsAboutMonitors(void*, SDL_Event* event)
 {
+    static Time pressed;
+    if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)
+        event->button.timestamp = uint32_t(pressed);
     if (event->type != SDL_SYSWMEVENT)
         return true;
     const XEvent& native = event->syswm.msg->msg.x11.event;
+    if (native.type == ButtonPress || native.type == ButtonRelease)
+        pressed = native.xbutton.time;
     return native.type == firstRandrEvent + RRScreenChangeNotify || native.type == firstRandrEvent + RRNotify
         || (native.type == PropertyNotify && native.xproperty.atom == workAreas);
 }

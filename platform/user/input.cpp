@@ -74,12 +74,12 @@ static DWORD ReceiverOf(const InputEvent& event)
     return thread;
 }
 
-static void Enter(InputEvent event)
+static void Enter(InputEvent event, DWORD time = GetTickCount())
 {
     WindowsLock lock;
     InputState& input = Input();
     event.position = input.cursor;
-    event.time = GetTickCount();
+    event.time = time;
     const DWORD receiver = ReceiverOf(event);
     Note(event, input.held);
     if (receiver)
@@ -144,12 +144,14 @@ void MoveMouse(int x, int y)
     Enter({ WM_MOUSEMOVE });
 }
 
-void PressButton(int button, bool down)
+void PressButton(int button, bool down) { PressButtonAt(button, down, GetTickCount()); }
+
+void PressButtonAt(int button, bool down, DWORD time)
 {
     const UINT pressed = button == VK_LBUTTON ? WM_LBUTTONDOWN
         : button == VK_RBUTTON                ? WM_RBUTTONDOWN
                                               : WM_MBUTTONDOWN;
-    Enter({ down ? pressed : pressed + 1, button & 0xFF });
+    Enter({ down ? pressed : pressed + 1, button & 0xFF }, time);
 }
 
 void TurnWheel(int delta) { Enter({ WM_MOUSEWHEEL, delta }); }

@@ -282,6 +282,39 @@ TEST(Screen, HasSeveralMonitors)
     DestroyWindow(window);
 }
 
+// Each too late for a double click, while the program hangs
+TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
+{
+    if (isOther) {
+        const WNDCLASSA patient = { .style = CS_DBLCLKS,
+            .lpfnWndProc = DefWindowProcA,
+            .hbrBackground = CreateSolidBrush(red),
+            .lpszClassName = "Patient" };
+        RegisterClassA(&patient);
+        CreateWindowExA(
+            0, "Patient", "", WS_POPUP | WS_VISIBLE, 0, 0, 100, 100, nullptr, nullptr, nullptr, nullptr);
+        int presses = 0, doubles = 0;
+        for (MSG message; presses + doubles < 4 && GetMessageA(&message, nullptr, 0, 0) > 0;) {
+            doubles += message.message == WM_LBUTTONDBLCLK;
+            if (message.message == WM_LBUTTONDOWN && ++presses == 1)
+                raise(SIGSTOP);
+            DispatchMessageA(&message);
+        }
+        exit(doubles);
+    }
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    StartOther();
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
+    Do({ "mousemove", "50", "60", "click", "1" });
+    int status = 0;
+    waitpid(other, &status, WUNTRACED);
+    EXPECT_TRUE(WIFSTOPPED(status));
+    Do({ "sleep", "0.6", "click", "--repeat", "3", "--delay", "600", "1" });
+    kill(other, SIGCONT);
+    EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
+}
+
 // The keys c and v under a Greek keyboard, and 7 of the number pad
 TEST(Screen, CommandsWorkOnEveryKeyboard)
 {
