@@ -12,6 +12,7 @@
 #include "kest/lessons/files/fetching.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/coptions.h"
+#include "kest/main/core/crtx.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
@@ -46,7 +47,7 @@ void CLPN::PreRun()
     in.exitPrompt = ios.exitPrompt;
     in.flightFreeze = ios.flightFreeze;
     in.snapshotLoad = ios.snapshotLoad;
-    in.isStarting = ios.isStarting;
+    in.isStarting = ios.isStarting && CRtx::IsModuleEnabled("CIOS@cIOS"); // else nobody ends the start
     in.restoreDone = SharedData.GSNAP->restoreDone;
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
     in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
@@ -114,7 +115,8 @@ void CLPN::Frame()
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
     if (!flightBefore.empty())
         RestoreSnapshot(spentSnapshot = std::exchange(flightBefore, ""), true);
-    if (nextOrder && !isRestoring && !(waitsForStart && in.isStarting) && HasHostTakenFinish())
+    framesForStart = in.isStarting ? std::max(framesForStart - 1, 0) : 0;
+    if (nextOrder && !isRestoring && !framesForStart && HasHostTakenFinish())
         Begin(*std::exchange(nextOrder, {}));
     const bool playsForEditor = order.isFromEditor && !isTest;
     ServeMailbox();
@@ -258,15 +260,15 @@ void CLPN::Order(PlayOrder next)
     Leave();
     ForgetRefusals();
     nextOrder = std::move(next);
-    waitsForStart = false;
+    framesForStart = 0;
 }
 
 // A lesson puts the aircraft where it wants it. So one that nobody has clicked waits until the ground reset
-// has its snapshot and the site's own start is loaded.
+// has its snapshot and the site's own start is loaded, but no longer than a few seconds.
 void CLPN::OrderAfterStart(const std::string& file)
 {
     Order(Named(file));
-    waitsForStart = true;
+    framesForStart = 60;
 }
 
 void CLPN::Begin(PlayOrder next)

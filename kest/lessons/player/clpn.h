@@ -116,7 +116,7 @@ private:
     DoubleClick exitKey, promptKey;
     bool isFirstFrame = true;
     std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
-    bool waitsForStart = false; // the next order, for the end of the trainer's start
+    int framesForStart = 0; // that the next order still waits for the end of the trainer's start
     std::string editedLesson, shownStatus;
 
     // Of the lesson that plays.

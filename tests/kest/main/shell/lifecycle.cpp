@@ -129,6 +129,17 @@ TEST_F(LearningSystem, HearsOfALessonsEndBeforeTheNextBegins)
     EXPECT_EQ(heard + "LMSCommit LMSFinish ", expected);
 }
 
+TEST_F(LearningSystem, GetsItsLessonWithoutTheInstructorStationToo)
+{
+    Stop();
+    Call<void(const char*, bool)>("RtxEnableModule", "CIOS@cIOS", false);
+    Start();
+    RunLesson();
+    Layer::Advance(500);
+    Call<void(const char*, bool)>("RtxEnableModule", "CIOS@cIOS", true);
+    EXPECT_EQ(heard, "LMSInitialize ");
+}
+
 TEST_F(LearningSystem, EndsTheTrainerByAskingWhetherItRuns)
 {
     RunLesson();
