@@ -53,10 +53,11 @@ std::string CLauncher::FindHomeFolder(const std::string& library) const
 // A window without a size takes the screen's, and one that lies beyond all screens comes back.
 void CLauncher::KeepOnScreen()
 {
+    const SIZE screen = SeenWholeScreen();
     if (settings.width <= 0)
-        settings.width = GetSystemMetrics(SM_CXSCREEN);
+        settings.width = screen.cx;
     if (settings.height <= 0)
-        settings.height = GetSystemMetrics(SM_CYSCREEN);
+        settings.height = screen.cy;
     const int left = GetSystemMetrics(SM_XVIRTUALSCREEN), top = GetSystemMetrics(SM_YVIRTUALSCREEN);
     const RECT screens { left, top, left + GetSystemMetrics(SM_CXVIRTUALSCREEN),
         top + GetSystemMetrics(SM_CYVIRTUALSCREEN) };
@@ -79,8 +80,8 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
         int& value;
         int missing;
     } numbers[] = {
-        { "WIDTH", settings.width, GetSystemMetrics(SM_CXSCREEN) },
-        { "HEIGHT", settings.height, GetSystemMetrics(SM_CYSCREEN) },
+        { "WIDTH", settings.width, 0 },
+        { "HEIGHT", settings.height, 0 },
         { "XOFFSET", settings.left, 0 },
         { "YOFFSET", settings.top, 0 },
         { "TITLE_BAR", settings.titleBar, 1 },

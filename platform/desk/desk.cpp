@@ -74,10 +74,17 @@ std::vector<Monitor> AllMonitors()
     return screen ? screen->Monitors() : std::vector { MainMonitor() };
 }
 
-void FitDesktopTo(SIZE seen)
+POINT FitDesktopTo(SIZE seen, POINT place, int border)
 {
-    if (Screen* screen = TheScreen())
-        screen->FitTo(seen);
+    Screen* screen = TheScreen();
+    return screen ? screen->FitTo(seen, place, border) : place;
+}
+
+SIZE DesktopSizeAsSet()
+{
+    Screen* screen = TheScreen();
+    const RECT picture = MainMonitor().whole;
+    return screen ? screen->SizeAsSet() : SIZE { picture.right, picture.bottom };
 }
 
 RECT FillDesktopWith(SIZE seen, POINT place)

@@ -25,8 +25,11 @@ std::vector<Monitor> AllMonitors(); // the main one first
 // On the machine's desktop the program's shows enlarged or reduced: no larger than lets this much be seen
 // whole, or so large that this much fills the monitor there (0: as before). One that only pictures show stays
 // as it is.
-void FitDesktopTo(SIZE seen);
+POINT FitDesktopTo(SIZE seen, POINT place, int border); // where a window that stood at the place is then
 RECT FillDesktopWith(SIZE seen, POINT place); // that monitor's free area then
+
+// The main monitor's, as large as people have set their desktop
+SIZE DesktopSizeAsSet();
 
 // A part of what the program's windows show on it. Null when the size is impossible; not under any lock.
 std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);

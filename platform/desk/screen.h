@@ -33,8 +33,10 @@ public:
     // The program's desktop
     Monitor MonitorAt(POINT place);
     std::vector<Monitor> Monitors();
-    void FitTo(SIZE seen); // shown no larger than lets this much be seen whole
+    // Shown no larger than lets this much be seen whole on the monitor there; answers where the place is then.
+    POINT FitTo(SIZE seen, POINT place, int border);
     RECT FillWith(SIZE seen, POINT place); // so large that this much fills the monitor there; 0: as before
+    SIZE SizeAsSet(); // of the main monitor, where nothing has to be fitted
     Zoom CurrentZoom();
 
 private:
@@ -81,7 +83,7 @@ private:
     std::vector<Monitor> monitors; // on the machine's desktop, the main one first
     double wantedScale = 1;
     SIZE fitted = {}, filling = {}; // 0: nothing
-    POINT filledAt = {}; // on the machine's desktop
+    POINT fittedAt = {}, filledAt = {}; // on the machine's desktop
     bool isRearranged = false; // the monitors have changed, and nobody has touched a window since
 
     std::atomic<bool> isChanged = false, isWoken = false;

@@ -99,21 +99,34 @@ static double LargestFor(SIZE seen, const Monitor& monitor)
     return std::min(double(WidthOf(monitor.free)) / seen.cx, double(HeightOf(monitor.free)) / seen.cy);
 }
 
+// Without a window that asks for more, the program is a guest in another's, which counts the machine's pixels.
 Zoom Screen::ZoomNow() const
 {
     const Monitor& main = monitors.front();
     const POINT origin = { main.whole.left, main.whole.top };
     if (filling.cx)
         return { LargestFor(filling, Nearest(filledAt)), origin };
-    return { fitted.cx ? std::min(wantedScale, LargestFor(fitted, main)) : wantedScale, origin };
+    return { fitted.cx ? std::min(wantedScale, LargestFor(fitted, Nearest(fittedAt))) : 1, origin };
 }
 
-void Screen::FitTo(SIZE seen)
+POINT Screen::FitTo(SIZE seen, POINT place, int border)
 {
     std::lock_guard guard(sizeLock);
+    const POINT onMachine = ZoomNow().Out(place);
+    fittedAt = { onMachine.x + border, onMachine.y };
     fitted = seen;
     filling = {};
     Change();
+    const RECT corner = ZoomNow().Within(RECT { onMachine.x, onMachine.y, onMachine.x, onMachine.y });
+    return { corner.left, corner.top };
+}
+
+SIZE Screen::SizeAsSet()
+{
+    std::lock_guard guard(sizeLock);
+    const RECT& main = monitors.front().whole;
+    const RECT shown = Zoom { wantedScale, { main.left, main.top } }.Within(main);
+    return { shown.right, shown.bottom };
 }
 
 RECT Screen::FillWith(SIZE seen, POINT place)

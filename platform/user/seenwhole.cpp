@@ -28,10 +28,13 @@ static SIZE SeenSize(const Window& window)
 void FitDesktop(Window& window)
 {
     window.normal = window.frame;
-    FitDesktopTo(SeenSize(window));
-    const RECT area = MainMonitor().free;
-    if (window.frame.left == area.left && WidthOf(window.frame) > WidthOf(area))
-        window.frame = Moved(window.frame, -BorderOf(window), 0);
+    const int border = BorderOf(window);
+    const POINT before = { window.frame.left, window.frame.top };
+    const POINT place = FitDesktopTo(SeenSize(window), before, border);
+    window.frame = Moved(window.frame, place.x - before.x, place.y - before.y);
+    const RECT area = MonitorAt({ place.x + border, place.y }).free;
+    if (place.x == area.left && WidthOf(window.frame) > WidthOf(area))
+        window.frame = Moved(window.frame, -border, 0);
 }
 
 RECT FillDesktop(const Window& window)
@@ -44,3 +47,5 @@ RECT FillDesktop(const Window& window)
 }
 
 }
+
+SIZE SeenWholeScreen() { return Layer::DesktopSizeAsSet(); }

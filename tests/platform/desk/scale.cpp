@@ -139,3 +139,26 @@ TEST(Scale, AWindowThatFillsTheMainMonitorStaysThere)
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(510, 300) == red && server.PixelAt(1270, 300) == red; }));
     EXPECT_EQ(server.PixelAt(490, 300), 0u);
 }
+
+// Its place is given in the machine's pixels: until it is there, the program has no others.
+TEST(Scale, TheMainWindowOpensOnTheMonitorOfItsPlaceAndFitsThat)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    setenv("LAYER_SCALE", "2", 1);
+    waitpid(StartProgram({ "sh", "-c",
+                "xrandr --setmonitor '*small' 300/80x1024/256+0+0 screen"
+                " --setmonitor large 980/240x1024/256+300+0 none" }),
+        nullptr, 0);
+    const HWND guest = Open(WS_POPUP | WS_VISIBLE, { 10, 10, 110, 110 }, nullptr, {}, blue);
+    EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), 300);
+    EXPECT_EQ(SeenWholeScreen().cx, 150);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(118, 118) == blue; }));
+    EXPECT_EQ(server.PixelAt(122, 122), 0u);
+    DestroyWindow(guest);
+
+    Open(WS_POPUP | WS_VISIBLE, { 320, 20, 400, 300 }, nullptr, {}, red, CS_SEENWHOLE);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(323, 23) == red && server.PixelAt(1116, 616) == red; }));
+    EXPECT_EQ(server.PixelAt(316, 23), 0u);
+    EXPECT_EQ(server.PixelAt(1124, 616), 0u);
+}
