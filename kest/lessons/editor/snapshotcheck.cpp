@@ -69,11 +69,13 @@ private:
         FillList(resultList, lines);
     }
 
-    std::optional<LRESULT> Handle(UINT message, WPARAM isSound, LPARAM) override
+    std::optional<LRESULT> Handle(UINT message, WPARAM isSound, LPARAM hasPanels) override
     {
         if (message != snapshotCheckedMessage || next >= snapshots.size())
             return {};
-        snapshots[next++].result = isSound ? "in order" : "damaged, or made with other navigation data";
+        snapshots[next++].result = !isSound ? "damaged, or made with other navigation data"
+            : hasPanels                     ? "in order"
+                                            : "its panels are damaged, and won't be shown";
         CheckNext();
         Update();
         return 0;

@@ -33,7 +33,8 @@ struct RecordedElement {
 
 // Posted to the listener.
 constexpr UINT testEndedMessage = WM_APP + 1;
-constexpr UINT snapshotCheckedMessage = WM_APP + 2; // with 1 when it can be restored
+constexpr UINT snapshotCheckedMessage
+    = WM_APP + 2; // with 1 when it can be restored, and 1 when its panels can
 
 struct Mail {
     // To the player.

@@ -16,6 +16,7 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
+#include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -186,7 +187,8 @@ static void TellEditor(Mail& mail)
 static void CheckSnapshot(const std::string& file, HWND listener)
 {
     const bool isSound = SnapCheckFile(NameOf(file).c_str(), FolderOf(file).c_str()) == 0;
-    PostMessageA(listener, snapshotCheckedMessage, isSound, 0);
+    const bool hasPanels = checkedPanels != CapturedPanels::damaged;
+    PostMessageA(listener, snapshotCheckedMessage, isSound, hasPanels);
 }
 
 void CLPN::ServeMailbox()

@@ -40,6 +40,7 @@ public:
     }
 
     bool Reading() const { return reading; }
+    bool Checking() const { return checking; } // what is read is taken back afterwards
     bool Failed() const { return failed; }
     const std::string& Written() const { return written; }
 

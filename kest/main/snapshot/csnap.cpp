@@ -7,6 +7,7 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
+#include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 
 #include <windows.h>
@@ -59,6 +60,21 @@ bool CSNAP::Run(RtxMode mode, double)
     return true;
 }
 
+// Says so when the panels stay as they are.
+static bool CanShowPanels()
+{
+    const CapturedPanels panels = JudgeCapturedPanels();
+    if (panels == CapturedPanels::usable)
+        return true;
+    const std::string why = panels == CapturedPanels::damaged
+        ? "the snapshot's list of panels is damaged or of another version."
+        : "those of the snapshot's layout \"" + std::string(layoutTable.layout) + "\" don't fit this window.";
+    const std::string text = "The simulation is restored. The panels stay as they are, for " + why
+        + "\nSave the snapshot again to keep these panels with it.";
+    MessageBoxA(SharedData.GAPP->mainWindow, text.c_str(), "Warning", MB_OK | MB_ICONWARNING);
+    return false;
+}
+
 // The done flags also follow a failure: the modules look at their state again then.
 void CSNAP::CarryOut(const Request& request)
 {
@@ -66,7 +82,8 @@ void CSNAP::CarryOut(const Request& request)
     bool failed = request.restore ? SnapRestoreFile(file, folder) : SnapWriteFile(file, folder, true);
     if (request.deletesFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
-    published.restoreSimulationOnly = request.simulationOnly;
+    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !request.deletesFile;
+    published.restoreSimulationOnly = request.simulationOnly || (showsPanels && !CanShowPanels());
     published.restoreFailed = request.restore && failed;
     published.restoredForEditor = request.deletesFile && !failed;
     if (request.hostSerial) {

@@ -24,4 +24,6 @@ void SnapPanelLayout(SnapFields& fields)
     fields.Unused(1);
     layoutTable.layout[sizeof layoutTable.layout - 1] = 0;
     layoutTable.count = std::clamp(layoutTable.count, 0, VARELayoutTable::room);
+    if (fields.Checking())
+        checkedPanels = JudgeCapturedPanels();
 }

@@ -1,7 +1,13 @@
 // The three ways to choose a snapshot, and the ground reset's dialog.
 #include "kest/ios/pages/airportfile.h"
+#include "kest/main/core/snapcompression.h"
+#include "kest/main/windows/vare/core/capture.h"
+#include "kest/main/windows/vare/core/layouts.h"
+#include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/ios/station.h"
 #include "tests/platform/sync/start.h"
+
+#include <openfile.h>
 
 namespace fs = std::filesystem;
 
@@ -419,4 +425,46 @@ TEST_F(Snapshots, AMissingPanelIsAtMostReported)
     Messages();
     EXPECT_FALSE(published.flightFreeze);
     EXPECT_FALSE(IBISisModalOpen());
+}
+
+// Else the toolbar would be gone, or a display out of reach.
+TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
+{
+    Start();
+    PutInTheAir();
+    struct {
+        const char *what, *text, *replacement, *message;
+        int left; // of the control head
+        bool areTaken;
+    } cases[] = {
+        { "as it was saved", "Cockpit", "Cockpit", "", 1500, true },
+        { "a colleague's layout that fits", "Cockpit", "Berlin1", "", 100, true },
+        { "one that doesn't", "Cockpit", "Berlin1", "\"Berlin1\" don't fit", 1500, false },
+        { "a damaged name", "TIMTLB", "TIMTLX", "damaged", 100, false },
+    };
+    for (const auto& test : cases) {
+        IBISapplyLayout("Cockpit", panelSystem.config);
+        IBISshowPanelAt("CONTROL", test.left, 500, 0, 0, -1, -1, 0, 0, false, true);
+        snapshots.Save("a.snp", folder.c_str());
+        const std::string file = folder + "/a.snp";
+        std::string content = SnapDecompress(ReadWholeFile(file).value()).value();
+        const size_t place = content.rfind(test.text);
+        ASSERT_NE(place, content.npos) << test.what;
+        ReplaceWholeFile(file, content.replace(place, strlen(test.text), test.replacement));
+
+        EXPECT_EQ(SnapCheckFile("a.snp", folder.c_str()), 0) << test.what;
+        EXPECT_EQ(checkedPanels == CapturedPanels::damaged, test.message == std::string("damaged"))
+            << test.what;
+
+        IBISshowPanelAt("CONTROL", 200, 500, 0, 0, -1, -1, 0, 0, false, true);
+        snapshots.Restore("a.snp", folder.c_str());
+        Frames(3);
+        EXPECT_TRUE(IsShown("TIMTLB")) << test.what;
+        EXPECT_EQ(
+            IBISfindPanel(panelSystem.root, "CONTROL")->rect.current.left, test.areTaken ? test.left : 200)
+            << test.what;
+        const std::string message = Messages();
+        EXPECT_EQ(message.empty(), test.areTaken) << test.what;
+        EXPECT_NE(message.find(test.message), message.npos) << test.what << ": " << message;
+    }
 }

@@ -10,6 +10,7 @@
 #include <span>
 
 VARELayoutTable layoutTable;
+CapturedPanels checkedPanels = CapturedPanels::usable;
 
 static void CapturePanel(const VARE_PANEL& panel)
 {
@@ -83,6 +84,34 @@ static bool IsPlausible(const VARELayoutRow& row)
     auto isScroll = [](int pixels) { return pixels >= 0 && pixels <= 1'000'000; };
     return isScroll(row.scrollX) && isScroll(row.scrollY)
         && std::ranges::all_of(fractions, [](float part) { return part >= -16 && part <= 16; });
+}
+
+static bool IsDamaged(const VARELayoutRow& row)
+{
+    return !IBISfindPanel(panelSystem.root, row.name) || row.width <= 0 || row.height <= 0
+        || !IsPlausible(row);
+}
+
+static bool IsOutOfReach(const VARELayoutRow& row)
+{
+    return row.left >= 1 || row.top >= 1 || row.left + row.width <= 0 || row.top + row.height <= 0;
+}
+
+static bool IsOwnLayout(Text name)
+{
+    return IBISfindConfig(name, panelSystem.ownConfig) || IBISfindConfig(name, panelSystem.config);
+}
+
+CapturedPanels JudgeCapturedPanels()
+{
+    if (!panelSystem.root)
+        return CapturedPanels::usable;
+    const std::span rows(layoutTable.rows, size_t(layoutTable.count));
+    if (std::ranges::any_of(rows, IsDamaged))
+        return CapturedPanels::damaged;
+    return !IsOwnLayout(layoutTable.layout) && std::ranges::any_of(rows, IsOutOfReach)
+        ? CapturedPanels::outOfReach
+        : CapturedPanels::usable;
 }
 
 static const VARELayoutRow* RowOf(const VARE_PANEL& panel)

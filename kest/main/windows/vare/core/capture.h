@@ -24,3 +24,9 @@ extern VARELayoutTable layoutTable;
 
 void IBIScapturePanelLayout(VARE_PANEL* panel);
 void IBISrestorePanelLayout();
+
+// Whether the panels of a snapshot can be shown here: damaged ones, and those of a larger station's layout,
+// would take the toolbar away or lie out of reach.
+enum class CapturedPanels { usable, damaged, outOfReach };
+CapturedPanels JudgeCapturedPanels();
+extern CapturedPanels checkedPanels; // of the snapshot that was checked last
