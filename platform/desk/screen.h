@@ -33,7 +33,8 @@ public:
     // The program's desktop
     Monitor MonitorAt(POINT place);
     std::vector<Monitor> Monitors();
-    // Shown no larger than lets this much be seen whole on the monitor there; answers where the place is then.
+    // Shown no larger than lets this much be seen whole on the monitor there; answers where the place is
+    // then.
     POINT FitTo(SIZE seen, POINT place, int border);
     RECT FillWith(SIZE seen, POINT place); // so large that this much fills the monitor there; 0: as before
     SIZE SizeAsSet(); // of the main monitor, where nothing has to be fitted

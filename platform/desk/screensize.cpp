@@ -99,7 +99,8 @@ static double LargestFor(SIZE seen, const Monitor& monitor)
     return std::min(double(WidthOf(monitor.free)) / seen.cx, double(HeightOf(monitor.free)) / seen.cy);
 }
 
-// Without a window that asks for more, the program is a guest in another's, which counts the machine's pixels.
+// Without a window that asks for more, the program is a guest in another's, which counts the machine's
+// pixels.
 Zoom Screen::ZoomNow() const
 {
     const Monitor& main = monitors.front();

@@ -36,6 +36,7 @@ bool MachineGl::FindCalls(void* library)
     find(createSurface, "eglCreatePbufferSurface");
     find(destroySurface, "eglDestroySurface");
     find(makeCurrent, "eglMakeCurrent");
+    find(releaseThread, "eglReleaseThread");
 #define FIND(name) find(name, "gl" #name);
     MACHINE_GL_CALLS(FIND)
 #undef FIND
@@ -59,7 +60,10 @@ MachineGl* MachineGl::Load()
 {
     static MachineGl gl;
     void* library = dlopen("libEGL.so.1", RTLD_NOW | RTLD_LOCAL);
-    if (!library || !gl.FindCalls(library) || !gl.MakeContext())
+    const bool isUsable = library && gl.FindCalls(library) && gl.MakeContext();
+    if (gl.releaseThread)
+        gl.Leave();
+    if (!isUsable)
         return nullptr;
     SteadyTheHeap();
     return &gl;
@@ -75,9 +79,13 @@ bool MachineGl::Enter(int width, int height)
         surfaceWidth = width;
         surfaceHeight = height;
     }
-    return surface && bindApi(EGL_OPENGL_API) && makeCurrent(display, surface, surface, context);
+    if (surface && bindApi(EGL_OPENGL_API) && makeCurrent(display, surface, surface, context))
+        return true;
+    Leave();
+    return false;
 }
 
-void MachineGl::Leave() { makeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT); }
+// What EGL keeps for a thread is freed when that ends, and again when the program ends meanwhile.
+void MachineGl::Leave() { releaseThread(); }
 
 }

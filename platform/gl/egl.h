@@ -41,6 +41,7 @@ private:
     PFNEGLCREATEPBUFFERSURFACEPROC createSurface;
     PFNEGLDESTROYSURFACEPROC destroySurface;
     PFNEGLMAKECURRENTPROC makeCurrent;
+    PFNEGLRELEASETHREADPROC releaseThread;
 
     EGLDisplay display = EGL_NO_DISPLAY;
     EGLConfig config = nullptr;

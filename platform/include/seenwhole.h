@@ -4,8 +4,8 @@
 #include <windef.h>
 
 // A class style of the layer's own. Where such a window doesn't fit, everything shows smaller, so that all of
-// it but its borders is seen. Maximized it keeps its size, and everything shows larger instead. Until there is
-// one, the program counts the machine's pixels; so does the place at which the first is created.
+// it but its borders is seen. Maximized it keeps its size, and everything shows larger instead. Until there
+// is one, the program counts the machine's pixels; so does the place at which the first is created.
 #define CS_SEENWHOLE 0x01000000
 
 #pragma GCC visibility push(default)

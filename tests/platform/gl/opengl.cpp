@@ -1,5 +1,7 @@
+#include <EGL/egl.h>
 #include <GL/gl.h>
 #include <cstdlib>
+#include <dlfcn.h>
 #include <thread>
 
 #include "tests/platform/user/stage.h"
@@ -138,6 +140,16 @@ TEST_F(OpenGl, AnUnchangedListIsDrawnAgainForANewSize)
     Frame(glass, CoverInRed);
     EXPECT_EQ(Layer::PixelAt(60, 60), RGB(0, 0, 0));
     EXPECT_EQ(Layer::PixelAt(60, 189), red);
+}
+
+// It would be freed when the thread ends, and again when the program ends meanwhile.
+TEST_F(OpenGl, NothingOfItStaysWithAThreadThatHasDrawn)
+{
+    Frame(glass, CoverInRed);
+    ASSERT_EQ(Layer::PixelAt(100, 100), red);
+    const auto chosenApi = reinterpret_cast<decltype(&eglQueryAPI)>(
+        dlsym(dlopen("libEGL.so.1", RTLD_NOW | RTLD_NOLOAD), "eglQueryAPI"));
+    EXPECT_EQ(chosenApi(), EGLenum(EGL_OPENGL_ES_API)) << "as on a thread that never drew";
 }
 
 TEST(OpenGlDeathTest, WhereItIsMissingTheWindowAndOneLineOfTheLogSaySo)
