@@ -9,6 +9,8 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <algorithm>
+
 using Panel = YLPE_PanelEvData;
 
 static void ListFields(LessonFields& fields, Panel& panel)
@@ -92,13 +94,14 @@ private:
 
 }
 
+// No larger than a layout may show the panel: its pictures are stretched to its size.
 static void Place(const Box& box, LessonInterface& requests)
 {
     const POINT view = MainWindowScroll();
     requests.x = box.x - view.x;
     requests.y = box.y - view.y;
-    requests.width = box.width;
-    requests.height = box.height;
+    requests.width = std::min(box.width, PlaceLimits::longestSide);
+    requests.height = std::min(box.height, PlaceLimits::largestArea / std::max(requests.width, 1));
 }
 
 // In the layout that shows, or else in the first that has the panel.

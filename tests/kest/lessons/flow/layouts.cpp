@@ -279,6 +279,18 @@ TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeA
     EXPECT_EQ(SharedData.GIOS->windAltitude[1], 6000);
 }
 
+// A lesson may come from anywhere, and a panel's pictures are as large as the panel.
+TEST_F(Layouts, NoLessonMakesAPanelLargerThanALayoutMay)
+{
+    Start();
+    Play(Panel("NAME='MFD' PLACE='1'", "<LOCATION X='0' Y='100'/><SIZE WIDTH='8190' HEIGHT='8190'/>")
+        + Say("large"));
+    Frames(2);
+    const RECT place = IBISfindPanel(panelSystem.root, "MFD")->rect.current;
+    EXPECT_EQ(Width(place), 8190);
+    EXPECT_LE(int64_t(Width(place)) * Height(place), PlaceLimits::largestArea);
+}
+
 TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrThePupilIsOnHisOwn)
 {
     Play(Lock("CONTROL", "NavFreq_Plus", true) + Lock("TIMTLB", "TBFLFZ", true) + Say("locked")
