@@ -4,6 +4,8 @@
 #include "kest/layout/editor/controls.h"
 #include "kest/layout/editor/designpixels.h"
 
+#include <algorithm>
+
 constexpr int offsetDialog = 112, offsetXField = 1021, offsetYField = 1020;
 
 // It may come from a configuration of another design size.
@@ -33,8 +35,20 @@ void CLAYOUT::DeletePanel()
     SetModified(true);
 }
 
+// The trainer's own file also has invisible ones, which are no cockpit to begin in.
+static bool IsLastToBeginIn(const VARE_CONFIG& config, const VARE_LAYOUT* layout)
+{
+    return layout && layout->isVisible && config.layouts.size() > 1
+        && std::ranges::count(config.layouts, true, &VARE_LAYOUT::isVisible) == 1;
+}
+
 bool CLAYOUT::DeleteLayout()
 {
+    if (IsLastToBeginIn(*config, CurrentLayout(config))) {
+        Ask(window, "[" + config->currentName + "] is the last layout that can be chosen, and stays.",
+            MB_ICONINFORMATION);
+        return false;
+    }
     const std::string question = "Delete [" + config->currentName + "] layout. Do you want to proceed?";
     if (Ask(window, question, MB_ICONINFORMATION | MB_YESNO) != IDYES)
         return true;

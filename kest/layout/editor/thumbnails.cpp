@@ -5,6 +5,7 @@
 #include "kest/layout/editor/dragdrop.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/navigator/miniature.h"
+#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <cstdio>
@@ -149,11 +150,19 @@ void CLAYOUT::OnThumbnailNotify(NMHDR& header)
     }
 }
 
-// Also one that lies outside the window, where no click reaches it.
+static bool IsWithinWindow(const VARE_PANEL& panel)
+{
+    RECT window {}, seen;
+    GetClientRect(panelSystem.mainWindow, &window);
+    const RECT place = ClientInMainWindow(panel.window);
+    return IntersectRect(&seen, &window, &place);
+}
+
+// Only one that no click reaches: with the selection the keyboard leaves the list.
 void CLAYOUT::SelectPanel(Text name)
 {
     const VARE_LAYOUTPANEL* row = FindPanelRow(name, config);
-    if (!row || !row->panel || !row->panel->isVisible)
+    if (!row || !row->panel || !row->panel->isVisible || IsWithinWindow(*row->panel))
         return;
     panelWindows.editPanel = row->panel;
     SetFocus(row->panel->window); // the arrows move it

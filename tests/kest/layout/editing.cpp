@@ -117,6 +117,15 @@ TEST_F(Editor, LayoutsAreRenamedCopiedDeletedAndMoved)
     Command(commandSave);
     EXPECT_TRUE(Holds("stations.cfg", "@DEFAULT_CONFIG=Main\n"));
     EXPECT_TRUE(Holds("stations.cfg", "@VARE004:CONTROL,138,689,1024,276,MOVABLE\n"));
+
+    for (int deleted = 0; deleted < 3; deleted++) {
+        Command(commandDeleteLayout);
+        Answer('Y');
+    }
+    const std::string left = Layouts();
+    Command(commandDeleteLayout);
+    EXPECT_TRUE(Answer(VK_RETURN).ends_with("is the last layout that can be chosen, and stays."));
+    EXPECT_EQ(Layouts(), left) << "the trainer could only begin with an invisible one";
 }
 
 TEST_F(Editor, TheManagersChoiceIsPreviewedAndShownAtTheNextStart)
