@@ -13,6 +13,7 @@ extern "C" { // which this header forgets
 #include <sys/pidfd.h>
 }
 
+#include "platform/desk/session.h"
 #include "platform/files/arguments.h"
 #include "platform/files/failure.h"
 #include "platform/files/lookup.h"
@@ -127,8 +128,9 @@ int Layer::RunNative(const std::string& program, std::vector<std::string> argume
     if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, environ, id))
         return -1;
     const Process process(id);
-    pollfd end = { process.file, POLLIN, 0 };
-    if (poll(&end, 1, 1000 * longestSeconds) == 0)
+    pollfd ends[] = { { process.file, POLLIN, 0 }, { EndOfSessionFile(), POLLIN, 0 } };
+    while (poll(ends, std::size(ends), 1000 * longestSeconds) < 0 && errno == EINTR) { }
+    if (!ends[0].revents)
         pidfd_send_signal(process.file, SIGKILL, nullptr, 0);
     siginfo_t status = {};
     waitid(P_PIDFD, id_t(process.file), &status, WEXITED);
