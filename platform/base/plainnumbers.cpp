@@ -1,15 +1,21 @@
 #include <clocale>
+#include <langinfo.h>
 #include <plainnumbers.h>
+#include <string_view>
 
-static locale_t PlainLocale()
+// What others set while a thread runs mustn't reach it. For a single call it is enough to look.
+PlainNumbers::PlainNumbers(Span span)
 {
-    static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
-    return plain;
+    if (span == call && nl_langinfo(RADIXCHAR) == std::string_view("."))
+        return;
+    own = newlocale(LC_NUMERIC_MASK, "C", duplocale(uselocale(nullptr)));
+    before = uselocale(static_cast<locale_t>(own));
 }
 
-PlainNumbers::PlainNumbers()
-    : before(uselocale(PlainLocale()))
+PlainNumbers::~PlainNumbers()
 {
+    if (!own)
+        return;
+    uselocale(static_cast<locale_t>(before));
+    freelocale(static_cast<locale_t>(own));
 }
-
-PlainNumbers::~PlainNumbers() { uselocale(static_cast<locale_t>(before)); }

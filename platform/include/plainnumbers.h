@@ -3,15 +3,17 @@
 
 #pragma GCC visibility push(default)
 
-// For as long as it stands, this thread prints and reads numbers so. Threads that the layer starts always do.
+// For as long as it stands, this thread prints and reads numbers so; all else keeps its language. Threads
+// that the layer starts always do.
 class PlainNumbers {
 public:
-    PlainNumbers();
+    enum Span { call, thread };
+    explicit PlainNumbers(Span span = call);
     PlainNumbers(const PlainNumbers&) = delete;
     ~PlainNumbers();
 
 private:
-    void* const before;
+    void *own = nullptr, *before = nullptr; // null where the numbers are plain already
 };
 
 #pragma GCC visibility pop

@@ -160,7 +160,7 @@ static void* RunThread(void* given)
 {
     auto start = std::unique_ptr<ThreadStart>(static_cast<ThreadStart*>(given));
     Thread& thread = *start->thread;
-    const PlainNumbers plain;
+    const PlainNumbers plain(PlainNumbers::thread);
     thread.Begin();
     KernelLock().AwaitTurn(thread);
     thread.exitCode = start->routine(start->argument);

@@ -70,7 +70,9 @@ const char* ValueFromHost(const char* element)
     LmsCall call { element, value, 0, "LMSGetValue" };
     Send(call);
     value[lmsValueSize - 1] = 0;
-    return call.second == value && value[0] == untouched ? nullptr : call.second;
+    if (call.second != value || value[0] != untouched)
+        return call.second;
+    return value[1] ? value + 1 : nullptr; // some hosts append their answer
 }
 
 const char* LMSGetValue(const char* element)

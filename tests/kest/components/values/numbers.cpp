@@ -24,10 +24,11 @@ protected:
         ReplaceWholeFile(folder + "/comma/LC_NUMERIC", compiled);
         setenv("LOCPATH", folder.c_str(), 1);
         EXPECT_TRUE(setlocale(LC_NUMERIC, "comma"));
+        EXPECT_TRUE(setlocale(LC_CTYPE, "C.UTF-8"));
     }
     ~CommaLanguage()
     {
-        setlocale(LC_NUMERIC, "C");
+        setlocale(LC_ALL, "C");
         unsetenv("LOCPATH");
     }
 
@@ -55,11 +56,12 @@ TEST_F(CommaLanguage, IsOnlyTheHostsOwn)
     HANDLE thread = CreateThread(
         nullptr, 0,
         [](LPVOID text) -> DWORD {
-            *static_cast<std::string*>(text) = PrintedPlainly(3.5);
+            *static_cast<std::string*>(text)
+                = PrintedPlainly(3.5) + (MB_CUR_MAX > 1 ? " in its language" : "");
             return 0;
         },
         &onThread, 0, nullptr);
     WaitForSingleObject(thread, INFINITE);
     CloseHandle(thread);
-    EXPECT_EQ(onThread, "3.50");
+    EXPECT_EQ(onThread, "3.50 in its language");
 }

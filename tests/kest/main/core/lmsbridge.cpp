@@ -22,6 +22,8 @@ TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
                 return 0;
             if (strcmp(call.argument, "own text") == 0)
                 call.second = "the host's";
+            else if (strcmp(call.argument, "appended") == 0)
+                strcat(const_cast<char*>(call.second), "more");
             else if (strcmp(call.name, "LMSGetValue") == 0)
                 strcpy(const_cast<char*>(call.second), "written");
             return 0;
@@ -31,6 +33,7 @@ TEST(LmsBridge, HandsCallsToTheHostAndItsAnswersBack)
     EXPECT_EQ(lastCall, "LMSSetValue score");
     EXPECT_STREQ(LMSGetValue("x"), "written");
     EXPECT_STREQ(LMSGetValue("own text"), "the host's");
+    EXPECT_STREQ(LMSGetValue("appended"), "more");
     EXPECT_STREQ(LMSGetValue("unknown"), "");
     EXPECT_EQ(ValueFromHost("unknown"), nullptr);
 
