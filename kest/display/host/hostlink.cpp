@@ -42,6 +42,13 @@ static sockaddr_in CallingPlace(SOCKET socket, const sockaddr_in& server)
     return place;
 }
 
+// Elsewhere a program from outside is to take this end's place.
+static bool IsForUs(const SocketLink& server)
+{
+    const hostent* here = gethostbyname("localhost");
+    return here && std::memcmp(here->h_addr_list[0], &server.GetAddress().sin_addr, here->h_length) == 0;
+}
+
 // Only to where our own server listens: whoever else has the usual port is a stranger. It never waits.
 int PfdHost::Connect()
 {
@@ -52,6 +59,10 @@ int PfdHost::Connect()
     SocketLink* server = dualPortController.GetLink();
     if (!server || !server->IsOk())
         return ConnectFailed("Cannot resolve Sim Server address");
+    if (!IsForUs(*server)) {
+        server->AcceptFirst();
+        return 1;
+    }
     ULONG neverWait = 1;
     if (ioctlsocket(linkSocket, FIONBIO, &neverWait) != 0)
         return ConnectFailed("Setting Sim Server socket to non-blocking failed");

@@ -123,8 +123,15 @@ TEST(Host, ListensWhereTheEnvironmentSaysAndReportsABadAddressOnce)
     SetEnvironmentVariableA("BelSimIPAddress", "127.0.3.1");
     {
         DisplayRig rig(tasks);
-        EXPECT_EQ(dualPortController.GetLink()->GetAddress().sin_addr.s_addr, inet_addr("127.0.3.1"));
-        ExpectLinkCarries(rig);
+        const SocketLink& server = *dualPortController.GetLink();
+        EXPECT_EQ(server.GetAddress().sin_addr.s_addr, inet_addr("127.0.3.1"));
+        rig.Advance(100);
+        EXPECT_FALSE(server.IsConnected()) << "the place is another program's";
+        const SOCKET outside = socket(AF_INET, SOCK_STREAM, 0);
+        connect(outside, reinterpret_cast<const sockaddr*>(&server.GetAddress()), sizeof(sockaddr_in));
+        rig.Advance(100);
+        EXPECT_TRUE(server.IsConnected());
+        closesocket(outside);
     }
     SetEnvironmentVariableA("BelSimIPAddress", std::string(500, '9').c_str());
     HeardLog log;

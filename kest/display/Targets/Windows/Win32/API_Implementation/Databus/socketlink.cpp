@@ -59,7 +59,10 @@ static uint64_t Number(const sockaddr_in& place)
     return uint64_t { place.sin_addr.s_addr } << 16 | place.sin_port;
 }
 
+constexpr uint64_t anybody = UINT64_MAX;
+
 void SocketLink::AcceptOnly(const sockaddr_in& caller) { awaited = Number(caller); }
+void SocketLink::AcceptFirst() { awaited = anybody; }
 
 // Strangers are sent away at once, so that they keep nobody else out.
 void SocketLink::Accept()
@@ -70,7 +73,7 @@ void SocketLink::Accept()
         const SOCKET caller = accept(own, reinterpret_cast<sockaddr*>(&place), &size);
         if (caller == INVALID_SOCKET)
             return;
-        connected = Number(place) == awaited;
+        connected = awaited == anybody || Number(place) == awaited;
         closesocket(connected ? std::exchange(accepted, caller) : caller);
     }
 }

@@ -16,6 +16,7 @@ public:
     const sockaddr_in& GetAddress() const { return place; }
 
     void AcceptOnly(const sockaddr_in& caller); // from any thread; before that nobody is accepted
+    void AcceptFirst(); // whoever calls first
     void Accept();
     // Sends what waits on the serial channels too. The number of all bytes, or -1: the connection is lost.
     int Send(const void* buffer, int length);
