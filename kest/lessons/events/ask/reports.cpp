@@ -50,6 +50,7 @@ namespace {
 
 struct ShownReport {
     std::string text;
+    bool endsWithScore = false;
 };
 
 class ReportWindow : public DisplayWindow {
@@ -60,7 +61,7 @@ private:
     enum Id { textBox = 11102, saveCommand = 51716, continueCommand = 51720 };
 
     LessonRect& Rect() override { return onScreen; }
-    const std::string& Text() { return event->state.Own<ShownReport>().text; }
+    const ShownReport& Report() { return event->state.Own<ShownReport>(); }
 
     void Place() override
     {
@@ -75,7 +76,16 @@ private:
     void Opened() override
     {
         FitTextBox();
-        SetDlgItemTextA(window, textBox, Text().c_str());
+        SetDlgItemTextA(window, textBox, Report().text.c_str());
+        if (Report().endsWithScore)
+            ShowEnd();
+    }
+
+    void ShowEnd() const
+    {
+        const int length = GetWindowTextLengthA(GetDlgItem(window, textBox));
+        SendDlgItemMessageA(window, textBox, EM_SETSEL, WPARAM(length), length);
+        SendDlgItemMessageA(window, textBox, EM_SCROLLCARET, 0, 0);
     }
 
     void FitTextBox() const
@@ -97,7 +107,7 @@ private:
             return MA_ACTIVATE;
         case WM_COMMAND:
             if (LOWORD(wParam) == saveCommand)
-                SaveReport(window, Text());
+                SaveReport(window, Report().text);
             else if (LOWORD(wParam) == continueCommand)
                 DestroyWindow(window);
             return 0;
@@ -178,7 +188,7 @@ bool YLPE_StudentReportEvStart(YLPE_Event& event)
         RecordScores(played);
 
     if (const std::optional<std::string> text = ReadWholeFile(path)) {
-        event.state.Own<ShownReport>().text = *text;
+        event.state.Own<ShownReport>() = { *text, isScored };
         OpenDisplayWindow(event, "LPE_TestEventStudentReportDlg", YLPE_StudentReportWndProc);
     }
     return true;

@@ -108,7 +108,8 @@ TEST_F(StarterLessons, TheQuizExplainsCountsAndReportsToTheHost)
     EXPECT_EQ(toldToHost, Texts { "explanations=5.000000" });
     const HWND report = Dialog("Student Report");
     EXPECT_TRUE(TextOf(report, reportText).ends_with("STUDENT SCORE = 0 (0%)\r\nMAX SCORE = 5\r\n"));
-    EXPECT_EQ(SendDlgItemMessageA(report, reportText, EM_GETFIRSTVISIBLELINE, 0, 0), 0);
+    EXPECT_GT(SendDlgItemMessageA(report, reportText, EM_GETFIRSTVISIBLELINE, 0, 0), 0)
+        << "the score is seen";
     SendMessageA(report, WM_COMMAND, leaveReport, 0);
     Frames(4);
     EXPECT_EQ(Playing(), "menu.xlp");
