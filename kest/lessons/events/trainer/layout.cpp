@@ -108,6 +108,8 @@ static bool HasWholeLayout(const std::string& file, const std::string& name)
 static bool Start(YLPE_Event& event)
 {
     event.state.DropOwn();
+    if (!panelSystem.root) // a trainer without panels
+        return false;
     const auto& layout = event.As<YLPE_LayoutEvData>();
     const std::string file = FileToLoad(layout);
     return file.empty() ? IBISfindConfig(layout.name, panelSystem.ownConfig) != nullptr
