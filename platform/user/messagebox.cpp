@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <layertest.h>
 #include <optional>
+#include <usableowner.h>
 #include <utility>
 
 #include "platform/base/codepage.h"
@@ -79,6 +80,7 @@ static DialogTemplate Describe(const std::string& text, const std::string& capti
 
     DialogTemplate box;
     box.isInPixels = true;
+    box.leavesOwner = type & MB_USABLEOWNER;
     box.style = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME | DS_CENTER;
     box.exStyle = type & (MB_SYSTEMMODAL | MB_TOPMOST) ? WS_EX_TOPMOST : 0;
     box.place = { 0, 0, width, buttonTop + buttonHeight + margin };

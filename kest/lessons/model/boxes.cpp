@@ -3,6 +3,8 @@
 #include "kest/components/warning.h"
 #include "kest/lessons/model/paths.h"
 
+#include <usableowner.h>
+
 thread_local bool hasBoxOwner = false;
 
 // The editor's innermost dialog is the one that isn't blocked.
@@ -20,10 +22,26 @@ HWND BoxOwner()
     return owner;
 }
 
+// The cockpit lies in a host's window, which has keys of its own, such as those that leave the course. They
+// stay usable, and the cockpit alone waits.
+static int ShowOverCockpit(const std::string& text, UINT type)
+{
+    const HWND cockpit = MainWindowHandle, focus = GetFocus();
+    EnableWindow(cockpit, FALSE);
+    const int answer = MessageBoxA(cockpit, text.c_str(), "Error", type | MB_USABLEOWNER);
+    EnableWindow(cockpit, TRUE);
+    if (focus == cockpit && !GetFocus())
+        SetFocus(cockpit);
+    return answer;
+}
+
 int YLPE_ErrorBox(const std::string& text)
 {
-    return MessageBoxA(
-        BoxOwner(), WithoutPasswords(text).c_str(), "Error", MB_OK | MB_SYSTEMMODAL | MB_ICONWARNING);
+    constexpr UINT type = MB_OK | MB_SYSTEMMODAL | MB_ICONWARNING;
+    const std::string shown = WithoutPasswords(text);
+    const HWND owner = BoxOwner();
+    return owner && owner == MainWindowHandle ? ShowOverCockpit(shown, type)
+                                              : MessageBoxA(owner, shown.c_str(), "Error", type);
 }
 
 int YLPE_WarningBox(const std::string& text)

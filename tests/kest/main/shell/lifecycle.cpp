@@ -140,6 +140,26 @@ TEST_F(LearningSystem, GetsItsLessonWithoutTheInstructorStationToo)
     EXPECT_EQ(heard, "LMSInitialize ");
 }
 
+TEST_F(LearningSystem, StaysUsableWhileALessonTellsOfAnError)
+{
+    Write("waits.xlp", "damaged");
+    Layer::AnswerBoxes(0);
+    for (const bool isConfirmed : { true, false }) {
+        RunLesson();
+        Layer::Advance(500);
+        const HWND box = FindWindowA("#32770", "Error");
+        ASSERT_TRUE(box);
+        EXPECT_TRUE(IsWindowEnabled(window)) << "it has the keys that leave the course";
+        EXPECT_FALSE(IsWindowEnabled(MainWindow()));
+        if (isConfirmed)
+            PostMessageA(box, WM_COMMAND, IDOK, 0);
+        else
+            Stop();
+        Layer::Advance(500);
+        EXPECT_EQ(IsRunning() && IsWindowEnabled(MainWindow()), isConfirmed);
+    }
+}
+
 TEST_F(LearningSystem, EndsTheTrainerByAskingWhetherItRuns)
 {
     RunLesson();
