@@ -367,11 +367,7 @@ static void WriteRow(std::string& file, int number, const VARE_LAYOUTPANEL& row,
 {
     const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, row.name);
     Print(file, "@VARE%.3d:%s", number, panel ? panel->name.c_str() : row.name.c_str());
-    if (row.kind == virtualPanel && panel)
-        Print(file, ",0,0,%d,%d", panel->designSize.cx, panel->designSize.cy);
-    else
-        WritePlace(file, row.rect, reference);
-
+    WritePlace(file, row.rect, reference);
     if (row.kind == virtualPanel) {
         WriteFlag(file, virtualPanel);
         WritePlace(file, row.windowRect, reference);

@@ -116,7 +116,7 @@ TEST_F(Saving, LayoutsKeepAllThatTheirFileSaid)
           "@VARE001:top,1,2,3,4,SCREEN_SELECTOR_PARENT\n@VARE002:top,1,2,3,4,POPUP,5,6,7,8\n"
           "@VARE004:top,1,2,3,4,POPUPICON,5,6,7,8\n\n"
           "@CONFIG001:{Large},1,1,NOSCALE,INVISIBLE\n"
-          "@VARE000:top,0,0,50,40,VIRTUAL,1,2,30,20,5,6,0.50,0.50\n\n";
+          "@VARE000:top,3,4,100,80,VIRTUAL,1,2,30,20,5,6,0.50,0.50\n\n";
     EXPECT_EQ(Rewritten(whole), whole);
     EXPECT_EQ(
         Rewritten(
