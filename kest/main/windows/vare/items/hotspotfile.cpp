@@ -100,6 +100,21 @@ static bool ReadStates(PanelRecord& record, std::string_view field, VARE_HOTSPOT
     return false;
 }
 
+// What is left empty keeps its value.
+static void ReadInPlace(PanelRecord& record, auto&... values)
+{
+    auto read = [&](auto& value) {
+        const std::string_view field = record.NextInPlace();
+        if (field.empty())
+            return;
+        if constexpr (std::is_same_v<decltype(value), float&>)
+            value = float(ToReal(field));
+        else
+            value = ToNumber(field);
+    };
+    (read(values), ...);
+}
+
 static void ReadStyle(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& panel)
 {
     if (hotspot.style == ownText) {
@@ -112,25 +127,21 @@ static void ReadStyle(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& pa
         text.remove_prefix(1);
         hotspot.text = Cut(text.substr(0, text.rfind('\'')), 254);
     }
-    std::string_view object = record.Next();
+    std::string_view object = record.NextInPlace();
     if (object.starts_with("@OBJ"))
         hotspot.object = ItemNamedBy(object, panel.objects);
     if (hotspot.style == otherGroup) {
-        record.Read(hotspot.normalGroup) && record.Read(hotspot.hoverGroup);
+        ReadInPlace(record, hotspot.normalGroup, hotspot.hoverGroup);
         return;
     }
     Box area = hotspot.styleArea.design;
-    record.Read(area);
-    hotspot.styleArea.Set(area);
     POINT position = hotspot.stylePosition.design;
-    record.Read(position.x) && record.Read(position.y);
+    ReadInPlace(record, area.x, area.y, area.width, area.height, position.x, position.y);
+    hotspot.styleArea.Set(area);
     hotspot.stylePosition.Set(position);
-    std::string_view color = record.Next();
-    if (!color.empty())
+    if (const std::string_view color = record.NextInPlace(); !color.empty())
         hotspot.color = IBIScolorFromName(color);
-    record.Read(hotspot.lineWidth);
-    for (float& real : hotspot.reals)
-        record.Read(real);
+    ReadInPlace(record, hotspot.lineWidth, hotspot.reals[0], hotspot.reals[1], hotspot.reals[2]);
 }
 
 void IBISfileLoadHotspot(PanelRecord& record, VARE_HOTSPOT& hotspot, VARE_PANEL& panel)

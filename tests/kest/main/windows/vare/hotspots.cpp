@@ -23,6 +23,7 @@ TEST_F(Hotspots, RecordsSayHowTheyLookAndAnswer)
         "@HOTS_001:RN:NOSCALE,1,2,3,4,@VARE_000:5:6:70:80,@HSTYLE:3,@OBJ_000\n"
         "@HOTS_002:{S}:R07N,1,2,3,4,@BMAP_000,@RECT_009,@VARE_-01,@HSTYLE:10,'Push, pull',@N,5,6,7,8,9,10\n"
         "@HOTS_003:{A}:N,1,2,3,4,@N,@HSTYLE:11,@N,0,1\n"
+        "@HOTS_005:{GAPS}:N,1,2,30,40,@N,@HSTYLE:3,,,7,,,5,,,2\n"
         "@HOTS_004:{"
         + std::string(80, 'x')
         + "}:N,1,2\n"
@@ -66,6 +67,11 @@ TEST_F(Hotspots, RecordsSayHowTheyLookAndAnswer)
     ASSERT_TRUE(hover);
     EXPECT_EQ(hover->hoverGroup, 1);
     EXPECT_EQ(hover->hoverHold, 0);
+    const VARE_HOTSPOT* gaps = IBISfindHotspot(panel, "top", "GAPS");
+    ASSERT_TRUE(gaps);
+    EXPECT_EQ(gaps->styleArea.design, (Box { 1, 7, 30, 40 })) << "a field left empty shifts no other";
+    EXPECT_EQ(gaps->stylePosition.design.x * 10 + gaps->stylePosition.design.y, 52);
+    EXPECT_EQ(gaps->lineWidth, 2);
     EXPECT_TRUE(IBISfindHotspot(panel, "top", std::string(49, 'x')));
     EXPECT_FALSE(IBISfindHotspot(panel, "top", "NOBODY"));
     EXPECT_LT(IBISfindHotspotIndex("top", "A"), IBISfindHotspotIndex("top", "B")); // whatever their numbers
