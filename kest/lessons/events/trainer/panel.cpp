@@ -136,8 +136,8 @@ static void RequestShow(const VARE_PANEL& panel, LessonInterface& requests)
 {
     requests.showPanel = true;
     requests.panelName = panel.name;
-    requests.scrollX = requests.scrollY = -1; // a group of panels stays as it is scrolled and scaled
-    requests.scaleX = requests.scaleY = 0;
+    requests.scrollX = requests.scrollY = -1; // a group that is scrolled in its window stays so
+    requests.scaleX = requests.scaleY = panel.isVisible && panel.isVirtual ? 0 : fittedToPlace;
     lessonHooks.isCovered = true;
 }
 

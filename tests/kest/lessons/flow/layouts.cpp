@@ -255,6 +255,25 @@ TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
     EXPECT_FALSE(IBISgetVisiblePanel("PFD")->isFloating);
 }
 
+TEST_F(Layouts, AGroupComesWholeAndItsPanelsGoBackToTheirPlaces)
+{
+    Use("Cockpit");
+    const Texts old = Shown();
+    const std::string here = "<LOCATION X='100' Y='100'/><SIZE WIDTH='640' HEIGHT='457'/>";
+    for (const char* floating : { "0", "1" }) {
+        SCOPED_TRACE(floating);
+        Play(Panel("NAME='VFD' PLACE='1' IS_FLOATING='" + std::string(floating) + "'", here) + Say("group"));
+        Frames(3);
+        EXPECT_EQ(Shown(), (Texts { "TIMTLB 0 0 1280 45", "VFD 100 100 740 557" }));
+        for (const char* name : { "PFD", "MFD", "CONTROL" })
+            EXPECT_TRUE(IBISisInParentWindow(IBISfindPanel(panelSystem.root, name), nullptr)) << name;
+        EXPECT_EQ(IBISfindPanel(panelSystem.root, "MFD")->rect.current.right, 640);
+        ClickOk();
+        Frames(2);
+        EXPECT_EQ(Shown(), old);
+    }
+}
+
 TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeAskedAbout)
 {
     const std::string closeKey = Event("<EVENT.HOTSPOT><LOCATION X='1170' Y='915'/>"

@@ -32,12 +32,23 @@ static void SizeOrMove(VARE_PANEL& panel, const Box& place)
     IBISsetSize(&panel, place.x, place.y, place.x + width, place.y + height);
 }
 
+// Also those of its panels that a layout has placed beside it.
+static void TakePanelsBack(VARE_PANEL& group)
+{
+    group.isVirtual = group.isHalved = false;
+    for (auto& panel : group.subPanels)
+        IBISclosePanel(panel.get(), false);
+}
+
 static void Show(
     VARE_PANEL& panel, Box place, POINT scroll, double scaleX, double scaleY, int flags, bool show)
 {
     panel.windowFlags = flags;
     panel.isFloating = flags & withSizingFrame;
-    if (!IsGroup(panel)) {
+    const bool isFitted = IsGroup(panel) && scaleX == fittedToPlace;
+    if (isFitted)
+        TakePanelsBack(panel);
+    if (!IsGroup(panel) || isFitted) {
         SizeOrMove(panel, place);
         IBISnew(&panel, panel.rect.current.left, panel.rect.current.top, -1, -1, show);
         return;
