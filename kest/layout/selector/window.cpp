@@ -12,7 +12,8 @@ constexpr auto className = "Screen Selector";
 
 bool CSCREENSELECTOR::ShowSelector(bool embedded)
 {
-    if (virtualWidth < 1 || virtualHeight < 1 || !RegisterPanelClass(className, ScreenSelectorWndProc))
+    if (virtualWidth < 1 || virtualHeight < 1
+        || !RegisterPanelClass(className, ScreenSelectorWndProc, CS_DBLCLKS))
         return false;
     if (window && popupForm && parentWindow)
         embedded = true; // F2 changes between the forms while there is a panel to embed it in
@@ -88,6 +89,10 @@ LRESULT CSCREENSELECTOR::WindowProc(HWND own, UINT message, WPARAM wParam, LPARA
         break;
     case WM_LBUTTONDOWN:
         OnLButtonDown(PointOf(lParam));
+        break;
+    case WM_LBUTTONDBLCLK: // would take the panel back that the first press has sent
+        if (popupForm)
+            OnLButtonDown(PointOf(lParam));
         break;
     case WM_LBUTTONUP:
         OnLButtonUp();

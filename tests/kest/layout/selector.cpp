@@ -21,7 +21,8 @@ TEST_F(Selector, TheSmallPanelSendsTheControlHeadToAMonitor)
 {
     constexpr POINT first { 1020, 140 }, second { 1190, 140 };
     LaunchStations();
-    ClickAt(second);
+    Click(second.x, second.y);
+    ClickAt(second); // a double click sends it once
     EXPECT_EQ(PanelAt({ 600, 900 }), Box {});
     Press(VK_F2);
     ClickAt(InSelector({ 100, 20 }));

@@ -6,6 +6,7 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/popups.h"
 
 #include <tuple>
 #include <utility>
@@ -238,9 +239,9 @@ static void ChooseLayout()
     map.PrepareFor(layout);
     list.Apply(layout);
     if (layoutNavigator.isLocked)
-        Raise();
-    else
-        ShowWindow(layoutNavigator.window, SW_HIDE);
+        return Raise();
+    ShowWindow(layoutNavigator.window, SW_HIDE);
+    NoteToggle();
 }
 
 static void FollowState()

@@ -36,11 +36,16 @@ struct Toggle {
 };
 static Toggle lastToggle;
 
+void NoteToggle()
+{
+    lastToggle.time = ProcessClockMs();
+    GetCursorPos(&lastToggle.at);
+}
+
 static void ToggleByPress(VARE_LAYOUTPANEL& row)
 {
     SetOpen(row, !row.popup.editPopup);
-    lastToggle.time = ProcessClockMs();
-    GetCursorPos(&lastToggle.at);
+    NoteToggle();
 }
 
 bool IsLeftOverFromToggle()

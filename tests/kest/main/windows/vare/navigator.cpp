@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/navigator/virtualnavigator.h"
 #include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/popups.h"
 
 class Navigator : public PanelWindows {
 protected:
@@ -93,8 +94,10 @@ TEST_F(Navigator, ListsTheVisibleLayoutsAndAClickSwitches)
     EXPECT_EQ(Place().x, 800 - 243);
     EXPECT_EQ(Shown(600, 41), RGB(192, 192, 192));
     EXPECT_EQ(SendMessageA(GetDlgItem(layoutNavigator.window, 100), LB_GETCURSEL, 0, 0), 0);
-    Choose(0); // the one that is shown
+    const POINT entryShown = OnScreen(GetDlgItem(layoutNavigator.window, 100), { 50, 15 });
+    Layer::Click(entryShown.x, entryShown.y);
     EXPECT_FALSE(IsNavigatorShown());
+    EXPECT_TRUE(IsLeftOverFromToggle()) << "another press is a double click, and not for what lies below";
 
     Show(false);
     layoutNavigator.showRequested = false;
