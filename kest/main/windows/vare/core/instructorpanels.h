@@ -40,10 +40,11 @@ inline bool IsInstructorsPanel(const VARE_PANEL* panel)
     return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);
 }
 
-// What one press turns on and the next one off again.
-inline bool IsInstructorsSwitch(std::string_view hotspot)
+// Of a double click: the second press would take the first one back, or lead a step further, to the flight's next
+// phase or the waypoint behind.
+inline bool TakesOnePress(std::string_view hotspot)
 {
     return IsOneOf(hotspot,
         { "TBFLFZ", "TBTOFZ", "TBPOFZ", "TBALFZ", "TBFUFZ", "TBFZMENU", "TBACCL", "TBACCL3", "TBLAYO",
-            "TBFRPY", "TBPAUS", "TBENGFAIL", "TBEXIT" });
+            "TBFRPY", "TBPAUS", "TBENGFAIL", "TBEXIT", "TBSTEN", "TBNWPT" });
 }

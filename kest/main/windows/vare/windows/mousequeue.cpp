@@ -152,12 +152,11 @@ static void PressOnFrame(HWND window, const SecondPress& press)
         windowSignals.doubleClick = true;
 }
 
-// There the second press of a double click would take back what the first one has done.
-static bool IsOnSwitch(HWND window, POINT at)
+static bool TakesOnePressAt(HWND window, POINT at)
 {
     const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
     return panel && std::ranges::any_of(panel->hotspots, [&](const VARE_HOTSPOT& hotspot) {
-        return PtInRect(&hotspot.rect.current, at) && IsInstructorsSwitch(hotspot.name);
+        return PtInRect(&hotspot.rect.current, at) && TakesOnePress(hotspot.name);
     });
 }
 
@@ -188,7 +187,7 @@ int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
         return TRUE;
     case WM_LBUTTONDBLCLK:
         windowSignals.doubleClick |= panelWindows.editMode;
-        if (queue.size() < roomForDoubleClicks && !IsOnSwitch(window, at))
+        if (queue.size() < roomForDoubleClicks && !TakesOnePressAt(window, at))
             Append(window, mousePressed, leftButton, at);
         return TRUE;
     case WM_LBUTTONUP:
