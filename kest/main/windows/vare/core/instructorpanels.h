@@ -40,8 +40,8 @@ inline bool IsInstructorsPanel(const VARE_PANEL* panel)
     return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);
 }
 
-// Of a double click: the second press would take the first one back, or lead a step further, to the flight's next
-// phase or the waypoint behind.
+// Of a double click: the second press would take the first one back, or lead a step further, to the flight's
+// next phase or the waypoint behind.
 inline bool TakesOnePress(std::string_view hotspot)
 {
     return IsOneOf(hotspot,

@@ -30,31 +30,43 @@ static void SetOpen(VARE_LAYOUTPANEL& row, bool open)
     IBISrefreshPanel(row.panel->name);
 }
 
-struct Toggle {
+struct Press {
     int64_t time = INT64_MIN / 2;
     POINT at {};
+    const VARE_PANEL* panel = nullptr;
 };
-static Toggle lastToggle;
+static Press lastPress, lastToggle;
 
-void NoteToggle()
+static Press PressNow(const VARE_PANEL* panel)
 {
-    lastToggle.time = ProcessClockMs();
-    GetCursorPos(&lastToggle.at);
+    Press press { .time = ProcessClockMs(), .panel = panel };
+    GetCursorPos(&press.at);
+    return press;
+}
+
+void NotePress(const VARE_PANEL* panel) { lastPress = PressNow(panel); }
+
+void NoteToggle() { lastToggle = PressNow(nullptr); }
+
+static bool IsDoubleClick(const Press& first, const Press& second)
+{
+    return second.time - first.time < GetDoubleClickTime()
+        && std::abs(second.at.x - first.at.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
+        && std::abs(second.at.y - first.at.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+}
+
+bool IsLeftOverPress(const VARE_PANEL* panel)
+{
+    if (panelWindows.editMode)
+        return false;
+    const Press press = PressNow(panel);
+    return IsDoubleClick(lastToggle, press) || (lastPress.panel != panel && IsDoubleClick(lastPress, press));
 }
 
 static void ToggleByPress(VARE_LAYOUTPANEL& row)
 {
     SetOpen(row, !row.popup.editPopup);
     NoteToggle();
-}
-
-bool IsLeftOverFromToggle()
-{
-    POINT pointer;
-    GetCursorPos(&pointer);
-    return ProcessClockMs() - lastToggle.time < GetDoubleClickTime()
-        && std::abs(pointer.x - lastToggle.at.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
-        && std::abs(pointer.y - lastToggle.at.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
 static void CloseOtherPopups(const VARE_PANEL& panel)

@@ -10,9 +10,10 @@ bool TogglePopup(VARE_PANEL& panel, POINT click);
 // The same for a press on a child window. While the pop-up is open, its lists and entries keep theirs: false.
 bool TogglePopupByChild(VARE_PANEL& panel);
 
-// The second press of a double click whose first one has opened or closed a panel or the list of layouts. It
+// The second press of a double click whose first one has opened or closed a panel, or the list of layouts. It
 // was meant for nothing that stands there now.
-bool IsLeftOverFromToggle();
+bool IsLeftOverPress(const VARE_PANEL* panel);
+void NotePress(const VARE_PANEL* panel); // that it takes
 void NoteToggle(); // by a press
 
 // False leaves the cursor to the system.

@@ -152,6 +152,22 @@ TEST_F(Windows, ASwitchTakesOnePressOfADoubleClick)
     }
 }
 
+TEST_F(Windows, TheSecondPressOfADoubleClickIsNotForThePanelBelowOneThatHasClosed)
+{
+    LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80" });
+    for (const char* name : { "ONE", "TWO" })
+        IBISshowPanelAt(name, 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    Click(15, 15);
+    EXPECT_EQ(Frames(5), "+TWO.B-TWO.B");
+    IBISclosePanelByName("TWO");
+    Click(15, 15);
+    EXPECT_EQ(Frames(5), "");
+    Layer::Advance(600);
+    Click(15, 15);
+    Click(15, 15);
+    EXPECT_EQ(Frames(5), "+ONE.A-ONE.A+ONE.A-ONE.A");
+}
+
 TEST_F(Windows, KeysPressTheFirstHotspotThatListsThem)
 {
     LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80" });
