@@ -180,10 +180,12 @@ static bool Request(YLPE_Event& event, LessonInterface& requests)
     }
     RequestShow(panel, requests);
     requests.panelFloats = requests.panelKeepsAspect = record.isFloating;
-    if (record.place == Panel::atRect)
+    if (record.place == Panel::atRect) {
         Place({ record.rect.x, record.rect.y, record.rect.width, record.rect.height }, requests);
-    else if (!PlaceAsInLayout(panel.name, requests))
+        requests.scaleX = requests.scaleY = fittedToPlace;
+    } else if (!PlaceAsInLayout(panel.name, requests)) {
         PlaceInMiddle(panel, requests);
+    }
     return true;
 }
 
