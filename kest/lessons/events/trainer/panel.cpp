@@ -124,12 +124,18 @@ static bool PlaceAsInLayout(std::string_view name, LessonInterface& requests)
             [&](const auto& layout) { return placeIn(*panelSystem.ownConfig, layout); });
 }
 
+// The pupil keeps it: by it he leaves the lesson.
+constexpr const char* toolbarName = "TIMTLB";
+
+// A large panel leaves the toolbar above it free.
 static void PlaceInMiddle(const VARE_PANEL& panel, LessonInterface& requests)
 {
     const SIZE screen = lessonScreen, size = panel.designSize;
     const POINT view = MainWindowScroll();
-    Place({ view.x + (screen.cx - size.cx) / 2, view.y + (screen.cy - size.cy) / 2, size.cx, size.cy },
-        requests);
+    const VARE_PANEL* toolbar = IBISgetVisiblePanel(toolbarName);
+    const int above = toolbar ? ClientInMainWindow(toolbar->window).bottom : 0, room = screen.cy - size.cy;
+    const int top = above <= room ? std::max(room / 2, above) : room / 2;
+    Place({ view.x + (screen.cx - size.cx) / 2, view.y + top, size.cx, size.cy }, requests);
 }
 
 static void RequestShow(const VARE_PANEL& panel, LessonInterface& requests)
@@ -140,9 +146,6 @@ static void RequestShow(const VARE_PANEL& panel, LessonInterface& requests)
     requests.scaleX = requests.scaleY = panel.isVisible && panel.isVirtual ? 0 : fittedToPlace;
     lessonHooks.isCovered = true;
 }
-
-// The pupil keeps it: by it he leaves the lesson.
-constexpr const char* toolbarName = "TIMTLB";
 
 static void RequestToolbar(LessonInterface& requests)
 {

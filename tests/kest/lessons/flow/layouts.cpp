@@ -272,6 +272,9 @@ TEST_F(Layouts, AGroupComesWholeAndItsPanelsGoBackToTheirPlaces)
         Frames(2);
         EXPECT_EQ(Shown(), old);
     }
+    Play(Panel("NAME='VFD'") + Say("no layout has it"));
+    Frames(3);
+    EXPECT_EQ(Shown(), (Texts { "TIMTLB 0 0 1280 45", "VFD 0 45 1280 960" })) << "below the toolbar";
 }
 
 TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeAskedAbout)
