@@ -5,6 +5,8 @@
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/core/registry.h"
 
+#include <utility>
+
 void SimControlPages::RefreshPageValues()
 {
     VARE_PANEL* page = GetVisibleSimControlPage();
@@ -66,11 +68,13 @@ void SimControlPages::RefreshWeights(PanelItems page)
 void SimControlPages::FollowPagesNotInUse()
 {
     for (int i = 0; i < mostPages; i++) {
-        const VARE_PANEL* panel = IBISgetVisiblePanel(PageName(i));
+        VARE_PANEL* panel = IBISgetVisiblePanel(PageName(i));
         if (!panel || panel == PageInUse())
             continue;
         const PanelItems page(panel);
-        for (const VARE_EDIT& edit : panel->edits) {
+        for (VARE_EDIT& edit : panel->edits) {
+            if (std::exchange(edit.entered, 0)) // or the next click into the field would count as Enter
+                page.Focus();
             const PageField* field = FieldNamed(edit.name);
             if (field && !edit.isActive)
                 page.SetField(edit.name, ios.valueEntry.PublishedText(*field));

@@ -9,6 +9,7 @@
 #include "kest/lessons/events/trainer/view.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
+#include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/lessons/flow/flow.h"
@@ -284,6 +285,10 @@ TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeA
     Play(Panel("NAME='TISIMC04'") + Say("over the page", true, 700) + closeKey + Say("asked")
         + Say("looking"));
     Frames(3);
+    Click(IBISgetEditWindow("TISIMC04", "PRESSURE_inHg"));
+    Layer::TypeText("1");
+    Layer::TypeKey(VK_RETURN);
+    Frames(2);
     EXPECT_EQ(PanelItems("TISIMC04").Typed("PRESSURE_inHg"), "29.92");
     ClickOk();
     EXPECT_EQ(Said(), Texts {}) << "the text lies over the page";
