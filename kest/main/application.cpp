@@ -1,6 +1,7 @@
 #include "kest/main/application.h"
 
 #include "kest/blocks/layout.h"
+#include "kest/lessons/engine/displaywindow.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/history.h"
 
@@ -130,7 +131,7 @@ bool CApplication::HandleMessages()
     while (!stopping && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
         if (message.message == WM_QUIT)
             return false;
-        if (IsForEditorDialog(message))
+        if (IsForEditorDialog(message) || IsLeftOverFromWindow(message))
             continue;
         TranslateMessage(&message);
         if (BelongsToMainWindow(message, published.mainWindow))

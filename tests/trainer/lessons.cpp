@@ -20,6 +20,25 @@ TEST_P(StarterLesson, PlaysToItsEndAndLeavesTheCockpitAsItWas)
 INSTANTIATE_TEST_SUITE_P(
     , StarterLesson, testing::ValuesIn(starterLessons), [](const auto& test) { return test.param.name; });
 
+// The next text stands where the first one stood.
+TEST_F(Pupil, ReadsTheNextTextAlsoAfterADoubleClick)
+{
+    Click(Toolbar::lessons);
+    Choose(starterLessons[0]);
+    const RECT first = FindWindowWith("OK")->place;
+    const POINT ok = FindWindowWith("OK")->Middle();
+    for (int press = 0; press < 2; press++) {
+        Ask("click " + std::to_string(ok.x) + " " + std::to_string(ok.y));
+        Advance(250);
+    }
+    Advance(1000);
+    const RECT second = FindWindowWith("OK")->place;
+    EXPECT_TRUE(EqualRect(&first, &second));
+    Click(ok);
+    const RECT third = FindWindowWith("OK")->place;
+    EXPECT_FALSE(EqualRect(&first, &third));
+}
+
 // What a lesson points at lies where its own layout has it.
 TEST_F(Pupil, KeepsTheLessonsCockpitWhenASnapshotIsLoaded)
 {
