@@ -346,7 +346,7 @@ void CLPN::End()
         lms.Finish("");
     }
     if (!lessonMenu.empty() && !order.isFromEditor)
-        nextOrder = Named(lessonMenu);
+        nextOrder = Named(FormThatExists(lessonMenu));
     if (!IsWebAddress(lessonMenu)) // else the lesson could name itself, and ask again
         ForgetRefusals();
     lessonMenu.clear();
