@@ -76,6 +76,15 @@ static bool TakePress(Playback& playback, POINT onScreen)
     return true;
 }
 
+// The keys of a station's panel that the lesson has shown are part of its question only where it asks for one
+// of them: else the panel may lie over the key that is due, and has to be closed.
+static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
+{
+    const Keystroke* due = KeyWalk(playback.walk).Seek(IsPupils);
+    return IsInstructorsPanel(panel)
+        || (IsStationPanel(panel) && !(due && SameIgnoringCase(due->panel, panel->name)));
+}
+
 bool YLPE_KeySeqInput(char command, int x, int y)
 {
     Playback* playback = Playback::active;
@@ -94,7 +103,7 @@ bool YLPE_KeySeqInput(char command, int x, int y)
         return playback->isKeyDown = playback->pupil.wasRight = true;
     if (const RECT toolbar = ToolbarOnScreen(); PtInRect(&toolbar, { x, y }))
         return true;
-    if (IsInstructorsPanel(IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))
+    if (IsBesideQuestion(*playback, IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))
         return true;
     playback->pupil.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
     return false;

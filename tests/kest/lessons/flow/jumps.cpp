@@ -206,7 +206,8 @@ TEST_F(Jumps, TheLessonMenuFollowsUnlessAnotherLessonWasOrderedOrTheEditorPlayed
 {
     WriteLesson("next.xlp", Say("menu"));
     WriteLesson("ordered.xlp", Say("ordered"));
-    const std::string content = Event("<EVENT.LESSONMENU FILENAME='next.lpn'/>") + Say("lesson"); // as .xlp too
+    const std::string content
+        = Event("<EVENT.LESSONMENU FILENAME='next.lpn'/>") + Say("lesson"); // as .xlp too
     Play(content);
     Frames();
     ClickOk();

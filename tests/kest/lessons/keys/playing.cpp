@@ -104,6 +104,21 @@ TEST_F(Keys, TheToolbarAnswersWhileThePointerIsUnderWay)
     EXPECT_EQ(Said(), Texts { "done" });
 }
 
+TEST_F(Keys, APageOfTheLessonsThatLiesOverTheKeyCanBeClosed)
+{
+    const std::string closeKey = "<KEYSTROKE PANEL='TISIMC04' HOTSPOT='TBSMCL'/>";
+    for (const std::string& keys : { Key("Speed_Plus"), closeKey + Key("Speed_Plus") }) {
+        Play(Event("<EVENT.PANEL NAME='TISIMC04'/>") + Sequence("IS_INTERACTIVE='1'", keys) + Say("done"));
+        Frames(3);
+        ASSERT_TRUE(IBISgetVisiblePanel("TISIMC04"));
+        Press("TISIMC04", "TBSMCL");
+        EXPECT_FALSE(IBISgetVisiblePanel("TISIMC04"));
+        EXPECT_EQ(Said(), Texts {});
+        Press("CONTROL", "Speed_Plus");
+        EXPECT_EQ(Said(), Texts { "done" });
+    }
+}
+
 TEST_F(Keys, OfAPanelThatThePupilCanDragTheKeysAnswerAndTheRestMovesIt)
 {
     Play(Event("<EVENT.PANEL NAME='CONTROL' PLACE='1' IS_FLOATING='1'><LOCATION X='100' Y='300'/>"
