@@ -2,6 +2,8 @@
 
 #include <csignal>
 
+constexpr POINT leaveLine { 640, 588 }; // of the menu of lessons
+
 struct Leaving : RealTrainer {
     void Press(std::initializer_list<const char*> keys)
     {
@@ -16,7 +18,10 @@ struct Leaving : RealTrainer {
 TEST_F(Leaving, IsLeftThroughTheMenuOfLessons)
 {
     Click(Toolbar::lessons);
-    Ask("click 640 588");
+    Click(leaveLine);
+    Click(leaveLine); // below the question, which the first click has opened
+    Advance(2000);
+    Ask("click 640 347");
     EXPECT_THROW(Advance(5000), std::runtime_error) << "it is still running";
 }
 
@@ -25,7 +30,9 @@ TEST_F(Leaving, AsksAboutTheLessonBeforeTheWholeCockpit)
     Press({ "F3", "Alt+I", "s", "Return" });
     Click(Toolbar::lessons);
     const COLORREF sky = PixelAt({ 180, 104 }), key = PixelAt({ 189, 878 });
-    Ask("click 640 588");
+    Click(leaveLine);
+    Advance(1000);
+    Ask("click 640 347");
     Advance(5000);
     ASSERT_TRUE(FindWindowWith("The lesson noname.lpn has been changed. Save it?"));
     EXPECT_EQ(PixelAt({ 180, 104 }), sky);

@@ -78,7 +78,8 @@ static void CopyFlight(IOSInputs& in, const IOSInterface& published)
     in.mach = SharedData.GSAERO->mach;
     in.heading = SharedData.GSAERO->magneticHeading;
     in.attitudeFault = SharedData.GSNVAHRS->recoverableFault;
-    in.engineHasRun |= in.engineRunning || published.quickEngineStart;
+    // Who was moved into the air flies with a running engine.
+    in.engineHasRun |= in.engineRunning || published.quickEngineStart || in.airborne;
     in.engineRunning = in.engineHasRun;
     in.allDoorsOpen = published.allDoorsOpen;
 

@@ -186,14 +186,21 @@ void BezelPanel::ShowLamps()
     IBISsetElementState(root, panelList, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
 }
 
+// A lesson may lock the key too, so only what was locked here is unlocked.
+void BezelPanel::OfferExchange(bool isOffered)
+{
+    if (isOffered ? exchangeWithheld : IBISisHotspotEnabled(root, panelList, "Change_Panel"))
+        (isOffered ? IBISreleaseHotspot : IBISpressHotspot)(root, panelList, "Change_Panel");
+    exchangeWithheld = !isOffered;
+}
+
 // Shown alone, this display gives its place to the other. Beside the other one the wish waits, and is over
 // when a layout has left only that.
 void BezelPanel::ExchangePanels()
 {
-    if (!exchangeWanted)
-        return;
-    bool isShown = IBISgetVisiblePanel(panelList), isOtherShown = IBISgetVisiblePanel(otherPanel);
-    if (isShown && isOtherShown)
+    const bool isShown = IBISgetVisiblePanel(panelList), isOtherShown = IBISgetVisiblePanel(otherPanel);
+    OfferExchange(!isShown || !isOtherShown);
+    if (!exchangeWanted || (isShown && isOtherShown))
         return;
     exchangeWanted = false;
     int x, y, width, height;

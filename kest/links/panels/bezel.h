@@ -29,6 +29,7 @@ private:
     void ShowLamps();
     void ShowLamp(const std::string& element, bool pressed);
     void ExchangePanels();
+    void OfferExchange(bool isOffered);
 
     const std::string otherPanel;
     BezelControls& controls;
@@ -36,7 +37,7 @@ private:
 
     PanelPlacement placement;
     HWND window = nullptr;
-    bool exchangeWanted = false;
+    bool exchangeWanted = false, exchangeWithheld = false;
 };
 
 class CPANEL_PFD : public BezelPanel {

@@ -92,6 +92,7 @@ TEST_F(Flight, AnApproachBeginsFrozenOnTheCentreLine)
     Picture("position-page");
     Click("TBAPPR");
     Click("TBSMOK");
+    EXPECT_EQ(Tip(), "Landing Runway") << "nobody starts an engine in the air";
 
     const NdbRunway* runway = NDBfindRunway("RW30", "KOAK");
     EXPECT_TRUE(published.flightFreeze);

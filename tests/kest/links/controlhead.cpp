@@ -226,15 +226,19 @@ TEST_F(FlyingCockpit, ADisplayIsExchangedOnlyWhereItStandsAlone)
     CIO_MFD mfdChannel;
     CPANEL_MFD mfd { mfdChannel };
     CPANEL_PFD pfd { pfdChannel };
+    mfd.Run(RtxMode::Initialise, 0.1);
     auto isOnlyShown = [](const char* panel, const char* other) {
         return IBISgetVisiblePanel(panel) && !IBISgetVisiblePanel(other);
     };
+    auto isOffered = [] { return IBISisHotspotEnabled(panelSystem.root, "MFD", "Change_Panel"); };
     pfd.OnHotspot("Change_Panel");
     Frames(2);
     EXPECT_TRUE(IBISgetVisiblePanel("PFD") && IBISgetVisiblePanel("MFD"));
+    EXPECT_FALSE(isOffered());
     IBISclosePanelByName("PFD");
     Frames(2);
     EXPECT_TRUE(isOnlyShown("MFD", "PFD")) << "the layout's choice stands";
+    EXPECT_TRUE(isOffered());
     mfd.OnHotspot("Change_Panel");
     Frames(2);
     EXPECT_TRUE(isOnlyShown("PFD", "MFD"));
