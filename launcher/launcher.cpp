@@ -186,7 +186,8 @@ int CLauncher::MessageLoop()
         const bool hasEnded = !simulation.IsRunning(); // asked first, so that its last messages are heard
         HandleMessages();
         if (!stopping && hasEnded) {
-            Warn("The simulation has ended by itself.");
+            Warn("The trainer has stopped because of an error. Please start it again: the editors then offer "
+                 "what was not saved.");
             exitCode = 1;
             stopping = true;
         }

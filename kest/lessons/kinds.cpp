@@ -111,7 +111,7 @@ constexpr const EventKind* trainer[] = {
 constexpr KindGroup groups[] = {
     { "&Text and highlights", showing },
     { "&Media", media },
-    { "&Pupil's actions and answers", asking },
+    { "Student's &actions and answers", asking },
     { "&Course of the lesson", course },
     { "&Values", values },
     { "Coc&kpit", cockpit },

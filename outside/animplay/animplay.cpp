@@ -13,7 +13,8 @@ static_assert(Reel::longestValue < animplayValueSize);
 class AnimplayPlayer : public ReelScreen {
 public:
     explicit AnimplayPlayer(bool isTransparent)
-        : ReelScreen("This is no reel. Real Flash movies can't be played here.", isTransparent)
+        : ReelScreen(
+            "Real Flash movies can't be played here. HELP, Movies and slides, says what can.", isTransparent)
     {
     }
 

@@ -10,7 +10,7 @@
 class PPplayer : public ReelScreen {
 public:
     PPplayer()
-        : ReelScreen("This is no reel. Real presentations can't be shown here.", false)
+        : ReelScreen("Real presentations can't be shown here. HELP, Movies and slides, says what can.", false)
     {
     }
 

@@ -1,8 +1,10 @@
 // This process, and others started from it.
+#include <atomic>
 #include <csignal>
 #include <filesystem>
 #include <openfile.h>
 #include <poll.h>
+#include <shellapi.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <thread>
@@ -53,6 +55,7 @@ public:
     ~Process() override { close(file); }
 
     const int file;
+    std::atomic<DWORD> exitCode = STILL_ACTIVE; // known only of those that this process has started
 };
 
 // Who started a process must take its exit status away.
@@ -60,9 +63,9 @@ static void AwaitEnd(const std::shared_ptr<Process>& process, bool isOurs)
 {
     pollfd end = { process->file, POLLIN, 0 };
     while (poll(&end, 1, -1) < 0 && errno == EINTR) { }
-    siginfo_t status;
-    if (isOurs)
-        waitid(P_PIDFD, id_t(process->file), &status, WEXITED);
+    siginfo_t status = {};
+    if (isOurs && waitid(P_PIDFD, id_t(process->file), &status, WEXITED) == 0)
+        process->exitCode = DWORD(status.si_code == CLD_EXITED ? status.si_status : 128 + status.si_status);
     process->Set();
 }
 
@@ -113,12 +116,15 @@ static int Spawn(const std::string& path, std::vector<std::string> arguments, LP
     return failure;
 }
 
-bool Layer::StartNative(const std::string& program, std::vector<std::string> arguments)
+bool Layer::StartNative(const std::string& program, std::vector<std::string> arguments, HANDLE* started)
 {
     pid_t id;
     if (Spawn(std::filesystem::absolute(NativePath(program)), std::move(arguments), nullptr, environ, id))
         return false;
-    std::thread(AwaitEnd, std::make_shared<Process>(id), true).detach();
+    auto process = std::make_shared<Process>(id);
+    std::thread(AwaitEnd, process, true).detach();
+    if (started)
+        *started = NewHandle(process);
     return true;
 }
 
@@ -171,6 +177,15 @@ HANDLE OpenProcess(DWORD, BOOL, DWORD id)
     }
     std::thread(AwaitEnd, process, false).detach();
     return NewHandle(process);
+}
+
+BOOL GetExitCodeProcess(HANDLE handle, DWORD* code)
+{
+    auto process = FindObject<Process>(handle);
+    if (!process)
+        return FALSE;
+    *code = process->exitCode;
+    return TRUE;
 }
 
 BOOL TerminateProcess(HANDLE handle, UINT)

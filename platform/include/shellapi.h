@@ -29,4 +29,19 @@ DWORD_PTR SHGetFileInfoA(LPCSTR path, DWORD attributes, SHFILEINFOA* info, UINT 
 // "open", of a file or a web address. A value above 32 is a success.
 HINSTANCE ShellExecuteA(HWND owner, LPCSTR verb, LPCSTR file, LPCSTR parameters, LPCSTR folder, int show);
 
+#define SEE_MASK_NOCLOSEPROCESS 0x40 // the caller wants the handle, and closes it
+
+struct SHELLEXECUTEINFOA {
+    DWORD cbSize;
+    ULONG fMask;
+    HWND hwnd;
+    LPCSTR lpVerb, lpFile, lpParameters, lpDirectory;
+    int nShow;
+    HINSTANCE hInstApp; // what ShellExecuteA answers
+    HANDLE hProcess; // what opens it: with another exit code than 0 it couldn't. Null without a desktop
+};
+
+BOOL ShellExecuteExA(SHELLEXECUTEINFOA* info);
+BOOL GetExitCodeProcess(HANDLE process, DWORD* code); // STILL_ACTIVE until it has ended
+
 #pragma GCC visibility pop

@@ -29,7 +29,7 @@ static std::string NameOnDesktop(const std::string& file, LPCSTR folder)
     return std::filesystem::absolute(NativePath(path));
 }
 
-static int Open(const std::string& file, LPCSTR folder)
+static int Open(const std::string& file, LPCSTR folder, HANDLE* opening)
 {
     constexpr int opened = 33;
     const std::string name = NameOnDesktop(file, folder);
@@ -41,12 +41,30 @@ static int Open(const std::string& file, LPCSTR folder)
         return opened;
     }
     const std::string opener = FindFile("xdg-open", "");
-    return !opener.empty() && StartNative(opener, { "xdg-open", name }) ? opened : SE_ERR_NOASSOC;
+    return !opener.empty() && StartNative(opener, { "xdg-open", name }, opening) ? opened : SE_ERR_NOASSOC;
 }
 
-HINSTANCE ShellExecuteA(HWND, LPCSTR verb, LPCSTR file, LPCSTR, LPCSTR folder, int)
+BOOL ShellExecuteExA(SHELLEXECUTEINFOA* info)
 {
-    const bool isKnown = !verb || SameText(verb, "open");
-    return reinterpret_cast<HINSTANCE>(
-        intptr_t { isKnown ? Open(file ? file : "", folder) : SE_ERR_NOASSOC });
+    constexpr int lastFailure = 32;
+    const bool isKnown = !info->lpVerb || SameText(info->lpVerb, "open");
+    HANDLE* opening = info->fMask & SEE_MASK_NOCLOSEPROCESS ? &info->hProcess : nullptr;
+    info->hProcess = nullptr;
+    const int result
+        = isKnown ? Open(info->lpFile ? info->lpFile : "", info->lpDirectory, opening) : SE_ERR_NOASSOC;
+    info->hInstApp = reinterpret_cast<HINSTANCE>(intptr_t { result });
+    return result > lastFailure;
+}
+
+HINSTANCE ShellExecuteA(HWND owner, LPCSTR verb, LPCSTR file, LPCSTR parameters, LPCSTR folder, int show)
+{
+    SHELLEXECUTEINFOA info = { .cbSize = sizeof info,
+        .hwnd = owner,
+        .lpVerb = verb,
+        .lpFile = file,
+        .lpParameters = parameters,
+        .lpDirectory = folder,
+        .nShow = show };
+    ShellExecuteExA(&info);
+    return info.hInstApp;
 }

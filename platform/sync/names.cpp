@@ -200,7 +200,8 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
     if (memory->bytes == MAP_FAILED) {
         static std::once_flag isSaid;
         std::call_once(isSaid, [&] {
-            fprintf(stderr, "%s is full. Another program of yours may not notice this one.\n",
+            fprintf(stderr,
+                "%s is full: free some space there. Until then a second trainer may start beside this one.\n",
                 room.folder.c_str());
         });
         auto own = std::make_unique<NamedMemory>();

@@ -131,7 +131,7 @@ TEST_F(Launcher, AFailedStartSaysSo)
     control->window = nullptr; // the end is not seen as that of its window
     PostThreadMessageA(thread, WM_QUIT, 0, 0);
     EXPECT_EQ(End(launcher), 1);
-    EXPECT_EQ(TakeBox(), "The simulation has ended by itself.");
+    EXPECT_TRUE(TakeBox().starts_with("The trainer has stopped because of an error."));
 }
 
 TEST_F(Launcher, WithoutItsFileItHasTheWholeScreen)

@@ -34,7 +34,8 @@ void AddText(Sketch& panel, const Line& line)
     constexpr double lineHeight = 15;
     const Box& box = line.place;
     const Box first { box.x, box.MiddleY() - lineHeight / 2, 0, 0 }, end { box.Right(), box.Bottom(), 0, 0 };
-    std::string font = Font(panel, "Arial", line.Has("small") ? -10 : -labels),
+    std::string font = line.Has("light") ? Font(panel, "Arial", -11, "NORMAL")
+                                         : Font(panel, "Arial", line.Has("small") ? -10 : -labels),
                 ink = Ink(panel, line.Has("quiet") ? quiet : engraved);
     std::string clip = line.Has("cut") ? "," + Corner(box, ',') + "," + Corner(end, ',') : "";
     panel.Record("@TEXT",
@@ -75,7 +76,7 @@ static std::string ListLooks(Sketch& panel, const Line& line)
         selected = Font(panel, "Arial", 18);
         height = Font(panel, "Arial", 23);
     }
-    return "," + row + ",BLACK, ," + selected + ",BLUE, ," + height + ",BLACK, ";
+    return "," + row + ",WHITE, ," + selected + ",CYAN, ," + height + ",WHITE, ";
 }
 
 void AddList(Sketch& panel, const Line& line)
@@ -107,22 +108,21 @@ struct Icon {
 };
 
 static constexpr Icon icons[] = {
-    { "closed", Gray(0.3), 0 },
-    { "open", Gray(0.3), 90 },
+    { "closed", Gray(0.55), 0 },
+    { "open", Gray(0.55), 90 },
     { "off", Gray(0.88), -1 },
     { "set", { 0.9, 0.1, 0.1 }, -1 },
     { "armed", amber, -1 },
 };
 
-// On the white of a list.
-static std::string IconPicture(Sketch& panel, const Box& box, const std::string& name)
+static std::string IconPicture(Sketch& panel, const Box& box, const std::string& name, Color ground)
 {
     const Icon* icon = std::ranges::find(icons, name, &Icon::name);
     if (icon == std::end(icons))
         throw std::runtime_error("there is no icon \"" + name + "\"");
     return panel.Picture(box, [=](Canvas& canvas) {
         double x = box.MiddleX(), y = box.MiddleY(), radius = box.w * 0.3;
-        canvas.Fill(box.Inset(-1), 0, Gray(1));
+        canvas.Fill(box.Inset(-1), 0, ground);
         if (icon->pointsTo >= 0)
             return canvas.Triangle(x, y, radius, icon->pointsTo, icon->color);
         canvas.Circle(x, y, radius, Gray(0.35));
@@ -134,11 +134,13 @@ void AddImageList(Sketch& panel, const Line& line)
 {
     std::string pictures;
     for (const std::string& icon : line.rest)
-        pictures += (pictures.empty() ? "" : ",") + IconPicture(panel, line.place, icon);
+        pictures += (pictures.empty() ? "" : ",")
+            + IconPicture(panel, line.place, icon, Gray(1)); // a tree is white
     panel.Record("@IMAGELIST", "{" + line.name + "}:" + pictures);
 }
 
 void AddDrawObject(Sketch& panel, const Line& line)
 {
-    panel.Record("@DRAWOBJECT", "{" + line.name + "}:" + IconPicture(panel, line.place, line.Label()));
+    panel.Record(
+        "@DRAWOBJECT", "{" + line.name + "}:" + IconPicture(panel, line.place, line.Label(), Gray(0)));
 }

@@ -166,10 +166,8 @@ void AddChoice(Sketch& panel, const Line& line)
 void AddNamePlate(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) {
-        const Box box = line.place.Inset(4);
-        canvas.Fill(box, 3, Gray(0.42), Gray(0.08));
-        canvas.Fill(box.Inset(1), 2.5, unitTop, unitBottom);
-        canvas.Text(line.Label(), box.MiddleX(), box.MiddleY(), lettering, engraved.Faded(0.75));
+        const Box& box = line.place;
+        canvas.Text(line.Label(), box.MiddleX(), box.MiddleY(), labels, engraved.Faded(0.75));
     });
     panel.Hotspot(line.name, line.place);
 }

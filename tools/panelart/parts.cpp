@@ -189,6 +189,15 @@ static void AddLabel(Sketch& panel, const Line& line)
     });
 }
 
+// Where a display, a field or a key covers it. It tells the panels apart in the layout editor, which shows
+// them without those.
+static void AddCovered(Sketch& panel, const Line& line)
+{
+    panel.Art([=](Canvas& canvas) {
+        canvas.Text(line.name, line.place.MiddleX(), line.place.MiddleY(), line.place.h, Gray(0.4));
+    });
+}
+
 // A thin painted frame around controls that belong together, its title set into the upper line.
 static void AddGroup(Sketch& panel, const Line& line)
 {
@@ -248,6 +257,7 @@ static constexpr PartKind kinds[] = {
     { "strip", AddStrip },
     { "region", AddRegion },
     { "label", AddLabel },
+    { "covered", AddCovered },
     { "note", AddNote },
     { "group", AddGroup },
     { "linekey", AddLineKey },

@@ -110,7 +110,7 @@ void Sketch::Write(const std::string& folder, const std::string& base) const
         file += ":" + kind + "_" + Number(int(lines.size()));
     file += "\n@PANEL_NAME=" + name + "\n";
     if (!description.empty())
-        file += "@PANEL_DESCRIPTION=" + description + "\n";
+        file += "@PANEL_DESCRIPTION=" + description + " \n"; // a tip has the name in brackets right behind it
     if (overlaps)
         file += "@OVERLAP_ENABLE=1\n";
     file += "\n//Bitmaps\n" + WritePictures(folder, base);

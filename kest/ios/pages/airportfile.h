@@ -11,4 +11,5 @@ struct DefaultAirport {
 void MakeAirportFile(const std::string& folder); // an empty one, unless there is one
 DefaultAirport ReadAirportFile(const std::string& folder);
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport);
-constexpr const char* airportNotSaved = "The default airport could not be saved.";
+constexpr const char* airportNotSaved = "The trainer can't keep this airport for its next start: airport.dat "
+                                        "in the snapshots' folder can't be written.";

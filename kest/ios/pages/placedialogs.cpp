@@ -114,6 +114,7 @@ void EntryDialogs::PrepareAirportDialog()
     ClearLetterKeyboard(dialog);
     namesDefault = false;
     controls.defaultAirport.SetState(0);
+    letterKeyboard.SetText("TITLE", "AIRPORT");
     letterKeyboard.SetText("LABEL00", "Default Airport");
     letterKeyboard.SetText("LABEL01", "ICAO");
     letterKeyboard.ShowField(keyboardFields[0], true);
@@ -206,6 +207,7 @@ void EntryDialogs::OpenPositionDialog()
     VARE_PANEL& dialog = *letterKeyboard.Find();
     ValueEntry& values = ios.valueEntry;
     ClearLetterKeyboard(dialog);
+    letterKeyboard.SetText("TITLE", "POSITION IN THE AIR");
     for (const VARE_EDIT& field : dialog.edits)
         letterKeyboard.ShowField(field.name, true);
     letterKeyboard.EnableField(keyboardFields[0], true);

@@ -82,7 +82,8 @@ void RunwayEntry::ShowList(const std::string& title, const std::string& airport,
     if (hasRunways)
         runwayPanel.SetText(runwayList, title + airport);
     else
-        runwayPanel.SetText(runwayList, airport.empty() ? "No airport is near" : airport + " has no runway");
+        runwayPanel.SetText(runwayList,
+            airport.empty() ? "No airport is near: use AIRPORT first" : airport + " has no runway");
     runwayPanel.SetUsable("TBRRWY_OK", hasRunways);
     IBISselectListString(runwayPanel.Name(), runwayList, selected);
     if (const VARE_LIST* list = IBISfindList(runwayPanel.Name(), runwayList))
@@ -197,6 +198,7 @@ bool RunwayEntry::LandingRunwayDialog(DialogMode mode)
     if (mode == dialogOpen) {
         if (VARE_PANEL* dialog = letterKeyboard.Find()) {
             dialogs.ClearLetterKeyboard(*dialog);
+            letterKeyboard.SetText("TITLE", "LANDING RUNWAY: FIRST ITS AIRPORT");
             dialogs.OpenForAirport();
         }
         return true;

@@ -145,8 +145,41 @@ void Toolbar::LeaveLesson()
         button.SetLessonLock(false);
 }
 
+void Toolbar::OpenHelpFile()
+{
+    SHELLEXECUTEINFOA info = { .cbSize = sizeof info,
+        .fMask = SEE_MASK_NOCLOSEPROCESS,
+        .hwnd = inputs.mainWindow,
+        .lpVerb = "open",
+        .lpFile = config.helpPath.c_str(),
+        .nShow = SW_SHOWNORMAL };
+    if (!ShellExecuteExA(&info))
+        return SayWhereHelpIs();
+    CloseHandle(std::exchange(helpOpener, info.hProcess));
+}
+
+// The desktop may look for a browser for seconds before it finds none.
+void Toolbar::FollowHelpOpener()
+{
+    DWORD code = 0;
+    if (!helpOpener || !GetExitCodeProcess(helpOpener, &code) || code == STILL_ACTIVE)
+        return;
+    CloseHandle(std::exchange(helpOpener, nullptr));
+    if (code != 0)
+        SayWhereHelpIs();
+}
+
+void Toolbar::SayWhereHelpIs() const
+{
+    char full[MAX_PATH] = "";
+    GetFullPathNameA(config.helpPath.c_str(), sizeof full, full, nullptr);
+    display.MessageBox(inputs.mainWindow,
+        "No browser has opened the help. It is this file:\n" + std::string(full), "Help", MB_ICONINFORMATION);
+}
+
 void Toolbar::LaunchHelp()
 {
+    FollowHelpOpener();
     enum { faceFile, faceLessonHelp, faceInLesson };
     const auto& lesson = inputs.lesson;
     IOSControl& key = controls.help;
@@ -164,5 +197,5 @@ void Toolbar::LaunchHelp()
             return;
     }
     if (key.IsPressed() || (inputs.helpKey && !inputs.editorOpen))
-        ShellExecuteA(inputs.mainWindow, "open", config.helpPath.c_str(), nullptr, nullptr, SW_SHOWNORMAL);
+        OpenHelpFile();
 }

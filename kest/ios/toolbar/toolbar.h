@@ -23,10 +23,14 @@ public:
     void SetToolbarTip(Text panel, Text hotspot, Text text);
 
 private:
+    void OpenHelpFile();
+    void FollowHelpOpener();
+    void SayWhereHelpIs() const;
     void FollowLesson();
     void LeaveLesson();
     void ApplyLessonLocks();
 
+    HANDLE helpOpener = nullptr;
     bool hasLessonLocks = false;
     bool hasPanelTips = false;
     size_t tippedPanels = 0; // a digest of where they stood

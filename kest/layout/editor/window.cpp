@@ -3,6 +3,7 @@
 
 #include "kest/layout/editor/commands.h"
 #include "kest/layout/editor/controls.h"
+#include "kest/main/windows/vare/core/registry.h"
 
 #include <endsession.h>
 #include <utility>
@@ -10,6 +11,17 @@
 constexpr auto className = "LAYOUTED";
 
 static bool isInTimer; // while a message of the timer is answered no other one is
+
+// Whose keys are needed meanwhile.
+static POINT BelowToolbar(HWND mainWindow)
+{
+    const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
+    if (!toolbar)
+        return { CW_USEDEFAULT, CW_USEDEFAULT };
+    POINT corner { toolbar->rect.current.left, toolbar->rect.current.bottom };
+    ClientToScreen(mainWindow, &corner);
+    return corner;
+}
 
 bool CLAYOUT::OpenWindow()
 {
@@ -30,9 +42,9 @@ bool CLAYOUT::OpenWindow()
     }
     SetModified(false);
     if (!window) {
-        CreateWindowExA(0, className, caption, style, CW_USEDEFAULT, CW_USEDEFAULT,
-            ToInt32(input.mainWidth * 0.3), ToInt32(input.mainHeight * 0.12), input.mainWindow, nullptr,
-            input.instance, nullptr);
+        const POINT corner = BelowToolbar(input.mainWindow);
+        CreateWindowExA(0, className, caption, style, corner.x, corner.y, ToInt32(input.mainWidth * 0.3),
+            ToInt32(input.mainHeight * 0.12), input.mainWindow, nullptr, input.instance, nullptr);
     }
     ShowWindow(window, SW_SHOWNORMAL);
     UpdateWindow(window);
@@ -93,8 +105,9 @@ void CLAYOUT::OnCreate(HWND created)
     statusBar = CreateStatusBar();
     rebar = settings.useRebar ? CreateRebar() : nullptr;
     thumbList = CreateThumbnailView(window, thumbListId);
-    Resize(window, FrameOf(window).width,
-        ToRect(FrameOf(mainToolBar)).bottom + GetSystemMetrics(SM_CYMENUSIZE) + 2);
+    const Box frame = FrameOf(window);
+    Resize(window, frame.width,
+        ToRect(FrameOf(mainToolBar)).bottom - frame.y + GetSystemMetrics(SM_CYMENUSIZE) + 2);
     EnableDropTarget(false);
     SetModified(false);
 }

@@ -32,8 +32,12 @@ void YLPE_EventFree(YLPE_Event& event)
 bool MayEdit(const YLPE_Lesson& lesson)
 {
     if (!lesson.IsAtDesignSize()) {
-        YLPE_ErrorBox(Printed("The lesson can be edited only in design resolution.\nIt was made for %d x %d.",
-            lesson.designWidth, lesson.designHeight));
+        YLPE_ErrorBox(
+            Printed("The lesson can be edited only in design resolution.\nIt was made for %d x %d, and "
+                    "these layouts for %.0f x %.0f. Start the trainer with layouts of its size "
+                    "(FILE_IBISCFG in options.dat).",
+                lesson.designWidth, lesson.designHeight, lesson.designWidth * lesson.scaleX,
+                lesson.designHeight * lesson.scaleY));
     }
     return lesson.IsAtDesignSize();
 }

@@ -1,5 +1,6 @@
 #include "kest/lessons/model/fields.h"
 
+#include "kest/components/print.h"
 #include "kest/generic/include/text.h"
 #include "kest/generic/include/toint32.h"
 #include "kest/lessons/model/paths.h"
@@ -248,7 +249,7 @@ void LessonFields::Events(EventList& events, bool isSegment)
         if (!Failed() && listed.kind->code == YLPE_EventKind::help)
             FailUnless(isSegment && &listed == events.data());
         if (!Failed() && isReading && listed.id != 0 && !ids.insert(listed.id).second)
-            error = "Two events have the same id" + Place();
+            error = Printed("Two events have the id %d: give one of them another", listed.id) + Place();
         event = outer;
     });
 }

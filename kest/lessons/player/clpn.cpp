@@ -405,6 +405,25 @@ void CLPN::FollowDatabase()
         CNDB_Reload(wanted.empty() ? SimSettings.PATH_NDB : databaseFolder);
 }
 
+// Below the middle of the lesson's keys, however long it is.
+static void ShowStatus(const std::string& status)
+{
+    constexpr auto toolbar = "TIMTLB", line = "LESSONSTATUS";
+    IBISsetText(panelSystem.root, toolbar, line, status);
+    VARE_PANEL* panel = IBISfindPanel(panelSystem.root, toolbar);
+    VARE_TEXT* text = panel ? FindByName(panel->texts, line) : nullptr;
+    const VARE_HOTSPOT* first = panel ? FindByName(panel->hotspots, "TBFRPY") : nullptr;
+    const VARE_HOTSPOT* last = panel ? FindByName(panel->hotspots, "TBRPLY") : nullptr;
+    RECT drawn;
+    if (!text || !first || !last || !IBISgetTextRect(toolbar, line, &drawn))
+        return;
+    const double middle = (first->rect.design.left + last->rect.design.right) / 2.0;
+    const int left = Pixels(middle - Width(drawn) / panel->scaleX / 2);
+    IBISsetTextPos(toolbar, line, left, text->position.design.y, false);
+    RescaleText(*text, *panel);
+    IBISredrawTexts(toolbar);
+}
+
 void CLPN::Publish()
 {
     PlayerRun* run = runs.empty() ? nullptr : &Current();
@@ -427,6 +446,6 @@ void CLPN::Publish()
                                          : run->status.c_str();
     if (status != shownStatus) {
         shownStatus = status;
-        IBISsetText(panelSystem.root, "TIMTLB", "LESSONSTATUS", shownStatus);
+        ShowStatus(shownStatus);
     }
 }

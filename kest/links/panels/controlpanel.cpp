@@ -222,7 +222,14 @@ static CPANEL_CONTROL& ModuleOf(HWND window)
     return *static_cast<CPANEL_CONTROL*>(GetPropA(window, "THIS"));
 }
 
-// What is typed but not tuned yet stands on amber. The speed can't be typed: a reading, light on dark.
+static LRESULT LightOnDark(HDC dc)
+{
+    SetTextColor(dc, RGB(222, 245, 255));
+    SetBkColor(dc, RGB(0, 0, 0));
+    return reinterpret_cast<LRESULT>(GetStockObject(BLACK_BRUSH));
+}
+
+// What is typed but not tuned yet stands on amber. What can't be typed is a reading, light on dark.
 LRESULT CPANEL_CONTROL::ControlPanelWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     const CPANEL_CONTROL& module = ModuleOf(window);
@@ -233,11 +240,10 @@ LRESULT CPANEL_CONTROL::ControlPanelWindowProc(HWND window, UINT message, WPARAM
         SetBkColor(dc, amber);
         return reinterpret_cast<LRESULT>(module.highlight);
     }
-    if (edit && edit == IBISgetEditWindow(panel, "SpeedTarget")) {
-        SetTextColor(dc, RGB(222, 245, 255));
-        SetBkColor(dc, RGB(0, 0, 0));
-        return reinterpret_cast<LRESULT>(GetStockObject(BLACK_BRUSH));
-    }
+    const VARE_LIST* route = message == WM_CTLCOLORLISTBOX ? IBISfindList(panel, "Waypoints") : nullptr;
+    const bool isRoute = route && route->window == reinterpret_cast<HWND>(lParam);
+    if (isRoute || (edit && edit == IBISgetEditWindow(panel, "SpeedTarget")))
+        return LightOnDark(dc);
     return CallWindowProcA(module.panelWindow.previous, window, message, wParam, lParam);
 }
 
@@ -253,8 +259,11 @@ void CPANEL_CONTROL::TakeWindows()
     const HWND frequency = IBISgetEditWindow(panel, "NavFreq");
     if (!frequency)
         return;
-    if (panelWindow.Take(GetParent(frequency), ControlPanelWindowProc, this))
+    if (panelWindow.Take(GetParent(frequency), ControlPanelWindowProc, this)) {
         InvalidateRect(IBISgetEditWindow(panel, "SpeedTarget"), nullptr, TRUE); // painted without our colours
+        if (const VARE_LIST* list = IBISfindList(panel, "Waypoints"); list && list->window)
+            InvalidateRect(list->window, nullptr, TRUE);
+    }
     if (IBISisEditActive(panel, "NavFreq"))
         frequencyEdit.Take(frequency, ControlFreqEditProc, this);
 }

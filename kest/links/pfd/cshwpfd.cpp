@@ -115,7 +115,9 @@ bool CSHWPFD::Run(RtxMode mode, double dt)
     if (mode == RtxMode::Step && started) {
         SendBezelKeys();
         if (TakeSetupFailure())
-            ShowError("The display's options could not be saved. They count until the trainer ends.");
+            ShowError(
+                "The flight display's options could not be saved, and count only until the trainer ends. "
+                "Its folder, data/display, must be writable.");
     }
     if (mode == RtxMode::Shutdown)
         Stop();

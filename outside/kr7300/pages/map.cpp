@@ -82,10 +82,10 @@ static void DrawRoute(Canvas& canvas, const Projection& map, const Navigator& gp
             continue;
         canvas.Shape(
             { at.Towards(0, 6), at.Towards(90, 6), at.Towards(180, 6), at.Towards(270, 6) }, colorOf(i));
-        for (auto [shift, color] :
-            { std::pair(1, black), { 0, colorOf(i) } }) // a shadow, for the radar behind it
-            canvas.Text(at + Point { 9.0 + shift, -6.0 + shift }, route[i].name,
-                { color, 13, Style::left, Style::bold });
+        // A dark edge, for the radar and the compass behind it.
+        for (const Point shift : { Point { -1.5, -1.5 }, { 1.5, -1.5 }, { -1.5, 1.5 }, { 1.5, 1.5 }, {} })
+            canvas.Text(at + Point { 9, -6 } + shift, route[i].name,
+                { shift.x ? black : colorOf(i), 13, Style::left, Style::bold });
     }
 }
 

@@ -109,7 +109,7 @@ TEST_F(Failures, TheAttitudesIsOverWhenThePilotHasResetTheUnit)
     Start();
     OpenTab(5);
     Select("Attitude and heading");
-    Select("Attitude lost until it is reset");
+    Select("Attitude lost until FAST ERECT");
     Click("TBSMSET");
     attitude.recoverableFault = true;
     Frames(5);

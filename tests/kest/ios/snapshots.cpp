@@ -154,7 +154,7 @@ TEST_F(Snapshots, TheGroundResetAsksForItsAirport)
     fs::create_directory(folder + "/snapshots/airport.dat");
     Click("TBGNRS");
     Enter("AIRPORT", "klvk");
-    EXPECT_EQ(Messages(), "The default airport could not be saved.");
+    EXPECT_EQ(Messages(), airportNotSaved);
 }
 
 class Browser : public Snapshots {

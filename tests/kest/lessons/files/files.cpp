@@ -108,7 +108,7 @@ TEST_F(Files, TheRefusalSaysWhyAndTheOpenLessonStays)
         { inSegment("\n\n" + Event("<EVENT.UNHEARD/>")),
             "Error reading the event type\nSegment s, event 1, line 4" },
         { inSegment(Event("<EVENT.RETURN/>", "ID='4'") + '\n' + Event("<EVENT.JUMP/>", "ID='4'")),
-            "Two events have the same id\nSegment s, Jump[4], line 4" },
+            "Two events have the id 4: give one of them another\nSegment s, Jump[4], line 4" },
         { inSegment(Say("first") + Event("<EVENT.HELP/>")),
             "Error reading the events\nSegment s, event 2, line 3" },
         { inSegment(Event("<EVENT.SNAPSHOT FILENAME='" + std::string(255, 'x') + "'/>", "ID='7'")),

@@ -29,6 +29,7 @@ VARE_PANEL* PanelOfControl(HWND window, HWND control); // which stands in that p
 std::string TextOf(HWND window);
 
 // Items of lists and combo boxes whose looks are the panel's or the program's. The window is the panel's.
+HBRUSH IBISgetListGround(HWND window, HWND control); // also below the last item; none for other controls
 void IBISdrawListItem(HWND window, WPARAM id, const DRAWITEMSTRUCT* item);
 void IBISdrawComboItem(HWND window, WPARAM id, const DRAWITEMSTRUCT* item);
 void IBISmeasureListItem(HWND window, WPARAM id, MEASUREITEMSTRUCT* item);

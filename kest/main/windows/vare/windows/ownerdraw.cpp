@@ -91,6 +91,20 @@ static void DrawPlain(const DRAWITEMSTRUCT& item, const VARE_LIST& list, const V
         Focus(item, rect.left + left, iconWidth);
 }
 
+// White letters need a dark ground.
+static HBRUSH GroundOf(const VARE_LIST& list, const VARE_PANEL& panel)
+{
+    const bool isDark = IBISgetColor(&panel, list.normal.color) == RGB(255, 255, 255);
+    return static_cast<HBRUSH>(GetStockObject(isDark ? BLACK_BRUSH : WHITE_BRUSH));
+}
+
+HBRUSH IBISgetListGround(HWND window, HWND control)
+{
+    VARE_PANEL* panel = PanelOfControl(window, control);
+    const VARE_LIST* list = panel ? FindByWindow(panel->lists, control) : nullptr;
+    return list && list->isOwnerDrawn ? GroundOf(*list, *panel) : nullptr;
+}
+
 static void DrawListItem(const DRAWITEMSTRUCT& item, VARE_PANEL& panel)
 {
     const VARE_LIST* list = FindByWindow(panel.lists, item.hwndItem);
@@ -102,7 +116,7 @@ static void DrawListItem(const DRAWITEMSTRUCT& item, VARE_PANEL& panel)
             list->draw(&item);
         return;
     }
-    FillRect(item.hDC, &item.rcItem, static_cast<HBRUSH>(GetStockObject(WHITE_BRUSH)));
+    FillRect(item.hDC, &item.rcItem, GroundOf(*list, panel));
     if (SameIgnoringCase(list->name, "MALFUNCTION"))
         DrawMalfunction(item, *list, panel);
     else

@@ -272,6 +272,10 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
         break;
     case WM_NOTIFY:
         return IBISonNotify(window, wParam, reinterpret_cast<NMHDR*>(lParam));
+    case WM_CTLCOLORLISTBOX:
+        if (const HBRUSH ground = IBISgetListGround(window, reinterpret_cast<HWND>(lParam)))
+            return reinterpret_cast<LRESULT>(ground);
+        break;
     case WM_DRAWITEM:
         IBISdrawListItem(window, wParam, reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));
         IBISdrawComboItem(window, wParam, reinterpret_cast<const DRAWITEMSTRUCT*>(lParam));

@@ -196,6 +196,18 @@ TEST_F(Controls, SelectedItemsHaveTheirOwnLook)
     EXPECT_EQ(InksIn(14, 202, 280), "black ");
 }
 
+TEST_F(Controls, WhiteLettersStandOnADarkGround)
+{
+    Write("DARK.ibs",
+        "@QXVIBISv1.0\n@VARE:@RECT_001:@FONT_001:@LIST_001\n@RECT_000:BLUE,BLUE,0,0,100,80\n"
+        "@FONT_000:Arial,0,16,BOLD,0,0\n@LIST_000:{LINES}:0,0,100,80,1,1,@FONT_000,WHITE\n");
+    LoadPanels({ "DARK:0,0,100,80" });
+    IBISshowPanelAt("DARK", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    IBISaddListString("DARK", "LINES", "I");
+    EXPECT_EQ(Shown(80, 8), RGB(0, 0, 0)) << "behind the letters";
+    EXPECT_EQ(Shown(80, 70), RGB(0, 0, 0)) << "below the last line";
+}
+
 TEST_F(Controls, MalfunctionsShowTheirState)
 {
     Write("icon.bmp", BitmapFile(21, 10, RGB(0, 0, 255)));
