@@ -4,6 +4,8 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/tooltips.h"
 
+#include <openfile.h>
+#include <programtext.h>
 #include <shellapi.h>
 #include <utility>
 
@@ -169,12 +171,14 @@ void Toolbar::FollowHelpOpener()
         SayWhereHelpIs();
 }
 
+// By the name that a browser takes.
 void Toolbar::SayWhereHelpIs() const
 {
     char full[MAX_PATH] = "";
     GetFullPathNameA(config.helpPath.c_str(), sizeof full, full, nullptr);
-    display.MessageBox(inputs.mainWindow,
-        "No browser has opened the help. It is this file:\n" + std::string(full), "Help", MB_ICONINFORMATION);
+    const std::string file = ProgramText(NativePath(full));
+    display.MessageBox(inputs.mainWindow, "No browser has opened the help. It is this file:\n" + file, "Help",
+        MB_ICONINFORMATION);
 }
 
 void Toolbar::LaunchHelp()

@@ -75,10 +75,16 @@ TEST_F(StarterLessons, EachStartsFromTheMenuAndLeadsBackToIt)
     EXPECT_EQ(Playing(), "");
     EXPECT_EQ(Boxes(), Texts {});
 
-    OpenMenu();
-    ChooseItem(leave);
+    constexpr int goOn = 0, reallyLeave = 1;
     MSG message;
-    EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
+    for (const int answer : { goOn, reallyLeave }) {
+        OpenMenu();
+        ChooseItem(leave);
+        Frames(5);
+        ChooseItem(answer);
+        Frames(5);
+        EXPECT_EQ(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE), answer == reallyLeave);
+    }
 }
 
 TEST_F(StarterLessons, TheMenuKeepsAllItsItemsOnASmallScreen)
