@@ -53,6 +53,8 @@ int PfdHost::Reposition(HWND window)
     if (!window || !GetClientRect(window, &place.area))
         place = {};
     std::lock_guard lock(targetLock);
+    if (place.window != wanted.window || !EqualRect(&place.area, &wanted.area))
+        SetEvent(changeEvent);
     wanted = place;
     return 0;
 }

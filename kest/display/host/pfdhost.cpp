@@ -10,6 +10,7 @@
 #include "kest/display/host/log.h"
 #include "kest/display/maintenance/setup/platformapi.h"
 
+#include <algorithm>
 #include <cstring>
 #include <mmsystem.h>
 #include <utility>
@@ -27,6 +28,7 @@ constexpr struct {
 };
 
 constexpr int stackSize = 20480;
+constexpr int longestSleep = 4; // ticks; the panel and the settings may also change outside of the groups
 
 int PfdHost::Start(const char* data, const char* images)
 {
@@ -39,10 +41,9 @@ int PfdHost::Start(const char* data, const char* images)
     hsi.Open();
 
     stopEvent = CreateEventA(nullptr, TRUE, FALSE, nullptr);
-    tickEvent = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    changeEvent = CreateEventA(nullptr, FALSE, FALSE, nullptr);
     timeBeginPeriod(1);
-    timer = timeSetEvent(RmaExecutive::tickPeriod, 1, reinterpret_cast<LPTIMECALLBACK>(tickEvent), 0,
-        TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    startTime = timeGetTime();
     thread = CreateThread(nullptr, 0, ThreadEntry, this, 0, nullptr);
     return 0;
 }
@@ -51,11 +52,10 @@ int PfdHost::Stop()
 {
     if (!thread)
         return 0;
-    timeKillEvent(timer);
-    timeEndPeriod(1);
     SetEvent(stopEvent);
     JoinThread(thread);
-    for (HANDLE* handle : { &thread, &stopEvent, &tickEvent })
+    timeEndPeriod(1);
+    for (HANDLE* handle : { &thread, &stopEvent, &changeEvent })
         CloseHandle(std::exchange(*handle, nullptr));
     CloseSocket();
     return 0;
@@ -101,29 +101,51 @@ void PfdHost::StopSoftware()
     DatabusDriver::Instance().Reset();
 }
 
+// Sleeps through the ticks in which nothing is needed, and makes up for them afterwards. When it is late
+// itself, the ticks that it has missed are lost.
 void PfdHost::TickUntilStopped()
 {
-    const HANDLE events[] = { stopEvent, tickEvent };
-    for (DWORD woken = WAIT_TIMEOUT; woken != WAIT_OBJECT_0 && woken != WAIT_FAILED;) {
+    const HANDLE events[] = { stopEvent, changeEvent };
+    DWORD lastTick = startTime;
+    for (int ticks = 1;;) {
         for (MSG message; PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);)
             DispatchMessageA(&message);
-        woken = MsgWaitForMultipleObjects(2, events, FALSE, INFINITE, QS_ALLINPUT);
+
+        const int left = int(lastTick + ticks * RmaExecutive::tickPeriod - timeGetTime());
+        const DWORD woken
+            = MsgWaitForMultipleObjects(2, events, FALSE, DWORD(std::max(left, 0)), QS_ALLINPUT);
+        if (woken == WAIT_OBJECT_0 || woken == WAIT_FAILED)
+            return;
+        const int passed = int(timeGetTime() - lastTick) / RmaExecutive::tickPeriod;
         if (woken == WAIT_OBJECT_0 + 1)
-            Tick();
+            ticks = std::min(ticks, passed + 1);
+        if (passed >= ticks) {
+            lastTick += passed * RmaExecutive::tickPeriod;
+            ticks = Tick(ticks);
+        }
     }
 }
 
-void PfdHost::Tick()
+// The last of the ticks is due now, those before it were slept through. Says which of the next is needed.
+int PfdHost::Tick(int count)
 {
+    RmaExecutive& executive = RmaExecutive::Instance();
+    for (int slept = 1; slept < count; slept++)
+        executive.Tick();
+
     Connect();
     // The window and the pilot's settings are the drawing group's while it runs.
-    RmaExecutive& executive = RmaExecutive::Instance();
-    if (executive.GetActiveSchedule() && !RateGroup::Find(Group20Hz)->IsBusy()) {
+    const RateGroup& drawing = *RateGroup::Find(Group20Hz);
+    const bool hasSchedule = executive.GetActiveSchedule(), wasDrawing = drawing.IsBusy();
+    if (hasSchedule && !wasDrawing) {
         FollowPanel();
         hsi.UpdateStale();
         ExchangePilotSettings();
     }
     executive.Tick();
+    // Behind the first tick, and behind one that begins a picture, the settings are read at the next.
+    const bool hasNewSettings = !hasSchedule || (!wasDrawing && drawing.IsBusy());
+    return connected && !hasNewSettings ? std::min(executive.CountTicksToNeeded(), longestSleep) : 1;
 }
 
 PilotSettingsRecord PfdHost::GetPilotSettings() const
@@ -136,6 +158,7 @@ void PfdHost::SetPilotSettings(const PilotSettingsRecord& settings)
 {
     std::lock_guard lock(settingsLock);
     inputCopy = settings;
+    SetEvent(changeEvent);
 }
 
 static bool AreSame(const PilotSettingsRecord& a, const PilotSettingsRecord& b)

@@ -57,7 +57,7 @@ private:
     bool StartSoftware();
     void StopSoftware();
     void TickUntilStopped();
-    void Tick();
+    int Tick(int count);
 
     bool CreateWindows();
     bool CreateDrawWindow();
@@ -74,8 +74,8 @@ private:
 
     TaskApplication& application;
     std::string dataFolder, imageFolder;
-    HANDLE stopEvent = nullptr, tickEvent = nullptr, thread = nullptr;
-    UINT timer = 0;
+    HANDLE stopEvent = nullptr, changeEvent = nullptr, thread = nullptr;
+    DWORD startTime = 0;
     std::atomic<bool> running = false;
 
     struct Target {

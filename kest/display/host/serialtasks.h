@@ -10,6 +10,7 @@ public:
     void Run() override { }
     void Input() override;
     void Output() override;
+    CycleNeed GetNeed() const override { return count ? CycleNeed::Steps : CycleNeed::Nothing; }
 
     SerialChannel& GetChannel() const { return SerialChannel::Get(channel); }
 

@@ -6,6 +6,13 @@
 #include <atomic>
 #include <cstdint>
 
+// What a task's next cycle asks for.
+enum class CycleNeed {
+    Nothing, // it may come late, together with one that is needed
+    Steps, // Output and Input at their time; its Run does nothing
+    Run,
+};
+
 class Task {
 public:
     virtual ~Task() = default;
@@ -15,6 +22,7 @@ public:
     virtual void Run() = 0;
     virtual void Input() = 0;
     virtual void Output() = 0;
+    virtual CycleNeed GetNeed() const { return CycleNeed::Run; } // asked on the host thread
 
     uint16_t GetPeriod() const { return period; } // milliseconds; 0 until the first schedule stands
     void SetPeriod(uint16_t milliseconds) { period = milliseconds; }

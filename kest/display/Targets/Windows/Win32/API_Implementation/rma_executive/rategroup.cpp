@@ -1,5 +1,6 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rategroup.h"
 
+#include <algorithm>
 #include <mutex>
 #include <optional>
 
@@ -105,12 +106,20 @@ void RateGroup::CallEnabled(void (Task::*step)())
     }
 }
 
+CycleNeed RateGroup::GetNeed() const
+{
+    CycleNeed need = CycleNeed::Nothing;
+    for (const Task* task : tasks)
+        need = std::max(need, task->IsEnabled() ? task->GetNeed() : CycleNeed::Run);
+    return need;
+}
+
 void RateGroup::Release(uint16_t millisecond)
 {
     if (!TakesPart(millisecond))
         return;
-    if (tasks.empty()) { // its thread may sleep on, but its time doesn't stand still
-        cycle++;
+    if (GetNeed() != CycleNeed::Run) {
+        CountCycle();
         return;
     }
     busy = true;
@@ -126,6 +135,14 @@ void RateGroup::ThreadMain(int index)
         group.RunCycle();
         group.busy = false;
     }
+}
+
+// Its thread may sleep on, but its time doesn't stand still.
+void RateGroup::CountCycle()
+{
+    cycle++;
+    for (Task* task : tasks)
+        task->SetCycle(cycle);
 }
 
 void RateGroup::RunCycle()

@@ -18,6 +18,7 @@ public:
     bool IsHealthy() const { return overrunCount == 0; }
     bool IsBusy() const { return busy; } // from its release until its last task has run
     uint32_t GetCycle() const { return cycle; }
+    CycleNeed GetNeed() const; // the greatest of its tasks'
 
     // The four steps of a tick, in this order. A group that is busy at the first is passed over in the
     // others.
@@ -31,6 +32,7 @@ private:
     bool TakesPart(uint16_t millisecond) const { return IsDue(millisecond) && IsHealthy() && !passedOver; }
     void CallEnabled(void (Task::*step)());
     void RunCycle();
+    void CountCycle();
 
     NtSemaphore semaphore;
     NtThread thread;

@@ -37,6 +37,21 @@ void RmaExecutive::Tick()
     }
 }
 
+bool RmaExecutive::IsNeeded(int time) const
+{
+    return time >= 1000 || std::ranges::any_of(groups, [=](const RateGroup* group) {
+        return group->IsDue(uint16_t(time)) && group->GetNeed() != CycleNeed::Nothing;
+    });
+}
+
+int RmaExecutive::CountTicksToNeeded() const
+{
+    int count = 1;
+    for (int time = millisecond; !IsNeeded(time); time += tickPeriod)
+        count++;
+    return count;
+}
+
 // False while a new schedule has to wait for a group to finish.
 bool RmaExecutive::BeginSecond()
 {

@@ -11,6 +11,7 @@ public:
 
     void Begin(TaskApplication& application); // the next tick applies its schedule
     void Tick();
+    int CountTicksToNeeded() const; // 1: the next tick is needed at its time; those before it may come late
     void ApplySchedule(const ScheduleRecord* schedule); // while no group runs
 
     // From any thread. None before the first tick.
@@ -19,6 +20,7 @@ public:
 
 private:
     bool BeginSecond();
+    bool IsNeeded(int time) const;
 
     TaskApplication* application = nullptr;
     std::span<RateGroup* const> groups;
