@@ -108,6 +108,7 @@ struct IOSInterface {
 
     std::string snapshotFolder, snapshotFile;
     bool snapshotLoad = false, snapshotSave = false; // pulses
+    bool isChosenSnapshot = false; // by a person in SNAPSHOT; the last load was no reset or way back
     bool snapshotRestoreFlag = false; // the panels stay as they are
     bool isStarting = false; // the snapshots of the start are still to come
 

@@ -67,3 +67,17 @@ TEST_F(Pupil, KeepsTheLessonsCockpitWhenASnapshotIsLoaded)
     const RECT afterwards = flightDisplay();
     EXPECT_TRUE(EqualRect(&afterwards, &other));
 }
+
+// Else that lesson brings back the flight from before it.
+TEST_F(Pupil, KeepsTheFlightThatTheInstructorHasLoadedWhenHeLeavesTheLesson)
+{
+    Enter(ControlHead::frequency, "113.90");
+    UseSnapshot(Dialogs::saveSnapshot, "exercise.snp");
+    Enter(ControlHead::frequency, "114.10");
+    Click(Toolbar::lessons);
+    Choose(starterLessons[4]);
+    UseSnapshot(Dialogs::loadSnapshot, "exercise.snp");
+    Click(Toolbar::lessons);
+    Choose(freeFlight);
+    EXPECT_TRUE(FindWindowWith(" 113.90"));
+}

@@ -112,8 +112,15 @@ void CIOS::RequestLoad(const std::string& folder, const std::string& file, int f
 {
     published.snapshotFolder = folder;
     published.snapshotFile = file;
+    published.isChosenSnapshot = false;
     countdown.snapshotLoad = frames;
     requestedLoad = folder + "\\" + file;
+}
+
+void CIOS::RequestChosenLoad(const std::string& folder, const std::string& file, int frames)
+{
+    RequestLoad(folder, file, frames);
+    published.isChosenSnapshot = true;
 }
 
 void CIOS::RequestSave(const std::string& folder, const std::string& file, int frames)

@@ -53,6 +53,7 @@ public:
 
     void RequestReposition(const RepositionTarget& target, int frames = pulseFrames);
     void RequestLoad(const std::string& folder, const std::string& file, int frames = 2);
+    void RequestChosenLoad(const std::string& folder, const std::string& file, int frames);
     void RequestSave(const std::string& folder, const std::string& file, int frames = 2);
 
     IOSInterface published;

@@ -77,7 +77,7 @@ void QuickSlots::Offer()
 void QuickSlots::Take(int slot)
 {
     if (isLoading)
-        ios.RequestLoad(Folder(), FileOf(slot), pulseFrames);
+        ios.RequestChosenLoad(Folder(), FileOf(slot), pulseFrames);
     else
         ios.RequestSave(Folder(), FileOf(slot), pulseFrames);
     Close();

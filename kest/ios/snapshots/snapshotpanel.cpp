@@ -87,7 +87,7 @@ void SnapshotPanel::ChooseInDialog(bool isLoad)
 void SnapshotPanel::Request(bool isLoad, const std::string& folder, const std::string& file, int frames)
 {
     if (isLoad)
-        ios.RequestLoad(folder, file, frames);
+        ios.RequestChosenLoad(folder, file, frames);
     else
         ios.RequestSave(folder, file, frames);
     host.CallHostSetState(isLoad ? hostIdSnapshotLoad : hostIdSnapshotSave, 1);

@@ -50,6 +50,7 @@ void CLPN::PreRun()
     in.snapshotLoad = ios.snapshotLoad;
     in.isStarting = ios.isStarting && CRtx::IsModuleEnabled("CIOS@cIOS"); // else nobody ends the start
     in.restoreDone = SharedData.GSNAP->restoreDone;
+    in.isChosenSnapshot = ios.isChosenSnapshot && !SharedData.GSNAP->restoreFailed;
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
     in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
@@ -354,11 +355,11 @@ void CLPN::End()
 }
 
 // From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,
-// so the flight comes back now.
+// so the flight comes back now; but one that the instructor has loaded meanwhile stays.
 void CLPN::Leave()
 {
     const auto keeper = std::ranges::find_if(runs, [](const auto& run) { return !run->snapshot.empty(); });
-    if (keeper != runs.end())
+    if (keeper != runs.end() && !isFlightChosen)
         flightBefore = std::exchange((*keeper)->snapshot, "");
     End();
 }
@@ -380,7 +381,7 @@ void CLPN::TakeBackRequests()
     turn = Turn::none;
     if (const std::string file = std::exchange(spentSnapshot, ""); !file.empty() && !isRestoring)
         DeleteFileA(file.c_str()); // of a free play that the end has cut short
-    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = false;
+    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = isFlightChosen = false;
     stopsBackground.reset();
     endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;
