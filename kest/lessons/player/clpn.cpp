@@ -30,6 +30,14 @@
 #include <programtext.h>
 #include <utility>
 
+// By the instructor or the host, while a lesson may be playing.
+static bool IsFlightChosen(const SnapInterface& snapshots, bool isInstructors)
+{
+    if (!snapshots.restoreDone || snapshots.restoreFailed || snapshots.restoredForEditor)
+        return false;
+    return isInstructors || snapshots.restoredForHost;
+}
+
 void CLPN::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;
@@ -50,9 +58,9 @@ void CLPN::PreRun()
     in.snapshotLoad = ios.snapshotLoad;
     in.isStarting = ios.isStarting && CRtx::IsModuleEnabled("CIOS@cIOS"); // else nobody ends the start
     in.restoreDone = SharedData.GSNAP->restoreDone;
-    in.isChosenSnapshot = ios.isChosenSnapshot && !SharedData.GSNAP->restoreFailed;
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
     in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
+    in.isFlightChosen = IsFlightChosen(*SharedData.GSNAP, ios.isChosenSnapshot && !isRestoring);
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
     in.escapeKey = SharedData.GAPP->escapeKey;
 
@@ -114,6 +122,8 @@ static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFo
 void CLPN::Frame()
 {
     LowerRequests();
+    if (in.isFlightChosen)
+        MarkFlight(true);
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
     if (!flightBefore.empty())
         RestoreSnapshot(spentSnapshot = std::exchange(flightBefore, ""), true);
@@ -355,13 +365,20 @@ void CLPN::End()
 }
 
 // From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,
-// so the flight comes back now; but one that the instructor has loaded meanwhile stays.
+// so the flight comes back now; but one that somebody has loaded meanwhile stays.
 void CLPN::Leave()
 {
-    const auto keeper = std::ranges::find_if(runs, [](const auto& run) { return !run->snapshot.empty(); });
-    if (keeper != runs.end() && !isFlightChosen)
+    const auto keeper = std::ranges::find_if(
+        runs, [](const auto& run) { return !run->snapshot.empty() && !run->isFlightChosen; });
+    if (keeper != runs.end())
         flightBefore = std::exchange((*keeper)->snapshot, "");
     End();
+}
+
+void CLPN::MarkFlight(bool isChosen)
+{
+    for (const auto& run : runs)
+        run->isFlightChosen = isChosen;
 }
 
 static COLORREF UsualBackground()
@@ -381,7 +398,7 @@ void CLPN::TakeBackRequests()
     turn = Turn::none;
     if (const std::string file = std::exchange(spentSnapshot, ""); !file.empty() && !isRestoring)
         DeleteFileA(file.c_str()); // of a free play that the end has cut short
-    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = isFlightChosen = false;
+    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = false;
     stopsBackground.reset();
     endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;

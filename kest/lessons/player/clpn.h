@@ -39,7 +39,7 @@ private:
         bool flightFreeze = false, restoreDone = false;
         bool isStarting = false;
         bool snapshotLoad = false; // by the instructor station, as for a ground reset
-        bool isChosenSnapshot = false; // that it has loaded last
+        bool isFlightChosen = false; // somebody has loaded another one
         bool layoutEditorOpened = false, restoredForLayoutEditor = false;
         bool editorKey = false, escapeKey = false;
     };
@@ -62,6 +62,7 @@ private:
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
     void Leave();
+    void MarkFlight(bool isChosen);
     void TakeBackRequests();
     void FollowDatabase();
     void Publish();
@@ -133,7 +134,6 @@ private:
     bool isPaused = false, isPlayingFreely = false, arePanelsOpen = false, areWindowsHidden = false;
     bool isFrozen = false;
     bool isRestoring = false;
-    bool isFlightChosen = false; // by the instructor, with SNAPSHOT
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     std::string spentSnapshot; // goes when it has been restored
     std::string flightBefore; // the snapshot with which a lesson that was left gives the flight back

@@ -134,6 +134,7 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
     }
     caller.jump = jump;
     if (jump.restoresSnapshot) {
+        caller.isFlightChosen = false;
         const std::string name = Printed("%d.snp", ++snapshotNumber);
         if (SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0)
             caller.snapshot = AbsoluteName(SimSettings.PATH_TMP, name);

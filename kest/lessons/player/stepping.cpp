@@ -136,7 +136,7 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;
-    isFlightChosen = false;
+    MarkFlight(false);
 }
 
 // Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.
@@ -150,7 +150,6 @@ void CLPN::FollowRestore()
     if (!in.restoreDone)
         return;
     framesUntilSettled = 1;
-    isFlightChosen |= !isRestoring && in.isChosenSnapshot && !in.restoredForLayoutEditor;
     if (std::exchange(isRestoring, false) && !spentSnapshot.empty())
         DeleteFileA(std::exchange(spentSnapshot, "").c_str());
 }

@@ -86,6 +86,7 @@ void CSNAP::CarryOut(const Request& request)
     published.restoreSimulationOnly = request.simulationOnly || (showsPanels && !CanShowPanels());
     published.restoreFailed = request.restore && failed;
     published.restoredForEditor = request.deletesFile && !failed;
+    published.restoredForHost = request.restore && request.hostSerial && !failed;
     if (request.hostSerial) {
         published.hostSerial = request.hostSerial;
         published.hostSucceeded = !failed;

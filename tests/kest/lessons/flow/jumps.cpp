@@ -3,7 +3,9 @@
 #include "kest/lessons/events/flow/requests.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/application.h"
 #include "kest/main/core/lmsbridge.h"
+#include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -113,6 +115,17 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
         { "the key that leads out", [&] { Press("TIMTLB", "TBEXIT"); }, true },
         { "another lesson", [&] { PlayFile("next.xlp"); }, true },
         { "its own end", [&] { ClickOk(); }, false },
+        { "the host has loaded another flight",
+            [&] {
+                SnapWriteFile("host.snp", folder.c_str());
+                {
+                    std::lock_guard lock(application.published.hostLock);
+                    application.published.snapshotRequests.push_back({ 1, true, "host.snp", folder });
+                }
+                Frames(2);
+                Press("TIMTLB", "TBEXIT");
+            },
+            false },
     };
     for (const auto& [name, leave, isBack] : ways) {
         SCOPED_TRACE(name);
