@@ -50,14 +50,15 @@ static bool NamesLibrary(const std::string& path)
     return path.size() > length && lstrcmpiA(path.c_str() + path.size() - length, ".dll") == 0;
 }
 
-// Without quotes it goes on up to the next option or the next quotes; a library's path ends with its ".dll",
-// for settings may follow.
+static bool IsSetting(const Argument& argument) { return argument.text.find('=') != std::string::npos; }
+
+// Without quotes it goes on up to the next option, setting or quotes; a library's path ends with its ".dll".
 static std::string WholeValueOf(const std::vector<Argument>& arguments, size_t& at, const std::string& option)
 {
     std::string value = ValueOf(arguments, at, option);
     for (; !arguments[at].isQuoted && !NamesLibrary(value) && at + 1 < arguments.size(); at++) {
         const Argument& next = arguments[at + 1];
-        if (next.isQuoted || next.text[0] == '-' || NamesHotaid(next))
+        if (next.isQuoted || next.text[0] == '-' || IsSetting(next) || NamesHotaid(next))
             break;
         value += std::string(next.blanksBefore, ' ') + next.text;
     }

@@ -20,6 +20,7 @@ TEST(CommandLine, OptionsAreFoundHoweverTheyAreWritten)
             R"(D:\tools\Hotaid.dll)" },
         { R"(-config my  own choices.cfg -v)", "", "", true, "my  own choices.cfg", "" },
         { R"(-config "my.cfg" PATH_NDB=nav)", "", "", false, "my.cfg", "" },
+        { R"(-config my own.cfg PATH_NDB=nav)", "", "", false, "my own.cfg", "" },
         { "-v -dll", "", "", true, "", "" },
         { "-dll -v", "", "", true, "", "" },
         { R"(-dll a\Kest.dll -dll b\Kest.dll -dll)", R"(b\Kest.dll)", R"(a\Kest.dll)", false, "", "" },
