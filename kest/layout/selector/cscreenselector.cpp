@@ -144,6 +144,7 @@ void CSCREENSELECTOR::SetScrollRanges()
     SetScrollRange(mainWindow, SB_HORZ, 0, scrollMaxX, FALSE);
     SetScrollRange(mainWindow, SB_VERT, 0, scrollMaxY, FALSE);
     ShowScrollBar(mainWindow, SB_BOTH, FALSE);
+    panelSystem.virtualScreen = { virtualWidth, virtualHeight };
 }
 
 void CSCREENSELECTOR::ServeWindow()

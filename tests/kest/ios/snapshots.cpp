@@ -436,13 +436,16 @@ TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
         const char *what, *text, *replacement, *message;
         int left; // of the control head
         bool areTaken;
+        SIZE virtualScreen = {};
     } cases[] = {
         { "as it was saved", "Cockpit", "Cockpit", "", 1500, true },
         { "a colleague's layout that fits", "Cockpit", "Berlin1", "", 100, true },
         { "one that doesn't", "Cockpit", "Berlin1", "\"Berlin1\" don't fit", 1500, false },
+        { "the same with a second monitor", "Cockpit", "Berlin1", "", 1500, true, { 2560, 960 } },
         { "a damaged name", "TIMTLB", "TIMTLX", "damaged", 100, false },
     };
     for (const auto& test : cases) {
+        panelSystem.virtualScreen = test.virtualScreen;
         IBISapplyLayout("Cockpit", panelSystem.config);
         IBISshowPanelAt("CONTROL", test.left, 500, 0, 0, -1, -1, 0, 0, false, true);
         snapshots.Save("a.snp", folder.c_str());

@@ -94,7 +94,10 @@ static bool IsDamaged(const VARELayoutRow& row)
 
 static bool IsOutOfReach(const VARELayoutRow& row)
 {
-    return row.left >= 1 || row.top >= 1 || row.left + row.width <= 0 || row.top + row.height <= 0;
+    const SIZE whole = panelSystem.virtualScreen;
+    const float right = std::max(float(whole.cx) / float(std::max(panelSystem.screenWidth, 1)), 1.F),
+                bottom = std::max(float(whole.cy) / float(std::max(panelSystem.screenHeight, 1)), 1.F);
+    return row.left >= right || row.top >= bottom || row.left + row.width <= 0 || row.top + row.height <= 0;
 }
 
 static bool IsOwnLayout(Text name)

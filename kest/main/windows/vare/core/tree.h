@@ -33,6 +33,7 @@ struct PanelSystem {
     VARE_CONFIG* ownConfig = nullptr; // read at start
     VARE_CONFIG* config = nullptr; // whose layouts are in use: the own one, or one that a lesson has loaded
     int screenWidth = 0, screenHeight = 0; // that layouts are scaled to
+    SIZE virtualScreen {}; // that the main window scrolls over; 0 where there is none
 
     bool isInitialised = false;
     bool isBusy = false; // panels are being freed: no window finds its panel
