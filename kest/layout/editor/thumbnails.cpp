@@ -5,7 +5,6 @@
 #include "kest/layout/editor/dragdrop.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/navigator/miniature.h"
-#include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <cstdio>
@@ -150,19 +149,21 @@ void CLAYOUT::OnThumbnailNotify(NMHDR& header)
     }
 }
 
-static bool IsWithinWindow(const VARE_PANEL& panel)
+// Not one outside the window, or wholly behind others.
+static bool CanBeClicked(const VARE_PANEL& panel)
 {
-    RECT window {}, seen;
-    GetClientRect(panelSystem.mainWindow, &window);
-    const RECT place = ClientInMainWindow(panel.window);
-    return IntersectRect(&seen, &window, &place);
+    const HDC dc = GetDC(panel.window);
+    RECT seen {};
+    const int visible = GetClipBox(dc, &seen);
+    ReleaseDC(panel.window, dc);
+    return visible != NULLREGION;
 }
 
 // Only one that no click reaches: with the selection the keyboard leaves the list.
 void CLAYOUT::SelectPanel(Text name)
 {
     const VARE_LAYOUTPANEL* row = FindPanelRow(name, config);
-    if (!row || !row->panel || !row->panel->isVisible || IsWithinWindow(*row->panel))
+    if (!row || !row->panel || !row->panel->isVisible || CanBeClicked(*row->panel))
         return;
     panelWindows.editPanel = row->panel;
     SetFocus(row->panel->window); // the arrows move it

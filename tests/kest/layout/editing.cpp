@@ -59,6 +59,22 @@ TEST_F(Editor, ANewLayoutGetsItsPanelsFromTheThumbnails)
     EXPECT_TRUE(Holds("cockpit.cfg", "@DEFAULT_CONFIG=LAYOUT 1\n"));
 }
 
+TEST_F(Editor, AThumbnailSelectsOnlyAPanelThatNoClickReaches)
+{
+    Edit("cockpit.cfg");
+    Command(commandInsertLayout);
+    for (const char* panel : { "PFD", "MFD" }) // the second one covers the first
+        Drag(Thumbnail(panel), { 500, 380 });
+    for (const char* panel : { "MFD", "PFD" }) {
+        const POINT thumbnail = Thumbnail(panel);
+        Click(thumbnail.x, thumbnail.y);
+        Press(VK_DELETE);
+    }
+    Command(commandSave);
+    EXPECT_TRUE(Holds("cockpit.cfg", "@VARE000:MFD,500,380,640,570\n"));
+    EXPECT_FALSE(Holds("cockpit.cfg", "PFD,500,380"));
+}
+
 TEST_F(Editor, PanelPropertiesFollowThePanelAndKeepWhatIsTyped)
 {
     constexpr int x = 1284, y = 1285, width = 1286, height = 1287, name = 1283;
