@@ -133,6 +133,7 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
 {
     published.restoreRequest = 1;
     published.restoreSimulationOnly = keepsPanels;
+    published.restoresOwnFlight = !spentSnapshot.empty();
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;

@@ -24,6 +24,25 @@ void CSNAP::Take(Requester& requester, Requester now, const std::string& file, c
     requester = now;
 }
 
+static uint64_t WrittenAt(const std::string& file)
+{
+    WIN32_FIND_DATAA found;
+    const HANDLE search = FindFirstFileA(file.c_str(), &found);
+    if (search == INVALID_HANDLE_VALUE)
+        return 0;
+    FindClose(search);
+    return uint64_t(found.ftLastWriteTime.dwHighDateTime) << 32 | found.ftLastWriteTime.dwLowDateTime;
+}
+
+// What the layout editor has kept since then is of the jump or free play that ends now: it gives back this
+// flight, too.
+static void KeepForLayoutEditor(const std::string& flight)
+{
+    const std::string kept = SimSettings.PATH_TMP + "\\" + layoutFile;
+    if (WrittenAt(kept) > WrittenAt(flight))
+        CopyFileA(flight.c_str(), kept.c_str(), FALSE);
+}
+
 void CSNAP::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;
@@ -32,6 +51,8 @@ void CSNAP::PreRun()
 
     const LessonInterface& lesson = *SharedData.GLPN;
     bool isNamed = !lesson.snapshotFile.empty();
+    if (isNamed && lesson.restoreRequest == 1 && lesson.restoresOwnFlight && !lessonPlayer.restore)
+        KeepForLayoutEditor(lesson.snapshotFolder + "\\" + lesson.snapshotFile);
     Take(lessonPlayer, { isNamed && lesson.restoreRequest == 1, isNamed && lesson.saveRequest == 1 },
         lesson.snapshotFile, lesson.snapshotFolder, lesson.restoreSimulationOnly == 1);
 
