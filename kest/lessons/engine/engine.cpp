@@ -6,8 +6,10 @@
 #include "kest/lessons/model/paths.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 
+#include <algorithm>
 #include <openfile.h>
 #include <urlmon.h>
+#include <utility>
 
 thread_local LessonEngine engine;
 SharedEngine sharedEngine;
@@ -72,6 +74,13 @@ LessonScale CurrentScale()
 }
 
 int32_t LessonClock() { return engine.player ? engine.clock : int32_t(GetTickCount() & INT32_MAX); }
+
+DWORD LessonStep(DWORD& lastTick)
+{
+    constexpr DWORD longest = 1000;
+    const DWORD now = GetTickCount();
+    return std::min(now - std::exchange(lastTick, now), longest);
+}
 
 void YLPE_ClockReset() { engine.stopwatch = { LessonClock(), 0 }; }
 

@@ -56,6 +56,9 @@ LessonScale CurrentScale();
 
 // ms. In a lesson it stands while the pupil pauses or plays freely, and nothing restarts it.
 int32_t LessonClock();
+// ms since the last tick, as far as they count: a long time means that a box, the host or the machine has
+// held the program.
+DWORD LessonStep(DWORD& lastTick);
 void YLPE_ClockReset();
 int32_t YLPE_ClockElapsed(bool inFrames = false);
 

@@ -62,11 +62,10 @@ void CLPN::Play()
 
 void CLPN::AdvanceClock(bool isRunning)
 {
-    constexpr DWORD longestFrame = 1000; // ms; beyond it a box or the host has held the frames
-    const DWORD now = GetTickCount(), passed = now - std::exchange(lastTick, now);
+    const DWORD passed = LessonStep(lastTick);
     if (!isRunning)
         return;
-    engine.clock = runs.empty() ? 0 : engine.clock + std::min(passed, longestFrame);
+    engine.clock = runs.empty() ? 0 : engine.clock + passed;
     engine.stopwatch.frames += engine.stopwatch.frames < INT32_MAX;
 }
 

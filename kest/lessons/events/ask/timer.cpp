@@ -35,14 +35,16 @@ std::string ClockText(int64_t seconds)
 namespace {
 
 struct Counting {
-    DWORD since = 0; // ms
+    DWORD counted = 0, lastTick = 0; // ms
 };
 
 }
 
 int32_t SecondsCounted(YLPE_Event& event)
 {
-    return int32_t((GetTickCount() - event.state.Own<Counting>().since + 500) / 1000);
+    auto& counting = event.state.Own<Counting>();
+    counting.counted += LessonStep(counting.lastTick);
+    return int32_t((counting.counted + 500) / 1000);
 }
 
 // On both sides together.
@@ -92,7 +94,7 @@ private:
         if (role == WindowRole::position)
             return StorePosition();
         SetTimer(window, tickTimer, tick, nullptr);
-        event->state.Own<Counting>().since = GetTickCount();
+        event->state.Own<Counting>() = { .lastTick = GetTickCount() };
     }
 
     void Closing() override { KillTimer(window, tickTimer); }

@@ -21,5 +21,5 @@ struct YLPE_TimerEvData {
 extern const EventKind timerKind;
 
 bool YLPE_TimerEvStart(YLPE_Event& event);
-int32_t SecondsCounted(YLPE_Event& event); // since its clock appeared, whatever pauses and freezes there were
+int32_t SecondsCounted(YLPE_Event& event); // since its clock appeared, with pauses and freezes
 std::string ClockText(int64_t seconds); // "01:01:40"

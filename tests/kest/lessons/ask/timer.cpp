@@ -44,6 +44,7 @@ TEST_F(TimerEvent, EachClockCountsDownChangesColourAndIsRecordedOnce)
     RemoveEvent(Played().lesson.segments[0].events[0]);
     SendMessageA(clocks[1], WM_CLOSE, 0, 0);
     Layer::Advance(2000);
+    Sleep(60'000); // the machine stands; of that a second counts, as for a time limit
     ClickOk();
     Frames(2);
     EXPECT_EQ(TextOf(Dialog("Student Report"), reportText),
@@ -52,7 +53,7 @@ TEST_F(TimerEvent, EachClockCountsDownChangesColourAndIsRecordedOnce)
               "Segment1: flight\r\nEvent1.1: climb\r\n"
               "Target Time (hh:mm:ss) 00:00:02 \r\nActual Time (hh:mm:ss) 00:00:03 \r\n\r\n"
               "Segment1: flight\r\nEvent1.3: climb\r\n"
-              "Target Time (hh:mm:ss) 01:01:40 \r\nActual Time (hh:mm:ss) 00:00:05 \r\n\r\n");
+              "Target Time (hh:mm:ss) 01:01:40 \r\nActual Time (hh:mm:ss) 00:00:06 \r\n\r\n");
 }
 
 TEST_F(TimerEvent, ATransparentClockLeavesNoOldDigitsBehind)
