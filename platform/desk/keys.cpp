@@ -149,7 +149,7 @@ int KeyOfSdl(const SDL_Keysym& pressed)
 {
     const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
     const int letter = isLetter ? 'A' + pressed.scancode - SDL_SCANCODE_A : 0;
-    if (letter && !HasLatinLetters())
+    if (letter && !LetterOrDigit(pressed.sym) && !HasLatinLetters())
         return letter;
     const int key = KeyOfCode(pressed.sym, pressed.mod);
     return key ? key : letter;

@@ -4,6 +4,7 @@
 #include <X11/extensions/Xrandr.h>
 #include <algorithm>
 
+#include "platform/desk/xlayout.h"
 #include "platform/desk/xnative.h"
 
 namespace Layer {
@@ -63,10 +64,14 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
     return monitors;
 }
 
-// SDL tells of a button when it comes to it; the server knows when it was pressed. That comes just before.
+// SDL tells of a button when it comes to it; the server knows when it was pressed, and under which layout a
+// key was. That comes just before.
 static int IsAboutMonitors(void*, SDL_Event* event)
 {
     static Time pressed;
+    static XKeyEvent key;
+    if (event->type == SDL_KEYDOWN && key.display)
+        event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
     if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)
         event->button.timestamp = uint32_t(pressed);
     if (event->type != SDL_SYSWMEVENT)
@@ -74,6 +79,7 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     const XEvent& native = event->syswm.msg->msg.x11.event;
     if (native.type == ButtonPress || native.type == ButtonRelease)
         pressed = native.xbutton.time;
+    key = native.type == KeyPress ? native.xkey : XKeyEvent {};
     return native.type == firstRandrEvent + RRScreenChangeNotify || native.type == firstRandrEvent + RRNotify
         || (native.type == PropertyNotify && native.xproperty.atom == workAreas);
 }

@@ -315,12 +315,16 @@ TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
     EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
 }
 
-// The keys c and v under a Greek keyboard, and 7 of the number pad
+// The keys c and v under a Greek keyboard, 7 of the number pad, and the second of two layouts
 TEST(Screen, CommandsWorkOnEveryKeyboard)
 {
     XServer server;
     setenv("LAYER_DESKTOP", "sdl", 1);
-    waitpid(StartProgram({ "setxkbmap", "-display", getenv("DISPLAY"), "gr" }), nullptr, 0);
+    auto setLayouts = [](std::vector<std::string> arguments) {
+        arguments.insert(arguments.begin(), { "setxkbmap", "-display", getenv("DISPLAY") });
+        waitpid(StartProgram(arguments), nullptr, 0);
+    };
+    setLayouts({ "gr" });
     HWND main = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 400, 300 });
     HWND edit = CreateWindowExA(
         0, "EDIT", "abc", WS_CHILD | WS_VISIBLE, 10, 10, 100, 24, main, nullptr, nullptr, nullptr);
@@ -338,6 +342,9 @@ TEST(Screen, CommandsWorkOnEveryKeyboard)
     EXPECT_EQ(textAfter({ seven, "ctrl+" + v }, "abcabcabc"), "abcabcabc");
     EXPECT_EQ(textAfter({ "Home", numLock, seven, numLock }, "7abcabcabc"), "7abcabcabc");
     EXPECT_EQ(textAfter({ seven, "Delete" }, "abcabcabc"), "abcabcabc");
+
+    setLayouts({ "gr,us", "-variant", ",dvorak" }); // xdotool changes to the one that has the letter
+    EXPECT_EQ(textAfter({ "shift+Right", "ctrl+c", "ctrl+v", "ctrl+v" }, "aabcabcabc"), "aabcabcabc");
 }
 
 class SharedClipboard : public WithOther {
