@@ -59,8 +59,11 @@ static void DropLastPress()
     }
 }
 
+// A move that waits before presses gives way to a whole click: they know their own places.
 static void AddRelease(HWND window, MouseSource source, POINT at)
 {
+    if (queue.size() == room)
+        std::erase_if(queue, [](const VARE_MOUSEEVENT& event) { return event.kind == mouseMoved; });
     if (queue.size() == room)
         DropLastPress();
     else

@@ -121,6 +121,7 @@ TEST_F(Windows, ABusyMouseLosesWholeClicks)
         { { move, move, down, move, up }, "mdu" }, // none waits behind a press
         { { move, up, move }, "mu" }, // it keeps its place
         { { down, up, down, up, down, up, down, up }, "dududu" },
+        { { move, down, up, down, up, down, up }, "dududu" }, // the move gives way
         { { up, down, up, down, up, down, up }, "ududu" }, // no room for the last release
         { { down, up, twice, up }, "dudu" },
         { { down, up, down, up, down, twice }, "dudud" },
