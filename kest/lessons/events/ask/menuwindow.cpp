@@ -90,6 +90,8 @@ private:
         DrawScrollButton(window, button);
         const int pressed
             = button.itemState & ODS_SELECTED && !(button.itemState & ODS_DISABLED) ? int(button.CtlID) : 0;
+        if (!pressed && int(button.CtlID) != heldButton)
+            return; // the other one, which the scrolling has woken up
         if (!pressed)
             KillTimer(window, holdTimer);
         else if (!heldButton) {

@@ -147,14 +147,16 @@ TEST_F(MenuEvent, LightsUnderTheMouseScrollsAndJumps)
     EXPECT_FALSE(IsWindowEnabled(GetDlgItem(window, scrollDownButton)));
     Click(window, scrollUpButton);
 
-    RECT up {};
-    GetWindowRect(GetDlgItem(window, scrollUpButton), &up);
-    MoveTo({ up.left + 5, up.top + 5 });
-    Layer::PressButton(VK_LBUTTON, true);
-    Frames(20);
-    Layer::PressButton(VK_LBUTTON, false);
-    Frames();
-    EXPECT_FALSE(IsWindowEnabled(GetDlgItem(window, scrollUpButton))) << "held for two seconds";
+    for (const int held : { scrollUpButton, scrollDownButton, scrollUpButton }) {
+        RECT button {};
+        GetWindowRect(GetDlgItem(window, held), &button);
+        MoveTo({ button.left + 5, button.top + 5 });
+        Layer::PressButton(VK_LBUTTON, true);
+        Frames(20);
+        Layer::PressButton(VK_LBUTTON, false);
+        Frames();
+        EXPECT_FALSE(IsWindowEnabled(GetDlgItem(window, held))) << "held for two seconds, to the end";
+    }
     EXPECT_FALSE(TurnMenuAt({ 0, 0 }, true));
     for (int turn = 0; turn < 4; turn++)
         EXPECT_TRUE(TurnMenuAt(ItemCorner(0), true));
