@@ -156,15 +156,17 @@ BOOL WritePrivateProfileStringA(LPCSTR section, LPCSTR key, LPCSTR value, LPCSTR
         return FailedWith(ERROR_ACCESS_DENIED);
     // A file goes on in the code that its letters are written in.
     const bool isUtf8 = old && ProgramText(*old) != *old;
-    Lines lines = SplitLines(old.value_or(""));
+    constexpr std::string_view mark = "\xEF\xBB\xBF";
+    const bool isMarked = old && old->starts_with(mark);
+    Lines lines = SplitLines(old.value_or("").substr(isMarked ? mark.size() : 0));
+    auto stored = [&](LPCSTR text) { return isUtf8 ? ToUtf8(text) : std::string(text); };
     if (key) {
-        const std::string stored = value && isUtf8 ? ToUtf8(value) : value ? value : "";
-        SetValue(lines, section, key, value ? stored.c_str() : nullptr);
+        SetValue(lines, stored(section), stored(key), value ? stored(value).c_str() : nullptr);
     } else {
-        Section found = FindSection(lines, section);
+        Section found = FindSection(lines, stored(section));
         lines.erase(found.header, found.end);
     }
-    std::string content;
+    std::string content(isMarked ? mark : "");
     for (const std::string& line : lines)
         content += line + "\n";
     return ReplaceWholeFile(path, content) ? TRUE : FailedWith(ERROR_ACCESS_DENIED);

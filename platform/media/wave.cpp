@@ -51,7 +51,7 @@ static std::vector<Speaker> SpeakersOf(uint32_t mask, size_t channels)
     constexpr Speaker known[] = { { 1, 0 }, { 0, 1 }, { aside, aside }, { 0, 0 }, { aside, 0 }, { 0, aside },
         { 1, 0 }, { 0, 1 }, { aside, aside }, { aside, 0 }, { 0, aside } };
     constexpr uint32_t usual[] = { 0, 0x4, 0x3, 0x7, 0x33, 0x37, 0x3F, 0x70F, 0x63F };
-    if (size_t(std::popcount(mask)) != channels)
+    if (size_t(std::popcount(mask)) != channels || mask >> std::size(known))
         mask = channels < std::size(usual) ? usual[channels] : 0x3;
     if (channels == 1)
         return { { 1, 1 } };

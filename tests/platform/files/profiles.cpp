@@ -56,10 +56,10 @@ TEST_F(Profiles, WritingKeepsTheOtherLines)
 
 TEST_F(Profiles, AFileGoesOnInItsOwnCode)
 {
-    Write("boot.dat", "[One]\nTITLE=H\xC3\xB6he\n");
+    Write("boot.dat", "\xEF\xBB\xBF[One]\nTITLE=H\xC3\xB6he\n");
     EXPECT_EQ(Text("One", "TITLE"), "H\xF6he");
     EXPECT_TRUE(WritePrivateProfileStringA("One", "PLACE", "Z\xFCrich", ".\\boot.dat"));
-    EXPECT_EQ(Read("boot.dat"), "[One]\nTITLE=H\xC3\xB6he\nPLACE=Z\xC3\xBCrich\n");
+    EXPECT_EQ(Read("boot.dat"), "\xEF\xBB\xBF[One]\nTITLE=H\xC3\xB6he\nPLACE=Z\xC3\xBCrich\n");
     Write("boot.dat", "[One]\nTITLE=H\xF6he\n");
     EXPECT_TRUE(WritePrivateProfileStringA("One", "PLACE", "Z\xFCrich", ".\\boot.dat"));
     EXPECT_EQ(Read("boot.dat"), "[One]\nTITLE=H\xF6he\nPLACE=Z\xFCrich\n");
