@@ -35,8 +35,10 @@ void CSHWCONTROL::FollowLeg()
 
     PublishLegPoint(to, waypoints.Find(active + 1));
 
-    if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90)
+    if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90) {
         SetActiveWaypoint(active + 1);
+        leadsBehind = false; // or the key would pass over one
+    }
 }
 
 // Where the instructor's next-waypoint key puts the aircraft. If it stands there already, the key leads on.

@@ -189,8 +189,9 @@ void BezelPanel::ShowLamps()
 // A lesson may lock the key too, so only what was locked here is unlocked.
 void BezelPanel::OfferExchange(bool isOffered)
 {
-    if (isOffered ? exchangeWithheld : IBISisHotspotEnabled(root, panelList, "Change_Panel"))
-        (isOffered ? IBISreleaseHotspot : IBISpressHotspot)(root, panelList, "Change_Panel");
+    if (!(isOffered ? exchangeWithheld : IBISisHotspotEnabled(root, panelList, "Change_Panel")))
+        return;
+    (isOffered ? IBISreleaseHotspot : IBISpressHotspot)(root, panelList, "Change_Panel");
     exchangeWithheld = !isOffered;
 }
 
