@@ -94,6 +94,8 @@ private:
         std::filesystem::create_directories(cache, failure);
         RemoveLeftOvers(ShownPath(cache));
         own = TakeFolder(ShownPath(cache));
+        if (own.path.empty()) // the disk of his home knows no locks
+            own = TakeFolder(ShownPath(std::filesystem::temp_directory_path(failure)));
         return !own.path.empty();
     }
 
