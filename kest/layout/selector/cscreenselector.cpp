@@ -226,7 +226,7 @@ void CSCREENSELECTOR::ScrollAtEdges()
         const POINT from = ScrollPosition(), by { edges[i].direction.x * step, edges[i].direction.y * step };
         RECT view = mainClientRect;
         OffsetRect(&view, by.x, by.y);
-        if (!IsAnyPanelIn(view))
+        if (IsAnyPanelIn(mainClientRect) && !IsAnyPanelIn(view))
             continue;
         ScrollMainWindowTo(from.x + by.x, from.y + by.y);
         PostMessageA(window, SSM_SYNCVIEW, 0, 0);

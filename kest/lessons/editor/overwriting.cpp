@@ -3,6 +3,7 @@
 #include "kest/lessons/files/forms.h"
 #include "kest/lessons/model/boxes.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/filetime.h"
 
 #include <functional>
 #include <openfile.h>
@@ -13,17 +14,7 @@ size_t ContentOf(const std::string& file)
     return content ? std::hash<std::string>()(*content) : 0;
 }
 
-static uint64_t TimeOf(const std::string& file)
-{
-    WIN32_FIND_DATAA found;
-    const HANDLE search = FindFirstFileA(file.c_str(), &found);
-    if (search == INVALID_HANDLE_VALUE)
-        return 0;
-    FindClose(search);
-    return uint64_t(found.ftLastWriteTime.dwHighDateTime) << 32 | found.ftLastWriteTime.dwLowDateTime;
-}
-
-bool IsNewer(const std::string& file, const std::string& other) { return TimeOf(file) > TimeOf(other); }
+bool IsNewer(const std::string& file, const std::string& other) { return WrittenAt(file) > WrittenAt(other); }
 
 bool MayReplace(const std::string& file, size_t knownContent)
 {

@@ -4,6 +4,7 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
+#include "kest/main/core/filetime.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
@@ -22,16 +23,6 @@ void CSNAP::Take(Requester& requester, Requester now, const std::string& file, c
     if (now.save && !requester.save)
         waiting.push_back({ false, file, folder, simulationOnly });
     requester = now;
-}
-
-static uint64_t WrittenAt(const std::string& file)
-{
-    WIN32_FIND_DATAA found;
-    const HANDLE search = FindFirstFileA(file.c_str(), &found);
-    if (search == INVALID_HANDLE_VALUE)
-        return 0;
-    FindClose(search);
-    return uint64_t(found.ftLastWriteTime.dwHighDateTime) << 32 | found.ftLastWriteTime.dwLowDateTime;
 }
 
 // What the layout editor has kept since then is of the jump or free play that ends now: it gives back this
@@ -81,12 +72,12 @@ bool CSNAP::Run(RtxMode mode, double)
     return true;
 }
 
-// Says so when the panels stay as they are.
-static bool CanShowPanels()
+// Says so when the panels stay as they are. A host, which waits for its answer, isn't kept by that.
+static bool CanShowPanels(bool isForHost)
 {
     const CapturedPanels panels = JudgeCapturedPanels();
-    if (panels == CapturedPanels::usable)
-        return true;
+    if (panels == CapturedPanels::usable || isForHost)
+        return panels == CapturedPanels::usable;
     const std::string why = panels == CapturedPanels::damaged
         ? "the snapshot's list of panels is damaged or of another version."
         : "those of the snapshot's layout \"" + std::string(layoutTable.layout) + "\" don't fit this window.";
@@ -104,7 +95,8 @@ void CSNAP::CarryOut(const Request& request)
     if (request.deletesFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
     const bool showsPanels = request.restore && !failed && !request.simulationOnly && !request.deletesFile;
-    published.restoreSimulationOnly = request.simulationOnly || (showsPanels && !CanShowPanels());
+    published.restoreSimulationOnly
+        = request.simulationOnly || (showsPanels && !CanShowPanels(request.hostSerial));
     published.restoreFailed = request.restore && failed;
     published.restoredForEditor = request.deletesFile && !failed;
     published.restoredForHost = request.restore && request.hostSerial && !failed;
