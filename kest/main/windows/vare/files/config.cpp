@@ -174,13 +174,15 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
         return RefuseCorrupted();
     std::string_view file = record.Next(",");
     const std::string name = Cut(file.substr(0, file.find('.')), 49);
-    if (number >= int(layout->panels.size())) {
-        ReportOnce("VARE config file: " + layout->name + " announces no room for the " + name + " panel");
+    const bool isAnnounced = number < int(layout->panels.size());
+    if (!isAnnounced && layout->unannounced.size() >= mostPanels)
         return true;
-    }
-    VARE_LAYOUTPANEL& row = layout->panels[number];
-    row = { .name = name, .panel = IBISfindPanel(panelSystem.root, name) };
-    if (!row.panel) // it isn't shown; the editor writes its row back
+    VARE_LAYOUTPANEL& row = isAnnounced ? layout->panels[number] : layout->unannounced.emplace_back();
+    row = { .name = name, .panel = isAnnounced ? IBISfindPanel(panelSystem.root, name) : nullptr };
+    // Neither is shown, but the editor writes their rows back.
+    if (!isAnnounced)
+        ReportOnce("VARE config file: " + layout->name + " announces no room for the " + name + " panel");
+    else if (!row.panel)
         ReportOnce("VARE config file: unable to find " + name + " panel");
 
     ReadPlace(record, row.rect, isInPixels);
@@ -196,8 +198,9 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
         row.popup.windowRect = row.popup.rect;
     }
     ReadWindow(record, row);
-    if (IsBeyondAnyScreen(row.rect) || IsBeyondAnyScreen(row.windowRect)
-        || IsBeyondAnyScreen(row.popup.rect)) {
+    if (isAnnounced
+        && (IsBeyondAnyScreen(row.rect) || IsBeyondAnyScreen(row.windowRect)
+            || IsBeyondAnyScreen(row.popup.rect))) {
         row = {}; // what was read up to a fault is still shown
         return RefuseCorrupted();
     }
@@ -389,6 +392,8 @@ static void WriteLayout(std::string& file, int number, const VARE_LAYOUT& layout
         if (!row.name.empty()) // else it was announced, but not there
             WriteRow(file, NumberOf(&row, layout.panels), row, reference);
     }
+    for (const VARE_LAYOUTPANEL& row : layout.unannounced)
+        WriteRow(file, int(layout.panels.size()) + NumberOf(&row, layout.unannounced), row, reference);
     file += "\n";
 }
 

@@ -189,6 +189,13 @@ TEST_F(ConfigFile, APanelTooManyCostsItsRowOnly)
     EXPECT_EQ(Messages(),
         "VARE config file: unable to find GONE panel\n"
         "VARE config file: A announces no room for the TWO panel\n");
-    ASSERT_TRUE(IBISwriteConfig(folder + "\\test.cfg", &config));
-    EXPECT_NE(ReadWholeFile(folder + "/test.cfg")->find("@VARE000:GONE,1,2,3,4"), std::string::npos);
+    for (int save = 0; save < 2; save++) { // the editor loses neither, however often it saves
+        ASSERT_TRUE(IBISwriteConfig(folder + "\\test.cfg", &config));
+        const std::string written = ReadWholeFile(folder + "/test.cfg").value();
+        EXPECT_NE(written.find("{A},2,0"), written.npos);
+        EXPECT_NE(written.find("@VARE000:GONE,1,2,3,4\n@VARE001:ONE,0,0,9,9\n@VARE002:TWO,0,0,9,9\n"),
+            written.npos)
+            << written;
+        ASSERT_EQ(IBISloadConfig(folder + "\\test.cfg", &config, true), 0);
+    }
 }
