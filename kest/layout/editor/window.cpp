@@ -12,7 +12,7 @@ constexpr auto className = "LAYOUTED";
 
 static bool isInTimer; // while a message of the timer is answered no other one is
 
-// Whose keys are needed meanwhile.
+// Its keys still answer until a layout file is open.
 static POINT BelowToolbar(HWND mainWindow)
 {
     const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");

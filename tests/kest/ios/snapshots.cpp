@@ -437,8 +437,11 @@ TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
         int left; // of the control head
         bool areTaken;
         SIZE virtualScreen = {};
+        bool isByLayout = false; // the layout itself has it there
     } cases[] = {
-        { "as it was saved", "Cockpit", "Cockpit", "", 1500, true },
+        { "as it was saved", "Cockpit", "Cockpit", "", 100, true },
+        { "a larger desktop's of the same name", "Cockpit", "Cockpit", "\"Cockpit\" don't fit", 1500, false },
+        { "a layout that is larger than the window", "Cockpit", "Cockpit", "", 1500, true, {}, true },
         { "a colleague's layout that fits", "Cockpit", "Berlin1", "", 100, true },
         { "one that doesn't", "Cockpit", "Berlin1", "\"Berlin1\" don't fit", 1500, false },
         { "the same with a second monitor", "Cockpit", "Berlin1", "", 1500, true, { 2560, 960 } },
@@ -446,6 +449,8 @@ TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
     };
     for (const auto& test : cases) {
         panelSystem.virtualScreen = test.virtualScreen;
+        FindByName(IBISfindConfig("Cockpit", panelSystem.config)->panels, "CONTROL")->rect.x
+            = test.isByLayout ? 1500 / 1280.F : 0;
         IBISapplyLayout("Cockpit", panelSystem.config);
         IBISshowPanelAt("CONTROL", test.left, 500, 0, 0, -1, -1, 0, 0, false, true);
         snapshots.Save("a.snp", folder.c_str());

@@ -92,17 +92,39 @@ static bool IsDamaged(const VARELayoutRow& row)
         || !IsPlausible(row);
 }
 
-static bool IsOutOfReach(const VARELayoutRow& row)
+struct ScreenPart {
+    float left, top, width, height;
+};
+
+static bool IsOutOfReach(const ScreenPart& place)
 {
     const SIZE whole = panelSystem.virtualScreen;
     const float right = std::max(float(whole.cx) / float(std::max(panelSystem.screenWidth, 1)), 1.F),
                 bottom = std::max(float(whole.cy) / float(std::max(panelSystem.screenHeight, 1)), 1.F);
-    return row.left >= right || row.top >= bottom || row.left + row.width <= 0 || row.top + row.height <= 0;
+    return place.left >= right || place.top >= bottom || place.left + place.width <= 0
+        || place.top + place.height <= 0;
 }
 
-static bool IsOwnLayout(Text name)
+// A layout that doesn't scale may leave a panel outside a small window by itself.
+static bool IsOutOfReachByLayout(const char* panel)
 {
-    return IBISfindConfig(name, panelSystem.ownConfig) || IBISfindConfig(name, panelSystem.config);
+    for (VARE_CONFIG* config : { panelSystem.config, panelSystem.ownConfig }) {
+        VARE_LAYOUT* layout = IBISfindConfig(layoutTable.layout, config);
+        const VARE_LAYOUTPANEL* row = layout ? FindByName(layout->panels, panel) : nullptr;
+        if (!row)
+            continue;
+        const Box place = row->rect.PartOf(ReferenceSize(*config, *layout));
+        const float width = float(std::max(panelSystem.screenWidth, 1)),
+                    height = float(std::max(panelSystem.screenHeight, 1));
+        return IsOutOfReach({ place.x / width, place.y / height, place.width / width, place.height / height });
+    }
+    return false;
+}
+
+// A layout of the same name may come from a larger desktop, too.
+static bool IsBroughtOutOfReach(const VARELayoutRow& row)
+{
+    return IsOutOfReach({ row.left, row.top, row.width, row.height }) && !IsOutOfReachByLayout(row.name);
 }
 
 CapturedPanels JudgeCapturedPanels()
@@ -112,9 +134,8 @@ CapturedPanels JudgeCapturedPanels()
     const std::span rows(layoutTable.rows, size_t(layoutTable.count));
     if (std::ranges::any_of(rows, IsDamaged))
         return CapturedPanels::damaged;
-    return !IsOwnLayout(layoutTable.layout) && std::ranges::any_of(rows, IsOutOfReach)
-        ? CapturedPanels::outOfReach
-        : CapturedPanels::usable;
+    return std::ranges::any_of(rows, IsBroughtOutOfReach) ? CapturedPanels::outOfReach
+                                                          : CapturedPanels::usable;
 }
 
 static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
