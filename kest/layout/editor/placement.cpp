@@ -94,10 +94,13 @@ void CLAYOUT::SetPlacement(VARE_LAYOUTPANEL& row, const Box& place) const
 {
     VARE_PLACEMENT& whole = row.popup.editPopup ? row.popup.rect : row.rect;
     VARE_PLACEMENT& seen = row.popup.editPopup ? row.popup.windowRect : row.windowRect;
+    const VARE_PLACEMENT before = whole;
+    const bool hasWholeSize = before.pixels.HasArea() && before.pixels != seen.pixels;
     whole = seen = PlacementOf(place, *config);
     if (IsWindowed(row) && row.panel) {
         row.kind = virtualPanel; // or the file would get the whole panel's place
-        whole = PlacementOf({ 0, 0, row.panel->designSize.cx, row.panel->designSize.cy }, *config);
+        const SIZE design = row.panel->designSize;
+        whole = hasWholeSize ? before : PlacementOf({ 0, 0, design.cx, design.cy }, *config);
     }
 }
 

@@ -183,14 +183,30 @@ TEST_F(Editor, APopUpOpensWhereItWasSavedUnderAnotherName)
 TEST_F(Editor, OnlyAPanelThatHasMovedComesToTheFront)
 {
     Edit("stations.cfg");
+    constexpr Box controlHead { 128, 684, 1024, 276 };
+    ASSERT_EQ(PanelAt({ 480, 800 }), controlHead);
     ClickAt({ 480, 60 }); // the flight display, which covers the control head while it is selected
+    ASSERT_NE(PanelAt({ 480, 800 }), controlHead);
     ClickAt({ 1100, 65 });
+    EXPECT_EQ(PanelAt({ 480, 800 }), controlHead);
     Press(VK_RIGHT);
     Command(commandSave);
     EXPECT_TRUE(Holds("stations.cfg",
         "@VARE001:PFD,23,45,914,814\n@VARE002:MFD,1463,45,914,814\n"
         "@VARE003:SELECTOR,951,55,320,150,SCREEN_SELECTOR_PARENT\n@VARE004:CONTROL,128,684,1024,276,"
         "MOVABLE\n"));
+}
+
+TEST_F(Editor, AScrolledPanelKeepsItsSizeWhenItsWindowIsMoved)
+{
+    Write("data/panels/large.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{A},1,1,NOSCALE\n"
+        "@VARE000:VFD,0,0,2560,1830,VIRTUAL,140,120,1000,700,0,0,1.00,1.00\n");
+    Edit("large.cfg");
+    ClickAt({ 600, 400 });
+    Press(VK_RIGHT);
+    Command(commandSave);
+    EXPECT_TRUE(Holds("large.cfg", "@VARE000:VFD,0,0,2560,1830,VIRTUAL,141,120,1000,700,0,0,1.00,1.00\n"));
 }
 
 TEST_F(Editor, ADisplayInFrontStaysThereAfterTheNextStart)

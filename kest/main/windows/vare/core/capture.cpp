@@ -116,7 +116,8 @@ static bool IsOutOfReachByLayout(const char* panel)
         const Box place = row->rect.PartOf(ReferenceSize(*config, *layout));
         const float width = float(std::max(panelSystem.screenWidth, 1)),
                     height = float(std::max(panelSystem.screenHeight, 1));
-        return IsOutOfReach({ place.x / width, place.y / height, place.width / width, place.height / height });
+        return IsOutOfReach(
+            { place.x / width, place.y / height, place.width / width, place.height / height });
     }
     return false;
 }

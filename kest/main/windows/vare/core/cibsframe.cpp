@@ -309,6 +309,19 @@ void CIBS::StopFollowing()
     published.placedPanel.clear();
 }
 
+// The edited layout's rows stand from the bottom up, and whoever has moved is further up already.
+static void RaiseThoseAbove(const VARE_PANEL& panel)
+{
+    VARE_LAYOUT* layout = IBISfindConfig(layoutEditorConfig.currentName, &layoutEditorConfig);
+    if (!layout)
+        return;
+    auto row = std::ranges::find(layout->panels, &panel, &VARE_LAYOUTPANEL::panel);
+    for (; row != layout->panels.end(); ++row) {
+        if (row->panel && row->panel->isVisible && row->panel->window)
+            BringWindowToTop(row->panel->window);
+    }
+}
+
 // It loses its frame, and stays where the user has left it.
 static void Settle(Text name)
 {
@@ -318,6 +331,7 @@ static void Settle(Text name)
     Box place = ToBox(ClientInMainWindow(panel->window));
     IBISshowPanelAt(name, place.x, place.y, place.width, place.height, panel->scroll.x, panel->scroll.y,
         panel->scaleX, panel->scaleY, false, true);
+    RaiseThoseAbove(*panel);
 }
 
 // While layouts are edited, the panel that was clicked last floats, and the one before it settles again.

@@ -193,8 +193,8 @@ TEST_F(ConfigFile, APanelTooManyCostsItsRowOnly)
         ASSERT_TRUE(IBISwriteConfig(folder + "\\test.cfg", &config));
         const std::string written = ReadWholeFile(folder + "/test.cfg").value();
         EXPECT_NE(written.find("{A},2,0"), written.npos);
-        EXPECT_NE(written.find("@VARE000:GONE,1,2,3,4\n@VARE001:ONE,0,0,9,9\n@VARE002:TWO,0,0,9,9\n"),
-            written.npos)
+        EXPECT_NE(
+            written.find("@VARE000:GONE,1,2,3,4\n@VARE001:ONE,0,0,9,9\n@VARE002:TWO,0,0,9,9\n"), written.npos)
             << written;
         ASSERT_EQ(IBISloadConfig(folder + "\\test.cfg", &config, true), 0);
     }
