@@ -32,6 +32,8 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     const PageField* field = FieldNamed(entry.field);
     if (field && !CheckPageText(*page)) // the last key may have come in this very frame
         return false;
+    if (field && field->command == commandApproachDistance && !PanelItems(page).Typed(field->name).empty())
+        PanelItems(page).SetField(field->name, Whole(published.approachDistance)); // it counts whole miles
     if (!committed.contains(entry.field))
         return true;
     const std::string text = ReadEntryText(*page);

@@ -28,6 +28,7 @@ public:
     bool DefaultAirportDialog(DialogMode mode);
 
     void RefreshPositionFields(); // once a frame, until the instructor types
+    void TypeIntoFirstField(unsigned character); // of a position, before any field was chosen
 
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
@@ -79,6 +80,7 @@ private:
         bool hasDecimals = false;
     } target;
     const VARE_EDIT* typingIn = nullptr; // the position's field that has the keyboard
+    bool awaitsFirstField = false; // none has had it since the position's dialog opened
     bool isFirstAirport = true, isLabelMoved = false;
     std::string keptAirport; // the default, when the dialog has opened
     bool namesDefault = false; // it is the one that is typed

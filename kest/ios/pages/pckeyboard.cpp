@@ -74,8 +74,12 @@ void PcKeyboard::ForgetClosedPanel()
 void PcKeyboard::OnPanelChar(unsigned character)
 {
     // Enter and Escape answer the dialog.
-    if (!target.edit || character == VK_RETURN || character == VK_ESCAPE)
+    if (character == VK_RETURN || character == VK_ESCAPE)
         return;
+    if (!target.edit) {
+        ios.dialogs.TypeIntoFirstField(character);
+        return;
+    }
     const PanelItems panel(target.panel);
     PutCaretBack(*target.panel, *target.edit, panel.FieldText(target.edit->name));
     IBISsendEditKey(panel.Name(), target.edit->name, character);

@@ -221,7 +221,20 @@ void EntryDialogs::OpenPositionDialog()
         values.Mark(keyboardFields[i], true);
     }
     entry.Reset();
+    awaitsFirstField = true;
     display.ShowDialog(letterKeyboard);
+}
+
+// As after a click there: the place is replaced. A field that had the focus all the time couldn't follow the
+// flight.
+void EntryDialogs::TypeIntoFirstField(unsigned character)
+{
+    if (activeCommand != commandPosition || !letterKeyboard.Shown()
+        || !std::exchange(awaitsFirstField, false))
+        return;
+    ValueEntry::FocusEditAll(letterKeyboard.Name(), keyboardFields[0]);
+    typingIn = letterKeyboard.Field(keyboardFields[0]);
+    IBISsendEditKey(letterKeyboard.Name(), keyboardFields[0], character);
 }
 
 void EntryDialogs::RefreshPositionFields()
@@ -248,6 +261,7 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
     ValueEntry& values = ios.valueEntry;
     for (VARE_EDIT& field : dialog.edits) {
         if (field.isActive) {
+            awaitsFirstField = false;
             ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, false);
             if (!std::exchange(field.entered, 0)) {
                 TakeField(dialog, field);

@@ -80,10 +80,13 @@ void Toolbar::UpdateGroundResetKey()
     ios.pages.CloseSimControl();
 }
 
+// Where flights begin on the runway, the first two faces are the lessons' menu.
+static int FaceOfExit(bool isInLesson, bool beginsOnRunway) { return beginsOnRunway ? 2 : isInLesson; }
+
 void Toolbar::UpdateLessonToolbar()
 {
     if (config.exitMode == 0)
-        controls.exit.SetValue(inputs.lesson.running);
+        controls.exit.SetValue(FaceOfExit(inputs.lesson.running, config.CONFIGURATION == 1));
     if (inputs.lesson.running) {
         ApplyLessonLocks();
         FollowLesson();

@@ -116,6 +116,9 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     Click("TBRNAV");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD01"), "4000");
     const double latitude = env.latitude;
+    Type("s");
+    Type("jc");
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "SJC") << "the place needs no click";
 
     Enter("KEYBD_ENTRY_FIELD00", "xyzzy");
     Click("TBKEY44");

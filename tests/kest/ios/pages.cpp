@@ -37,6 +37,13 @@ TEST_F(Pages, TheModelsTakeWhatIsTyped)
     ClickField("WIND_GND_DIR");
     Layer::TypeText("270"); // no frame comes between the keys
     Key(VK_TAB);
+
+    OpenTab(2);
+    for (const char* distance : { "7,5", "7.5" }) {
+        Enter("TBDISTANCE_EDIT", distance);
+        EXPECT_EQ(published.approachDistance, 7);
+        EXPECT_EQ(Field("TISIMC02", "TBDISTANCE_EDIT"), "7") << "the field shows what counts";
+    }
     Click("TBSMCA");
     EXPECT_FALSE(published.flightFreeze);
     EXPECT_EQ(published.windDirection[0], 270);

@@ -66,6 +66,23 @@ TEST_F(ToolbarKeys, ExitLeavesAtOnceOrAsksFirst)
     EXPECT_EQ(FramesWith(published.exitToParent, "TBEXIT"), 1);
 }
 
+TEST_F(ToolbarKeys, ExitDoesNotReadLessonsWhereFlightsBeginOnTheRunway)
+{
+    auto face = [] { return IBISfindHotspot(panelSystem.root, "TIMTLB", "TBEXIT")->state; };
+    Start({ { "CONFIGURATION", "CONFIGURATION", "1" }, { "ENABLE/DISABLE", "EXIT_MENU", "1" } });
+    const auto lessonsMenu = face();
+    OptionsDat.Set("ENABLE/DISABLE", "EXIT_MENU", "0");
+    for (const char* exitToParent : { "0", "1" }) {
+        OptionsDat.Set("ENABLE/DISABLE", "EXIT_TO_PARENT", exitToParent);
+        Restart();
+        EXPECT_NE(face(), lessonsMenu) << exitToParent;
+    }
+    OptionsDat.Set("ENABLE/DISABLE", "EXIT_TO_PARENT", "0");
+    Restart();
+    Click("TBEXIT");
+    EXPECT_TRUE(IsShown("TIEXIT")) << "it still asks first";
+}
+
 TEST_F(ToolbarKeys, ALessonOffersItsKeysAndLocksOthersUntilItEnds)
 {
     Start();
