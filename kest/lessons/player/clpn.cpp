@@ -123,7 +123,7 @@ void CLPN::Frame()
 {
     LowerRequests();
     if (in.isFlightChosen)
-        MarkFlight(true);
+        lastReplaced = snapshotNumber;
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
     if (!flightBefore.empty())
         RestoreSnapshot(spentSnapshot = std::exchange(flightBefore, ""), true);
@@ -369,16 +369,10 @@ void CLPN::End()
 void CLPN::Leave()
 {
     const auto keeper = std::ranges::find_if(
-        runs, [](const auto& run) { return !run->snapshot.empty() && !run->isFlightChosen; });
+        runs, [&](const auto& run) { return !run->snapshot.empty() && run->flightNumber > lastReplaced; });
     if (keeper != runs.end())
         flightBefore = std::exchange((*keeper)->snapshot, "");
     End();
-}
-
-void CLPN::MarkFlight(bool isChosen)
-{
-    for (const auto& run : runs)
-        run->isFlightChosen = isChosen;
 }
 
 static COLORREF UsualBackground()

@@ -62,7 +62,6 @@ private:
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
     void Leave();
-    void MarkFlight(bool isChosen);
     void TakeBackRequests();
     void FollowDatabase();
     void Publish();
@@ -142,7 +141,9 @@ private:
     Stage stage;
     KeyEnquiry keyEnquiry;
     Stage::Scene sceneBeforeFreePlay;
+    int replacedBeforeFreePlay = 0;
     std::string databaseFolder; // that was last asked for; empty for the trainer's own
     DWORD lastTick = 0;
-    int snapshotNumber = 0;
+    int snapshotNumber = 0; // of the last jump that has kept the flight
+    int lastReplaced = 0; // up to this number somebody has loaded another flight since, which is to stay
 };

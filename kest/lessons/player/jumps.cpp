@@ -134,8 +134,9 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
     }
     caller.jump = jump;
     if (jump.restoresSnapshot) {
-        caller.isFlightChosen = false;
-        const std::string name = Printed("%d.snp", ++snapshotNumber);
+        caller.lastReplaced = lastReplaced;
+        caller.flightNumber = ++snapshotNumber;
+        const std::string name = Printed("%d.snp", snapshotNumber);
         if (SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0)
             caller.snapshot = AbsoluteName(SimSettings.PATH_TMP, name);
     }
@@ -211,6 +212,7 @@ void CLPN::GoBack()
     if (!run.snapshot.empty()) {
         spentSnapshot = std::exchange(run.snapshot, "");
         RestoreSnapshot(spentSnapshot, !jump->restoresScreen);
+        lastReplaced = run.lastReplaced; // it is that flight again
     }
     if (!run.segment->IsBackground())
         PlayBackground();

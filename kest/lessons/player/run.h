@@ -53,7 +53,8 @@ struct PlayerRun : YLPE_LpnRun {
     std::optional<YLPE_JumpEvData> jump; // none when it has called its help or its background
     std::unique_ptr<Stage::Scene> scene;
     std::string snapshot;
-    bool isFlightChosen = false; // somebody has loaded another flight since
+    int flightNumber = 0; // of the snapshot
+    int lastReplaced = 0; // CLPN's, as it was at the jump
     int32_t lostScore = 0; // of the question that the jump has left
 };
 

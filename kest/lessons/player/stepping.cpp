@@ -117,12 +117,14 @@ void CLPN::FollowFreePlay()
         areWindowsHidden = true;
         spentSnapshot = SnapWriteFile(freePlayFile, SimSettings.PATH_TMP.c_str()) == 0 ? file : "";
         sceneBeforeFreePlay = stage.Present();
+        replacedBeforeFreePlay = lastReplaced;
         stage.Clear(published);
         return;
     }
     stage.GoBackTo(sceneBeforeFreePlay, published);
     if (!spentSnapshot.empty()) {
         RestoreSnapshot(file, false);
+        lastReplaced = replacedBeforeFreePlay;
     } else {
         framesUntilSettled = 1;
     }
@@ -136,7 +138,7 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;
-    MarkFlight(false);
+    lastReplaced = 0;
 }
 
 // Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.

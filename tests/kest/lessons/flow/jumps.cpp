@@ -144,6 +144,49 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
     EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
 }
 
+TEST_F(Jumps, TheInstructorsFlightStaysAlsoWhenAWayBackHasBroughtItAgain)
+{
+    const std::string keepsFlight = "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'";
+    const std::string opensPanels = Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>");
+    auto load = [&](const char* file) {
+        std::lock_guard lock(application.published.hostLock);
+        application.published.snapshotRequests.push_back({ 1, true, file, folder });
+    };
+    Start();
+    const double before = Frequency();
+    Press("CONTROL", "NavFreq_Plus");
+    ASSERT_EQ(SnapWriteFile("chosen.snp", folder.c_str()), 0);
+    for (const bool isInside : { false, true }) {
+        SCOPED_TRACE(isInside ? "loaded behind the inner jump" : "loaded before it");
+        SnapRestoreFile("chosen.snp", folder.c_str());
+        Press("CONTROL", "NavFreq_Minus");
+        ASSERT_NEAR(Frequency(), before, 1e-4);
+        Play(Segment("first", Jump("aside", keepsFlight))
+            + Segment("aside", opensPanels + Say("away") + Jump("inner", keepsFlight) + Say("back"))
+            + Segment("inner", Say("inside")));
+        Frames(3);
+        if (isInside) {
+            ClickOk();
+            Frames(3);
+        }
+        load("chosen.snp");
+        Frames(3);
+        EXPECT_NEAR(Frequency(), before + 0.05, 1e-4);
+        for (int press = 0; press < 2 && !isInside; press++) {
+            Press("TIMTLB", "TBFRPY"); // whose end brings it again, too
+            Frames(3);
+        }
+        while (Said() != Texts { "back" }) {
+            ClickOk();
+            Frames(4);
+        }
+        EXPECT_NEAR(Frequency(), isInside ? before : before + 0.05, 1e-4);
+        Press("TIMTLB", "TBEXIT");
+        Frames(6);
+        EXPECT_NEAR(Frequency(), isInside ? before : before + 0.05, 1e-4);
+    }
+}
+
 TEST_F(Jumps, ALessonThatIsLeftTakesItsBackgroundWithItUntilTheReturn)
 {
     const std::string background(backgroundSegmentName);
