@@ -8,11 +8,15 @@
 #include <array>
 #include <numeric>
 #include <ownfolder.h>
+#include <set>
 #include <windows.h>
 
 constexpr size_t recordCount = 1000; // the names end in three digits
 
 constexpr char claimed = 'c';
+
+// By this trainer, whose lessons call one another: a disk without locks can't tell.
+static std::set<int> ownNumbers;
 
 static std::string NameWith(char kind, int number)
 {
@@ -51,17 +55,21 @@ RecordNumber::RecordNumber()
     const std::string folder = FolderOf(NameWith(testRecord, 0));
     CreateDirectoryA(folder.c_str(), nullptr);
     for (const int free : NumbersByAge(folder)) {
+        if (ownNumbers.contains(free))
+            continue;
         number = free;
         claim = HoldFile(NameWith(claimed, number));
         if (claim || GetLastError() != ERROR_NOT_OWNER)
-            break; // without locks nobody can be asked
+            break; // without locks nobody else can be asked
     }
+    ownNumbers.insert(number);
     for (const RecordKind kind : { testRecord, timerRecord })
         DeleteFileA(FileName(kind).c_str());
 }
 
 RecordNumber::~RecordNumber()
 {
+    ownNumbers.erase(number);
     if (claim)
         DeleteFileA(NameWith(claimed, number).c_str());
 }

@@ -59,7 +59,8 @@ void PlayerRun::BeginAgain()
 void PlayerRun::LoseQuestion()
 {
     const YLPE_Event* event = CurrentEvent();
-    if (!isBegun || !event->kind->isQuestion || !event->kind->isQuestion(*event))
+    const bool isLost = lostScore != 0; // its help has led away before, and come back only to itself
+    if (isLost || !isBegun || !event->kind->isQuestion || !event->kind->isQuestion(*event))
         return;
     lostScore = event->score;
     AddPoints(played->maximumScore, lostScore);

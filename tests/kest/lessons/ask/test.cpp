@@ -41,6 +41,23 @@ TEST_F(TestEvent, RecordsAndScoresEachAnswerAndTakesItsJump)
     EXPECT_EQ(Played().maximumScore, 40) << "without the one that was never asked";
 }
 
+TEST_F(TestEvent, CountsOnceWhenTheHelpOverItLeavesItTwice)
+{
+    const std::string leave = Event("<EVENT.JUMP SEGMENTID='aside'/>");
+    Play(Segment("asks", Event("<EVENT.HELP>" + leave + leave + "</EVENT.HELP>") + Question("one", 2))
+        + Segment("aside", Say("away") + Event("<EVENT.RETURN/>")));
+    const std::shared_ptr<PlayedLesson> played = engine.player->CurrentRun().played;
+    Press("TIMTLB", "TBHELP");
+    for (int time = 0; time < 2; time++) {
+        Frames(3);
+        ASSERT_EQ(Said(), Texts { "away" });
+        EXPECT_EQ(played->maximumScore, 10);
+        ClickOk();
+    }
+    Frames(3);
+    EXPECT_EQ(played->maximumScore, 0) << "it is still to be answered";
+}
+
 TEST_F(TestEvent, WaitsWithTheLesson)
 {
     Play(Question("one", 2) + Say("end"));
@@ -296,6 +313,18 @@ TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
     Answer(1);
     const std::string late = ReadWholeFile(record.parent_path() / "$lreport$.617").value_or("");
     EXPECT_TRUE(late.starts_with("Lesson: ") && late.find("late") != late.npos) << late;
+}
+
+TEST_F(Reports, ALessonAndTheOneThatItCallsHaveTheirOwnAlsoWhereTheDiskKnowsNoLocks)
+{
+    namespace fs = std::filesystem;
+    const fs::path folder = fs::path(NativePath(RecordNumber().FileName(testRecord))).parent_path();
+    for (const char* claim : { "$creport$.000", "$creport$.001" })
+        fs::create_directory(folder / claim); // which can't be locked either
+    const RecordNumber caller;
+    const std::string called = RecordNumber().FileName(testRecord);
+    EXPECT_NE(called, caller.FileName(testRecord));
+    EXPECT_EQ(RecordNumber().FileName(testRecord), called) << "it is free again";
 }
 
 TEST_F(Reports, TheLessonMayEndBehindTheFileDialog)
