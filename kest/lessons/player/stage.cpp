@@ -36,8 +36,11 @@ static void FollowKey(std::vector<LessonHotspot>& lockedKeys, const LessonHotspo
 
 void Stage::Follow(const LessonInterface& requests)
 {
-    if (ChangesPanels(requests) && !changes.panelsBefore && panelSystem.root)
+    if (ChangesPanels(requests) && !changes.panelsBefore && panelSystem.root) {
         changes.panelsBefore = PresentPanels();
+        hasArrangedSinceEditor = true;
+    }
+    NoteArranged(requests);
     std::erase_if(changes.shownPanels, [](const std::string& panel) { return !IBISgetVisiblePanel(panel); });
     if (requests.showPanel)
         changes.shownPanels.push_back(requests.panelName);
@@ -48,6 +51,15 @@ void Stage::Follow(const LessonInterface& requests)
     if (requests.scrollRequest && !changes.viewBefore)
         changes.viewBefore = sharedEngine.viewOffset;
     changes.hasDimmed |= requests.dimRequest;
+}
+
+// The panels follow later in the frame, and those of a snapshot in the next one.
+void Stage::NoteArranged(const LessonInterface& requests)
+{
+    if (ChangesPanels(requests) || requests.restoreLayout)
+        framesUntilArranged = 2;
+    else if (framesUntilArranged > 0 && --framesUntilArranged == 0 && panelSystem.root)
+        arrangedPanels = PresentPanels();
 }
 
 Stage::Scene Stage::Present() const
@@ -118,8 +130,14 @@ void Stage::Clear(LessonInterface& requests)
 
 void Stage::FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requests)
 {
-    if (hasOpened)
+    if (hasOpened) {
         panelsBeforeEditor = changes.panelsBefore;
+        hasArrangedSinceEditor = false;
+    }
+    if (hasRestored && changes.panelsBefore && hasArrangedSinceEditor) {
+        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // they come when the lesson ends
+        layoutTable = arrangedPanels;
+    }
     if (!hasRestored || !panelsBeforeEditor || changes.panelsBefore)
         return;
     layoutTable = *panelsBeforeEditor;

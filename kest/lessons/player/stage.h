@@ -40,7 +40,11 @@ private:
     void BringPanelsBack(
         const VARELayoutTable& before, const std::string& layoutFile, LessonInterface& requests) const;
     void Unlock(LessonInterface& requests) const;
+    void NoteArranged(const LessonInterface& requests);
 
     Changes changes;
     std::optional<VARELayoutTable> panelsBeforeEditor; // the pupil's own, when a lesson had others
+    bool hasArrangedSinceEditor = false; // a lesson that had none of its own when it opened
+    VARELayoutTable arrangedPanels; // as the lesson has put them, whoever has moved them since
+    int framesUntilArranged = 0;
 };

@@ -11,6 +11,7 @@
 #include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 
+#include <utility>
 #include <windows.h>
 
 static const std::string layoutFile = "$layout$.snp"; // the state from before the layout editor
@@ -34,8 +35,19 @@ static void KeepForLayoutEditor(const std::string& flight)
         CopyFileA(flight.c_str(), kept.c_str(), FALSE);
 }
 
+void CSNAP::FollowLesson()
+{
+    const LessonInterface& lesson = *SharedData.GLPN;
+    const bool hasBegun = !std::exchange(isLessonRunning, lesson.running) && lesson.running;
+    const bool hasLoaded = lesson.restoreRequest == 1 && !lesson.restoresOwnFlight;
+    hasLessonsFlight = (hasLessonsFlight || hasBegun || hasLoaded) && lesson.running;
+    if (SharedData.GLAYOUT->opened)
+        hasLessonsFlight = false;
+}
+
 void CSNAP::PreRun()
 {
+    FollowLesson();
     const IOSInterface& ios = *SharedData.GIOS;
     Take(instructor, { ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
         ios.snapshotRestoreFlag || lessonHooks.ownsPanels);
@@ -87,11 +99,30 @@ static bool CanShowPanels(bool isForHost)
     return false;
 }
 
+// For the layout editor only the panels come back while a lesson flies: it would go on in the pupil's flight.
+bool CSNAP::RestoreWanted(const Request& request)
+{
+    constexpr auto lessonsFlight = "$lesson$.snp";
+    const char *file = request.file.c_str(), *folder = request.folder.c_str();
+    const bool keepsFlight
+        = request.deletesFile && hasLessonsFlight && SnapWriteFile(lessonsFlight, folder) == 0;
+    if (SnapRestoreFile(file, folder) != 0)
+        return false;
+    if (!keepsFlight)
+        return true;
+    const VARELayoutTable panels = layoutTable;
+    const bool isRestored = SnapRestoreFile(lessonsFlight, folder) == 0;
+    layoutTable = panels;
+    DeleteFileA((request.folder + "\\" + lessonsFlight).c_str());
+    return isRestored;
+}
+
 // The done flags also follow a failure: the modules look at their state again then.
 void CSNAP::CarryOut(const Request& request)
 {
-    const char *file = request.file.c_str(), *folder = request.folder.c_str();
-    bool failed = request.restore ? SnapRestoreFile(file, folder) : SnapWriteFile(file, folder, true);
+    const bool failed = request.restore
+        ? !RestoreWanted(request)
+        : SnapWriteFile(request.file.c_str(), request.folder.c_str(), true) != 0;
     if (request.deletesFile)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
     const bool showsPanels = request.restore && !failed && !request.simulationOnly && !request.deletesFile;

@@ -37,8 +37,12 @@ private:
 
     void Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
         bool simulationOnly);
+    void FollowLesson();
+    bool RestoreWanted(const Request& request);
     void CarryOut(const Request& request);
 
     std::deque<Request> waiting; // one for each frame
     Requester instructor, lessonPlayer, layoutEditor;
+    bool isLessonRunning = false;
+    bool hasLessonsFlight = false; // one that a lesson has begun since the layout editor opened
 };

@@ -1,12 +1,14 @@
 // What lessons do to the cockpit itself, and that it is all undone.
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/blocks/ios.h"
+#include "kest/blocks/shwcontrol.h"
 #include "kest/ios/core/panelitems.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/trainer/layout.h"
 #include "kest/lessons/events/trainer/panel.h"
 #include "kest/lessons/events/trainer/panelkeys.h"
 #include "kest/lessons/events/trainer/view.h"
+#include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/items/edits.h"
@@ -220,6 +222,35 @@ TEST_F(Layouts, TheLayoutEditorRestoresThePupilsOwnWhenTheLessonHasEndedMeanwhil
     Frames(5);
     EXPECT_EQ(Boxes(), Texts { "Do you want to restore the\noriginal layout?" });
     EXPECT_EQ(Shown(), cockpit);
+}
+
+TEST_F(Layouts, TheLayoutEditorLeavesALessonItsOwnFlight)
+{
+    auto frequency = [] { return SharedData.GSHWCONTROL->navFrequency; };
+    Use("Cockpit");
+    Press("CONTROL", "NavFreq_Plus");
+    const double lessons = frequency();
+    ASSERT_EQ(SnapWriteFile("lessons.snp", this->lessons.c_str()), 0);
+    Press("CONTROL", "NavFreq_Minus");
+    Use("Flight display");
+    const Texts old = Shown();
+    Layer::TypeKey(VK_F11);
+    Frames(5);
+    const HWND editor = FindWindowA("LAYOUTED", nullptr);
+    ASSERT_TRUE(editor);
+    Play(
+        Layout("Cockpit") + Event("<EVENT.SNAPSHOT FILENAME='lessons.snp' IS_KEEPLAYOUT='1'/>") + Say("one"));
+    Frames(5);
+    const Texts cockpit = Shown();
+    IBISclosePanelByName("MFD");
+    PostMessageA(editor, WM_CLOSE, 0, 0);
+    Frames(5);
+    EXPECT_EQ(Boxes(), Texts { "Do you want to restore the\noriginal layout?" });
+    EXPECT_EQ(frequency(), lessons);
+    EXPECT_EQ(Shown(), cockpit);
+    ClickOk();
+    Frames(3);
+    EXPECT_EQ(Shown(), old);
 }
 
 TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
