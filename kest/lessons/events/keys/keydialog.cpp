@@ -94,7 +94,6 @@ public:
         BindButton(nextBranchButton, [this] { NextBranch(); });
         BindButton(endBranchButton, [this] { SelectAround(Keystroke::branchPoint); });
 
-        activatesEditor = true;
         isRecording = HasKeys(); // a stored sequence can be continued too
         view.SetImageList(images, TVSIL_NORMAL);
         YLPE_KeySeqRenumber(record);

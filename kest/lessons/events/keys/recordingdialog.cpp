@@ -44,7 +44,7 @@ RecordingDialog::~RecordingDialog()
     if (stopWindow)
         DestroyWindow(stopWindow);
     SetWindowPos(editor, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
-    if (editor && activatesEditor)
+    if (editor)
         SetForegroundWindow(editor);
     Mailbox mail;
     mail->isRecording = mail->isRecordingDialogShown = false;

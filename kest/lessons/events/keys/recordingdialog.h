@@ -42,7 +42,6 @@ protected:
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     bool isRecording = false; // begun, also while the dialog shows or it is paused
-    bool activatesEditor = false; // when that shows again
 
 private:
     void RecordAnew();

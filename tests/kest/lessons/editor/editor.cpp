@@ -442,6 +442,20 @@ TEST_F(Editor, F3BringsBackADialogThatHidesForItsWindow)
     EXPECT_EQ(Answer(IDOK), editor);
 }
 
+TEST_F(Editor, HasTheKeyboardAgainBehindADialogThatHasHiddenIt)
+{
+    Open(Event("<EVENT.KEYSEQUENCE/>") + Event("<EVENT.WINKEYSEQUENCE/>"));
+    for (const char* line : { "1.1", "1.2" }) {
+        for (const int button : { IDOK, IDCANCEL }) {
+            Select(line);
+            Do(editItem);
+            ASSERT_FALSE(IsWindowVisible(editor));
+            Answer(button);
+            EXPECT_EQ(GetForegroundWindow(), editor) << line;
+        }
+    }
+}
+
 TEST_F(Editor, WhatUsesAParameterGoesAlongWithItsName)
 {
     auto uses = [](const std::string& name) {
