@@ -2,6 +2,8 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/core/registry.h"
 
@@ -69,8 +71,11 @@ void SimControlPages::FollowPagesNotInUse()
 {
     for (int i = 0; i < mostPages; i++) {
         VARE_PANEL* panel = IBISgetVisiblePanel(PageName(i));
-        if (!panel || panel == PageInUse())
+        const VARE_PANEL* inUse = PageInUse();
+        if (!panel || panel == inUse)
             continue;
+        if (inUse && lessonHooks.HasShown(tabStrip.Name())) // a lesson shows both, and either can be closed
+            display.SetPanelModal(panel, IBISisModalPanel(inUse->name));
         const PanelItems page(panel);
         for (VARE_EDIT& edit : panel->edits) {
             if (std::exchange(edit.entered, 0)) // or the next click into the field would count as Enter

@@ -337,6 +337,22 @@ TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeA
     EXPECT_EQ(SharedData.GIOS->windAltitude[1], 6000);
 }
 
+TEST_F(Layouts, TwoInstructorsPagesOfTheLessonsCloseOneAfterTheOther)
+{
+    for (const std::string& tabs : { std::string(), Panel("NAME='TITABS'") }) {
+        SCOPED_TRACE(tabs);
+        Play(tabs + Panel("NAME='TISIMC01'") + Panel("NAME='TISIMC02'") + Say("two", true, 200));
+        Frames(4);
+        Press("TISIMC02", "TBSMCL");
+        EXPECT_FALSE(IBISgetVisiblePanel("TISIMC02"));
+        EXPECT_TRUE(IBISgetVisiblePanel("TISIMC01"));
+        Press("TISIMC01", "TBSMCL");
+        EXPECT_FALSE(IBISgetVisiblePanel("TISIMC01"));
+        ClickOk();
+        Frames(2);
+    }
+}
+
 // A lesson may come from anywhere, and a panel's pictures are as large as the panel.
 TEST_F(Layouts, NoLessonMakesAPanelLargerThanALayoutMay)
 {
