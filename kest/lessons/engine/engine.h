@@ -28,6 +28,7 @@ struct LessonEngine {
     bool hasConfirmedAtEnd = false; // the dialog that has just gone, in which the trainer's end has come
 
     int32_t clock = 0; // see LessonClock
+    int32_t frames = 0; // in which a lesson has played; a box may hold one for long
     LessonStopwatch stopwatch;
 };
 extern thread_local LessonEngine engine;

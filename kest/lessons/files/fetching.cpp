@@ -56,18 +56,21 @@ static thread_local std::optional<int32_t> cancelledAt; // or when the last of t
 
 void AllowDownloads() { cancelledAt.reset(); }
 
+// In frames, for a box may hold one for long; the editor has none, and counts ms.
+static int32_t Now() { return engine.player ? engine.frames : LessonClock(); }
+
 static void NoteCancel()
 {
     if (GetLastError() == ERROR_CANCELLED)
-        cancelledAt = LessonClock();
+        cancelledAt = Now();
 }
 
 static bool IsStillCancelled()
 {
-    constexpr int32_t longestFrame = 1000, together = longestFrame + 500; // ms; a box may hold a frame
-    if (!cancelledAt || LessonClock() - *cancelledAt >= together)
+    const int32_t together = engine.player ? 5 : 1500; // the next picture of a slide show comes later
+    if (!cancelledAt || Now() - *cancelledAt >= together)
         return false;
-    cancelledAt = LessonClock();
+    cancelledAt = Now();
     return true;
 }
 

@@ -65,6 +65,7 @@ void CLPN::AdvanceClock(bool isRunning)
     const DWORD passed = LessonStep(lastTick);
     if (!isRunning)
         return;
+    engine.frames++;
     engine.clock = runs.empty() ? 0 : engine.clock + passed;
     engine.stopwatch.frames += engine.stopwatch.frames < INT32_MAX;
 }

@@ -141,14 +141,16 @@ TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
 TEST_F(WebLesson, WhoHasCancelledOneFileStillGetsTheLaterOnes)
 {
     const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
-    server.Serve("/main.xlp", Lesson(picture + picture + Event("<EVENT.PAUSE VALUE='2000'/>") + picture));
+    server.Serve("/main.xlp",
+        Lesson(picture + picture + Event("<EVENT.PAUSE VALUE='1000'/>") + picture
+            + Event("<EVENT.PAUSE VALUE='1000'/>") + picture));
     std::filesystem::remove(folder + "/netfetch.dll");
     std::filesystem::create_symlink(TEST_NETFETCH, folder + "/netfetch.dll");
     PlayFile(server.Address("/main.xlp"));
     Frames(5);
     EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), 1);
-    Frames(20);
-    EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), 2);
+    Frames(24);
+    EXPECT_EQ(netfetch.Find<int()>("Cancelled")(), 3) << "as in a slide show";
 }
 
 TEST_F(WebLesson, PlaysMoreFilmsThanTheCacheHolds)
