@@ -382,6 +382,8 @@ private:
     {
         if (IsSameFile(file, lesson.fileName) && !MayReplace(file, storedContent))
             return false;
+        if (lesson.fileName != unnamedLesson && !IsSameFile(file, lesson.fileName))
+            KeepNames(lesson);
         if (!KeepNotes(file) || !YLPE_LessonSave(file, lesson))
             return false;
         lesson.fileName = file;

@@ -12,11 +12,31 @@
 namespace {
 
 // Goes through an event as if it were written, and so comes to all the events in it.
-class JumpWalk : public LessonFields {
+class EventWalk : public LessonFields {
+protected:
+    EventWalk(Form form, const YLPE_Lesson& lesson)
+        : LessonFields(form, false, FolderOf(lesson.fileName))
+        , lesson(lesson)
+    {
+    }
+
+    bool IsItself(const std::string& file) const
+    {
+        return file.empty() || IsSameFile(AbsoluteName(folder, file), lesson.fileName);
+    }
+
+    void Number(const char*, int32_t&, size_t) override { }
+    void RealNumber(const char*, double&) override { }
+    void Characters(const char*, std::string&, size_t) override { }
+    void Kind(const EventKind*&) override { }
+
+    const YLPE_Lesson& lesson;
+};
+
+class JumpWalk : public EventWalk {
 public:
     JumpWalk(const YLPE_Lesson& lesson, const std::string& from, const std::string& to)
-        : LessonFields(lpn, false, FolderOf(lesson.fileName))
-        , lesson(lesson)
+        : EventWalk(lpn, lesson)
         , from(from)
         , to(to)
     {
@@ -32,19 +52,33 @@ public:
 private:
     void Redirect(YLPE_JumpEvData& jump) const
     {
-        const bool staysInside
-            = jump.fileName.empty() || IsSameFile(AbsoluteName(folder, jump.fileName), lesson.fileName);
-        if (staysInside && jump.segmentId == from)
+        if (IsItself(jump.fileName) && jump.segmentId == from)
             jump.segmentId = to;
     }
 
-    void Number(const char*, int32_t&, size_t) override { }
-    void RealNumber(const char*, double&) override { }
-    void Characters(const char*, std::string&, size_t) override { }
-    void Kind(const EventKind*&) override { }
-
-    const YLPE_Lesson& lesson;
     const std::string &from, &to;
+};
+
+class NameWalk : public EventWalk {
+public:
+    explicit NameWalk(const YLPE_Lesson& lesson)
+        : EventWalk(lpn, lesson)
+    {
+    }
+
+    void ProgramName(const char*, std::string& name) override
+    {
+        const std::string whole = AbsoluteName(folder, name);
+        if (Exists(FormThatExists(whole)))
+            name = whole;
+    }
+
+    void Event(YLPE_Event& event) override
+    {
+        if (event.Is<YLPE_JumpEvData>() && IsItself(event.As<YLPE_JumpEvData>().fileName))
+            event.As<YLPE_JumpEvData>().fileName.clear();
+        LessonFields::Event(event);
+    }
 };
 
 }
@@ -57,13 +91,20 @@ void RedirectJumps(YLPE_Lesson& lesson, const std::string& from, const std::stri
     }
 }
 
+void KeepNames(YLPE_Lesson& lesson)
+{
+    for (YLPE_Segment& segment : lesson.segments) {
+        for (YLPE_Event& event : segment.events)
+            NameWalk(lesson).Event(event);
+    }
+}
+
 namespace {
 
-class ParameterWalk : public LessonFields {
+class ParameterWalk : public EventWalk {
 public:
     ParameterWalk(const YLPE_Lesson& lesson, const ParameterNames& names)
-        : LessonFields(xlp, false, FolderOf(lesson.fileName))
-        , lesson(lesson)
+        : EventWalk(xlp, lesson)
         , names(names)
     {
     }
@@ -76,10 +117,6 @@ public:
     }
 
 private:
-    void Number(const char*, int32_t&, size_t) override { }
-    void RealNumber(const char*, double&) override { }
-    void Kind(const EventKind*&) override { }
-
     void Characters(const char* path, std::string& text, size_t) override
     {
         const YLPE_EventKind kind = owner->kind->code;
@@ -147,7 +184,6 @@ private:
     }
 
     using enum YLPE_EventKind;
-    const YLPE_Lesson& lesson;
     const ParameterNames& names;
     const YLPE_Event* owner = nullptr;
 };

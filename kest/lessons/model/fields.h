@@ -58,7 +58,7 @@ public:
     void Text(const char* path, std::string& text, size_t width = 255); // padded; one less fits in
     void String(const char* path, std::string& text, size_t longest); // its length, then its characters
     void FileName(const char* path, std::string& name); // 255 bytes, relative to the lesson's folder
-    void ProgramName(
+    virtual void ProgramName(
         const char* path, std::string& name); // the same; a lesson from the web may name a local one
 
     template <typename Body> void Within(const char* path, const Body& body)

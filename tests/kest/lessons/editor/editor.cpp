@@ -3,7 +3,9 @@
 
 #include "kest/VIWIN/treeview.h"
 #include "kest/lessons/events/keys/recordingdialog.h"
+#include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/jump.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/snapfile.h"
 #include "tests/kest/lessons/classroom.h"
@@ -401,6 +403,26 @@ TEST_F(Editor, ASaveLosesNothingThatOthersHaveWritten)
         EXPECT_EQ(Title(), answer == IDNO ? "own.xlp *" : "own.xlp");
     }
     Layer::AnswerBoxes(IDOK);
+}
+
+TEST_F(Editor, ACopyInAnotherFolderFindsWhatItNamesAndJumpsWithinItself)
+{
+    WriteLesson("other.xlp", Segment("far", ""));
+    Write("picture.bmp", "BM");
+    Open(Event("<EVENT.JUMP FILENAME='own.xlp' SEGMENTID='s'/>") + Event("<EVENT.JUMP SEGMENTID='far'/>")
+        + Event("<EVENT.BITMAP/>"));
+    for (const auto& [line, file] : { std::pair("1.2", "other.lpn"), { "1.3", "picture.bmp" } }) {
+        Select(line);
+        Do(editItem);
+        Confirm(102, file);
+    }
+    fs::create_directory(folder + "/copies");
+    Browse(editor, fileSaveAs, folder + "/copies/copy.xlp");
+    ASSERT_TRUE(YLPE_LessonLoad(folder + "/copies/copy.xlp", lesson));
+    const EventList& events = lesson.segments[0].events;
+    EXPECT_EQ(events[0].As<YLPE_JumpEvData>().fileName, "");
+    EXPECT_TRUE(Exists(FormThatExists(events[1].As<YLPE_JumpEvData>().fileName)));
+    EXPECT_TRUE(IsSameFile(events[2].As<YLPE_BitmapEvData>().fileName, lessons + "/picture.bmp"));
 }
 
 TEST_F(Editor, JumpsGoAlongWithARenamedSegment)
