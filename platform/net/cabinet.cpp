@@ -39,6 +39,8 @@ struct CabinetSystem : mspack_system {
     {
         constexpr const char* modes[] = { "rb", "wb", "r+b", "ab" };
         FilePointer file(fopen(name, modes[mode]));
+        if (file && mode == MSPACK_SYS_OPEN_WRITE)
+            setvbuf(file.get(), nullptr, _IONBF, 0); // nobody hears of what fails when it is closed
         return file ? new CabinetFile { {}, std::move(file), &static_cast<CabinetSystem*>(self)->window }
                     : nullptr;
     }

@@ -5,11 +5,13 @@
 #include "tests/webserver.h"
 
 #include <algorithm>
+#include <csignal>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <layertest.h>
 #include <ownfolder.h>
 #include <random>
+#include <sys/resource.h>
 #include <thread>
 #include <urlmon.h>
 #include <winsock2.h>
@@ -208,6 +210,24 @@ TEST_F(Fetching, ACabinetThatIsRefusedLeavesNothing)
     expectRefused(withLastSize(500'000'000), "There is not enough memory.");
     expectRefused(withLastSize(100), "The file is damaged.");
     expectRefused("no cabinet", "The file is damaged.");
+}
+
+TEST_F(Fetching, AFileThatLosesItsLastBytesToAFullDiskIsRefused)
+{
+    const std::string cabinet = CabinetFile({ { "film", std::string(1000, 'x') } });
+    ASSERT_TRUE(Extract(cabinet));
+    fs::remove(target + "/film");
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full = { 999, before.rlim_max };
+    setrlimit(RLIMIT_FSIZE, &full); // the cabinet from before stays
+    EXPECT_FALSE(Extract(cabinet));
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_TRUE(fs::is_empty(target));
+    const auto boxes = Layer::TakeShownBoxes();
+    ASSERT_EQ(boxes.size(), 1);
+    EXPECT_EQ(boxes[0].text, "YLPE_DrawBitmap(): The disk is full.\r\n");
 }
 
 TEST_F(Fetching, DamagedCabinetsStayInTheirFolder)
