@@ -135,7 +135,7 @@ static Found Follow(const std::string& folder, std::span<const std::string> name
 
 static std::vector<std::string> ShownNames(const std::string& native)
 {
-    std::string path;
+    std::string path = "C:"; // else a first name could mean the system's own folder
     for (size_t start = 0; start < native.size();) {
         const size_t end = std::min(native.find('/', start), native.size());
         path += ShownFolderName(native.substr(start, end - start)) + "/";

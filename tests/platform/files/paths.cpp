@@ -5,6 +5,7 @@
 #include <ownfolder.h>
 #include <programtext.h>
 #include <pwd.h>
+#include <sched.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -221,6 +222,31 @@ TEST_F(Paths, TheUsersDataIsPrivateAndNeverInAFolderThatAnotherHasMade)
     const std::string registered = getpwuid(geteuid())->pw_dir;
     EXPECT_TRUE(NativePath("D:\\a").starts_with(registered)) << NativePath("D:\\a");
     setenv("HOME", previous.c_str(), 1);
+}
+
+TEST_F(Paths, TheUsersFoldersAreShownShortWhereTheRootHasSuchNames)
+{
+    fs::create_directories("trainer");
+    fs::create_directories("proc/self");
+    fs::create_directory_symlink("/", "proc/self/root");
+    const pid_t other = fork();
+    if (other == 0) {
+        if (chroot(".") != 0 && (unshare(CLONE_NEWUSER) != 0 || chroot(".") != 0))
+            _exit(2);
+        setenv("LAYER_DRIVES", "/drives", 1);
+        char mine[MAX_PATH] = "", theirs[MAX_PATH] = "";
+        CreateDirectoryA("C:\\trainer", nullptr);
+        SetCurrentDirectoryA("C:\\trainer");
+        GetCurrentDirectoryA(sizeof mine, mine);
+        SetCurrentDirectoryA("/trainer");
+        GetCurrentDirectoryA(sizeof theirs, theirs);
+        _exit(std::string(mine) != "C:\\trainer" || std::string(theirs) != "C:\\proc\\self\\root\\trainer");
+    }
+    int status = 0;
+    waitpid(other, &status, 0);
+    if (WEXITSTATUS(status) == 2)
+        GTEST_SKIP() << "this machine lets nobody change the root";
+    EXPECT_EQ(status, 0);
 }
 
 // As another machine with the same home is told from this one: by nothing but the lock.
