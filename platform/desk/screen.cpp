@@ -205,10 +205,11 @@ void Screen::LetWaitersGo()
 void Screen::Run()
 {
     for (;;) {
-        SDL_Event event;
+        SDL_Event event = {};
+        const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
         {
             OutsideWait waiting;
-            SDL_WaitEvent(&event);
+            SDL_WaitEventTimeout(&event, isOwed ? patience : -1);
             if (event.type == SDL_USEREVENT && !IsAwaited())
                 SDL_Delay(paintTime);
         }
@@ -223,8 +224,10 @@ void Screen::Run()
         ExchangeTexts();
         if (isChanged.exchange(false))
             Arrange();
-        for (const auto& window : windows)
+        for (const auto& window : windows) {
+            window->AskAgain();
             window->Present();
+        }
         for (const auto& waiter : told)
             waiter->Set();
     }
@@ -298,8 +301,13 @@ void Screen::GiveFocus()
     if (!window || (window->window == SDL_GetKeyboardFocus() && awaited.empty()))
         return;
     awaited.push_back(wanted);
-    SDL_RaiseWindow(window->window);
-    SDL_SetWindowInputFocus(window->window); // the first asks a window manager, and there may be none
+    BringForward(*window);
+}
+
+void Screen::BringForward(const ScreenWindow& window)
+{
+    SDL_RaiseWindow(window.window);
+    SDL_SetWindowInputFocus(window.window); // the first asks a window manager, and there may be none
 }
 
 // The desktop holds the mouse only within the window that has the focus.

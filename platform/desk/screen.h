@@ -60,6 +60,7 @@ private:
     void ExchangeTexts();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
+    static void BringForward(const ScreenWindow& window);
     void ShowPointer(bool isZoomed);
     void ConfinePointer();
     bool IsOverPopUp();

@@ -139,6 +139,13 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
         return;
     const ShownWindow& shown = window->shown;
     switch (event.event) {
+    case SDL_WINDOWEVENT_SHOWN:
+        if (!window->HasArrived())
+            return;
+        NoteRaised(*window);
+        if (shown.handle == active)
+            BringForward(*window);
+        return;
     case SDL_WINDOWEVENT_EXPOSED:
         return window->Damage();
     case SDL_WINDOWEVENT_FOCUS_GAINED:

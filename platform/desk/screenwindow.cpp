@@ -10,6 +10,7 @@
 #include "platform/desk/showscaled.h"
 #include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
+#include "platform/desk/xshow.h"
 #include "platform/desk/xvisual.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
@@ -47,8 +48,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     const auto [width, height] = Size();
     const std::string title = ToUtf8(shown.title);
     if (shown.shape) {
-        window
-            = SDL_CreateShapedWindow(title.c_str(), 0, 0, unsigned(width), unsigned(height), FlagsFor(shown));
+        window = SDL_CreateShapedWindow(
+            title.c_str(), 0, 0, unsigned(width), unsigned(height), FlagsFor(shown) | SDL_WINDOW_HIDDEN);
         if (window)
             SetShape();
     }
@@ -63,7 +64,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SDL_SetWindowPosition(window, corner.x, corner.y);
     if (shown.exStyle & WS_EX_NOACTIVATE)
         ShowWithoutFocus(window);
-    SDL_ShowWindow(window);
+    if (Appears())
+        SDL_ShowWindow(window);
     if (shown.IsMinimized())
         SDL_MinimizeWindow(window);
     Watch(shown.surface);
@@ -74,6 +76,25 @@ ScreenWindow::~ScreenWindow()
     Watch(nullptr);
     DestroyWithColors(window);
 }
+
+bool ScreenWindow::Appears()
+{
+    isOwed = !IsShownWithin(patience, window);
+    askedAt = SDL_GetTicks();
+    return !isOwed;
+}
+
+void ScreenWindow::AskAgain()
+{
+    if (!IsOwed() || SDL_GetTicks() - askedAt < patience)
+        return;
+    askedAt = SDL_GetTicks();
+    isOwed = !IsIcon(window);
+    if (isOwed)
+        IsShownWithin(0, window); // an event will tell
+}
+
+bool ScreenWindow::HasArrived() { return std::exchange(isOwed, false); }
 
 bool ScreenWindow::MayBecome(const ShownWindow& next) const
 {
@@ -111,7 +132,7 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
         SetIcon();
     if (next.IsMinimized() && !before.IsMinimized())
         SDL_MinimizeWindow(window);
-    if (!next.IsMinimized() && before.IsMinimized())
+    if (!next.IsMinimized() && before.IsMinimized() && Appears())
         SDL_RestoreWindow(window);
     if (watched != next.surface)
         Watch(next.surface);

@@ -13,6 +13,8 @@ namespace Layer {
 
 class Screen;
 
+constexpr int patience = 1000; // milliseconds for the desktop to show a window, before it is asked again
+
 class ScreenWindow {
 public:
     ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, const ScreenWindow* owner);
@@ -25,6 +27,12 @@ public:
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
     void Follow(); // the machine's desktop says that it has moved
+    bool IsOwed() const
+    {
+        return isOwed && !shown.IsMinimized();
+    } // the desktop was asked to show it, and hasn't yet
+    void AskAgain(); // where that was a while ago
+    bool HasArrived(); // now that it shows: true when the desktop owed it
     void Restore(); // the desktop has brought it back from its task bar
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
@@ -35,6 +43,7 @@ public:
     ShownWindow shown;
 
 private:
+    bool Appears(); // soon after the desktop was asked for it
     void MoveTo(POINT to);
     SIZE Size() const; // there, too
     void TellPlace(void (*move)(HWND, POINT));
@@ -44,6 +53,8 @@ private:
 
     Screen& screen;
     Zoom zoom;
+    bool isOwed = false;
+    uint32_t askedAt = 0;
     POINT place = {}; // on the machine's desktop, as far as known
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<Surface> watched;

@@ -190,6 +190,36 @@ private:
     xcb_connection_t* server = xcb_connect(nullptr, nullptr);
 };
 
+// At a login both start at the same time.
+TEST(Screen, AWindowShowsAlsoWhenTheWindowManagerHasLostTheFirstRequest)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    xcb_connection_t* manager = xcb_connect(nullptr, nullptr);
+    const uint32_t requests = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT;
+    xcb_change_window_attributes(
+        manager, xcb_setup_roots_iterator(xcb_get_setup(manager)).data->root, XCB_CW_EVENT_MASK, &requests);
+    xcb_flush(manager);
+    Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, red);
+    xcb_window_t asked = 0;
+    EXPECT_TRUE(Becomes([&] {
+        while (const auto event = Own(xcb_poll_for_event(manager))) {
+            if (event->response_type != XCB_MAP_REQUEST)
+                continue;
+            const auto window = reinterpret_cast<xcb_map_request_event_t*>(event.get())->window;
+            if (std::exchange(asked, window) == window)
+                xcb_map_window(manager, window);
+            xcb_flush(manager);
+        }
+        return server.PixelAt(100, 100) == red;
+    }));
+    EXPECT_TRUE(Becomes([&] {
+        const auto focus = Own(xcb_get_input_focus_reply(manager, xcb_get_input_focus(manager), nullptr));
+        return focus && focus->focus == asked;
+    }));
+    xcb_disconnect(manager);
+}
+
 TEST(Screen, LeavesNothingOfAWindowOnTheServer)
 {
     XServer server;

@@ -1,0 +1,62 @@
+#include "platform/desk/xshow.h"
+
+#include <X11/Xutil.h>
+#include <chrono>
+#include <poll.h>
+
+#include "platform/desk/xnative.h"
+
+namespace Layer {
+
+using Clock = std::chrono::steady_clock;
+
+struct Awaited {
+    ::Window window;
+    bool isShown;
+};
+
+// The event stays for SDL, which then waits for none.
+static Bool Look(Display*, XEvent* event, XPointer argument)
+{
+    auto& awaited = *reinterpret_cast<Awaited*>(argument);
+    awaited.isShown |= event->type == MapNotify && event->xmap.window == awaited.window;
+    return False;
+}
+
+bool IsShownWithin(int patience, SDL_Window* window)
+{
+    const NativeWindow native(window);
+    XWindowAttributes now;
+    if (!native.display
+        || (XGetWindowAttributes(native.display, native.window, &now) && now.map_state != IsUnmapped))
+        return true;
+    XMapRaised(native.display, native.window);
+    Awaited awaited = { native.window, false };
+    for (const auto end = Clock::now() + std::chrono::milliseconds(patience);;) {
+        XEvent unused;
+        XCheckIfEvent(native.display, &unused, Look, reinterpret_cast<XPointer>(&awaited));
+        if (awaited.isShown || Clock::now() >= end)
+            return awaited.isShown;
+        constexpr int longest = 20; // milliseconds: another thread may have read the answer
+        pollfd server = { ConnectionNumber(native.display), POLLIN, 0 };
+        poll(&server, 1, longest);
+    }
+}
+
+bool IsIcon(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    const Atom state = XInternAtom(native.display, "WM_STATE", False);
+    Atom type;
+    int bits;
+    unsigned long count = 0, rest;
+    unsigned char* data = nullptr;
+    XGetWindowProperty(
+        native.display, native.window, state, 0, 1, False, state, &type, &bits, &count, &rest, &data);
+    const bool isIcon = count == 1 && bits == 32 && *reinterpret_cast<const long*>(data) == IconicState;
+    if (data)
+        XFree(data);
+    return isIcon;
+}
+
+}
