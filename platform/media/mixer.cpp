@@ -3,6 +3,7 @@
 #include <SDL2/SDL_audio.h>
 #include <algorithm>
 #include <deque>
+#include <dlfcn.h>
 #include <layersound.h>
 #include <mutex>
 #include <span>
@@ -81,6 +82,16 @@ static bool LeavesOutput()
     return !mixer.hasOutput;
 }
 
+static void WriteNothing(const char*, int, const char*, int, const char*, ...) { }
+
+// Without a sound card, the machine's library would write eight lines to the terminal for each sound.
+static void QuietLibrary()
+{
+    void* library = dlopen("libasound.so.2", RTLD_NOW | RTLD_LOCAL);
+    if (void* setWriter = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr)
+        reinterpret_cast<int (*)(decltype(&WriteNothing))>(setWriter)(WriteNothing);
+}
+
 // Until nothing has sounded for some seconds, so that the machine's sound can sleep, or until it is gone. The
 // next sound tries again.
 static void HoldOutput()
@@ -91,6 +102,7 @@ static void HoldOutput()
     const SDL_AudioSpec wanted
         = { .freq = outputRate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024, .callback = Mix };
     bool isLeft = false;
+    QuietLibrary();
     if (SDL_AudioInit(nullptr) == 0) {
         const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
         SDL_PauseAudioDevice(device, 0);
