@@ -57,7 +57,7 @@ void GiveDesktopText(const std::string& text)
 std::optional<std::string> DesktopText()
 {
     Screen* screen = TheScreen();
-    return screen ? screen->TakeText() : std::nullopt;
+    return screen ? std::optional(screen->TakeText()) : std::nullopt;
 }
 
 Monitor MonitorAt(POINT place)

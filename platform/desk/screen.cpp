@@ -11,6 +11,8 @@
 #include "platform/desk/pointer.h"
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
+#include "platform/desk/xplace.h"
+#include "platform/desk/xtext.h"
 #include "platform/desk/xvisual.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
@@ -156,32 +158,21 @@ void Screen::GiveText(const std::string& text)
     Wake();
 }
 
-std::optional<std::string> Screen::TakeText()
+std::string Screen::TakeText()
 {
-    {
-        std::lock_guard guard(textLock);
-        isTextWanted = true;
-    }
-    WaitUntilShown();
-    std::lock_guard guard(textLock);
-    return std::exchange(taken, {});
+    WaitUntilShown(); // what was given is there, too
+    return CopiedText();
 }
 
-// No lock is held while another program is asked for its text: that may take a second.
-void Screen::ExchangeTexts()
+void Screen::PassOnText()
 {
     std::unique_lock guard(textLock);
     const std::optional<std::string> next = std::exchange(given, {});
-    const bool isWanted = std::exchange(isTextWanted, false);
     guard.unlock();
-    if (next)
-        SDL_SetClipboardText(next->c_str());
-    if (!isWanted)
+    if (!next)
         return;
-    char* text = SDL_GetClipboardText();
-    guard.lock();
-    taken = text ? text : "";
-    SDL_free(text);
+    SDL_SetClipboardText(next->c_str());
+    AwaitServer(hidden);
 }
 
 bool Screen::IsAwaited()
@@ -221,7 +212,7 @@ void Screen::Run()
         FollowFocus();
         isWoken = false;
         const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
-        ExchangeTexts();
+        PassOnText();
         if (isChanged.exchange(false))
             Arrange();
         for (const auto& window : windows) {

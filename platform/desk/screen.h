@@ -28,7 +28,7 @@ public:
 
     // The desktop's clipboard, in UTF-8
     void GiveText(const std::string& text); // from any thread, under any lock
-    std::optional<std::string> TakeText(); // not under a lock; nothing when the display is gone
+    std::string TakeText(); // not under a lock; empty when the display is gone
 
     // The program's desktop
     Monitor MonitorAt(POINT place);
@@ -57,7 +57,7 @@ private:
     bool IsAwaited();
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void LetWaitersGo();
-    void ExchangeTexts();
+    void PassOnText();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
     static void BringForward(const ScreenWindow& window);
@@ -97,8 +97,7 @@ private:
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
     std::mutex textLock;
-    std::optional<std::string> given, taken; // until the other side has had it
-    bool isTextWanted = false;
+    std::optional<std::string> given; // until the desktop has had it
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet

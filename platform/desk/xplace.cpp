@@ -69,4 +69,10 @@ POINT PlaceOfPointer(SDL_Window* anyWindow)
     return place;
 }
 
+void AwaitServer(SDL_Window* anyWindow)
+{
+    if (const NativeWindow native(anyWindow); native.display)
+        XSync(native.display, False);
+}
+
 }

@@ -15,4 +15,7 @@ POINT PlaceOf(SDL_Window* window);
 // SDL notices only what the mouse does, not another program that moves the pointer.
 POINT PlaceOfPointer(SDL_Window* anyWindow);
 
+// Waits until the server has done all that it was asked on this thread, as others will find it.
+void AwaitServer(SDL_Window* anyWindow);
+
 }

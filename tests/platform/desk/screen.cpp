@@ -428,6 +428,11 @@ TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
     StartOther();
     EXPECT_TRUE(Becomes([&] { return Copied() == answer; })) << Copied();
     EXPECT_EQ(pasted(), answer);
+    kill(other, SIGSTOP);
+    waitpid(other, nullptr, WUNTRACED);
+    EXPECT_EQ(Copied(), "") << "it hangs";
+    kill(other, SIGCONT);
+    EXPECT_TRUE(Becomes([&] { return Copied() == answer; })) << "and has kept its text";
     KillOther();
     EXPECT_TRUE(Becomes([&] { return Copied().empty(); })) << "it has taken its text along";
     EXPECT_EQ(pasted(), answer);
