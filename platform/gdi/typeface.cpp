@@ -8,6 +8,7 @@
 #include <mutex>
 #include FT_FREETYPE_H
 #include FT_MODULE_H
+#include FT_SIZES_H
 #include FT_TRUETYPE_TABLES_H
 
 #include "platform/base/codepage.h"
@@ -65,6 +66,7 @@ constexpr int defaultCell = 16, largest = 2000;
 
 Typeface::Typeface(const LOGFONTA& description)
 {
+    std::ranges::fill(advances, -1);
     std::lock_guard guard(drawingGlyphs);
     const FaceFile found = FaceFileFor(description);
     file = found.path;
@@ -115,16 +117,26 @@ void Typeface::Measure(const LOGFONTA& description, int height)
     metrics.tmInternalLeading = std::max(0, metrics.tmHeight - pixels);
     metrics.tmExternalLeading = int(std::lround(scaled(face->height - face->ascender + face->descender)));
     metrics.tmAveCharWidth = std::max(1, int(scaled(average) * widthFactor));
+    metrics.tmMaxCharWidth = int(std::lround(scaled(face->max_advance_width) * widthFactor));
     bool isFixed = FT_IS_FIXED_WIDTH(face);
     metrics.tmPitchAndFamily
         = BYTE((isFixed ? 0 : TMPF_FIXED_PITCH) | 6 | (description.lfPitchAndFamily & 0xF0));
-    FT_Set_Transform(face, nullptr, nullptr);
+    FT_New_Size(face, &size);
+    FT_Activate_Size(size);
     FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels));
-    for (int i = firstVisible; i < 256; i++) {
-        if (FT_Load_Char(face, ToUnicode(char(i)), FT_LOAD_TARGET_MONO) == 0)
-            advances[size_t(i)] = int(std::lround(double(face->glyph->advance.x) / 64 * widthFactor));
+}
+
+int Typeface::MeasureAdvance(char character) const
+{
+    int advance = 0;
+    if (face && uint8_t(character) >= firstVisible) {
+        std::lock_guard guard(drawingGlyphs);
+        FT_Activate_Size(size);
+        FT_Set_Transform(face, nullptr, nullptr);
+        if (FT_Load_Char(face, ToUnicode(character), FT_LOAD_TARGET_MONO) == 0)
+            advance = int(std::lround(double(face->glyph->advance.x) / 64 * widthFactor));
     }
-    metrics.tmMaxCharWidth = *std::ranges::max_element(advances);
+    return advances[uint8_t(character)] = advance;
 }
 
 const Glyph& Typeface::At(char character, bool isSmooth)
@@ -146,8 +158,8 @@ std::unique_ptr<Glyph> Typeface::Draw(char character, bool isSmooth)
     FT_Matrix matrix = { FT_Fixed(cosine * widthFactor * 65536), FT_Fixed(-sine * 65536),
         FT_Fixed(sine * widthFactor * 65536), FT_Fixed(cosine * 65536) };
     bool isPlain = !IsTurned() && widthFactor == 1;
+    FT_Activate_Size(size);
     FT_Set_Transform(face, isPlain ? nullptr : &matrix, nullptr);
-    FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels));
     int flags = FT_LOAD_RENDER | (isSmooth ? FT_LOAD_TARGET_NORMAL : FT_LOAD_TARGET_MONO);
     if (IsTurned())
         flags |= FT_LOAD_NO_HINTING;

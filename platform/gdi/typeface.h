@@ -10,6 +10,7 @@
 #include "platform/gdi/canvas.h"
 
 struct FT_FaceRec_;
+struct FT_SizeRec_;
 
 namespace Layer {
 
@@ -26,7 +27,11 @@ public:
     static std::shared_ptr<Typeface> For(const LOGFONTA& description);
 
     const TEXTMETRICA& Metrics() const { return metrics; }
-    int Advance(char character) const { return advances[uint8_t(character)]; }
+    int Advance(char character) const
+    {
+        const int known = advances[uint8_t(character)];
+        return known >= 0 ? known : MeasureAdvance(character);
+    }
     const Glyph& At(char character, bool isSmooth);
     // Of the direction in which the text runs.
     double Cosine() const { return cosine; }
@@ -41,14 +46,17 @@ public:
 
 private:
     void Measure(const LOGFONTA& description, int height);
+    int MeasureAdvance(char character) const;
     std::unique_ptr<Glyph> Draw(char character, bool isSmooth);
 
     std::string file;
     FT_FaceRec_* face = nullptr; // null when the font isn't installed: texts are invisible then
+    FT_SizeRec_* size = nullptr; // the face at this size: its hints are worked out once
     int pixels = 0; // of the em square
     double widthFactor = 1, cosine = 1, sine = 0;
     TEXTMETRICA metrics = {};
-    std::array<int, 256> advances = {};
+    // -1 until somebody asks: most fonts write few letters, or none.
+    mutable std::array<std::atomic<int>, 256> advances;
     std::array<std::atomic<const Glyph*>, 512> glyphs = {}; // aliased, then smooth
 };
 
