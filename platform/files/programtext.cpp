@@ -1,10 +1,13 @@
 #include <algorithm>
+#include <cstdint>
 #include <programtext.h>
 
 #include "platform/base/codepage.h"
 
 std::string ProgramText(std::string_view stored)
 {
+    if (std::ranges::all_of(stored, [](char byte) { return uint8_t(byte) < 0x80; }))
+        return std::string(stored); // nearly every file
     constexpr std::string_view mark = "\xEF\xBB\xBF";
     const bool isMarked = stored.starts_with(mark);
     if (isMarked)

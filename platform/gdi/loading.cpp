@@ -26,7 +26,7 @@ static std::string FromFile(LPCSTR path)
     auto content = IS_INTRESOURCE(path) ? std::nullopt : ReadWholeFile(path);
     if (!content)
         SetLastError(ERROR_FILE_NOT_FOUND);
-    return content.value_or(std::string());
+    return std::move(content).value_or(std::string());
 }
 
 static std::span<const uint8_t> Bytes(std::string_view text)

@@ -64,14 +64,17 @@ void GlRenderer::Upload(const TextureImage& image, GLenum format, std::span<cons
     FinishTexture(format == GL_RGB ? GL_REPLACE : GL_MODULATE);
 }
 
-// The bytes that each pixel word stands for, one texel after another.
+// The bytes that each pixel word stands for, row after row.
 template <typename Tiled, typename Convert>
 static std::vector<GLubyte> TexelsOf(const Tiled& tiled, Convert convert)
 {
-    std::vector<GLubyte> texels;
-    for (const uint32_t pixel : tiled.Untile()) {
-        for (const uint32_t component : convert(pixel))
-            texels.push_back(GLubyte(component));
+    std::vector<GLubyte> texels(Tiled::side * Tiled::side * convert(0).size());
+    GLubyte* texel = texels.data();
+    for (int row = 0; row < Tiled::side; row++) {
+        for (int column = 0; column < Tiled::side; column++) {
+            for (const uint32_t component : convert(tiled.PixelAt(row, column)))
+                *texel++ = GLubyte(component);
+        }
     }
     return texels;
 }

@@ -25,16 +25,13 @@ public:
         return (tileStart + row % tileRows * tileColumns + column % tileColumns) * pixelBytes;
     }
 
-    // Row after row.
-    std::vector<uint32_t> Untile() const
+    uint32_t PixelAt(int row, int column) const
     {
-        std::vector<uint32_t> pixels(side * side);
-        for (int i = 0; i < side * side; i++) {
-            const size_t offset = OffsetOf(i / side, i % side);
-            for (int byte = 0; byte < pixelBytes; byte++)
-                pixels[i] |= uint32_t(uint8_t(bytes[offset + byte])) << 8 * byte;
-        }
-        return pixels;
+        const size_t offset = OffsetOf(row, column);
+        uint32_t pixel = 0;
+        for (int byte = 0; byte < pixelBytes; byte++)
+            pixel |= uint32_t(uint8_t(bytes[offset + byte])) << 8 * byte;
+        return pixel;
     }
 
 private:

@@ -16,11 +16,11 @@ static std::string FileOf(std::string_view name)
 // The lowest and the highest alpha of the texels that the area touches.
 static std::pair<int, int> AlphasIn(const TextureImage& image, const Edges& area)
 {
-    const std::vector<uint32_t> texels = TiledImage32(FileOf(image.name)).Untile();
+    const TiledImage32 file(FileOf(image.name));
     std::pair<int, int> range = { 255, 0 };
     for (int row = std::max(area.bottom, 0.0f); row < std::min(area.top, 256.0f); row++) {
         for (int column = std::max(area.left, 0.0f); column < std::min(area.right, 256.0f); column++) {
-            const uint32_t texel = texels[row * 256 + column];
+            const uint32_t texel = file.PixelAt(row, column);
             const int alpha = image.kind == TextureImage::Rgba ? texel >> 24 : texel & 0xFF;
             range = { std::min(range.first, alpha), std::max(range.second, alpha) };
         }

@@ -10,12 +10,7 @@
 #include <openfile.h>
 #include <utility>
 
-struct LetterCaseDoesNotCount {
-    using is_transparent = void;
-    bool operator()(std::string_view a, std::string_view b) const { return ComesBefore(a, b); }
-};
-
-static std::map<std::string, VARE_BITMAP, LetterCaseDoesNotCount> cache;
+static std::map<std::string, VARE_BITMAP> cache; // by path in small letters
 static std::vector<const VARE_BITMAP*> byIndex;
 static bool isDataLoaded = false;
 static std::vector<std::string> lost; // pictures that nobody was told of yet
@@ -29,9 +24,14 @@ void IBISfreeBitmapCache()
     isDataLoaded = false;
 }
 
+static std::string KeyOf(const std::string& path)
+{
+    return LowerCase(isDataLoaded ? IBISnormalizePath(path) : path);
+}
+
 static const VARE_BITMAP* Find(const std::string& path)
 {
-    auto found = cache.find(isDataLoaded ? IBISnormalizePath(path) : path);
+    auto found = cache.find(KeyOf(path));
     return found != cache.end() ? &found->second : nullptr;
 }
 
@@ -40,7 +40,7 @@ static const VARE_BITMAP* ReadIntoCache(const std::string& path)
     VARE_BITMAP bitmap;
     if (!VARE_LoadBitmap(path, &bitmap))
         return nullptr;
-    auto added = cache.emplace(isDataLoaded ? IBISnormalizePath(path) : path, std::move(bitmap)).first;
+    auto added = cache.emplace(KeyOf(path), std::move(bitmap)).first;
     return byIndex.emplace_back(&added->second);
 }
 
@@ -112,6 +112,8 @@ static bool FindPlainBitmap(const std::string& path, VARE_BITMAP* bitmap)
 {
     const FilePointer file = OpenFilePath(path, "rb");
     char head[sizeof(BITMAPFILEHEADER) + sizeof(BITMAPINFOHEADER)];
+    if (file)
+        setvbuf(file.get(), nullptr, _IONBF, 0); // of thousands of files only the head is read
     if (!file || fread(head, sizeof head, 1, file.get()) != 1 || fseek(file.get(), 0, SEEK_END) != 0)
         return false;
     const std::optional<BitmapParts> parts
@@ -183,9 +185,8 @@ bool IBISloadBmdFile(const std::string& folder, const std::string& name)
     std::string base = path.substr(0, std::min(path.rfind('\\'), path.size()));
 
     // Pictures that were read before stay, under the names that count from now on.
-    auto readBefore = std::exchange(cache, {});
-    for (auto& [name, bitmap] : readBefore)
-        cache.emplace(IBISnormalizePath(name), std::move(bitmap));
+    for (const auto& [key, bitmap] : std::exchange(cache, {}))
+        cache.emplace(LowerCase(IBISnormalizePath(bitmap.name)), bitmap);
 
     constexpr size_t header = 18, nameLength = 260, entryHeader = 272;
     uint32_t entries = NumberAt(*file, 10);
@@ -203,7 +204,7 @@ bool IBISloadBmdFile(const std::string& folder, const std::string& name)
             continue; // asking for it gives the message
         VARE_BITMAP bitmap { .name = IBISnormalizePath(base + "\\" + entryName) };
         IBISbmpReadInfo(&bitmap, std::move(dib));
-        cache.insert_or_assign(bitmap.name, bitmap);
+        cache.insert_or_assign(LowerCase(bitmap.name), bitmap);
     }
     byIndex.clear();
     for (const auto& entry : cache)
