@@ -11,8 +11,18 @@ void FrameBeginTask::Run()
     runCount++;
 }
 
+static int64_t Microseconds()
+{
+    LARGE_INTEGER now, frequency;
+    QueryPerformanceCounter(&now);
+    QueryPerformanceFrequency(&frequency);
+    return now.QuadPart * 1000000 / frequency.QuadPart;
+}
+
 void FrameEndTask::Run()
 {
+    const int64_t begin = Microseconds();
     DisplayDevice::Instance().EndFrame();
+    takesLong = Microseconds() - begin > 1000;
     runCount++;
 }

@@ -4,7 +4,7 @@
 #include "kest/display/host/task.h"
 
 // Neither has blocks or ports.
-class FrameTask : public Task {
+class FrameTask : public PictureTask {
 public:
     bool Init() override { return true; }
     void Input() override { }
@@ -16,9 +16,14 @@ public:
     void Run() override;
 };
 
+// The host's thread has no time for pictures that take long, as they do when they change on a screen.
 class FrameEndTask : public FrameTask {
 public:
     void Run() override;
+    CycleNeed GetNeed() const override { return takesLong ? CycleNeed::OwnThread : CycleNeed::OnTime; }
+
+private:
+    std::atomic<bool> takesLong = false; // the last one did
 };
 
 extern FrameBeginTask frameBeginTask;

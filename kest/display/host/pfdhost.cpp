@@ -28,7 +28,7 @@ constexpr struct {
 };
 
 constexpr int stackSize = 20480;
-constexpr int longestSleep = 4; // ticks; the panel and the settings may also change outside of the groups
+constexpr int longestSleep = 10; // ticks
 
 int PfdHost::Start(const char* data, const char* images)
 {
@@ -143,6 +143,8 @@ int PfdHost::Tick(int count)
         ExchangePilotSettings();
     }
     executive.Tick();
+    if (hasSchedule && !drawing.IsBusy())
+        ExchangePilotSettings();
     // Behind the first tick, and behind one that begins a picture, the settings are read at the next.
     const bool hasNewSettings = !hasSchedule || (!wasDrawing && drawing.IsBusy());
     return connected && !hasNewSettings ? std::min(executive.CountTicksToNeeded(), longestSleep) : 1;

@@ -5,12 +5,11 @@
 #include "kest/display/host/task.h"
 
 // What one Input has read, the next Output delivers.
-class SerialReaderTask : public Task {
+class SerialReaderTask : public DeviceTask {
 public:
     void Run() override { }
     void Input() override;
     void Output() override;
-    CycleNeed GetNeed() const override { return count ? CycleNeed::Steps : CycleNeed::Nothing; }
 
     SerialChannel& GetChannel() const { return SerialChannel::Get(channel); }
 

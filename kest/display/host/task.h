@@ -1,16 +1,16 @@
 // The flight display is a set of tasks. When a task's rate group is due, the host thread calls Output, then
-// Input, and the group's own thread then calls Run; the three never overlap. A task that throws is left out
-// for a second and then restarted.
+// Input, and the group's own thread or the host's then calls Run; the three never overlap. A task that throws
+// is left out for a second and then restarted.
 #pragma once
 
 #include <atomic>
 #include <cstdint>
 
-// What a task's next cycle asks for.
+// What a task's next cycle asks for. Its group gives it the greatest that one of its tasks asks for.
 enum class CycleNeed {
-    Nothing, // it may come late, together with one that is needed
-    Steps, // Output and Input at their time; its Run does nothing
-    Run,
+    Late, // it may be made up for together with the next one that can't wait; its Run is short
+    OnTime, // its Run is short enough for the host's thread
+    OwnThread,
 };
 
 class Task {
@@ -22,7 +22,7 @@ public:
     virtual void Run() = 0;
     virtual void Input() = 0;
     virtual void Output() = 0;
-    virtual CycleNeed GetNeed() const { return CycleNeed::Run; } // asked on the host thread
+    virtual CycleNeed GetNeed() const { return CycleNeed::OwnThread; } // asked on the host thread
 
     uint16_t GetPeriod() const { return period; } // milliseconds; 0 until the first schedule stands
     void SetPeriod(uint16_t milliseconds) { period = milliseconds; }
@@ -40,4 +40,16 @@ private:
     std::atomic<uint16_t> period = 0;
     std::atomic<int32_t> lockout = 0; // milliseconds to go
     std::atomic<uint32_t> cycle = 0;
+};
+
+// Takes in what equipment sends, and answers it. Nobody sees that before the next picture.
+class DeviceTask : public Task {
+public:
+    CycleNeed GetNeed() const override { return CycleNeed::Late; }
+};
+
+// Takes part in a picture.
+class PictureTask : public Task {
+public:
+    CycleNeed GetNeed() const override { return CycleNeed::OnTime; }
 };

@@ -26,7 +26,7 @@ private:
     int countdown = 0;
 };
 
-class AdahrsTask : public Task {
+class AdahrsTask : public DeviceTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -5,7 +5,7 @@
 #include "kest/display/devices/busports.h"
 #include "kest/display/host/task.h"
 
-class ArincOutputTask : public Task {
+class ArincOutputTask : public DeviceTask {
 public:
     void Output() override { ports.Output(); }
 

@@ -38,7 +38,7 @@ private:
     bool alive = false;
 };
 
-class S55ApServer : public Task {
+class S55ApServer : public DeviceTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -32,7 +32,7 @@ struct BitMask {
     static constexpr uint32_t Bit(int number) { return 1u << number; }
 };
 
-class CompanionPfdTask : public Task {
+class CompanionPfdTask : public DeviceTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -6,7 +6,7 @@
 #include "kest/display/devices/engine/textparser.h"
 #include "kest/display/host/task.h"
 
-class EngineDataTask : public Task {
+class EngineDataTask : public DeviceTask {
 public:
     bool Init() override;
     void Restart() override;

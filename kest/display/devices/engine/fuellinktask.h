@@ -31,7 +31,7 @@ private:
     Ahrs1Client ahrs;
 };
 
-class FuelLinkTask : public Task {
+class FuelLinkTask : public DeviceTask {
 public:
     bool Init() override { return leftFuel.Open() && rightFuel.Open() && monitor.Init(); }
     void Run() override;

@@ -22,7 +22,7 @@ struct NavigatorWiring {
 };
 
 // The blocks' side of the task.
-class GPSDataTask : public Task {
+class GPSDataTask : public DeviceTask {
 protected:
     bool OpenBlocks(const NavigatorWiring& wiring);
     void WriteBlocks();

@@ -10,7 +10,7 @@
 #include "kest/display/host/task.h"
 
 // The blocks' side of the task.
-class VHFDataTask : public Task {
+class VHFDataTask : public DeviceTask {
 protected:
     explicit VHFDataTask(NavSourceIndex source)
         : source(source)

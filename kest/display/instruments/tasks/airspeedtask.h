@@ -3,7 +3,7 @@
 #include "kest/display/host/task.h"
 #include "kest/display/instruments/tapes/airspeed.h"
 
-class AirspeedTask : public Task {
+class AirspeedTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -22,7 +22,7 @@ private:
     int alertUpdatesLeft = 0;
 };
 
-class AltitudeTask : public Task {
+class AltitudeTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

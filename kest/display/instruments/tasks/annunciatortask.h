@@ -6,7 +6,7 @@
 
 #include <span>
 
-class AnnunciatorTask : public Task {
+class AnnunciatorTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

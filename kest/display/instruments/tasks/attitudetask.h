@@ -6,7 +6,7 @@
 #include "kest/display/instruments/attitude/adirollpointer.h"
 #include "kest/display/instruments/attitude/deviationscales.h"
 
-class AttitudeTask : public Task {
+class AttitudeTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -4,7 +4,7 @@
 #include "kest/display/host/task.h"
 #include "kest/display/instruments/engine/enginedisplay.h"
 
-class EngineDisplayTask : public Task {
+class EngineDisplayTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

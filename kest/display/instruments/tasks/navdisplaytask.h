@@ -16,7 +16,7 @@
 #include <optional>
 
 // The lower half of the screen. It reads navClients and publishes the pilot's selections.
-class NavDisplayTask : public Task {
+class NavDisplayTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -13,7 +13,7 @@ public:
     void EchoVsiBugMessage(uint16_t number) { record.companion.vsiBugSequence = number; }
 };
 
-class VsiTask : public Task {
+class VsiTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

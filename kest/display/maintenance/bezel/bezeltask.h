@@ -8,7 +8,7 @@
 #include "kest/display/host/task.h"
 #include "kest/display/maintenance/bezel/keyset.h"
 
-class BezelTask : public Task {
+class BezelTask : public PictureTask {
 public:
     bool Init() override;
     void Restart() override;

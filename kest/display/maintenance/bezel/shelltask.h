@@ -5,7 +5,7 @@
 #include "kest/display/host/task.h"
 
 // Takes the bezel's messages off the data bus and puts them into the ring that all others read.
-class ShellTask : public Task {
+class ShellTask : public DeviceTask {
 public:
     bool Init() override;
     void Input() override;

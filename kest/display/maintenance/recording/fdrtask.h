@@ -11,7 +11,7 @@
 #include "kest/display/maintenance/recording/readers.h"
 #include "kest/display/maintenance/storage/logwriter.h"
 
-class FdrTask : public Task {
+class FdrTask : public DeviceTask {
 public:
     bool Init() override;
     void Input() override;

@@ -18,7 +18,7 @@ constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8;
 constexpr uint16_t logEvent = 9; // with the code in four bytes
 }
 
-class HealthServer : public Task {
+class HealthServer : public DeviceTask {
 public:
     bool Init() override;
     void Restart() override;

@@ -7,7 +7,7 @@
 #include "kest/display/blocks/timedata.h"
 #include "kest/display/host/task.h"
 
-class FlashManager : public Task {
+class FlashManager : public DeviceTask {
 public:
     bool Init() override;
     void Run() override;

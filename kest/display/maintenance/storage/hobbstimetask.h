@@ -7,7 +7,7 @@
 #include "kest/display/host/task.h"
 #include "kest/display/maintenance/storage/recordfile.h"
 
-class HobbsTimeTask : public Task {
+class HobbsTimeTask : public DeviceTask {
 public:
     bool Init() override;
     void Input() override;

@@ -132,7 +132,8 @@ TEST(Executive, SchedulesRefuseWhatTheyHaveNoPlaceFor)
 
 TEST(Executive, SensorBytesReachTheirRingSixtyFourAtATime)
 {
-    SomeTasks tasks;
+    Recorder punctual; // else the display makes up for its ticks later
+    SomeTasks tasks { { Group200Hz, punctual } };
     DisplayRig rig(tasks);
     auto arrived = [] {
         uint8_t bytes[2000];

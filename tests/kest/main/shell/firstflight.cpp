@@ -74,6 +74,7 @@ protected:
             if (std::abs(turn) < 0.5)
                 return;
             Press(turn > 0 ? "Left_Knob_R_HS" : "Left_Knob_L_HS");
+            Layer::Advance(500); // until the receiver has reported it
         }
         FAIL() << "the course doesn't follow the knob";
     }

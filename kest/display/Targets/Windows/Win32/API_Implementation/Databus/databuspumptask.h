@@ -4,7 +4,7 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportlist.h"
 #include "kest/display/host/task.h"
 
-class DatabusPumpTask : public Task {
+class DatabusPumpTask : public DeviceTask {
 public:
     bool Init() override;
     void Run() override;

@@ -11,7 +11,7 @@
 
 class SocketLink;
 
-class DualPortController : public Task {
+class DualPortController : public DeviceTask {
 public:
     enum Side { CommandSide, InputSide };
 

@@ -108,9 +108,9 @@ void RateGroup::CallEnabled(void (Task::*step)())
 
 CycleNeed RateGroup::GetNeed() const
 {
-    CycleNeed need = CycleNeed::Nothing;
+    CycleNeed need = CycleNeed::Late;
     for (const Task* task : tasks)
-        need = std::max(need, task->IsEnabled() ? task->GetNeed() : CycleNeed::Run);
+        need = std::max(need, task->GetNeed());
     return need;
 }
 
@@ -118,8 +118,8 @@ void RateGroup::Release(uint16_t millisecond)
 {
     if (!TakesPart(millisecond))
         return;
-    if (GetNeed() != CycleNeed::Run) {
-        CountCycle();
+    if (GetNeed() != CycleNeed::OwnThread) {
+        RunCycle();
         return;
     }
     busy = true;
@@ -135,14 +135,6 @@ void RateGroup::ThreadMain(int index)
         group.RunCycle();
         group.busy = false;
     }
-}
-
-// Its thread may sleep on, but its time doesn't stand still.
-void RateGroup::CountCycle()
-{
-    cycle++;
-    for (Task* task : tasks)
-        task->SetCycle(cycle);
 }
 
 void RateGroup::RunCycle()

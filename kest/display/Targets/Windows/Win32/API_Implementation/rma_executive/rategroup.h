@@ -32,7 +32,6 @@ private:
     bool TakesPart(uint16_t millisecond) const { return IsDue(millisecond) && IsHealthy() && !passedOver; }
     void CallEnabled(void (Task::*step)());
     void RunCycle();
-    void CountCycle();
 
     NtSemaphore semaphore;
     NtThread thread;

@@ -40,7 +40,7 @@ void RmaExecutive::Tick()
 bool RmaExecutive::IsNeeded(int time) const
 {
     return time >= 1000 || std::ranges::any_of(groups, [=](const RateGroup* group) {
-        return group->IsDue(uint16_t(time)) && group->GetNeed() != CycleNeed::Nothing;
+        return group->IsDue(uint16_t(time)) && group->GetNeed() != CycleNeed::Late;
     });
 }
 
