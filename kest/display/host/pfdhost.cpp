@@ -136,8 +136,8 @@ int PfdHost::Tick(int count)
     Connect();
     // The window and the pilot's settings are the drawing group's while it runs.
     const RateGroup& drawing = *RateGroup::Find(Group20Hz);
-    const bool hasSchedule = executive.GetActiveSchedule(), wasDrawing = drawing.IsBusy();
-    if (hasSchedule && !wasDrawing) {
+    const bool hasSchedule = executive.GetActiveSchedule();
+    if (hasSchedule && !drawing.IsBusy()) {
         FollowPanel();
         hsi.UpdateStale();
         ExchangePilotSettings();
@@ -145,9 +145,8 @@ int PfdHost::Tick(int count)
     executive.Tick();
     if (hasSchedule && !drawing.IsBusy())
         ExchangePilotSettings();
-    // Behind the first tick, and behind one that begins a picture, the settings are read at the next.
-    const bool hasNewSettings = !hasSchedule || (!wasDrawing && drawing.IsBusy());
-    return connected && !hasNewSettings ? std::min(executive.CountTicksToNeeded(), longestSleep) : 1;
+    const bool hasReadSettings = hasSchedule; // behind the first tick they are read at the next
+    return connected && hasReadSettings ? std::min(executive.CountTicksToNeeded(), longestSleep) : 1;
 }
 
 PilotSettingsRecord PfdHost::GetPilotSettings() const

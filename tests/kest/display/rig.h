@@ -247,7 +247,9 @@ struct StepTask : Task {
     void Run() override { run ? run() : void(); }
     void Input() override { input ? input() : void(); }
     void Output() override { output ? output() : void(); }
+    CycleNeed GetNeed() const override { return need; }
 
+    CycleNeed need = CycleNeed::OwnThread;
     std::function<bool()> init;
     std::function<void()> restart, run, input, output;
 };

@@ -48,6 +48,27 @@ TEST(Executive, EachGroupRunsAtItsRateAfterItsOutputAndInput)
     }
 }
 
+TEST(Executive, CyclesThatCanWaitAreMadeUpForInOrderBeforeOneThatCannot)
+{
+    std::string steps;
+    StepTask quick, slow, picture;
+    quick.need = slow.need = CycleNeed::Late;
+    picture.need = CycleNeed::OnTime;
+    quick.output = [&] { steps += 'q'; };
+    quick.run = [&] { steps += 'Q'; };
+    slow.output = [&] { steps += 's'; };
+    slow.run = [&] { steps += 'S'; };
+    picture.run = [&] { steps += 'P'; };
+    SomeTasks tasks { { Group50Hz, quick }, { Group25Hz, slow }, { Group20Hz, picture } };
+    DisplayRig rig(tasks);
+    rig.Advance(50);
+    steps.clear();
+    rig.Advance(45);
+    EXPECT_EQ(steps, "") << "the display sleeps between its pictures";
+    rig.Advance(5);
+    EXPECT_EQ(steps, "qQqsQSqQP");
+}
+
 TEST(Executive, ATaskThatThrowsIsLeftOutForASecond)
 {
     Recorder faulty, sound;
