@@ -182,7 +182,7 @@ int CLauncher::MessageLoop()
     int exitCode = 0;
     for (;;) {
         // Messages come at once; only an end of the simulation by itself has to be looked for.
-        MsgWaitForMultipleObjects(0, nullptr, FALSE, stopping ? 10 : 100, QS_ALLINPUT);
+        MsgWaitForMultipleObjects(0, nullptr, FALSE, stopping ? 10 : 1000, QS_ALLINPUT);
         const bool hasEnded = !simulation.IsRunning(); // asked first, so that its last messages are heard
         HandleMessages();
         if (!stopping && hasEnded) {

@@ -14,6 +14,8 @@ struct Kernel {
     std::mutex lock;
     std::vector<std::shared_ptr<Thread>> threads;
     std::vector<Thread*> sleepers; // in the order in which they fell asleep
+    std::vector<Alarm> alarms; // in the order in which they were armed
+    uint64_t lastSleeper = 0;
     size_t asleepOutside = 0;
     std::vector<Thread*> turns; // on the stopped clock: the first one runs, the others wait for it
 };
@@ -52,12 +54,30 @@ static bool Succeeds(Thread& thread, Wait& wait)
 // One that waits for names has to look by itself, with the names locked.
 static bool MustWake(Thread& thread) { return thread.wait->bells || Succeeds(thread, *thread.wait); }
 
+static bool WaitsFor(const Thread& thread, const Waitable& object)
+{
+    return std::ranges::any_of(
+        thread.wait->objects, [&](const auto& other) { return other->identity == object.identity; });
+}
+
 static int64_t NextDeadline(const Thread& thread)
 {
     if (!thread.wait)
         return thread.nextNews;
     return std::min(thread.wait->until, thread.wait->news ? thread.nextNews : never);
 }
+
+static int64_t NextAlarm(const Thread& thread)
+{
+    int64_t next = never;
+    for (const Alarm& alarm : TheKernel().alarms) {
+        if (alarm.due < next && WaitsFor(thread, *alarm.object))
+            next = alarm.due;
+    }
+    return next;
+}
+
+int64_t NextMoment(int64_t due, int64_t period) { return due + ((ClockNow() - due) / period + 1) * period; }
 
 DWORD WaitFor(Wait wait)
 {
@@ -71,6 +91,7 @@ DWORD WaitFor(Wait wait)
             ServeCalls();
         KernelLock lock(wait.bells);
         while (!wait.servesCalls || self.calls.empty()) {
+            lock.RingAlarms();
             if (wait.news && self.nextNews <= ClockNow()) {
                 self.nextNews = never;
                 self.news |= QS_TIMER;
@@ -142,9 +163,7 @@ void KernelLock::Changed(const Waitable& object)
     std::vector<Thread*>& sleepers = TheKernel().sleepers;
     for (size_t i = 0; i < sleepers.size();) {
         Thread& thread = *sleepers[i];
-        bool waitsForIt = (thread.wait->bells & object.bell)
-            || std::ranges::any_of(
-                thread.wait->objects, [&](const auto& other) { return other->identity == object.identity; });
+        bool waitsForIt = (thread.wait->bells & object.bell) || WaitsFor(thread, object);
         if (waitsForIt && MustWake(thread))
             Wake(thread);
         else
@@ -236,11 +255,12 @@ void KernelLock::Rouse(Thread& thread)
 void KernelLock::Sleep(Thread& self, Wait& wait)
 {
     self.wait = &wait;
+    self.fellAsleep = ++TheKernel().lastSleeper;
     TheKernel().sleepers.push_back(&self);
     EndTurn(self);
     ActWhenAllSleep();
     while (self.wait) {
-        int64_t left = NextDeadline(self);
+        int64_t left = std::min(NextDeadline(self), NextAlarm(self));
         if (ClockIsStopped())
             left = never; // whoever moves the clock wakes the thread
         else if (left != never && (left -= ClockNow()) <= 0)
@@ -289,16 +309,72 @@ void KernelLock::ActWhenAllSleep()
 
 bool KernelLock::WakeNextDue(int64_t latest, Thread* driver)
 {
-    Thread* next = driver;
-    for (Thread* sleeper : TheKernel().sleepers) {
-        if (!next || NextDeadline(*sleeper) < NextDeadline(*next))
-            next = sleeper;
+    Kernel& kernel = TheKernel();
+    for (size_t asleep = kernel.sleepers.size(); kernel.sleepers.size() == asleep;) {
+        Thread* next = driver;
+        for (Thread* sleeper : kernel.sleepers) {
+            if (!next || NextDeadline(*sleeper) < NextDeadline(*next))
+                next = sleeper;
+        }
+        const int64_t deadline = next ? NextDeadline(*next) : never;
+        const auto alarm = std::ranges::min_element(kernel.alarms, {}, &Alarm::due);
+        const bool rings = alarm != kernel.alarms.end()
+            && (alarm->due < deadline
+                || (alarm->due == deadline && next != driver && alarm->armed < next->fellAsleep));
+        const int64_t due = rings ? alarm->due : deadline;
+        if (due > latest)
+            return false;
+        SetStoppedClock(std::max(ClockNow(), due));
+        if (rings)
+            Ring(alarm);
+        else
+            Wake(*next);
     }
-    if (!next || NextDeadline(*next) > latest)
-        return false;
-    SetStoppedClock(std::max(ClockNow(), NextDeadline(*next)));
-    Wake(*next);
     return true;
+}
+
+void KernelLock::Arm(Alarm alarm)
+{
+    alarm.armed = ++TheKernel().lastSleeper;
+    for (Thread* sleeper : TheKernel().sleepers) {
+        if (!ClockIsStopped() && WaitsFor(*sleeper, *alarm.object)) { // it has to sleep less long
+            rung |= sleeper->wait->bells;
+            Rouse(*sleeper);
+        }
+    }
+    TheKernel().alarms.push_back(std::move(alarm));
+}
+
+bool KernelLock::Disarm(UINT id)
+{
+    RingAlarms();
+    return std::erase_if(TheKernel().alarms, [=](const Alarm& alarm) { return alarm.id == id; }) > 0;
+}
+
+void KernelLock::RingAlarms()
+{
+    std::vector<Alarm>& alarms = TheKernel().alarms;
+    if (alarms.empty() || ClockIsStopped())
+        return;
+    const int64_t now = ClockNow();
+    auto isDue = [=](const Alarm& alarm) { return alarm.due <= now; };
+    for (auto due = alarms.begin(); (due = std::ranges::find_if(alarms, isDue)) != alarms.end();)
+        Ring(due);
+}
+
+void KernelLock::Ring(std::vector<Alarm>::iterator alarm)
+{
+    std::vector<Alarm>& alarms = TheKernel().alarms;
+    const std::shared_ptr<Waitable> object = alarm->object;
+    if (alarm->period == 0) {
+        alarms.erase(alarm);
+    } else {
+        alarm->due = NextMoment(alarm->due, alarm->period);
+        alarm->armed = ++TheKernel().lastSleeper;
+        std::rotate(alarm, alarm + 1, alarms.end());
+    }
+    object->Expire();
+    Changed(*object);
 }
 
 OutsideWait::OutsideWait()

@@ -25,6 +25,7 @@ public:
     virtual bool IsSignalled(const Thread& waiter) = 0;
     // The wait succeeds: WAIT_OBJECT_0, or WAIT_ABANDONED_0 when the last owner ended without giving it back.
     virtual DWORD Take(Thread&) { return WAIT_OBJECT_0; }
+    virtual void Expire() { } // an alarm of its own goes off
 
     uint32_t bell = 0; // not 0 when others may change the object through its name
     const void* identity = this; // the same for objects that were opened by one name
@@ -50,6 +51,19 @@ struct Wait {
 // The index of the object, with WAIT_ABANDONED_0 added where that is due; the number of objects for news;
 // WAIT_TIMEOUT.
 DWORD WaitFor(Wait wait);
+
+// Signals an object at a moment, as a thread would that does nothing else: but whoever waits for the object
+// wakes by itself, and nobody when nobody waits.
+struct Alarm {
+    UINT id;
+    std::shared_ptr<Waitable> object;
+    int64_t due;
+    int64_t period; // 0: only once
+    uint64_t armed = 0; // its place among the sleepers
+};
+
+// The first moment of the period that hasn't passed: those before it melt into one.
+int64_t NextMoment(int64_t due, int64_t period);
 
 // Work that another thread asks for, signalled when it's done.
 struct Call : Waitable {
@@ -99,6 +113,7 @@ public:
     UINT news = 0;
     int64_t nextNews = never;
     Wait* wait = nullptr; // null while it runs
+    uint64_t fellAsleep = 0; // its place among the sleepers
     bool awaitsTurn = false;
     int processor = -1; // that it is kept on
     std::atomic<uint32_t> wakeUps = 0;
@@ -128,6 +143,10 @@ public:
     void Sleep(Thread& self, Wait& wait);
     void CountAsleepOutside(int change);
 
+    void Arm(Alarm alarm);
+    bool Disarm(UINT id); // false when it has gone off for the last time
+    void RingAlarms(); // before anybody looks at an object; on the stopped clock they come in their turn
+
     // On the stopped clock threads run one at a time, in the order in which they were started or woken, each
     // until it waits again: so runs repeat exactly. Only the one that drives the clock runs beside them.
     void QueueForTurn(Thread& thread);
@@ -137,6 +156,7 @@ private:
     // Moves the stopped clock to the next deadline, if that isn't after the latest, and wakes whose it is. Of
     // several with the same deadline only one, the driver first: the next is due when everybody sleeps again.
     bool WakeNextDue(int64_t latest, Thread* driver = nullptr);
+    void Ring(std::vector<Alarm>::iterator alarm);
     void EndTurn(const Thread& thread);
     void Rouse(Thread& thread);
     void Lock();

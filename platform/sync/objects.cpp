@@ -18,12 +18,14 @@ void Event::Set()
 void Event::Reset()
 {
     KernelLock lock(bell);
+    lock.RingAlarms(); // what was due before is reset with it
     state->set = false;
 }
 
 void Event::Pulse()
 {
     KernelLock lock(bell);
+    lock.RingAlarms();
     state->set = true;
     lock.Changed(*this);
     state->set = false;

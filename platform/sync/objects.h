@@ -40,6 +40,7 @@ public:
     void Pulse(); // for those who wait now
     bool IsSignalled(const Thread&) override { return state->set; }
     DWORD Take(Thread&) override;
+    void Expire() override { state->set = true; }
 
 private:
     ObjectState<State> state;

@@ -29,8 +29,8 @@ static TimerTable& Table()
     return table;
 }
 
-// Each timer has a thread, so a slow function delays only its own timer. Moments are counted from the start,
-// not from the last expiry; those that have passed meanwhile melt into one.
+// Such a timer has a thread, so a slow function delays only its own timer. Moments are counted from the
+// start, not from the last expiry; those that have passed meanwhile melt into one.
 static DWORD RunTimer(LPVOID given)
 {
     std::shared_ptr<Timer> timer
@@ -42,22 +42,32 @@ static DWORD RunTimer(LPVOID given)
             timeKillEvent(timer->id);
             break;
         }
-        timer->due += ((ClockNow() - timer->due) / timer->period + 1) * timer->period;
+        timer->due = NextMoment(timer->due, timer->period);
     }
     return 0;
 }
 
-// What the timer does at each expiry; empty when the handle is none of an event.
-static std::function<void()> Expiry(UINT id, LPTIMECALLBACK callback, DWORD_PTR user, UINT flags)
+// What the timer does at each expiry.
+static std::function<void()> Expiry(
+    UINT id, LPTIMECALLBACK callback, DWORD_PTR user, UINT flags, std::shared_ptr<Event> event)
 {
-    if (!(flags & (TIME_CALLBACK_EVENT_SET | TIME_CALLBACK_EVENT_PULSE)))
-        return [=] { callback(id, 0, user, 0, 0); };
-    auto event = FindObject<Event>(reinterpret_cast<HANDLE>(callback));
     if (!event)
-        return {};
+        return [=] { callback(id, 0, user, 0, 0); };
     if (flags & TIME_CALLBACK_EVENT_PULSE)
         return [event] { event->Pulse(); };
     return [event] { event->Set(); };
+}
+
+static bool StartThread(const std::shared_ptr<Timer>& timer)
+{
+    auto given = std::make_unique<std::shared_ptr<Timer>>(timer);
+    HANDLE thread = CreateThread(nullptr, 0, RunTimer, given.get(), 0, nullptr);
+    if (!thread)
+        return false;
+    given.release();
+    SetThreadPriority(thread, THREAD_PRIORITY_TIME_CRITICAL);
+    CloseHandle(thread);
+    return true;
 }
 
 }
@@ -73,33 +83,35 @@ MMRESULT timeSetEvent(UINT delay, UINT, LPTIMECALLBACK callback, DWORD_PTR user,
 {
     if (delay < shortest || delay > longest || !callback)
         return 0;
-    TimerTable& table = Table();
-    auto timer = std::make_shared<Timer>();
-    {
-        std::lock_guard guard(table.lock);
-        timer->id = ++table.lastId;
-        timer->expire = Expiry(timer->id, callback, user, flags);
-        if (!timer->expire)
-            return 0;
-        table.timers[timer->id] = timer;
-    }
-    timer->due = ClockNow() + int64_t { delay } * 1000;
-    timer->period = flags & TIME_PERIODIC ? int64_t { delay } * 1000 : 0;
-    auto given = std::make_unique<std::shared_ptr<Timer>>(timer);
-    HANDLE thread = CreateThread(nullptr, 0, RunTimer, given.get(), 0, nullptr);
-    if (!thread) {
-        timeKillEvent(timer->id);
+    const bool isForEvent = flags & (TIME_CALLBACK_EVENT_SET | TIME_CALLBACK_EVENT_PULSE);
+    const auto event = isForEvent ? FindObject<Event>(reinterpret_cast<HANDLE>(callback)) : nullptr;
+    if (isForEvent && !event)
         return 0;
+    const int64_t length = int64_t { delay } * 1000, period = flags & TIME_PERIODIC ? length : 0;
+    TimerTable& table = Table();
+    std::unique_lock guard(table.lock);
+    const UINT id = ++table.lastId;
+    // Other processes that wait for an event by its name don't know when it is due, and a pulse wakes only
+    // those who wait at its moment.
+    if (event && !event->bell && !(flags & TIME_CALLBACK_EVENT_PULSE)) {
+        KernelLock().Arm({ id, event, ClockNow() + length, period });
+        return id;
     }
-    given.release();
-    SetThreadPriority(thread, THREAD_PRIORITY_TIME_CRITICAL);
-    CloseHandle(thread);
-    return timer->id;
+    auto timer = std::make_shared<Timer>(
+        Timer { id, period, ClockNow() + length, Expiry(id, callback, user, flags, event) });
+    table.timers[id] = timer;
+    guard.unlock();
+    if (StartThread(timer))
+        return id;
+    timeKillEvent(id);
+    return 0;
 }
 
 // No expiry begins after this; a function that runs just now comes to its end.
 MMRESULT timeKillEvent(UINT id)
 {
+    if (KernelLock().Disarm(id))
+        return TIMERR_NOERROR;
     TimerTable& table = Table();
     std::lock_guard guard(table.lock);
     auto found = table.timers.find(id);

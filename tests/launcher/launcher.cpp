@@ -130,6 +130,7 @@ TEST_F(Launcher, AFailedStartSaysSo)
     DWORD thread = GetWindowThreadProcessId(control->window, nullptr);
     control->window = nullptr; // the end is not seen as that of its window
     PostThreadMessageA(thread, WM_QUIT, 0, 0);
+    Layer::Advance(1000);
     EXPECT_EQ(End(launcher), 1);
     EXPECT_TRUE(TakeBox().starts_with("The trainer has stopped because of an error."));
 }

@@ -79,6 +79,35 @@ TEST(StoppedClock, RunsRepeatExactly)
     EXPECT_EQ(WaitForMultipleObjects(3, threads, TRUE, 0), WAIT_OBJECT_0);
 }
 
+// Whoever waits for a timer's event may have been busy with something else: the timer's turn stays.
+TEST(StoppedClock, ATimersEventKeepsItsTurn)
+{
+    Layer::StopClock();
+    std::string order;
+    HANDLE events[] = { CreateEventA(nullptr, FALSE, FALSE, nullptr),
+        CreateEventA(nullptr, FALSE, FALSE, nullptr), CreateEventA(nullptr, TRUE, FALSE, nullptr) };
+    HANDLE worker = Start([&] {
+        for (DWORD woken; (woken = WaitForMultipleObjects(3, events, FALSE, INFINITE)) != WAIT_OBJECT_0 + 2;)
+            order += char('0' + woken);
+    });
+    const UINT timer = timeSetEvent(10, 1, Signal(events[0]), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET);
+    Layer::WaitUntilIdle();
+    HANDLE sleeper = Start([&] {
+        for (int round = 0; round < 3; round++) {
+            Sleep(10);
+            order += 's';
+        }
+    });
+    Layer::Advance(15);
+    SetEvent(events[1]);
+    Layer::Advance(15);
+    EXPECT_EQ(order, "0s10s0s");
+    timeKillEvent(timer);
+    SetEvent(events[2]);
+    HANDLE threads[] = { worker, sleeper };
+    EXPECT_EQ(WaitForMultipleObjects(2, threads, TRUE, INFINITE), WAIT_OBJECT_0);
+}
+
 // A function that takes 35 ms of a 10 ms timer.
 TEST(Timers, LateExpiriesMeltIntoOneAndDontDrift)
 {
@@ -111,6 +140,16 @@ TEST(Timers, TicksMeetNobodyMeltIntoOneSignal)
     EXPECT_EQ(WaitForSingleObject(tick, 0), WAIT_TIMEOUT);
     EXPECT_EQ(timeSetEvent(5, 1, Signal(nullptr), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET), 0u);
     EXPECT_EQ(timeSetEvent(0, 1, Signal(tick), 0, TIME_PERIODIC | TIME_CALLBACK_EVENT_SET), 0u);
+}
+
+TEST(Timers, WakeOneWhoWaitedBeforeTheyBegan)
+{
+    HANDLE tick = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    HANDLE waiter = Start([=] { WaitForSingleObject(tick, INFINITE); });
+    Layer::WaitUntilIdle();
+    const UINT timer = timeSetEvent(5, 1, Signal(tick), 0, TIME_ONESHOT | TIME_CALLBACK_EVENT_SET);
+    EXPECT_EQ(WaitForSingleObject(waiter, 10'000), WAIT_OBJECT_0);
+    EXPECT_EQ(timeKillEvent(timer), MMRESULT { TIMERR_NOCANDO }) << "it has ended by itself";
 }
 
 // On the running clock: ten ticks of 5 ms end 50 ms after the start and never earlier. A busy machine delays
