@@ -289,7 +289,7 @@ static void Control(int listener, std::shared_ptr<Thread> self)
 
 // LAYER_CLOCK=stopped: time stands from the program's first instruction, on a fixed date, and the same
 // commands then lead to the same results, run after run.
-[[maybe_unused]] static const bool repeats = [] {
+static const bool repeats = [] {
     bool wanted = std::string_view(getenv("LAYER_CLOCK") ?: "") == "stopped";
     unsetenv("LAYER_CLOCK");
     if (wanted) {
@@ -309,6 +309,8 @@ static const bool isControlled = [] {
     int listener = Listen(path);
     if (listener < 0) {
         fprintf(stderr, "No control socket at %s: it needs a folder that only you may enter\n", path.c_str());
+        if (repeats) // nobody would hold the clock: it would run as fast as the machine can
+            _exit(1);
         return false;
     }
     // Both are busy from the start: nobody takes the program for idle, and a stopped clock is held.
