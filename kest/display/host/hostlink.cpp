@@ -14,6 +14,7 @@ int PfdHost::OpenSocket()
 {
     socketReady = connected = sendFailed = false;
     lastFailure = nullptr;
+    serverAddress = 0;
     WSADATA version;
     if (WSAStartup(MAKEWORD(2, 2), &version) != 0
         || (linkSocket = socket(AF_INET, SOCK_STREAM, IPPROTO_TCP)) == INVALID_SOCKET) {
@@ -43,10 +44,19 @@ static sockaddr_in CallingPlace(SOCKET socket, const sockaddr_in& server)
 }
 
 // Elsewhere a program from outside is to take this end's place.
-static bool IsForUs(const SocketLink& server)
+static bool IsHere(const in_addr& address)
 {
     const hostent* here = gethostbyname("localhost");
-    return here && std::memcmp(here->h_addr_list[0], &server.GetAddress().sin_addr, here->h_length) == 0;
+    return here && std::memcmp(here->h_addr_list[0], &address, here->h_length) == 0;
+}
+
+// Every tick asks, but the names are looked up only for a new address.
+bool PfdHost::IsForUs(const SocketLink& server)
+{
+    const in_addr& address = server.GetAddress().sin_addr;
+    if (std::exchange(serverAddress, address.s_addr) != address.s_addr)
+        isServerHere = IsHere(address);
+    return isServerHere;
 }
 
 // Only to where our own server listens: whoever else has the usual port is a stranger. It never waits.

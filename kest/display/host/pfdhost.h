@@ -21,6 +21,8 @@ struct PilotSettingsRecord {
 };
 static_assert(sizeof(PilotSettingsRecord) == 60, "it is compared byte for byte");
 
+class SocketLink;
+
 class PfdHost {
 public:
     explicit PfdHost(TaskApplication& application = PfdApplication::Instance())
@@ -68,6 +70,7 @@ private:
     void ReadPilotSettings(PilotSettingsRecord& settings);
     void ApplyPilotSettings(const PilotSettingsRecord& settings);
 
+    bool IsForUs(const SocketLink& server);
     int ConnectFailed(const char* text);
     void QueueFrame(int type, int number, int headerSize, const void* data, int length);
     bool SendWhole(const uint8_t* bytes, int length);
@@ -93,6 +96,8 @@ private:
     PilotSettingsRecord outputCopy;
 
     uintptr_t linkSocket = 0;
+    uint32_t serverAddress = 0; // none
+    bool isServerHere = false;
     bool socketReady = false;
     std::atomic<bool> connected = false;
     std::mutex sendLock;
