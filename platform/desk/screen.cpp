@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <future>
+#include <sys/timerfd.h>
 #include <thread>
 #include <unistd.h>
 #include <utility>
@@ -12,16 +13,18 @@
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
 #include "platform/desk/xplace.h"
+#include "platform/desk/xsight.h"
 #include "platform/desk/xtext.h"
 #include "platform/desk/xvisual.h"
+#include "platform/gl/swap.h"
 #include "platform/user/activation.h"
 #include "platform/user/input.h"
 #include "platform/user/places.h"
 
 namespace Layer {
 
-// Milliseconds in which most windows are painted: shown half, they'd flicker.
-constexpr uint32_t paintTime = 5;
+// Microseconds in which most windows are painted: shown half, they'd flicker.
+constexpr int64_t paintTime = 5000;
 
 // For a desktop that has stopped answering when the program ends.
 constexpr std::chrono::seconds patienceAtEnd { 5 };
@@ -40,6 +43,11 @@ constexpr Hint hints[] = {
     { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" },
 };
 
+Screen::Screen()
+    : wakeUp(timerfd_create(CLOCK_MONOTONIC, TFD_CLOEXEC | TFD_NONBLOCK))
+{
+}
+
 Screen* Screen::Open()
 {
     static auto* screen = new Screen; // for as long as the program runs
@@ -51,7 +59,6 @@ Screen* Screen::Open()
         screen->Run();
     }).detach();
     begun.get_future().get();
-    std::thread(&Screen::PassOnWakeUps, screen).detach();
     atexit([] { screen->Close(); }); // the X library's own end takes its locks away, whoever uses them
     return screen;
 }
@@ -92,11 +99,8 @@ void Screen::Close()
 {
     isOver = true;
     LetWaitersGo();
-    wakeUps++;
-    wakeUps.notify_one();
-    const auto end = std::chrono::steady_clock::now() + patienceAtEnd;
-    for (int thread = 0; thread < 2; thread++)
-        (void)resting.try_acquire_until(end);
+    WakeIn(0);
+    (void)resting.try_acquire_for(patienceAtEnd);
 }
 
 void Screen::Rest()
@@ -105,28 +109,17 @@ void Screen::Rest()
     RestForEver();
 }
 
-// Waking SDL talks to the display. A thread that finds it gone never returns, so it must hold none of the
-// program's locks.
-void Screen::PassOnWakeUps()
+// Talks to nobody but this machine's kernel: the display may be gone, and the caller hold locks.
+void Screen::WakeIn(int64_t microseconds)
 {
-    for (uint32_t passed = 0;;) {
-        wakeUps.wait(passed);
-        passed = wakeUps;
-        const bool isLast = isOver;
-        SDL_Event event = {};
-        event.type = SDL_USEREVENT;
-        SDL_PushEvent(&event);
-        if (isLast)
-            Rest();
-    }
+    const itimerspec moment = { {}, { 0, std::max<int64_t>(microseconds, 1) * 1000 } };
+    timerfd_settime(wakeUp, 0, &moment, nullptr);
 }
 
 void Screen::Wake()
 {
-    if (isWoken.exchange(true))
-        return;
-    wakeUps++;
-    wakeUps.notify_one();
+    if (!isWoken.exchange(true))
+        WakeIn(paintTime);
 }
 
 void Screen::Change()
@@ -144,7 +137,8 @@ void Screen::WaitUntilShown()
             return;
         waiters.push_back(shown);
     }
-    Wake();
+    isWoken = true;
+    WakeIn(0);
     const std::shared_ptr<Waitable> objects[] = { shown };
     WaitFor({ .objects = objects });
 }
@@ -175,12 +169,6 @@ void Screen::PassOnText()
     AwaitServer(hidden);
 }
 
-bool Screen::IsAwaited()
-{
-    std::lock_guard guard(waitersLock);
-    return !waiters.empty();
-}
-
 std::vector<std::shared_ptr<Event>> Screen::TakeWaiters()
 {
     std::lock_guard guard(waitersLock);
@@ -193,28 +181,40 @@ void Screen::LetWaitersGo()
         waiter->Set();
 }
 
+void Screen::AwaitNews()
+{
+    const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
+    const OutsideWait waiting;
+    AwaitEvents(hidden, wakeUp, isOwed ? patience : -1);
+    uint64_t count;
+    (void)!read(wakeUp, &count, sizeof count); // so that it is quiet until the next time
+}
+
+// A window that nobody sees is shown nothing, and pictures that come whole aren't even drawn.
+void Screen::FollowSight()
+{
+    bool hasAppeared = false;
+    for (const auto& window : windows)
+        hasAppeared |= window->FollowSight();
+    if (hasAppeared)
+        DrawWaitingPictures();
+}
+
 void Screen::Run()
 {
     for (;;) {
-        SDL_Event event = {};
-        const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
-        {
-            OutsideWait waiting;
-            SDL_WaitEventTimeout(&event, isOwed ? patience : -1);
-            if (event.type == SDL_USEREVENT && !IsAwaited())
-                SDL_Delay(paintTime);
-        }
+        AwaitNews();
         if (isOver)
             Rest();
-        do
+        for (SDL_Event event; SDL_PollEvent(&event);)
             Handle(event);
-        while (SDL_PollEvent(&event));
         FollowFocus();
         isWoken = false;
         const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
         PassOnText();
         if (isChanged.exchange(false))
             Arrange();
+        FollowSight();
         for (const auto& window : windows) {
             window->AskAgain();
             window->Present();

@@ -18,6 +18,7 @@ namespace Layer {
 
 class Screen {
 public:
+    Screen();
     static Screen* Open(); // ends the program when there is no display after all
 
     // From any thread, under any lock
@@ -51,10 +52,11 @@ private:
     [[noreturn]] void Lose();
     void Close(); // at the program's end: from now on nobody talks to the display
     [[noreturn]] void Rest();
-    void PassOnWakeUps();
+    void WakeIn(int64_t microseconds);
+    void AwaitNews();
     void Run();
+    void FollowSight();
     void Arrange();
-    bool IsAwaited();
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void LetWaitersGo();
     void PassOnText();
@@ -90,10 +92,8 @@ private:
 
     std::atomic<bool> isChanged = false, isWoken = false;
     std::atomic<bool> isOver = false; // the display is gone, or the program ends
-    std::counting_semaphore<2> resting {
-        0
-    }; // the two threads that talk to the display, when they have stopped
-    std::atomic<uint32_t> wakeUps = 0;
+    std::binary_semaphore resting { 0 }; // the thread that talks to the display, when it has stopped
+    const int wakeUp; // a timer's file: it can be read from the moment in which there is something to show
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
     std::mutex textLock;

@@ -11,10 +11,12 @@
 #include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
 #include "platform/desk/xshow.h"
+#include "platform/desk/xsight.h"
 #include "platform/desk/xvisual.h"
 #include "platform/gdi/icons.h"
 #include "platform/sync/queue.h"
 #include "platform/user/arrange.h"
+#include "platform/user/keptpicture.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -60,6 +62,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
         SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
     SetProgramName(window);
     SetIcon();
+    HearOfCovers(window);
+    SetInSight(shown.handle, true);
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);
     if (shown.exStyle & WS_EX_NOACTIVATE)
@@ -227,9 +231,10 @@ void ScreenWindow::Watch(std::shared_ptr<Surface> surface)
         return;
     {
         std::lock_guard guard(watched->lock);
-        watched->drawn = [&screen = screen, drawn = drawn](const RECT& rect) {
+        watched->drawn = [&screen = screen, drawn = drawn, isInSight = isInSight](const RECT& rect) {
             drawn->Add(rect);
-            screen.Wake();
+            if (*isInSight)
+                screen.Wake();
         };
     }
     Damage();
@@ -243,9 +248,19 @@ void ScreenWindow::Damage()
     drawn->Add({ 0, 0, watched->width, watched->height });
 }
 
+bool ScreenWindow::FollowSight()
+{
+    const bool isOut
+        = SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED) || IsCovered(window);
+    if (isInSight->exchange(!isOut) != isOut)
+        return false;
+    SetInSight(shown.handle, !isOut);
+    return !isOut;
+}
+
 void ScreenWindow::Present()
 {
-    SDL_Surface* target = watched ? SDL_GetWindowSurface(window) : nullptr;
+    SDL_Surface* target = watched && *isInSight ? SDL_GetWindowSurface(window) : nullptr;
     if (!target)
         return;
     const RECT whole = { 0, 0, target->w, target->h };

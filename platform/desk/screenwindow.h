@@ -26,6 +26,7 @@ public:
     bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
     void Damage(); // all of it is to be presented
     void Present(); // what was drawn since the last time
+    bool FollowSight(); // true when it can be seen again
     void Follow(); // the machine's desktop says that it has moved
     bool IsOwed() const
     {
@@ -57,6 +58,7 @@ private:
     uint32_t askedAt = 0;
     POINT place = {}; // on the machine's desktop, as far as known
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
+    std::shared_ptr<std::atomic<bool>> isInSight = std::make_shared<std::atomic<bool>>(true);
     std::shared_ptr<Surface> watched;
     std::shared_ptr<DrawnParts> drawn
         = std::make_shared<DrawnParts>(); // since the last time; under the surface's lock

@@ -77,6 +77,7 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     if (event->type != SDL_SYSWMEVENT)
         return true;
     const XEvent& native = event->syswm.msg->msg.x11.event;
+    FollowCovers(native);
     if (native.type == ButtonPress || native.type == ButtonRelease)
         pressed = native.xbutton.time;
     key = native.type == KeyPress ? native.xkey : XKeyEvent {};

@@ -23,4 +23,6 @@ struct NativeWindow {
     ::Window Root() const { return DefaultRootWindow(display); }
 };
 
+void FollowCovers(const XEvent& event); // each event that comes
+
 }

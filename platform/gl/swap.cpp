@@ -95,7 +95,7 @@ BOOL SwapBuffers(HDC dc)
         front.isDrawn = false;
     }
     currentGl->list.Clear();
-    if (HasScreen())
+    if (HasScreen() && IsInSight(window))
         Draw(front);
     return TRUE;
 }

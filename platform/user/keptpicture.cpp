@@ -90,6 +90,20 @@ bool IsClientSeen(HWND handle)
     return window && TopLevelOf(*window).surface && !SeenClient(*window).IsEmpty();
 }
 
+bool IsInSight(HWND handle)
+{
+    WindowsLock lock;
+    Window* window = Lookup(handle);
+    return window && TopLevelOf(*window).isInSight;
+}
+
+void SetInSight(HWND topLevel, bool isInSight)
+{
+    WindowsLock lock;
+    if (Window* window = Lookup(topLevel))
+        window->isInSight = isInSight;
+}
+
 void ShowKeptPictures(Window& topLevel)
 {
     for (const auto& [window, picture] : pictures) {

@@ -125,3 +125,21 @@ TEST_F(Control, FindsAClockThatHasStoodFromTheStart)
     waitpid(std::exchange(other, 0), &status, 0);
     EXPECT_EQ(WEXITSTATUS(status), 10);
 }
+
+// Nobody could hold the clock, so that it would run as fast as the machine can.
+TEST_F(Control, IsNeededWhereTheClockStands)
+{
+    if (isOther)
+        exit(0);
+    const TemporaryFolder folder;
+    fs::permissions(fs::path(folder), fs::perms::others_exec, fs::perm_options::add);
+    setenv("LAYER_CONTROL", (folder + "/control").c_str(), 1);
+    for (const int expected : { 0, 1 }) {
+        if (expected)
+            setenv("LAYER_CLOCK", "stopped", 1);
+        StartOther();
+        int status = -1;
+        waitpid(std::exchange(other, 0), &status, 0);
+        EXPECT_EQ(WEXITSTATUS(status), expected);
+    }
+}

@@ -1,4 +1,5 @@
 // The same windows on a real desktop.
+#include <GL/gl.h>
 #include <gtest/gtest.h>
 #include <xcb/xcb.h>
 
@@ -237,6 +238,66 @@ TEST(Screen, LeavesNothingOfAWindowOnTheServer)
         DestroyWindow(window);
         EXPECT_TRUE(Becomes([&] { return !tables.Exists(used[0]); })) << isRound;
     }
+}
+
+// Another program's window over everything.
+class Cover {
+public:
+    Cover()
+    {
+        const xcb_screen_t& screen = *xcb_setup_roots_iterator(xcb_get_setup(server)).data;
+        const uint32_t unmanaged = 1;
+        const xcb_window_t window = xcb_generate_id(server);
+        xcb_create_window(server, XCB_COPY_FROM_PARENT, window, screen.root, 0, 0, 1280, 1024, 0,
+            XCB_WINDOW_CLASS_INPUT_OUTPUT, screen.root_visual, XCB_CW_OVERRIDE_REDIRECT, &unmanaged);
+        xcb_map_window(server, window);
+        xcb_flush(server);
+    }
+    ~Cover() { xcb_disconnect(server); }
+    Cover(const Cover&) = delete;
+
+private:
+    xcb_connection_t* server = xcb_connect(nullptr, nullptr);
+};
+
+TEST(Screen, DrawsNoPicturesWhileOthersCoverThem)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND glass = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    const HDC dc = GetDC(glass);
+    const HGLRC context = wglCreateContext(dc);
+    wglMakeCurrent(dc, context);
+    auto show = [&](COLORREF color) {
+        glClear(GL_COLOR_BUFFER_BIT);
+        glColor3f(GetRValue(color) / 255.0f, GetGValue(color) / 255.0f, GetBValue(color) / 255.0f);
+        glBegin(GL_TRIANGLES); // over the whole window
+        glVertex2f(-1, -1);
+        glVertex2f(3, -1);
+        glVertex2f(-1, 3);
+        glEnd();
+        SwapBuffers(dc);
+    };
+    show(red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
+    {
+        const Cover cover;
+        EXPECT_TRUE(Becomes([&] {
+            show(green);
+            const bool isDrawn = GetPixel(dc, 50, 50) == green;
+            show(red);
+            return !isDrawn;
+        }));
+        show(blue);
+        EXPECT_NE(GetPixel(dc, 50, 50), blue);
+        EXPECT_EQ(Layer::PixelAt(50, 50), blue) << "whoever asks for a picture gets the last one";
+        show(green);
+    }
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == green; }));
+    wglMakeCurrent(nullptr, nullptr);
+    wglDeleteContext(context);
+    ReleaseDC(glass, dc);
+    DestroyWindow(glass);
 }
 
 using ProgramOnScreen = WithOther;

@@ -1,0 +1,16 @@
+// What the machine's desktop shows of a window, and the sleep until it has something to tell.
+#pragma once
+
+struct SDL_Window;
+
+namespace Layer {
+
+// Other windows cover it whole. A desktop that composes its picture itself never says so.
+void HearOfCovers(SDL_Window* window);
+bool IsCovered(SDL_Window* window);
+
+// Sleeps until the desktop has an event, the file can be read or the time is over (in milliseconds; -1:
+// never).
+void AwaitEvents(SDL_Window* anyWindow, int file, int longest);
+
+}
