@@ -63,7 +63,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SetProgramName(window);
     SetIcon();
     HearOfCovers(window);
-    SetInSight(shown.handle, true);
+    SetInSight(shown.handle, false); // until the desktop has it
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);
     if (shown.exStyle & WS_EX_NOACTIVATE)
@@ -250,12 +250,12 @@ void ScreenWindow::Damage()
 
 bool ScreenWindow::FollowSight()
 {
-    const bool isOut
-        = SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED) || IsCovered(window);
-    if (isInSight->exchange(!isOut) != isOut)
+    const bool isHidden = SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+    const bool isSeen = !isHidden && !IsCovered(window);
+    if (isInSight->exchange(isSeen) == isSeen)
         return false;
-    SetInSight(shown.handle, !isOut);
-    return !isOut;
+    SetInSight(shown.handle, isSeen);
+    return isSeen;
 }
 
 void ScreenWindow::Present()

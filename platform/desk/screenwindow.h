@@ -58,7 +58,7 @@ private:
     uint32_t askedAt = 0;
     POINT place = {}; // on the machine's desktop, as far as known
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
-    std::shared_ptr<std::atomic<bool>> isInSight = std::make_shared<std::atomic<bool>>(true);
+    std::shared_ptr<std::atomic<bool>> isInSight = std::make_shared<std::atomic<bool>>(false);
     std::shared_ptr<Surface> watched;
     std::shared_ptr<DrawnParts> drawn
         = std::make_shared<DrawnParts>(); // since the last time; under the surface's lock
