@@ -14,8 +14,7 @@ struct Kernel {
     std::mutex lock;
     std::vector<std::shared_ptr<Thread>> threads;
     std::vector<Thread*> sleepers; // in the order in which they fell asleep
-    std::vector<Alarm> alarms; // in the order in which they were armed
-    uint64_t lastSleeper = 0;
+    std::vector<Alarm> alarms; // none on the stopped clock
     size_t asleepOutside = 0;
     std::vector<Thread*> turns; // on the stopped clock: the first one runs, the others wait for it
 };
@@ -255,7 +254,6 @@ void KernelLock::Rouse(Thread& thread)
 void KernelLock::Sleep(Thread& self, Wait& wait)
 {
     self.wait = &wait;
-    self.fellAsleep = ++TheKernel().lastSleeper;
     TheKernel().sleepers.push_back(&self);
     EndTurn(self);
     ActWhenAllSleep();
@@ -309,35 +307,22 @@ void KernelLock::ActWhenAllSleep()
 
 bool KernelLock::WakeNextDue(int64_t latest, Thread* driver)
 {
-    Kernel& kernel = TheKernel();
-    for (size_t asleep = kernel.sleepers.size(); kernel.sleepers.size() == asleep;) {
-        Thread* next = driver;
-        for (Thread* sleeper : kernel.sleepers) {
-            if (!next || NextDeadline(*sleeper) < NextDeadline(*next))
-                next = sleeper;
-        }
-        const int64_t deadline = next ? NextDeadline(*next) : never;
-        const auto alarm = std::ranges::min_element(kernel.alarms, {}, &Alarm::due);
-        const bool rings = alarm != kernel.alarms.end()
-            && (alarm->due < deadline
-                || (alarm->due == deadline && next != driver && alarm->armed < next->fellAsleep));
-        const int64_t due = rings ? alarm->due : deadline;
-        if (due > latest)
-            return false;
-        SetStoppedClock(std::max(ClockNow(), due));
-        if (rings)
-            Ring(alarm);
-        else
-            Wake(*next);
+    Thread* next = driver;
+    for (Thread* sleeper : TheKernel().sleepers) {
+        if (!next || NextDeadline(*sleeper) < NextDeadline(*next))
+            next = sleeper;
     }
+    if (!next || NextDeadline(*next) > latest)
+        return false;
+    SetStoppedClock(std::max(ClockNow(), NextDeadline(*next)));
+    Wake(*next);
     return true;
 }
 
 void KernelLock::Arm(Alarm alarm)
 {
-    alarm.armed = ++TheKernel().lastSleeper;
     for (Thread* sleeper : TheKernel().sleepers) {
-        if (!ClockIsStopped() && WaitsFor(*sleeper, *alarm.object)) { // it has to sleep less long
+        if (WaitsFor(*sleeper, *alarm.object)) { // it has to sleep less long
             rung |= sleeper->wait->bells;
             Rouse(*sleeper);
         }
@@ -351,10 +336,16 @@ bool KernelLock::Disarm(UINT id)
     return std::erase_if(TheKernel().alarms, [=](const Alarm& alarm) { return alarm.id == id; }) > 0;
 }
 
+std::vector<Alarm> KernelLock::TakeAlarms()
+{
+    RingAlarms();
+    return std::exchange(TheKernel().alarms, {});
+}
+
 void KernelLock::RingAlarms()
 {
     std::vector<Alarm>& alarms = TheKernel().alarms;
-    if (alarms.empty() || ClockIsStopped())
+    if (alarms.empty())
         return;
     const int64_t now = ClockNow();
     auto isDue = [=](const Alarm& alarm) { return alarm.due <= now; };
@@ -366,13 +357,10 @@ void KernelLock::Ring(std::vector<Alarm>::iterator alarm)
 {
     std::vector<Alarm>& alarms = TheKernel().alarms;
     const std::shared_ptr<Waitable> object = alarm->object;
-    if (alarm->period == 0) {
+    if (alarm->period == 0)
         alarms.erase(alarm);
-    } else {
+    else
         alarm->due = NextMoment(alarm->due, alarm->period);
-        alarm->armed = ++TheKernel().lastSleeper;
-        std::rotate(alarm, alarm + 1, alarms.end());
-    }
     object->Expire();
     Changed(*object);
 }

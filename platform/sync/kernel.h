@@ -53,17 +53,19 @@ struct Wait {
 DWORD WaitFor(Wait wait);
 
 // Signals an object at a moment, as a thread would that does nothing else: but whoever waits for the object
-// wakes by itself, and nobody when nobody waits.
+// wakes by itself, and nobody when nobody waits. Only while the clock runs: on the stopped one threads take
+// turns, and that thread's is one of them.
 struct Alarm {
     UINT id;
     std::shared_ptr<Waitable> object;
     int64_t due;
     int64_t period; // 0: only once
-    uint64_t armed = 0; // its place among the sleepers
 };
 
 // The first moment of the period that hasn't passed: those before it melt into one.
 int64_t NextMoment(int64_t due, int64_t period);
+
+void GiveAlarmsThreads(); // when the clock has been stopped
 
 // Work that another thread asks for, signalled when it's done.
 struct Call : Waitable {
@@ -113,7 +115,6 @@ public:
     UINT news = 0;
     int64_t nextNews = never;
     Wait* wait = nullptr; // null while it runs
-    uint64_t fellAsleep = 0; // its place among the sleepers
     bool awaitsTurn = false;
     int processor = -1; // that it is kept on
     std::atomic<uint32_t> wakeUps = 0;
@@ -145,7 +146,8 @@ public:
 
     void Arm(Alarm alarm);
     bool Disarm(UINT id); // false when it has gone off for the last time
-    void RingAlarms(); // before anybody looks at an object; on the stopped clock they come in their turn
+    std::vector<Alarm> TakeAlarms();
+    void RingAlarms(); // before anybody looks at an object
 
     // On the stopped clock threads run one at a time, in the order in which they were started or woken, each
     // until it waits again: so runs repeat exactly. Only the one that drives the clock runs beside them.

@@ -10,8 +10,12 @@ namespace Layer {
 void StopClock()
 {
     Thread::Current();
-    KernelLock lock;
-    SetStoppedClock((ClockNow() + 999) / 1000 * 1000);
+    {
+        KernelLock lock;
+        lock.RingAlarms();
+        SetStoppedClock((ClockNow() + 999) / 1000 * 1000);
+    }
+    GiveAlarmsThreads();
 }
 
 // The calling thread may own windows too. False when it has been told to quit: that message stays.

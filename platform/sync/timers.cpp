@@ -58,16 +58,32 @@ static std::function<void()> Expiry(
     return [event] { event->Set(); };
 }
 
-static bool StartThread(const std::shared_ptr<Timer>& timer)
+static bool Begin(const Timer& begun)
 {
+    auto timer = std::make_shared<Timer>(begun);
+    {
+        std::lock_guard guard(Table().lock);
+        Table().timers[timer->id] = timer;
+    }
     auto given = std::make_unique<std::shared_ptr<Timer>>(timer);
     HANDLE thread = CreateThread(nullptr, 0, RunTimer, given.get(), 0, nullptr);
-    if (!thread)
+    if (!thread) {
+        timeKillEvent(timer->id);
         return false;
+    }
     given.release();
     SetThreadPriority(thread, THREAD_PRIORITY_TIME_CRITICAL);
     CloseHandle(thread);
     return true;
+}
+
+void GiveAlarmsThreads()
+{
+    const std::vector<Alarm> alarms = KernelLock().TakeAlarms();
+    for (const Alarm& alarm : alarms) {
+        const auto event = std::static_pointer_cast<Event>(alarm.object);
+        Begin({ alarm.id, alarm.period, alarm.due, [event] { event->Set(); } });
+    }
 }
 
 }
@@ -94,17 +110,14 @@ MMRESULT timeSetEvent(UINT delay, UINT, LPTIMECALLBACK callback, DWORD_PTR user,
     // Other processes that wait for an event by its name don't know when it is due, and a pulse wakes only
     // those who wait at its moment.
     if (event && !event->bell && !(flags & TIME_CALLBACK_EVENT_PULSE)) {
-        KernelLock().Arm({ id, event, ClockNow() + length, period });
-        return id;
+        KernelLock lock;
+        if (!ClockIsStopped()) {
+            lock.Arm({ id, event, ClockNow() + length, period });
+            return id;
+        }
     }
-    auto timer = std::make_shared<Timer>(
-        Timer { id, period, ClockNow() + length, Expiry(id, callback, user, flags, event) });
-    table.timers[id] = timer;
     guard.unlock();
-    if (StartThread(timer))
-        return id;
-    timeKillEvent(id);
-    return 0;
+    return Begin({ id, period, ClockNow() + length, Expiry(id, callback, user, flags, event) }) ? id : 0;
 }
 
 // No expiry begins after this; a function that runs just now comes to its end.
