@@ -102,6 +102,8 @@ void EntryDialogs::OnCancelKey()
 
 void EntryDialogs::SendKey(unsigned code)
 {
+    if (TypeIntoFirstField(code))
+        return;
     constexpr PanelItems browser("TIFOS"), armDialog("TIMALFARM");
     const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;
     PanelItems panel = activeCommand == commandMalfunctionArm ? armDialog : numberKeyboard;

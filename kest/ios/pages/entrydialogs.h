@@ -28,7 +28,7 @@ public:
     bool DefaultAirportDialog(DialogMode mode);
 
     void RefreshPositionFields(); // once a frame, until the instructor types
-    void TypeIntoFirstField(unsigned character); // of a position, before any field was chosen
+    bool TypeIntoFirstField(unsigned code); // of a position, when no field has been chosen yet
 
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);

@@ -227,14 +227,15 @@ void EntryDialogs::OpenPositionDialog()
 
 // As after a click there: the place is replaced. A field that had the focus all the time couldn't follow the
 // flight.
-void EntryDialogs::TypeIntoFirstField(unsigned character)
+bool EntryDialogs::TypeIntoFirstField(unsigned code)
 {
     if (activeCommand != commandPosition || !letterKeyboard.Shown()
         || !std::exchange(awaitsFirstField, false))
-        return;
+        return false;
     ValueEntry::FocusEditAll(letterKeyboard.Name(), keyboardFields[0]);
     typingIn = letterKeyboard.Field(keyboardFields[0]);
-    IBISsendEditKey(letterKeyboard.Name(), keyboardFields[0], character);
+    IBISsendEditKey(letterKeyboard.Name(), keyboardFields[0], code);
+    return true;
 }
 
 void EntryDialogs::RefreshPositionFields()
