@@ -7,7 +7,7 @@ struct SnapInterface {
     bool restoreSimulationOnly = false; // the panels stay as they are
     bool restoreFailed = false; // all is as it was
     bool restoredForEditor = false; // the state from before the layout editor, its freeze too
-    bool restoredForHost = false;
+    bool isFlightChosen = false; // it was loaded by the instructor or the host
     int hostSerial = 0; // the host's request that was carried out last, and how it went
     bool hostSucceeded = false;
 };

@@ -30,14 +30,6 @@
 #include <programtext.h>
 #include <utility>
 
-// By the instructor or the host, while a lesson may be playing.
-static bool IsFlightChosen(const SnapInterface& snapshots, bool isInstructors)
-{
-    if (!snapshots.restoreDone || snapshots.restoreFailed || snapshots.restoredForEditor)
-        return false;
-    return isInstructors || snapshots.restoredForHost;
-}
-
 void CLPN::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;
@@ -60,7 +52,7 @@ void CLPN::PreRun()
     in.restoreDone = SharedData.GSNAP->restoreDone;
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
     in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
-    in.isFlightChosen = IsFlightChosen(*SharedData.GSNAP, ios.isChosenSnapshot && !isRestoring);
+    in.isFlightChosen = SharedData.GSNAP->restoreDone && SharedData.GSNAP->isFlightChosen;
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
     in.escapeKey = SharedData.GAPP->escapeKey;
 

@@ -20,7 +20,8 @@ void CSNAP::Take(Requester& requester, Requester now, const std::string& file, c
     bool simulationOnly)
 {
     if (now.restore && !requester.restore)
-        waiting.push_back({ true, file, folder, simulationOnly, 0, &requester == &layoutEditor });
+        waiting.push_back({ true, file, folder, simulationOnly, 0, &requester == &layoutEditor,
+            &requester == &instructor && SharedData.GIOS->isChosenSnapshot });
     if (now.save && !requester.save)
         waiting.push_back({ false, file, folder, simulationOnly });
     requester = now;
@@ -35,19 +36,19 @@ static void KeepForLayoutEditor(const std::string& flight)
         CopyFileA(flight.c_str(), kept.c_str(), FALSE);
 }
 
-void CSNAP::FollowLesson()
+void CSNAP::FollowFlight()
 {
     const LessonInterface& lesson = *SharedData.GLPN;
     const bool hasBegun = !std::exchange(isLessonRunning, lesson.running) && lesson.running;
     const bool hasLoaded = lesson.restoreRequest == 1 && !lesson.restoresOwnFlight;
     hasLessonsFlight = (hasLessonsFlight || hasBegun || hasLoaded) && lesson.running;
     if (SharedData.GLAYOUT->opened)
-        hasLessonsFlight = false;
+        hasLessonsFlight = hasChosenFlight = false;
 }
 
 void CSNAP::PreRun()
 {
-    FollowLesson();
+    FollowFlight();
     const IOSInterface& ios = *SharedData.GIOS;
     Take(instructor, { ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
         ios.snapshotRestoreFlag || lessonHooks.ownsPanels);
@@ -65,7 +66,7 @@ void CSNAP::PreRun()
     AppInterface& application = *SharedData.GAPP;
     std::lock_guard lock(application.hostLock);
     for (const HostSnapshotRequest& host : application.snapshotRequests)
-        waiting.push_back({ host.restore, host.file, host.folder, false, host.serial });
+        waiting.push_back({ host.restore, host.file, host.folder, false, host.serial, false, true });
     application.snapshotRequests.clear();
 }
 
@@ -99,21 +100,22 @@ static bool CanShowPanels(bool isForHost)
     return false;
 }
 
-// For the layout editor only the panels come back while a lesson flies: it would go on in the pupil's flight.
+// For the layout editor only the panels come back while a lesson flies, which would go on in the pupil's
+// flight, and when somebody has loaded another one.
 bool CSNAP::RestoreWanted(const Request& request)
 {
-    constexpr auto lessonsFlight = "$lesson$.snp";
+    constexpr auto presentFlight = "$present$.snp";
     const char *file = request.file.c_str(), *folder = request.folder.c_str();
-    const bool keepsFlight
-        = request.deletesFile && hasLessonsFlight && SnapWriteFile(lessonsFlight, folder) == 0;
+    const bool keepsFlight = request.deletesFile && (hasLessonsFlight || hasChosenFlight)
+        && SnapWriteFile(presentFlight, folder) == 0;
     if (SnapRestoreFile(file, folder) != 0)
         return false;
     if (!keepsFlight)
         return true;
     const VARELayoutTable panels = layoutTable;
-    const bool isRestored = SnapRestoreFile(lessonsFlight, folder) == 0;
+    const bool isRestored = SnapRestoreFile(presentFlight, folder) == 0;
     layoutTable = panels;
-    DeleteFileA((request.folder + "\\" + lessonsFlight).c_str());
+    DeleteFileA((request.folder + "\\" + presentFlight).c_str());
     return isRestored;
 }
 
@@ -130,7 +132,9 @@ void CSNAP::CarryOut(const Request& request)
         = request.simulationOnly || (showsPanels && !CanShowPanels(request.hostSerial));
     published.restoreFailed = request.restore && failed;
     published.restoredForEditor = request.deletesFile && !failed;
-    published.restoredForHost = request.restore && request.hostSerial && !failed;
+    published.isFlightChosen = request.restore && request.isChosen && !failed;
+    if (request.restore && !failed)
+        hasChosenFlight = request.isChosen;
     if (request.hostSerial) {
         published.hostSerial = request.hostSerial;
         published.hostSucceeded = !failed;

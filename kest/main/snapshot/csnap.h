@@ -27,6 +27,7 @@ private:
         bool simulationOnly = false;
         int hostSerial = 0;
         bool deletesFile = false; // after the restore
+        bool isChosen = false; // by the instructor or the host
     };
 
     // What a module asked for in the last frame: a request counts when it is raised, however long it stays
@@ -37,12 +38,14 @@ private:
 
     void Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
         bool simulationOnly);
-    void FollowLesson();
+    void FollowFlight();
     bool RestoreWanted(const Request& request);
     void CarryOut(const Request& request);
 
     std::deque<Request> waiting; // one for each frame
     Requester instructor, lessonPlayer, layoutEditor;
     bool isLessonRunning = false;
-    bool hasLessonsFlight = false; // one that a lesson has begun since the layout editor opened
+    // Since the layout editor opened.
+    bool hasLessonsFlight = false; // one that a lesson has begun
+    bool hasChosenFlight = false;
 };

@@ -8,6 +8,7 @@
 #include "kest/lessons/events/trainer/panel.h"
 #include "kest/lessons/events/trainer/panelkeys.h"
 #include "kest/lessons/events/trainer/view.h"
+#include "kest/main/application.h"
 #include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
@@ -250,6 +251,31 @@ TEST_F(Layouts, TheLayoutEditorLeavesALessonItsOwnFlight)
     EXPECT_EQ(Shown(), cockpit);
     ClickOk();
     Frames(3);
+    EXPECT_EQ(Shown(), old);
+}
+
+TEST_F(Layouts, TheLayoutEditorLeavesAFlightThatWasLoadedMeanwhile)
+{
+    auto frequency = [] { return SharedData.GSHWCONTROL->navFrequency; };
+    Use("Cockpit");
+    Press("CONTROL", "NavFreq_Plus");
+    const double loaded = frequency();
+    ASSERT_EQ(SnapWriteFile("loaded.snp", folder.c_str()), 0);
+    Press("CONTROL", "NavFreq_Minus");
+    ASSERT_NE(frequency(), loaded);
+    Use("Flight display");
+    const Texts old = Shown();
+    Layer::TypeKey(VK_F11);
+    Frames(5);
+    {
+        std::lock_guard lock(application.published.hostLock);
+        application.published.snapshotRequests.push_back({ 1, true, "loaded.snp", folder });
+    }
+    Frames(3);
+    ASSERT_NE(Shown(), old);
+    PostMessageA(FindWindowA("LAYOUTED", nullptr), WM_CLOSE, 0, 0);
+    Frames(5);
+    EXPECT_EQ(frequency(), loaded);
     EXPECT_EQ(Shown(), old);
 }
 
