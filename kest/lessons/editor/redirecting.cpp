@@ -22,7 +22,7 @@ protected:
 
     bool IsItself(const std::string& file) const
     {
-        return file.empty() || IsSameFile(AbsoluteName(folder, file), lesson.fileName);
+        return file.empty() || IsSameFile(FormThatExists(AbsoluteName(folder, file)), lesson.fileName);
     }
 
     void Number(const char*, int32_t&, size_t) override { }

@@ -410,7 +410,7 @@ TEST_F(Editor, ACopyInAnotherFolderFindsWhatItNamesAndJumpsWithinItself)
     WriteLesson("other.xlp", Segment("far", ""));
     Write("picture.bmp", "BM");
     Open(Event("<EVENT.JUMP FILENAME='own.xlp' SEGMENTID='s'/>") + Event("<EVENT.JUMP SEGMENTID='far'/>")
-        + Event("<EVENT.BITMAP/>"));
+        + Event("<EVENT.BITMAP/>") + Event("<EVENT.JUMP FILENAME='own.lpn' SEGMENTID='s'/>"));
     for (const auto& [line, file] : { std::pair("1.2", "other.lpn"), { "1.3", "picture.bmp" } }) {
         Select(line);
         Do(editItem);
@@ -420,7 +420,8 @@ TEST_F(Editor, ACopyInAnotherFolderFindsWhatItNamesAndJumpsWithinItself)
     Browse(editor, fileSaveAs, folder + "/copies/copy.xlp");
     ASSERT_TRUE(YLPE_LessonLoad(folder + "/copies/copy.xlp", lesson));
     const EventList& events = lesson.segments[0].events;
-    EXPECT_EQ(events[0].As<YLPE_JumpEvData>().fileName, "");
+    for (const int own : { 0, 3 })
+        EXPECT_EQ(events[own].As<YLPE_JumpEvData>().fileName, "");
     EXPECT_TRUE(Exists(FormThatExists(events[1].As<YLPE_JumpEvData>().fileName)));
     EXPECT_TRUE(IsSameFile(events[2].As<YLPE_BitmapEvData>().fileName, lessons + "/picture.bmp"));
 }
