@@ -80,13 +80,10 @@ void Toolbar::UpdateGroundResetKey()
     ios.pages.CloseSimControl();
 }
 
-// Where flights begin on the runway, the first two faces are the lessons' menu.
-static int FaceOfExit(bool isInLesson, bool beginsOnRunway) { return beginsOnRunway ? 2 : isInLesson; }
-
 void Toolbar::UpdateLessonToolbar()
 {
-    if (config.exitMode == 0)
-        controls.exit.SetValue(FaceOfExit(inputs.lesson.running, config.CONFIGURATION == 1));
+    if (config.exitMode == 0) // where flights begin on the runway, the first two faces are the lessons' menu
+        controls.exit.SetValue(config.CONFIGURATION == 1 ? 2 : inputs.lesson.running);
     if (inputs.lesson.running) {
         ApplyLessonLocks();
         FollowLesson();
