@@ -261,6 +261,9 @@ void IOSConfiguration::ReadItems()
     takeInitial(items.windSpeedAloft, DEFAULT_WIND_SPD_ALT);
     takeInitial(items.surfaceWindSpeed, DEFAULT_WIND_SPD_SUR);
 
+    items.pressureHpa.minimum /= 100; // the options give pascals
+    items.pressureHpa.maximum /= 100;
+
     if (items.navigator.maximum <= 0)
         items.navigator.maximum = 5; // s
     if (items.freezeMenu.maximum <= 0)

@@ -49,16 +49,6 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     return entry.accepted;
 }
 
-// For the pressure in hectopascals the options give the limits in pascals.
-static double UnitOfLimits(const PageField& field) { return field.command == commandPressureHpa ? 100 : 1; }
-
-bool ValueEntry::CheckPressure(const PageField& field, double value, Text label)
-{
-    const IOSItem& range = items.*field.item;
-    const double unit = UnitOfLimits(field);
-    return CheckRangeReal(value, range.minimum / unit, range.maximum / unit, label);
-}
-
 void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field, double value)
 {
     const PanelItems page(&panel);
@@ -70,7 +60,7 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
     if (IsChanged(field.name)) {
         const IOSItem& range = items.*field.item;
         if (field.IsPressure())
-            entry.accepted = CheckPressure(field, value, field.pageLabel);
+            entry.accepted = CheckRangeReal(value, range.minimum, range.maximum, field.pageLabel);
         else if (field.command != commandClock)
             entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.pageLabel);
         if (!entry.accepted)
@@ -260,7 +250,8 @@ void ValueEntry::CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& 
     const IOSItem& range = items.*field.item;
     const bool isTemperature = field.command == commandOatTemperature;
     if (field.IsPressure())
-        entry.accepted = CheckPressure(field, KeyboardPressure(field, value), field.keyboardLabel);
+        entry.accepted = CheckRangeReal(
+            KeyboardPressure(field, value), range.minimum, range.maximum, field.keyboardLabel);
     else if (isTemperature)
         entry.accepted = CheckRangeReal(value, range.minimum, range.maximum, field.keyboardLabel);
     else

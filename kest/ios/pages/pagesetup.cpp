@@ -116,8 +116,8 @@ void SimControlPages::SetUpPressures()
     if (inches.visible) {
         items.pressureMb.minimum = inches.minimum * millibarsPerInch;
         items.pressureMb.maximum = inches.maximum * millibarsPerInch;
-        items.pressureHpa.minimum = inches.minimum * pascalsPerInch;
-        items.pressureHpa.maximum = inches.maximum * pascalsPerInch;
+        items.pressureHpa.minimum = inches.minimum * pascalsPerInch / 100;
+        items.pressureHpa.maximum = inches.maximum * pascalsPerInch / 100;
     }
     for (const PageField& field : PageFields()) {
         const IOSItem& item = items.*field.item;

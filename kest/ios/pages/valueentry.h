@@ -76,7 +76,6 @@ private:
     bool MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field);
     void TakeBack(const VARE_PANEL& page);
 
-    bool CheckPressure(const PageField& field, double value, Text label);
     void CommitPageField(const VARE_PANEL& page, const PageField& field, double value);
     void CommitDialogField(const VARE_PANEL& dialog, std::string text, double value);
     void CommitFirstField(const VARE_PANEL& dialog, std::string text, double value);
