@@ -5,6 +5,7 @@
 
 #include <array>
 #include <string_view>
+#include <utility>
 
 struct NdbAirport;
 
@@ -86,15 +87,21 @@ struct Switches {
 
 // Which field the instructor is typing into.
 struct EntryState {
-    void Begin(std::string_view name) { field = lastField = std::string(name); }
-    void Forget() { field = lastField = ""; }
+    void Begin(std::string_view name) { field = name; }
+    void Leave() { committedField = std::exchange(field, ""); }
+    void Resume()
+    {
+        if (field.empty())
+            field = committedField;
+    }
+    void Forget() { field = committedField = ""; }
     void Reset()
     {
         accepted = true;
         Forget();
     }
 
-    std::string field; // being edited
-    std::string lastField; // last begun, or last committed
+    std::string field; // being edited; empty for none
+    std::string committedField; // the one that was left last; a click or OK commits it again
     bool accepted = true; // the last commit; the tabs wait for it
 };

@@ -18,7 +18,7 @@ void CIOS::UpdateUi()
     if (AttendToBox())
         return;
     if (std::exchange(start.isFirstFrame, false))
-        dialogs.DefaultAirportDialog(EntryDialogs::airportPrepare); // moves the aircraft to the airport
+        dialogs.PrepareAirport();
 
     TakeHostCalls();
     toolbar.UpdateAcceleration();

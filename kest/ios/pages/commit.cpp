@@ -10,8 +10,8 @@ std::string ValueEntry::ReadEntryText(const VARE_PANEL& page) const
     if (controls.keyboard.IsOn()) {
         if (numberKeyboard.Shown() && numberKeyboard.Field(entry.field))
             return numberKeyboard.Typed(entry.field, 10);
-        if (letterKeyboard.Shown() && letterKeyboard.Field(entry.lastField))
-            return letterKeyboard.Typed(entry.lastField, 10);
+        if (letterKeyboard.Shown() && letterKeyboard.Field(entry.field))
+            return letterKeyboard.Typed(entry.field, 10);
     }
     return PanelItems(&page).Typed(entry.field, 15);
 }
@@ -21,13 +21,12 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     if (!name.empty())
         entry.Begin(name);
     if (entry.field.empty()) {
-        entry.field = entry.lastField;
+        entry.Resume();
         return entry.accepted;
     }
     page = page ? page : SimControlPages::GetVisibleSimControlPage();
     if (!SimControlPages::HasEditField(page, entry.field))
         return true;
-    entry.lastField = entry.field;
 
     const PageField* field = FieldNamed(entry.field);
     if (field && !CheckPageText(*page)) // the last key may have come in this very frame

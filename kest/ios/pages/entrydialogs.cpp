@@ -24,29 +24,96 @@ void EntryDialogs::Start()
     isLabelMoved = false;
 }
 
-std::optional<bool> EntryDialogs::RunDialogOf(int command, DialogMode mode, Text prompt, Text unit)
+const EntryDialogs::Steps EntryDialogs::numberSteps
+    = { numberKeyboard, &EntryDialogs::OpenNumberKeyboard, &EntryDialogs::FollowNumberField,
+          &EntryDialogs::AcceptNumber, &EntryDialogs::TakeNumberAnswer, &EntryDialogs::CloseNumberEntry };
+
+const EntryDialogs::Steps EntryDialogs::environmentSteps
+    = { numberKeyboard, &EntryDialogs::OpenNumberKeyboard, &EntryDialogs::FollowEnvironmentField,
+          &EntryDialogs::AcceptEnvironmentValue };
+
+const EntryDialogs::Steps EntryDialogs::airportSteps = { letterKeyboard, &EntryDialogs::OpenAirportDialog,
+    &EntryDialogs::FollowAirportDialog, &EntryDialogs::AcceptAirport, &EntryDialogs::TakeAirportAnswer };
+
+const EntryDialogs::Steps EntryDialogs::positionSteps = { letterKeyboard, &EntryDialogs::OpenPositionDialog,
+    &EntryDialogs::FollowPositionFields, &EntryDialogs::AcceptPosition };
+
+const EntryDialogs::Steps EntryDialogs::landingRunwaySteps
+    = { letterKeyboard, &EntryDialogs::OpenLandingRunwayDialog, &EntryDialogs::FollowAirportField,
+          &EntryDialogs::AcceptLandingAirport, &EntryDialogs::TakeAirportAnswer };
+
+const EntryDialogs::Steps* EntryDialogs::StepsOf(int command)
 {
     if (IsNumberEntry(command))
-        return NumberEntryDialog(mode, prompt, unit);
+        return &numberSteps;
     if (IsEnvironmentEntry(command))
-        return EnvironmentEntryDialog(mode, prompt, unit);
+        return &environmentSteps;
     if (command == commandAirport)
-        return DefaultAirportDialog(mode == dialogOpen ? airportOpen : mode);
+        return &airportSteps;
     if (command == commandPosition)
-        return PositionEntryDialog(mode);
-    if (command == commandLandingRunway)
-        return ios.runways.LandingRunwayDialog(mode);
-    return std::nullopt;
+        return &positionSteps;
+    return command == commandLandingRunway ? &landingRunwaySteps : nullptr;
 }
+
+bool EntryDialogs::Run(const Steps& steps, DialogMode mode, Text prompt, Text unit)
+{
+    if (mode == dialogOpen) {
+        if (VARE_PANEL* dialog = steps.keyboard.Find())
+            (this->*steps.open)(*dialog, prompt, unit);
+        return true;
+    }
+    VARE_PANEL* dialog = steps.keyboard.Shown();
+    if (!dialog)
+        return false;
+    if (mode == dialogFrame)
+        mode = (this->*steps.takeAnswer)();
+
+    if (mode == dialogFrame) {
+        (this->*steps.follow)(*dialog);
+        return true;
+    }
+    if (mode == dialogOk && !(this->*steps.accept)(*dialog))
+        return false;
+    if (mode == dialogCancel) {
+        ios.valueEntry.Mark(entry.field, true);
+        ios.valueEntry.identChanged = false;
+    }
+    if (dialog->isVisible) // else a list has taken its place
+        (this->*steps.close)(steps.keyboard);
+    return true;
+}
+
+bool EntryDialogs::NumberEntryDialog(DialogMode mode, Text prompt, Text unit)
+{
+    return Run(numberSteps, mode, prompt, unit);
+}
+
+bool EntryDialogs::EnvironmentEntryDialog(DialogMode mode, Text prompt, Text unit)
+{
+    return Run(environmentSteps, mode, prompt, unit);
+}
+
+bool EntryDialogs::DefaultAirportDialog(DialogMode mode) { return Run(airportSteps, mode); }
+
+bool EntryDialogs::PositionEntryDialog(DialogMode mode) { return Run(positionSteps, mode); }
+
+bool EntryDialogs::LandingRunwayDialog(DialogMode mode) { return Run(landingRunwaySteps, mode); }
 
 void EntryDialogs::OpenEntryDialog(int command, Text prompt, Text unit)
 {
-    RunDialogOf(command, dialogOpen, prompt, unit);
+    if (const Steps* steps = StepsOf(command))
+        Run(*steps, dialogOpen, prompt, unit);
     if (!numberKeyboard.Shown() && !letterKeyboard.Shown())
         ReturnToPanelBelow(); // there is no such panel
 }
 
-bool EntryDialogs::FollowEntryDialog() { return RunDialogOf(activeCommand, dialogFrame).has_value(); }
+bool EntryDialogs::FollowEntryDialog()
+{
+    const Steps* steps = StepsOf(activeCommand);
+    if (steps)
+        Run(*steps, dialogFrame);
+    return steps;
+}
 
 constexpr unsigned virtualKey = 0xFFFF0000;
 
@@ -74,15 +141,15 @@ bool EntryDialogs::OnKeyboardKey(int key)
 bool EntryDialogs::OnOkKey()
 {
     const int command = activeCommand;
-    bool isAccepted;
+    bool isAccepted = true;
     if (command == commandMalfunctionArm)
         isAccepted = ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmOk);
     else if (command == commandFuelTanks)
         isAccepted = ios.quantityPages.FuelTankPage(quantityApply);
     else if (command == commandHydraulics)
         isAccepted = ios.quantityPages.HydraulicPage(quantityApply);
-    else
-        isAccepted = RunDialogOf(command, dialogOk).value_or(true);
+    else if (const Steps* steps = StepsOf(command))
+        isAccepted = Run(*steps, dialogOk);
     if (isAccepted && command != commandLandingRunway) // whose list follows
         ReturnToPanelBelow();
     return isAccepted;
@@ -90,14 +157,18 @@ bool EntryDialogs::OnOkKey()
 
 void EntryDialogs::OnCancelKey()
 {
-    if (activeCommand == commandMalfunctionArm)
+    if (activeCommand == commandMalfunctionArm) {
         ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmCancel);
-    else if (activeCommand == commandFuelTanks)
+    } else if (activeCommand == commandFuelTanks) {
         ios.quantityPages.FuelTankPage(quantityCancel);
-    else if (activeCommand == commandHydraulics)
+    } else if (activeCommand == commandHydraulics) {
         ios.quantityPages.HydraulicPage(quantityCancel);
-    else if (!RunDialogOf(activeCommand, dialogCancel))
-        CancelKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
+    } else if (const Steps* steps = StepsOf(activeCommand)) {
+        Run(*steps, dialogCancel);
+    } else {
+        ios.valueEntry.Mark(entry.field, true);
+        CloseKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
+    }
 }
 
 void EntryDialogs::SendKey(unsigned code)
@@ -112,7 +183,7 @@ void EntryDialogs::SendKey(unsigned code)
         panel = quantityPanel;
     } else if (activeCommand == commandSnapshot && config.FILEOPENSAVE == 1 && browser.Find()) {
         panel = browser;
-        field = entry.lastField.empty() ? "FILENAME" : entry.lastField;
+        field = field.empty() ? "FILENAME" : field;
     } else if (letterKeyboard.Shown()) {
         panel = letterKeyboard;
         field = asksForAirport ? airportField : field;
@@ -136,12 +207,6 @@ void EntryDialogs::ReturnToPanelBelow()
     if (activeCommand == commandSimControl && tabStrip.Shown())
         display.SetSimControlPagesModal(true);
     entry.Reset();
-}
-
-void EntryDialogs::CancelKeyboard(PanelItems keyboard)
-{
-    ios.valueEntry.Mark(entry.lastField, true);
-    CloseKeyboard(keyboard);
 }
 
 void EntryDialogs::CloseKeyboard(PanelItems keyboard)
@@ -171,11 +236,11 @@ DialogMode EntryDialogs::TakeAnswer()
 // it has just become so.
 bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
 {
-    if (SameIgnoringCase(field.name, entry.lastField)) {
+    if (SameIgnoringCase(field.name, entry.field)) {
         ios.valueEntry.CheckEntryText();
         return false;
     }
-    if (!entry.lastField.empty() && !ios.valueEntry.CommitEntry(&dialog, entry.lastField))
+    if (!entry.field.empty() && !ios.valueEntry.CommitEntry(&dialog))
         return false;
     entry.Begin(field.name);
     return true;
@@ -184,5 +249,5 @@ bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
 void EntryDialogs::BlinkUnlessTyping(VARE_PANEL& dialog)
 {
     if (dialog.isVisible && !IBISfindActiveEdit(&dialog))
-        ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, true);
+        ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, true);
 }

@@ -4,8 +4,6 @@
 
 #include "kest/ios/pages/valueentry.h"
 
-#include <optional>
-
 class EntryDialogs : StationPart {
 public:
     using StationPart::StationPart;
@@ -22,10 +20,11 @@ public:
 
     bool NumberEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");
     bool EnvironmentEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");
-    bool PositionEntryDialog(DialogMode mode);
-
-    static constexpr auto airportPrepare = DialogMode(0), airportOpen = DialogMode(1); // not dialogOpen
     bool DefaultAirportDialog(DialogMode mode);
+    bool PositionEntryDialog(DialogMode mode);
+    bool LandingRunwayDialog(DialogMode mode); // asks for the airport, then opens the list
+
+    void PrepareAirport(); // opens nothing; the first time it moves the aircraft to the airport in the field
 
     void RefreshPositionFields(); // once a frame, until the instructor types
     bool TypeIntoFirstField(unsigned code); // of a position, when no field has been chosen yet
@@ -33,44 +32,59 @@ public:
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
 
-    // For the landing runway's dialog, which is one of the kind.
     bool LeavesEnterWaiting(); // for an on-screen key that was clicked just before it
-    DialogMode TakeAnswer(); // by the keys: OK, cancel or, for none, dialogFrame
-    DialogMode TakeAirportAnswer();
-    void OpenForAirport();
-    void ClearLetterKeyboard(VARE_PANEL& dialog);
-    void FollowAirportField(VARE_PANEL& dialog);
-    void CancelKeyboard(PanelItems keyboard);
-    void CloseKeyboard(PanelItems keyboard);
     void ReturnToPanelBelow(); // its command is the active one again
 
     std::string defaultAirport; // its identifier; may begin with '@'
     std::string DefaultAirportIdent() const; // without that
 
 private:
-    // Hands the mode to the dialog that belongs to the command. No value: it has none.
-    std::optional<bool> RunDialogOf(int command, DialogMode mode, Text prompt = "", Text unit = "");
+    // All that one dialog does in its own way.
+    struct Steps {
+        PanelItems keyboard;
+        void (EntryDialogs::*open)(VARE_PANEL& dialog, Text prompt, Text unit);
+        void (EntryDialogs::*follow)(VARE_PANEL& dialog); // in a frame without an answer
+        bool (EntryDialogs::*accept)(VARE_PANEL& dialog); // false when it is refused
+        // By the keys: OK, cancel or, for none, dialogFrame.
+        DialogMode (EntryDialogs::*takeAnswer)() = &EntryDialogs::TakeAnswer;
+        void (EntryDialogs::*close)(PanelItems keyboard) = &EntryDialogs::CloseKeyboard;
+    };
+    static const Steps numberSteps, environmentSteps, airportSteps, positionSteps, landingRunwaySteps;
+    static const Steps* StepsOf(int command); // null for one without a dialog
+    bool Run(const Steps& steps, DialogMode mode, Text prompt = "", Text unit = "");
+
     bool OnOkKey();
     void OnCancelKey();
     void SendKey(unsigned code);
+    DialogMode TakeAnswer();
+    void CloseKeyboard(PanelItems keyboard);
 
-    void OpenNumberKeyboard(Text prompt, Text unit);
-    DialogMode TakeNumberAnswer(VARE_PANEL& dialog);
+    void OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit);
+    DialogMode TakeNumberAnswer();
     void FollowNumberField(VARE_PANEL& dialog);
-    void AcceptNumber();
-    void CloseNumberEntry();
-    bool AcceptEnvironmentValue(VARE_PANEL& dialog);
+    bool AcceptNumber(VARE_PANEL& dialog);
+    void CloseNumberEntry(PanelItems keyboard);
     void FollowEnvironmentField(VARE_PANEL& dialog);
+    bool AcceptEnvironmentValue(VARE_PANEL& dialog);
 
-    void PrepareAirportDialog();
-    void FollowDefaultChoice();
+    void ClearLetterKeyboard(VARE_PANEL& dialog);
     void MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft);
+    void OpenForAirport();
+    DialogMode TakeAirportAnswer();
+    void FollowAirportField(VARE_PANEL& dialog);
+
+    void OpenAirportDialog(VARE_PANEL& dialog, Text prompt, Text unit);
+    void FollowAirportDialog(VARE_PANEL& dialog);
+    void FollowDefaultChoice();
     bool AcceptAirport(VARE_PANEL& dialog);
     void MoveToAirport(const std::string& ident, const FoundPlace& place);
 
-    void OpenPositionDialog();
-    bool AcceptPosition(VARE_PANEL& dialog);
+    void OpenLandingRunwayDialog(VARE_PANEL& dialog, Text prompt, Text unit);
+    bool AcceptLandingAirport(VARE_PANEL& dialog);
+
+    void OpenPositionDialog(VARE_PANEL& dialog, Text prompt, Text unit);
     void FollowPositionFields(VARE_PANEL& dialog);
+    bool AcceptPosition(VARE_PANEL& dialog);
 
     bool TakeField(VARE_PANEL& dialog, VARE_EDIT& field);
     void BlinkUnlessTyping(VARE_PANEL& dialog);

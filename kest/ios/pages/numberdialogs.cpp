@@ -15,16 +15,13 @@ void EntryDialogs::SetEntryTarget(Text panel, Text field, bool hasDecimals)
     target = { std::string(panel), std::string(field), hasDecimals };
 }
 
-void EntryDialogs::OpenNumberKeyboard(Text prompt, Text unit)
+void EntryDialogs::OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit)
 {
-    const VARE_PANEL* dialog = numberKeyboard.Find();
-    if (!dialog)
-        return;
-    for (const VARE_TEXT& text : dialog->texts)
+    for (const VARE_TEXT& text : dialog.texts)
         numberKeyboard.SetText(text.name, "");
     numberKeyboard.SetText("LABEL00", prompt);
     numberKeyboard.SetText("UNIT00", unit);
-    if (!dialog->isVisible) {
+    if (!dialog.isVisible) {
         for (const char* field : keyboardFields)
             numberKeyboard.ShowField(field, field == numberField);
         numberKeyboard.SetField(numberField, "");
@@ -35,35 +32,11 @@ void EntryDialogs::OpenNumberKeyboard(Text prompt, Text unit)
     numberKeyboard.FocusField(numberField);
 }
 
-bool EntryDialogs::NumberEntryDialog(DialogMode mode, Text prompt, Text unit)
-{
-    if (mode == dialogOpen) {
-        OpenNumberKeyboard(prompt, unit);
-        return true;
-    }
-    VARE_PANEL* dialog = numberKeyboard.Shown();
-    if (!dialog)
-        return false;
-    if (mode == dialogFrame)
-        mode = TakeNumberAnswer(*dialog);
-
-    if (mode == dialogFrame) {
-        FollowNumberField(*dialog);
-        return true;
-    }
-    if (mode == dialogOk)
-        AcceptNumber();
-    if (mode == dialogCancel)
-        ios.valueEntry.Mark(entry.lastField, true);
-    CloseNumberEntry();
-    return true;
-}
-
-DialogMode EntryDialogs::TakeNumberAnswer(VARE_PANEL& dialog)
+DialogMode EntryDialogs::TakeNumberAnswer()
 {
     ios.valueEntry.CheckEntryText();
     DialogMode answer = TakeAnswer();
-    for (VARE_EDIT& field : dialog.edits) {
+    for (VARE_EDIT& field : numberKeyboard.Find()->edits) {
         if (!LeavesEnterWaiting() && std::exchange(field.entered, 0))
             answer = dialogOk;
     }
@@ -77,58 +50,36 @@ void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
         ios.keyboard.UpdateCaretMarker(&dialog, active, false);
         ios.keyboard.SetTarget(&dialog, active);
-        entry.lastField = active->name;
+        entry.Begin(active->name);
     }
     BlinkUnlessTyping(dialog);
 }
 
-void EntryDialogs::AcceptNumber()
+bool EntryDialogs::AcceptNumber(VARE_PANEL&)
 {
     const std::string typed = numberKeyboard.Typed(numberField, 10);
     const int value = LeadingNumber<int>(typed);
     const PanelItems page = target.panel.empty() ? PanelItems(SimControlPages::GetVisibleSimControlPage())
                                                  : PanelItems(target.panel);
     if (!page.Find())
-        return;
+        return true;
     const PageField* weight = FieldOfCommand(activeCommand);
     page.SetField(weight ? weight->name : target.field,
         target.hasDecimals ? Printed("%.10g", LeadingNumber<double>(typed)) : Whole(value));
-    if (!weight) {
+    if (weight) {
+        ios.valueEntry.StorePageValue(*weight, value);
+        host.CallHostSetValue(hostIdFirstWeight + activeCommand - commandGrossWeight, value);
+    } else {
         ios.valueEntry.Mark(target.field, false);
-        return;
     }
-    ios.valueEntry.StorePageValue(*weight, value);
-    host.CallHostSetValue(hostIdFirstWeight + activeCommand - commandGrossWeight, value);
+    return true;
 }
 
-void EntryDialogs::CloseNumberEntry()
+void EntryDialogs::CloseNumberEntry(PanelItems keyboard)
 {
-    display.HidePanel(numberKeyboard.Name());
+    display.HidePanel(keyboard.Name());
     target = {};
     ReturnToPanelBelow();
-}
-
-bool EntryDialogs::EnvironmentEntryDialog(DialogMode mode, Text prompt, Text unit)
-{
-    if (mode == dialogOpen) {
-        OpenNumberKeyboard(prompt, unit);
-        return true;
-    }
-    VARE_PANEL* dialog = numberKeyboard.Shown();
-    if (!dialog)
-        return false;
-    if (mode == dialogFrame)
-        mode = TakeAnswer();
-
-    if (mode == dialogOk && !AcceptEnvironmentValue(*dialog))
-        return false;
-    if (mode == dialogFrame)
-        FollowEnvironmentField(*dialog);
-    else if (mode == dialogCancel)
-        CancelKeyboard(numberKeyboard);
-    else
-        CloseKeyboard(numberKeyboard);
-    return true;
 }
 
 void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)

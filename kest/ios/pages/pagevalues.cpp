@@ -26,7 +26,7 @@ void SimControlPages::RefreshPageValues()
 void SimControlPages::RefreshFields(VARE_PANEL& panel)
 {
     const PanelItems page(&panel);
-    if (IBISisEditActive(panel.name, entry.lastField))
+    if (IBISisEditActive(panel.name, entry.field))
         return;
     for (const VARE_EDIT& edit : panel.edits) {
         const PageField* field = FieldNamed(edit.name);

@@ -1,4 +1,4 @@
-// The keyboard with letters: for an airport to stand at, and for a position in the air.
+// The keyboard with letters: for an airport to stand at or to land at, and for a position in the air.
 #include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
@@ -76,42 +76,27 @@ void EntryDialogs::FollowAirportField(VARE_PANEL& dialog)
     BlinkUnlessTyping(dialog);
 }
 
-bool EntryDialogs::DefaultAirportDialog(DialogMode mode)
+void EntryDialogs::OpenAirportDialog(VARE_PANEL&, Text, Text)
 {
-    if (mode == airportPrepare || mode == airportOpen) {
-        if (!letterKeyboard.Find())
-            return true;
-        PrepareAirportDialog();
-        if (mode == airportOpen)
-            OpenForAirport();
-        return true;
-    }
-    VARE_PANEL* dialog = letterKeyboard.Shown();
-    if (!dialog)
-        return false;
-    if (mode == dialogFrame)
-        mode = TakeAirportAnswer();
-
-    if (mode == dialogOk && !AcceptAirport(*dialog))
-        return false;
-    if (mode == dialogFrame) {
-        FollowAirportField(*dialog);
-        if (items.defaultAirport.visible) {
-            FollowDefaultChoice();
-            letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
-        }
-    } else if (mode == dialogCancel) {
-        CancelKeyboard(letterKeyboard);
-    } else {
-        CloseKeyboard(letterKeyboard);
-    }
-    return true;
+    PrepareAirport();
+    OpenForAirport();
 }
 
-void EntryDialogs::PrepareAirportDialog()
+void EntryDialogs::FollowAirportDialog(VARE_PANEL& dialog)
 {
-    VARE_PANEL& dialog = *letterKeyboard.Find();
-    ClearLetterKeyboard(dialog);
+    FollowAirportField(dialog);
+    if (!items.defaultAirport.visible)
+        return;
+    FollowDefaultChoice();
+    letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
+}
+
+void EntryDialogs::PrepareAirport()
+{
+    VARE_PANEL* dialog = letterKeyboard.Find();
+    if (!dialog)
+        return;
+    ClearLetterKeyboard(*dialog);
     namesDefault = false;
     controls.defaultAirport.SetState(0);
     letterKeyboard.SetText("TITLE", "AIRPORT");
@@ -121,7 +106,7 @@ void EntryDialogs::PrepareAirportDialog()
     letterKeyboard.EnableField(keyboardFields[0], false);
     letterKeyboard.ShowField(airportField, true);
     if (items.defaultAirport.visible) {
-        MoveThirdLabel(dialog, true);
+        MoveThirdLabel(*dialog, true);
         letterKeyboard.SetText("LABEL02", "Make this airport my default");
         letterKeyboard.SetElement(defaultChoice, controls.defaultAirport.IsOn());
         letterKeyboard.SetUsable(defaultChoice, items.defaultAirport.enable);
@@ -165,29 +150,23 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     return true;
 }
 
-bool EntryDialogs::PositionEntryDialog(DialogMode mode)
+void EntryDialogs::OpenLandingRunwayDialog(VARE_PANEL& dialog, Text, Text)
 {
-    if (mode == dialogOpen) {
-        if (letterKeyboard.Find())
-            OpenPositionDialog();
-        return true;
-    }
-    VARE_PANEL* dialog = letterKeyboard.Shown();
-    if (!dialog)
-        return false;
-    if (mode == dialogFrame)
-        mode = TakeAnswer();
+    ClearLetterKeyboard(dialog);
+    letterKeyboard.SetText("TITLE", "LANDING RUNWAY: FIRST ITS AIRPORT");
+    OpenForAirport();
+}
 
-    if (mode == dialogOk && !AcceptPosition(*dialog))
+// The command stays active for the list.
+bool EntryDialogs::AcceptLandingAirport(VARE_PANEL& dialog)
+{
+    std::string airport = letterKeyboard.Typed(airportField);
+    if (!ios.valueEntry.CommitEntry(&dialog, airportField))
         return false;
-    if (mode == dialogFrame) {
-        FollowPositionFields(*dialog);
-    } else if (mode == dialogCancel) {
-        ios.valueEntry.identChanged = false;
-        CancelKeyboard(letterKeyboard);
-    } else {
-        CloseKeyboard(letterKeyboard);
-    }
+    display.HidePanelObject(&dialog);
+    entry.Reset();
+    ValueEntry::UpperCase(airport);
+    ios.runways.OpenLandingList(airport);
     return true;
 }
 
@@ -197,14 +176,13 @@ static std::array<std::string, 4> PresentPosition(const IOSInputs& in)
         Rounded(in.airspeed), Rounded(in.heading) };
 }
 
-void EntryDialogs::OpenPositionDialog()
+void EntryDialogs::OpenPositionDialog(VARE_PANEL& dialog, Text, Text)
 {
     constexpr struct {
         const char *label, *unit;
     } rows[]
         = { { "1. ICAO", "" }, { "2. Altitude", "Ft" }, { "3. IAS", "Kts" }, { "4. Heading(MAG)", "Deg" } };
 
-    VARE_PANEL& dialog = *letterKeyboard.Find();
     ValueEntry& values = ios.valueEntry;
     ClearLetterKeyboard(dialog);
     letterKeyboard.SetText("TITLE", "POSITION IN THE AIR");
@@ -263,11 +241,11 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
     for (VARE_EDIT& field : dialog.edits) {
         if (field.isActive) {
             awaitsFirstField = false;
-            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.lastField, false);
+            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, false);
             if (!std::exchange(field.entered, 0)) {
                 TakeField(dialog, field);
                 const bool isTaken
-                    = SameIgnoringCase(entry.lastField, field.name); // else the one before is refused
+                    = SameIgnoringCase(entry.field, field.name); // else the one before is refused
                 if (isTaken && std::exchange(typingIn, &field) != &field)
                     ValueEntry::FocusEditAll(dialog.name, field.name); // what is typed replaces it
                 return;

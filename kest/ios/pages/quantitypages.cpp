@@ -164,7 +164,7 @@ void QuantityPages::Follow(Page& page)
         }
     }
     if (!ios.pages.UsesOnScreenKeyboard())
-        ios.keyboard.UpdateCaretMarkerByName(panel, entry.lastField, true);
+        ios.keyboard.UpdateCaretMarkerByName(panel, entry.field, true);
 }
 
 void QuantityPages::FollowActiveRow(Page& page, size_t row)
@@ -179,10 +179,10 @@ void QuantityPages::FollowActiveRow(Page& page, size_t row)
             commandSystemRow, Printed("Enter %s:", label ? label : "Value"), Unit(page, row));
         return;
     }
-    ios.keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.lastField, false);
-    if (entry.lastField == field) {
+    ios.keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.field, false);
+    if (entry.field == field) {
         CheckNumber(page);
-    } else if (entry.lastField.empty() || CheckRanges(page)) {
+    } else if (entry.field.empty() || CheckRanges(page)) {
         entry.Begin(field);
         page.acceptedText = quantityPanel.Typed(field);
         quantityPanel.FocusField(field);

@@ -98,6 +98,15 @@ void RunwayEntry::OpenList()
     result = runwayUndecided;
 }
 
+void RunwayEntry::OpenLandingList(const std::string& airport)
+{
+    if (runwayPanel.Shown())
+        return;
+    ShowList("Select a landing runway for ", airport, published.runwayIdent);
+    if (!runwayPanel.Shown())
+        CloseList(); // there is no such panel: back to the pages
+}
+
 void RunwayEntry::AskToReturnToRunway()
 {
     constexpr const char* question = "Reposition to runway. Do you want to proceed?";
@@ -190,51 +199,6 @@ void RunwayEntry::CloseList()
     display.HidePanel(runwayPanel.Name());
     if (tabStrip.Shown())
         display.SetSimControlPagesModal(true);
-}
-
-bool RunwayEntry::LandingRunwayDialog(DialogMode mode)
-{
-    EntryDialogs& dialogs = ios.dialogs;
-    if (mode == dialogOpen) {
-        if (VARE_PANEL* dialog = letterKeyboard.Find()) {
-            dialogs.ClearLetterKeyboard(*dialog);
-            letterKeyboard.SetText("TITLE", "LANDING RUNWAY: FIRST ITS AIRPORT");
-            dialogs.OpenForAirport();
-        }
-        return true;
-    }
-    VARE_PANEL* dialog = letterKeyboard.Shown();
-    if (!dialog)
-        return false;
-    if (mode == dialogFrame)
-        mode = dialogs.TakeAirportAnswer();
-
-    if (mode == dialogOk)
-        return AcceptAirport(*dialog);
-    if (mode == dialogFrame)
-        dialogs.FollowAirportField(*dialog);
-    else if (mode == dialogCancel)
-        dialogs.CancelKeyboard(letterKeyboard);
-    else
-        dialogs.CloseKeyboard(letterKeyboard);
-    return true;
-}
-
-// The command stays active for the list.
-bool RunwayEntry::AcceptAirport(VARE_PANEL& dialog)
-{
-    std::string airport = letterKeyboard.Typed(airportField);
-    if (!ios.valueEntry.CommitEntry(&dialog, airportField))
-        return false;
-    display.HidePanelObject(&dialog);
-    entry.Reset();
-    if (runwayPanel.Shown())
-        return true;
-    ValueEntry::UpperCase(airport);
-    ShowList("Select a landing runway for ", airport, published.runwayIdent);
-    if (!runwayPanel.Shown())
-        CloseList(); // there is no such panel: back to the pages
-    return true;
 }
 
 void RunwayEntry::UpdateApproachReposition()

@@ -17,7 +17,7 @@ public:
     using StationPart::StationPart;
 
     int RunwayListDialog(DialogMode mode); // gives the result
-    bool LandingRunwayDialog(DialogMode mode); // asks for the airport, then opens the list
+    void OpenLandingList(const std::string& airport);
     void UpdateApproachReposition();
     void ReturnToRunway(); // to the moment of the take-off
     bool OffersRunways() const; // in flight the key leads back to the take-off instead
@@ -47,8 +47,6 @@ private:
     const Runway* Listed(Text ident) const;
     void PublishLandingRunway(const Runway& runway);
     void MoveTo(const Runway& runway);
-
-    bool AcceptAirport(VARE_PANEL& dialog);
 
     std::vector<Runway> runways; // of the airport loaded last
     std::string departureRunway;

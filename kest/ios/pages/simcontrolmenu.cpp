@@ -102,7 +102,8 @@ void SimControlPages::Apply()
         return;
 
     VARE_PANEL* page = GetVisibleSimControlPage();
-    if (page && !entry.lastField.empty() && !ios.valueEntry.CommitEntry(page, entry.lastField))
+    entry.Resume();
+    if (page && !entry.field.empty() && !ios.valueEntry.CommitEntry(page))
         return;
     if (weightsPage.Shown())
         ApplyWeights(weightsPage);

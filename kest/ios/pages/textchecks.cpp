@@ -23,7 +23,7 @@ void ValueEntry::CheckEntryText()
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
         CheckPageText(*page);
     if (hasChanged)
-        Mark(entry.lastField, false);
+        Mark(entry.field, false);
 }
 
 bool ValueEntry::Remember(int dialogField, const std::string& text)

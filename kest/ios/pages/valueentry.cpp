@@ -69,7 +69,7 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
     if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && IsChanged(entry.field)))
         return;
     if (CommitEntry(&page))
-        entry.field.clear();
+        entry.Leave();
 }
 
 void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)

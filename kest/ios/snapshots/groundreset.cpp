@@ -80,7 +80,7 @@ void GroundReset::Poll(VARE_PANEL& dialog)
         return Accept(dialog);
     if (field && field->isActive && !SameIgnoringCase(entry.field, field->name)) {
         resetDialog.FocusField(field->name);
-        entry.field = field->name;
+        entry.Begin(field->name);
     }
     if (keys.Take(VK_ESCAPE))
         Close();

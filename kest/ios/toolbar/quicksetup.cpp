@@ -224,5 +224,5 @@ void QuickSetup::OfferLandingRunway()
     if (runwayPanel.Shown())
         ios.runways.RunwayListDialog(dialogFrame);
     else
-        ios.runways.LandingRunwayDialog(dialogFrame);
+        ios.dialogs.LandingRunwayDialog(dialogFrame);
 }
