@@ -118,10 +118,10 @@ void ArmDialog::FollowFields(VARE_PANEL& dialog)
     const VARE_EDIT* field = IBISfindActiveEdit(&dialog);
     if (!field) {
         if (ios.pressCountdown == 0)
-            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, true);
+            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, blinkMarker);
         return;
     }
-    ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, false);
+    ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
     if (SameIgnoringCase(entry.field, field->name)) {
         ios.valueEntry.CheckEntryText();
     } else if (entry.field.empty() || ios.valueEntry.CommitEntry(&dialog)) {
@@ -179,14 +179,14 @@ bool ArmDialog::IsInRange(const char* field, const ArmCondition& condition)
 {
     if (!condition.enabled)
         return true;
-    ios.valueEntry.Mark(field, false);
+    ios.valueEntry.SetChanged(field, true);
     return ios.valueEntry.CommitEntry(armPanel.Find(), field);
 }
 
 void ArmDialog::Close()
 {
     choices = {};
-    ios.keyboard.UpdateCaretMarkerByName(armPanel.Find(), entry.field, false);
+    ios.keyboard.UpdateCaretMarkerByName(armPanel.Find(), entry.field, removeMarker);
     entry.Reset();
     display.SetSimControlPagesModal(true);
     display.HidePanelObject(armPanel.Find());

@@ -33,7 +33,7 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
         return false;
     if (field && field->command == commandApproachDistance && !PanelItems(page).Typed(field->name).empty())
         PanelItems(page).SetField(field->name, Whole(published.approachDistance)); // it counts whole miles
-    if (!committed.contains(entry.field))
+    if (!changed.contains(entry.field))
         return true;
     const std::string text = ReadEntryText(*page);
     const double value = LeadingNumber<double>(text);
@@ -42,7 +42,7 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     else
         CommitDialogField(*page, text, value);
 
-    Mark(entry.field, entry.accepted);
+    SetChanged(entry.field, !entry.accepted);
     if (!entry.accepted)
         FocusEditAll(page->name, entry.field);
     return entry.accepted;

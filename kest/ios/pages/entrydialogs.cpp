@@ -75,7 +75,7 @@ bool EntryDialogs::Run(const Steps& steps, DialogMode mode, Text prompt, Text un
     if (mode == dialogOk && !(this->*steps.accept)(*dialog))
         return false;
     if (mode == dialogCancel) {
-        ios.valueEntry.Mark(entry.field, true);
+        ios.valueEntry.SetChanged(entry.field, false);
         ios.valueEntry.identChanged = false;
     }
     if (dialog->isVisible) // else a list has taken its place
@@ -166,7 +166,7 @@ void EntryDialogs::OnCancelKey()
     } else if (const Steps* steps = StepsOf(activeCommand)) {
         Run(*steps, dialogCancel);
     } else {
-        ios.valueEntry.Mark(entry.field, true);
+        ios.valueEntry.SetChanged(entry.field, false);
         CloseKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
     }
 }
@@ -190,7 +190,7 @@ void EntryDialogs::SendKey(unsigned code)
     }
     if (!panel.Shown())
         return;
-    ios.keyboard.UpdateCaretMarkerByName(panel.Shown(), field, false);
+    ios.keyboard.UpdateCaretMarkerByName(panel.Shown(), field, removeMarker);
     IBISsendEditKey(panel.Name(), field, code);
     if (asksForAirport && code & virtualKey)
         panel.SetField(field, "");
@@ -232,13 +232,12 @@ DialogMode EntryDialogs::TakeAnswer()
     return keys.Take(VK_ESCAPE) ? dialogCancel : dialogFrame;
 }
 
-// The field that has the focus becomes the one being edited, once the one before it is committed. True when
-// it has just become so.
+// The field that has the focus becomes the one being edited, unless the one before it is refused.
 bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
 {
     if (SameIgnoringCase(field.name, entry.field)) {
         ios.valueEntry.CheckEntryText();
-        return false;
+        return true;
     }
     if (!entry.field.empty() && !ios.valueEntry.CommitEntry(&dialog))
         return false;
@@ -249,5 +248,5 @@ bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
 void EntryDialogs::BlinkUnlessTyping(VARE_PANEL& dialog)
 {
     if (dialog.isVisible && !IBISfindActiveEdit(&dialog))
-        ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, true);
+        ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, blinkMarker);
 }

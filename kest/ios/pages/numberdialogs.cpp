@@ -48,7 +48,7 @@ DialogMode EntryDialogs::TakeNumberAnswer()
 void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
 {
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
-        ios.keyboard.UpdateCaretMarker(&dialog, active, false);
+        ios.keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
         ios.keyboard.SetTarget(&dialog, active);
         entry.Begin(active->name);
     }
@@ -70,7 +70,7 @@ bool EntryDialogs::AcceptNumber(VARE_PANEL&)
         ios.valueEntry.StorePageValue(*weight, value);
         host.CallHostSetValue(hostIdFirstWeight + activeCommand - commandGrossWeight, value);
     } else {
-        ios.valueEntry.Mark(target.field, false);
+        ios.valueEntry.SetChanged(target.field, true);
     }
     return true;
 }
@@ -89,7 +89,7 @@ void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
         BlinkUnlessTyping(dialog);
         return;
     }
-    ios.keyboard.UpdateCaretMarker(&dialog, active, false);
+    ios.keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
     TakeField(dialog, *active);
     if (!LeavesEnterWaiting() && std::exchange(active->entered, 0)) {
         keys.Take(VK_RETURN);

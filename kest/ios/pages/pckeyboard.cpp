@@ -61,7 +61,7 @@ void PcKeyboard::ForgetPanel(const VARE_PANEL* panel)
 {
     if (target.panel != panel)
         return;
-    UpdateCaretMarker(target.panel, target.edit, false);
+    UpdateCaretMarker(target.panel, target.edit, removeMarker);
     Reset();
 }
 

@@ -5,6 +5,7 @@
 #include "kest/ios/core/stationpart.h"
 
 constexpr char caretMarker = '|'; // part of the field's text while it shows
+enum : bool { removeMarker, blinkMarker }; // the latter once a frame
 
 class PcKeyboard : StationPart {
 public:
@@ -14,8 +15,7 @@ public:
     void Stop();
     void OnPanelChar(unsigned character);
 
-    // With blink once a frame; without it the marker goes. The flag changes nothing. False when there was
-    // nothing to do.
+    // The flag changes nothing. False when there was nothing to do.
     bool UpdateCaretMarker(VARE_PANEL* panel, VARE_EDIT* edit, bool blink, bool flag = false);
     bool UpdateCaretMarkerByName(VARE_PANEL* panel, Text edit, bool blink, bool flag = false);
     void SetTarget(VARE_PANEL* panel, VARE_EDIT* edit) { target = { panel, edit }; }

@@ -51,7 +51,7 @@ void EntryDialogs::OpenForAirport()
     letterKeyboard.SetText("LABEL01", "ICAO");
     letterKeyboard.ShowField(airportField, true);
     letterKeyboard.SetField(airportField, "");
-    ValueEntry::SetEditCase(letterKeyboard.Name(), airportField, false);
+    ValueEntry::SetEditCase(letterKeyboard.Name(), airportField, upperCase);
     ios.valueEntry.enteredTexts[airportField] = ios.valueEntry.dialogTexts[1] = "";
     display.ShowDialog(letterKeyboard);
     entry.Begin(airportField);
@@ -70,7 +70,7 @@ DialogMode EntryDialogs::TakeAirportAnswer()
 void EntryDialogs::FollowAirportField(VARE_PANEL& dialog)
 {
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
-        ios.keyboard.UpdateCaretMarker(&dialog, active, false);
+        ios.keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
         TakeField(dialog, *active);
     }
     BlinkUnlessTyping(dialog);
@@ -189,14 +189,14 @@ void EntryDialogs::OpenPositionDialog(VARE_PANEL& dialog, Text, Text)
     for (const VARE_EDIT& field : dialog.edits)
         letterKeyboard.ShowField(field.name, true);
     letterKeyboard.EnableField(keyboardFields[0], true);
-    ValueEntry::SetEditCase(letterKeyboard.Name(), keyboardFields[0], false);
+    ValueEntry::SetEditCase(letterKeyboard.Name(), keyboardFields[0], upperCase);
     values.dialogTexts = PresentPosition(inputs);
     for (int i = 0; i < 4; i++) {
         letterKeyboard.SetText(Printed("LABEL%.2d", i), rows[i].label);
         letterKeyboard.SetText(Printed("UNIT%.2d", i), rows[i].unit);
         letterKeyboard.SetField(keyboardFields[i], values.dialogTexts[i]);
         values.enteredTexts[keyboardFields[i]] = values.dialogTexts[i];
-        values.Mark(keyboardFields[i], true);
+        values.SetChanged(keyboardFields[i], false);
     }
     entry.Reset();
     awaitsFirstField = true;
@@ -241,12 +241,9 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
     for (VARE_EDIT& field : dialog.edits) {
         if (field.isActive) {
             awaitsFirstField = false;
-            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, false);
+            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
             if (!std::exchange(field.entered, 0)) {
-                TakeField(dialog, field);
-                const bool isTaken
-                    = SameIgnoringCase(entry.field, field.name); // else the one before is refused
-                if (isTaken && std::exchange(typingIn, &field) != &field)
+                if (TakeField(dialog, field) && std::exchange(typingIn, &field) != &field)
                     ValueEntry::FocusEditAll(dialog.name, field.name); // what is typed replaces it
                 return;
             }
@@ -258,7 +255,7 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
         if (values.IsChanged(field.name)) {
             entry.Begin(field.name);
             values.CheckEntryText();
-            values.Mark(field.name, true); // OK checks its range
+            values.SetChanged(field.name, false); // OK checks its range
         }
     }
     typingIn = nullptr;

@@ -164,7 +164,7 @@ void QuantityPages::Follow(Page& page)
         }
     }
     if (!ios.pages.UsesOnScreenKeyboard())
-        ios.keyboard.UpdateCaretMarkerByName(panel, entry.field, true);
+        ios.keyboard.UpdateCaretMarkerByName(panel, entry.field, blinkMarker);
 }
 
 void QuantityPages::FollowActiveRow(Page& page, size_t row)
@@ -179,7 +179,7 @@ void QuantityPages::FollowActiveRow(Page& page, size_t row)
             commandSystemRow, Printed("Enter %s:", label ? label : "Value"), Unit(page, row));
         return;
     }
-    ios.keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.field, false);
+    ios.keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.field, removeMarker);
     if (entry.field == field) {
         CheckNumber(page);
     } else if (entry.field.empty() || CheckRanges(page)) {

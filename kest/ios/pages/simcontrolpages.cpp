@@ -120,8 +120,8 @@ void SimControlPages::SelectTab(int tab)
     if (page == malfunctionsPage.Find()) {
         ios.malfunctionPage.HandleMalfunctionPage(malfunctionsOpen, page);
     } else if (page == positionPage.Find()) {
-        ValueEntry::SetEditCase(page->name, "TBDESARPRT_EDIT", false);
-        ValueEntry::SetEditCase(page->name, "TBAPRUNWAY_EDIT", false);
+        ValueEntry::SetEditCase(page->name, "TBDESARPRT_EDIT", upperCase);
+        ValueEntry::SetEditCase(page->name, "TBAPRUNWAY_EDIT", upperCase);
         fields.SetField("TBDISTANCE_EDIT", Whole(published.approachDistance));
         fields.SetField("TBDESARPRT_EDIT", published.airportIdent);
         fields.SetField("TBAPRUNWAY_EDIT", published.runwayIdent);

@@ -23,7 +23,7 @@ void ValueEntry::CheckEntryText()
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
         CheckPageText(*page);
     if (hasChanged)
-        Mark(entry.field, false);
+        SetChanged(entry.field, true);
 }
 
 bool ValueEntry::Remember(int dialogField, const std::string& text)
@@ -132,7 +132,7 @@ bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
         acceptedText = text;
     if (field->IsWeight() || !hasChanged)
         return true;
-    Mark(field->name, false);
+    SetChanged(field->name, true);
     if (field->IsPressure())
         PreviewPressures(page, *field, value);
     return true;

@@ -13,7 +13,7 @@
 
 void ValueEntry::Start()
 {
-    committed.clear();
+    changed.clear();
     for (const PageField& field : PageFields()) {
         if (field.command != commandApproachDistance
             && (field.command != commandClock || IsOffered(items.clock)))
@@ -28,20 +28,20 @@ void ValueEntry::Start()
 
 bool ValueEntry::IsChanged(Text name) const
 {
-    auto found = committed.find(name);
-    return found != committed.end() && !found->second;
+    auto found = changed.find(name);
+    return found != changed.end() && found->second;
 }
 
-void ValueEntry::Mark(Text name, bool isCommitted)
+void ValueEntry::SetChanged(Text name, bool isChanged)
 {
-    if (auto found = committed.find(name); found != committed.end())
-        found->second = isCommitted;
+    if (auto found = changed.find(name); found != changed.end())
+        found->second = isChanged;
 }
 
 void ValueEntry::MarkAllCommitted()
 {
-    for (auto& [name, isCommitted] : committed)
-        isCommitted = true;
+    for (auto& [name, isChanged] : changed)
+        isChanged = false;
 }
 
 void ValueEntry::SetEnteredText(Text name, Text text)
@@ -118,7 +118,7 @@ void ValueEntry::TakeBack(const VARE_PANEL& page)
     PanelItems(&page).SetField(entry.field, textBefore);
     FocusEditAll(page.name, entry.field);
     CheckEntryText();
-    Mark(entry.field, true);
+    SetChanged(entry.field, false);
     entry.accepted = true; // also when what was typed had been refused
 }
 
@@ -129,7 +129,7 @@ bool ValueEntry::OnEntryKey(Text hotspot)
     if (activeCommand == commandPosition || activeCommand == commandGroundReset
         || IsOneOf(hotspot, { "TBKEY45", "TBSMCA" })) // whatever is in the field, cancel leaves
         return true;
-    const bool isKnown = committed.contains(entry.field);
+    const bool isKnown = changed.contains(entry.field);
     const bool isDue = isKnown ? IsChanged(entry.field) : ios.quickSetup.stage != stageStartEngine;
     return !isDue || CommitEntry(nullptr);
 }
@@ -148,9 +148,9 @@ void ValueEntry::UpperCase(std::string& text)
         c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
 }
 
-void ValueEntry::SetEditCase(Text panel, Text edit, bool lower)
+void ValueEntry::SetEditCase(Text panel, Text edit, EditCase letters)
 {
-    IBISsetEditCase(panel, edit, lower ? 2 : 1);
+    IBISsetEditCase(panel, edit, letters == lowerCase ? 2 : 1);
 }
 
 void ValueEntry::FocusEditAll(Text panel, Text edit)

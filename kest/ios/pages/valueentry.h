@@ -15,6 +15,8 @@ struct FoundPlace {
     double latitude = noValue, longitude = noValue, elevation = noAltitude;
 };
 
+enum EditCase { upperCase, lowerCase };
+
 struct NameOrder {
     using is_transparent = void;
     bool operator()(std::string_view a, std::string_view b) const { return ComesBefore(a, b); }
@@ -45,14 +47,14 @@ public:
 
     static bool IsNumberText(std::string_view text);
     static void UpperCase(std::string& text);
-    static void SetEditCase(Text panel, Text edit, bool lower);
+    static void SetEditCase(Text panel, Text edit, EditCase letters);
     static void FocusEditAll(Text panel, Text edit);
     static int FindEditIndex(const VARE_PANEL* panel, Text edit); // -1 for none
 
-    // A field is committed until its text is changed. Others than the known fields have no mark.
-    void AddField(Text name) { committed.emplace(name, true); }
+    // Whether its text waits for the commit. Others than the known fields never do.
+    void AddField(Text name) { changed.emplace(name, false); }
     bool IsChanged(Text name) const;
-    void Mark(Text name, bool isCommitted);
+    void SetChanged(Text name, bool isChanged);
     void MarkAllCommitted();
 
     void SetEnteredText(Text name, Text text); // only for a name that the table has
@@ -95,6 +97,6 @@ private:
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
-    ByName<bool> committed;
+    ByName<bool> changed;
     std::string acceptedText, textBefore; // of the page's field being edited
 };

@@ -130,7 +130,7 @@ std::string SnapFileBrowser::TakeFileName()
     VARE_EDIT* field = IBISfindEdit(panel->name, nameField);
     if (!field)
         return "";
-    CIOS_UpdateCaretMarker(panel, field, false);
+    CIOS_UpdateCaretMarker(panel, field, removeMarker);
     std::string name = field->text.substr(0, 255);
     TrimLeadingNonPrintable(name);
     TrimTrailingNonPrintable(name);
