@@ -6,6 +6,9 @@
 #include "kest/components/nav/novalue.h"
 
 struct ControlHeadBlock {
+    enum LateralMode { headingMode = 1, gpsMode, vhfMode };
+    enum VerticalMode { verticalSpeedMode = 1, altitudeHoldMode };
+
     // A reposition stands for one frame; what stays as it is holds its marker.
     double repositionLatitude = noValue, repositionLongitude = noValue, repositionAltitude = noAltitude,
            repositionHeading = noValue, repositionAirspeed = noValue;
@@ -20,8 +23,7 @@ struct ControlHeadBlock {
     double verticalSpeedCommand = 0;
     double turnRateCommand = 0; // degrees/s
     double fuelFlowCommand = 0;
-    int32_t lateralMode = 0; // 1 heading, 2 GPS navigation, 3 VHF navigation
-    int32_t verticalMode = 0; // 1 vertical speed, 2 altitude hold
+    int32_t lateralMode = 0, verticalMode = 0; // the enumerations above; lessons compare the numbers
 
     double crossTrack = noData, desiredTrack = noData, bearing = noData, distance = noData; // true courses
     FlightPlanList flightPlan;

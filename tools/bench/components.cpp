@@ -16,7 +16,8 @@ static Bench::Area components("Component library", [] {
         pitch += laws.AltitudeHoldLaw(false, true, 0.1, 3, 150);
         laws.PitchLaw(false, { .command = pitch, .pitch = 3, .speed = 150, .engage = true });
         const double bank
-            = laws.HeadingLaw(false, 90, 80, 25, 0) + laws.CourseLaw(false, { 20, 0, 2, 10, 25, 150 });
+            = laws.HeadingLaw(false, { .wanted = 90, .present = 80 }, 25, GuidanceLaws::shortWay)
+            + laws.CourseLaw(false, { { 20, 0 }, 2, 10, 25, 150 });
         laws.RollLaw(false, { bank, 10, 25, 1, true });
     });
 

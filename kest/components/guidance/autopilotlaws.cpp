@@ -202,25 +202,25 @@ double AutopilotLaws::RollLaw(bool reset, const RollInput& in)
 }
 
 double AutopilotLaws::HeadingLaw(
-    bool reset, double heading, double selectedHeading, double bankLimit, int turnDirection)
+    bool reset, TurnBetween headings, double bankLimit, GuidanceLaws::TurnDirection direction)
 {
-    if (heading < 0 || selectedHeading < 0)
+    if (headings.wanted < 0 || headings.present < 0)
         return 0;
-    const double error = Limited(ShortWay(heading - selectedHeading), 30);
+    const double error = Limited(ShortWay(headings.wanted - headings.present), 30);
     double bank = reset ? headingControl.Reset(error) : headingControl.Update(error);
-    if (turnDirection == GuidanceLaws::leftOnly)
+    if (direction == GuidanceLaws::leftOnly)
         bank = -std::abs(bank);
-    if (turnDirection == GuidanceLaws::rightOnly)
+    if (direction == GuidanceLaws::rightOnly)
         bank = std::abs(bank);
     return Limited(bank, bankLimit);
 }
 
 double AutopilotLaws::CourseLaw(bool arm, const CourseInput& in)
 {
-    const CourseBank wanted(
-        WrapTurn(in.course - in.desiredCourse), in.deviation, in.distance, in.speed, in.bankLimit);
+    const CourseBank command(
+        WrapTurn(in.courses.wanted - in.courses.present), in.deviation, in.distance, in.speed, in.bankLimit);
     if (arm && in.latchRequest)
         courseLatch = true;
-    courseLatch = courseLatch && std::abs(wanted.offTrack) >= 0.1 && wanted.TurnsAway();
-    return courseLatch ? 0 : wanted.bank;
+    courseLatch = courseLatch && std::abs(command.offTrack) >= 0.1 && command.TurnsAway();
+    return courseLatch ? 0 : command.bank;
 }

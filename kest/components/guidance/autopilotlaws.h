@@ -1,9 +1,8 @@
 // The inner and outer loops of an autopilot. Degrees, knots, feet, feet per minute. A law that is reset takes
-// its state from what is measured, so that it starts without a jump. Signs follow the arguments as they
-// stand: the caller chooses which of two is the selected value.
+// its state from what is measured, so that it starts without a jump.
 #pragma once
 
-#include "kest/components/elements/integrators.h"
+#include "kest/components/guidance/guidancelaws.h"
 #include "kest/components/tables/table1d.h"
 
 struct AutopilotLaws {
@@ -28,7 +27,7 @@ struct AutopilotLaws {
         bool engage = false, inhibit = false;
     };
     struct CourseInput {
-        double course = 0, desiredCourse = 0;
+        TurnBetween courses;
         double deviation = 0, distance = 0; // an angle; nm
         double bankLimit = 0, speed = 0;
         bool latchRequest = false;
@@ -47,9 +46,9 @@ struct AutopilotLaws {
     double SpeedOnPitchLaw(bool reset, const SpeedInput& in, const PathInput& path);
     double AltitudeHoldLaw(bool reset, bool fine, double altitudeError, double pitch, double scheduleInput);
 
-    // These answer with a bank command. The direction is a GuidanceLaws::TurnDirection.
+    // These answer with a bank command.
     double HeadingLaw(
-        bool reset, double heading, double selectedHeading, double bankLimit, int turnDirection);
+        bool reset, TurnBetween headings, double bankLimit, GuidanceLaws::TurnDirection direction);
     double CourseLaw(bool arm, const CourseInput& in);
 
     static double TurnCompensation(double bank, double rollRate);

@@ -12,7 +12,7 @@
 constexpr double highestVerticalSpeed = 10000;
 
 static double NoClimb(double, double, double, double, double, double) { return 0; }
-double (*GuidanceEngineSetting)(double, double, double, double, double, double) = NoClimb;
+decltype(GuidanceEngineSetting) GuidanceEngineSetting = NoClimb;
 
 double ShortWay(double turn) { return turn == -180 ? turn : WrapTurn(turn); }
 
@@ -20,6 +20,9 @@ void GuidanceLaws::Init(double dt)
 {
     *this = {};
     headingControl.Init(float(dt), 2, 0, 0.97f, -0.5f, 0.5f);
+    // Its integrator starts at the lower limit and has no gain to leave it: half a degree beside each
+    // heading.
+    headingControl.Reset(0);
 }
 
 double GuidanceLaws::TurnRateFromBank(double bank, double speed)
@@ -35,16 +38,16 @@ double GuidanceLaws::TurnRateFromBank(double bank, double speed)
 }
 
 double GuidanceLaws::HeadingSelectLaw(
-    bool reset, double heading, double selectedHeading, double speed, double bankLimit, int turnDirection)
+    bool reset, TurnBetween headings, double speed, double bankLimit, TurnDirection direction)
 {
     static const Table1D gains = { { 0, 0.4f }, { 150, 0.4f }, { 500, 2.2f }, { 600, 2.2f } };
-    const double from = heading == noValue ? 0 : heading;
-    const double error = selectedHeading == noValue ? 0 : ShortWay(from - selectedHeading);
+    const double wanted = headings.wanted == noValue ? 0 : headings.wanted;
+    const double error = headings.present == noValue ? 0 : ShortWay(wanted - headings.present);
     double bank
         = reset ? headingControl.Reset(0) : headingControl.Run(float(gains.Lookup(float(speed)) * error));
-    if (heading != noValue && turnDirection == rightOnly)
+    if (headings.wanted != noValue && direction == rightOnly)
         bank = std::abs(bank);
-    if (heading != noValue && turnDirection == leftOnly)
+    if (headings.wanted != noValue && direction == leftOnly)
         bank = -std::abs(bank);
     return TurnRateFromBank(Limited(bank, bankLimit), speed);
 }
@@ -56,15 +59,15 @@ CourseBank::CourseBank(double courseError, double deviation, double distance, do
 {
 }
 
-double GuidanceLaws::CourseInterceptLaw(bool arm, double course, double deviation, double distance,
-    double bankLimit, double speed, double turnRateSpeed, double desiredCourse, bool turnFirst)
+double GuidanceLaws::CourseInterceptLaw(bool arm, TurnBetween courses, double deviation, double distance,
+    double bankLimit, double speed, double turnRateSpeed, bool turnFirst)
 {
-    const double error = WrapTurn(course - desiredCourse);
-    const CourseBank wanted(error, deviation, distance, speed, bankLimit);
+    const double error = WrapTurn(courses.wanted - courses.present);
+    const CourseBank command(error, deviation, distance, speed, bankLimit);
     if (arm)
         turnsFirst = turnFirst;
-    turnsFirst = turnsFirst && wanted.TurnsAway() && std::abs(error) > 15;
-    return TurnRateFromBank(turnsFirst ? 0 : wanted.bank, turnRateSpeed);
+    turnsFirst = turnsFirst && command.TurnsAway() && std::abs(error) > 15;
+    return TurnRateFromBank(turnsFirst ? 0 : command.bank, turnRateSpeed);
 }
 
 bool GuidanceLaws::CaptureTest(double course, double desiredCourse, double deviation,

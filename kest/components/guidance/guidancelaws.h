@@ -14,6 +14,11 @@ struct SpeedLawInput {
     double dt = 0, previousDt = 0;
 };
 
+// Headings or courses. Name them at the call: the wrong way round, the aircraft flies away from its target.
+struct TurnBetween {
+    double wanted = 0, present = 0;
+};
+
 // A difference of two headings as the shorter turn. Exactly behind, its sign chooses the side.
 double ShortWay(double turn);
 
@@ -43,10 +48,10 @@ struct GuidanceLaws {
     void Init(double dt);
 
     // These answer with a turn rate. A course law's deviation is the angle between course and position.
-    double HeadingSelectLaw(bool reset, double heading, double selectedHeading, double speed,
-        double bankLimit, int turnDirection);
-    double CourseInterceptLaw(bool arm, double course, double deviation, double distance, double bankLimit,
-        double speed, double turnRateSpeed, double desiredCourse, bool turnFirst);
+    double HeadingSelectLaw(
+        bool reset, TurnBetween headings, double speed, double bankLimit, TurnDirection direction);
+    double CourseInterceptLaw(bool arm, TurnBetween courses, double deviation, double distance,
+        double bankLimit, double speed, double turnRateSpeed, bool turnFirst);
     static double TurnRateFromBank(double bank, double speed);
 
     // Whether it is time to leave the heading for the course, or one course for the next.
@@ -72,6 +77,6 @@ struct GuidanceLaws {
     static double LimitedStep(bool reset, double error, double base, double upper, double lower, double step);
 };
 
-// The vertical speed that the aircraft reaches at a speed, by its performance tables. Set by the program:
-// altitude, weight, speed, fuel flow, drag factor, deviation from the standard atmosphere.
-extern double (*GuidanceEngineSetting)(double, double, double, double, double, double);
+// The vertical speed that the aircraft reaches at a speed, by its performance tables. Set by the program.
+extern double (*GuidanceEngineSetting)(
+    double altitude, double weight, double speed, double fuelFlow, double dragFactor, double isaDeviation);

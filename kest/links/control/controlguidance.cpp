@@ -84,8 +84,8 @@ double CSHWCONTROL::TurnRateCommand()
         selected = NormalizeCourse(in.heading + correction);
     }
     auto follow = [&] {
-        return laws.HeadingSelectLaw(
-            false, selected, in.heading, std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
+        return laws.HeadingSelectLaw(false, { .wanted = selected, .present = in.heading },
+            std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
     };
     if (std::exchange(isRestored, false))
         follow(); // from here on the law counts how the error changes

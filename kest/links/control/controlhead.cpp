@@ -110,17 +110,9 @@ bool CSHWCONTROL::Init()
     channel.frequencyMinimum = options.lowestFrequency;
     ClearWaypoints();
     warning = std::make_unique<IOS_MessageBox>(panelSystem.instance);
-    SetUpLaws();
+    laws.Init(dt);
     isHolding = false;
     return true;
-}
-
-// The heading law's integrator starts at its lower limit. Nothing ever moves it from there, and the aircraft
-// would fly half a degree beside every heading.
-void CSHWCONTROL::SetUpLaws()
-{
-    laws.Init(dt);
-    laws.headingControl.Reset(0);
 }
 
 bool CSHWCONTROL::Shutdown()
@@ -255,10 +247,13 @@ void CSHWCONTROL::Publish()
     channel.speedText = Printed("%3.0f", published.speedTarget);
 
     if (!channel.flyNavSource)
-        published.lateralMode = 1;
-    else if (in.navSource == gps || in.navSource == vhfNavigation)
-        published.lateralMode = in.navSource + 1;
-    published.verticalMode = isHolding ? 2 : 1;
+        published.lateralMode = ControlHeadBlock::headingMode;
+    else if (in.navSource == gps)
+        published.lateralMode = ControlHeadBlock::gpsMode;
+    else if (in.navSource == vhfNavigation)
+        published.lateralMode = ControlHeadBlock::vhfMode;
+    published.verticalMode
+        = isHolding ? ControlHeadBlock::altitudeHoldMode : ControlHeadBlock::verticalSpeedMode;
     BuildFlightPlan();
 }
 
@@ -331,8 +326,6 @@ void CSHWCONTROL::Snap(SnapFields& fields)
     SnapWaypoints(fields, waypoints);
     fields(holdTimer, heldAltitude, previousReference);
     fields.Unused(4);
-    if (!fields.Reading())
-        return;
-    laws.headingControl.Reset(0);
-    isRestored = true;
+    if (fields.Reading())
+        isRestored = true;
 }

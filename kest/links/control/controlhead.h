@@ -63,7 +63,6 @@ private:
     bool SetActiveWaypoint(int index) { return waypoints.Activate(index); }
     bool FindNearestFacility(const std::string& identifier, ControlWaypoint* entry) const;
 
-    void SetUpLaws();
     void FollowLeg();
     void PublishLegPoint(const ControlWaypoint& next, const ControlWaypoint* behind);
     double TurnRateCommand();

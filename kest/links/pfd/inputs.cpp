@@ -27,9 +27,10 @@ void PfdLinkInputs::FillGuidance(double verticalSpeedReference)
 {
     const ControlHeadBlock& head = *SharedData.GSHWCONTROL;
     const AeroOutput& aero = *SharedData.GSAERO;
-    const bool holdsRate = head.verticalMode == 1, holdsAltitude = head.verticalMode == 2;
-    const bool holdsHeading = head.lateralMode == 1,
-               navigates = head.lateralMode == 2 || head.lateralMode == 3;
+    const bool holdsRate = head.verticalMode == head.verticalSpeedMode,
+               holdsAltitude = head.verticalMode == head.altitudeHoldMode;
+    const bool holdsHeading = head.lateralMode == head.headingMode,
+               navigates = head.lateralMode == head.gpsMode || head.lateralMode == head.vhfMode;
 
     const double wantedRate = holdsAltitude ? head.verticalSpeedCommand : verticalSpeedReference;
     director = {

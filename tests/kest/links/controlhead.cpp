@@ -15,7 +15,7 @@ TEST_F(FlyingCockpit, FliesTheListedRouteFromWaypointToWaypoint)
     AddWaypoint("ALTAM");
     AddWaypoint("SUNOL");
     AddWaypoint("OAK");
-    EXPECT_EQ(head.published.lateralMode, 1);
+    EXPECT_EQ(head.published.lateralMode, ControlHeadBlock::headingMode);
     SelectWaypoint(0);
     Click("SetActive");
     EXPECT_EQ(Waypoints(), "    PPOS,(A) ALTAM,    SUNOL,    OAK");
@@ -36,7 +36,7 @@ TEST_F(FlyingCockpit, FliesTheListedRouteFromWaypointToWaypoint)
     }
     EXPECT_GT(farthest, 0);
     EXPECT_LT(farthest, 0.01);
-    EXPECT_EQ(head.published.lateralMode, 2);
+    EXPECT_EQ(head.published.lateralMode, ControlHeadBlock::gpsMode);
 }
 
 TEST_F(FlyingCockpit, FollowsTheFlightDisplaysHeadingAndVerticalSpeed)
@@ -49,16 +49,16 @@ TEST_F(FlyingCockpit, FollowsTheFlightDisplaysHeadingAndVerticalSpeed)
         Fly(0.1);
         EXPECT_LE(std::abs(aero.bank), 25);
     }
-    EXPECT_NEAR(aero.trueHeading, wanted, 0.7); // the law settles a little to the left
+    EXPECT_NEAR(aero.trueHeading, wanted, 0.1);
     EXPECT_NEAR(aero.verticalSpeed, 500, 5);
-    EXPECT_EQ(head.published.verticalMode, 1);
+    EXPECT_EQ(head.published.verticalMode, ControlHeadBlock::verticalSpeedMode);
 
     display.verticalSpeedReference = 900;
     CaptureAltitude();
     EXPECT_EQ(head.published.verticalSpeedCommand, aero.verticalSpeed) << "the reference counts no more";
     const double altitude = env.altitude;
     Fly(60);
-    EXPECT_EQ(head.published.verticalMode, 2);
+    EXPECT_EQ(head.published.verticalMode, ControlHeadBlock::altitudeHoldMode);
     EXPECT_NEAR(env.altitude, altitude, 10);
     EXPECT_NEAR(aero.cas, 100, 2) << "the speed target all the while";
 
@@ -98,7 +98,7 @@ TEST_F(FlyingCockpit, FollowsARadialOfTheTunedStation)
     }
     EXPECT_NEAR(sin(bearing() * radiansPerDegree) * receiver.stationDistanceNm, 0, 0.03) << "nm aside";
     EXPECT_NEAR(WrapTurn(aero.trueHeading), 0, 1);
-    EXPECT_EQ(head.published.lateralMode, 3);
+    EXPECT_EQ(head.published.lateralMode, ControlHeadBlock::vhfMode);
 
     receiver.deviation = -88888; // no station any more
     Fly(0.1);

@@ -43,7 +43,7 @@ TEST_F(Autopilot, TurnsOntoAHeadingAcrossNorth)
 {
     double steepest = 0;
     const double reached = Curve("heading", 120, [&] {
-        Roll(laws.HeadingLaw(isNew, 80, heading, 25, GuidanceLaws::shortWay));
+        Roll(laws.HeadingLaw(isNew, { .wanted = 80, .present = heading }, 25, GuidanceLaws::shortWay));
         steepest = std::max(steepest, bank);
         return heading;
     });
@@ -84,7 +84,7 @@ TEST_F(Autopilot, JumpsOfAnErrorResetItsLaw)
 
 TEST_F(Autopilot, ALatchedCourseLawDoesNotTurnAway)
 {
-    AutopilotLaws::CourseInput in = { 20, 0, 10, 10, 25, 150, true };
+    AutopilotLaws::CourseInput in = { { .wanted = 20, .present = 0 }, 10, 10, 25, 150, true };
     EXPECT_EQ(laws.CourseLaw(false, in), -25);
     EXPECT_EQ(laws.CourseLaw(true, in), 0);
     in.deviation = 0.5;

@@ -26,17 +26,23 @@ TEST_F(Guidance, TheSelectedHeadingIsReachedTheShortWayAndKept)
 {
     double heading = 350, fastest = 0;
     for (int frame = 0; frame < 1200; frame++) {
-        const double rate = laws.HeadingSelectLaw(false, 40, heading, 120, 25, GuidanceLaws::shortWay);
+        const double rate = laws.HeadingSelectLaw(
+            false, { .wanted = 40, .present = heading }, 120, 25, GuidanceLaws::shortWay);
         fastest = std::max(fastest, std::abs(rate));
         EXPECT_GE(rate, -0.5);
         heading = NormalizeCourse(heading + rate * dt);
     }
-    EXPECT_NEAR(heading, 40, 0.7); // the law settles a little to the left
+    EXPECT_NEAR(heading, 40, 0.01);
     EXPECT_NEAR(fastest, 4.25, 0.01) << "at a bank of 25 degrees";
-    EXPECT_EQ(laws.HeadingSelectLaw(true, 90, 0, 120, 25, GuidanceLaws::shortWay), 0);
-    EXPECT_GT(laws.HeadingSelectLaw(false, 90, 100, 120, 25, GuidanceLaws::rightOnly), 0);
-    EXPECT_LT(laws.HeadingSelectLaw(false, 0, 180, 120, 25, GuidanceLaws::shortWay), 0) << "exactly behind";
-    EXPECT_GT(laws.HeadingSelectLaw(false, 180, 0, 120, 25, GuidanceLaws::shortWay), 0);
+    EXPECT_EQ(
+        laws.HeadingSelectLaw(true, { .wanted = 90, .present = 0 }, 120, 25, GuidanceLaws::shortWay), 0);
+    EXPECT_GT(
+        laws.HeadingSelectLaw(false, { .wanted = 90, .present = 100 }, 120, 25, GuidanceLaws::rightOnly), 0);
+    EXPECT_LT(
+        laws.HeadingSelectLaw(false, { .wanted = 0, .present = 180 }, 120, 25, GuidanceLaws::shortWay), 0)
+        << "exactly behind";
+    EXPECT_GT(
+        laws.HeadingSelectLaw(false, { .wanted = 180, .present = 0 }, 120, 25, GuidanceLaws::shortWay), 0);
 }
 
 TEST_F(Guidance, AnAltitudeIsCapturedWithoutPassingIt)
@@ -63,9 +69,9 @@ TEST_F(Guidance, ACourseIsCapturedWhenTheTurnHasToBegin)
     EXPECT_TRUE(GuidanceLaws::TurnAnticipation(0, 90, 0.5, 25, 120, 90)); // radius 0.45 nm and the roll
 
     // It flies away from the course: first it turns back, then the distance counts.
-    EXPECT_LT(laws.CourseInterceptLaw(false, 60, 0, 0, 25, 120, 120, 90, false), 0);
-    EXPECT_EQ(laws.CourseInterceptLaw(true, 60, -20, 5, 25, 120, 120, 90, true), 0);
-    EXPECT_GT(laws.CourseInterceptLaw(false, 80, -20, 5, 25, 120, 120, 90, true), 0);
+    EXPECT_LT(laws.CourseInterceptLaw(false, { .wanted = 60, .present = 90 }, 0, 0, 25, 120, 120, false), 0);
+    EXPECT_EQ(laws.CourseInterceptLaw(true, { .wanted = 60, .present = 90 }, -20, 5, 25, 120, 120, true), 0);
+    EXPECT_GT(laws.CourseInterceptLaw(false, { .wanted = 80, .present = 90 }, -20, 5, 25, 120, 120, true), 0);
 }
 
 TEST_F(Guidance, ThePathDecidesTheVerticalSpeed)
