@@ -40,10 +40,14 @@ static_assert(sizeof(TelegramHeader) == 8);
 // Stores both checksums in the header of a telegram that is otherwise complete.
 void SealTelegram(void* telegram, int length);
 
+// What the unit's numbers count.
+namespace TelegramCounts {
+constexpr double perRadian = 1024, perKnot = 64, perMetreASecondSquared = 64, perDegreeCelsius = 10;
+constexpr double lowestAltitude = -2000; // feet; counted from here
+}
+
 struct [[gnu::packed]] AhrsTelegram {
-    int16_t heading = 0, pitch = 0, roll = 0; // radians x 1024
-    int16_t turnRate = 0; // radians a second x 1024
-    int16_t lateralAcceleration = 0; // metres a second squared x 64
+    int16_t heading = 0, pitch = 0, roll = 0, turnRate = 0, lateralAcceleration = 0;
     // Bit 0 fast erect; not valid: 1 heading, 2 pitch and roll, 3 turn rate, 4 acceleration; 7 crosscheck.
     uint8_t validity = 255;
     uint8_t sequence = 0;
@@ -51,10 +55,10 @@ struct [[gnu::packed]] AhrsTelegram {
 static_assert(sizeof(AhrsTelegram) == 12);
 
 struct [[gnu::packed]] AdcTelegram {
-    uint16_t indicatedAirspeed = 0, trueAirspeed = 0; // knots x 64
-    uint16_t pressureAltitude = 0; // feet + 2000
+    uint16_t indicatedAirspeed = 0, trueAirspeed = 0;
+    uint16_t pressureAltitude = 0;
     int16_t altitudeRate = 0; // feet a minute
-    int16_t totalTemp = 0; // degrees Celsius x 10
+    int16_t totalTemp = 0;
     // Not valid: bit 0 altitude, 1 indicated airspeed, 2 temperature, 3 true airspeed, 4 altitude rate.
     uint8_t validity = 31;
     uint8_t sequence = 0;

@@ -3,10 +3,11 @@
 #include "kest/display/common/telegramdecoder.h"
 #include "kest/generic/include/toint32.h"
 
-constexpr double perRadian = 1024, perKnot = 64, perMetreASecondSquared = 64; // counts
+using namespace TelegramCounts;
+
 constexpr double halfTurn = 3217 / perRadian, quarterTurn = 1608 / perRadian; // as near as counts come
 constexpr double standardGravity = 9.80665;
-constexpr double lowestAltitude = -2000, highestAltitude = 40000;
+constexpr double highestAltitude = 40000;
 
 static NavStatus Status(bool flagged, double value, double low, double high)
 {
@@ -77,7 +78,7 @@ Adc1Data TelegramDecoder::ConvertAirData(const AdcTelegram& telegram) const
         .sequence = telegram.sequence,
         .pressureAltitude = float(telegram.pressureAltitude + lowestAltitude),
         .baroSetting = AskBaroSetting(baroSource),
-        .totalTemp = float(telegram.totalTemp * 0.1),
+        .totalTemp = float(telegram.totalTemp / perDegreeCelsius),
         .altitudeRate = float(telegram.altitudeRate),
         .trueAirspeed = float(telegram.trueAirspeed / perKnot),
         .indicatedAirspeed = float(telegram.indicatedAirspeed / perKnot),
@@ -106,7 +107,7 @@ AdcTelegram TelegramDecoder::EncodeAirData(const Adc1Data& data)
         .trueAirspeed = uint16_t(ToInt32(data.trueAirspeed * perKnot)),
         .pressureAltitude = uint16_t(ToInt32(data.pressureAltitude - lowestAltitude)),
         .altitudeRate = int16_t(ToInt32(data.altitudeRate)),
-        .totalTemp = int16_t(ToInt32(data.totalTemp / 0.1)),
+        .totalTemp = int16_t(ToInt32(data.totalTemp * perDegreeCelsius)),
         .validity = data.validity,
         .sequence = data.sequence,
     };

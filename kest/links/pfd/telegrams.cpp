@@ -5,12 +5,14 @@
 
 #include <cstdio>
 
+using namespace TelegramCounts;
+
 constexpr int sensorChannel = 0, engineChannel = 7;
 
 // What doesn't fit keeps its low bits.
 static int16_t Field(double value) { return int16_t(ToInt32(value)); }
 
-static int16_t AngleField(double degrees) { return Field(degrees * radiansPerDegree * 1024); }
+static int16_t AngleField(double degrees) { return Field(degrees * radiansPerDegree * perRadian); }
 
 template <typename Payload> static void QueueTelegram(PfdHost& host, TelegramId id, const Payload& payload)
 {
@@ -32,7 +34,7 @@ void CSHWPFD::SendTelegrams()
             .pitch = AngleField(attitude.pitch),
             .roll = AngleField(attitude.roll),
             .turnRate = AngleField(attitude.turnRate),
-            .lateralAcceleration = Field(attitude.lateralAcceleration * 64),
+            .lateralAcceleration = Field(attitude.lateralAcceleration * perMetreASecondSquared),
             .validity = attitude.status,
             .sequence = sequence,
         });
@@ -40,11 +42,11 @@ void CSHWPFD::SendTelegrams()
     const auto& air = inputs.airData;
     QueueTelegram(host, TelegramAirData,
         AdcTelegram {
-            .indicatedAirspeed = uint16_t(Field(air.indicatedAirspeed * 64)),
-            .trueAirspeed = uint16_t(Field(air.trueAirspeed * 64)),
-            .pressureAltitude = uint16_t(Field(air.pressureAltitude + 2000)),
+            .indicatedAirspeed = uint16_t(Field(air.indicatedAirspeed * perKnot)),
+            .trueAirspeed = uint16_t(Field(air.trueAirspeed * perKnot)),
+            .pressureAltitude = uint16_t(Field(air.pressureAltitude - lowestAltitude)),
             .altitudeRate = Field(air.altitudeRate),
-            .totalTemp = Field(air.totalAirTemperature * 10),
+            .totalTemp = Field(air.totalAirTemperature * perDegreeCelsius),
             .validity = air.invalidBits,
             .sequence = sequence,
         });
