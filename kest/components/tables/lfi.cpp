@@ -262,10 +262,12 @@ float LFIgetz(const LFI* table, float x, float y)
     return table->curves.back().z;
 }
 
+constexpr auto missing4D = "LFI4Dgety Called with a NULL pointer"; // by whichever of the three
+
 float LFI4Dgety(const LFI4D* table, float x, float z, float w)
 {
     if (!table) {
-        ShowWarning("LFI4Dgety Called with a NULL pointer");
+        ShowWarning(missing4D);
         return 0;
     }
     Neighbours blocks = Around(*table, w);
@@ -276,7 +278,7 @@ float LFI4Dgety(const LFI4D* table, float x, float z, float w)
 float LFI4Dgetx(const LFI4D* table, float y, float z, float w)
 {
     if (!table) {
-        ShowWarning("LFI4Dgety Called with a NULL pointer");
+        ShowWarning(missing4D);
         return 0;
     }
     Neighbours blocks = Around(*table, w);
@@ -290,7 +292,7 @@ float LFI4Dgetx(const LFI4D* table, float y, float z, float w)
 float LFI4Dgetz(const LFI4D* table, float x, float y, float w)
 {
     if (!table) {
-        ShowWarning("LFI4Dgety Called with a NULL pointer");
+        ShowWarning(missing4D);
         return 0;
     }
     Neighbours blocks = Around(*table, w);

@@ -111,14 +111,14 @@ double LawVerticalSpeedForAngle(double angle, double bank, double tas)
     return std::abs(bank) == 90 ? 0 : tas * Sin(angle / Cos(bank)) / knotsPerFootPerMinute;
 }
 
-double LawHeadingTurnRate(int mode, double heading, double bankLimit, double direction, double rateLimit,
-    double dt, double firstTarget, double secondTarget, double speed)
+double LawHeadingTurnRate(int mode, double wantedHeading, double bankLimit, double direction,
+    double rateLimit, double dt, double firstPresent, double secondPresent, double speed)
 {
     if (mode == 0)
         filteredTurnRate = 0;
     if (mode != 1 && mode != 2)
         return filteredTurnRate;
-    const double error = ShortWay(heading - (mode == 1 ? firstTarget : secondTarget));
+    const double error = ShortWay(wantedHeading - (mode == 1 ? firstPresent : secondPresent));
     double command = std::abs(error) < 1 ? error * 0.3 : 0;
     if (std::abs(error) >= 1 && bankLimit != 0 && speed != 0) {
         const double radius = TurnRadius(bankLimit, speed);

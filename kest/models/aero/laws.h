@@ -1,5 +1,6 @@
-// Guidance and autothrottle laws on the aircraft's performance tables, in the units of perf.h; turn rates in
-// degrees a second. A target altitude may be noAltitude.
+// Called by nothing here: laws that other aircraft may use. This one flies by GuidanceLaws, whose like-named
+// laws differ in some figures, and that is meant. Guidance and autothrottle on the performance tables, in the
+// units of perf.h; turn rates in degrees a second. A target altitude may be noAltitude.
 #pragma once
 
 // What a caller keeps for LawSpeedOnVerticalSpeed or for LawAutothrottle.
@@ -40,11 +41,10 @@ double LawVerticalSpeedForPathNow(
 double LawFlightPathAngle(double verticalSpeed, double bank, double tas);
 double LawVerticalSpeedForAngle(double angle, double bank, double tas);
 
-// These answer with a turn rate. The heading law steers right when `heading` is the wanted one and its
-// targets are the present ones: mode 1 takes the first, 2 the second, 0 resets its filter, which all callers
-// share. The direction is -1 or 1, or 0 for the short way.
-double LawHeadingTurnRate(int mode, double heading, double bankLimit, double direction, double rateLimit,
-    double dt, double firstTarget, double secondTarget, double speed);
+// These answer with a turn rate. The heading law's mode 1 takes the first present heading, 2 the second, 0
+// resets its filter, which all callers share. The direction is -1 or 1, or 0 for the short way.
+double LawHeadingTurnRate(int mode, double wantedHeading, double bankLimit, double direction,
+    double rateLimit, double dt, double firstPresent, double secondPresent, double speed);
 double LawCourseCapture(bool active, double offsetAngle, double course, double distance, double speed,
     double previousCommand, double dt, double track);
 double LawCourseIntercept(
