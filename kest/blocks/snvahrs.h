@@ -6,6 +6,8 @@
 
 #include <cstdint>
 
+enum AhrsAlignStatus { ahrsPoweringUp = 1, ahrsAligned = 4, ahrsWarmStarted = 5 };
+
 struct AhrsBlock {
     bool valid = false;
     int16_t attitudeMode = 0, headingMode = 0; // 2 once aligned
@@ -21,7 +23,7 @@ struct AhrsBlock {
     bool headingAdjustFlag = false, headingFreeFlag = false, rollInvalidFlag = false,
          singleSupplyFlag = false, attitudeDegradedFlag = false;
     bool testActive = false;
-    int32_t alignStatus = 0; // 1 powering up, 4 aligned, 5 warm start
+    int32_t alignStatus = 0; // an AhrsAlignStatus; the flight display gets the number
     bool recoverableFault = false;
     double powerUpRemaining = 0, alignPhase1Remaining = 0, alignPhase2Remaining = 0; // seconds
     bool spareFlag1 = false, spareFlag2 = false, spareFlag3 = false;

@@ -8,14 +8,14 @@
 StatusDouble FromSmallMarkers(double raw)
 {
     StatusDouble value;
-    value.SetFromRaw(raw, -999, -888, -777);
+    value.SetFromRaw(raw, noValue, notComputed, -777);
     return value;
 }
 
 StatusDouble FromLargeMarkers(double raw)
 {
     StatusDouble value;
-    value.SetFromRaw(raw, -99999, -88888, -77777);
+    value.SetFromRaw(raw, noData, notComputedData, -77777);
     return value;
 }
 

@@ -59,7 +59,7 @@ void CSHWCONTROL::PreRun()
     in.vhfBearing = vhf.bearingDeg;
     in.vhfDistance = vhf.stationDistanceNm;
     in.hasVhfCourse
-        = in.vhfCourse >= 0 && in.vhfBearing >= 0 && in.vhfDistance >= 0 && vhf.deviation > -88888;
+        = in.vhfCourse >= 0 && in.vhfBearing >= 0 && in.vhfDistance >= 0 && vhf.deviation > notComputedData;
 
     if (*SharedData.GRTX)
         ReadOptions();

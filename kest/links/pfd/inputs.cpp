@@ -48,7 +48,7 @@ static uint8_t InvalidBits(std::initializer_list<double> values)
 {
     uint8_t bits = 0;
     for (int bit = 0; double value : values)
-        bits |= (value == -99999 || value == -88888) << bit++;
+        bits |= (value == noData || value == notComputedData) << bit++;
     return bits;
 }
 

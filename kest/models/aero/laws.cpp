@@ -25,10 +25,9 @@ double LawSmoothTowards(bool active, double target, double current, double dt, d
     return active ? GuidanceLaws::SmoothTowards(false, target, current, dt) : inactiveValue;
 }
 
-double LawAltitudeCapture(
-    bool active, double targetAltitude, double altitude, double holdValue, double speedInput)
+double LawAltitudeCapture(bool active, double targetAltitude, double altitude, double holdValue, double dt)
 {
-    return GuidanceLaws::AltitudeCaptureLaw(!active, targetAltitude, altitude, holdValue, speedInput);
+    return GuidanceLaws::AltitudeCaptureLaw(!active, targetAltitude, altitude, holdValue, dt);
 }
 
 // Never away from the target.

@@ -25,8 +25,7 @@ struct LawFlight {
 double LawSmoothTowards(bool active, double target, double current, double dt, double inactiveValue);
 
 // These answer with a vertical speed.
-double LawAltitudeCapture(
-    bool active, double targetAltitude, double altitude, double holdValue, double speedInput);
+double LawAltitudeCapture(bool active, double targetAltitude, double altitude, double holdValue, double dt);
 double LawClimbRateForSpeed(bool active, double speed, double targetAltitude, const LawFlight& flight);
 double LawSpeedOnVerticalSpeed( // up to 1 the speed is a Mach number
     bool reset, double speed, double targetAltitude, LawState& state, const LawFlight& flight);

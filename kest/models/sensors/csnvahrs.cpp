@@ -13,8 +13,6 @@
 
 constexpr double powerUpTime = 5, groundAlignTime = 160, airAlignTime = 30; // seconds
 
-enum AlignStatus { poweringUp = 1, aligned = 4, warmStarted = 5 };
-
 void CSNVAHRS::PreRun()
 {
     static const char* const names[]
@@ -96,17 +94,18 @@ void CSNVAHRS::UpdateStatus()
 {
     bool warm = in.failed[warmStart];
     if (powerUpRemaining > 0)
-        alignStatus = poweringUp;
+        alignStatus = ahrsPoweringUp;
     else if (!warm)
-        alignStatus = aligned;
+        alignStatus = ahrsAligned;
 
-    if (warm && alignStatus != poweringUp && alignStatus != warmStarted) { // two seconds, then all over again
+    // Two seconds, then all over again.
+    if (warm && alignStatus != ahrsPoweringUp && alignStatus != ahrsWarmStarted) {
         aligning = true;
         alignElapsed = in.onGround ? groundAlignTime - 30 : airAlignTime - 20;
         powerUpElapsed = powerUpTime - 2;
     }
-    if (warm && alignStatus == poweringUp && powerUpElapsed >= powerUpTime - 0.1)
-        alignStatus = warmStarted;
+    if (warm && alignStatus == ahrsPoweringUp && powerUpElapsed >= powerUpTime - 0.1)
+        alignStatus = ahrsWarmStarted;
 }
 
 // A recoverable fault ends after the pilot's reset request, once the aircraft is nearly level.

@@ -273,7 +273,7 @@ void CSNVVHF::ReceiveIls(const Station& station, double height)
         ReceiveGlideSlope(station, height);
     if (published.stationDistanceNm > (inSector ? localizerRange : localizerRangeAside)) {
         published.navStatus = vhfNoComputedData;
-        published.bearingDeg = -888;
+        published.bearingDeg = notComputed;
         return;
     }
     if (behind)
@@ -304,7 +304,7 @@ void CSNVVHF::ReceiveGlideSlope(const Station& station, double height)
 void CSNVVHF::ReceiveVor()
 {
     if (in.selectedCourse < 0) {
-        published.deviation = -99999;
+        published.deviation = noData;
         return;
     }
     float offCourse = WrapTurn(published.bearingDeg - in.selectedCourse);
@@ -318,7 +318,7 @@ void CSNVVHF::ReceiveVor()
 void CSNVVHF::SwingOverStation(double height)
 {
     double cone = std::max(height / feetPerMile * 0.5, 0.25);
-    if (published.stationDistanceNm >= cone || published.bearingDeg == -888) {
+    if (published.stationDistanceNm >= cone || published.bearingDeg == notComputed) {
         passageTimer = -1;
         return;
     }
@@ -346,12 +346,12 @@ void CSNVVHF::ApplyFaults(uint8_t faults)
 {
     if (faults & ndbFaultSignal) {
         published.navStatus = vhfNoComputedData;
-        published.deviation = -88888;
-        published.bearingDeg = published.locCourseDeg = published.courseDeg = -888;
+        published.deviation = notComputedData;
+        published.bearingDeg = published.locCourseDeg = published.courseDeg = notComputed;
     }
     if (faults & ndbFaultGlideSlope) {
         published.gsStatus = vhfNoComputedData;
-        published.gsDeviation = -88888;
+        published.gsDeviation = notComputedData;
     }
     published.identSuppressed = faults & ndbFaultDme;
     if (published.identSuppressed) {
@@ -363,7 +363,7 @@ void CSNVVHF::ApplyFaults(uint8_t faults)
 // Where bearing and distance say that the aircraft is.
 void CSNVVHF::FixPosition()
 {
-    if (published.bearingDeg == -888 || published.stationDistanceNm < 0)
+    if (published.bearingDeg == notComputed || published.stationDistanceNm < 0)
         return;
     published.fixLatDeg = published.stationLatDeg;
     published.fixLonDeg = published.stationLonDeg;

@@ -23,7 +23,7 @@ private:
         const NdbFacility* record = nullptr;
         const char *ident = "", *classText = "";
         float elevation = noValue; // ft
-        float magneticCourse = -888, trueCourse = noValue; // of a localizer
+        float magneticCourse = notComputed, trueCourse = noValue; // of a localizer
         const NdbIls* glideSlope = nullptr;
         const NdbVhf* dme = nullptr;
         uint8_t faults = 0;
