@@ -34,7 +34,7 @@ static double Scaled(double value, int from, int to, std::initializer_list<doubl
     return value * std::data(sizes)[from] / std::data(sizes)[to];
 }
 
-double ConvertTime(double value, int from, int to)
+double ConvertTime(double value, Unit::Time from, Unit::Time to)
 {
     if (!CanConvert(value, from, to, Unit::randomMinute + 1))
         return value;
@@ -61,36 +61,36 @@ double ConvertTime(double value, int from, int to)
     return value * seconds[from] / seconds[to];
 }
 
-double ConvertLength(double value, int from, int to)
+double ConvertLength(double value, Unit::Length from, Unit::Length to)
 {
     return Scaled(value, from, to, { 1, foot, nauticalMile, kilometre, 60 * nauticalMile, statuteMile });
 }
 
-double ConvertSpeed(double value, int from, int to)
+double ConvertSpeed(double value, Unit::Speed from, Unit::Speed to)
 {
     return Scaled(value, from, to,
         { nauticalMile / hour, nauticalMile, 1, foot, foot / minute, kilometre / hour, kilometre,
             statuteMile / hour });
 }
 
-double ConvertAcceleration(double value, int from, int to)
+double ConvertAcceleration(double value, Unit::Acceleration from, Unit::Acceleration to)
 {
     return Scaled(value, from, to, { 9.80665, nauticalMile / hour, nauticalMile, foot, 1 });
 }
 
-double ConvertAngle(double value, int from, int to)
+double ConvertAngle(double value, Unit::Angle from, Unit::Angle to)
 {
     constexpr double revolution = 360 * 3600; // arc seconds
     return Scaled(
         value, from, to, { 3600, 60, 1, revolution / 6.283185307179586, revolution / 4, revolution });
 }
 
-double ConvertPressure(double value, int from, int to)
+double ConvertPressure(double value, Unit::Pressure from, Unit::Pressure to)
 {
     return Scaled(value, from, to, { 1, 100, 100, 2.0360204 * inchOfMercury, inchOfMercury });
 }
 
-double ConvertTemperature(double value, int from, int to)
+double ConvertTemperature(double value, Unit::Temperature from, Unit::Temperature to)
 {
     constexpr struct {
         double freezingPoint, degreesToBoiling;
@@ -102,38 +102,44 @@ double ConvertTemperature(double value, int from, int to)
         + scales[to].freezingPoint;
 }
 
-double ConvertArea(double value, int from, int to)
+double ConvertArea(double value, Unit::Area from, Unit::Area to)
 {
     return Scaled(value, from, to, { Square(foot), 1, Square(nauticalMile), Square(kilometre) });
 }
 
-double ConvertVolume(double value, int from, int to)
+double ConvertVolume(double value, Unit::Volume from, Unit::Volume to)
 {
     return Scaled(value, from, to,
         { usGallon, 1, usGallon / 4, LitresInCube(foot), LitresInCube(1), LitresInCube(nauticalMile),
             LitresInCube(kilometre), imperialGallon });
 }
 
-double ConvertForce(double value, int from, int to) { return Scaled(value, from, to, { 1, 0.2248 }); }
+double ConvertForce(double value, Unit::Force from, Unit::Force to)
+{
+    return Scaled(value, from, to, { 1, 0.2248 });
+}
 
-double ConvertMass(double value, int from, int to) { return Scaled(value, from, to, { 1, kilogram, tonne }); }
+double ConvertMass(double value, Unit::Mass from, Unit::Mass to)
+{
+    return Scaled(value, from, to, { 1, kilogram, tonne });
+}
 
-double ConvertEnergy(double value, int from, int to)
+double ConvertEnergy(double value, Unit::Energy from, Unit::Energy to)
 {
     return Scaled(value, from, to, { 1 / 0.7375622, 1, 1e-7, 1 / 0.0009478 });
 }
 
-double ConvertDensity(double value, int from, int to)
+double ConvertDensity(double value, Unit::Density from, Unit::Density to)
 {
     return Scaled(value, from, to, { 1 / LitresInCube(foot), kilogram / LitresInCube(1) });
 }
 
-double ConvertMassFlow(double value, int from, int to)
+double ConvertMassFlow(double value, Unit::MassFlow from, Unit::MassFlow to)
 {
     return Scaled(value, from, to, { kilogram, 1, kilogram / hour, 1 / hour });
 }
 
-double ConvertVolumeFlow(double value, int from, int to)
+double ConvertVolumeFlow(double value, Unit::VolumeFlow from, Unit::VolumeFlow to)
 {
     return Scaled(value, from, to, { 1, usGallon, 1 / hour, usGallon / hour });
 }

@@ -5,9 +5,9 @@
 
 namespace Unit {
 // A random minute lasts 4 to 18 minutes, another length at each call.
-enum Time { day, hour, minute, second, perSecond, perMinute, perHour, perDay, randomMinute };
-enum Length { metre, foot, nauticalMile, kilometre, degreeOfArc, statuteMile };
-enum Speed {
+enum Time : int { day, hour, minute, second, perSecond, perMinute, perHour, perDay, randomMinute };
+enum Length : int { metre, foot, nauticalMile, kilometre, degreeOfArc, statuteMile };
+enum Speed : int {
     knot,
     nauticalMilePerSecond,
     metrePerSecond,
@@ -17,12 +17,12 @@ enum Speed {
     kilometrePerSecond,
     milePerHour
 };
-enum Acceleration { g, knotPerSecond, nauticalMilePerSecond2, footPerSecond2, metrePerSecond2 };
-enum Angle { degree, arcMinute, arcSecond, radian, quarterTurn, revolution };
-enum Pressure { pascals, hectopascal, millibar, psi, inchOfMercury };
-enum Temperature { celsius, kelvin, fahrenheit, rankine };
-enum Area { squareFoot, squareMetre, squareNauticalMile, squareKilometre };
-enum Volume {
+enum Acceleration : int { g, knotPerSecond, nauticalMilePerSecond2, footPerSecond2, metrePerSecond2 };
+enum Angle : int { degree, arcMinute, arcSecond, radian, quarterTurn, revolution };
+enum Pressure : int { pascals, hectopascal, millibar, psi, inchOfMercury };
+enum Temperature : int { celsius, kelvin, fahrenheit, rankine };
+enum Area : int { squareFoot, squareMetre, squareNauticalMile, squareKilometre };
+enum Volume : int {
     usGallon,
     litre,
     usQuart,
@@ -32,31 +32,32 @@ enum Volume {
     cubicKilometre,
     imperialGallon
 };
-enum Force { poundForce, newton };
-enum Mass { pound, kilogram, tonne };
-enum Energy { footPound, joule, erg, btu };
-enum Density { poundPerCubicFoot, kilogramPerCubicMetre };
-enum MassFlow { kilogramPerSecond, poundPerSecond, kilogramPerHour, poundPerHour };
-enum VolumeFlow { litrePerSecond, usGallonPerSecond, litrePerHour, usGallonPerHour };
+enum Force : int { poundForce, newton };
+enum Mass : int { pound, kilogram, tonne };
+enum Energy : int { footPound, joule, erg, btu };
+enum Density : int { poundPerCubicFoot, kilogramPerCubicMetre };
+enum MassFlow : int { kilogramPerSecond, poundPerSecond, kilogramPerHour, poundPerHour };
+enum VolumeFlow : int { litrePerSecond, usGallonPerSecond, litrePerHour, usGallonPerHour };
 }
 
 bool UnitValueIsSet(double value); // false for -99988, -99999, -88888 and -77777
 
-double ConvertTime(double value, int from, int to); // between a period and a rate, the reciprocal
-double ConvertLength(double value, int from, int to);
-double ConvertSpeed(double value, int from, int to);
-double ConvertAcceleration(double value, int from, int to);
-double ConvertAngle(double value, int from, int to);
-double ConvertPressure(double value, int from, int to);
-double ConvertTemperature(double value, int from, int to);
-double ConvertArea(double value, int from, int to);
-double ConvertVolume(double value, int from, int to);
-double ConvertForce(double value, int from, int to);
-double ConvertMass(double value, int from, int to);
-double ConvertEnergy(double value, int from, int to);
-double ConvertDensity(double value, int from, int to);
-double ConvertMassFlow(double value, int from, int to);
-double ConvertVolumeFlow(double value, int from, int to);
+double ConvertTime(
+    double value, Unit::Time from, Unit::Time to); // between a period and a rate, the reciprocal
+double ConvertLength(double value, Unit::Length from, Unit::Length to);
+double ConvertSpeed(double value, Unit::Speed from, Unit::Speed to);
+double ConvertAcceleration(double value, Unit::Acceleration from, Unit::Acceleration to);
+double ConvertAngle(double value, Unit::Angle from, Unit::Angle to);
+double ConvertPressure(double value, Unit::Pressure from, Unit::Pressure to);
+double ConvertTemperature(double value, Unit::Temperature from, Unit::Temperature to);
+double ConvertArea(double value, Unit::Area from, Unit::Area to);
+double ConvertVolume(double value, Unit::Volume from, Unit::Volume to);
+double ConvertForce(double value, Unit::Force from, Unit::Force to);
+double ConvertMass(double value, Unit::Mass from, Unit::Mass to);
+double ConvertEnergy(double value, Unit::Energy from, Unit::Energy to);
+double ConvertDensity(double value, Unit::Density from, Unit::Density to);
+double ConvertMassFlow(double value, Unit::MassFlow from, Unit::MassFlow to);
+double ConvertVolumeFlow(double value, Unit::VolumeFlow from, Unit::VolumeFlow to);
 
 double UnitScaleA(double value);
 double UnitScaleB(double value);
