@@ -126,7 +126,7 @@ void VGDIrectRgn(double x1, double y1, double x2, double y2)
         AddShape(CreateRectRgn(first.x, first.y, second.x, second.y));
 }
 
-void VGDIrgnSubtract(int mode) { subtracts = mode == 1; }
+void VGDIrgnSubtract(int on) { subtracts = on == 1; }
 
 void VGDIrgnStart()
 {

@@ -4,8 +4,6 @@
 #include <cmath>
 #include <list>
 
-constexpr double keepScale = -998;
-
 static std::list<VGDIview> views;
 static POINT pendingMove;
 static bool isMovePending;
@@ -67,8 +65,8 @@ static void VGDIrecreateViewDc(VGDIview& view)
 
 static void SetScale(VGDIview& view, double scaleX, double scaleY)
 {
-    view.scaleX = scaleX == keepScale ? view.scaleX : scaleX;
-    view.scaleY = scaleY == keepScale ? view.scaleY : scaleY;
+    view.scaleX = scaleX == vlxKeepScale ? view.scaleX : scaleX;
+    view.scaleY = scaleY == vlxKeepScale ? view.scaleY : scaleY;
 }
 
 static void Rescale(VGDIview& view, double scaleX, double scaleY)

@@ -65,10 +65,10 @@ static int StartGL(HWND window, const char* folder)
     return 0;
 }
 
-int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder)
+int VLXinit(HINSTANCE instance, HWND window, int backEnds, const char* folder)
 {
-    const bool prefersGL = mode == 0 || mode == 7;
-    if (!prefersGL && mode != 1 && mode != 2) {
+    const bool prefersGL = backEnds == vlxPreferGL || backEnds == vlxPreferGLtoo;
+    if (!prefersGL && backEnds != vlxOnlyGDI && backEnds != vlxGDIandGL) {
         MessageBoxA(nullptr, "No valid VLX mode was chosen!  The program will now terminate.",
             "UNRECOVERABLE ERROR", MB_OK);
         PostQuitMessage(1);
@@ -83,7 +83,7 @@ int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder)
     else if (!prefersGL)
         VLXmessage("VLX: GDI DLL Failed to load");
     VLXbackEndTable withGL = withGDI; // what serves when OpenGL can't
-    if (const int format = mode == 1 ? 0 : StartGL(window, folder))
+    if (const int format = backEnds == vlxOnlyGDI ? 0 : StartGL(window, folder))
         VLXbindGL(format, &withGL);
     tables[0] = tables[2] = prefersGL ? withGL : withGDI;
     tables[1] = withGL;
@@ -95,9 +95,9 @@ int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder)
     return 1;
 }
 
-int VLXinitDefault(HINSTANCE instance, HWND window, int mode)
+int VLXinitDefault(HINSTANCE instance, HWND window, int backEnds)
 {
-    return VLXinit(instance, window, mode, nullptr);
+    return VLXinit(instance, window, backEnds, nullptr);
 }
 
 int VLXshutdown()

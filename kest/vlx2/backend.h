@@ -6,14 +6,16 @@
 #include <string>
 #include <windows.h>
 
-// A view's mode names its table: 1, 2 or 3. 0 takes the library's own choice.
+// A view's mode names its table: 1, 2 or 3. 0 takes the library's own choice, the default mode.
 constexpr int vlxTableCount = 3;
 const VLXbackEndTable* VLXtableOf(int mode);
 int VLXdefaultMode();
 
-// Which back end draws: mode 0 or 7 prefers OpenGL, 1 is GDI, 2 has both. 1 when views can be drawn.
-int VLXinit(HINSTANCE instance, HWND window, int mode, const char* folder);
-int VLXinitDefault(HINSTANCE instance, HWND window, int mode); // finds the back ends by their names alone
+// Which back ends are loaded. These are no view's modes.
+enum VLXbackEnds { vlxPreferGL = 0, vlxOnlyGDI = 1, vlxGDIandGL = 2, vlxPreferGLtoo = 7 };
+// 1 when views can be drawn.
+int VLXinit(HINSTANCE instance, HWND window, int backEnds, const char* folder);
+int VLXinitDefault(HINSTANCE instance, HWND window, int backEnds); // finds them by their names alone
 int VLXshutdown();
 
 HMODULE VLXloadBackEnd(HMODULE* handle, const char* folder, const char* fileName); // unless it is loaded

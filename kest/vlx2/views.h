@@ -6,8 +6,6 @@
 #include <array>
 #include <list>
 
-constexpr double vlxKeepScale = -998;
-
 struct VLXview {
     std::string name;
     int mode = 0;

@@ -31,7 +31,7 @@ void VGLsetAntiAlias(char on) { Pass(gdi.setAntiAlias, on); }
 void VGLclearView() { Pass(gdi.clearView); }
 void VGLrgnStart() { Pass(gdi.rgnStart); }
 void VGLrgnStop() { Pass(gdi.rgnStop); }
-void VGLrgnSubtract(int mode) { Pass(gdi.rgnSubtract, mode); }
+void VGLrgnSubtract(int on) { Pass(gdi.rgnSubtract, on); }
 void VGLresetTranslation() { Pass(gdi.resetTranslation); }
 void VGLpushViewParams() { Pass(gdi.pushViewParams); }
 void VGLpopViewParams() { Pass(gdi.popViewParams); }

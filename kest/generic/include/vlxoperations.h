@@ -7,6 +7,8 @@
 #include <string>
 #include <windows.h>
 
+constexpr double vlxKeepScale = -998; // for a view's scale: it stays as it is
+
 // Points are pixels of the view. A line style is a count followed by that many cells. A call list is 0 or
 // more, -1 for none; a font has one for each character.
 // clang-format off
@@ -35,7 +37,7 @@
     X(void,        rectRgn,              (double x1, double y1, double x2, double y2)) \
     X(void,        rgnStart,             ()) \
     X(void,        rgnStop,              ()) \
-    X(void,        rgnSubtract,          (int mode)) \
+    X(void,        rgnSubtract,          (int on)) \
     X(void,        rotateView,           (const char* name, double angle)) \
     X(double,      setLineWidth,         (double width)) \
     X(double,      setLineWidthScaled,   (double width, double x, double y)) \

@@ -6,7 +6,7 @@
 
 static void DrawNumeral(const VLXpoint& position, int sizeClass, int64_t numeral)
 {
-    VLXtext(position, sizeClass, 0, vlxCentre, vlxCentre, std::to_string(numeral).c_str());
+    VLXtext(position, sizeClass, 0, vlxCentre, vlxMiddle, std::to_string(numeral).c_str());
 }
 
 // What stands so many places above the digit on its drum. The digits of a negative value don't wrap round.
@@ -109,17 +109,17 @@ void VLXscale_Tape(double x, double y, VLXtapeConfig* config, double value, int 
     }
 }
 
-void VLXscale_Ticks(double x, double y, int sizeClass, int horizontal, int vertical, int mode, double spacing,
-    double halfRange, double value, char zeroCharacter, int zeroPen, double zeroLineWidth)
+void VLXscale_Ticks(double x, double y, int sizeClass, VLXhorizontal horizontal, VLXvertical vertical,
+    VLXticksMode mode, double spacing, double halfRange, double value, char zeroCharacter, int zeroPen,
+    double zeroLineWidth)
 {
-    enum { digits, tens, twenties };
     double width, height = 0, space;
     VLXgetFontSize(VLXgetCurrentFont(), sizeClass, &width, &height, &space);
-    const double pitch = height + spacing, step = mode == twenties ? pitch / 2 : pitch;
+    const double pitch = height + spacing, step = mode == vlxTicksTwenties ? pitch / 2 : pitch;
     double lowest = std::floor(value - halfRange / pitch), highest = std::ceil(value + halfRange / pitch);
-    if (!(pitch > 0) || !std::isfinite(lowest + highest) || mode < digits || mode > twenties)
+    if (!(pitch > 0) || !std::isfinite(lowest + highest) || mode < vlxTicksDigits || mode > vlxTicksTwenties)
         return;
-    if (mode == twenties) {
+    if (mode == vlxTicksTwenties) {
         lowest -= std::fmod(lowest, 2) == 1;
         highest += std::fmod(highest, 2) == 1;
     }
@@ -140,11 +140,11 @@ void VLXscale_Ticks(double x, double y, int sizeClass, int horizontal, int verti
     for (int piece = 0; piece <= highest - lowest && piece < vlxMostPieces; piece++) {
         const double number = lowest + piece;
         const int digit = (int(std::fmod(number, 10)) + 10) % 10;
-        if (mode == digits && digit == 0 && zeroCharacter && zeroCharacter != '0')
+        if (mode == vlxTicksDigits && digit == 0 && zeroCharacter && zeroCharacter != '0')
             drawOwnZero(number);
-        else if (mode == digits)
+        else if (mode == vlxTicksDigits)
             draw(number, { char('0' + digit) });
-        else if (mode == tens || digit % 2 == 0)
+        else if (mode == vlxTicksTens || digit % 2 == 0)
             draw(number, { char('0' + digit), '0' });
     }
 }

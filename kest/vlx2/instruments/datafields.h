@@ -2,7 +2,7 @@
 // one frame. Forcing an item is what the edit cursor does when it stands on it.
 #pragma once
 
-#include "kest/generic/include/vlxpoint.h"
+#include "kest/vlx2/text/font.h"
 
 #include <bitset>
 #include <cstdint>
@@ -60,7 +60,9 @@ struct VLXdataTextLayout {
     int dashPen = vlxOwnersPen;
     int dashCount = 0; // up to 19
     bool isAlternate = false, isVertical = false;
-    int font = 0, sizeClass = 0, horizontal = 0, vertical = 0;
+    int font = 0, sizeClass = 0;
+    VLXhorizontal horizontal = vlxLeft;
+    VLXvertical vertical = vlxTop;
     bool isInverseWhenForced = false, isAlwaysShown = false; // with either, a forced-only field always shows
     int inversePen = 0;
 };

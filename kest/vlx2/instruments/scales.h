@@ -3,6 +3,7 @@
 #pragma once
 
 #include "kest/vlx2/draw/symbols.h"
+#include "kest/vlx2/text/font.h"
 
 #include <string>
 
@@ -37,10 +38,12 @@ void VLXscale_CompassDigits(
     const VLXpoint& position, int digit, double pitch, int sizeClass, int pen, double zeroX);
 void VLXscale_TapeTwenties(const VLXpoint& position, double pitch, int sizeClass, int pen, double zeroX);
 
-// A strip of numerals that moves with the value: digits (mode 0), tens (1) or twenties (2). In mode 0 another
-// character may stand for the zero, with a pen and a width of its own.
-void VLXscale_Ticks(double x, double y, int sizeClass, int horizontal, int vertical, int mode, double spacing,
-    double halfRange, double value, char zeroCharacter, int zeroPen, double zeroLineWidth);
+// A strip of numerals that moves with the value. Among digits another character may stand for the zero, with
+// a pen and a width of its own.
+enum VLXticksMode { vlxTicksDigits, vlxTicksTens, vlxTicksTwenties };
+void VLXscale_Ticks(double x, double y, int sizeClass, VLXhorizontal horizontal, VLXvertical vertical,
+    VLXticksMode mode, double spacing, double halfRange, double value, char zeroCharacter, int zeroPen,
+    double zeroLineWidth);
 
 // A negative pen, and a width that isn't above 0, keep the current one.
 struct VLXscaleMark {
@@ -51,7 +54,9 @@ struct VLXscaleMark {
     int labelPen = -1;
     double labelLineWidth = 0;
     VLXpoint labelOffset;
-    int labelFont = 0, labelSizeClass = 0, labelHorizontal = 0, labelVertical = 0;
+    int labelFont = 0, labelSizeClass = 0;
+    VLXhorizontal labelHorizontal = vlxLeft;
+    VLXvertical labelVertical = vlxTop;
     std::string labelText;
 
     int pen = -1;

@@ -35,7 +35,8 @@ void VLXText::DrawShape(const Placement& place) const
     if (fontIndex != -1)
         VLXsetCurrentFont(fontIndex);
     const auto draw = vertical ? VLXtextVertical : alternate ? VLXtextAlternate : VLXtext;
-    draw(place.TurnedFirst(anchor), sizeClass, place.angle + textAngle, latAlign, vertAlign, GetString());
+    draw(place.TurnedFirst(anchor), sizeClass, place.angle + textAngle, VLXhorizontal(latAlign),
+        VLXvertical(vertAlign), GetString());
 }
 
 // By the size class alone, whatever widths the glyphs have. A row counts a space behind its last character.

@@ -68,7 +68,8 @@ double VLXFont::StringWidth(int sizeClass, const char* text) const
     return width;
 }
 
-VLXrect VLXFont::TextBox(int sizeClass, int vertical, int horizontal, const char* text) const
+VLXrect VLXFont::TextBox(
+    int sizeClass, VLXvertical vertical, VLXhorizontal horizontal, const char* text) const
 {
     const double width = StringWidth(sizeClass, text), height = GetHeight(sizeClass),
                  space = GetSpace(sizeClass);
@@ -87,8 +88,8 @@ void VLXFont::DrawGlyph(char character, const VLXpoint& centre, double angle, co
         primitive->Draw(centre, angle, scaleX, scaleY);
 }
 
-void VLXFont::Draw(const VLXpoint& position, int sizeClass, double angle, int vertical, int horizontal,
-    const char* text) const
+void VLXFont::Draw(const VLXpoint& position, int sizeClass, double angle, VLXvertical vertical,
+    VLXhorizontal horizontal, const char* text) const
 {
     if (!text || !VLXisSizeClass(sizeClass))
         return;
@@ -101,8 +102,8 @@ void VLXFont::Draw(const VLXpoint& position, int sizeClass, double angle, int ve
     }
 }
 
-void VLXFont::DrawVertical(const VLXpoint& position, int sizeClass, double angle, int vertical,
-    int horizontal, const char* text) const
+void VLXFont::DrawVertical(const VLXpoint& position, int sizeClass, double angle, VLXvertical vertical,
+    VLXhorizontal horizontal, const char* text) const
 {
     if (!text || !VLXisSizeClass(sizeClass))
         return;
@@ -113,8 +114,8 @@ void VLXFont::DrawVertical(const VLXpoint& position, int sizeClass, double angle
         DrawGlyph(*text, VLXrotated({ x, y }, angle) + position, angle, size);
 }
 
-void VLXFont::Drawf(const VLXpoint& position, int sizeClass, double angle, int vertical, int horizontal,
-    const char* format, ...) const
+void VLXFont::Drawf(const VLXpoint& position, int sizeClass, double angle, VLXvertical vertical,
+    VLXhorizontal horizontal, const char* format, ...) const
 {
     char text[vlxLongestText + 1];
     va_list arguments;
@@ -124,8 +125,8 @@ void VLXFont::Drawf(const VLXpoint& position, int sizeClass, double angle, int v
     Draw(position, sizeClass, angle, vertical, horizontal, text);
 }
 
-void VLXFont::DrawVerticalf(const VLXpoint& position, int sizeClass, double angle, int vertical,
-    int horizontal, const char* format, ...) const
+void VLXFont::DrawVerticalf(const VLXpoint& position, int sizeClass, double angle, VLXvertical vertical,
+    VLXhorizontal horizontal, const char* format, ...) const
 {
     char text[vlxLongestText + 1];
     va_list arguments;

@@ -24,8 +24,9 @@ enum VLXsizeClass {
 constexpr std::string_view vlxSizeNames[] = { "XXS", "XS", "S", "M", "L", "XL", "XXL" };
 constexpr bool VLXisSizeClass(int sizeClass) { return sizeClass >= 0 && sizeClass < vlxSizeCount; }
 
-// Which side of a text lies at its position.
-enum VLXalignment { vlxLeft = 0, vlxTop = 0, vlxCentre = 1, vlxRight = 2, vlxBottom = 2 };
+// Which side of a text lies at its position. A font takes the vertical one first, VLXtext the horizontal one.
+enum VLXhorizontal : int { vlxLeft, vlxCentre, vlxRight };
+enum VLXvertical : int { vlxTop, vlxMiddle, vlxBottom };
 
 // How far a text of that extent begins before its position.
 constexpr double VLXalignmentShift(int alignment, double extent)
@@ -150,17 +151,17 @@ public:
 
     double StringWidth(int sizeClass, const char* text) const;
     // One space larger than the text on every side; relative to the position, and never turned.
-    VLXrect TextBox(int sizeClass, int vertical, int horizontal, const char* text) const;
+    VLXrect TextBox(int sizeClass, VLXvertical vertical, VLXhorizontal horizontal, const char* text) const;
 
     // Glyphs for which the current font has a call list are replayed from that.
-    void Draw(const VLXpoint& position, int sizeClass, double angle, int vertical, int horizontal,
-        const char* text) const;
-    void DrawVertical(const VLXpoint& position, int sizeClass, double angle, int vertical, int horizontal,
-        const char* text) const;
+    void Draw(const VLXpoint& position, int sizeClass, double angle, VLXvertical vertical,
+        VLXhorizontal horizontal, const char* text) const;
+    void DrawVertical(const VLXpoint& position, int sizeClass, double angle, VLXvertical vertical,
+        VLXhorizontal horizontal, const char* text) const;
     [[gnu::format(printf, 7, 8)]] void Drawf(const VLXpoint& position, int sizeClass, double angle,
-        int vertical, int horizontal, const char* format, ...) const;
+        VLXvertical vertical, VLXhorizontal horizontal, const char* format, ...) const;
     [[gnu::format(printf, 7, 8)]] void DrawVerticalf(const VLXpoint& position, int sizeClass, double angle,
-        int vertical, int horizontal, const char* format, ...) const;
+        VLXvertical vertical, VLXhorizontal horizontal, const char* format, ...) const;
 
     // These give an XMLresult. What was read before a fault stays.
     int Load(const char* fileName);

@@ -8,7 +8,7 @@ constexpr double fallbackSize = 0.08; // of stroke text
 static const VLXFont* CurrentFont() { return VLXgetFont(VLXgetCurrentFont()); }
 
 static void DrawWith(decltype(&VLXFont::Drawf) draw, const VLXpoint& position, int sizeClass, double angle,
-    int horizontal, int vertical, const char* text)
+    VLXhorizontal horizontal, VLXvertical vertical, const char* text)
 {
     if (!text || !VLXisSizeClass(sizeClass))
         return;
@@ -18,7 +18,7 @@ static void DrawWith(decltype(&VLXFont::Drawf) draw, const VLXpoint& position, i
         VLXstrokeTextAt(position, fallbackSize, angle, text);
 }
 
-static VLXpoint Inwards(const VLXpoint& position, int sizeClass, double angle, int horizontal)
+static VLXpoint Inwards(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal)
 {
     const VLXFont* font = CurrentFont();
     const double pad = (font ? font->GetSpace(sizeClass) : VLXcharSpacing(fallbackSize)) / 2;
@@ -26,33 +26,33 @@ static VLXpoint Inwards(const VLXpoint& position, int sizeClass, double angle, i
     return position + VLXrotated({ side * pad, 0 }, angle);
 }
 
-void VLXtext(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text)
+void VLXtext(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text)
 {
     DrawWith(&VLXFont::Drawf, position, sizeClass, angle, horizontal, vertical, text);
 }
 
-void VLXtextAlternate(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text)
+void VLXtextAlternate(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text)
 {
     VLXtext(Inwards(position, sizeClass, angle, horizontal), sizeClass, angle, horizontal, vertical, text);
 }
 
-void VLXtextVertical(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text)
+void VLXtextVertical(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text)
 {
     DrawWith(&VLXFont::DrawVerticalf, position, sizeClass, angle, horizontal, vertical, text);
 }
 
-void VLXtextVerticalAlternate(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text)
+void VLXtextVerticalAlternate(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text)
 {
     VLXtextVertical(
         Inwards(position, sizeClass, angle, horizontal), sizeClass, angle, horizontal, vertical, text);
 }
 
-void VLXtextLines(const VLXpoint& position, int sizeClass, int horizontal, int vertical, char delimiter,
-    double lineStep, const char* text)
+void VLXtextLines(const VLXpoint& position, int sizeClass, VLXhorizontal horizontal, VLXvertical vertical,
+    char delimiter, double lineStep, const char* text)
 {
     std::string_view rest = text ? text : "";
     for (VLXpoint at = position; !rest.empty(); at.y += lineStep) {
@@ -64,14 +64,15 @@ void VLXtextLines(const VLXpoint& position, int sizeClass, int horizontal, int v
     }
 }
 
-void VLXtextLinesAlternate(const VLXpoint& position, int sizeClass, int horizontal, int vertical,
-    char delimiter, double lineStep, const char* text)
+void VLXtextLinesAlternate(const VLXpoint& position, int sizeClass, VLXhorizontal horizontal,
+    VLXvertical vertical, char delimiter, double lineStep, const char* text)
 {
     VLXtextLines(Inwards(position, sizeClass, 0, horizontal), sizeClass, horizontal, vertical, delimiter,
         lineStep, text);
 }
 
-void VLXtextBox(VLXrect* box, int sizeClass, double, int horizontal, int vertical, const char* text)
+void VLXtextBox(
+    VLXrect* box, int sizeClass, double, VLXhorizontal horizontal, VLXvertical vertical, const char* text)
 {
     const VLXFont* font = CurrentFont();
     *box = font ? font->TextBox(sizeClass, vertical, horizontal, text) : VLXrect {};

@@ -7,20 +7,21 @@ constexpr int vlxLongestText = 511; // of one line; the rest is cut off
 
 // Where the current font doesn't exist these draw small stroke text, without alignment. The alternate forms
 // move the text half a space inwards from its position.
-void VLXtext(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text);
-void VLXtextAlternate(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text);
-void VLXtextVertical(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text);
-void VLXtextVerticalAlternate(
-    const VLXpoint& position, int sizeClass, double angle, int horizontal, int vertical, const char* text);
-void VLXtextLines(const VLXpoint& position, int sizeClass, int horizontal, int vertical, char delimiter,
-    double lineStep, const char* text);
-void VLXtextLinesAlternate(const VLXpoint& position, int sizeClass, int horizontal, int vertical,
+void VLXtext(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text);
+void VLXtextAlternate(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text);
+void VLXtextVertical(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text);
+void VLXtextVerticalAlternate(const VLXpoint& position, int sizeClass, double angle, VLXhorizontal horizontal,
+    VLXvertical vertical, const char* text);
+void VLXtextLines(const VLXpoint& position, int sizeClass, VLXhorizontal horizontal, VLXvertical vertical,
     char delimiter, double lineStep, const char* text);
+void VLXtextLinesAlternate(const VLXpoint& position, int sizeClass, VLXhorizontal horizontal,
+    VLXvertical vertical, char delimiter, double lineStep, const char* text);
 // Never turned.
-void VLXtextBox(VLXrect* box, int sizeClass, double angle, int horizontal, int vertical, const char* text);
+void VLXtextBox(VLXrect* box, int sizeClass, double angle, VLXhorizontal horizontal, VLXvertical vertical,
+    const char* text);
 
 int VLXgetCurrentFont();
 void VLXsetCurrentFont(int index); // 0 for a negative one

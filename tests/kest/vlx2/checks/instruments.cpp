@@ -16,7 +16,7 @@ using Bitmaps = Drawing;
 
 static auto Written(const char* text, double y = 100)
 {
-    return [=] { VLXtext({ 100, y }, vlxSizeM, 0, vlxCentre, vlxCentre, text); };
+    return [=] { VLXtext({ 100, y }, vlxSizeM, 0, vlxCentre, vlxMiddle, text); };
 }
 
 // Lets one row of numerals through.
@@ -57,17 +57,17 @@ TEST_F(Instruments, CountersReadTheirValue)
 
 TEST_F(Instruments, StripsMoveWithTheirValue)
 {
-    auto strip = [](int mode, double value, double y, double spacing = 22) {
+    auto strip = [](VLXticksMode mode, double value, double y, double spacing = 22) {
         return [=] {
             OpenWindow(y);
-            VLXscale_Ticks(100, 100, vlxSizeM, vlxCentre, vlxCentre, mode, spacing, 60, value, '~', -1, 0);
+            VLXscale_Ticks(100, 100, vlxSizeM, vlxCentre, vlxMiddle, mode, spacing, 60, value, '~', -1, 0);
         };
     };
-    EXPECT_TRUE(Alike(strip(1, 3, 60), Written("40", 60)));
-    EXPECT_TRUE(Alike(strip(2, 7, 120), Written("60", 120)));
-    EXPECT_TRUE(Alike(strip(0, -9, 100), Written("1")));
-    EXPECT_TRUE(Alike(strip(0, 20, 100), Written("~")));
-    EXPECT_EQ(Lit(strip(0, 3, 100, -18)), 0);
+    EXPECT_TRUE(Alike(strip(vlxTicksTens, 3, 60), Written("40", 60)));
+    EXPECT_TRUE(Alike(strip(vlxTicksTwenties, 7, 120), Written("60", 120)));
+    EXPECT_TRUE(Alike(strip(vlxTicksDigits, -9, 100), Written("1")));
+    EXPECT_TRUE(Alike(strip(vlxTicksDigits, 20, 100), Written("~")));
+    EXPECT_EQ(Lit(strip(vlxTicksDigits, 3, 100, -18)), 0);
 }
 
 TEST_F(Instruments, ScalesShowTheMarksInTheirRange)
@@ -75,7 +75,7 @@ TEST_F(Instruments, ScalesShowTheMarksInTheirRange)
     VLXscaleMark marks[] = { { .hasLabel = true,
         .labelSizeClass = vlxSizeM,
         .labelHorizontal = vlxCentre,
-        .labelVertical = vlxCentre,
+        .labelVertical = vlxMiddle,
         .labelText = "X" } };
     const struct {
         double heading, range, mark;
@@ -136,7 +136,7 @@ TEST_F(Instruments, FieldsShowDashesInverseTextAndACursor)
         .dashCount = 3,
         .sizeClass = vlxSizeM,
         .horizontal = vlxCentre,
-        .vertical = vlxCentre,
+        .vertical = vlxMiddle,
         .inversePen = redPen };
     auto draw = [&](bool force, const char* format = "%d") {
         return [&, force, format] { field.DrawInt(layout, {}, {}, {}, force, format); };
@@ -167,7 +167,7 @@ TEST_F(Instruments, FieldsShowDashesInverseTextAndACursor)
 TEST_F(Instruments, ACursorCoversOnlyItsOwnCharacters)
 {
     const struct {
-        int horizontal;
+        VLXhorizontal horizontal;
         double angle = 0;
         bool isAlternate = false, isVertical = false;
     } cases[] = { { vlxLeft }, { vlxCentre }, { vlxRight }, { vlxLeft, 90 }, { vlxLeft, 0, true },
@@ -181,7 +181,7 @@ TEST_F(Instruments, ACursorCoversOnlyItsOwnCharacters)
             .isVertical = isVertical,
             .sizeClass = vlxSizeXL,
             .horizontal = horizontal,
-            .vertical = vlxCentre,
+            .vertical = vlxMiddle,
             .inversePen = redPen };
         auto draw = [&] { return Picture([&] { field.DrawInt(layout, {}, {}, {}, true, "%d"); }); };
         const Pixels plain = draw();

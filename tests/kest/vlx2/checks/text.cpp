@@ -9,7 +9,7 @@ TEST_F(Text, StandsWhereItsAlignmentSays)
     EXPECT_TRUE(Alike([] { VLXtext({ 50, 50 }, vlxSizeM, 0, vlxLeft, vlxTop, "aL"); }, letterL(65, 50)));
     EXPECT_TRUE(Alike(
         [] {
-            VLXtext({ 50, 50 }, vlxSizeM, 0, vlxCentre, vlxCentre, "L  ");
+            VLXtext({ 50, 50 }, vlxSizeM, 0, vlxCentre, vlxMiddle, "L  ");
         },
         letterL(29, 41)));
     EXPECT_TRUE(Alike(

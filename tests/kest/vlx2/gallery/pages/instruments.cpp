@@ -17,7 +17,7 @@ static VLXscaleMark Mark(
         .hasLabel = hasLabel,
         .labelOffset = labelOffset,
         .labelHorizontal = vlxCentre,
-        .labelVertical = vlxCentre,
+        .labelVertical = vlxMiddle,
         .labelText = std::to_string(label),
         .pen = whitePen,
         .lineWidth = 1,
@@ -107,8 +107,8 @@ static void DrawCounters()
         const VLXpoint at { 682.0 + 58 * strip, 545 };
         VLXpenColor(whitePen);
         InWindow(VLXrect { -22, -95, 22, 95 } + at, [&] {
-            VLXscale_Ticks(at.x, at.y, vlxSizeM, vlxCentre, vlxCentre, strip / 2, 12, 95, strip % 2 ? 9.5 : 3,
-                strip % 2 ? '~' : 0, amberPen, 1);
+            VLXscale_Ticks(at.x, at.y, vlxSizeM, vlxCentre, vlxMiddle, VLXticksMode(strip / 2), 12, 95,
+                strip % 2 ? 9.5 : 3, strip % 2 ? '~' : 0, amberPen, 1);
         });
     }
 }
@@ -120,7 +120,7 @@ static void DrawFields(const VLXGroup& boxes)
         .dashCount = 5,
         .sizeClass = vlxSizeM,
         .horizontal = vlxCentre,
-        .vertical = vlxCentre };
+        .vertical = vlxMiddle };
     auto box = [&](const char* name) { return VLXdataBoxSpec { boxes.FindObject(name), layout.position }; };
     auto next = [&] {
         layout.position.x += 125;

@@ -11,8 +11,8 @@ static void MarkPosition(const VLXpoint& at)
 static void DrawAlignments()
 {
     Caption({ 460, 170 }, "ALIGNMENTS");
-    for (int vertical : { vlxTop, vlxCentre, vlxBottom }) {
-        for (int horizontal : { vlxLeft, vlxCentre, vlxRight }) {
+    for (const VLXvertical vertical : { vlxTop, vlxMiddle, vlxBottom }) {
+        for (const VLXhorizontal horizontal : { vlxLeft, vlxCentre, vlxRight }) {
             const VLXpoint at { 470.0 + 190 * horizontal, 205.0 + 80 * vertical };
             VLXrect box;
             VLXtextBox(&box, vlxSizeM, 0, horizontal, vertical, "HDG 270");
@@ -57,10 +57,10 @@ void DrawTextPage(Sheet&)
 
     Caption({ 20, 430 }, "TURNED");
     for (int angle = 0; angle < 360; angle += 45)
-        VLXtextAlternate({ 130, 520 }, vlxSizeS, angle, vlxLeft, vlxCentre, "  VOR");
+        VLXtextAlternate({ 130, 520 }, vlxSizeS, angle, vlxLeft, vlxMiddle, "  VOR");
     Caption({ 300, 430 }, "VERTICAL");
     VLXtextVertical({ 300, 460 }, vlxSizeM, 0, vlxLeft, vlxTop, "FLAPS");
-    VLXtextVerticalAlternate({ 380, 510 }, vlxSizeM, 20, vlxCentre, vlxCentre, "TRIM");
+    VLXtextVerticalAlternate({ 380, 510 }, vlxSizeM, 20, vlxCentre, vlxMiddle, "TRIM");
     Caption({ 560, 430 }, "SEVERAL LINES");
     VLXtextLines({ 560, 460 }, vlxSizeM, vlxLeft, vlxTop, '|', 26, "GS 142|ETE 12:05||DTK 087'");
     VLXtextLinesAlternate(
