@@ -17,7 +17,7 @@ public:
             return {};
         case WM_LBUTTONDBLCLK:
             if (Kind() == BS_OWNERDRAW || Kind() == BS_RADIOBUTTON) {
-                Notify(BN_DBLCLK);
+                TellByCommand(BN_DBLCLK);
                 return 0;
             }
             [[fallthrough]];
@@ -161,7 +161,7 @@ private:
             SetCheck(check ? BST_UNCHECKED : BST_CHECKED);
         else if (Kind() == BS_AUTORADIOBUTTON)
             CheckInGroup();
-        Notify(BN_CLICKED);
+        TellByCommand(BN_CLICKED);
     }
 
     // A group reaches from a control with WS_GROUP to the one before the next.

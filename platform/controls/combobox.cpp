@@ -119,7 +119,7 @@ std::optional<LRESULT> ComboBox::HandleWindow(UINT message, WPARAM wParam, LPARA
             return 0;
         }
         Repaint();
-        Notify(CBN_SETFOCUS);
+        TellByCommand(CBN_SETFOCUS);
         return 0;
     case WM_KILLFOCUS:
         if (!edit)
@@ -317,7 +317,7 @@ void ComboBox::Drop()
 {
     if (isDropped || Kind() == CBS_SIMPLE)
         return;
-    Notify(CBN_DROPDOWN);
+    TellByCommand(CBN_DROPDOWN);
     before = Selected();
     RECT frame;
     GetWindowRect(window, &frame);
@@ -346,13 +346,13 @@ void ComboBox::Close(bool isAccepted)
     ShowWindow(list, SW_HIDE);
     if (!isAccepted)
         SendMessageA(list, LB_SETCURSEL, WPARAM(before), 0);
-    Notify(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
+    TellByCommand(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
     if (isAccepted
         && Selected() >= 0) // as the list's message, which a procedure in front of this one may wait for
         SendMessageA(window, WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(list), LBN_SELCHANGE),
             reinterpret_cast<LPARAM>(list));
     Repaint();
-    Notify(CBN_CLOSEUP);
+    TellByCommand(CBN_CLOSEUP);
 }
 
 std::string ComboBox::TextOfItem(int index) const
@@ -444,7 +444,7 @@ void ComboBox::HandleKey(WPARAM key, LPARAM lParam)
     int before = Selected();
     SendMessageA(list, WM_KEYDOWN, key, lParam); // moves the selection, of which HandleChild hears
     if (Selected() != before && !isDropped)
-        Notify(CBN_SELENDOK);
+        TellByCommand(CBN_SELENDOK);
 }
 
 void ComboBox::Step(int distance)
@@ -454,14 +454,14 @@ void ComboBox::Step(int distance)
         return;
     SendMessageA(list, LB_SETCURSEL, WPARAM(next), 0);
     ShowSelected();
-    Notify(CBN_SELCHANGE);
+    TellByCommand(CBN_SELCHANGE);
 }
 
 void ComboBox::LoseFocus()
 {
     Close(false);
     Repaint();
-    Notify(CBN_KILLFOCUS);
+    TellByCommand(CBN_KILLFOCUS);
 }
 
 // What is typed over a dropped list counts, not the item that was selected in it.
@@ -469,27 +469,27 @@ void ComboBox::TextTyped()
 {
     if (isDropped)
         SendMessageA(list, LB_SETCURSEL, WPARAM(-1), 0);
-    Notify(CBN_EDITCHANGE);
+    TellByCommand(CBN_EDITCHANGE);
 }
 
 void ComboBox::HandleChild(int id, int code)
 {
     if (id == editId && edit) {
         if (code == EN_SETFOCUS)
-            Notify(CBN_SETFOCUS);
+            TellByCommand(CBN_SETFOCUS);
         else if (code == EN_KILLFOCUS)
             LoseFocus();
         else if (code == EN_UPDATE && !isFilling)
-            Notify(CBN_EDITUPDATE);
+            TellByCommand(CBN_EDITUPDATE);
         else if (code == EN_CHANGE && !isFilling)
             TextTyped();
         return;
     }
     if (code == LBN_SELCHANGE) {
         ShowSelected();
-        Notify(CBN_SELCHANGE);
+        TellByCommand(CBN_SELCHANGE);
     } else if (code == LBN_DBLCLK) {
-        Notify(CBN_DBLCLK);
+        TellByCommand(CBN_DBLCLK);
     }
 }
 

@@ -40,15 +40,15 @@ LRESULT Control::TellParent(UINT message, WPARAM wParam, LPARAM lParam) const
     return SendMessageA(Parent(), message, wParam, lParam);
 }
 
-void Control::Notify(int code) const
+void Control::TellByCommand(int code) const
 {
     TellParent(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(window), code), reinterpret_cast<LPARAM>(window));
 }
 
-LRESULT Control::Tell(UINT code) const
+LRESULT Control::TellByNotify(UINT code) const
 {
     NMHDR header;
-    return Tell(code, header);
+    return TellByNotify(code, header);
 }
 
 HBRUSH Control::AskColors(HDC dc, UINT message) const

@@ -40,15 +40,15 @@ protected:
 
     // Both may end in the control's destruction: its object lives on until the message is done.
     LRESULT TellParent(UINT message, WPARAM wParam, LPARAM lParam) const;
-    void Notify(int code) const; // by WM_COMMAND
-    // By WM_NOTIFY: any record that begins with an NMHDR.
-    template <typename Record> LRESULT Tell(UINT code, Record& record) const
+    void TellByCommand(int code) const;
+    // Any record that begins with an NMHDR.
+    template <typename Record> LRESULT TellByNotify(UINT code, Record& record) const
     {
         const auto id = UINT_PTR(GetDlgCtrlID(window));
         reinterpret_cast<NMHDR&>(record) = { window, id, code };
         return TellParent(WM_NOTIFY, id, reinterpret_cast<LPARAM>(&record));
     }
-    LRESULT Tell(UINT code) const;
+    LRESULT TellByNotify(UINT code) const;
 
     // Lets the parent choose the colours (WM_CTLCOLOR...), else the usual ones.
     HBRUSH AskColors(HDC dc, UINT message) const;

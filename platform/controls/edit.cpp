@@ -50,12 +50,12 @@ std::optional<LRESULT> Edit::HandleWindow(UINT message, WPARAM wParam, LPARAM lP
         PlaceCaret();
         ShowCaret(window);
         Repaint();
-        Notify(EN_SETFOCUS);
+        TellByCommand(EN_SETFOCUS);
         return 0;
     case WM_KILLFOCUS:
         DestroyCaret();
         Repaint();
-        Notify(EN_KILLFOCUS);
+        TellByCommand(EN_KILLFOCUS);
         return 0;
     case WM_GETDLGCODE: {
         const bool isDialogsKey = wParam == VK_TAB || wParam == VK_ESCAPE; // or no key would lead out
@@ -349,7 +349,7 @@ void Edit::Insert(std::string added, bool isTyped)
     }
     if (isFull) {
         MessageBeep(0);
-        Notify(EN_MAXTEXT);
+        TellByCommand(EN_MAXTEXT);
         if (added.empty() || (!IsMultiLine() && !Has(ES_AUTOHSCROLL)))
             return;
     }
@@ -391,9 +391,9 @@ void Edit::Changed()
 {
     Lay();
     ShowCaretPosition();
-    Notify(EN_UPDATE);
+    TellByCommand(EN_UPDATE);
     Repaint();
-    Notify(EN_CHANGE);
+    TellByCommand(EN_CHANGE);
 }
 
 // In the letter case that the style asks for at this moment.

@@ -41,7 +41,7 @@ std::optional<LRESULT> ItemView::Handle(UINT message, WPARAM wParam, LPARAM lPar
     case WM_KILLFOCUS:
         KillTimer(window, editTimer);
         Repaint();
-        Tell(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS);
+        TellByNotify(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS);
         return 0;
     case WM_CAPTURECHANGED:
         press.isHeld = false;
@@ -50,7 +50,7 @@ std::optional<LRESULT> ItemView::Handle(UINT message, WPARAM wParam, LPARAM lPar
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_KEYDOWN:
         if (wParam == VK_RETURN)
-            Tell(NM_RETURN);
+            TellByNotify(NM_RETURN);
         KeyPressed(int(wParam));
         return 0;
     case WM_CHAR:

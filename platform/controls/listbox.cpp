@@ -43,7 +43,7 @@ std::optional<LRESULT> ListBox::HandleWindow(UINT message, WPARAM wParam, LPARAM
     case WM_SETFOCUS:
     case WM_KILLFOCUS:
         Repaint();
-        Notify(message == WM_SETFOCUS ? LBN_SETFOCUS : LBN_KILLFOCUS);
+        TellByCommand(message == WM_SETFOCUS ? LBN_SETFOCUS : LBN_KILLFOCUS);
         return 0;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
@@ -293,7 +293,7 @@ void ListBox::MoveCaret(int index, bool extends)
 void ListBox::TellSelection()
 {
     if (Has(LBS_NOTIFY))
-        Notify(LBN_SELCHANGE);
+        TellByCommand(LBN_SELCHANGE);
 }
 
 // The user
@@ -327,7 +327,7 @@ std::optional<LRESULT> ListBox::HandleMouse(UINT message, WPARAM wParam, POINT p
             return 0;
         ReleaseCapture();
         if (isDoubleClick && Has(LBS_NOTIFY))
-            Notify(LBN_DBLCLK);
+            TellByCommand(LBN_DBLCLK);
         else if (items.Count())
             TellSelection();
         return 0;

@@ -158,7 +158,7 @@ private:
         Repaint();
         Align(Edge::Top, height);
         if (hasChanged)
-            Tell(RBN_HEIGHTCHANGE);
+            TellByNotify(RBN_HEIGHTCHANGE);
     }
 
     void PaintBackground(HDC dc, const Band& band) const
@@ -185,7 +185,7 @@ private:
     LRESULT TellOfBand(UINT code, size_t index) const
     {
         NMREBAR told = { .uBand = UINT(index), .wID = bands[index].id };
-        return Tell(code, told);
+        return TellByNotify(code, told);
     }
 
     std::optional<size_t> BandAt(POINT point) const

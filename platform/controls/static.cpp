@@ -19,10 +19,10 @@ public:
                 return HTTRANSPARENT;
             return {};
         case WM_LBUTTONDOWN:
-            Notify(STN_CLICKED);
+            TellByCommand(STN_CLICKED);
             return 0;
         case WM_LBUTTONDBLCLK:
-            Notify(STN_DBLCLK);
+            TellByCommand(STN_DBLCLK);
             return 0;
         case WM_SETTEXT:
             DefWindowProcA(window, message, wParam, lParam);

@@ -152,11 +152,11 @@ private:
         if (!Exists(index))
             return;
         SetFocus(window);
-        if (index == selected || Tell(TCN_SELCHANGING))
+        if (index == selected || TellByNotify(TCN_SELCHANGING))
             return;
         selected = index;
         Repaint();
-        Tell(TCN_SELCHANGE);
+        TellByNotify(TCN_SELCHANGE);
     }
 
     // Its siblings aren't painted over, wherever they stand in the order of windows.

@@ -150,7 +150,7 @@ private:
     {
         ReadBuddy();
         NMUPDOWN step = { .iPos = position, .iDelta = upper >= lower ? arrow : -arrow };
-        if (Tell(UDN_DELTAPOS, step))
+        if (TellByNotify(UDN_DELTAPOS, step))
             return;
         const int64_t wanted = int64_t { position } + step.iDelta;
         MoveTo(Has(UDS_WRAP) && wanted != Limited(wanted) ? (arrow > 0 ? lower : upper) : wanted);

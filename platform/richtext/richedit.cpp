@@ -229,9 +229,9 @@ private:
     HRESULT TxNotify(DWORD code, void* record) override
     {
         if (record)
-            Tell(code, *static_cast<NMHDR*>(record));
+            TellByNotify(code, *static_cast<NMHDR*>(record));
         else
-            Notify(int(code));
+            TellByCommand(int(code));
         return S_OK;
     }
     HIMC TxImmGetContext() override { return nullptr; }

@@ -41,7 +41,7 @@ void ListView::TellClick(UINT code, POINT point)
 {
     NMITEMACTIVATE click = { .iItem = IndexAt(point), .ptAction = point };
     click.lParam = At(click.iItem) ? At(click.iItem)->parameter : 0;
-    Tell(code, click);
+    TellByNotify(code, click);
 }
 
 void ListView::Pressed(UINT message, POINT point, WPARAM keys)
@@ -72,7 +72,7 @@ bool ListView::Dragged(ItemKey item, POINT from)
     if (!At(drag.iItem))
         return false;
     drag.lParam = At(drag.iItem)->parameter;
-    Tell(LVN_BEGINDRAG, drag);
+    TellByNotify(LVN_BEGINDRAG, drag);
     return true;
 }
 
@@ -94,7 +94,7 @@ std::optional<int> ListView::StepOfKey(int key) const
 void ListView::KeyPressed(int key)
 {
     NMLVKEYDOWN pressed = { .wVKey = WORD(key) };
-    Tell(LVN_KEYDOWN, pressed);
+    TellByNotify(LVN_KEYDOWN, pressed);
     Lay();
     const auto step = StepOfKey(key);
     if (!step || !Count())
@@ -130,7 +130,7 @@ HWND ListView::EditLabel(ItemKey key)
     std::string text = TextOf(index);
     beginning.item.pszText = text.data();
     OpenEdit(key, PartsOf(index).label, text);
-    if (Tell(LVN_BEGINLABELEDIT, beginning)) {
+    if (TellByNotify(LVN_BEGINLABELEDIT, beginning)) {
         editedItem = 0; // what never began has no end
         CloseEdit(false);
     }
@@ -146,7 +146,7 @@ void ListView::LabelEdited(ItemKey key, char* text)
                               .iItem = index,
                               .pszText = text,
                               .lParam = At(index)->parameter } };
-    if (Tell(LVN_ENDLABELEDIT, end) && text)
+    if (TellByNotify(LVN_ENDLABELEDIT, end) && text)
         Set({ .mask = LVIF_TEXT, .iItem = IndexOf(key), .pszText = text });
 }
 
@@ -156,7 +156,7 @@ void ListView::AskTip(ItemKey key, char* text, int size)
     if (!At(request.iItem))
         return;
     request.lParam = At(request.iItem)->parameter;
-    Tell(LVN_GETINFOTIP, request);
+    TellByNotify(LVN_GETINFOTIP, request);
 }
 
 }

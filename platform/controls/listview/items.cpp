@@ -121,7 +121,7 @@ bool ListView::Delete(int index)
         return false;
     const ItemKey key = At(index)->key;
     NMLISTVIEW deletion = { .iItem = index, .lParam = At(index)->parameter };
-    Tell(LVN_DELETEITEM, deletion);
+    TellByNotify(LVN_DELETEITEM, deletion);
     if (!At(index) || At(index)->key != key)
         index = IndexOf(key);
     if (index >= 0)
@@ -187,7 +187,7 @@ std::string ListView::TextOf(int index, int subItem)
                                   .pszText = buffer,
                                   .cchTextMax = sizeof buffer,
                                   .lParam = item->parameter } };
-    Tell(LVN_GETDISPINFO, request);
+    TellByNotify(LVN_GETDISPINFO, request);
     const LPSTR given = request.item.pszText;
     return given && given != LPSTR_TEXTCALLBACKA ? given : "";
 }
@@ -218,7 +218,7 @@ void ListView::ChangeState(int index, UINT state, UINT mask)
         .uChanged = LVIF_STATE,
         .lParam = item->parameter };
     Repaint();
-    Tell(LVN_ITEMCHANGED, change);
+    TellByNotify(LVN_ITEMCHANGED, change);
 }
 
 int ListView::NextWith(int after, UINT state) const

@@ -22,10 +22,10 @@ void TreeView::Pressed(UINT message, POINT point, WPARAM)
         return;
     if (hit.flags & TVHT_ONITEMBUTTON) {
         ReleaseCapture(); // the click is over
-        if (!Tell(NM_CLICK))
+        if (!TellByNotify(NM_CLICK))
             Expand(key, TVE_TOGGLE, true);
     } else if (message == WM_LBUTTONDBLCLK) {
-        if (!Tell(NM_DBLCLK) && hit.flags & TVHT_ONITEM && !Has(TVS_SINGLEEXPAND))
+        if (!TellByNotify(NM_DBLCLK) && hit.flags & TVHT_ONITEM && !Has(TVS_SINGLEEXPAND))
             Expand(key, TVE_TOGGLE, true);
     } else if (key) {
         wasSelected = key == selected;
@@ -41,7 +41,7 @@ void TreeView::Clicked(UINT code, POINT point)
     const ItemKey key = HitTest(hit);
     if (code == NM_CLICK && Has(TVS_EDITLABELS) && hit.flags & TVHT_ONITEMLABEL && wasSelected && hadFocus)
         EditAfterPause(key);
-    Tell(code);
+    TellByNotify(code);
 }
 
 bool TreeView::Dragged(ItemKey item, POINT from)
@@ -49,14 +49,14 @@ bool TreeView::Dragged(ItemKey item, POINT from)
     if (Has(TVS_DISABLEDRAGDROP))
         return false;
     NMTREEVIEWA drag = { .itemNew = Describe(item), .ptDrag = from };
-    Tell(TVN_BEGINDRAG, drag);
+    TellByNotify(TVN_BEGINDRAG, drag);
     return true;
 }
 
 void TreeView::KeyPressed(int key)
 {
     NMTVKEYDOWN pressed = { .wVKey = WORD(key) };
-    Tell(TVN_KEYDOWN, pressed);
+    TellByNotify(TVN_KEYDOWN, pressed);
     Lay();
     const TreeNode* node = nodes.Find(selected);
     const bool opens = key == VK_ADD || (key == VK_RIGHT && node && !node->IsExpanded());
@@ -118,7 +118,7 @@ HWND TreeView::EditLabel(ItemKey item)
     beginning.item.mask |= TVIF_TEXT;
     beginning.item.pszText = text.data();
     OpenEdit(item, PartsOf(*node).label, text);
-    if (Tell(TVN_BEGINLABELEDIT, beginning)) {
+    if (TellByNotify(TVN_BEGINLABELEDIT, beginning)) {
         editedItem = 0; // what never began has no end
         CloseEdit(false);
     }
@@ -132,7 +132,7 @@ void TreeView::LabelEdited(ItemKey item, char* text)
     NMTVDISPINFOA end = { .item = Describe(item) };
     end.item.mask |= text ? TVIF_TEXT : 0;
     end.item.pszText = text;
-    if (Tell(TVN_ENDLABELEDIT, end) && text)
+    if (TellByNotify(TVN_ENDLABELEDIT, end) && text)
         Set({ .mask = TVIF_TEXT, .hItem = reinterpret_cast<HTREEITEM>(item), .pszText = text });
 }
 
@@ -141,7 +141,7 @@ void TreeView::AskTip(ItemKey item, char* text, int size)
     const TVITEMA described = Describe(item);
     NMTVGETINFOTIPA request = { {}, text, size, described.hItem, described.lParam };
     if (described.hItem)
-        Tell(TVN_GETINFOTIP, request);
+        TellByNotify(TVN_GETINFOTIP, request);
 }
 
 }

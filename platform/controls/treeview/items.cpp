@@ -105,7 +105,7 @@ void TreeView::DeleteBelow(ItemKey key)
         Changed();
         if (wasEdited)
             CloseEdit(false);
-        Tell(TVN_DELETEITEM, deletion);
+        TellByNotify(TVN_DELETEITEM, deletion);
     }
 }
 
@@ -221,7 +221,7 @@ bool TreeView::Select(ItemKey key, UINT cause)
     if (key == selected)
         return true;
     NMTREEVIEWA change = { .action = cause, .itemOld = Describe(selected), .itemNew = Describe(key) };
-    if (Tell(TVN_SELCHANGING, change) || (key && !nodes.Find(key)))
+    if (TellByNotify(TVN_SELCHANGING, change) || (key && !nodes.Find(key)))
         return false;
     if (TreeNode* left = nodes.Find(std::exchange(selected, key)))
         left->state &= ~UINT(TVIS_SELECTED); // a caller may have set it too
@@ -230,7 +230,7 @@ bool TreeView::Select(ItemKey key, UINT cause)
         ExpandOnly(key);
     EnsureVisible(key);
     change.itemNew = Describe(key);
-    Tell(TVN_SELCHANGED, change);
+    TellByNotify(TVN_SELCHANGED, change);
     return true;
 }
 
@@ -244,7 +244,7 @@ bool TreeView::Expand(ItemKey key, UINT action, bool isTold)
     if (opens == node->IsExpanded() && !(action & TVE_COLLAPSERESET))
         return opens;
     NMTREEVIEWA change = { .action = UINT(opens ? TVE_EXPAND : TVE_COLLAPSE), .itemNew = Describe(key) };
-    if ((isTold && Tell(TVN_ITEMEXPANDING, change)) || !(node = nodes.Find(key)))
+    if ((isTold && TellByNotify(TVN_ITEMEXPANDING, change)) || !(node = nodes.Find(key)))
         return false;
     node->state
         = opens ? node->state | TVIS_EXPANDED | TVIS_EXPANDEDONCE : node->state & ~UINT(TVIS_EXPANDED);
@@ -258,7 +258,7 @@ bool TreeView::Expand(ItemKey key, UINT action, bool isTold)
         DeleteBelow(child);
     change.itemNew = Describe(key);
     if (isTold)
-        Tell(TVN_ITEMEXPANDED, change);
+        TellByNotify(TVN_ITEMEXPANDED, change);
     return true;
 }
 

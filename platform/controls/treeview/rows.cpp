@@ -175,7 +175,7 @@ void TreeView::Paint(HDC dc)
 {
     RECT rest = Client(), invalid;
     NMTVCUSTOMDRAW drawing = { .nmcd = { .dwDrawStage = CDDS_PREPAINT, .hdc = dc, .rc = rest } };
-    const bool asksParent = Tell(NM_CUSTOMDRAW, drawing) & CDRF_NOTIFYITEMDRAW;
+    const bool asksParent = TellByNotify(NM_CUSTOMDRAW, drawing) & CDRF_NOTIFYITEMDRAW;
     GetClipBox(dc, &invalid);
     SetBkMode(dc, TRANSPARENT);
     const int height = RowHeight();
@@ -206,7 +206,7 @@ void TreeView::PaintRow(HDC dc, ItemKey key, bool asksParent)
     NMTVCUSTOMDRAW drawing = { { {}, CDDS_ITEMPREPAINT, dc, parts.row, key, state, node->parameter },
         colors.text, colors.ground, node->level };
     SelectObject(dc, font); // the parent may select another one, for this item
-    if ((asksParent && Tell(NM_CUSTOMDRAW, drawing) & CDRF_SKIPDEFAULT) || !(node = nodes.Find(key)))
+    if ((asksParent && TellByNotify(NM_CUSTOMDRAW, drawing) & CDRF_SKIPDEFAULT) || !(node = nodes.Find(key)))
         return;
 
     PaintLines(dc, *node, parts);
