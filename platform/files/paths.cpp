@@ -190,7 +190,8 @@ static void MakeOwnDrive()
     std::filesystem::create_directories(OwnDrive(), failure);
 }
 
-// Where the first name of the path is looked up, with its separator behind.
+// Where the first name of the path is looked up, with its separator behind. Whoever asks for a place on the
+// user's own drive finds that drive: it is made here.
 static std::string StartOf(const PathParts& parts)
 {
     bool isMainDrive = parts.drive == 0 || parts.drive == 'c';

@@ -19,7 +19,7 @@ struct Pixels {
     bool HasColorTable() const { return bitsPerPixel <= 8; }
 };
 
-// A pixel value of two depths, side by side: what rows and tables are measured in.
+// From one row to the next. Rows begin at every fourth byte, but in callers' own bitmaps at every second one.
 constexpr int RowBytes(int width, int bitsPerPixel, int alignment = 4)
 {
     int bytes = int((int64_t(width) * bitsPerPixel + 7) / 8);

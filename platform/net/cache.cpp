@@ -42,17 +42,18 @@ public:
         return mkdir(NativePath(folder).c_str(), S_IRWXU) == 0 ? folder : "";
     }
 
-    void Remove(const std::string& folder)
+    void Remove(const std::string& native)
     {
         std::lock_guard hold(lock);
-        if (Holds(folder))
-            RemoveFolder(folder);
+        if (Holds(native))
+            RemoveFolder(native);
     }
 
-    int64_t RoomFor(const std::string& file)
+    int64_t RoomFor(const std::string& native)
     {
         std::lock_guard hold(lock);
-        return Holds(file) ? std::clamp<int64_t>(largestCache - Size(), 0, largestDownload) : largestDownload;
+        return Holds(native) ? std::clamp<int64_t>(largestCache - Size(), 0, largestDownload)
+                             : largestDownload;
     }
 
     bool HasRoom()

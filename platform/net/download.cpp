@@ -141,9 +141,11 @@ HRESULT URLDownloadToCacheFileA(
     if (folder.empty())
         return E_FAIL;
     const std::string path = folder + '\\' + FileNameOf(address);
-    HRESULT result = path.size() < size ? E_FAIL : E_OUTOFMEMORY;
-    if (const FilePointer file = OpenFilePath(path, "wbx"); file && result == E_FAIL)
-        result = Download(address, file.get(), RoomFor(path));
+    HRESULT result = E_OUTOFMEMORY;
+    if (path.size() < size) {
+        const FilePointer file = OpenFilePath(path, "wbx");
+        result = file ? Download(address, file.get(), RoomFor(path)) : E_FAIL;
+    }
     if (result == S_OK) {
         GiveText(path, fileName, size);
         return S_OK;

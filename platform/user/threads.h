@@ -15,7 +15,7 @@ struct Window;
 struct WindowTimer {
     HWND window;
     UINT_PTR id;
-    int64_t period, due; // on the layer's clock
+    int64_t period, due; // milliseconds, unlike the layer's own clock
     TIMERPROC procedure;
 };
 
