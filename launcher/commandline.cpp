@@ -74,7 +74,7 @@ StartOptions ParseCommandLine(const std::string& commandLine)
             const bool beginsLine = at == 0 && StartsWith(commandLine, "-dll");
             const std::string library = WholeValueOf(arguments, at, "-dll");
             if (beginsLine)
-                options.home = library;
+                options.homeLibrary = library;
             if (!library.empty())
                 options.library = library;
         } else if (StartsWith(arguments[at].text, "-config")) {

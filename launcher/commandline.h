@@ -6,7 +6,7 @@
 
 struct StartOptions {
     std::string library; // the simulation library to load in place of the configured one
-    std::string home; // the library beside which application.cfg lies: that of a -dll at the very start
+    std::string homeLibrary; // beside which application.cfg lies: that of a -dll at the very start
     bool verbose = false;
     std::string choices; // configuration of the option editor
     std::string hotaid; // where to load this library from

@@ -3,7 +3,8 @@
 
 #include <endsession.h>
 
-enum HotKey { openHotaid = 4, unusedKey = 7 };
+// F7 does nothing; it is only kept from the simulation.
+enum HotKey { openHotaid = 4, keptKey = 7 };
 
 static int HotKeyId(HotKey key) { return int(GetCurrentProcessId()) + key; }
 
@@ -62,11 +63,11 @@ void CLauncher::RegisterHotKeys(bool active)
 {
     if (!active) {
         UnregisterHotKey(m_hWnd, HotKeyId(openHotaid));
-        UnregisterHotKey(m_hWnd, HotKeyId(unusedKey));
+        UnregisterHotKey(m_hWnd, HotKeyId(keptKey));
         return;
     }
     RegisterHotKey(m_hWnd, HotKeyId(openHotaid), 0, VK_F4);
-    RegisterHotKey(m_hWnd, HotKeyId(unusedKey), 0, VK_F7);
+    RegisterHotKey(m_hWnd, HotKeyId(keptKey), 0, VK_F7);
 }
 
 // More requests may come while the question is on screen.

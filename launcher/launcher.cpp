@@ -70,7 +70,7 @@ void CLauncher::KeepOnScreen()
 // Without the file every key has its default.
 void CLauncher::ReadConfiguration(const StartOptions& options)
 {
-    const std::string homeFolder = FindHomeFolder(options.home); // where application.cfg lies
+    const std::string homeFolder = FindHomeFolder(options.homeLibrary); // where application.cfg lies
     COptionFile file("application.cfg");
     if (file.Load(homeFolder) != 0)
         Warn("The option file " + file.GetFilePath() + " was not found.\n");
@@ -106,7 +106,7 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
         simulationPath = "Kest.dll"; // beside this program
     if (!SplitPathDirName(simulationPath).empty()) // the splash loads it again from another current folder
         simulationPath = FullPath(simulationPath);
-    if (!options.home.empty())
+    if (!options.homeLibrary.empty())
         SetCurrentDirectoryA(homeFolder.c_str());
 
     std::string folders;

@@ -20,12 +20,12 @@ constexpr Access writing = { .rights = GENERIC_READ | GENERIC_WRITE,
     .view = FILE_MAP_WRITE };
 
 // The mapping keeps the file open, and the view keeps the mapping.
-char* MappedFile::Open(const std::string& name, bool isWritable)
+char* MappedFile::Open(const std::string& name, bool makesNew)
 {
     Unmap();
-    isReadOnly = !isWritable;
+    isReadOnly = !makesNew;
     size = 0;
-    const Access& access = isWritable ? writing : reading;
+    const Access& access = makesNew ? writing : reading;
     const HANDLE file = CreateFileA(
         name.c_str(), access.rights, access.share, nullptr, access.creation, FILE_ATTRIBUTE_NORMAL, nullptr);
     if (file == INVALID_HANDLE_VALUE)

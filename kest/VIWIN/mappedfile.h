@@ -11,9 +11,9 @@ public:
     virtual ~MappedFile() { Unmap(); }
 
     // The first byte; null for a file that can't be opened and for an empty one that is only read. The bytes
-    // of a file that is read may be changed too: the file stays as it is. A writable one is made anew, 256
-    // MiB long.
-    char* Open(const std::string& name, bool isWritable = false);
+    // of a file that is read may be changed too: the file stays as it is. Only a new one can be written: it
+    // takes the place of an old one, and is 256 MiB long.
+    char* Open(const std::string& name, bool makesNew = false);
     void Unmap();
     void Close() { Unmap(); }
 

@@ -28,7 +28,7 @@ TEST(CommandLine, OptionsAreFoundHoweverTheyAreWritten)
     for (auto& expected : cases) {
         StartOptions options = ParseCommandLine(expected.written);
         EXPECT_EQ(options.library, expected.library) << expected.written;
-        EXPECT_EQ(options.home, expected.home) << expected.written;
+        EXPECT_EQ(options.homeLibrary, expected.home) << expected.written;
         EXPECT_EQ(options.verbose, expected.verbose) << expected.written;
         EXPECT_EQ(options.choices, expected.choices) << expected.written;
         EXPECT_EQ(options.hotaid, expected.hotaid) << expected.written;

@@ -28,13 +28,13 @@ try {
     if (count != 3)
         return Fail("needs", "SETUP.txt PfdSystemSetup.bin");
     double model, trim, horizonMarks, vSpeeds, autopilotLamps;
-    constexpr Range models { 2, 28 }, isShown { 1, 2 };
+    constexpr Range models { 2, 28 }, offOrOn { optionOff, optionOn };
     const Setting settings[] = {
         { "AIRCRAFT", "MODEL", models, model },
-        { "SHOWN", "TRIM", isShown, trim },
-        { "SHOWN", "HORIZON_MARKS", isShown, horizonMarks },
-        { "SHOWN", "V_SPEEDS", isShown, vSpeeds },
-        { "SHOWN", "AUTOPILOT_LAMPS", isShown, autopilotLamps },
+        { "SHOWN", "TRIM", offOrOn, trim },
+        { "SHOWN", "HORIZON_MARKS", offOrOn, horizonMarks },
+        { "SHOWN", "V_SPEEDS", offOrOn, vSpeeds },
+        { "SHOWN", "AUTOPILOT_LAMPS", offOrOn, autopilotLamps },
     };
     ReadSettings(arguments[1], settings);
     for (const Setting& setting : settings) {

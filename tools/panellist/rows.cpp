@@ -51,7 +51,7 @@ static void CheckPlace(std::string_view rest, const ListPlace& place)
 {
     for (const char* what : { "x", "y", "a width", "a height" }) {
         const std::string_view field = NextField(rest);
-        if (!WholeNumber(field))
+        if (!NumberOf(field))
             throw WrongLine(place.path.string() + ":" + std::to_string(place.line)
                 + ": behind the panel stand x, y, " + "width and height, and " + what + " isn't '"
                 + std::string(field) + "'");

@@ -7,7 +7,7 @@
 
 constexpr std::string_view blanks = " \t\r";
 
-std::optional<double> WholeNumber(std::string_view text)
+std::optional<double> NumberOf(std::string_view text)
 {
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
@@ -123,7 +123,7 @@ std::string Table::Rest()
 
 double Table::ToNumber(std::string_view word, const char* what, Range range)
 {
-    const std::optional<double> value = WholeNumber(word);
+    const std::optional<double> value = NumberOf(word);
     if (!value)
         Fail(std::string(what) + " is a number, with a point before its decimals, and not '"
             + std::string(word) + "'");

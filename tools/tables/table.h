@@ -28,8 +28,8 @@ struct Range {
     double lowest, highest;
 };
 
-// The number that a text wholly is: "3,400" and "12ft" are none.
-std::optional<double> WholeNumber(std::string_view text);
+// Nothing for a text that is more than a number, such as "3,400" and "12ft".
+std::optional<double> NumberOf(std::string_view text);
 
 class Table {
 public:
