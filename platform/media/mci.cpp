@@ -39,14 +39,15 @@ static MCIERROR Open(DWORD_PTR flags, MCI_OPEN_PARMSA* wanted)
     return 0;
 }
 
-static std::shared_ptr<Playback> Find(MCIDEVICEID id, bool closes)
+// One that is taken out closes when the caller lets it go.
+static std::shared_ptr<Playback> FindOrTakeOut(MCIDEVICEID id, bool takesOut)
 {
     Devices& devices = TheDevices();
     std::lock_guard hold(devices.lock);
     const auto found = devices.open.find(id);
     if (found == devices.open.end())
         return nullptr;
-    return closes ? std::move(devices.open.extract(found).mapped()) : found->second;
+    return takesOut ? std::move(devices.open.extract(found).mapped()) : found->second;
 }
 
 static MCIERROR Status(const Playback& playback, DWORD_PTR flags, MCI_STATUS_PARMS* status)
@@ -63,7 +64,7 @@ MCIERROR mciSendCommandA(MCIDEVICEID id, UINT command, DWORD_PTR flags, DWORD_PT
 {
     if (command == MCI_OPEN)
         return Open(flags, reinterpret_cast<MCI_OPEN_PARMSA*>(parameters));
-    const std::shared_ptr<Playback> playback = Find(id, command == MCI_CLOSE);
+    const std::shared_ptr<Playback> playback = FindOrTakeOut(id, command == MCI_CLOSE);
     if (!playback)
         return MCIERR_INVALID_DEVICE_ID;
     switch (command) {

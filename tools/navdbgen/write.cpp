@@ -8,6 +8,9 @@
 #include <cstdio>
 #include <fstream>
 
+constexpr int transitionAltitude = 18000; // ft, in North America
+enum PathAndTerminator { initialFix = 15, trackToFix = 18 };
+
 static std::string Angle(double degrees, const char* letters, int digits)
 {
     long hundredths = lround(std::abs(degrees) * 360000);
@@ -88,7 +91,8 @@ public:
                 longest = std::max(longest, runway.length);
             airports.Add(airport.ident,
                 airport.ident + Region(airport) + Position(airport.place)
-                    + Printed(",%.1f,%.0f,18000,18000,%.0f", Variation(airport), airport.elevation, longest));
+                    + Printed(",%.1f,%.0f,%d,%d,%.0f", Variation(airport), airport.elevation,
+                        transitionAltitude, transitionAltitude, longest));
             names.Add(airport.ident, airport.ident + ',' + airport.name);
         }
         airports.WriteTable(folder + "aprt.ndb", "@APT");
@@ -279,6 +283,7 @@ private:
 
     std::string Region(const Named& record) const { return ',' + world.RegionOf(record) + ','; }
 
+    // Behind its name a record's place in its table may stand. With -1 readers go by the name.
     std::string Reference(const std::string& name) const
     {
         const Fix fix = world.Find(name);
@@ -300,11 +305,11 @@ private:
         return count > 0;
     }
 
-    // The first leg begins at its fix, the others lead to theirs.
     void AddTransition(File& file, const Airport& airport, const std::string& procedure,
         const Procedure::Transition& transition) const
     {
-        file.AddBelow(procedure + ',' + transition.name + Printed(",%zu,A,18000,_", transition.legs.size()));
+        file.AddBelow(procedure + ',' + transition.name
+            + Printed(",%zu,A,%d,_", transition.legs.size(), transitionAltitude));
         for (const Procedure::Leg& leg : transition.legs) {
             bool isRunway = leg.fix.starts_with("RW"),
                  isOwn = std::ranges::count(airport.fixes, leg.fix, &Named::ident);
@@ -312,7 +317,7 @@ private:
                 : isOwn              ? Fix { 'E', &airport }
                                      : world.Find(leg.fix);
             const std::string& ident = isRunway || isOwn ? leg.fix : fix.record->ident;
-            int path = &leg == &transition.legs[0] ? 15 : 18;
+            const PathAndTerminator path = &leg == &transition.legs[0] ? initialFix : trackToFix;
             bool hasRule = leg.altitude.starts_with('+') || leg.altitude.starts_with('-');
             std::string altitude = leg.altitude.empty() ? "_" : leg.altitude.substr(hasRule);
             file.AddBelow(transition.name + ',' + fix.kind + ',' + ident + Region(*fix.record)

@@ -2,7 +2,7 @@
 #pragma once
 
 struct VLXcompassRoseSpec {
-    int style = 1; // 1 to 7: where ticks and labels stand, and what the labels say
+    int style = 1; // 1 to 7, by the table of styles in compassrose.cpp
     double centreX = 0, centreY = 0, radius = 0;
     int arcWidth = 360; // the degrees that are shown, round the top
     int pen = 0;
