@@ -26,7 +26,7 @@ struct GUID {
 using REFIID = const GUID&;
 using REFCLSID = const GUID&;
 
-constexpr GUID IID_IUnknown { 0 }, IID_IMalloc { 1 }, IID_IPersistFile { 2 };
+constexpr GUID IID_IUnknown { 0 }, IID_IPersistFile { 1 };
 
 struct IUnknown {
     virtual HRESULT QueryInterface(REFIID wanted, void** object) = 0;
@@ -35,11 +35,6 @@ struct IUnknown {
 
 protected:
     ~IUnknown() = default;
-};
-
-struct IMalloc : IUnknown {
-    virtual void* Alloc(SIZE_T bytes) = 0;
-    virtual void Free(void* memory) = 0;
 };
 
 #define STGM_READ 0

@@ -1,16 +1,11 @@
-// Links, the desktop's folder and the allocator of its items.
+// Links to files, as objects.
 #include <atomic>
-#include <cstdlib>
 #include <openfile.h>
 #include <shlobj.h>
 
 #include "platform/base/codepage.h"
 #include "platform/base/givetext.h"
 #include "platform/shell/fileinfo.h"
-
-struct ITEMIDLIST {
-    bool isLink;
-};
 
 namespace Layer {
 
@@ -65,19 +60,18 @@ static std::optional<std::string> Followed(std::string target)
 
 std::optional<std::string> LinkTarget(const std::string& link) { return Followed(link); }
 
-// An object with two interfaces, which ends with its last user.
-template <typename First, const GUID& firstId, typename Second, const GUID& secondId>
-class Counted : public First, public Second {
+// It ends with its last user.
+class ShellLink : public IShellLinkA, public IPersistFile {
 public:
-    virtual ~Counted() = default;
+    virtual ~ShellLink() = default;
 
     HRESULT QueryInterface(REFIID wanted, void** object) override
     {
         *object = nullptr;
-        if (wanted == firstId || wanted == IID_IUnknown)
-            *object = static_cast<First*>(this);
-        else if (wanted == secondId)
-            *object = static_cast<Second*>(this);
+        if (wanted == IID_IShellLinkA || wanted == IID_IUnknown)
+            *object = static_cast<IShellLinkA*>(this);
+        else if (wanted == IID_IPersistFile)
+            *object = static_cast<IPersistFile*>(this);
         else
             return E_NOINTERFACE;
         AddRef();
@@ -94,12 +88,6 @@ public:
         return left;
     }
 
-private:
-    std::atomic<ULONG> users = 1;
-};
-
-class ShellLink : public Counted<IShellLinkA, IID_IShellLinkA, IPersistFile, IID_IPersistFile> {
-public:
     HRESULT Load(LPCWSTR path, DWORD) override
     {
         const auto read = ReadLink(Narrow(path));
@@ -151,43 +139,7 @@ private:
     }
 
     Link link;
-};
-
-class DesktopFolder
-    : public Counted<IShellFolder, IID_IShellFolder, IShellIconOverlay, IID_IShellIconOverlay> {
-public:
-    HRESULT ParseDisplayName(HWND, void*, LPWSTR name, ULONG* eaten, LPITEMIDLIST* item, ULONG*) override
-    {
-        const std::string path = Narrow(name);
-        *item = IsThere(path) ? static_cast<ITEMIDLIST*>(malloc(sizeof(ITEMIDLIST))) : nullptr;
-        if (!*item)
-            return E_FAIL;
-        (*item)->isLink = IsLinkName(path);
-        if (eaten)
-            *eaten = ULONG(path.size());
-        return S_OK;
-    }
-
-    HRESULT GetOverlayIndex(const ITEMIDLIST* item, int* overlay) override
-    {
-        if (!item || !overlay)
-            return E_INVALIDARG;
-        *overlay = item->isLink ? linkOverlay : 0;
-        return item->isLink ? S_OK : S_FALSE;
-    }
-};
-
-// There is one, for ever.
-struct Allocator : IMalloc {
-    HRESULT QueryInterface(REFIID wanted, void** object) override
-    {
-        *object = wanted == IID_IMalloc || wanted == IID_IUnknown ? this : nullptr;
-        return *object ? S_OK : E_NOINTERFACE;
-    }
-    ULONG AddRef() override { return 1; }
-    ULONG Release() override { return 1; }
-    void* Alloc(SIZE_T bytes) override { return malloc(bytes); }
-    void Free(void* memory) override { free(memory); }
+    std::atomic<ULONG> users = 1;
 };
 
 }
@@ -207,17 +159,4 @@ HRESULT CoCreateInstance(REFCLSID kind, IUnknown*, DWORD, REFIID wanted, void** 
     const HRESULT result = link->QueryInterface(wanted, object);
     link->Release();
     return result;
-}
-
-HRESULT SHGetDesktopFolder(IShellFolder** folder)
-{
-    *folder = new DesktopFolder;
-    return S_OK;
-}
-
-HRESULT SHGetMalloc(IMalloc** allocator)
-{
-    static Allocator only;
-    *allocator = &only;
-    return S_OK;
 }

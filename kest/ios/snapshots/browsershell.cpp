@@ -1,5 +1,4 @@
 // What the browser asks the desktop: icons, names, and where shortcuts lead.
-#include "kest/components/print.h"
 #include "kest/ios/snapshots/snapfilebrowser.h"
 
 #include <memory>
@@ -42,65 +41,11 @@ std::string SnapFileBrowser::GetDisplayName(const std::string& path)
     return info.szDisplayName;
 }
 
-// An empty shortcut that nobody else has; its path, or none.
-static std::string CreateTemporaryShortcut()
-{
-    constexpr int attempts = 102;
-    char folder[MAX_PATH] = "";
-    if (!GetTempPathA(sizeof folder, folder))
-        GetWindowsDirectoryA(folder, sizeof folder);
-    for (int number = 0; number < attempts; number++) {
-        std::string path = Printed("%s\\temp%d.lnk", folder, number);
-        HANDLE file = CreateFileA(path.c_str(), GENERIC_WRITE, 0, nullptr, CREATE_NEW, 0, nullptr);
-        if (file != INVALID_HANDLE_VALUE) {
-            CloseHandle(file);
-            return path;
-        }
-    }
-    return "";
-}
-
-static void AskForOverlayOf(const std::string& path)
-{
-    IShellFolder* desktopFolder = nullptr;
-    IMalloc* allocator = nullptr;
-    SHGetDesktopFolder(&desktopFolder);
-    SHGetMalloc(&allocator);
-    Held<IShellFolder> desktop(desktopFolder);
-    Held<IMalloc> memory(allocator);
-    Held<IShellIconOverlay> overlays;
-    if (!desktop || !memory || FAILED(Ask(*desktop, IID_IShellIconOverlay, overlays)))
-        return;
-    WCHAR wide[MAX_PATH] = {};
-    MultiByteToWideChar(CP_ACP, 0, path.c_str(), -1, wide, MAX_PATH);
-    LPITEMIDLIST item = nullptr;
-    if (FAILED(desktop->ParseDisplayName(nullptr, nullptr, wide, nullptr, &item, nullptr)))
-        return;
-    int overlay = 0;
-    overlays->GetOverlayIndex(item, &overlay);
-    memory->Free(item);
-}
-
-// Newer systems put a shortcut's arrow into their lists only when somebody has asked for it.
-static bool PrepareShortcutOverlay()
-{
-    OSVERSIONINFOA version {};
-    version.dwOSVersionInfoSize = sizeof version;
-    if (!GetVersionExA(&version) || version.dwPlatformId != VER_PLATFORM_WIN32_NT)
-        return false;
-    std::string shortcut = CreateTemporaryShortcut();
-    if (shortcut.empty())
-        return false;
-    AskForOverlayOf(shortcut);
-    return DeleteFileA(shortcut.c_str());
-}
-
 HIMAGELIST SnapFileBrowser::GetSystemImageList(bool small)
 {
     SHFILEINFOA info {};
     DWORD_PTR list = SHGetFileInfoA(
         "C:\\", 0, &info, sizeof info, SHGFI_SYSICONINDEX | (small ? SHGFI_SMALLICON : SHGFI_LARGEICON));
-    [[maybe_unused]] static const bool isPrepared = PrepareShortcutOverlay();
     return reinterpret_cast<HIMAGELIST>(list);
 }
 
