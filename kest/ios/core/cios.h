@@ -119,6 +119,7 @@ private:
     // updateui.cpp
     void UpdateUi();
     bool AttendToBox();
+    bool DispatchMessageBoxAnswer(); // false without a threaded box
     void UpdateLessonTrainer();
     void UpdateInFlightStart();
     void TakeWindowKeys();

@@ -81,13 +81,30 @@ bool CIOS::AttendToBox()
         return true;
     }
     if (wasRunning || display.messageBox->GetUserValue()) { // a question can be answered between two frames
-        snapshots.DispatchMessageBoxAnswer();
+        DispatchMessageBoxAnswer();
         return true;
     }
     if (display.focusCountdown == 1 && !display.modalPanels.empty())
         PanelItems(display.modalPanels.back().name).Focus();
     display.focusCountdown = std::max(display.focusCountdown - 1, 0);
     return false;
+}
+
+bool CIOS::DispatchMessageBoxAnswer()
+{
+    if (!display.messageBox)
+        return false;
+    const DWORD question = display.messageBox->GetUserValue();
+    const int answer = display.messageBox->GetResult();
+    display.messageBox->SetUserValue(0);
+    if (question == questionResetAll && answer == IDYES)
+        malfunctionPage.HandleMalfunctionPage(malfunctionsResetAll);
+    else if (question == questionDelete || question == questionReplace)
+        browser.HandleFileBrowser(browserAnswer, int(MAKELONG(question, answer)));
+    else if (question == questionRunway && answer == IDYES)
+        runways.ReturnToRunway();
+    display.focusCountdown = 3;
+    return true;
 }
 
 void CIOS::UpdateLessonTrainer()

@@ -107,20 +107,3 @@ void SnapshotPanel::ShowRestoreOption()
     if (std::exchange(isOptionDim, isFixed) != isFixed)
         otherColor = IBISsetTextColorRef(snapshotPanel.Name(), name, otherColor);
 }
-
-bool SnapshotPanel::DispatchMessageBoxAnswer()
-{
-    if (!display.messageBox)
-        return false;
-    const DWORD question = display.messageBox->GetUserValue();
-    const int answer = display.messageBox->GetResult();
-    display.messageBox->SetUserValue(0);
-    if (question == questionResetAll && answer == IDYES)
-        ios.malfunctionPage.HandleMalfunctionPage(malfunctionsResetAll);
-    else if (question == questionDelete || question == questionReplace)
-        ios.browser.HandleFileBrowser(browserAnswer, int(MAKELONG(question, answer)));
-    else if (question == questionRunway && answer == IDYES)
-        ios.runways.ReturnToRunway();
-    display.focusCountdown = 3;
-    return true;
-}

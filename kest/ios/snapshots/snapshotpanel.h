@@ -17,8 +17,6 @@ public:
     void Request(
         bool isLoad, const std::string& folder, const std::string& file, int frames); // hosts hear of it
 
-    bool DispatchMessageBoxAnswer(); // false without a threaded box
-
 private:
     void Open();
     void Close();
