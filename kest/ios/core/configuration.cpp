@@ -72,6 +72,7 @@ void IOSConfiguration::ReadOptions()
     SCREENCY = pixels("SCREENCY");
 
     ReadItems();
+    SettleItems();
     ChooseFuelUnit();
 }
 
@@ -268,6 +269,31 @@ void IOSConfiguration::ReadItems()
         items.navigator.maximum = 5; // s
     if (items.freezeMenu.maximum <= 0)
         items.freezeMenu.maximum = 2000; // ms
+}
+
+// What some items say about others.
+void IOSConfiguration::SettleItems()
+{
+    // Either the deviation is typed or the temperature.
+    if (ALTITUDETEMPDEVIATION == 1)
+        items.temperatureDeviation.enable = false;
+    else
+        items.oatAltitude.enable = items.oatTemperature.enable = false;
+
+    // The limits in inches of mercury hold for the other two units as well.
+    if (const IOSItem& inches = items.pressure; inches.visible) {
+        items.pressureMb.minimum = inches.minimum * millibarsPerInch;
+        items.pressureMb.maximum = inches.maximum * millibarsPerInch;
+        items.pressureHpa.minimum = inches.minimum * pascalsPerInch / 100;
+        items.pressureHpa.maximum = inches.maximum * pascalsPerInch / 100;
+    }
+
+    // With a key each for AC and DC there is a small one for both.
+    const IOSItem &ac = items.externalPowerAc, &dc = items.externalPowerDc;
+    if (ac.visible && dc.visible) {
+        items.externalPower.visible = true;
+        items.externalPower.enable = ac.enable || dc.enable;
+    }
 }
 
 void IOSConfiguration::ChooseFuelUnit()

@@ -92,6 +92,7 @@ private:
     void ReadSwitches();
     void ReadAircraftDefaults();
     void ReadItems();
+    void SettleItems();
     void ChooseFuelUnit();
 };
 

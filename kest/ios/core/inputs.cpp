@@ -116,8 +116,6 @@ static void CopyLesson(IOSInputs& in)
     lesson.locksToolbar = from.lockRequest;
     lesson.lockFreeze = from.lockFreeze;
     lesson.lockAcceleration = from.lockAcceleration;
-    if (!from.lockedHotspots.empty())
-        lesson.lockedHotspots = from.lockedHotspots; // until the toolbar has taken them
 }
 
 void CIOS::CopyInputs()
@@ -127,6 +125,8 @@ void CIOS::CopyInputs()
     CopyWeights(inputs, config);
     CopyFlight(inputs, published);
     CopyLesson(inputs);
+    if (!SharedData.GLPN->lockedHotspots.empty())
+        toolbar.lessonLocks = SharedData.GLPN->lockedHotspots;
     inputs.restoreDone = SharedData.GSNAP->restoreDone;
     inputs.saveDone = SharedData.GSNAP->saveDone;
     inputs.restoreKeptPanels = SharedData.GSNAP->restoreSimulationOnly;

@@ -248,20 +248,16 @@ void Registration::Pages()
 // One key for all, or a key each for AC and DC, and with both of these a small one for the two together.
 void Registration::ExternalPower()
 {
-    const IOSItem &ac = items.externalPowerAc, &dc = items.externalPowerDc;
-    IOSItem& both = items.externalPower;
+    const IOSItem &both = items.externalPower, &ac = items.externalPowerAc, &dc = items.externalPowerDc;
     if (OptionalService("TBACEPWR", controls.externalPowerAc, ac))
         switches.externalPowerAc = InitialOf(ac) != 0;
     if (OptionalService("TBDCEPWR", controls.externalPowerDc, dc))
         switches.externalPowerDc = InitialOf(dc) != 0;
 
-    if (ac.visible && dc.visible) {
-        both.visible = true;
-        both.enable = ac.enable || dc.enable;
+    if (ac.visible && dc.visible)
         OptionalService("SEXTPWR", controls.externalPower, both);
-    } else {
+    else
         bothWeightPages.Hide("SEXTPWR");
-    }
 
     if (ac.visible || dc.visible)
         bothWeightPages.Hide("EXTPWR");

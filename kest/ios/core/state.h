@@ -1,8 +1,6 @@
 // The small records that all subjects of the station share.
 #pragma once
 
-#include "kest/blocks/lpn.h"
-
 #include <array>
 #include <string_view>
 #include <utility>
@@ -54,7 +52,6 @@ struct IOSInputs {
         bool freeze = false, acceleration = false, groundReset = false, irsAlign = false, takeoff = false;
         bool restoresPanels = false; // brings back those that were open before the lesson
         bool locksToolbar = false, lockFreeze = false, lockAcceleration = false;
-        std::vector<LessonHotspot> lockedHotspots;
     } lesson;
 
     const NdbAirport* airport = nullptr; // the nearest; good for this frame only

@@ -24,7 +24,7 @@ void Malfunctions::LoadMalfunctions()
     isFlat = false;
     indicator.Init(1.0f, 1.0f, 2, 0.2f, 0);
     PublishMalfunctions();
-    if (!std::exchange(config.MALFUNCTIONAVAILABLE, false))
+    if (!config.MALFUNCTIONAVAILABLE)
         return;
 
     COptionFile catalogue("malfunctions.dat"), displayed("malfoptions.dat");
@@ -41,7 +41,6 @@ void Malfunctions::LoadMalfunctions()
         if (!listed.isChapter)
             nameIndex.emplace(listed.identifier, listed.index);
     }
-    config.MALFUNCTIONAVAILABLE = listedCount > 0;
     PublishMalfunctions();
 }
 

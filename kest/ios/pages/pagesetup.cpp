@@ -33,12 +33,10 @@ void SimControlPages::Start()
 void SimControlPages::SetUpTemperatures()
 {
     if (config.ALTITUDETEMPDEVIATION == 1) {
-        items.temperatureDeviation.enable = false;
         weatherPage.EnableField("TEMP_DEV", false);
         weatherPage.Hold("TBTEMP_DEVENTRY");
         return;
     }
-    items.oatAltitude.enable = items.oatTemperature.enable = false;
     for (const char* name : { "OAT_ALTITUDE", "OAT_TEMPERATURE" }) {
         weatherPage.ShowField(name, false);
         weatherPage.Hide(name);
@@ -109,16 +107,8 @@ void SimControlPages::UpdateWeightLimits()
     }
 }
 
-// The limits in inches of mercury hold for the other two units as well.
 void SimControlPages::SetUpPressures()
 {
-    const IOSItem& inches = items.pressure;
-    if (inches.visible) {
-        items.pressureMb.minimum = inches.minimum * millibarsPerInch;
-        items.pressureMb.maximum = inches.maximum * millibarsPerInch;
-        items.pressureHpa.minimum = inches.minimum * pascalsPerInch / 100;
-        items.pressureHpa.maximum = inches.maximum * pascalsPerInch / 100;
-    }
     for (const PageField& field : PageFields()) {
         const IOSItem& item = items.*field.item;
         if (!field.IsPressure() || IsOffered(item))

@@ -17,6 +17,12 @@ static double ScaleOf(const IOSItem& hydraulic)
     return hydraulic.minimum == 0 && hydraulic.maximum == 1 ? 100 : 1;
 }
 
+std::string QuantityPages::Label(const Page& page, size_t row) const
+{
+    const std::string& description = page.rows[row].description;
+    return description.empty() ? page.defaultLabel + std::to_string(row + 1) : description;
+}
+
 std::string QuantityPages::Unit(const Page& page, size_t row) const
 {
     if (IsFuel(page))
@@ -92,10 +98,8 @@ void QuantityPages::Prepare(Page& page)
         quantityPanel.Show(Printed("TBKEY%d", key), !ios.pages.UsesOnScreenKeyboard());
 
     for (size_t row = 0; row < mostRows; row++) {
-        IOSItem* item = row < page.rows.size() && page.rows[row].visible ? &page.rows[row] : nullptr;
-        if (item && item->description.empty())
-            item->description = page.defaultLabel + std::to_string(row + 1);
-        quantityPanel.SetText(Named("LABEL", row), item ? item->description : "");
+        const IOSItem* item = row < page.rows.size() && page.rows[row].visible ? &page.rows[row] : nullptr;
+        quantityPanel.SetText(Named("LABEL", row), item ? Label(page, row) : "");
         quantityPanel.SetText(Named("UNIT", row), item ? Unit(page, row) : "");
         quantityPanel.ShowField(FieldOf(row), item);
         quantityPanel.EnableField(FieldOf(row), item && item->enable);
@@ -198,7 +202,7 @@ void QuantityPages::CheckNumber(Page& page)
             page.acceptedText = text;
             return;
         }
-        ios.valueEntry.ReportError(page.rows[row].description + " should be a number", quantityPanel.Find());
+        ios.valueEntry.ReportError(Label(page, row) + " should be a number", quantityPanel.Find());
         quantityPanel.SetField(
             entry.field, ValueEntry::IsNumberText(page.acceptedText) ? page.acceptedText : "");
         quantityPanel.FocusField(entry.field);
@@ -214,9 +218,9 @@ bool QuantityPages::CheckRanges(Page& page)
             continue;
         const std::string text = quantityPanel.Typed(FieldOf(row), 25);
         entry.accepted = IsFuel(page) ? ios.valueEntry.CheckRangeInt(
-                             LeadingNumber<int>(text), item.minimum, item.maximum, item.description)
+                             LeadingNumber<int>(text), item.minimum, item.maximum, Label(page, row))
                                       : ios.valueEntry.CheckRangeReal(LeadingNumber<double>(text),
-                                          item.minimum, item.maximum, item.description);
+                                          item.minimum, item.maximum, Label(page, row));
         if (entry.accepted)
             continue;
         entry.Begin(FieldOf(row));

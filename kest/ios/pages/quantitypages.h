@@ -31,7 +31,7 @@ private:
     struct Page {
         const IOSCommand command;
         const char *const title, *const defaultLabel;
-        std::vector<IOSItem>& rows;
+        const std::vector<IOSItem>& rows;
         const std::span<double> values; // as published
         int& changed; // frames for which the block still reports a change
 
@@ -48,6 +48,8 @@ private:
     void FollowActiveRow(Page& page, size_t row);
     void CheckNumber(Page& page);
     bool CheckRanges(Page& page);
+
+    std::string Label(const Page& page, size_t row) const;
 
     // Where the two differ.
     bool IsFuel(const Page& page) const { return &page == &fuel; }

@@ -30,11 +30,11 @@ void FreezeMenu::UpdateFreezeMenu()
 
 void FreezeMenu::Open()
 {
-    const VARE_PANEL* toolbar = toolbarPanel.Shown();
+    const VARE_PANEL* panel = toolbarPanel.Shown();
     const VARE_HOTSPOT* key = IBISfindHotspot(panelSystem.root, toolbarPanel.Name(), menuKey);
-    if (!toolbar || !key)
+    if (!panel || !key)
         return;
-    const RECT bar = config.VPT ? ClientInMainWindow(toolbar->window) : toolbar->rect.current;
+    const RECT bar = config.VPT ? ClientInMainWindow(panel->window) : panel->rect.current;
     const RECT& place = key->rect.current;
     if (!display.ShowPopupObject(menuPanel.Find(), showOnly, bar.left + place.left, bar.top + place.bottom))
         return;

@@ -25,7 +25,7 @@ void Toolbar::RefreshToolbar()
 
 void Toolbar::FreeToolbar()
 {
-    config.toolbars.clear();
+    lessonLocks.clear();
     IBISdestroyTooltips();
 }
 
@@ -116,15 +116,15 @@ void Toolbar::FollowLesson()
 
 void Toolbar::ApplyLessonLocks()
 {
-    auto& lesson = inputs.lesson;
+    const auto& lesson = inputs.lesson;
     auto lock = [&](std::string_view hotspot, bool isLocked) {
         if (IOSButton* button = ios.buttons.Find(hotspot))
             button->SetLessonLock(isLocked);
         hasLessonLocks = true;
     };
-    for (const LessonHotspot& row : lesson.lockedHotspots)
+    for (const LessonHotspot& row : lessonLocks)
         lock(row.hotspot, row.set);
-    lesson.lockedHotspots.clear();
+    lessonLocks.clear();
     if (!lesson.locksToolbar)
         return;
     lock("TBFLFZ", lesson.lockFreeze);

@@ -1,6 +1,7 @@
 // The toolbar's keys that need no page, and its tool tips. All updates run once a frame.
 #pragma once
 
+#include "kest/blocks/lpn.h"
 #include "kest/ios/core/stationpart.h"
 
 class Toolbar : StationPart {
@@ -21,6 +22,8 @@ public:
     void UpdateTooltips();
     void UpdateToolbarTooltips(Text panel);
     void SetToolbarTip(Text panel, Text hotspot, Text text);
+
+    std::vector<LessonHotspot> lessonLocks; // asked for by a lesson, until the keys have them
 
 private:
     void OpenHelpFile();
