@@ -69,29 +69,36 @@ public:
     int activeCommand = commandNone;
     int pressCountdown = 0; // 1 in the frame in which a hotspot goes down
 
-    PanelDisplay display { *this };
-    SimControlPages pages { *this };
-    ValueEntry valueEntry { *this };
-    EntryDialogs dialogs { *this };
-    PcKeyboard keyboard { *this };
-    RunwayEntry runways { *this };
-    QuantityPages quantityPages { *this };
-    SwitchPages switchPages { *this };
-    Toolbar toolbar { *this };
-    QuickSetup quickSetup { *this };
-    GroundServices services { *this };
-    FreezeMenu freezeMenu { *this };
-    Navigation navigation { *this };
-    Malfunctions malfunctions { *this };
-    MalfunctionPage malfunctionPage { *this };
-    SnapshotPanel snapshots { *this };
-    QuickSlots quickSlots { *this };
-    GroundReset groundReset { *this };
-    FileBrowser browser { *this };
-    DeltaPanel delta { *this };
-    DeltaKnobPanel deltaKnobs { *this };
-    DialogHooks hooks { *this };
-    WindowServices windowServices { *this };
+    // What the parts take their members from.
+    const StationMembers members { config, config.items, inputs, published, controls, buttons, countdown,
+        switches, entry, keys, host, activeCommand, display, pages, valueEntry, dialogs, keyboard, runways,
+        quantityPages, switchPages, toolbar, quickSetup, services, malfunctions, armDialog, malfunctionPage,
+        snapshots, quickSlots, browser, hooks, *this };
+
+    PanelDisplay display { members };
+    SimControlPages pages { members };
+    ValueEntry valueEntry { members };
+    EntryDialogs dialogs { members };
+    PcKeyboard keyboard { members };
+    RunwayEntry runways { members };
+    QuantityPages quantityPages { members };
+    SwitchPages switchPages { members };
+    Toolbar toolbar { members };
+    QuickSetup quickSetup { members };
+    GroundServices services { members };
+    FreezeMenu freezeMenu { members };
+    Navigation navigation { members };
+    Malfunctions malfunctions { members };
+    ArmDialog armDialog { members };
+    MalfunctionPage malfunctionPage { members };
+    SnapshotPanel snapshots { members };
+    QuickSlots quickSlots { members };
+    GroundReset groundReset { members };
+    FileBrowser browser { members };
+    DeltaPanel delta { members };
+    DeltaKnobPanel deltaKnobs { members };
+    DialogHooks hooks { members };
+    WindowServices windowServices { members };
 
 private:
     // cios.cpp

@@ -167,7 +167,7 @@ void PanelDisplay::HidePopupObject(VARE_PANEL* panel)
     if (!panel)
         return;
     SetPanelModal(panel, false);
-    ios.keyboard.ForgetPanel(panel);
+    keyboard.ForgetPanel(panel);
     if (panel->isVisible)
         IBISclosePanel(panel, false);
     Forget(modalPanels, *panel);
@@ -195,7 +195,7 @@ void PanelDisplay::SetPanelModal(VARE_PANEL* panel, bool modal)
         madeModal.push_back(panel->name);
         if (VARE_PANEL* covered = snapshotPanel.Shown()) { // its keys would be dead
             HidePanelObject(covered);
-            ios.dialogs.ReturnToPanelBelow();
+            dialogs.ReturnToPanelBelow();
         }
     }
 }
@@ -228,7 +228,7 @@ void PanelDisplay::ForgetClosedPanels()
     };
     std::erase_if(openPanels, isClosed);
     std::erase_if(modalPanels, isClosed);
-    ios.keyboard.ForgetClosedPanel();
+    keyboard.ForgetClosedPanel();
     for (size_t i = madeModal.size(); i-- > 0;) {
         if (!IBISgetVisiblePanel(madeModal[i])) {
             IBISsetModalPanel(madeModal[i], false);
@@ -238,7 +238,7 @@ void PanelDisplay::ForgetClosedPanels()
     if (switches.dialogFreeze)
         switches.dialogFreeze = IBISgetVisiblePanel("SNAPSHOTLIMIT") || IBISgetVisiblePanel("GROUNDRESET");
     if (!isAnswered)
-        ios.dialogs.ReturnToPanelBelow();
+        dialogs.ReturnToPanelBelow();
 }
 
 bool PanelDisplay::IsDialogOpen()
@@ -325,9 +325,9 @@ void PanelDisplay::GiveKeysToBox()
 
 int PanelDisplay::MessageBox(HWND owner, const std::string& text, const char* caption, UINT type)
 {
-    ios.hooks.HookMessageBox();
+    hooks.HookMessageBox();
     const int answer = MessageBoxA(owner, text.c_str(), caption, type);
-    ios.hooks.UnhookMessageBox();
+    hooks.UnhookMessageBox();
     return answer;
 }
 

@@ -24,7 +24,7 @@ enum ShowMode : int {
 // Where a panel stands by another one. Below means flush left.
 enum Placement : int { placeBelow = 0, placeBelowCentred = 3, placeCentred = 10 };
 
-class PanelDisplay : StationPart {
+class PanelDisplay : StationPart<UsesSwitches, UsesCommand, AsksDialogs, AsksKeyboard, AsksHooks> {
 public:
     using StationPart::StationPart;
     using Coordinate = std::optional<int>; // without one a panel is centred

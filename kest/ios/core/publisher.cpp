@@ -16,7 +16,8 @@ static bool Pulse(int& frames)
 
 namespace {
 
-class Publisher : StationPart {
+class Publisher : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesSwitches, UsesHost,
+                      AsksDialogs, AsksSwitchPages, AsksQuickSetup, AsksStation> {
 public:
     using StationPart::StationPart;
 
@@ -82,10 +83,9 @@ void Publisher::Engine()
     }
     published.quickEngineStart = Pulse(countdown.engineStart);
 
-    const QuickSetup& setup = ios.quickSetup;
-    published.engineStartLatch |= controls.engineStart.IsPressed() && setup.stage == stageReady;
-    published.takeoffStarted = setup.takingOff;
-    published.readyForTakeoff = setup.onRunway;
+    published.engineStartLatch |= controls.engineStart.IsPressed() && quickSetup.stage == stageReady;
+    published.takeoffStarted = quickSetup.takingOff;
+    published.readyForTakeoff = quickSetup.onRunway;
     published.toga = controls.toga.IsOn();
 }
 
@@ -139,9 +139,8 @@ void Publisher::LessonWishes()
     published.groundReset = lesson.groundReset;
     published.irsAlign = lesson.irsAlign;
 
-    QuickSetup& setup = ios.quickSetup;
-    if (lesson.takeoff && controls.engineStart.GetValue() != 0 && !setup.takingOff)
-        setup.takingOff = setup.onRunway = true;
+    if (lesson.takeoff && controls.engineStart.GetValue() != 0 && !quickSetup.takingOff)
+        quickSetup.takingOff = quickSetup.onRunway = true;
 }
 
 // Between entries the block repeats what the aircraft weighs.
@@ -197,7 +196,7 @@ void Publisher::Systems()
             = std::count(&published.doorOpen[0], &published.doorOpen[0] + doorCount, true) == doorCount;
     if (std::exchange(published.doorCount, doorCount) != doorCount)
         std::ranges::copy(config.doors, published.doors.begin());
-    ios.switchPages.RefreshSystemReset();
+    switchPages.RefreshSystemReset();
 }
 
 // The flight waits for the instructor's windows, except in the lesson trainer, where they stay open.
@@ -225,7 +224,7 @@ void Publisher::Requests()
     published.snapshotRestoreFlag
         = switches.groundResetPending || controls.snapRestoreSimulation.GetState() == 1;
     if (published.snapshotLoad) {
-        ios.dialogs.defaultAirport.clear(); // the aircraft will be somewhere else
+        dialogs.defaultAirport.clear(); // the aircraft will be somewhere else
         controls.previousWaypoint.SetEnabled(false);
     }
 
@@ -242,7 +241,7 @@ void Publisher::Requests()
 
 void CIOS::PublishState()
 {
-    Publisher publisher(*this);
+    Publisher publisher(members);
     if (std::exchange(start.isFirstPublication, false))
         publisher.Defaults();
     publisher.Everything();

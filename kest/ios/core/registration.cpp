@@ -31,7 +31,7 @@ constexpr struct {
 
 namespace {
 
-class Registration : StationPart {
+class Registration : StationPart<UsesPublished, UsesControls, UsesButtons, UsesSwitches, AsksToolbar> {
 public:
     using StationPart::StationPart;
 
@@ -51,8 +51,6 @@ private:
     bool OptionalCommand(const char* hotspot, IOSControl& control, const IOSItem& item);
     bool OptionalCheckBox(const char* name, IOSControl& control, const IOSItem& item, PanelItems panel);
     bool OptionalService(const char* hotspot, IOSControl& control, const IOSItem& item);
-
-    ButtonRegistry& buttons = ios.buttons;
 };
 
 void Remove(PanelItems panel, Text hotspot, Text label)
@@ -119,7 +117,7 @@ void Registration::Toolbar()
     if (config.exitMode == 1)
         controls.exit.SetValue(3);
     if (config.exitMode == 2) {
-        ios.toolbar.SetToolbarTip(toolbarPanel.Name(), "TBEXIT", "Menu");
+        toolbar.SetToolbarTip(toolbarPanel.Name(), "TBEXIT", "Menu");
         controls.exit.SetValue(config.CONFIGURATION == 0 ? 5 : 0);
     }
     buttons.Button_Multi("TBHELP", &controls.help);
@@ -387,7 +385,7 @@ void Registration::DefaultAirportChoice()
 void CIOS::RegisterButtons()
 {
     buttons.Clear();
-    Registration registration(*this);
+    Registration registration(members);
     registration.Toolbar();
     registration.FreezeKeys();
     registration.Snapshots();

@@ -70,7 +70,7 @@ void ArmDialog::Show(const Row& row) const
 bool ArmDialog::Open(const MalfunctionEntry& malfunction)
 {
     choices = malfunction;
-    if (const ActiveMalfunction* active = ios.malfunctions.active.FindActiveMalfunction(choices.identifier))
+    if (const ActiveMalfunction* active = malfunctions.active.FindActiveMalfunction(choices.identifier))
         ActiveMalfunctions::ActiveToEntry(choices, *active);
     for (const Row& row : rows) {
         Show(row);
@@ -118,13 +118,13 @@ void ArmDialog::FollowFields(VARE_PANEL& dialog)
     const VARE_EDIT* field = IBISfindActiveEdit(&dialog);
     if (!field) {
         if (ios.pressCountdown == 0)
-            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, blinkMarker);
+            keyboard.UpdateCaretMarkerByName(&dialog, entry.field, blinkMarker);
         return;
     }
-    ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
+    keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
     if (SameIgnoringCase(entry.field, field->name)) {
-        ios.valueEntry.CheckEntryText();
-    } else if (entry.field.empty() || ios.valueEntry.CommitEntry(&dialog)) {
+        valueEntry.CheckEntryText();
+    } else if (entry.field.empty() || valueEntry.CommitEntry(&dialog)) {
         entry.Begin(field->name);
         armPanel.FocusField(field->name);
     }
@@ -135,10 +135,10 @@ void ArmDialog::TakeKeys(VARE_PANEL& dialog)
 {
     for (VARE_EDIT& field : dialog.edits)
         field.entered = 0;
-    if (!ios.dialogs.LeavesEnterWaiting() && keys.Take(VK_RETURN))
-        ios.dialogs.OnKeyboardKey(EntryDialogs::okKey);
+    if (!dialogs.LeavesEnterWaiting() && keys.Take(VK_RETURN))
+        dialogs.OnKeyboardKey(EntryDialogs::okKey);
     else if (keys.Take(VK_ESCAPE))
-        ios.dialogs.OnKeyboardKey(EntryDialogs::cancelKey);
+        dialogs.OnKeyboardKey(EntryDialogs::cancelKey);
 }
 
 void ArmDialog::Follow()
@@ -179,14 +179,14 @@ bool ArmDialog::IsInRange(const char* field, const ArmCondition& condition)
 {
     if (!condition.enabled)
         return true;
-    ios.valueEntry.SetChanged(field, true);
-    return ios.valueEntry.CommitEntry(armPanel.Find(), field);
+    valueEntry.SetChanged(field, true);
+    return valueEntry.CommitEntry(armPanel.Find(), field);
 }
 
 void ArmDialog::Close()
 {
     choices = {};
-    ios.keyboard.UpdateCaretMarkerByName(armPanel.Find(), entry.field, removeMarker);
+    keyboard.UpdateCaretMarkerByName(armPanel.Find(), entry.field, removeMarker);
     entry.Reset();
     display.SetSimControlPagesModal(true);
     display.HidePanelObject(armPanel.Find());

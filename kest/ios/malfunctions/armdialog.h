@@ -5,7 +5,8 @@
 
 constexpr PanelItems armPanel("TIMALFARM");
 
-class ArmDialog : StationPart {
+class ArmDialog : StationPart<UsesControls, UsesEntry, UsesKeys, UsesCommand, AsksDisplay, AsksValueEntry,
+                      AsksDialogs, AsksKeyboard, AsksMalfunctions, AsksStation> {
 public:
     using StationPart::StationPart;
 

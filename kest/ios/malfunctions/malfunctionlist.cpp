@@ -32,7 +32,7 @@ static const char* RowText(const MalfunctionEntry& listed)
 MalfunctionEntry* MalfunctionPage::EntryOfRow(int row)
 {
     MalfunctionEntry* found = nullptr;
-    EachRow(ios.malfunctions, bool(tree), [&](MalfunctionEntry& listed) {
+    EachRow(malfunctions, bool(tree), [&](MalfunctionEntry& listed) {
         if (row-- == 0)
             found = &listed;
     });
@@ -50,7 +50,7 @@ int MalfunctionPage::GetMalfInd(int row, bool)
 
 int MalfunctionPage::FindChapterAbove(int position)
 {
-    std::span<const MalfunctionEntry> table = ios.malfunctions.Listed();
+    std::span<const MalfunctionEntry> table = malfunctions.Listed();
     position = std::clamp(position, -1, int(table.size()) - 1);
     while (position >= 0 && !(table[position].isChapter && table[position].visible))
         position--;
@@ -77,14 +77,14 @@ void MalfunctionPage::OpenList()
     LoadIcons();
     if (!selection.name.empty()) {
         int position = -1;
-        ios.malfunctions.FindMalfunction(selection.name, Malfunctions::byDescription, &position);
+        malfunctions.FindMalfunction(selection.name, Malfunctions::byDescription, &position);
         if (int chapter = FindChapterAbove(position); chapter >= 0)
-            ios.malfunctions.Listed()[chapter].open = true;
+            malfunctions.Listed()[chapter].open = true;
         else
             selection.name.clear();
     }
     RebuildList();
-    if (ios.malfunctions.Listed().empty())
+    if (malfunctions.Listed().empty())
         OfferKeysFor(nullptr);
     if (selection.name.empty())
         return;
@@ -95,14 +95,14 @@ void MalfunctionPage::OpenList()
 // A chapter takes the colour of the worst that it holds.
 MalfListItemData MalfunctionPage::RowData(const MalfunctionEntry& listed) const
 {
-    const ActiveMalfunctions& active = ios.malfunctions.active;
+    const ActiveMalfunctions& active = malfunctions.active;
     if (!listed.isChapter) {
         int state = active.GetActiveState(listed.identifier);
         Icon icon = state == malfunctionSet ? setIcon : state == malfunctionArmed ? armedIcon : offIcon;
         return { .state = state, .isGrouped = true, .icon = &icons[icon] };
     }
     MalfListItemData data { .state = listed.state, .icon = &icons[listed.open ? openIcon : closedIcon] };
-    for (const MalfunctionEntry& below : ios.malfunctions.Listed().subspan(listed.index + 1)) {
+    for (const MalfunctionEntry& below : malfunctions.Listed().subspan(listed.index + 1)) {
         if (below.isChapter || data.groupState == malfunctionSet)
             break;
         if (int state = active.GetActiveState(below.identifier); below.visible && state != malfunctionOff)
@@ -118,8 +118,8 @@ void MalfunctionPage::RebuildList()
         return;
     list.SetRedraw(false);
     IBISresetList(malfunctionsPage.Name(), malfunctionList);
-    rowData.resize(ios.malfunctions.Listed().size());
-    EachRow(ios.malfunctions, false, [&](const MalfunctionEntry& listed) {
+    rowData.resize(malfunctions.Listed().size());
+    EachRow(malfunctions, false, [&](const MalfunctionEntry& listed) {
         rowData[listed.index] = RowData(listed);
         list.AddStringData(RowText(listed), reinterpret_cast<LPARAM>(&rowData[listed.index]));
     });

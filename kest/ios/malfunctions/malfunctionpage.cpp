@@ -78,7 +78,7 @@ void MalfunctionPage::PollMalfunctionPage()
         OnSelectionChange();
         OfferKeysFor(EntryOfRow(IBISgetListSel(page->name, malfunctionList)));
     } else {
-        controls.malfunctionResetAll.SetEnabled(!ios.malfunctions.active.entries.empty());
+        controls.malfunctionResetAll.SetEnabled(!malfunctions.active.entries.empty());
         if (armPanel.Shown())
             armDialog.Follow();
     }
@@ -116,7 +116,7 @@ MalfunctionEntry* MalfunctionPage::Target(const char* withoutSelection, bool giv
     } else if (int row = IBISgetListSel(malfunctionsPage.Name(), malfunctionList); row < 0) {
         Say({ withoutSelection, withoutSelection, "Malfunction Error", MB_ICONERROR, givesFocusBack });
     } else if (int position = GetMalfInd(selection.row = row); position >= 0) {
-        target = &ios.malfunctions.Listed()[position];
+        target = &malfunctions.Listed()[position];
     }
     return target && !target->isChapter ? target : nullptr;
 }
@@ -154,19 +154,19 @@ void MalfunctionPage::Set()
     MalfunctionEntry* target = Target(nothingToRun, true);
     if (!target)
         return;
-    if (ios.malfunctions.active.IsActiveSet(target->identifier)) {
+    if (malfunctions.active.IsActiveSet(target->identifier)) {
         Say({ "The mulfunction is already running.", "The malfunction is already running.", "Warning",
             MB_ICONWARNING, true });
         return;
     }
-    ios.malfunctions.Set(*target);
+    malfunctions.Set(*target);
     Changed(*target);
 }
 
 void MalfunctionPage::Reset()
 {
     if (MalfunctionEntry* target = Target(nothingToReset, true)) {
-        ios.malfunctions.Clear(*target);
+        malfunctions.Clear(*target);
         Changed(*target);
     }
 }
@@ -184,7 +184,7 @@ void MalfunctionPage::AskResetAll()
 
 void MalfunctionPage::ResetAll()
 {
-    ios.malfunctions.ClearAll();
+    malfunctions.ClearAll();
     selection.row = selection.topRow = -1;
     countdown.malfunctionChanged = 1;
     if (tree) {
@@ -213,9 +213,9 @@ bool MalfunctionPage::AcceptArmDialog()
         return false;
     armDialog.choices.identifier = target->identifier;
     if (armDialog.HasCondition())
-        ios.malfunctions.Arm(*target, armDialog.choices);
+        malfunctions.Arm(*target, armDialog.choices);
     else
-        ios.malfunctions.Clear(*target);
+        malfunctions.Clear(*target);
     CloseArmDialog();
     ShowChanged(*target);
     if (tree)
@@ -239,13 +239,13 @@ void MalfunctionPage::OnDoubleClick()
     MalfunctionEntry* target = display.modalPanels.empty() ? Target(nothingToRun, false) : nullptr;
     if (!target)
         return;
-    bool isSet = ios.malfunctions.active.IsActiveSet(target->identifier);
+    bool isSet = malfunctions.active.IsActiveSet(target->identifier);
     if (!isSet && config.MALFARMDOUBLECLICKED == arms)
         return OpenArmDialog();
     if (!isSet && config.MALFARMDOUBLECLICKED == sets)
-        ios.malfunctions.Set(*target);
+        malfunctions.Set(*target);
     else
-        ios.malfunctions.Clear(*target);
+        malfunctions.Clear(*target);
     Malfunctions::ResetArmConditions(*target);
     Changed(*target);
 }
@@ -260,11 +260,10 @@ void MalfunctionPage::OfferKeysFor(const MalfunctionEntry* selected)
 
 void MalfunctionPage::OpenTree(VARE_PANEL& page)
 {
-    tree.Attach(page.treeViews[0], ios.malfunctions.Listed());
+    tree.Attach(page.treeViews[0], malfunctions.Listed());
     if (VARE_LIST* list = IBISfindList(page.name, malfunctionList); list && list->window)
         DestroyWindow(std::exchange(list->window, nullptr));
-    MalfunctionEntry* remembered
-        = ios.malfunctions.FindMalfunction(selection.name, Malfunctions::byDescription);
+    MalfunctionEntry* remembered = malfunctions.FindMalfunction(selection.name, Malfunctions::byDescription);
     if (remembered && remembered->isChapter) {
         remembered->open = true;
         tree.Show(*remembered);
@@ -273,7 +272,7 @@ void MalfunctionPage::OpenTree(VARE_PANEL& page)
 
 void MalfunctionPage::ShowWholeTree()
 {
-    for (const MalfunctionEntry& listed : ios.malfunctions.Listed())
+    for (const MalfunctionEntry& listed : malfunctions.Listed())
         tree.Show(listed);
 }
 

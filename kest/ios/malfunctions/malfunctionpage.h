@@ -27,7 +27,8 @@ enum MalfunctionAction : int {
 
 using MalfListItemData = MalfunctionItem;
 
-class MalfunctionPage : StationPart {
+class MalfunctionPage
+    : StationPart<UsesControls, UsesCountdowns, AsksDisplay, AsksMalfunctions, AsksArmDialog> {
 public:
     using StationPart::StationPart;
 
@@ -90,7 +91,6 @@ private:
     std::array<VARE_BITMAP, iconCount> icons;
     std::vector<MalfListItemData> rowData; // by the places in the table
     MalfTree tree;
-    ArmDialog armDialog { ios };
 };
 
 constexpr const char* malfunctionList = "MALFUNCTION";

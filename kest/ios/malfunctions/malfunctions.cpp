@@ -145,14 +145,14 @@ void Malfunctions::Fire(ActiveMalfunction& armed)
         return;
     table[index].state = malfunctionSet;
     countdown.malfunctionChanged = 1;
-    ios.malfunctionPage.ShowChanged(table[index]);
+    malfunctionPage.ShowChanged(table[index]);
 }
 
 void Malfunctions::UpdateMalfunctions()
 {
     if (!malfunctionsPage.Find() || armPanel.Shown())
         return;
-    ios.malfunctionPage.RememberSelection();
+    malfunctionPage.RememberSelection();
     bool isAnySet = false;
     for (ActiveMalfunction& malfunction : active.entries) {
         if (malfunction.state == malfunctionSet)
@@ -191,7 +191,7 @@ void Malfunctions::ToggleEngineFailure(MalfunctionEntry& malfunction)
     } else if (Set(malfunction)) {
         controls.engineFailure.ShowState(litFace, -1);
     }
-    ios.malfunctionPage.ShowChanged(malfunction);
+    malfunctionPage.ShowChanged(malfunction);
 }
 
 // The pilot has ended it with a reset of the attitude unit.
@@ -203,7 +203,7 @@ void Malfunctions::UpdateAttitudeFault()
         return;
     if (MalfunctionEntry* malfunction = FindMalfunction(identifier, byIdentifier)) {
         Clear(*malfunction);
-        ios.malfunctionPage.ShowChanged(*malfunction);
+        malfunctionPage.ShowChanged(*malfunction);
     }
 }
 
@@ -223,5 +223,5 @@ void Malfunctions::ResyncMalfunctions()
         listed->state = restored.state;
         return false;
     });
-    ios.malfunctionPage.ShowRestored();
+    malfunctionPage.ShowRestored();
 }

@@ -9,7 +9,7 @@
 #include <map>
 #include <span>
 
-class Malfunctions : StationPart {
+class Malfunctions : StationPart<UsesPublished, UsesControls, UsesCountdowns, AsksMalfunctionPage> {
 public:
     using StationPart::StationPart;
 

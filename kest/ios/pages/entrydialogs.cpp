@@ -75,8 +75,8 @@ bool EntryDialogs::Run(const Steps& steps, DialogMode mode, Text prompt, Text un
     if (mode == dialogOk && !(this->*steps.accept)(*dialog))
         return false;
     if (mode == dialogCancel) {
-        ios.valueEntry.SetChanged(entry.field, false);
-        ios.valueEntry.identChanged = false;
+        valueEntry.SetChanged(entry.field, false);
+        valueEntry.identChanged = false;
     }
     if (dialog->isVisible) // else a list has taken its place
         (this->*steps.close)(steps.keyboard);
@@ -133,7 +133,7 @@ bool EntryDialogs::OnKeyboardKey(int key)
         OnCancelKey();
     } else if (key >= 0 && key < okKey) {
         SendKey(CodeOfKey(key));
-        ios.valueEntry.CheckEntryText();
+        valueEntry.CheckEntryText();
     }
     return true;
 }
@@ -143,11 +143,11 @@ bool EntryDialogs::OnOkKey()
     const int command = activeCommand;
     bool isAccepted = true;
     if (command == commandMalfunctionArm)
-        isAccepted = ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmOk);
+        isAccepted = malfunctionPage.HandleMalfunctionPage(malfunctionsArmOk);
     else if (command == commandFuelTanks)
-        isAccepted = ios.quantityPages.FuelTankPage(quantityApply);
+        isAccepted = quantityPages.FuelTankPage(quantityApply);
     else if (command == commandHydraulics)
-        isAccepted = ios.quantityPages.HydraulicPage(quantityApply);
+        isAccepted = quantityPages.HydraulicPage(quantityApply);
     else if (const Steps* steps = StepsOf(command))
         isAccepted = Run(*steps, dialogOk);
     if (isAccepted && command != commandLandingRunway) // whose list follows
@@ -158,15 +158,15 @@ bool EntryDialogs::OnOkKey()
 void EntryDialogs::OnCancelKey()
 {
     if (activeCommand == commandMalfunctionArm) {
-        ios.malfunctionPage.HandleMalfunctionPage(malfunctionsArmCancel);
+        malfunctionPage.HandleMalfunctionPage(malfunctionsArmCancel);
     } else if (activeCommand == commandFuelTanks) {
-        ios.quantityPages.FuelTankPage(quantityCancel);
+        quantityPages.FuelTankPage(quantityCancel);
     } else if (activeCommand == commandHydraulics) {
-        ios.quantityPages.HydraulicPage(quantityCancel);
+        quantityPages.HydraulicPage(quantityCancel);
     } else if (const Steps* steps = StepsOf(activeCommand)) {
         Run(*steps, dialogCancel);
     } else {
-        ios.valueEntry.SetChanged(entry.field, false);
+        valueEntry.SetChanged(entry.field, false);
         CloseKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
     }
 }
@@ -190,7 +190,7 @@ void EntryDialogs::SendKey(unsigned code)
     }
     if (!panel.Shown())
         return;
-    ios.keyboard.UpdateCaretMarkerByName(panel.Shown(), field, removeMarker);
+    keyboard.UpdateCaretMarkerByName(panel.Shown(), field, removeMarker);
     IBISsendEditKey(panel.Name(), field, code);
     if (asksForAirport && code & virtualKey)
         panel.SetField(field, "");
@@ -236,10 +236,10 @@ DialogMode EntryDialogs::TakeAnswer()
 bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
 {
     if (SameIgnoringCase(field.name, entry.field)) {
-        ios.valueEntry.CheckEntryText();
+        valueEntry.CheckEntryText();
         return true;
     }
-    if (!entry.field.empty() && !ios.valueEntry.CommitEntry(&dialog))
+    if (!entry.field.empty() && !valueEntry.CommitEntry(&dialog))
         return false;
     entry.Begin(field.name);
     return true;
@@ -248,5 +248,5 @@ bool EntryDialogs::TakeField(VARE_PANEL& dialog, VARE_EDIT& field)
 void EntryDialogs::BlinkUnlessTyping(VARE_PANEL& dialog)
 {
     if (dialog.isVisible && !IBISfindActiveEdit(&dialog))
-        ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, blinkMarker);
+        keyboard.UpdateCaretMarkerByName(&dialog, entry.field, blinkMarker);
 }

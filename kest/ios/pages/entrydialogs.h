@@ -4,7 +4,9 @@
 
 #include "kest/ios/pages/valueentry.h"
 
-class EntryDialogs : StationPart {
+class EntryDialogs : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesEntry, UsesKeys, UsesHost,
+                         UsesCommand, AsksDisplay, AsksValueEntry, AsksKeyboard, AsksRunways,
+                         AsksQuantityPages, AsksQuickSetup, AsksMalfunctionPage, AsksStation> {
 public:
     using StationPart::StationPart;
 

@@ -25,7 +25,7 @@ void EntryDialogs::OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit
         for (const char* field : keyboardFields)
             numberKeyboard.ShowField(field, field == numberField);
         numberKeyboard.SetField(numberField, "");
-        ios.valueEntry.dialogTexts[0].clear();
+        valueEntry.dialogTexts[0].clear();
         display.ShowDialog(numberKeyboard);
     }
     entry.Begin(numberField);
@@ -34,7 +34,7 @@ void EntryDialogs::OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit
 
 DialogMode EntryDialogs::TakeNumberAnswer()
 {
-    ios.valueEntry.CheckEntryText();
+    valueEntry.CheckEntryText();
     DialogMode answer = TakeAnswer();
     for (VARE_EDIT& field : numberKeyboard.Find()->edits) {
         if (!LeavesEnterWaiting() && std::exchange(field.entered, 0))
@@ -48,8 +48,8 @@ DialogMode EntryDialogs::TakeNumberAnswer()
 void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
 {
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
-        ios.keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
-        ios.keyboard.SetTarget(&dialog, active);
+        keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
+        keyboard.SetTarget(&dialog, active);
         entry.Begin(active->name);
     }
     BlinkUnlessTyping(dialog);
@@ -67,10 +67,10 @@ bool EntryDialogs::AcceptNumber(VARE_PANEL&)
     page.SetField(weight ? weight->name : target.field,
         target.hasDecimals ? Printed("%.10g", LeadingNumber<double>(typed)) : Whole(value));
     if (weight) {
-        ios.valueEntry.StorePageValue(*weight, value);
+        valueEntry.StorePageValue(*weight, value);
         host.CallHostSetValue(hostIdFirstWeight + activeCommand - commandGrossWeight, value);
     } else {
-        ios.valueEntry.SetChanged(target.field, true);
+        valueEntry.SetChanged(target.field, true);
     }
     return true;
 }
@@ -89,7 +89,7 @@ void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
         BlinkUnlessTyping(dialog);
         return;
     }
-    ios.keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
+    keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
     TakeField(dialog, *active);
     if (!LeavesEnterWaiting() && std::exchange(active->entered, 0)) {
         keys.Take(VK_RETURN);
@@ -116,15 +116,15 @@ bool EntryDialogs::AcceptEnvironmentValue(VARE_PANEL& dialog)
     if (!field || !page.Find())
         return true;
     const double typed = LeadingNumber<double>(numberKeyboard.Typed(numberField, 10));
-    if (!ios.valueEntry.CommitEntry(&dialog, numberField))
+    if (!valueEntry.CommitEntry(&dialog, numberField))
         return false;
 
     const double value = field->IsPressure() ? ValueEntry::KeyboardPressure(*field, typed) : ToInt32(typed);
-    ios.valueEntry.StorePageValue(*field, value);
+    valueEntry.StorePageValue(*field, value);
     const bool isShared = page.Find() == weightsPage.Find() || page.Find() == systemsPage.Find();
     const PanelItems pages = isShared ? bothWeightPages : page;
     if (field->IsPressure())
-        ios.valueEntry.ShowPressures(pages);
+        valueEntry.ShowPressures(pages);
     else
         pages.SetField(field->name, Whole(value));
     TellHost(host, *field, value, published.pressureInHg);

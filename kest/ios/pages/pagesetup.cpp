@@ -170,7 +170,7 @@ void SimControlPages::PreparePage(VARE_PANEL& panel)
         page.SetText("DoorClose", "Door select menu");
         controls.doorMenu.SetValue(2);
     }
-    ios.services.ApplyExternalPowerItem(page.Name());
+    services.ApplyExternalPowerItem(page.Name());
     if (config.VPT) {
         page.SetText("Frozen", ""); // here the flight goes on
         page.Show("TBSMCL", items.simControlClose.visible);

@@ -12,10 +12,10 @@
 void SimControlPages::RefreshPageValues()
 {
     VARE_PANEL* page = GetVisibleSimControlPage();
-    const FlightStage stage = ios.quickSetup.stage;
+    const FlightStage stage = quickSetup.stage;
     if (stage != stageStartEngine && stage != stageLanding) {
         if (activeCommand == commandPosition)
-            ios.dialogs.RefreshPositionFields();
+            dialogs.RefreshPositionFields();
         else if (page)
             RefreshFields(*page);
     }
@@ -31,9 +31,9 @@ void SimControlPages::RefreshFields(VARE_PANEL& panel)
     for (const VARE_EDIT& edit : panel.edits) {
         const PageField* field = FieldNamed(edit.name);
         const bool isFollowed = field && !field->IsWeight() && field->command <= commandPressureHpa;
-        if (!isFollowed || edit.isActive || ios.valueEntry.IsChanged(edit.name))
+        if (!isFollowed || edit.isActive || valueEntry.IsChanged(edit.name))
             continue;
-        const std::string text = ios.valueEntry.PublishedText(*field);
+        const std::string text = valueEntry.PublishedText(*field);
         const std::string shown = page.FieldText(edit.name);
         if (text == shown || (!field->IsPressure() && LeadingNumber<int>(text) == LeadingNumber<int>(shown)))
             continue;
@@ -82,7 +82,7 @@ void SimControlPages::FollowPagesNotInUse()
                 page.Focus();
             const PageField* field = FieldNamed(edit.name);
             if (field && !edit.isActive)
-                page.SetField(edit.name, ios.valueEntry.PublishedText(*field));
+                page.SetField(edit.name, valueEntry.PublishedText(*field));
         }
     }
 }

@@ -77,13 +77,13 @@ void PcKeyboard::OnPanelChar(unsigned character)
     if (character == VK_RETURN || character == VK_ESCAPE)
         return;
     if (!target.edit) {
-        ios.dialogs.TypeIntoFirstField(character);
+        dialogs.TypeIntoFirstField(character);
         return;
     }
     const PanelItems panel(target.panel);
     PutCaretBack(*target.panel, *target.edit, panel.FieldText(target.edit->name));
     IBISsendEditKey(panel.Name(), target.edit->name, character);
-    ios.valueEntry.CheckEntryText();
+    valueEntry.CheckEntryText();
     if (target.edit)
         caret = CaretOf(*target.edit);
 }

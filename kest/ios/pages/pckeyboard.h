@@ -7,7 +7,7 @@
 constexpr char caretMarker = '|'; // part of the field's text while it shows
 enum : bool { removeMarker, blinkMarker }; // the latter once a frame
 
-class PcKeyboard : StationPart {
+class PcKeyboard : StationPart<AsksValueEntry, AsksDialogs> {
 public:
     using StationPart::StationPart;
 

@@ -52,7 +52,7 @@ void EntryDialogs::OpenForAirport()
     letterKeyboard.ShowField(airportField, true);
     letterKeyboard.SetField(airportField, "");
     ValueEntry::SetEditCase(letterKeyboard.Name(), airportField, upperCase);
-    ios.valueEntry.enteredTexts[airportField] = ios.valueEntry.dialogTexts[1] = "";
+    valueEntry.enteredTexts[airportField] = valueEntry.dialogTexts[1] = "";
     display.ShowDialog(letterKeyboard);
     entry.Begin(airportField);
     letterKeyboard.FocusField(airportField);
@@ -70,7 +70,7 @@ DialogMode EntryDialogs::TakeAirportAnswer()
 void EntryDialogs::FollowAirportField(VARE_PANEL& dialog)
 {
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
-        ios.keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
+        keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
         TakeField(dialog, *active);
     }
     BlinkUnlessTyping(dialog);
@@ -114,7 +114,7 @@ void EntryDialogs::PrepareAirport()
 
     std::string ident = letterKeyboard.Typed(airportField);
     if (std::exchange(isFirstAirport, false) && !ident.empty()) {
-        if (FoundPlace place; ios.valueEntry.LookUpAirport(ident, &place))
+        if (FoundPlace place; valueEntry.LookUpAirport(ident, &place))
             MoveToAirport(ident, place);
         entry.accepted = true; // nobody has typed it
         return;
@@ -127,15 +127,15 @@ void EntryDialogs::MoveToAirport(const std::string& ident, const FoundPlace& pla
 {
     defaultAirport = ident;
     ios.RequestReposition({ place.latitude, place.longitude, place.elevation, noValue, 0 });
-    ios.quickSetup.restartRequested = true;
+    quickSetup.restartRequested = true;
 }
 
 bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
 {
     std::string ident = letterKeyboard.Typed(airportField);
     FoundPlace place;
-    if (!ios.valueEntry.LookUpAirport(ident, &place)) {
-        ios.valueEntry.ReportError(unknownIdent, &dialog);
+    if (!valueEntry.LookUpAirport(ident, &place)) {
+        valueEntry.ReportError(unknownIdent, &dialog);
         return false;
     }
     MoveToAirport(ident, place);
@@ -146,7 +146,7 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     if (!isKept && !namesDefault)
         return true;
     if (!WriteAirportFile(config.dataFolder, { isKept ? ident : "", place.latitude, place.longitude }))
-        ios.valueEntry.ReportError(airportNotSaved, &dialog);
+        valueEntry.ReportError(airportNotSaved, &dialog);
     return true;
 }
 
@@ -161,12 +161,12 @@ void EntryDialogs::OpenLandingRunwayDialog(VARE_PANEL& dialog, Text, Text)
 bool EntryDialogs::AcceptLandingAirport(VARE_PANEL& dialog)
 {
     std::string airport = letterKeyboard.Typed(airportField);
-    if (!ios.valueEntry.CommitEntry(&dialog, airportField))
+    if (!valueEntry.CommitEntry(&dialog, airportField))
         return false;
     display.HidePanelObject(&dialog);
     entry.Reset();
     ValueEntry::UpperCase(airport);
-    ios.runways.OpenLandingList(airport);
+    runways.OpenLandingList(airport);
     return true;
 }
 
@@ -183,20 +183,19 @@ void EntryDialogs::OpenPositionDialog(VARE_PANEL& dialog, Text, Text)
     } rows[]
         = { { "1. ICAO", "" }, { "2. Altitude", "Ft" }, { "3. IAS", "Kts" }, { "4. Heading(MAG)", "Deg" } };
 
-    ValueEntry& values = ios.valueEntry;
     ClearLetterKeyboard(dialog);
     letterKeyboard.SetText("TITLE", "POSITION IN THE AIR");
     for (const VARE_EDIT& field : dialog.edits)
         letterKeyboard.ShowField(field.name, true);
     letterKeyboard.EnableField(keyboardFields[0], true);
     ValueEntry::SetEditCase(letterKeyboard.Name(), keyboardFields[0], upperCase);
-    values.dialogTexts = PresentPosition(inputs);
+    valueEntry.dialogTexts = PresentPosition(inputs);
     for (int i = 0; i < 4; i++) {
         letterKeyboard.SetText(Printed("LABEL%.2d", i), rows[i].label);
         letterKeyboard.SetText(Printed("UNIT%.2d", i), rows[i].unit);
-        letterKeyboard.SetField(keyboardFields[i], values.dialogTexts[i]);
-        values.enteredTexts[keyboardFields[i]] = values.dialogTexts[i];
-        values.SetChanged(keyboardFields[i], false);
+        letterKeyboard.SetField(keyboardFields[i], valueEntry.dialogTexts[i]);
+        valueEntry.enteredTexts[keyboardFields[i]] = valueEntry.dialogTexts[i];
+        valueEntry.SetChanged(keyboardFields[i], false);
     }
     entry.Reset();
     awaitsFirstField = true;
@@ -222,26 +221,24 @@ void EntryDialogs::RefreshPositionFields()
     if (!dialog || IBISfindActiveEdit(dialog) || !entry.field.empty() || countdown.reposition > 0
         || published.reposition)
         return;
-    ValueEntry& values = ios.valueEntry;
     const std::array<std::string, 4> present = PresentPosition(inputs);
     for (int i = 0; i < 4; i++) {
         const char* field = keyboardFields[i];
         std::string written;
-        if (!values.GetEnteredText(field, &written) || letterKeyboard.FieldText(field) != written)
+        if (!valueEntry.GetEnteredText(field, &written) || letterKeyboard.FieldText(field) != written)
             continue; // the instructor has changed it
         letterKeyboard.SetField(field, present[i]);
-        values.SetEnteredText(field, present[i]);
-        values.dialogTexts[i] = present[i];
+        valueEntry.SetEnteredText(field, present[i]);
+        valueEntry.dialogTexts[i] = present[i];
     }
 }
 
 void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
 {
-    ValueEntry& values = ios.valueEntry;
     for (VARE_EDIT& field : dialog.edits) {
         if (field.isActive) {
             awaitsFirstField = false;
-            ios.keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
+            keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
             if (!std::exchange(field.entered, 0)) {
                 if (TakeField(dialog, field) && std::exchange(typingIn, &field) != &field)
                     ValueEntry::FocusEditAll(dialog.name, field.name); // what is typed replaces it
@@ -252,10 +249,10 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
             entry.Reset();
             return;
         }
-        if (values.IsChanged(field.name)) {
+        if (valueEntry.IsChanged(field.name)) {
             entry.Begin(field.name);
-            values.CheckEntryText();
-            values.SetChanged(field.name, false); // OK checks its range
+            valueEntry.CheckEntryText();
+            valueEntry.SetChanged(field.name, false); // OK checks its range
         }
     }
     typingIn = nullptr;
@@ -275,7 +272,7 @@ bool EntryDialogs::AcceptPosition(VARE_PANEL& dialog)
     }
     auto read = [&](int field, const IOSItem& range, const char* label, double& value) {
         value = LeadingNumber<double>(letterKeyboard.Typed(keyboardFields[field]));
-        return ios.valueEntry.CheckRangeInt(ToInt32(value), range.minimum, range.maximum, label);
+        return valueEntry.CheckRangeInt(ToInt32(value), range.minimum, range.maximum, label);
     };
     if (!read(1, items.navaidAltitude, "Altitude", place.altitude)
         || !read(2, items.navaidSpeed, "IAS", place.speed)

@@ -95,7 +95,7 @@ void QuantityPages::Prepare(Page& page)
 {
     quantityPanel.SetText("TANKS", page.title);
     for (int key : { 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 37, 38, 42, 43 }) // the panel's own number keys
-        quantityPanel.Show(Printed("TBKEY%d", key), !ios.pages.UsesOnScreenKeyboard());
+        quantityPanel.Show(Printed("TBKEY%d", key), !pages.UsesOnScreenKeyboard());
 
     for (size_t row = 0; row < mostRows; row++) {
         const IOSItem* item = row < page.rows.size() && page.rows[row].visible ? &page.rows[row] : nullptr;
@@ -146,7 +146,7 @@ void QuantityPages::Follow(Page& page)
     VARE_PANEL* panel = quantityPanel.Shown();
     if (!panel)
         return;
-    const bool mayEnter = !ios.dialogs.LeavesEnterWaiting();
+    const bool mayEnter = !dialogs.LeavesEnterWaiting();
     if (mayEnter && (IsFuel(page) ? keys.Take(VK_RETURN) : keys.TakeOnPanel(VK_RETURN))) {
         Apply(page);
         return;
@@ -167,23 +167,23 @@ void QuantityPages::Follow(Page& page)
             return;
         }
     }
-    if (!ios.pages.UsesOnScreenKeyboard())
-        ios.keyboard.UpdateCaretMarkerByName(panel, entry.field, blinkMarker);
+    if (!pages.UsesOnScreenKeyboard())
+        keyboard.UpdateCaretMarkerByName(panel, entry.field, blinkMarker);
 }
 
 void QuantityPages::FollowActiveRow(Page& page, size_t row)
 {
     const std::string field = FieldOf(row);
-    if (ios.pages.UsesOnScreenKeyboard()) {
+    if (pages.UsesOnScreenKeyboard()) {
         const char* label = IBISgetText(panelSystem.root, quantityPanel.Name(), Named("LABEL", row));
         quantityPanel.Focus();
-        ios.dialogs.SetEntryTarget(quantityPanel.Name(), field, !IsFuel(page));
+        dialogs.SetEntryTarget(quantityPanel.Name(), field, !IsFuel(page));
         activeCommand = commandSystemRow;
-        ios.dialogs.OpenEntryDialog(
+        dialogs.OpenEntryDialog(
             commandSystemRow, Printed("Enter %s:", label ? label : "Value"), Unit(page, row));
         return;
     }
-    ios.keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.field, removeMarker);
+    keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.field, removeMarker);
     if (entry.field == field) {
         CheckNumber(page);
     } else if (entry.field.empty() || CheckRanges(page)) {
@@ -202,7 +202,7 @@ void QuantityPages::CheckNumber(Page& page)
             page.acceptedText = text;
             return;
         }
-        ios.valueEntry.ReportError(Label(page, row) + " should be a number", quantityPanel.Find());
+        valueEntry.ReportError(Label(page, row) + " should be a number", quantityPanel.Find());
         quantityPanel.SetField(
             entry.field, ValueEntry::IsNumberText(page.acceptedText) ? page.acceptedText : "");
         quantityPanel.FocusField(entry.field);
@@ -217,15 +217,15 @@ bool QuantityPages::CheckRanges(Page& page)
         if (!IsOffered(item))
             continue;
         const std::string text = quantityPanel.Typed(FieldOf(row), 25);
-        entry.accepted = IsFuel(page) ? ios.valueEntry.CheckRangeInt(
-                             LeadingNumber<int>(text), item.minimum, item.maximum, Label(page, row))
-                                      : ios.valueEntry.CheckRangeReal(LeadingNumber<double>(text),
-                                          item.minimum, item.maximum, Label(page, row));
+        entry.accepted = IsFuel(page)
+            ? valueEntry.CheckRangeInt(LeadingNumber<int>(text), item.minimum, item.maximum, Label(page, row))
+            : valueEntry.CheckRangeReal(
+                LeadingNumber<double>(text), item.minimum, item.maximum, Label(page, row));
         if (entry.accepted)
             continue;
         entry.Begin(FieldOf(row));
         page.acceptedText = text;
-        if (!ios.pages.UsesOnScreenKeyboard())
+        if (!pages.UsesOnScreenKeyboard())
             quantityPanel.FocusField(entry.field);
         return false;
     }

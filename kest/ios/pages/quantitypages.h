@@ -17,7 +17,8 @@ enum QuantityMode : int {
 
 constexpr PanelItems quantityPanel("TIKBD02");
 
-class QuantityPages : StationPart {
+class QuantityPages : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesEntry, UsesKeys, UsesHost,
+                          UsesCommand, AsksDisplay, AsksPages, AsksValueEntry, AsksDialogs, AsksKeyboard> {
 public:
     using StationPart::StationPart;
 

@@ -49,7 +49,7 @@ const RunwayEntry::Runway* RunwayEntry::Listed(Text ident) const
     return found != runways.end() ? &*found : nullptr;
 }
 
-bool RunwayEntry::OffersRunways() const { return inputs.onGround || ios.quickSetup.stage < stageTakeOff; }
+bool RunwayEntry::OffersRunways() const { return inputs.onGround || quickSetup.stage < stageTakeOff; }
 
 int RunwayEntry::RunwayListDialog(DialogMode mode)
 {
@@ -92,7 +92,7 @@ void RunwayEntry::ShowList(const std::string& title, const std::string& airport,
 
 void RunwayEntry::OpenList()
 {
-    const std::string otherwise = ios.dialogs.DefaultAirportIdent();
+    const std::string otherwise = dialogs.DefaultAirportIdent();
     const bool isAtNearest = inputs.airport && (inputs.isAirportCertain || otherwise.empty());
     ShowList("Select a runway for ", isAtNearest ? inputs.airport->ident : otherwise, departureRunway);
     result = runwayUndecided;
@@ -120,7 +120,7 @@ void RunwayEntry::AskToReturnToRunway()
     if (display.MessageBox(inputs.mainWindow, question, "Warning", type) != IDYES)
         return;
     ReturnToRunway();
-    ios.pages.CloseSimControl();
+    pages.CloseSimControl();
 }
 
 void RunwayEntry::ReturnToRunway()
@@ -181,8 +181,8 @@ void RunwayEntry::MoveTo(const Runway& runway)
 {
     departureRunway = runway.ident;
     ios.RequestReposition({ runway.latitude, runway.longitude, runway.elevation, runway.heading, 0 });
-    if (config.CONFIGURATION == 0 && ios.quickSetup.stage == stageTaxi)
-        ios.quickSetup.stage = stageReady;
+    if (config.CONFIGURATION == 0 && quickSetup.stage == stageTaxi)
+        quickSetup.stage = stageReady;
 }
 
 void RunwayEntry::PublishLandingRunway(const Runway& runway)

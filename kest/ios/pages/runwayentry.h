@@ -12,7 +12,8 @@ constexpr auto takeOffFile = "rrwy.snp"; // in the temporary folder
 
 enum RunwayResult : int { runwayUndecided, runwayChosen, runwayCancelled };
 
-class RunwayEntry : StationPart {
+class RunwayEntry : StationPart<UsesPublished, UsesControls, UsesKeys, UsesCommand, AsksDisplay, AsksPages,
+                        AsksDialogs, AsksQuickSetup, AsksStation> {
 public:
     using StationPart::StationPart;
 

@@ -61,12 +61,11 @@ void SimControlPages::NoteTextsToShow()
     for (int tab = 0; tab < tabCount; tab++)
         pagesFilled[PageName(tab)] = false;
 
-    ValueEntry& values = ios.valueEntry;
-    ByName<std::string>& texts = values.enteredTexts;
+    ByName<std::string>& texts = valueEntry.enteredTexts;
     texts.clear();
     for (const PageField& field : PageFields()) {
         if (field.command != commandApproachDistance)
-            texts[field.name] = values.PublishedText(field);
+            texts[field.name] = valueEntry.PublishedText(field);
     }
     for (const char* field : keyboardFields)
         texts[field] = "";
@@ -83,10 +82,10 @@ void SimControlPages::FillPageFields(VARE_PANEL& page)
     if (!isFilled->second) {
         const PanelItems pages = &page == weightsPage.Find() ? bothWeightPages : PanelItems(&page);
         for (const VARE_EDIT& field : page.edits) {
-            if (std::string text; ios.valueEntry.GetEnteredText(field.name, &text))
+            if (std::string text; valueEntry.GetEnteredText(field.name, &text))
                 pages.SetField(field.name, text);
         }
-        ios.valueEntry.MarkAllCommitted();
+        valueEntry.MarkAllCommitted();
         isFilled->second = true;
     }
     PreparePage(page);
@@ -95,15 +94,15 @@ void SimControlPages::FillPageFields(VARE_PANEL& page)
 void SimControlPages::Apply()
 {
     if (activeCommand == commandDoors)
-        return ios.switchPages.DoorPage(doorsClose);
+        return switchPages.DoorPage(doorsClose);
     if (activeCommand == commandSystemReset)
-        return ios.switchPages.SystemResetPage(resetsClose);
+        return switchPages.SystemResetPage(resetsClose);
     if (activeCommand != commandSimControl)
         return;
 
     VARE_PANEL* page = GetVisibleSimControlPage();
     entry.Resume();
-    if (page && !entry.field.empty() && !ios.valueEntry.CommitEntry(page))
+    if (page && !entry.field.empty() && !valueEntry.CommitEntry(page))
         return;
     if (weightsPage.Shown())
         ApplyWeights(weightsPage);
@@ -141,7 +140,7 @@ void SimControlPages::ApplyWeather()
         if (field.IsWind())
             WindOf(field, published) = ToInt32(value);
         std::string shown;
-        if (field.command == commandTemperatureDeviation && ios.valueEntry.GetEnteredText(field.name, &shown)
+        if (field.command == commandTemperatureDeviation && valueEntry.GetEnteredText(field.name, &shown)
             && weatherPage.Typed(field.name) != shown)
             published.oatDeviation = published.oatDeviationRounded = ToInt32(value);
         if (field.command == commandPressureInHg)
@@ -162,5 +161,5 @@ void SimControlPages::CloseSimControl()
     pagesFilled.clear();
     ForgetPage();
     activeCommand = commandNone;
-    ios.dialogs.ReturnToPanelBelow();
+    dialogs.ReturnToPanelBelow();
 }

@@ -60,7 +60,7 @@ void SimControlPages::UpdateSimControlPages()
     if (entry.accepted)
         FollowTabs();
     VARE_PANEL* shown = GetVisibleSimControlPage();
-    if (!ios.dialogs.FollowEntryDialog() && shown)
+    if (!dialogs.FollowEntryDialog() && shown)
         FollowPage(*shown);
     if (VARE_PANEL* page = GetVisibleSimControlPage()) {
         if (UsesOnScreenKeyboard())
@@ -72,16 +72,16 @@ void SimControlPages::UpdateSimControlPages()
 
     const int command = activeCommand;
     if (command == commandFuelTanks) {
-        ios.quantityPages.FuelTankPage(quantityFrame);
+        quantityPages.FuelTankPage(quantityFrame);
     } else if (command == commandHydraulics) {
-        ios.quantityPages.HydraulicPage(quantityFrame);
+        quantityPages.HydraulicPage(quantityFrame);
     } else {
         if (command != commandSystemReset)
-            ios.switchPages.DoorPage(doorsFrame);
+            switchPages.DoorPage(doorsFrame);
         if (command != commandDoors)
-            ios.switchPages.SystemResetPage(resetsFrame);
+            switchPages.SystemResetPage(resetsFrame);
     }
-    ios.runways.UpdateApproachReposition();
+    runways.UpdateApproachReposition();
 }
 
 void SimControlPages::FollowTabs()
@@ -118,7 +118,7 @@ void SimControlPages::SelectTab(int tab)
 
     const PanelItems fields(page);
     if (page == malfunctionsPage.Find()) {
-        ios.malfunctionPage.HandleMalfunctionPage(malfunctionsOpen, page);
+        malfunctionPage.HandleMalfunctionPage(malfunctionsOpen, page);
     } else if (page == positionPage.Find()) {
         ValueEntry::SetEditCase(page->name, "TBDESARPRT_EDIT", upperCase);
         ValueEntry::SetEditCase(page->name, "TBAPRUNWAY_EDIT", upperCase);
@@ -170,9 +170,9 @@ void SimControlPages::FollowPage(VARE_PANEL& page)
         display.SetPanelModal(tabStrip.Shown(), true);
     }
     if (&page == malfunctionsPage.Find())
-        ios.malfunctionPage.PollMalfunctionPage();
+        malfunctionPage.PollMalfunctionPage();
     else
-        ios.valueEntry.FollowPageFields(page);
+        valueEntry.FollowPageFields(page);
 }
 
 void SimControlPages::OfferTyping(PanelItems page)
@@ -226,7 +226,7 @@ void SimControlPages::UpdateSwitches()
     if (IsOffered(items.ilsAutoTuning))
         Choose(controls.ilsAutoOn, controls.ilsAutoOff, switches.ilsAutoTune);
     ShowChoices(PanelItems(GetVisibleSimControlPage()));
-    ios.services.UpdateAirAndJacks();
+    services.UpdateAirAndJacks();
 }
 
 void SimControlPages::ShowChoices(PanelItems page)

@@ -5,7 +5,10 @@
 
 #include <optional>
 
-class SimControlPages : StationPart {
+class SimControlPages
+    : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesSwitches, UsesEntry, UsesCommand,
+          AsksDisplay, AsksValueEntry, AsksDialogs, AsksRunways, AsksQuantityPages, AsksSwitchPages,
+          AsksQuickSetup, AsksServices, AsksMalfunctionPage, AsksStation> {
 public:
     using StationPart::StationPart;
 

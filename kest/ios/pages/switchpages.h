@@ -6,7 +6,8 @@
 enum DoorPageMode : int { doorsPrepare, doorsOpen, doorsFrame, doorsClose };
 enum ResetPageMode : int { resetsPrepare, resetsOpen, resetsFrame, resetsPublish, resetsClose };
 
-class SwitchPages : StationPart {
+class SwitchPages
+    : StationPart<UsesPublished, UsesControls, UsesEntry, UsesKeys, UsesHost, UsesCommand, AsksDisplay> {
 public:
     using StationPart::StationPart;
 

@@ -17,9 +17,9 @@ void ValueEntry::CheckEntryText()
     else if (activeCommand == commandMalfunctionArm)
         hasChanged = CheckArmText();
     else if (activeCommand == commandFuelTanks)
-        ios.quantityPages.FuelTankPage(quantityCheckNumber);
+        quantityPages.FuelTankPage(quantityCheckNumber);
     else if (activeCommand == commandHydraulics)
-        ios.quantityPages.HydraulicPage(quantityCheckNumber);
+        quantityPages.HydraulicPage(quantityCheckNumber);
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
         CheckPageText(*page);
     if (hasChanged)

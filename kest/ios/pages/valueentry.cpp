@@ -85,7 +85,7 @@ void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)
     if (keys.Take(VK_ESCAPE))
         TakeBack(page);
     if (keys.TakeOnPanel(VK_RETURN)) {
-        ios.pages.SimControlMenu(dialogOk);
+        pages.SimControlMenu(dialogOk);
     } else if (SameIgnoringCase(field.name, entry.field)) {
         CheckEntryText();
     } else if (!MoveOnTo(page, field)) {
@@ -130,7 +130,7 @@ bool ValueEntry::OnEntryKey(Text hotspot)
         || IsOneOf(hotspot, { "TBKEY45", "TBSMCA" })) // whatever is in the field, cancel leaves
         return true;
     const bool isKnown = changed.contains(entry.field);
-    const bool isDue = isKnown ? IsChanged(entry.field) : ios.quickSetup.stage != stageStartEngine;
+    const bool isDue = isKnown ? IsChanged(entry.field) : quickSetup.stage != stageStartEngine;
     return !isDue || CommitEntry(nullptr);
 }
 

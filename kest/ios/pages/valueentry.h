@@ -23,7 +23,8 @@ struct NameOrder {
 };
 template <typename Value> using ByName = std::map<std::string, Value, NameOrder>;
 
-class ValueEntry : StationPart {
+class ValueEntry : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesEntry, UsesKeys, UsesCommand,
+                       AsksDisplay, AsksPages, AsksQuantityPages, AsksQuickSetup, AsksStation> {
 public:
     using StationPart::StationPart;
 

@@ -46,7 +46,7 @@ void FileBrowser::Open(int mode)
 
 void FileBrowser::Poll()
 {
-    ios.dialogs.LeavesEnterWaiting();
+    dialogs.LeavesEnterWaiting();
     const BrowserResult result = browser->Poll();
     if (result == browserAccepts)
         Accept();
@@ -92,7 +92,7 @@ void FileBrowser::Accept()
     }
     if (!isLoad && exists && !MayReplace(path))
         return;
-    ios.snapshots.Request(isLoad, browser->GetFolder(), name, 1);
+    snapshots.Request(isLoad, browser->GetFolder(), name, 1);
     Close();
 }
 
@@ -136,5 +136,5 @@ void FileBrowser::Close()
 {
     browser->EmptyFileList();
     display.HidePanel(browserPanel.Name());
-    ios.dialogs.ReturnToPanelBelow();
+    dialogs.ReturnToPanelBelow();
 }

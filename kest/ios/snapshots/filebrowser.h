@@ -17,7 +17,8 @@ enum BrowserAction : int {
     browserAnswer = 7, // with the question in the low word and the answer in the high one
 };
 
-class FileBrowser : StationPart {
+class FileBrowser : StationPart<UsesPublished, UsesControls, UsesKeys, AsksDisplay, AsksDialogs,
+                        AsksSnapshots, AsksStation> {
 public:
     using StationPart::StationPart;
 

@@ -46,7 +46,7 @@ void GroundReset::Accept(const VARE_PANEL& dialog)
     constexpr size_t longestIdent = 6;
     std::string ident = resetDialog.FieldText(airportEdit, longestIdent);
     FoundPlace place;
-    if (!ios.valueEntry.LookUpAirport(ident, &place)) {
+    if (!valueEntry.LookUpAirport(ident, &place)) {
         display.MessageBox(dialog.window, "Invalid airport.", "Ground Reset", MB_ICONERROR);
         return;
     }
@@ -57,7 +57,7 @@ void GroundReset::Accept(const VARE_PANEL& dialog)
     published.repositionLatitude = place.latitude;
     published.repositionLongitude = place.longitude;
     countdown.reposition = pulseFrames + 1;
-    ios.quickSetup.restartRequested = true;
+    quickSetup.restartRequested = true;
     controls.groundReset.SetState(1);
     ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = true;
@@ -69,7 +69,7 @@ void GroundReset::Close()
     display.HidePanelObject(resetDialog.Find());
     switches.dialogFreeze = false;
     activeCommand = commandNone;
-    ios.dialogs.ReturnToPanelBelow();
+    dialogs.ReturnToPanelBelow();
 }
 
 void GroundReset::Poll(VARE_PANEL& dialog)

@@ -5,7 +5,9 @@
 
 enum GroundResetAction : int { groundResetOpen, groundResetOk, groundResetCancel, groundResetPoll };
 
-class GroundReset : StationPart {
+class GroundReset
+    : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesSwitches, UsesEntry, UsesKeys, UsesCommand,
+          AsksDisplay, AsksValueEntry, AsksDialogs, AsksQuickSetup, AsksStation> {
 public:
     using StationPart::StationPart;
 

@@ -15,7 +15,7 @@ bool QuickSlots::HandleQuickSlots(int command)
 {
     if (!std::exchange(isLaidOut, true))
         LayOut();
-    ios.snapshots.HandleSnapshotPanel(commandSnapshotClose);
+    snapshots.HandleSnapshotPanel(commandSnapshotClose);
     const bool isShown = bar.Shown();
 
     if ((command == commandSnapshotLoad || command == commandSnapshotSave) && !isShown) {
@@ -25,7 +25,7 @@ bool QuickSlots::HandleQuickSlots(int command)
         Take(command - commandFirstSlot + 1);
     } else if (command == commandSlotsCancel && isShown) {
         Close();
-        ios.snapshots.HandleSnapshotPanel(commandSnapshot);
+        snapshots.HandleSnapshotPanel(commandSnapshot);
     } else if (command == commandSlotsClose) {
         Close();
     }
@@ -88,7 +88,7 @@ void QuickSlots::Close()
     if (VARE_PANEL* panel = bar.Shown()) {
         display.HidePanelObject(panel);
         switches.dialogFreeze = false;
-        ios.dialogs.ReturnToPanelBelow();
+        dialogs.ReturnToPanelBelow();
     }
 }
 

@@ -3,7 +3,8 @@
 
 #include "kest/ios/core/stationpart.h"
 
-class QuickSlots : StationPart {
+class QuickSlots : StationPart<UsesControls, UsesSwitches, UsesCommand, AsksDisplay, AsksDialogs,
+                       AsksSnapshots, AsksStation> {
 public:
     using StationPart::StationPart;
 

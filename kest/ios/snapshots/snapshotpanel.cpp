@@ -24,7 +24,7 @@ void SnapshotPanel::HandleSnapshotPanel(int action)
 void SnapshotPanel::Close()
 {
     display.HidePanelObject(snapshotPanel.Find());
-    ios.dialogs.ReturnToPanelBelow();
+    dialogs.ReturnToPanelBelow();
 }
 
 void SnapshotPanel::Open()
@@ -45,11 +45,11 @@ void SnapshotPanel::Choose(bool isLoad)
     // Where their folder is gone for good, the dialog would offer the program's own.
     SetCurrentDirectoryA(CreateFolderPath(config.PATH_SNP) ? config.PATH_SNP.c_str() : "C:\\");
     if (config.SNAPSHOTLIMIT != 0) {
-        ios.quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
+        quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
     } else if (config.FILEOPENSAVE == 1 && browserPanel.Find()) {
         Close();
         activeCommand = commandSnapshot;
-        ios.browser.HandleFileBrowser(browserOpen, isLoad ? browseToLoad : browseToSave);
+        browser.HandleFileBrowser(browserOpen, isLoad ? browseToLoad : browseToSave);
     } else {
         ChooseInDialog(isLoad);
     }

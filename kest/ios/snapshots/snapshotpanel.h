@@ -5,7 +5,8 @@
 
 constexpr PanelItems snapshotPanel("TISNAP");
 
-class SnapshotPanel : StationPart {
+class SnapshotPanel : StationPart<UsesControls, UsesHost, UsesCommand, AsksDisplay, AsksDialogs,
+                          AsksQuickSlots, AsksBrowser, AsksStation> {
 public:
     using StationPart::StationPart;
 

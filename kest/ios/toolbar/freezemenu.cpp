@@ -38,7 +38,7 @@ void FreezeMenu::Open()
     const RECT& place = key->rect.current;
     if (!display.ShowPopupObject(menuPanel.Find(), showOnly, bar.left + place.left, bar.top + place.bottom))
         return;
-    ios.toolbar.UpdateToolbarTooltips(menuPanel.Name());
+    toolbar.UpdateToolbarTooltips(menuPanel.Name());
     hidNavigator |= Navigation::Hide();
 }
 

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-class FreezeMenu : StationPart {
+class FreezeMenu : StationPart<UsesControls, UsesCountdowns, AsksDisplay, AsksToolbar> {
 public:
     using StationPart::StationPart;
 

@@ -5,7 +5,7 @@
 // Until the aircraft has left its stand.
 bool GroundServices::AreOffered() const
 {
-    const FlightStage stage = ios.quickSetup.stage;
+    const FlightStage stage = quickSetup.stage;
     if (!inputs.onGround)
         return !(config.ACPUSHBACK == 2 && stage == stageStartEngine)
             && !(config.ACPUSHBACK == 1 && stage == stageTaxi);
@@ -92,7 +92,7 @@ void GroundServices::UpdateAirAndJacks()
     if (!items.onJacks.visible)
         return;
     IOSControl& jacks = controls.onJacks;
-    if (ios.quickSetup.stage > stageTaxi)
+    if (quickSetup.stage > stageTaxi)
         jacks.SetState(0);
     jacks.SetValue(jacks.IsOn());
     if (jacks.IsPressed())
@@ -103,7 +103,7 @@ void GroundServices::ApplyExternalPowerItem(Text pageName)
 {
     const PanelItems page(pageName);
     for (const IOSItem& item : config.controls) {
-        if (!SameIgnoringCase(item.name, "EXTPWR") || !ios.buttons.Find(item.name))
+        if (!SameIgnoringCase(item.name, "EXTPWR") || !buttons.Find(item.name))
             continue;
         page.SetText("ExternalPower", item.description);
         if (!item.enable)

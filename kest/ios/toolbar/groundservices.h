@@ -3,7 +3,7 @@
 
 #include "kest/ios/core/stationpart.h"
 
-class GroundServices : StationPart {
+class GroundServices : StationPart<UsesControls, UsesButtons, UsesSwitches, UsesHost, AsksQuickSetup> {
 public:
     using StationPart::StationPart;
 

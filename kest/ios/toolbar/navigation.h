@@ -5,7 +5,7 @@
 
 #include <optional>
 
-class Navigation : StationPart {
+class Navigation : StationPart<UsesPublished, UsesCountdowns> {
 public:
     using StationPart::StationPart;
 

@@ -29,12 +29,12 @@ void QuickSetup::UpdateQuickSetup()
 {
     // A runway that was chosen after the snapshot was taken would start a take-off.
     if (inputs.restoreDone && config.CONFIGURATION == 1)
-        ios.runways.result = takingOff ? runwayChosen : runwayUndecided;
+        runways.result = takingOff ? runwayChosen : runwayUndecided;
     if (std::exchange(restartRequested, false) || !inputs.engineRunning)
         Restart();
     else
         Advance();
-    ios.services.FollowStage();
+    services.FollowStage();
 
     IOSControl& key = controls.engineStart;
     const bool startsOnGround = config.CONFIGURATION == 0;
@@ -46,7 +46,7 @@ void QuickSetup::UpdateQuickSetup()
     switch (stage) {
     case stageStartEngine:
         key.SetValue(faceStart);
-        ios.runways.result = runwayUndecided;
+        runways.result = runwayUndecided;
         if (key.IsPressed())
             countdown.engineStart = engineStartFrames;
         break;
@@ -87,7 +87,7 @@ void QuickSetup::Restart()
         stage = stageStartEngine;
     } else if (config.CONFIGURATION == 1) {
         stage = stageTakeOff;
-        ios.runways.result = runwayUndecided;
+        runways.result = runwayUndecided;
         controls.engineStart.SetEnabled(true);
     }
 }
@@ -131,8 +131,8 @@ void QuickSetup::Advance()
         if (!isStanding)
             break;
         stage = stageTakeOff;
-        ios.runways.result = runwayUndecided;
-        ios.runways.approachFieldsFilled = false;
+        runways.result = runwayUndecided;
+        runways.approachFieldsFilled = false;
         controls.engineStart.SetEnabled(true);
         break;
     }
@@ -143,7 +143,7 @@ void QuickSetup::ShowStage()
     IOSControl& key = controls.engineStart;
     auto show = [&](int face, int underPointer, const char* tip) {
         key.ShowState(face, underPointer);
-        ios.toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", tip);
+        toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", tip);
     };
     const bool startsOnGround = config.CONFIGURATION == 0;
     const char* takeOff = inputs.onGround ? "Take Off" : "Taking Off";
@@ -161,7 +161,7 @@ void QuickSetup::ShowStage()
     else if (stage > stageTakeOff && startsOnGround)
         show(faceLanding, 11, "Landing Runway");
     else if (stage > stageTakeOff)
-        ios.toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", "In Flight");
+        toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", "In Flight");
 }
 
 void QuickSetup::OfferPushBack()
@@ -170,13 +170,12 @@ void QuickSetup::OfferPushBack()
     if (!controls.engineStart.IsPressed())
         return;
     pushedBack = true;
-    ios.services.Withdraw();
-    ios.switchPages.CloseAllDoors();
+    services.Withdraw();
+    switchPages.CloseAllDoors();
 }
 
 void QuickSetup::OfferRunway()
 {
-    RunwayEntry& runways = ios.runways;
     IOSControl& key = controls.engineStart;
     key.SetValue(faceTaxi);
     key.SetEnabled(true);
@@ -199,13 +198,13 @@ void QuickSetup::OfferTakeOffFromRest()
 {
     IOSControl& key = controls.engineStart;
     if (key.IsPressed() && inputs.airspeed < standstill) {
-        ios.runways.RunwayListDialog(dialogOpen);
+        runways.RunwayListDialog(dialogOpen);
         countdown.engineStart = engineStartFrames;
         onRunway = true;
     }
-    takingOff = ios.runways.result == runwayChosen;
+    takingOff = runways.result == runwayChosen;
     if (!takingOff)
-        ios.runways.result = runwayUndecided;
+        runways.result = runwayUndecided;
     key.SetValue(faceStart);
     key.SetFlash(inputs.airspeed > 0 ? facePushBack : 0);
 }
@@ -222,7 +221,7 @@ void QuickSetup::OfferLandingRunway()
     if (activeCommand != commandLandingRunway || tabStrip.Shown())
         return;
     if (runwayPanel.Shown())
-        ios.runways.RunwayListDialog(dialogFrame);
+        runways.RunwayListDialog(dialogFrame);
     else
-        ios.dialogs.LandingRunwayDialog(dialogFrame);
+        dialogs.LandingRunwayDialog(dialogFrame);
 }

@@ -15,7 +15,8 @@ enum FlightStage : int32_t {
 
 constexpr int engineStartFrames = 70;
 
-class QuickSetup : StationPart {
+class QuickSetup : StationPart<UsesControls, UsesCountdowns, UsesCommand, AsksDialogs, AsksRunways,
+                       AsksSwitchPages, AsksToolbar, AsksServices, AsksStation> {
 public:
     using StationPart::StationPart;
 

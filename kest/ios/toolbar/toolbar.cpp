@@ -62,12 +62,12 @@ void Toolbar::UpdateWaypointKeys()
 {
     if (controls.previousWaypoint.IsPressed()) {
         ios.RequestLoad(config.PATH_TMP, "prevwpt.snp");
-        ios.pages.CloseSimControl();
+        pages.CloseSimControl();
         controls.previousWaypoint.SetEnabled(false);
     }
     controls.nextWaypoint.SetEnabled(inputs.nextWaypoint.exists);
     controls.navaidReposition.SetEnabled(!inputs.onGround);
-    controls.runwayReposition.SetEnabled(ios.runways.OffersRunways() || ios.runways.hasTakeOff);
+    controls.runwayReposition.SetEnabled(runways.OffersRunways() || runways.hasTakeOff);
 }
 
 // For a start in flight the key opens a dialog instead.
@@ -77,7 +77,7 @@ void Toolbar::UpdateGroundResetKey()
         return;
     ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = true;
-    ios.pages.CloseSimControl();
+    pages.CloseSimControl();
 }
 
 void Toolbar::UpdateLessonToolbar()
@@ -118,7 +118,7 @@ void Toolbar::ApplyLessonLocks()
 {
     const auto& lesson = inputs.lesson;
     auto lock = [&](std::string_view hotspot, bool isLocked) {
-        if (IOSButton* button = ios.buttons.Find(hotspot))
+        if (IOSButton* button = buttons.Find(hotspot))
             button->SetLessonLock(isLocked);
         hasLessonLocks = true;
     };
@@ -143,7 +143,7 @@ void Toolbar::LeaveLesson()
     ShowLit(controls.freePlay, false);
     if (!std::exchange(hasLessonLocks, false))
         return;
-    for (IOSButton& button : ios.buttons.All())
+    for (IOSButton& button : buttons.All())
         button.SetLessonLock(false);
 }
 

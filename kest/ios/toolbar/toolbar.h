@@ -4,7 +4,8 @@
 #include "kest/blocks/lpn.h"
 #include "kest/ios/core/stationpart.h"
 
-class Toolbar : StationPart {
+class Toolbar : StationPart<UsesPublished, UsesControls, UsesButtons, UsesCountdowns, UsesSwitches, UsesHost,
+                    AsksDisplay, AsksPages, AsksRunways, AsksStation> {
 public:
     using StationPart::StationPart;
 

@@ -13,7 +13,7 @@
 
 constexpr auto viewName = "DELTA1";
 
-DeltaKnobPanel::DeltaKnobPanel(CIOS& station)
+DeltaKnobPanel::DeltaKnobPanel(const StationMembers& station)
     : DeltaWindow(station, "DELTA1", "DELTA")
 {
 }

@@ -8,7 +8,7 @@
 
 #include <utility>
 
-DeltaWindow::DeltaWindow(CIOS& station, std::string_view name, std::string_view otherName)
+DeltaWindow::DeltaWindow(const StationMembers& station, std::string_view name, std::string_view otherName)
     : StationPart(station)
     , panel(name)
     , other(otherName)
@@ -76,7 +76,7 @@ void DeltaWindow::Drop()
     BringWindowToTop(panel.Find()->window);
 }
 
-DeltaPanel::DeltaPanel(CIOS& station)
+DeltaPanel::DeltaPanel(const StationMembers& station)
     : DeltaWindow(station, "DELTA", "DELTA1")
 {
 }

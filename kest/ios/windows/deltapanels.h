@@ -14,9 +14,9 @@ struct DeltaBinding {
 enum DeltaAction : int { deltaOpen, deltaUpdate };
 
 // What both have in common: they take each other's place, and are dragged by their background.
-class DeltaWindow : protected StationPart {
+class DeltaWindow : protected StationPart<> {
 protected:
-    DeltaWindow(CIOS& station, std::string_view name, std::string_view otherName);
+    DeltaWindow(const StationMembers& station, std::string_view name, std::string_view otherName);
 
     void Open(DeltaBinding* binding, Text reference, int usableRockers);
     void Close();
@@ -39,7 +39,7 @@ private:
 
 class DeltaPanel : DeltaWindow {
 public:
-    explicit DeltaPanel(CIOS& station);
+    explicit DeltaPanel(const StationMembers& station);
 
     // Mode 1 and 2 offer that many rockers, any other all three.
     void HandleDeltaPanel(
@@ -64,7 +64,7 @@ struct KnobState {
 
 class DeltaKnobPanel : DeltaWindow {
 public:
-    explicit DeltaKnobPanel(CIOS& station);
+    explicit DeltaKnobPanel(const StationMembers& station);
 
     void HandleDeltaKnobPanel(
         int action, bool held, int knobs = 0, DeltaBinding* binding = nullptr, Text reference = "");

@@ -4,7 +4,7 @@
 
 #include "kest/ios/core/stationpart.h"
 
-class DialogHooks : StationPart {
+class DialogHooks : StationPart<AsksDisplay> {
 public:
     using StationPart::StationPart;
 

@@ -5,7 +5,7 @@
 
 enum ExitAction : int { exitAsk, exitConfirm, exitCancel };
 
-class WindowServices : StationPart {
+class WindowServices : StationPart<UsesCountdowns, AsksDisplay> {
 public:
     using StationPart::StationPart;
 
