@@ -89,10 +89,35 @@ static HFONT CaptionFont()
     return font;
 }
 
-static void DrawCaption(HDC dc, const Window& window, const FrameParts& parts)
+// What drawing needs of a window, so that no lock is held meanwhile.
+struct FrameLook {
+    DWORD style, exStyle;
+    SIZE size;
+    FrameParts parts;
+    std::string title;
+    bool isActive;
+    HMENU menu;
+    ScrollBarState bars[2]; // SB_HORZ, SB_VERT
+
+    bool Has(DWORD bits) const { return (style & bits) == bits; }
+};
+
+static std::optional<FrameLook> LookOf(HWND handle)
 {
-    const bool isActive = window.looksActive;
-    FillRect(dc, &parts.caption, GetSysColorBrush(isActive ? COLOR_ACTIVECAPTION : COLOR_INACTIVECAPTION));
+    WindowsLock lock;
+    const Window* window = Lookup(handle);
+    if (!window || !IsShown(*window))
+        return {};
+    const SIZE size = { WidthOf(window->frame), HeightOf(window->frame) };
+    return FrameLook { window->style, window->exStyle, size, PartsOf(*window), window->title,
+        window->looksActive, window->menu, { window->bars[SB_HORZ], window->bars[SB_VERT] } };
+}
+
+static void DrawCaption(HDC dc, const FrameLook& look)
+{
+    const FrameParts& parts = look.parts;
+    FillRect(
+        dc, &parts.caption, GetSysColorBrush(look.isActive ? COLOR_ACTIVECAPTION : COLOR_INACTIVECAPTION));
     const RECT* buttons[] = { &parts.close, &parts.maximize, &parts.minimize };
     int right = parts.caption.right;
     for (const RECT* button : buttons) {
@@ -102,8 +127,8 @@ static void DrawCaption(HDC dc, const Window& window, const FrameParts& parts)
     RECT text = { parts.caption.left + 3, parts.caption.top, right - 2, parts.caption.bottom };
     const HGDIOBJ font = SelectObject(dc, CaptionFont());
     SetBkMode(dc, TRANSPARENT);
-    SetTextColor(dc, GetSysColor(isActive ? COLOR_CAPTIONTEXT : COLOR_INACTIVECAPTIONTEXT));
-    DrawTextA(dc, window.title.c_str(), int(window.title.size()), &text,
+    SetTextColor(dc, GetSysColor(look.isActive ? COLOR_CAPTIONTEXT : COLOR_INACTIVECAPTIONTEXT));
+    DrawTextA(dc, look.title.c_str(), int(look.title.size()), &text,
         DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     SelectObject(dc, font);
 }
@@ -144,66 +169,53 @@ static void DrawButton(HDC dc, const RECT& button, int hit, bool isPressed)
     SelectObject(dc, pen);
 }
 
-static void DrawBorders(HDC dc, const Window& window)
+static void DrawBorders(HDC dc, const FrameLook& look)
 {
-    RECT rect = { 0, 0, WidthOf(window.frame), HeightOf(window.frame) };
+    RECT rect = { 0, 0, look.size.cx, look.size.cy };
     const HBRUSH face = GetSysColorBrush(COLOR_BTNFACE);
-    const RECT widths = FrameWidths(window.style, window.exStyle);
-    const int edge = window.exStyle & WS_EX_CLIENTEDGE ? GetSystemMetrics(SM_CXEDGE) : 0;
-    if (window.style & (WS_THICKFRAME | WS_DLGFRAME) || window.exStyle & WS_EX_DLGMODALFRAME) {
+    const RECT widths = FrameWidths(look.style, look.exStyle);
+    const int edge = look.exStyle & WS_EX_CLIENTEDGE ? GetSystemMetrics(SM_CXEDGE) : 0;
+    if (look.style & (WS_THICKFRAME | WS_DLGFRAME) || look.exStyle & WS_EX_DLGMODALFRAME) {
         DrawEdge(dc, &rect, EDGE_RAISED, BF_RECT | BF_ADJUST);
         for (int i = GetSystemMetrics(SM_CXEDGE); i < widths.left - edge; i++) {
             FrameRect(dc, &rect, face);
             InflateRect(&rect, -1, -1);
         }
-        if (window.Has(WS_CAPTION)) {
+        if (look.Has(WS_CAPTION)) {
             // The line under the caption.
             const RECT line = { rect.left, widths.top - edge - 1, rect.right, widths.top - edge };
             FillRect(dc, &line, face);
             rect.top = line.bottom;
         }
-    } else if (window.Has(WS_BORDER)) {
+    } else if (look.Has(WS_BORDER)) {
         FrameRect(dc, &rect, GetSysColorBrush(COLOR_WINDOWFRAME));
         InflateRect(&rect, -1, -1);
     }
     if (edge)
         DrawEdge(dc, &rect, EDGE_SUNKEN, BF_RECT);
-    else if (window.exStyle & WS_EX_STATICEDGE)
+    else if (look.exStyle & WS_EX_STATICEDGE)
         DrawEdge(dc, &rect, BDR_SUNKENOUTER, BF_RECT);
 }
 
 void DrawFrame(HWND handle)
 {
-    // What drawing needs is copied, so that no lock is held meanwhile.
-    Window window = {};
-    {
-        WindowsLock lock;
-        const Window* found = Lookup(handle);
-        if (!found || !IsShown(*found))
-            return;
-        window.style = found->style;
-        window.exStyle = found->exStyle;
-        window.frame = found->frame;
-        window.client = found->client;
-        window.title = found->title;
-        window.menu = found->menu;
-        window.looksActive = found->looksActive;
-        std::ranges::copy(found->bars, window.bars);
-    }
+    const std::optional<FrameLook> look = LookOf(handle);
+    if (!look)
+        return;
     const HDC dc = GetWindowDC(handle);
-    const FrameParts parts = PartsOf(window);
-    DrawBorders(dc, window);
-    if (window.Has(WS_CAPTION)) {
-        DrawCaption(dc, window, parts);
+    const FrameParts& parts = look->parts;
+    DrawBorders(dc, *look);
+    if (look->Has(WS_CAPTION)) {
+        DrawCaption(dc, *look);
         DrawButton(dc, parts.close, HTCLOSE, false);
         DrawButton(dc, parts.maximize, HTMAXBUTTON, false);
         DrawButton(dc, parts.minimize, HTMINBUTTON, false);
     }
-    if (window.menu)
-        PaintMenuBar(dc, window.menu, parts.menu);
+    if (look->menu)
+        PaintMenuBar(dc, look->menu, parts.menu);
     for (int bar : { SB_HORZ, SB_VERT }) {
         if (!IsRectEmpty(&parts.bars[bar]))
-            DrawScrollBar(dc, window.bars[bar], parts.bars[bar], bar == SB_VERT);
+            DrawScrollBar(dc, look->bars[bar], parts.bars[bar], bar == SB_VERT);
     }
     if (!IsRectEmpty(&parts.corner))
         FillRect(dc, &parts.corner, GetSysColorBrush(COLOR_BTNFACE));
