@@ -27,7 +27,7 @@
 
 struct VARE_PANEL {
     std::string name; // the key of every look-up
-    std::string fileName; // without extension; the panel answers to it too
+    std::string fileName; // without extension
     std::string folder;
     std::string caption;
     std::string title, description, author, project;

@@ -34,18 +34,12 @@ static bool IsForPanel(HWND window, MouseSource source)
     return (!IsPlaybackAlone() || StaysInUse(panel)) && !(source == rightButton && panel && panel->isVirtual);
 }
 
-// While layouts are edited a press chooses the panel, and none of its keys.
-static void Append(HWND window, MouseKind kind, MouseSource source, POINT at)
-{
-    if (kind == mousePressed && panelWindows.editMode)
-        return;
-    queue.push_back({ source, kind, short(at.x), short(at.y), window });
-}
-
 static void Add(HWND window, MouseKind kind, MouseSource source, POINT at)
 {
-    if (queue.size() < room && IsForPanel(window, source))
-        Append(window, kind, source, at);
+    // While layouts are edited a press chooses the panel, and none of its keys.
+    const bool isForEditor = kind == mousePressed && panelWindows.editMode;
+    if (queue.size() < room && !isForEditor && IsForPanel(window, source))
+        queue.push_back({ source, kind, short(at.x), short(at.y), window });
 }
 
 // So that no press is left without its release.
@@ -191,18 +185,18 @@ int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
     case WM_LBUTTONDBLCLK:
         windowSignals.doubleClick |= panelWindows.editMode;
         if (queue.size() < roomForDoubleClicks && !TakesOnePressAt(window, at))
-            Append(window, mousePressed, leftButton, at);
+            Add(window, mousePressed, leftButton, at);
         return TRUE;
     case WM_LBUTTONUP:
         AddRelease(window, leftButton, at);
         return TRUE;
+    case WM_RBUTTONDBLCLK:
+        if (queue.size() >= roomForRightDoubleClicks)
+            return TRUE;
+        [[fallthrough]];
     case WM_RBUTTONDOWN:
         if (!OpensNavigator())
             Add(window, mousePressed, rightButton, at);
-        return TRUE;
-    case WM_RBUTTONDBLCLK:
-        if (queue.size() < roomForRightDoubleClicks)
-            Append(window, mousePressed, rightButton, at);
         return TRUE;
     case WM_NCRBUTTONUP:
         ScreenToClient(window, &at);

@@ -274,6 +274,19 @@ TEST_F(Windows, ALargePanelIsScrolledAndZoomed)
     EXPECT_EQ(ToBox(one->rect.current), (Box { 0, 0, 1000, 800 }));
 }
 
+TEST_F(Windows, TheRightButtonPressesNothingOnALargePanel)
+{
+    LoadPanels({ "ONE:0,0,100,80" });
+    HWND window = IBISshowPanelInRect("ONE", 0, 0, 1000, 800, 0, 0, 400, 400)->window;
+    auto click = [&](std::initializer_list<UINT> messages) {
+        for (UINT message : messages)
+            SendMessageA(window, message, 0, MAKELPARAM(150, 150));
+        return Frames(10);
+    };
+    EXPECT_EQ(click({ WM_LBUTTONDOWN, WM_LBUTTONUP }), "+ONE.A-ONE.A");
+    EXPECT_EQ(click({ WM_RBUTTONDOWN, WM_RBUTTONUP, WM_RBUTTONDBLCLK, WM_RBUTTONUP }), "");
+}
+
 TEST_F(Windows, ThePointerAtTheEdgeScrolls)
 {
     LoadPanels({ "ONE:0,0,100,80" });
