@@ -62,7 +62,6 @@ private:
     void Stop();
 
     void Frame();
-    void TakeMouseInput();
     void ShowFirstLayout();
     void KeepConfigurationForEditor();
     void PublishConfiguration();
@@ -83,7 +82,9 @@ private:
     void PublishHotspots();
     void PublishSignals();
 
-    bool IsClickSuppressed();
+    void TakeMouseInput();
+    void PassMouseToPanels();
+    bool IsKeptByLesson(); // what the mouse does
     bool RefusesRepeat(POINT screen);
     void DispatchEvents();
 

@@ -61,24 +61,6 @@ void CIBS::PublishConfiguration()
     published.backgroundRequest = IBIScfgGetBackground(&requestedConfig, &published.backgroundColour);
 }
 
-void CIBS::TakeMouseInput()
-{
-    if (requests.hasDeviceMessage) {
-        const MSG& message = requests.deviceMessage;
-        EmptyMouseQueue();
-        IBISqueueMouseMessage(message.hwnd, message.message, message.wParam, message.lParam);
-    }
-    if (TakeMouseEvent(&mouse))
-        return;
-    // Nothing has happened: highlights follow the pointer all the same.
-    POINT pointer {};
-    GetCursorPos(&pointer);
-    mouse.window = WindowFromPoint(pointer);
-    ScreenToClient(mouse.window, &pointer);
-    mouse.x = short(pointer.x);
-    mouse.y = short(pointer.y);
-}
-
 void CIBS::ShowFirstLayout()
 {
     const std::string first = IBIScfgCurrent(&ownConfig)->name;
@@ -157,17 +139,7 @@ void CIBS::Step()
     PublishHotspots();
     ServeNavigator(wanted);
 
-    bool isSuppressed = IsClickSuppressed();
-    IBISrefresh(mouse.kind, panelSystem.root);
-    bool isRelease = mouse.kind == mouseReleased;
-    if (!isSuppressed || (isRelease && !lessonHooks.isPlaying)) { // what is held doesn't stay so for ever
-        IBISprocessMouse(
-            mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
-    }
-    if (!isSuppressed && isRelease && lesson.keySequenceInput && lessonHooks.takesKeySequenceInput)
-        lessonHooks.takesKeySequenceInput(3, 0, 0);
-    if (lessonHooks.isPlaying && !lesson.keySequenceInput)
-        IBISsetSlotState(InputSlot::idle);
+    PassMouseToPanels();
     DispatchEvents();
 }
 

@@ -1,5 +1,5 @@
-// The panels that the instructor station opens over the cockpit. They are the instructor's in any lesson,
-// unless that has shown them itself.
+// The instructor station's toolbars, and the panels that it opens over the cockpit. Those are the
+// instructor's in any lesson, unless that has shown them itself.
 #pragma once
 
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -26,13 +26,43 @@ inline bool IsStationPanel(const VARE_PANEL* panel)
     return panel && (IsInstructorsPage(*panel) || IsInstructorsDialog(*panel));
 }
 
-// While a lesson locks the panels or plays on them, the toolbars answer, with what the instructor opens by
-// them.
-inline bool StaysInUse(const VARE_PANEL* panel)
+struct LessonToolbar {
+    std::string_view name;
+    bool worksWhileLocked; // else only in a lesson that leaves the panels free
+};
+
+constexpr LessonToolbar lessonToolbars[] = {
+    { "TILESN", true },
+    { "LESSONTLB", true },
+    { "FREEPLAYTLB", true },
+    { "LESSONFREEPLAYTLB", true },
+    { "TIMTLB", true },
+    { "TITTLB", false },
+    { "TIBTLB", false },
+    { "TIFLCT", false },
+    { "TIRSFZ", false },
+    { "TIREPS", false },
+};
+
+inline const LessonToolbar* FindLessonToolbar(const VARE_PANEL* panel)
 {
-    return IsStationPanel(panel)
-        || (panel
-            && IsOneOf(panel->name, { "TILESN", "LESSONTLB", "FREEPLAYTLB", "LESSONFREEPLAYTLB", "TIMTLB" }));
+    auto isIt
+        = [&](const LessonToolbar& toolbar) { return panel && SameIgnoringCase(toolbar.name, panel->name); };
+    const LessonToolbar* found = std::ranges::find_if(lessonToolbars, isIt);
+    return found != std::end(lessonToolbars) ? found : nullptr;
+}
+
+// While a lesson runs, the toolbars answer, with what the instructor opens by them.
+inline bool WorksInLesson(const VARE_PANEL* panel)
+{
+    return IsStationPanel(panel) || FindLessonToolbar(panel);
+}
+
+// Some also while the lesson locks the panels or plays on them.
+inline bool WorksWhileLocked(const VARE_PANEL* panel)
+{
+    const LessonToolbar* toolbar = FindLessonToolbar(panel);
+    return IsStationPanel(panel) || (toolbar && toolbar->worksWhileLocked);
 }
 
 inline bool IsInstructorsPanel(const VARE_PANEL* panel)

@@ -31,7 +31,8 @@ static bool IsPlaybackAlone() { return lessonHooks.isPlaying && !lessonHooks.awa
 static bool IsForPanel(HWND window, MouseSource source)
 {
     const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
-    return (!IsPlaybackAlone() || StaysInUse(panel)) && !(source == rightButton && panel && panel->isVirtual);
+    return (!IsPlaybackAlone() || WorksWhileLocked(panel))
+        && !(source == rightButton && panel && panel->isVirtual);
 }
 
 static void Add(HWND window, MouseKind kind, MouseSource source, POINT at)

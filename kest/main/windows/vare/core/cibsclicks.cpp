@@ -1,4 +1,5 @@
-// Which clicks reach the panels during a lesson, and which of their events the receivers.
+// The way of a click in one frame: out of the mouse queue, past the lesson, to the panels; and what those
+// make of it to its receivers.
 #include "kest/main/windows/vare/core/cibs.h"
 
 #include "kest/main/windows/vare/core/input.h"
@@ -6,18 +7,50 @@
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-bool CIBS::IsClickSuppressed()
+void CIBS::TakeMouseInput()
+{
+    if (requests.hasDeviceMessage) {
+        const MSG& message = requests.deviceMessage;
+        EmptyMouseQueue();
+        IBISqueueMouseMessage(message.hwnd, message.message, message.wParam, message.lParam);
+    }
+    if (TakeMouseEvent(&mouse))
+        return;
+    // Nothing has happened: highlights follow the pointer all the same.
+    POINT pointer {};
+    GetCursorPos(&pointer);
+    mouse.window = WindowFromPoint(pointer);
+    ScreenToClient(mouse.window, &pointer);
+    mouse.x = short(pointer.x);
+    mouse.y = short(pointer.y);
+}
+
+void CIBS::PassMouseToPanels()
 {
     const LessonInterface& lesson = requests.lesson;
-    bool isClick = mouse.kind != mouseMoved;
-    bool isSuppressed = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
+    const bool isKept = IsKeptByLesson();
+    IBISrefresh(mouse.kind, panelSystem.root);
+    const bool isRelease = mouse.kind == mouseReleased;
+    if (!isKept || (isRelease && !lessonHooks.isPlaying)) { // what is held doesn't stay so for ever
+        IBISprocessMouse(
+            mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
+    }
+    if (!isKept && isRelease && lesson.keySequenceInput && lessonHooks.takesKeySequenceInput)
+        lessonHooks.takesKeySequenceInput(3, 0, 0);
+    if (lessonHooks.isPlaying && !lesson.keySequenceInput)
+        IBISsetSlotState(InputSlot::idle);
+}
+
+bool CIBS::IsKeptByLesson()
+{
+    const LessonInterface& lesson = requests.lesson;
+    const bool isClick = mouse.kind != mouseMoved;
+    const bool isLocked = lesson.panelsLocked || lessonHooks.isRecordingDialogShown
         || (lessonHooks.isPlaying && !lesson.keySequenceInput);
-    if (isClick && StaysInUse(IBISgetPanelFromWindow(mouse.window)))
-        isSuppressed = false;
-    bool isChecked
-        = lesson.keySequenceInput && !requests.instructorOverrides && lessonHooks.takesKeySequenceInput;
-    if (isSuppressed || !isChecked)
-        return isSuppressed;
+    if (isLocked && !(isClick && WorksWhileLocked(IBISgetPanelFromWindow(mouse.window))))
+        return true;
+    if (!lesson.keySequenceInput || requests.instructorOverrides || !lessonHooks.takesKeySequenceInput)
+        return false;
 
     POINT screen { mouse.x, mouse.y };
     ClientToScreen(mouse.window, &screen);
@@ -47,14 +80,10 @@ bool CIBS::RefusesRepeat(POINT screen)
     return false;
 }
 
-// While a lesson runs, only the toolbars work, and what they have opened.
-static bool IsKeptFromPupil(const VARE_EVENTREC& event)
+static bool HasReceivers(const VARE_EVENTREC& event)
 {
-    return lessonHooks.isRunning && !lessonHooks.isFreePlay && !IBISisModalOpen() && !lessonHooks.isPlaying
-        && !IsStationPanel(event.panel)
-        && !IsOneOf(event.panelName,
-            { "TITTLB", "TIBTLB", "TIFLCT", "TIRSFZ", "TIREPS", "TIMTLB", "LESSONTLB", "LESSONFREEPLAYTLB",
-                "FREEPLAYTLB", "TILESN" });
+    const bool isLesson = lessonHooks.isRunning && !lessonHooks.isFreePlay && !lessonHooks.isPlaying;
+    return !isLesson || IBISisModalOpen() || WorksInLesson(event.panel);
 }
 
 // Equal presses or releases in a row are recorded as one element with their number.
@@ -97,7 +126,7 @@ void CIBS::DispatchEvents()
         published.currentEvent = event;
         if (lessonHooks.isRecording && !requests.snapshotRestored)
             recorder.Add(*event);
-        if (!IsKeptFromPupil(*event))
+        if (HasReceivers(*event))
             CIBSReceiver::DispatchAll(event);
     }
     published.currentEvent = nullptr;
