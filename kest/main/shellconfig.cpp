@@ -48,7 +48,7 @@ static const Setting<std::string> filesOfBothFiles[] = {
 static const struct {
     const char* section;
     Setting<std::string> setting;
-    size_t longest;
+    size_t longest; // the rest is cut
 } texts[] = {
     { "A/C TYPE", { "AC_MODEL", &Settings::AC_MODEL }, 18 },
     { "ENGINE TYPE", { "AC_ENG", &Settings::AC_ENG }, 18 },
@@ -56,7 +56,7 @@ static const struct {
     { "FMS", { "FMS_OP_PROGRAM2", &Settings::FMS_OP_PROGRAM2 }, 23 },
     { "FMS", { "FMS_OP_VER", &Settings::FMS_OP_VER }, 2 },
     { "FMS", { "FMS_CO_DATA", &Settings::FMS_CO_DATA }, 8 },
-    { "FMS", { "FMS_FMS_OPC", &Settings::FMS_OPC }, 13 },
+    { "FMS", { "FMS_FMS_OPC", &Settings::FMS_OPC }, 13 }, // the files spell it so
     { "NDB", { "NDB_ID", &Settings::NDB_ID }, 13 },
     { "NDB", { "NDB_DATE1", &Settings::NDB_DATE1 }, 13 },
     { "NDB", { "NDB_DATE2", &Settings::NDB_DATE2 }, 13 },
@@ -113,15 +113,19 @@ static std::vector<Token> TokensOf(const std::string& commandLine)
     return tokens;
 }
 
+// In user.cfg keys of these names lie in one section each.
 static void OverrideFolders(const std::vector<Token>& tokens)
 {
     for (const auto& [name, value] : tokens) {
-        const std::string whole = name + "=" + value;
-        if (whole.find("PATH_") != whole.npos || whole.find("FILE_") != whole.npos)
-            UserCfg.Set(name.find("PATH_") != name.npos ? "DIRECTORY" : "FILE", name.c_str(), value.c_str());
+        if (name.find("PATH_") != name.npos)
+            UserCfg.Set("DIRECTORY", name.c_str(), value.c_str());
+        else if (name.find("FILE_") != name.npos)
+            UserCfg.Set("FILE", name.c_str(), value.c_str());
     }
 }
 
+// options.dat names the one section that the command line may change. That is for the modules, which read it
+// later: most of the shell's own settings have been taken by now.
 static void OverrideOptions(const std::vector<Token>& tokens)
 {
     char enabled;
@@ -134,8 +138,10 @@ static void OverrideOptions(const std::vector<Token>& tokens)
         OptionsDat.Set(section.c_str(), name.c_str(), value.c_str());
 }
 
+// The engine comes by its number, weights in thousands of pounds.
 static void OverrideAircraft()
 {
+    constexpr const char* engines[] = { "GE90-94B", "TRENT 892" };
     const char* section = "CMDLINE_OPTIONS_OVERWRITE";
     int enabled, engine, zeroFuelWeight, fuelWeight;
     OptionsDat.GetIntDef("CMDLINE_OPTIONS", "ENABLE", &enabled, 0);
@@ -144,10 +150,8 @@ static void OverrideAircraft()
     OptionsDat.GetIntDef(section, "ENG_TYPE", &engine, -1);
     OptionsDat.GetIntDef(section, "DEFAULT_ZFW", &zeroFuelWeight, -1);
     OptionsDat.GetIntDef(section, "DEFAULT_FW", &fuelWeight, -1);
-    if (engine == 0)
-        SimSettings.AC_ENG = "GE90-94B";
-    if (engine == 1)
-        SimSettings.AC_ENG = "TRENT 892";
+    if (engine >= 0 && engine < int(std::size(engines)))
+        SimSettings.AC_ENG = engines[engine];
     if (zeroFuelWeight > 0)
         SimSettings.DEFAULT_ZFW = zeroFuelWeight * 1000.0f;
     if (fuelWeight > 0)

@@ -90,7 +90,8 @@ void CLAYOUT::ListLayouts()
     ListLayoutsInCombo(layoutCombo, *config, IBIScfgIndexOf(config->currentName, config));
 }
 
-// Nothing is bound to the controls on it: they are examples.
+// With the option REBAR, bands that the user can move take the place of the first tool bar and of the list of
+// layouts. The combo box and the button on them are samples for controls to come: they do nothing.
 HWND CLAYOUT::CreateRebar()
 {
     constexpr int rebarId = 1000, buttonId = 2000, comboId = 2001, bitmap = 107;
