@@ -3,7 +3,7 @@
 #include "kest/blocks/layout.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/main/core/shareddata.h"
-#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 
 #include <algorithm>
 #include <waitedfor.h>

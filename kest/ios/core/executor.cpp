@@ -2,7 +2,7 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
-#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 
 bool CIOS::OnHotspot(const char* hotspot)
 {

@@ -2,8 +2,8 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
-#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/panel.h"
 #include "kest/main/windows/vare/core/registry.h"
 

@@ -8,7 +8,6 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
-#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"

@@ -3,7 +3,7 @@
 #include "kest/lessons/events/trainer/cockpit.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
-#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/files/panelfile.h"

@@ -1,7 +1,8 @@
 #include "kest/main/windows/vare/core/layouts.h"
 
-#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
+#include "kest/main/windows/vare/core/panelevents.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"

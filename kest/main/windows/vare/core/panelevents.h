@@ -1,4 +1,4 @@
-// Whoever wants panel events derives from CIBSReceiver.
+// What happens to panels and their keys: it waits for the end of the frame, then the receivers hear of it.
 #pragma once
 
 #include <string>
@@ -22,6 +22,14 @@ struct VARE_EVENTREC {
     int x = 0, y = 0;
 };
 
+// At most 50 wait.
+void IBISpushHistory(VARE_PANEL* panel, int x, int y); // shown
+void RecordPanelEvent(PanelEventKind kind, VARE_PANEL* panel, int hotspot = 0);
+int WaitingEvents();
+VARE_EVENTREC* IBISpopHistory(); // null when none waits; good until the next call
+void EmptyHistory();
+
+// Whoever wants panel events derives from this.
 class CIBSReceiver {
 public:
     explicit CIBSReceiver(const char* panels); // comma-separated; null for all

@@ -1,7 +1,8 @@
 // Everything done to panels as wholes. Only the simulation thread uses it.
 #pragma once
 
-#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
+#include "kest/main/windows/vare/core/panelevents.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/files/lines.h"
 

@@ -1,6 +1,6 @@
 #include "kest/main/windows/vare/windows/handlers.h"
 
-#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/panelevents.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/navigator/virtualnavigator.h"
 #include "kest/main/windows/vare/windows/controls.h"

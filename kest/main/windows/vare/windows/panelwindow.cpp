@@ -1,9 +1,9 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include "kest/VIWIN/helpers.h"
-#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/draw/frame3d.h"
 #include "kest/main/windows/vare/draw/paint.h"

@@ -1,7 +1,7 @@
 #include "kest/main/windows/vare/windows/popups.h"
 
 #include "kest/main/core/cursormode.h"
-#include "kest/main/windows/vare/core/history.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"

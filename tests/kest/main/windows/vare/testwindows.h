@@ -3,8 +3,9 @@
 
 #include "testpanels.h"
 
-#include "kest/main/windows/vare/core/history.h"
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
+#include "kest/main/windows/vare/core/panelevents.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
