@@ -24,6 +24,7 @@ static void MeasureMenu()
             pixel = 0x406080 + ((noise = noise * 1'103'515'245 + 12'345) >> 8 & 0x0F0F0F);
     }
     view.screenCopy = ground.dc;
+    PlaceItems(view);
 
     auto paint = [&] {
         const HDC dc = GetDC(window);
@@ -35,9 +36,8 @@ static void MeasureMenu()
     Bench::Measure("paint 20 shaded items over a photograph", paint);
 
     MenuMouse mouse { .isEditing = false };
-    const std::vector<MenuRect> items = ShownItems(view);
     Bench::Measure("move the highlight to the next", [&] {
-        const MenuRect& next = items[(view.highlighted + 1) % items.size()];
+        const MenuRect& next = view.shown[(view.highlighted + 1) % view.shown.size()];
         YLPE_MenuMouseMove(view, mouse, { next.left, next.top });
     });
 

@@ -68,35 +68,38 @@ MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height)
     return { left, top, left + menu.column.width - 1, top + height - 1 };
 }
 
-static int ItemsLimit(const MenuView& view)
+void PlaceItems(MenuView& view)
 {
     constexpr int footMargin = 10;
-    return view.Client().Height() - view.menu.border.width - footMargin;
-}
-
-bool HasScrollButtons(const MenuView& view)
-{
     YLPE_MenuEvData& menu = view.menu;
-    const int top = FirstItemRect(menu, 0).top;
-    return menu.isScroll
-        && YLPE_MenuFitItems(menu.column, menu.items, top, ItemsLimit(view)).count < int(menu.items.size());
-}
-
-// Each item stands one pixel closer to the next than the fitting reckons.
-std::vector<MenuRect> ShownItems(const MenuView& view)
-{
-    YLPE_MenuEvData& menu = view.menu;
-    const int limit = ItemsLimit(view) - (HasScrollButtons(view) ? ScrollButtonSize(view.window).cy : 0);
-    const std::span<YLPE_MenuItem> items = std::span(menu.items).subspan(view.scrollPosition);
+    const std::span<YLPE_MenuItem> items = menu.items;
     MenuRect rect = FirstItemRect(menu, 0);
-    const int count = YLPE_MenuFitItems(menu.column, items, rect.top, limit).count;
-    std::vector<MenuRect> shown;
-    for (const YLPE_MenuItem& item : items.first(count)) {
+    int limit = view.Client().Height() - menu.border.width - footMargin;
+    view.hasScrollButtons
+        = menu.isScroll && YLPE_MenuFitItems(menu.column, items, rect.top, limit).count < int(items.size());
+    if (view.hasScrollButtons)
+        limit -= ScrollButtonSize(view.window).cy;
+
+    const std::span<YLPE_MenuItem> following = items.subspan(view.scrollPosition);
+    const int count = YLPE_MenuFitItems(menu.column, following, rect.top, limit).count;
+    view.shown.clear();
+    for (const YLPE_MenuItem& item : following.first(count)) { // one pixel closer than the fitting reckons
         rect.bottom = rect.top + item.height - 1;
-        shown.push_back(rect);
+        view.shown.push_back(rect);
         rect.top = rect.bottom + menu.column.lineSpace;
     }
-    return shown;
+}
+
+void SettleMenu(MenuView& view)
+{
+    constexpr int belowButtons = 5;
+    PlaceItems(view);
+    if (!view.hasScrollButtons)
+        return HideScrollButtons(view.window);
+    const int foot = view.Client().Height() - view.menu.question.border.width - belowButtons;
+    ShowScrollButtons(view.window,
+        { FirstItemRect(view.menu, 0).left, foot - ScrollButtonSize(view.window).cy },
+        view.scrollPosition > 0, view.scrollPosition + 1 < int(view.menu.items.size()));
 }
 
 // Borders.
@@ -202,14 +205,12 @@ static void DrawTiles(MenuCanvas& canvas, const MenuRect& area, const YLPE_Bitma
 
 void YLPE_MenuDrawBackground(MenuCanvas& canvas, const MenuView& view)
 {
-    YLPE_MenuEvData& menu = view.menu;
-    if (!HasScrollButtons(view))
-        HideScrollButtons(view.window);
+    const YLPE_MenuEvData& menu = view.menu;
     const MenuRect client = view.Client(), area = WithinOpaque(menu.border, client);
     switch (menu.fill.type) {
     case MenuFill::grey:
-        menu.fill.color = menuGrey;
-        [[fallthrough]];
+        canvas.Fill(area, menuGrey);
+        break;
     case MenuFill::colored:
         canvas.Fill(area, menu.fill.color);
         break;
@@ -307,24 +308,13 @@ void YLPE_MenuDrawItem(MenuCanvas& canvas, const MenuColumn& column, std::string
 
 static void YLPE_MenuDrawItems(MenuCanvas& canvas, const MenuView& view)
 {
-    constexpr int belowButtons = 5;
-    const YLPE_MenuEvData& menu = view.menu;
-    const MenuRect first = FirstItemRect(menu, 0);
-    if (first.top > canvas.Part().bottom)
-        return;
-    const std::vector<MenuRect> shown = ShownItems(view);
     auto draw = [&](size_t line, bool isHighlighted) {
-        const std::string& text = menu.items[view.scrollPosition + line].text;
-        YLPE_MenuDrawItem(canvas, menu.column, text, shown[line], isHighlighted);
+        const std::string& text = view.menu.items[view.scrollPosition + line].text;
+        YLPE_MenuDrawItem(canvas, view.menu.column, text, view.shown[line], isHighlighted);
     };
-    for (size_t line = 0; line < shown.size(); line++)
+    for (size_t line = 0; line < view.shown.size(); line++)
         draw(line, false);
-    if (HasScrollButtons(view)) {
-        const int foot = view.Client().Height() - menu.question.border.width - belowButtons;
-        ShowScrollButtons(view.window, { first.left, foot - ScrollButtonSize(view.window).cy },
-            view.scrollPosition > 0, view.scrollPosition + 1 < int(menu.items.size()));
-    }
-    if (const size_t line = view.highlighted - view.scrollPosition; line < shown.size())
+    if (const size_t line = view.highlighted - view.scrollPosition; line < view.shown.size())
         draw(line, true);
 }
 

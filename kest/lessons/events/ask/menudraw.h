@@ -5,7 +5,7 @@
 #include "kest/lessons/events/ask/menu.h"
 #include "kest/lessons/events/ask/menucanvas.h"
 
-// A menu as its window shows it.
+// A menu as its window shows it. Painting only reads it.
 struct MenuView {
     MenuRect Client() const;
 
@@ -15,6 +15,10 @@ struct MenuView {
     HDC screenCopy = nullptr; // of what lies behind the window
     int scrollPosition = 0; // the first item that shows
     int highlighted = -1;
+
+    // What PlaceItems has found.
+    std::vector<MenuRect> shown {}; // the items from the scroll position on
+    bool hasScrollButtons = false; // not all find room
 };
 
 SIZE YLPE_MenuTextSize(std::string_view text, const LOGFONTA& font);
@@ -28,10 +32,12 @@ FittedItems YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem>
 
 MenuRect QuestionRect(const MenuQuestion& question);
 MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height);
-bool HasScrollButtons(const MenuView& view); // where not all items find room
-std::vector<MenuRect> ShownItems(const MenuView& view); // from the scroll position on
+void PlaceItems(MenuView& view);
+// The items, and then the scroll buttons. Due before the next painting when the record, the window's size or
+// the scroll position has changed.
+void SettleMenu(MenuView& view);
 
-// All of it, as far as the canvas reaches. The scroll buttons are placed on the way.
+// All of it, as far as the canvas reaches.
 void DrawMenu(MenuCanvas& canvas, const MenuView& view);
 
 void YLPE_MenuDrawBackground(MenuCanvas& canvas, const MenuView& view);

@@ -87,7 +87,7 @@ MenuHit YLPE_MenuItemHitTest(const MenuView& view, POINT point)
 {
     MenuHit hit;
     int index = view.scrollPosition;
-    for (const MenuRect& rect : ShownItems(view)) {
+    for (const MenuRect& rect : view.shown) {
         const MenuHit::Item item = { view.menu.items[index].text, rect };
         if (!hit.underPoint && rect.Contains(point)) {
             hit.index = index;
@@ -225,8 +225,9 @@ void YLPE_MenuLayoutBeginDrag(const MenuView& view, MenuMouse& mouse, POINT poin
     YLPE_MenuDrawTrackRect(view.window, mouse.outline);
 }
 
-static void RepaintDragged(const MenuView& view, const MenuMouse& mouse)
+static void RepaintDragged(MenuView& view, const MenuMouse& mouse)
 {
+    SettleMenu(view);
     RECT changed = { 0, 0, view.Client().Width(), view.Client().Height() };
     if (mouse.tracked == MenuMouse::itemColumn) {
         changed.top = QuestionRect(view.menu.question).bottom;
@@ -238,7 +239,7 @@ static void RepaintDragged(const MenuView& view, const MenuMouse& mouse)
     UpdateWindow(view.window);
 }
 
-int YLPE_MenuMouseUp(const MenuView& view, MenuMouse& mouse)
+int YLPE_MenuMouseUp(MenuView& view, MenuMouse& mouse)
 {
     if (std::exchange(mouse.isDragging, false)) {
         YLPE_MenuDrawTrackRect(view.window, mouse.outline);

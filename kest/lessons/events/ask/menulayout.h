@@ -37,4 +37,4 @@ struct MenuMouse {
 
 void YLPE_MenuMouseMove(MenuView& view, MenuMouse& mouse, POINT point);
 void YLPE_MenuLayoutBeginDrag(const MenuView& view, MenuMouse& mouse, POINT point);
-int YLPE_MenuMouseUp(const MenuView& view, MenuMouse& mouse); // the highlighted item, or -1
+int YLPE_MenuMouseUp(MenuView& view, MenuMouse& mouse); // the highlighted item, or -1

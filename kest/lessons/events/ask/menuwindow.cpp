@@ -16,15 +16,17 @@ public:
     {
         closingMessage = 0;
         YLPE_MenuInitLayout(view.menu);
+        if (view.menu.fill.type == MenuFill::grey)
+            view.menu.fill.color = menuGrey; // its author goes on from there when he chooses a colour
         MakeScrollFaces(window);
+        SettleMenu(view);
     }
 
     bool Turn(bool isDown)
     {
-        const bool canScroll = HasScrollButtons(view);
-        if (canScroll)
+        if (view.hasScrollButtons)
             Scroll(isDown ? 1 : -1);
-        return canScroll;
+        return view.hasScrollButtons;
     }
 
 private:
@@ -79,6 +81,7 @@ private:
             return;
         view.scrollPosition += step;
         view.highlighted = -1;
+        SettleMenu(view);
         InvalidateRect(window, nullptr, FALSE);
     }
 
@@ -176,8 +179,10 @@ private:
                 break;
             ScrollOn();
             return 0;
-        case WM_MOVE:
         case WM_SIZE:
+            SettleMenu(view);
+            [[fallthrough]];
+        case WM_MOVE:
         case WM_SHOWWINDOW:
             view.screenCopy = nullptr;
             InvalidateRect(window, nullptr, FALSE);

@@ -67,7 +67,9 @@ protected:
         const HWND window = Windows().at(Windows().size() - 1);
         YLPE_MenuEvData menu = DisplayWindow::Of(window)->Event().As<YLPE_MenuEvData>();
         const YLPE_BitmapImage noTile {};
-        const MenuRect rect = ShownItems({ window, menu, noTile }).at(line);
+        MenuView view { window, menu, noTile };
+        PlaceItems(view);
+        const MenuRect rect = view.shown.at(line);
         return OnScreen(window, { rect.left + 5, rect.top + 5 });
     }
 
