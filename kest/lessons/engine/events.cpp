@@ -131,6 +131,5 @@ void RemoveEvent(YLPE_Event& event)
     if (event.kind->remove)
         event.kind->remove(event);
     CloseEventWindow(event);
-    event.state.isActive = false;
     event.state.DropOwn();
 }

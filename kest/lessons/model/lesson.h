@@ -57,7 +57,7 @@ public:
 
     HWND window = nullptr;
     bool isStarted = false; // and not removed since
-    bool isStopping = false, isActive = false;
+    bool isStopping = false;
     bool isAnsweredCorrectly = false;
     int32_t startTime = 0; // ms of the lesson clock
 

@@ -30,10 +30,18 @@ static void ListFields(LessonFields& fields, YLPE_PauseEvData& pause)
 
 // In a lesson.
 
+namespace {
+
+struct Waiting {
+    bool hasPrompted = false;
+};
+
+}
+
 static bool StartPause(YLPE_Event& event)
 {
     YLPE_ClockReset();
-    event.state.isActive = false; // its prompt
+    event.state.Own<Waiting>() = {};
     engine.player->SetStatus("Pause");
     return true;
 }
@@ -56,7 +64,7 @@ static bool HasWaited(YLPE_Event& event)
 
 static bool IsPauseOver(YLPE_Event& event)
 {
-    bool& hasPrompted = event.state.isActive;
+    bool& hasPrompted = event.state.Own<Waiting>().hasPrompted;
     if (hasPrompted)
         return !engine.player->IsAskingToContinue();
     if (!HasWaited(event))

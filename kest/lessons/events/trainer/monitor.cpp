@@ -1,6 +1,5 @@
 #include "kest/lessons/events/trainer/monitor.h"
 
-#include "kest/lessons/engine/condition.h"
 #include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/model/fields.h"
 
@@ -25,26 +24,27 @@ static void MonitorFields(LessonFields& fields, YLPE_Event& event)
     fields.Nested(monitor.jump, YLPE_EventKind::jump);
 }
 
-static bool Begin(YLPE_Event& event)
+static bool BeginWatch(YLPE_Event& event)
 {
-    return event.state.isActive = event.state.Own<Condition>().Begin(event.As<YLPE_Trigger>());
+    Watch& watch = event.state.Own<Watch>();
+    return watch.goesOn = watch.condition.Begin(event.As<YLPE_Trigger>());
 }
 
-static void Watch(YLPE_Event& event)
+static void GoOnWatching(YLPE_Event& event)
 {
-    if (!event.state.isActive)
+    auto& [condition, goesOn] = event.state.Own<Watch>();
+    if (!goesOn)
         return;
     const YLPE_Trigger& monitor = event.As<YLPE_Trigger>();
-    Condition& condition = event.state.Own<Condition>();
     const Condition::Result result = condition.Evaluate();
     if (monitor.isCheckedOnce || result == Condition::faulty)
-        event.state.isActive = false;
+        goesOn = false;
     if (result != Condition::holds)
         return;
     condition.RestartTime();
     if (!monitor.jump)
         return;
-    event.state.isActive &= monitor.isMaintained;
+    goesOn &= monitor.isMaintained;
     TakeNestedJump(monitor.jump);
 }
 
@@ -54,7 +54,7 @@ const EventKind triggerKind = {
     .element = "EVENT.TRIGGER",
     .record = { NewRecord, TriggerFields },
     .dialog = { "LPE_InsertTriggerDlg", YLPE_TriggerEvDlgProc },
-    .start = Begin,
+    .start = [](YLPE_Event& event) { return event.state.Own<Condition>().Begin(event.As<YLPE_Trigger>()); },
     .isDone = [](YLPE_Event& event) { return event.state.Own<Condition>().Evaluate() != Condition::notYet; },
     .isRemovable = false,
 };
@@ -65,6 +65,6 @@ const EventKind monitorKind = {
     .element = "EVENT.MONITOR",
     .record = { NewRecord, MonitorFields },
     .dialog = { "LPE_InsertMonitorDlg", YLPE_MonitorEvDlgProc },
-    .start = Begin,
-    .everyFrame = Watch,
+    .start = BeginWatch,
+    .everyFrame = GoOnWatching,
 };

@@ -1,6 +1,7 @@
 #include "kest/lessons/model/variables.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/lessons/events/trainer/componentlist.h"
+#include "kest/lessons/events/trainer/monitor.h"
 #include "kest/lessons/events/trainer/setvariables.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -149,7 +150,7 @@ TEST_F(Variables, WatchingTakesNoMemory)
     const size_t before = allocations;
     monitor.kind->everyFrame(monitor);
     EXPECT_EQ(allocations, before);
-    EXPECT_TRUE(monitor.state.isActive);
+    EXPECT_TRUE(monitor.state.Own<Watch>().goesOn);
 }
 
 TEST_F(Variables, AMonitorIsWrittenInItsDialog)
