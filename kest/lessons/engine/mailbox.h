@@ -25,7 +25,7 @@ struct KeysQuestion {
 
 struct RecordedElement {
     std::string panel, hotspot;
-    char kind; // 4 pressed, 5 released
+    char action; // YLPE_Keystroke::pressed or released
     int32_t count, frame;
     POINT scroll; // of its panel
     float scaleX, scaleY;

@@ -13,7 +13,7 @@ static std::vector<Keystroke> AsKeystrokes(std::span<const RecordedElement> reco
     std::vector<Keystroke> keys;
     for (const RecordedElement& element : recorded) {
         Keystroke* last = keys.empty() ? nullptr : &keys.back();
-        if (last && element.kind == Keystroke::pressed && last->action == element.kind
+        if (last && element.action == Keystroke::pressed && last->action == element.action
             && last->panel == element.panel && last->hotspot == element.hotspot
             && last->repeats == element.count && last->time + last->hold == element.frame) {
             last->hold++;
@@ -23,7 +23,7 @@ static std::vector<Keystroke> AsKeystrokes(std::span<const RecordedElement> reco
             .repeats = element.count,
             .panel = element.panel,
             .hotspot = element.hotspot,
-            .action = element.kind,
+            .action = element.action,
             .scroll = element.scroll,
             .scaleX = element.scaleX,
             .scaleY = element.scaleY });

@@ -137,9 +137,9 @@ static bool IsDone(YLPE_Event& event)
     return true;
 }
 
-static void YLPE_KeySeqRecordElement(const char* panel, const char* hotspot, char kind, int count)
+static void YLPE_KeySeqRecordElement(const char* panel, const char* hotspot, char action, int count)
 {
-    RecordedElement element = { panel, hotspot, kind, count, std::max(YLPE_ClockElapsed(true), 1) };
+    RecordedElement element = { panel, hotspot, action, count, std::max(YLPE_ClockElapsed(true), 1) };
     IBISgetPanelScale(panel, &element.scroll.x, &element.scroll.y, &element.scaleX, &element.scaleY);
     Mailbox()->recorded.push_back(std::move(element));
 }
