@@ -16,15 +16,14 @@ void SerialReaderTask::Output()
     count = 0;
 }
 
-bool SerialInputTask::Init() { return GetChannel().Configure({ 2, 11, 0, 0, 8, 2048, 2048, 1, 100, 100 }); }
+bool SerialInputTask::Init() { return GetChannel().Configure(sensorUnitPort); }
 
 void SerialInputTask::Deliver(const uint8_t* bytes, int count) { serialInputRing.Write(bytes, count); }
 
 bool ConfigureEngineChannel(SerialChannel& channel)
 {
-    if (systemSetup.GetEngineDau() == EngineDau::installed)
-        return channel.Configure({ 0, 8, 0, 0, 8, 2048, 2048, 1, 100, 100 });
-    return channel.Configure({ 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 });
+    const bool hasPistonUnit = systemSetup.GetEngineDau() == EngineDau::piston;
+    return channel.Configure(hasPistonUnit ? pistonUnitPort : fuelProbePort);
 }
 
 bool EngineDauInputTask::Init() { return ConfigureEngineChannel(GetChannel()); }

@@ -120,7 +120,7 @@ void TacanReceiver::Decode(uint32_t word)
 
 void RadarAltimeterReceiver::DefineFields() { fields.Bnr(0164, { 13, 29 }, 0.125, record.height); }
 
-static bool HasTurbineUnit() { return systemSetup.GetEngineDau() == EngineDau::fuelLink; }
+static bool HasTurbineUnit() { return systemSetup.GetEngineDau() == EngineDau::turbine; }
 
 void EngineReceiver::DefineFields()
 {

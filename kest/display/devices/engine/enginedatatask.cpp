@@ -4,7 +4,7 @@
 
 EngineDataTask engineDataTask;
 
-static bool HasDataUnits() { return systemSetup.GetEngineDau() == EngineDau::installed; }
+static bool HasPistonUnits() { return systemSetup.GetEngineDau() == EngineDau::piston; }
 
 bool EngineDataTask::Init()
 {
@@ -25,7 +25,7 @@ void EngineDataTask::Restart()
 
 void EngineDataTask::Input()
 {
-    if (HasDataUnits()) {
+    if (HasPistonUnits()) {
         leftUnit.TakeInput(leftEngineFifo);
         rightUnit.TakeInput(rightEngineFifo);
     } else {
@@ -37,7 +37,7 @@ void EngineDataTask::Input()
 
 void EngineDataTask::Run()
 {
-    if (HasDataUnits()) {
+    if (HasPistonUnits()) {
         leftUnit.Run();
         rightUnit.Run();
     } else {
@@ -48,7 +48,7 @@ void EngineDataTask::Run()
 
 void EngineDataTask::Output()
 {
-    if (HasDataUnits()) {
+    if (HasPistonUnits()) {
         leftEngine.Write(&leftUnit.engine);
         rightEngine.Write(&rightUnit.engine);
         leftTank.Write(&leftUnit.leftFuel); // both tanks are wired to the left unit

@@ -22,7 +22,7 @@ static void Forward(const FuelClient& tank, uint8_t side)
 
 void FuelLinkTask::Run()
 {
-    if (systemSetup.GetEngineDau() != EngineDau::fuelLink)
+    if (systemSetup.GetEngineDau() != EngineDau::turbine)
         return monitor.Run();
 
     if (isRightsTurn)

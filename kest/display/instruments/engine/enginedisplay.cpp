@@ -35,13 +35,13 @@ void EngineDisplay::Select()
 {
     int32_t make = systemSetup.GetMake(), dau = systemSetup.GetEngineDau();
     bool hasDials = make == Make::piper || make == Make::piperPa46 || make == Make::symphony;
-    if (dau == EngineDau::fuelLink && make == Make::cirrus)
+    if (dau == EngineDau::turbine && make == Make::cirrus)
         selected = { &itt, &buses, &torque };
-    else if (dau == EngineDau::fuelLink)
+    else if (dau == EngineDau::turbine)
         selected = { &itt, &turbine, &torque, &fuel };
-    else if (dau == EngineDau::installed && make == Make::cirrus)
+    else if (dau == EngineDau::piston && make == Make::cirrus)
         selected = { &power, &buses };
-    else if (dau == EngineDau::installed && hasDials)
+    else if (dau == EngineDau::piston && hasDials)
         selected = { &manifold, &strip, &rpm };
     else
         selected = {};

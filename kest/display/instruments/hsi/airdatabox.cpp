@@ -18,6 +18,7 @@ static Reading Between(double lowest, double value, double highest)
     return value >= lowest && value <= highest ? Reading(value) : std::nullopt;
 }
 
+// A Cirrus' air data count as 2 kt too low. Only here: the wind is worked out from them as they are.
 static Reading TrueAirspeed()
 {
     float correction = systemSetup.IsCirrusModel() ? 2 : 0;

@@ -14,9 +14,9 @@ constexpr int nibblesInWord = 5, dataWordsInBlock = 253;
 
 ArincDownload::ArincDownload() { field.Define(0312, 0, ArincWordField::unscheduled, &word); }
 
-void ArincDownload::Start(int mode)
+void ArincDownload::Start(DownloadFiles::Extent extent)
 {
-    files.Prepare(mode);
+    files.Prepare(extent);
     Select(files.header, DownloadState::sendingHeader, 4);
     elapsed = 0;
     nibblesHeld = nibblesTaken = 0;

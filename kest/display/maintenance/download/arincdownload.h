@@ -16,7 +16,7 @@ public:
     void WriteBlock() { block.Write(); }
     DownloadState GetState() const { return block.record.state; }
 
-    void Start(int mode);
+    void Start(DownloadFiles::Extent extent);
     void SetIdle() { block.record.state = DownloadState::idle; }
     void SelectSysInfo() { Select(files.sysInfo, DownloadState::sendingSysInfo, 2); }
     void SelectFdr() { Select(files.fdr, DownloadState::sendingFdr, 3); }

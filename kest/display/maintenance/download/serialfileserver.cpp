@@ -61,11 +61,11 @@ void SerialFileServer::ProcessCommands()
     }
 }
 
-void SerialFileServer::Start(int mode)
+void SerialFileServer::Start(DownloadFiles::Extent extent)
 {
     requester.Restart(); // an earlier press of the cancel key is not meant for this download
-    Line().Configure({ 0, 12, 0, 0, 8, 2048, 2048, 1, 100, 100 });
-    files.Prepare(mode);
+    Line().Configure(downloadPort);
+    files.Prepare(extent);
     Select(files.header, DownloadState::sendingHeader, DownloadPacket::header);
     elapsed = 0;
 }

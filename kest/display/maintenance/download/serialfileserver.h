@@ -32,7 +32,7 @@ public:
 
 private:
     void ProcessCommands();
-    void Start(int mode);
+    void Start(DownloadFiles::Extent extent);
     void Stop();
     void SelectNextFile();
     void Select(DownloadSource& source, DownloadState state, DownloadPacket::Type type);

@@ -56,7 +56,7 @@ bool SysInfoSnapshot::Read(void* destination, int maximum, int& bytesRead)
     return left > 0;
 }
 
-void DownloadFiles::Prepare(int mode)
+void DownloadFiles::Prepare(Extent extent)
 {
     const struct {
         DownloadSource& source;
@@ -64,7 +64,7 @@ void DownloadFiles::Prepare(int mode)
     } files[] = { { events, 100 }, { fdr, 52200 }, { sysInfo, 300 }, { header, 0 } };
     for (const auto& file : files) {
         file.source.Open();
-        file.source.Prepare(mode == lastTwoHours ? file.recordsInTwoHours : 0);
+        file.source.Prepare(extent == lastTwoHours ? file.recordsInTwoHours : 0);
     }
 }
 

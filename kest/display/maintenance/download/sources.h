@@ -62,9 +62,9 @@ private:
 };
 
 struct DownloadFiles {
-    static constexpr int lastTwoHours = 120, everything = 0; // modes
+    enum Extent { everything = 0, lastTwoHours = 120 };
 
-    void Prepare(int mode);
+    void Prepare(Extent extent);
     void UpdateProgress(ArincDownloadData& progress, float elapsedSeconds) const;
     static DownloadState StateAfter(DownloadState sending); // when that file has gone out
 

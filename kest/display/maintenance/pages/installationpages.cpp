@@ -81,7 +81,7 @@ void AddSensorSuite(LabelledRows& rows, std::initializer_list<Choice> adfNames)
                 { AutopilotType::stec1500, "STEC 1500" } }));
     rows.Add("Engine DAU:",
         TextOf(setup.GetEngineDau(),
-            { { EngineDau::fuelLink, "Installed" }, { EngineDau::installed, "Installed" } }));
+            { { EngineDau::turbine, "Installed" }, { EngineDau::piston, "Installed" } }));
     rows.Add("ADF:", TextOf(setup.GetAdfType(), adfNames));
     rows.Add("Copilot PFD:", TextOf(setup.GetCopilotPfd(), { { optionOn, "Installed" } }));
 }

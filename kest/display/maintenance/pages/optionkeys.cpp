@@ -105,7 +105,7 @@ OptionKey engineDauKey({
     .caption = "Engine Dau",
     .value = [] { return NoneOrInstalled(setup.GetEngineDau()); },
     .step
-    = [] { setup.SetEngineDau(setup.GetEngineDau() == optionOff ? EngineDau::installed : EngineDau::none); },
+    = [] { setup.SetEngineDau(setup.GetEngineDau() == optionOff ? EngineDau::piston : EngineDau::none); },
     .isOffered = [] { return setup.IsCirrus(); },
 });
 

@@ -67,7 +67,11 @@ enum : int32_t { none = 1, stec55x = 2, stec55sr = 3, stec1500 = 6 };
 }
 
 namespace EngineDau {
-enum : int32_t { none = 1, fuelLink = 2, installed = 3 };
+enum : int32_t {
+    none = 1,
+    turbine = 2, // sends ARINC words; the fuel probes send their own frames
+    piston = 3, // sends lines of text, the fuel included
+};
 }
 
 namespace BaroUnit {

@@ -69,14 +69,14 @@ struct Equipment {
 Equipment EquipmentOf(int32_t model)
 {
     if (model == Model::srv || model == Model::srvPlus)
-        return { optionOff, EngineDau::installed, optionOff, AutopilotType::stec55sr };
+        return { optionOff, EngineDau::piston, optionOff, AutopilotType::stec55sr };
     if (model == Model::mirage)
-        return { optionOn, EngineDau::installed, optionOn, AutopilotType::stec55x };
+        return { optionOn, EngineDau::piston, optionOn, AutopilotType::stec55x };
     if (model == Model::meridian)
-        return { optionOn, EngineDau::fuelLink, optionOn, AutopilotType::stec1500 };
+        return { optionOn, EngineDau::turbine, optionOn, AutopilotType::stec1500 };
     if (model >= Model::a500 && model <= Model::propJet)
         return { optionOff, EngineDau::none, optionOn, AutopilotType::stec55x };
-    return { optionOff, EngineDau::installed, optionOn, AutopilotType::stec55x };
+    return { optionOff, EngineDau::piston, optionOn, AutopilotType::stec55x };
 }
 
 bool OnCopilotChassis() { return DatabusDriver::Instance().IsCopilotChassis(); }

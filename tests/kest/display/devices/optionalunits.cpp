@@ -122,7 +122,7 @@ TEST(OptionalReceivers, ATurbinesDataUnitFillsTheEnginesBlock)
 TEST(BadInput, AnyWordForAnyDeviceCodeHarmsNoReceiver)
 {
     Inputs rig([] {
-        systemSetup.SetEngineDau(EngineDau::fuelLink);
+        systemSetup.SetEngineDau(EngineDau::turbine);
         constexpr int32_t devices[] = { 2, 3, 4, 6, 7, 8, 0, -1, 13, INT32_MIN, INT32_MAX, 5 };
         for (int i = 0; i < 12; i++)
             systemSetup.SetInputDevice(i / 6, i % 6, devices[i]);

@@ -131,7 +131,7 @@ TEST(Maintenance, TheKeysOfAPa46FollowItsModel)
     EXPECT_EQ(Steps(pfd, '4', "Copilot PFD", 2), "None Installed None");
     EXPECT_EQ(Steps(pfd, 'B', "A/P Type", 2), "STEC55x None STEC55x");
     pfd.Press('3');
-    EXPECT_EQ(systemSetup.GetEngineDau(), EngineDau::installed);
+    EXPECT_EQ(systemSetup.GetEngineDau(), EngineDau::piston);
 
     pfd.Open(SystemTab);
     EXPECT_EQ(Steps(pfd, 'A', "A/C Model", 3), "46-350P 46-500TP 46-350P 46-500TP");

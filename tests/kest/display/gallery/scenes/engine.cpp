@@ -73,7 +73,7 @@ static const Scenes scenes {
     { "engine-cirrus-none", [](Instruments&) {},
         { .options = [] { systemSetup.SetEngineDau(EngineDau::none); } } },
     { "engine-cirrus-turbine", TurbineCruise,
-        { .options = [] { systemSetup.SetEngineDau(EngineDau::fuelLink); } } },
+        { .options = [] { systemSetup.SetEngineDau(EngineDau::turbine); } } },
     { "engine-saratoga", Piston(25, 2400, 16.5, 72), { "Piper", Model::saratogaHp } },
     { "engine-saratoga-turbo", Piston(38.6, 2520, 34.2, 102), { "Piper", Model::saratogaTc } },
     { "engine-warrior", Piston(0, 2450, 8.6, 70), { "Piper", Model::warrior } },

@@ -20,11 +20,18 @@ private:
     CircularBytes<size> ring;
 };
 
+// How a real port would be set up for who is at its other end.
+using PortSettings = std::array<int, 10>;
+constexpr PortSettings sensorUnitPort = { 2, 11, 0, 0, 8, 2048, 2048, 1, 100, 100 },
+                       pistonUnitPort = { 0, 8, 0, 0, 8, 2048, 2048, 1, 100, 100 },
+                       fuelProbePort = { 0, 4, 1, 0, 8, 2048, 2048, 1, 100, 100 },
+                       downloadPort = { 0, 12, 0, 0, 8, 2048, 2048, 1, 100, 100 };
+
 class SerialChannel {
 public:
     static SerialChannel& Get(int index); // outside 0 to 7, a channel that carries nothing
 
-    bool Configure(const std::array<int, 10>&) { return true; } // a real port's settings mean nothing here
+    bool Configure(const PortSettings&) { return true; } // here any settings will do
     bool Read(void* buffer, int maximum, int& count); // false when nothing has come
     bool Write(const void* data, int length, int& count); // all or nothing
 
