@@ -1,6 +1,6 @@
 // What the display's tasks behind the instruments cost in flight, and the picture of a maintenance page.
 #include "kest/display/maintenance/pages/statuspages.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setuptask.h"
 #include "tests/kest/display/draw/glass.h"
 #include "tests/kest/display/maintenance/recordedflight.h"
 #include "tools/bench/bench.h"

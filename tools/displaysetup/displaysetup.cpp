@@ -1,5 +1,5 @@
 // Writes the flight display's setup file from a readable text: displaysetup SETUP.txt PfdSystemSetup.bin
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "tools/tables/settings.h"
 
 #include <algorithm>

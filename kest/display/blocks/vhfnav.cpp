@@ -1,6 +1,6 @@
 #include "kest/display/blocks/vhfnav.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <string_view>
 

@@ -8,7 +8,7 @@
 #include "kest/display/draw/device.h"
 #include "kest/display/host/join.h"
 #include "kest/display/host/log.h"
-#include "kest/display/maintenance/setup/platformapi.h"
+#include "kest/display/setup/platformapi.h"
 
 #include <algorithm>
 #include <cstring>

@@ -1,7 +1,7 @@
 #include "kest/display/host/serialtasks.h"
 
 #include "kest/display/devices/engine/bytefifo.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 SerialInputTask serialInputTask;
 EngineDauInputTask engineDauInputTask;

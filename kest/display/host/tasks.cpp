@@ -29,7 +29,7 @@
 #include "kest/display/maintenance/download/serialfileserver.h"
 #include "kest/display/maintenance/recording/fdrtask.h"
 #include "kest/display/maintenance/recording/healthserver.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setuptask.h"
 #include "kest/display/maintenance/storage/flashmanager.h"
 #include "kest/display/maintenance/storage/hobbstimetask.h"
 

@@ -9,7 +9,7 @@
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
 #include "kest/display/devices/engine/textparser.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/main/core/shareddata.h"
 
 #include <windows.h>

@@ -2,7 +2,7 @@
 // keys. Each record travels in a frame of its own.
 #include "kest/components/nav/angles.h"
 #include "kest/display/common/bezelcodes.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/links/pfd/cshwpfd.h"
 
 #include <utility>

@@ -1,7 +1,7 @@
 // A display of any make, whose options stay in memory.
 #pragma once
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <cstring>
 #include <stdexcept>

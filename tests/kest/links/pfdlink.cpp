@@ -10,7 +10,7 @@
 #include "kest/components/print.h"
 #include "kest/display/common/telegram.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/main/core/coptions.h"
 #include "tests/allocations.h"
 #include "tests/kest/links/displaypeer.h"

@@ -3,7 +3,7 @@
 #include "kest/display/devices/adahrs/airdata.h"
 #include "kest/display/devices/adahrs/sensorcommander.h"
 #include "kest/display/host/serialtasks.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #include "kest/display/devices/arinc/navdataoutputtask.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
 #include <utility>

@@ -1,6 +1,6 @@
 #include "kest/display/devices/arinc/porttable.h"
 
-#include "kest/display/maintenance/setup/optioncodes.h"
+#include "kest/display/setup/optioncodes.h"
 
 void ArincPortTable::SetDevice(int row, int input, int32_t device)
 {

@@ -1,6 +1,6 @@
 #include "kest/display/devices/arinc/receivers.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr double angleStep = 180.0 / 4096;
 

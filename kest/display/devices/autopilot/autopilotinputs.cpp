@@ -1,6 +1,6 @@
 #include "kest/display/devices/autopilot/autopilotinputs.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 // Ten bits of a converter, low byte first and aligned to the top; 2 V is no command.
 static StatusValue9 Command(const uint8_t* bytes, float degreesPerVolt, double previous)

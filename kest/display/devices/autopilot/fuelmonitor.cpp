@@ -1,6 +1,6 @@
 #include "kest/display/devices/autopilot/fuelmonitor.h"
 
-#include "kest/display/maintenance/setup/optioncodes.h"
+#include "kest/display/setup/optioncodes.h"
 #include "kest/generic/include/toint32.h"
 
 #include <utility>

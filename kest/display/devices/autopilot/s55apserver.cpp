@@ -3,7 +3,7 @@
 #include "kest/display/devices/autopilot/autopilotinputs.h"
 #include "kest/display/devices/directions.h"
 #include "kest/display/instruments/models/vspeedtable.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 

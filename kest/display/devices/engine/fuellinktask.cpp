@@ -2,7 +2,7 @@
 
 #include "kest/display/devices/engine/engineserialtask.h"
 #include "kest/display/devices/engine/fuelframes.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 FuelLinkTask fuelLinkTask;
 

@@ -1,6 +1,6 @@
 #include "kest/display/devices/engine/percentpower.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 #include <cmath>

@@ -6,7 +6,7 @@
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/shapes.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "kest/display/draw/layout.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 #include <span>

@@ -2,7 +2,7 @@
 #include "kest/display/devices/arinc/word.h"
 #include "kest/display/devices/directions.h"
 #include "kest/display/devices/receivers/gpsreceivertask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <cstring>
 

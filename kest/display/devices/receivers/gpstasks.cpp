@@ -1,7 +1,7 @@
 #include "kest/display/devices/receivers/gpstasks.h"
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr NavigatorWiring firstNavigator {
     .device = InputDevice::gps1,

@@ -2,7 +2,7 @@
 
 #include "kest/display/devices/arinc/porttable.h"
 #include "kest/display/devices/arinc/word.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 bool ReceiverInput::Find(int32_t device)
 {

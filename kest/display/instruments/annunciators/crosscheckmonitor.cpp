@@ -1,6 +1,6 @@
 #include "kest/display/instruments/annunciators/crosscheckmonitor.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 CrosscheckMonitor::CrosscheckMonitor()
 {

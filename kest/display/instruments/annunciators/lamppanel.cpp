@@ -3,7 +3,7 @@
 #include "kest/display/draw/cells.h"
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr float lampScale = 0.95f;
 constexpr int gpsSteering = 16; // its bit

@@ -3,7 +3,7 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <utility>
 

@@ -2,7 +2,7 @@
 
 #include "kest/display/common/maths.h"
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 #include <cmath>

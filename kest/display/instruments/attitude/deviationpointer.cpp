@@ -1,7 +1,7 @@
 #include "kest/display/instruments/attitude/deviationpointer.h"
 
 #include "kest/display/instruments/attitude/adiwidget.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "kest/display/devices/navigation/navclients.h"
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/shapes.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr float margin = 4;
 constexpr float valuesRight = 94, highestBaseline = 52, rowHeight = 16;

@@ -2,7 +2,7 @@
 
 #include "kest/display/draw/enginescales.h"
 #include "kest/display/instruments/tasks/enginedisplaytask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 

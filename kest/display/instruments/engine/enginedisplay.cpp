@@ -1,6 +1,6 @@
 #include "kest/display/instruments/engine/enginedisplay.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 void EngineDisplay::SetupShared()
 {

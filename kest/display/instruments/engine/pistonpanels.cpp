@@ -1,5 +1,5 @@
 #include "kest/display/instruments/engine/panels.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr char dashes[] = "---";
 

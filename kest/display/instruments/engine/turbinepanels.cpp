@@ -1,7 +1,7 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
 #include "kest/display/instruments/engine/bars.h"
 #include "kest/display/instruments/engine/panels.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 static const EngineClient& engine = engineColumn.left;
 

@@ -3,7 +3,7 @@
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/hsi/inputs.h"
 #include "kest/display/instruments/shapes.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
 #include <optional>

@@ -5,7 +5,7 @@
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/shapes.h"
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr uint8_t magnetometer = 3; // its unit class
 constexpr uint8_t headingInvalid = 0x02; // of the attitude's validity

@@ -7,7 +7,7 @@
 #include "kest/display/instruments/hsi/maplegs.h"
 #include "kest/display/instruments/hsi/mapsymbol.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 constexpr double earthRadius = 6378137; // metres
 

@@ -5,7 +5,7 @@
 #include "kest/display/draw/layout.h"
 #include "kest/display/instruments/hsi/inputs.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 MapProjection mapProjection;
 

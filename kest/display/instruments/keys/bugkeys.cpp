@@ -6,7 +6,7 @@
 #include "kest/display/instruments/models/minimums.h"
 #include "kest/display/instruments/models/vsibug.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
 #include <cmath>

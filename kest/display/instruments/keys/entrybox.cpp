@@ -4,7 +4,7 @@
 #include "kest/display/instruments/keys/bugkeys.h"
 #include "kest/display/instruments/keys/selectorkeys.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 BugEntryBox bugEntryBox;
 NavMapEntryBox navMapEntryBox;

@@ -4,7 +4,7 @@
 #include "kest/display/draw/layout.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 NavKey navKey;
 BearingKey bearingKey;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kest/display/instruments/models/altimeterwidget.h"
-#include "kest/display/maintenance/setup/optioncodes.h"
+#include "kest/display/setup/optioncodes.h"
 
 #include <atomic>
 

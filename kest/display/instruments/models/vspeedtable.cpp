@@ -1,6 +1,6 @@
 #include "kest/display/instruments/models/vspeedtable.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 #include <array>

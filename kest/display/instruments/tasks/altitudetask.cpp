@@ -4,7 +4,7 @@
 #include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/instruments/models/minimums.h"
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 AltitudeTask altitudeTask;
 

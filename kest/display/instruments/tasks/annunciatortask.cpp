@@ -1,7 +1,7 @@
 #include "kest/display/instruments/tasks/annunciatortask.h"
 
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 AnnunciatorTask annunciatorTask;
 

@@ -10,7 +10,7 @@
 #include "kest/display/instruments/keys/fasterect.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 NavDisplayTask navDisplayTask;
 

@@ -1,7 +1,7 @@
 #include "kest/display/instruments/tasks/vsitask.h"
 
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 VsiTask vsiTask;
 

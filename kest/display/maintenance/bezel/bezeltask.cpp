@@ -15,7 +15,7 @@
 #include "kest/display/instruments/models/minimums.h"
 #include "kest/display/instruments/models/vsibug.h"
 #include "kest/display/instruments/tasks/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <cstring>
 

@@ -1,7 +1,7 @@
 #include "kest/display/maintenance/calibration/accelcalcontroller.h"
 
 #include "kest/display/maintenance/calibration/acknowledgement.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setuptask.h"
 
 #include <cmath>
 #include <utility>

@@ -2,7 +2,7 @@
 // matrix is replaced by the identity, and put back at the end.
 #pragma once
 
-#include "kest/display/maintenance/setup/setupports.h"
+#include "kest/display/maintenance/setupports.h"
 
 class AccelCalController {
 public:

@@ -2,8 +2,8 @@
 
 #include "kest/display/maintenance/calibration/acknowledgement.h"
 #include "kest/display/maintenance/calibration/aducalpage.h"
-#include "kest/display/maintenance/setup/setupports.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setupports.h"
+#include "kest/display/maintenance/setuptask.h"
 
 #include <utility>
 

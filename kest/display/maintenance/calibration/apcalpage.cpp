@@ -1,8 +1,8 @@
 #include "kest/display/maintenance/calibration/apcalpage.h"
 
 #include "kest/display/common/maths.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 ApCalPage apCalPage;
 

@@ -4,8 +4,8 @@
 #include "kest/display/maintenance/calibration/aducalpage.h"
 #include "kest/display/maintenance/calibration/apcalpage.h"
 #include "kest/display/maintenance/calibration/magcalpage.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 CalibrationPage calibrationPage;
 

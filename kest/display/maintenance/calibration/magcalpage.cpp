@@ -2,9 +2,9 @@
 
 #include "kest/display/maintenance/calibration/acknowledgement.h"
 #include "kest/display/maintenance/pages/actionkey.h"
-#include "kest/display/maintenance/setup/setupports.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setupports.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <utility>
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "kest/display/blocks/download.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/display/maintenance/storage/recordfile.h"
+#include "kest/display/setup/systemsetup.h"
 
 class DownloadSource {
 public:

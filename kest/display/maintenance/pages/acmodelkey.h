@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kest/display/maintenance/pages/optionkey.h"
-#include "kest/display/maintenance/setup/optioncodes.h"
+#include "kest/display/setup/optioncodes.h"
 
 // Steps through the models of the make, and warns when the sensors' calibration no longer holds.
 class AcModelKey : public OptionKey {

@@ -2,8 +2,8 @@
 
 #include "kest/display/maintenance/calibration/aducalprocedure.h"
 #include "kest/display/maintenance/pages/pagetext.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 

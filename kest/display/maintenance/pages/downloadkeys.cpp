@@ -2,7 +2,7 @@
 
 #include "kest/display/maintenance/pages/eventlogpage.h"
 #include "kest/display/maintenance/recording/healthserver.h"
-#include "kest/display/maintenance/setup/setupports.h"
+#include "kest/display/maintenance/setupports.h"
 
 // Nothing is erased: the log gets a mark.
 static void ClearEvents()

@@ -2,7 +2,7 @@
 
 #include "kest/display/maintenance/pages/downloadkeys.h"
 #include "kest/display/maintenance/pages/progressbar.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setuptask.h"
 
 EventLogPage eventLogPage;
 

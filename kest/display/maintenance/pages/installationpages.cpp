@@ -3,8 +3,8 @@
 #include "kest/display/draw/layout.h"
 #include "kest/display/maintenance/pages/acmodelkey.h"
 #include "kest/display/maintenance/pages/optionkeys.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 namespace {
 

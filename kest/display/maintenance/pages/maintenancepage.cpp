@@ -2,7 +2,7 @@
 
 #include "kest/display/maintenance/pages/backkey.h"
 #include "kest/display/maintenance/pages/pagetext.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setuptask.h"
 
 void MaintenancePage::Draw()
 {

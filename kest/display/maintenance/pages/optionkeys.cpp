@@ -2,8 +2,8 @@
 #include "kest/display/maintenance/pages/optionkeys.h"
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 

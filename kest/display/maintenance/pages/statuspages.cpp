@@ -3,8 +3,8 @@
 #include "kest/display/common/linkprotocol.h"
 #include "kest/display/devices/adahrs/sensorcommander.h"
 #include "kest/display/maintenance/pages/pagetext.h"
-#include "kest/display/maintenance/setup/setupports.h"
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setupports.h"
+#include "kest/display/maintenance/setuptask.h"
 
 #include <cmath>
 

@@ -9,8 +9,8 @@
 #include "kest/display/maintenance/cyclecountdown.h"
 #include "kest/display/maintenance/recording/logrecords.h"
 #include "kest/display/maintenance/recording/readers.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/display/maintenance/storage/logwriter.h"
+#include "kest/display/setup/systemsetup.h"
 
 // The loopback messages that the health server takes from other tasks.
 namespace HealthCommand {

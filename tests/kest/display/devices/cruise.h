@@ -17,7 +17,7 @@
 #include "kest/display/devices/receivers/gpstasks.h"
 #include "kest/display/devices/receivers/vhftasks.h"
 #include "kest/display/host/serialtasks.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "tests/kest/display/devices/enginelines.h"
 #include "tests/kest/display/devices/navigator.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kest/display/blocks/altimeter.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "tests/kest/display/devices/arincwords.h"
 #include "tests/kest/display/rig.h"
 

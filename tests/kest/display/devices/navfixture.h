@@ -4,7 +4,7 @@
 #include "kest/display/devices/navigation/hsiserver.h"
 #include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/host/serialtasks.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <gtest/gtest.h>
 

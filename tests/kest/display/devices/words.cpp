@@ -1,6 +1,6 @@
 #include "kest/display/devices/arinc/fields.h"
 #include "kest/display/devices/arinc/porttable.h"
-#include "kest/display/maintenance/setup/optioncodes.h"
+#include "kest/display/setup/optioncodes.h"
 
 #include <cmath>
 #include <gtest/gtest.h>

@@ -8,7 +8,7 @@
 #include "kest/display/blocks/shell.h"
 #include "kest/display/draw/color.h"
 #include "kest/display/draw/geometry.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <functional>
 #include <map>

@@ -7,7 +7,7 @@
 #include "kest/display/draw/device.h"
 #include "kest/display/host/frametasks.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 #include "tests/kest/display/rig.h"
 
 static Bytes Arrived(int channel)

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/rig.h"
 

@@ -3,7 +3,7 @@
 
 #include "kest/display/common/telegramdecoder.h"
 #include "kest/display/maintenance/boardmessages.h"
-#include "kest/display/maintenance/setup/setupports.h"
+#include "kest/display/maintenance/setupports.h"
 #include "tests/kest/display/rig.h"
 
 #include <set>

@@ -3,8 +3,8 @@
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
 #include "kest/display/common/bezelcodes.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
 #include "kest/display/maintenance/storage/hobbstimetask.h"
+#include "kest/display/setup/systemsetup.h"
 #include "tests/kest/display/maintenance/memorylogs.h"
 #include "tests/kest/display/maintenance/peer.h"
 

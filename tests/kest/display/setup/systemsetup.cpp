@@ -1,4 +1,4 @@
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include "tests/temporaryfolder.h"
 

@@ -1,6 +1,6 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/serialchannelsetup.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 using Setting = std::array<uint8_t, 2>;
 

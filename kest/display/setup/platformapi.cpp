@@ -1,6 +1,6 @@
-#include "kest/display/maintenance/setup/platformapi.h"
+#include "kest/display/setup/platformapi.h"
 
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <cstdio>
 #include <openfile.h>

@@ -1,4 +1,4 @@
-#include "kest/display/maintenance/setup/setuptask.h"
+#include "kest/display/maintenance/setuptask.h"
 
 #include "kest/display/devices/navigation/hsiserver.h"
 #include "kest/display/draw/layout.h"
@@ -13,8 +13,8 @@
 #include "kest/display/maintenance/pages/eventlogpage.h"
 #include "kest/display/maintenance/pages/installationpages.h"
 #include "kest/display/maintenance/pages/statuspages.h"
-#include "kest/display/maintenance/setup/setupports.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setupports.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 #include <utility>

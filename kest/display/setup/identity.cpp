@@ -1,5 +1,5 @@
 // The version texts of the display, of its boards and of the sensor units.
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 #include <cstdio>

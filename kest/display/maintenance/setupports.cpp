@@ -1,4 +1,4 @@
-#include "kest/display/maintenance/setup/setupports.h"
+#include "kest/display/maintenance/setupports.h"
 
 #include "kest/display/common/linkprotocol.h"
 #include "kest/display/devices/adahrs/sensorcommander.h"

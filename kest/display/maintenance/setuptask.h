@@ -13,7 +13,7 @@
 #include "kest/display/host/application.h"
 #include "kest/display/maintenance/bezel/pageselectorkey.h"
 #include "kest/display/maintenance/pages/tabs.h"
-#include "kest/display/maintenance/setup/platformapi.h"
+#include "kest/display/setup/platformapi.h"
 
 #include <atomic>
 

@@ -2,8 +2,8 @@
 // of.
 #pragma once
 
-#include "kest/display/maintenance/setup/optioncodes.h"
-#include "kest/display/maintenance/setup/platformapi.h"
+#include "kest/display/setup/optioncodes.h"
+#include "kest/display/setup/platformapi.h"
 
 #include <atomic>
 #include <cstdint>

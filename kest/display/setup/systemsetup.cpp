@@ -1,8 +1,8 @@
 // The option block and its way from and to the store.
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include "kest/display/host/log.h"
-#include "kest/display/maintenance/setup/savefailure.h"
+#include "kest/display/setup/savefailure.h"
 
 #include <bit>
 #include <cmath>

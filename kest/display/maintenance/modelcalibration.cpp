@@ -2,9 +2,9 @@
 #include "kest/display/common/maths.h"
 #include "kest/display/maintenance/calibration/accelcalcontroller.h"
 #include "kest/display/maintenance/pages/acmodelkey.h"
-#include "kest/display/maintenance/setup/setupports.h"
-#include "kest/display/maintenance/setup/setuptask.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/maintenance/setupports.h"
+#include "kest/display/maintenance/setuptask.h"
+#include "kest/display/setup/systemsetup.h"
 
 TypeCalibration SetupTask::GetTypeCalibration(int32_t model)
 {

@@ -1,6 +1,6 @@
 // The makes and models, what they have, and the options that follow from them.
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
-#include "kest/display/maintenance/setup/systemsetup.h"
+#include "kest/display/setup/systemsetup.h"
 
 #include <algorithm>
 
