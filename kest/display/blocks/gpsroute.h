@@ -6,11 +6,14 @@
 #include <algorithm>
 
 struct [[gnu::packed]] RouteWaypoint {
+    // Those that the map tells apart; there are others.
+    enum Kind : int32_t { unnamed = 1, fix = 2, airport = 3, vor = 5, ndb = 8 };
+
     char ident[7] = {};
     int32_t number = -1; // the navigator's own
     uint8_t flagged = 0; // the leg that ends here is active
     double latitude = 0, longitude = 0;
-    int32_t kind = 0; // chooses the map's symbol
+    int32_t kind = 0;
 };
 static_assert(sizeof(RouteWaypoint) == 32);
 

@@ -74,6 +74,14 @@ enum : int32_t {
 };
 }
 
+namespace DualAdahrs {
+enum : int32_t { two = 1, one = 2 }; // sensor units in the aircraft
+}
+
+namespace FuelUnit {
+enum : int32_t { pounds = 1, kilograms = 2 };
+}
+
 namespace BaroUnit {
 enum : int32_t { inHg = 1, mb = 2, hPa = 3 };
 }

@@ -41,7 +41,7 @@ public:
 
     int32_t GetMake() const { return options[make]; }
     int32_t GetModel() const { return options[model]; }
-    int32_t GetDualAdahrs() const { return options[dualAdahrs]; } // 1 two units, 2 one unit
+    int32_t GetDualAdahrs() const { return options[dualAdahrs]; }
     int32_t GetInputDevice(int row, int input) const;
     int32_t GetNav1Unit() const { return options[nav1Unit]; }
     int32_t GetNav2Unit() const { return options[nav2Unit]; }

@@ -14,7 +14,6 @@ constexpr uint16_t attitudeHalf = 4008, airDataHalf = 4009, countdownMessage = 4
 constexpr int crossSideChannel = DatabusDriver::GetSideStatus(2);
 constexpr int halfSize = 6;
 
-constexpr int32_t twoAdahrs = 1, oneAdahrs = 2;
 constexpr int versionOffset = sizeof(TelegramHeader);
 
 // The display runs without sensors rather than not at all.
@@ -173,7 +172,7 @@ void AdahrsTask::TakeCrossSideMessages()
             break;
         case BusCode::discreteInput:
         case BusCode::discreteInput + 1:
-            if (systemSetup.GetDualAdahrs() == twoAdahrs)
+            if (systemSetup.GetDualAdahrs() == DualAdahrs::two)
                 TakeSelectorSwitch(message.data[4]);
             break;
         }
@@ -292,7 +291,7 @@ void AdahrsTask::SendHalves(uint16_t code, const void* telegram, uint8_t tag)
 // ADAHRS 1 is wired to the pilot's display, ADAHRS 2 to the copilot's.
 AdahrsUnit AdahrsTask::ChooseUnit() const
 {
-    if (systemSetup.GetCopilotPfd() == optionOff || systemSetup.GetDualAdahrs() == oneAdahrs)
+    if (systemSetup.GetCopilotPfd() == optionOff || systemSetup.GetDualAdahrs() == DualAdahrs::one)
         return OwnUnit;
     const DatabusDriver& bus = DatabusDriver::Instance();
     int32_t chosen = units.record.modeWord;

@@ -18,7 +18,7 @@ enum Label : uint8_t {
     arcAngle = 0332,
 };
 
-constexpr int32_t arcEndKind = 1;
+using enum RouteWaypoint::Kind;
 
 static bool IsField(uint8_t label)
 {
@@ -96,7 +96,7 @@ void FlightPlanAssembler::BeginRecord(uint32_t word)
     if (state != betweenRecords)
         return Spoil();
 
-    constexpr int32_t kinds[] = { 2, 4, 3, 8, 10, 1, 5, 9 };
+    constexpr int32_t kinds[] = { fix, 4, airport, ndb, 10, unnamed, vor, 9 };
     state = IsBitSet(word, 16) ? inObsRecord : inRouteRecord;
     waypoint = { .number = int32_t(WordBits(word, 17, 23)), .kind = kinds[WordBits(word, 13, 15)] };
     leg = { .number = waypoint.number, .type = IsBitSet(word, 26) ? RouteLeg::Gap : RouteLeg::Straight };
@@ -118,7 +118,7 @@ void FlightPlanAssembler::TakeField(uint32_t word, double magVariation)
     double coordinate = SignedWordBits(word, 9, 29) * 180.0 / 1048576;
     switch (uint8_t(word)) {
     case stationType:
-        waypoint.kind = IsBitSet(word, 25) ? 5 : IsBitSet(word, 27) ? 7 : IsBitSet(word, 26) ? 6 : 4;
+        waypoint.kind = IsBitSet(word, 25) ? vor : IsBitSet(word, 27) ? 7 : IsBitSet(word, 26) ? 6 : 4;
         break;
     case firstCharacters:
         TakeCharacters(waypoint.ident, word);
@@ -229,7 +229,7 @@ void FlightPlanAssembler::BuildRoute()
             RouteWaypoint end { .number = arc.number,
                 .latitude = arc.endLatitude,
                 .longitude = arc.endLongitude,
-                .kind = arcEndKind };
+                .kind = unnamed };
             double distance = GeodesicInverse(PositionOf(end), PositionOf(next)).distance;
             append(end, { .number = arc.number, .type = RouteLeg::Straight, .distance = distance });
         }

@@ -122,7 +122,7 @@ void AirDataMiscompareMonitor::DrawAbove(float tapeX, const char* what)
     DrawMiscompare(what, 44.5f, 39.5f, 28.5f);
 }
 
-static bool HasTwoUnits() { return systemSetup.GetDualAdahrs() == 1; }
+static bool HasTwoUnits() { return systemSetup.GetDualAdahrs() == DualAdahrs::two; }
 
 bool AdahrsSourceMonitor::Open() { return !HasTwoUnits() || adahrs.Open(); }
 

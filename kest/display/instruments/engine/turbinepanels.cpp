@@ -111,7 +111,7 @@ void FuelPanel::Layout()
     constexpr Unit kilograms {
         .factor = 0.45359702, .step = 2, .lowTotal = 45, .label = cells::fuelInKilograms
     };
-    unit = systemSetup.GetFuelUnit() == 2 ? kilograms : pounds;
+    unit = systemSetup.GetFuelUnit() == FuelUnit::kilograms ? kilograms : pounds;
 }
 
 void FuelPanel::DrawBackground() const

@@ -87,13 +87,13 @@ static MapSymbol* SymbolOf(int32_t kind)
 {
     switch (kind) {
     case 0:
-    case 1: // the ends of arcs, and other places without a name
+    case RouteWaypoint::unnamed: // such as the end of an arc
         return nullptr;
-    case 3:
+    case RouteWaypoint::airport:
         return &airportSymbol;
-    case 5:
+    case RouteWaypoint::vor:
         return &vorSymbol;
-    case 8:
+    case RouteWaypoint::ndb:
         return &ndbSymbol;
     default:
         return &waypointSymbol;

@@ -132,7 +132,7 @@ OptionKey copilotPfdKey({
 OptionKey fuelUnitKey({
     .code = 'C',
     .caption = "Fuel Unit",
-    .value = [] { return setup.GetFuelUnit() == optionOff ? "English" : "Metric"; },
+    .value = [] { return setup.GetFuelUnit() == FuelUnit::pounds ? "English" : "Metric"; },
     .step = [] { setup.SetFuelUnit(OffUnlessOff(setup.GetFuelUnit())); },
     .look
     = { .captionSize = 0.12f, .valueHeight = 0.346f, .nudged = true, .valueSize = [] { return 11.0f; } },

@@ -12,7 +12,7 @@
 // A navigator in still air on a leg to ALTAM, with its VHF receiver on a VOR. Its route is empty.
 struct Flight {
     static constexpr double latitude = 37.7, longitude = -121.8, variation = 14;
-    enum Kind { unnamed = 1, fix = 2, airport = 3, vor = 5, ndb = 8 };
+    using enum RouteWaypoint::Kind;
 
     explicit Flight(Instruments& pfd, const std::string& unit = "1")
         : pfd(pfd)
@@ -52,7 +52,7 @@ struct Flight {
     }
 
     // At a magnetic bearing and in nautical miles from the aircraft, by a straight leg.
-    RouteWaypoint& Add(const char* name, Kind kind, double bearing, double distance)
+    RouteWaypoint& Add(const char* name, RouteWaypoint::Kind kind, double bearing, double distance)
     {
         if (route.count > 0)
             route.legs[route.count - 1].type = RouteLeg::Straight;

@@ -203,9 +203,9 @@ TEST_F(Presets, TheSecondSensorUnitComesWithTheNextLoad)
 {
     setup.Load();
     setup.SetModel(Model::mirage);
-    EXPECT_EQ(setup.GetDualAdahrs(), 2);
+    EXPECT_EQ(setup.GetDualAdahrs(), DualAdahrs::one);
     setup.Load();
-    EXPECT_EQ(setup.GetDualAdahrs(), 1);
+    EXPECT_EQ(setup.GetDualAdahrs(), DualAdahrs::two);
 }
 
 TEST_F(SensorVersions, EachUnitIsAskedTwiceInItsTurn)
