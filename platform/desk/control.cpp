@@ -278,8 +278,9 @@ static int Listen(const std::string& path)
 static void Control(int listener, std::shared_ptr<Thread> self)
 {
     self->Begin();
-    if (ClockIsStopped())
-        WaitUntilIdle(); // the first command finds the program at the same point, whenever it comes
+    // The layer's other static objects exist by then. And on the stopped clock the first command finds the
+    // program at the same point, whenever it comes.
+    WaitFor({ .untilIdle = true });
     int connection;
     while ((connection = accept4(WhenReadable(listener), nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
         Serve(connection);

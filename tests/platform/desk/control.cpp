@@ -82,9 +82,9 @@ TEST_F(Control, DrivesARunningProgram)
         return RunProgram();
     const TemporaryFolder folder;
     StartOtherAt(fs::path(folder) / "control");
+    EXPECT_EQ(Ask("pixel 0 0"), "ff0000\nok\n") << "the first command waits for the program";
     EXPECT_EQ(Ask("stopclock"), "ok\n");
     EXPECT_EQ(Ask("idle"), "ok\n");
-    EXPECT_EQ(Ask("pixel 0 0"), "ff0000\nok\n");
     EXPECT_EQ(Ask("click 50 50"), "ok\n");
     EXPECT_EQ(Ask("pixel 0 0"), "00ff00\nok\n");
     EXPECT_EQ(Ask("text 3 ft"), "ok\n");
