@@ -468,6 +468,8 @@ TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
     if (isOther) {
         if (Becomes([&] { return Copied() == question; }))
             Copy(answer);
+        Layer::WaitUntilShown(); // the server knows whose text it is
+        raise(SIGSTOP);
         while (true)
             pause();
     }
@@ -487,13 +489,11 @@ TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
     Copy(question);
     EXPECT_EQ(Copied(), question);
     StartOther();
-    EXPECT_TRUE(Becomes([&] { return Copied() == answer; })) << Copied();
-    EXPECT_EQ(pasted(), answer);
-    kill(other, SIGSTOP);
     waitpid(other, nullptr, WUNTRACED);
     EXPECT_EQ(Copied(), "") << "it hangs";
     kill(other, SIGCONT);
     EXPECT_TRUE(Becomes([&] { return Copied() == answer; })) << "and has kept its text";
+    EXPECT_EQ(pasted(), answer);
     KillOther();
     EXPECT_TRUE(Becomes([&] { return Copied().empty(); })) << "it has taken its text along";
     EXPECT_EQ(pasted(), answer);
