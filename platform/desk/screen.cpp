@@ -183,6 +183,8 @@ void Screen::LetWaitersGo()
 
 void Screen::AwaitNews()
 {
+    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // it tells of what the program has done itself, too
+        return;
     const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
     const OutsideWait waiting;
     AwaitEvents(hidden, wakeUp, isOwed ? patience : -1);

@@ -248,7 +248,7 @@ void Screen::NoteRaised(const ScreenWindow& window)
 {
     auto raised = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get);
     std::rotate(raised, raised + 1, windows.end());
-    isChanged = true;
+    Change();
 }
 
 // A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place. Where
