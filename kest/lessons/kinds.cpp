@@ -39,6 +39,9 @@
 #include <algorithm>
 #include <array>
 
+static_assert(
+    int(YLPE_EventKind::powerPoint) == 50, "lesson files hold these numbers: add new kinds at the end");
+
 constexpr const EventKind* showing[] = {
     &textKind,
     &richTextKind,

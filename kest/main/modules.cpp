@@ -95,6 +95,8 @@ static const SimulationVariable lessonVariables[] = {
     Variable("upperWindSpeed", cIOS.published.windSpeed[1]),
 };
 
+// A forgotten entry is an error here.
+#pragma GCC diagnostic error "-Wmissing-field-initializers"
 static const bool isWired = [] {
     SharedData = {
         .GRTX = &CRtx::initRunning,

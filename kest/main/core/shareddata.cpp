@@ -23,6 +23,8 @@
 
 template <typename Block> static Block idle;
 
+// A forgotten entry is an error here.
+#pragma GCC diagnostic error "-Wmissing-field-initializers"
 SharedDataTable SharedData = {
     &CRtx::initRunning,
     &idle<AppInterface>,
