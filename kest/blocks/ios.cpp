@@ -20,6 +20,7 @@ int IOSInterface::GetMalfunctionIndex(const char* name) const
         if (SameIgnoringCase(malfunctions[i].identifier, name))
             return malfunctions[i].index;
     }
+    OutputDebugStringA(("There is no malfunction " + std::string(name) + "\n").c_str());
     return malfunctionCount > 0 ? malfunctionCount - 1 : 0;
 }
 

@@ -69,8 +69,9 @@ static bool IsRepeated(std::vector<std::string>& names, std::string_view name)
     return isKnown;
 }
 
-static void Check(const std::vector<Section>& known, const char* path)
+static void Check(const std::string& keysFile, const char* path)
 {
+    const std::vector<Section> known = ReadKeys(keysFile.c_str());
     const Section* section = nullptr;
     std::string heading;
     std::vector<std::string> headings, keys;
@@ -93,7 +94,8 @@ static void Check(const std::vector<Section>& known, const char* path)
             });
             section = found == known.end() ? nullptr : &*found;
             if (!section)
-                table.Fail("there is no section [" + heading + "]");
+                table.Fail(
+                    "there is no section [" + heading + "]; those that there are stand in " + keysFile);
             if (IsRepeated(headings, heading))
                 table.Fail("[" + heading + "] has begun above, and its lines belong there");
             return;
@@ -110,7 +112,8 @@ static void Check(const std::vector<Section>& known, const char* path)
         const auto key
             = std::ranges::find_if(section->keys, [&](const Key& each) { return Fits(name, each.name); });
         if (key == section->keys.end())
-            table.Fail("there is no " + std::string(name) + " in [" + heading + "]");
+            table.Fail(
+                "there is no " + std::string(name) + " in [" + heading + "]; its keys stand in " + keysFile);
         if (!value.empty() && IsRepeated(keys, name))
             table.Fail(std::string(name) + " stands in [" + heading + "] already");
         if (key->range && !value.empty())
@@ -122,7 +125,7 @@ int main(int count, char** arguments)
 try {
     if (count != 4)
         throw WrongLine("usage: checksettings KEYS SETTINGS COPY");
-    Check(ReadKeys(arguments[1]), arguments[2]);
+    Check(arguments[1], arguments[2]);
     if (!ReplaceWholeFile(arguments[3], ReadWholeFile(arguments[2]).value()))
         throw WrongLine(std::string("cannot write ") + arguments[3]);
     return 0;
