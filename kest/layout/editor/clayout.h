@@ -40,6 +40,7 @@ private:
     // What is edited
     VARE_CONFIG* const config = &layoutEditorConfig;
     std::string backupFile;
+    size_t storedContent = 0; // of its file, as it was opened or saved here
     bool isOpen = false, fileLoaded = false; // there is a configuration to edit
     bool isUntitled = false; // it has only the working copy's name
     bool modified = false, hasUnkeptChanges = false; // not even in the file for unsaved changes
@@ -228,6 +229,7 @@ private:
     bool OpenConfig(std::string path);
     void BeginEditing(bool untitled);
     void SaveConfig();
+    bool MayReplaceFile();
     bool SaveConfigAs();
     bool WriteConfig(std::string& file, const VARE_CONFIG& written);
     int AskSaveChanges();

@@ -4,6 +4,7 @@
 #include "kest/layout/editor/controls.h"
 #include "kest/layout/editor/designpixels.h"
 #include "kest/main/core/coptions.h"
+#include "kest/main/core/filetime.h"
 
 static bool IsFullPath(const std::string& path) { return path.find(':') != path.npos; }
 
@@ -54,6 +55,7 @@ bool CLAYOUT::OpenConfig(std::string path)
     SetStatusText("Opening File");
     DestroyWindow(panelPropsDialog);
     DeleteFileA(settings.InPanelFolder(workingCopy).c_str());
+    const size_t content = ContentOf(path);
     VARE_CONFIG loaded;
     if (IBISloadConfig(path, &loaded, true) != 0) {
         IBIScfgFree(config);
@@ -65,6 +67,7 @@ bool CLAYOUT::OpenConfig(std::string path)
     }
     GivePixels(loaded);
     *config = std::move(loaded);
+    storedContent = content;
     if (FindDefaultLayout(config))
         RequestLayout(config->defaultLayout);
     BeginEditing(false);
@@ -95,8 +98,18 @@ void CLAYOUT::SaveConfig()
 {
     if (!HasOwnName())
         SaveConfigAs();
-    else if (IsModified())
+    else if (IsModified() && MayReplaceFile())
         WriteConfig(config->fileName, *config);
+}
+
+// Several machines may share the program's folder.
+bool CLAYOUT::MayReplaceFile()
+{
+    const size_t content = ContentOf(config->fileName);
+    return content == 0 || content == storedContent
+        || Ask(window, config->fileName + "\n\nThis file has been changed since it was opened. Overwrite it?",
+               MB_ICONWARNING | MB_YESNO)
+        == IDYES;
 }
 
 bool CLAYOUT::SaveConfigAs()
@@ -145,6 +158,7 @@ bool CLAYOUT::WriteConfig(std::string& file, const VARE_CONFIG& written)
         ShowSystemError();
         return false;
     }
+    storedContent = ContentOf(file);
     published.savedFile = file;
     published.layoutName = written.currentName;
     requests.savedCountdown = requestFrames;

@@ -2,6 +2,7 @@
 #include "kest/layout/editor/clayout.h"
 
 #include "kest/layout/editor/controls.h"
+#include "kest/main/core/filetime.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/unsaved.h"
 
@@ -37,5 +38,6 @@ void CLAYOUT::OfferUnsaved()
         return;
     NoteUnsaved(UnsavedCopy(), file);
     config->fileName = file;
+    storedContent = WrittenAt(file) > WrittenAt(UnsavedCopy()) ? 0 : ContentOf(file);
     SetModified(true);
 }

@@ -18,6 +18,7 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/kindgroups.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/filetime.h"
 #include "kest/main/core/unsaved.h"
 
 #include <algorithm>

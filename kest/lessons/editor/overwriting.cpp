@@ -5,15 +5,6 @@
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/filetime.h"
 
-#include <functional>
-#include <openfile.h>
-
-size_t ContentOf(const std::string& file)
-{
-    const std::optional<std::string> content = ReadWholeFile(file);
-    return content ? std::hash<std::string>()(*content) : 0;
-}
-
 bool IsNewer(const std::string& file, const std::string& other) { return WrittenAt(file) > WrittenAt(other); }
 
 bool MayReplace(const std::string& file, size_t knownContent)

@@ -3,7 +3,6 @@
 
 #include <string>
 
-size_t ContentOf(const std::string& file); // a number that changes with it; 0 for no file
 bool IsNewer(const std::string& file, const std::string& other);
 
 // Both ask the author, or tell him, where something would be lost. False when the file is to stay.

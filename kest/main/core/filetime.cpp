@@ -1,6 +1,14 @@
 #include "kest/main/core/filetime.h"
 
+#include <functional>
+#include <openfile.h>
 #include <windows.h>
+
+size_t ContentOf(const std::string& file)
+{
+    const std::optional<std::string> content = ReadWholeFile(file);
+    return content ? std::hash<std::string>()(*content) : 0;
+}
 
 uint64_t WrittenAt(const std::string& file)
 {

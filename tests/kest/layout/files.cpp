@@ -139,6 +139,33 @@ TEST_F(Editor, OffersWhatTheLastRunHasLeftUnsaved)
     EXPECT_FALSE(Dialog(nullptr));
 }
 
+TEST_F(Editor, WhatAColleagueHasSavedMeanwhileIsntOverwrittenUnasked)
+{
+    Edit("cockpit.cfg");
+    const std::string colleagues = File("cockpit.cfg") + "// his\n";
+    auto save = [&](int answer) {
+        Write("data/panels/cockpit.cfg", colleagues);
+        Drag(onMfd, { 950, 400 });
+        Command(commandSave);
+        return Answer(answer);
+    };
+    EXPECT_TRUE(save('N').ends_with("This file has been changed since it was opened. Overwrite it?"));
+    EXPECT_EQ(File("cockpit.cfg"), colleagues);
+    EXPECT_TRUE(IsModified());
+    Stop();
+    Write("data/panels/cockpit.cfg", colleagues);
+    Launch();
+    Press(VK_F11);
+    Answer('Y'); // the unsaved changes
+    Command(commandSave);
+    EXPECT_NE(Answer('Y'), "");
+    EXPECT_NE(File("cockpit.cfg"), colleagues);
+    ClickAt(onMfd);
+    Press(VK_DOWN);
+    Command(commandSave);
+    EXPECT_FALSE(IsModified()) << "its own save is no change";
+}
+
 TEST_F(Editor, TheTrainerUsesWhatWasSavedAtOnce)
 {
     constexpr POINT layoutKey { 1139, 23 }, firstLayout { 1140, 65 };
