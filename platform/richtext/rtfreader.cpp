@@ -27,6 +27,11 @@ constexpr struct {
     { "emdash", '—' }, { "endash", '–' }, { "bullet", '•' }, { "lquote", '‘' }, { "rquote", '’' },
     { "ldblquote", '“' }, { "rdblquote", '”' }, { "emspace", ' ' }, { "enspace", ' ' } };
 
+// What stands before the paragraphs of a list.
+constexpr std::string_view listMarkGroups[] = { "listtext", "pntext" };
+
+constexpr int lineSeparator = 0x2028; // some editors end a line with it
+
 constexpr std::string_view otherUnderlines[] = { "uld", "uldash", "uldb", "ulth", "ulw", "ulwave" };
 
 static bool IsAmong(std::string_view word, const auto& words)
@@ -71,7 +76,8 @@ private:
         Target target = Target::page;
         CharFormat format;
         ParaFormat paragraph;
-        bool isHidden = false;
+        int fullSize = CharFormat().size, level = 0; // above (1) or below (-1) the line letters are smaller
+        bool isHidden = false, isListMark = false;
         int standIns = 1; // the bytes behind a Unicode letter, for readers that don't know it
     };
 
@@ -206,11 +212,16 @@ private:
             group.target = Target::colors;
         } else if (word == "deff") {
             defaultFont = number.value_or(0);
+        } else if (IsAmong(word, listMarkGroups)) {
+            group.isListMark = true;
         } else if (word == "uc") {
             group.standIns = std::max(number.value_or(1), 0);
         } else if (word == "u") {
             standInsLeft = 0;
-            PutByte(NearestLetter(char16_t(number.value_or('?'))));
+            if (number == lineSeparator)
+                Put(lineBreak);
+            else
+                PutByte(NearestLetter(char16_t(number.value_or('?'))));
             standInsLeft = group.standIns;
         } else {
             ChangeLetters(word, number);
@@ -230,21 +241,35 @@ private:
         }
         if (word == "plain") {
             format = plain;
+            group.fullSize = plain.size;
+            group.level = 0;
             group.isHidden = false;
         } else if (word == "ulnone") {
             format.effects &= ~CFE_UNDERLINE;
         } else if (word == "f") {
             ChooseFont(format, number.value_or(0));
         } else if (word == "fs" && number > 0) {
-            format.size = std::max(twips(0), smallestSize);
+            SizeLetters(std::max(twips(0), smallestSize), group.level);
+        } else if (word == "super" || word == "sub" || word == "nosupersub") {
+            SizeLetters(group.fullSize, !isOn || word == "nosupersub" ? 0 : word == "super" ? 1 : -1);
         } else if (word == "cf") {
             const auto index = size_t(number.value_or(0));
             format.color = index < colors.size() ? colors[index] : std::nullopt;
         } else if (word == "up" || word == "dn") {
             format.offset = std::max(twips(6), 0) * (word == "up" ? 1 : -1);
-        } else if (word == "v") {
+        } else if (word == "v" || word == "deleted") {
             group.isHidden = isOn;
         }
+    }
+
+    void SizeLetters(int fullSize, int level)
+    {
+        CharFormat& format = group.format;
+        format.size = level == 0 ? fullSize : std::max(fullSize * 2 / 3, smallestSize);
+        if (level != 0 || group.level != 0)
+            format.offset = level * fullSize / 3;
+        group.fullSize = fullSize;
+        group.level = level;
     }
 
     void ChangeParagraph(std::string_view word, int twips)
@@ -307,7 +332,14 @@ private:
         if (group.target != Target::page || group.isHidden)
             return;
         read.letters.push_back(NextLetter());
-        read.letters.back().code = code;
+        read.letters.back().code = IsDrawnMark(code) ? '•' : code;
+    }
+
+    // A list's squares, ticks and arrows are letters of a font of pictures, and any other font has "§" or "ü"
+    // there.
+    bool IsDrawnMark(char code) const
+    {
+        return group.isListMark && group.format.charSet == SYMBOL_CHARSET && uint8_t(code) > ' ';
     }
 
     const Letter& NextLetter()

@@ -18,6 +18,9 @@ TEST_F(RichText, ReadsTheTextOfAPage)
         { R"({\rtf1 a{\*\new x{y}}{\info{\title t}}{\pict\bin3 }}{ff}{\v hidden}\unknown-5 b})", "ab" },
         { R"({\rtf1{\field{\*\fldinst X}{\fldrslt shown}}} behind)", "shown" },
         { R"({\rtf1 {\b cut off\)", "cut off" },
+        { R"({\rtf1{\fonttbl{\f1\fcharset2 Wingdings;}}{\listtext\pard\f1 \'fc\tab}a §{\f1 \'fc}{\listtext 1.\tab}b})",
+            "•\ta §ü1.\tb" },
+        { R"({\rtf1 a{\deleted b}{\revised c}\uc0\u8232 d})", "ac\r\nd" },
         { std::string_view("{\\rtf1 a\0b}", 11), "a" },
         { "no {\\b RTF}\nat all", "no {\\b RTF}\r\nat all" },
     };
@@ -56,6 +59,22 @@ TEST_F(RichText, KeepsItsFormatsThroughASave)
     EXPECT_EQ(paragraph.dxStartIndent, 0);
     EXPECT_EQ(paragraph.dxOffset, 360);
     EXPECT_EQ(paragraph.dwMask, PFM_STARTINDENT | PFM_RIGHTINDENT);
+}
+
+// Or 10 to the power of 3 reads 103.
+TEST_F(RichText, RaisesAndLowersLettersWhateverStandsFirst)
+{
+    OpenPage();
+    Load(R"({\rtf1\fs24 10{\super 3}{\super\fs36 3}H{\fs18\sub 2}O\super 1\nosupersub 4})");
+    const struct {
+        LONG position, size, offset;
+    } letters[] = { { 0, 240, 0 }, { 2, 160, 80 }, { 3, 240, 120 }, { 5, 120, -60 }, { 6, 240, 0 },
+        { 7, 160, 80 }, { 8, 240, 0 } };
+    for (const auto& [position, size, offset] : letters) {
+        const CHARFORMATA format = FormatOf(position, position + 1);
+        EXPECT_EQ(format.yHeight, size) << position;
+        EXPECT_EQ(format.yOffset, offset) << position;
+    }
 }
 
 TEST_F(RichText, WrapsAndAlignsBetweenItsMargins)
