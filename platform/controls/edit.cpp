@@ -301,8 +301,13 @@ std::optional<LRESULT> Edit::HandleMouse(UINT message, WPARAM wParam, POINT poin
 
 void Edit::Type(char character)
 {
-    enum : char { copy = 3, backspace = 8, enter = 13, paste = 22, cut = 24, undo = 26 };
+    enum : char { all = 1, copy = 3, backspace = 8, enter = 13, paste = 22, cut = 24, undo = 26 };
     switch (character) {
+    case all:
+        text.Select(0, text.Get().size());
+        ShowCaretPosition();
+        Repaint();
+        return;
     case copy:
         return Copy(false);
     case cut:

@@ -40,14 +40,27 @@ TEST_F(Edits, FollowTheKeys)
         const char* result;
     };
     const Step steps[] = {
-        { 0, VK_LEFT, "one tw|o" }, { 0, VK_BACK, "one t|o" }, { 0, VK_HOME, "|one to" },
-        { 0, VK_DELETE, "|ne to" }, { VK_SHIFT, VK_RIGHT, "[n]e to" }, { VK_CONTROL, 'X', "|e to" },
-        { VK_CONTROL, VK_RIGHT, "e |to" }, { VK_SHIFT, VK_END, "e [to]" }, { VK_CONTROL, 'C', "e [to]" },
-        { 0, VK_LEFT, "e |to" }, { VK_CONTROL, 'V', "e to|to" }, { VK_CONTROL, 'Z', "e |to" },
+        { 0, VK_LEFT, "one tw|o" },
+        { 0, VK_BACK, "one t|o" },
+        { 0, VK_HOME, "|one to" },
+        { 0, VK_DELETE, "|ne to" },
+        { VK_SHIFT, VK_RIGHT, "[n]e to" },
+        { VK_CONTROL, 'X', "|e to" },
+        { VK_CONTROL, VK_RIGHT, "e |to" },
+        { VK_SHIFT, VK_END, "e [to]" },
+        { VK_CONTROL, 'C', "e [to]" },
+        { 0, VK_LEFT, "e |to" },
+        { VK_CONTROL, 'V', "e to|to" },
+        { VK_CONTROL, 'Z', "e |to" },
         { VK_CONTROL, 'Z', "e to|to" }, // undone itself
-        { VK_CONTROL, VK_LEFT, "e |toto" }, { 0, VK_END, "e toto|" }, { 0, 'X', "e totox|" },
-        { 0, 'Y', "e totoxy|" }, { 0, VK_BACK, "e totox|" },
+        { VK_CONTROL, VK_LEFT, "e |toto" },
+        { 0, VK_END, "e toto|" },
+        { 0, 'X', "e totox|" },
+        { 0, 'Y', "e totoxy|" },
+        { 0, VK_BACK, "e totox|" },
         { VK_CONTROL, 'Z', "e toto|" }, // all that was typed in one go
+        { VK_CONTROL, 'A', "[e toto]" },
+        { 0, 'X', "x|" },
     };
     HWND edit = Add("Edit", "", ES_AUTOHSCROLL, { 10, 10, 200, 20 });
     Click(50, 20);
