@@ -1,6 +1,8 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/show/text.h"
 
+#include <utility>
+
 constexpr size_t longestText = 4998;
 
 namespace {
@@ -58,8 +60,21 @@ private:
     {
         if (code != BN_CLICKED || (id != noneChoice && id != framedChoice && id != transparentChoice))
             return;
+        if (id == transparentChoice && TakesBack()) {
+            record.style = YLPE_TextEvData::framed;
+            Check(transparentChoice, false);
+        }
+        wasTransparent = record.style == YLPE_TextEvData::transparent;
         EnableStyleControls();
-        Enable({ okBox }, id == framedChoice);
+        Enable({ okBox }, record.style == YLPE_TextEvData::framed);
+    }
+
+    // "Transparent" stands alone, so a second click on it is the way back. A double click is one click.
+    bool TakesBack()
+    {
+        const DWORD now = GetTickCount();
+        const bool isDoubleClick = now - std::exchange(lastChosen, now) < GetDoubleClickTime();
+        return wasTransparent && !isDoubleClick;
     }
 
     void Complete() override { YLPE_TextEvReadDialog(dialog, record); }
@@ -76,6 +91,9 @@ private:
         LastText() = { record.font, record.color, record.background, triedRect };
         return true;
     }
+
+    bool wasTransparent = record.style == YLPE_TextEvData::transparent;
+    DWORD lastChosen = GetTickCount() - GetDoubleClickTime();
 };
 
 }

@@ -146,6 +146,17 @@ TEST_F(TextEvent, ItsStyleSaysWhichControlsWork)
     Push(dialog, okBox);
     ASSERT_TRUE(EndEdit());
     EXPECT_FALSE(event.As<YLPE_TextEvData>().isOk) << "it would wait for a button that it hasn't";
+
+    dialog = Edit(event);
+    Push(dialog, transparent);
+    EXPECT_TRUE(works(okBox));
+    Push(dialog, transparent);
+    Push(dialog, transparent); // a double click
+    EXPECT_FALSE(works(okBox));
+    Push(dialog, transparent);
+    EXPECT_FALSE(works(okBox));
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_TextEvData>().style, YLPE_TextEvData::transparent);
 }
 
 TEST_F(TextEvent, TheEndOfOneWindowLeavesAnotherTextWaiting)
