@@ -108,7 +108,9 @@ static bool YLPE_AudioEvStart(YLPE_Event& event)
     const std::string& file = event.As<YLPE_AudioEvData>().fileName;
     if (!file.empty() && YLPE_AudioEvOpen(file))
         return true;
-    YLPE_ErrorBox(file.empty() ? "No audio file was defined" : "MCI driver can't play the audio");
+    YLPE_ErrorBox(file.empty()
+            ? "No audio file was defined"
+            : "MCI driver can't play the audio\n" + file + "\nThe trainer plays WAV, MP3 and WMA.");
     return false;
 }
 

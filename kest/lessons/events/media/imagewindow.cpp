@@ -67,7 +67,8 @@ static bool Load(YLPE_Event& event, const std::string& file)
         return Refuse("Unable to open " + file + " file");
     GraphicsImage image = LoadGraphicsImage(LocalLessonFile(MediaFile(file)));
     if (!image || graphicsLibrary.YLPE_GraphicsEvGetImageWidth(image.get()) <= 0)
-        return Refuse("Unable to load the image into memory");
+        return Refuse(
+            "Unable to load the image into memory\n" + file + "\nThe trainer shows BMP, JPEG, PNG and GIF.");
     graphicsLibrary.YLPE_GraphicsEvSetImageScale(image.get(), CurrentScale().x, CurrentScale().y);
     CloseEventWindow(event); // a hidden one would be left with a picture that is gone
     event.state.Own<GraphicsImage>() = std::move(image);

@@ -118,11 +118,13 @@ TEST_F(Clips, WhatCannotBePlayedIsSaidAndPassedOver)
     EXPECT_FALSE(Player());
     const std::string home = FolderOf(Played().lesson.fileName) + "\\",
                       damaged = "\nThe file is damaged, or the device can't play its format. "
-                                "It plays AVI, MPEG, WMV, WAV, MP3 and WMA.";
+                                "It plays AVI, MPEG, WMV, WAV, MP3 and WMA.",
+                      silent = "MCI driver can't play the audio\n" + home,
+                      sounds = "\nThe trainer plays WAV, MP3 and WMA.";
     EXPECT_EQ(Boxes(),
         (Texts { "No audio file was defined", "Can't play " + home + "bad.wma" + damaged,
-            "Audio Event: File " + home + "none.mp3 cannot be found", "MCI driver can't play the audio",
-            "MCI driver can't play the audio", "No video file was defined",
+            "Audio Event: File " + home + "none.mp3 cannot be found", silent + "none.mp3" + sounds,
+            silent + "bad.wav" + sounds, "No video file was defined",
             "Can't play " + home + "bad.avi" + damaged }));
 }
 

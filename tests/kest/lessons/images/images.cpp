@@ -201,7 +201,9 @@ TEST_F(Images, TheLessonGoesOnPastFilesThatAreMissingOrDamaged)
     ASSERT_EQ(boxes.size(), 4);
     EXPECT_EQ(boxes[0], "No image file was defined");
     EXPECT_TRUE(boxes[1].starts_with("Unable to open ") && boxes[1].ends_with("none.gif file")) << boxes[1];
-    EXPECT_EQ(boxes[2], "Unable to load the image into memory");
+    EXPECT_TRUE(boxes[2].starts_with("Unable to load the image into memory\n")
+        && boxes[2].ends_with("bad.gif\nThe trainer shows BMP, JPEG, PNG and GIF."))
+        << boxes[2];
     EXPECT_EQ(boxes[3], boxes[2]);
 }
 
@@ -211,7 +213,10 @@ TEST_F(Images, WithoutTheDecodersNothingIsShownOrPreviewed)
     const HWND dialog = Edit(Load(Animation("")).segments[0].events[0]);
     Push(dialog, EventDialog::editButton);
     Push(dialog, EventDialog::testButton);
-    EXPECT_EQ(Boxes(), Texts(2, "Unable to load the image into memory"));
+    const Texts boxes = Boxes();
+    ASSERT_EQ(boxes.size(), 2);
+    EXPECT_TRUE(boxes[0].starts_with("Unable to load the image into memory\n")) << boxes[0];
+    EXPECT_EQ(boxes[1], boxes[0]);
     EXPECT_TRUE(EndEdit());
 }
 
