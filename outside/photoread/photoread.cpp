@@ -3,9 +3,12 @@
 
 #include <algorithm>
 #include <csetjmp>
+#include <cstring>
 #include <openfile.h>
+#include <printcolors.h>
 #include <uprightphoto.h>
 #include <utility>
+#include <vector>
 
 #include <jpeglib.h> // needs the C library's files before it
 
@@ -59,15 +62,21 @@ struct Decoder {
         jpeg_read_header(&state, TRUE);
         if (state.image_width > largest || state.image_height > largest)
             return false;
-        state.out_color_space = JCS_EXT_BGR;
+        const bool hasInks = state.jpeg_color_space == JCS_CMYK || state.jpeg_color_space == JCS_YCCK;
+        state.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_BGR;
         jpeg_start_decompress(&state);
         const LONG width = state.output_width, height = state.output_height;
         dib = NewPicture(width, height);
         if (!dib)
             return false;
+        inks.resize(hasInks ? size_t(width) : 0);
         for (LONG line = 0; line < height; line++) {
-            JSAMPROW row = PixelOf(dib, 0, line);
+            JSAMPROW row = hasInks ? reinterpret_cast<JSAMPROW>(inks.data()) : PixelOf(dib, 0, line);
             jpeg_read_scanlines(&state, &row, 1);
+            for (LONG x = 0; hasInks && x < width; x++) {
+                const LightPixel light = LightOf(inks[size_t(x)], state.saw_Adobe_marker);
+                memcpy(PixelOf(dib, x, line), &light, sizeof light);
+            }
         }
         return true;
     }
@@ -77,6 +86,7 @@ struct Decoder {
     jpeg_progress_mgr progress {};
     jmp_buf way;
     BITMAPINFO* dib = nullptr;
+    std::vector<InkPixel> inks; // of one row
 };
 
 static BITMAPINFO* Upright(BITMAPINFO* stored, const PhotoTurn& turn)

@@ -1,9 +1,12 @@
 #include "platform/imaging/stills.h"
 
+#include <bit>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
 #include <png.h>
+#include <printcolors.h>
+#include <span>
 #include <uprightphoto.h>
 #include <windows.h>
 
@@ -91,14 +94,26 @@ namespace {
             jpeg_read_header(&state, TRUE);
             if (!IsSoundSize(state.image_width, state.image_height))
                 return false;
-            state.out_color_space = JCS_EXT_BGRA;
+            const bool hasInks = state.jpeg_color_space == JCS_CMYK || state.jpeg_color_space == JCS_YCCK;
+            state.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_BGRA;
             jpeg_start_decompress(&state);
             picture = Pixmap(int(state.output_width), int(state.output_height));
             for (int y = 0; y < picture.height; y++) {
                 JSAMPROW row = reinterpret_cast<JSAMPROW>(picture.Row(y));
                 jpeg_read_scanlines(&state, &row, 1);
+                if (hasInks)
+                    LightUp(picture.Row(y));
             }
             return true;
+        }
+
+        void LightUp(uint32_t* row) const
+        {
+            for (uint32_t& pixel : std::span(row, size_t(picture.width))) {
+                const auto [blue, green, red]
+                    = LightOf(std::bit_cast<InkPixel>(pixel), state.saw_Adobe_marker);
+                pixel = opaque | uint32_t(red << 16 | green << 8 | blue);
+            }
         }
 
         jpeg_decompress_struct state {};

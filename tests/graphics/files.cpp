@@ -20,7 +20,7 @@ static std::string PngFile(const std::vector<uint32_t>& row) // 0xAARRGGBB
 }
 
 // 16 x 32: its upper half red, its lower one green.
-static std::string JpegFile()
+static std::string JpegFile(bool isForPrinting = false)
 {
     jpeg_compress_struct state;
     jpeg_error_mgr errors;
@@ -32,11 +32,11 @@ static std::string JpegFile()
     state.image_width = 16;
     state.image_height = 32;
     state.input_components = 4;
-    state.in_color_space = JCS_EXT_RGBX;
+    state.in_color_space = isForPrinting ? JCS_CMYK : JCS_EXT_RGBX;
     jpeg_set_defaults(&state);
     jpeg_start_compress(&state, TRUE);
     for (int y = 0; y < 32; y++) {
-        std::vector<COLORREF> colors(16, y < 16 ? red : green);
+        std::vector<COLORREF> colors(16, 0xFF000000 | (y < 16 ? red : green)); // no black, or nothing
         JSAMPROW row = reinterpret_cast<JSAMPROW>(colors.data());
         jpeg_write_scanlines(&state, &row, 1);
     }
@@ -62,10 +62,13 @@ TEST_F(PictureFiles, EachFormatShowsItsPixels)
     EXPECT_EQ(Drawn(), Rows { "rb?" });
     EXPECT_EQ(Layer::PixelAt(12, 10), RGB(0, 128, 127));
 
-    Show(JpegFile(), { 10, 10, 16, 32 });
-    Drawn();
-    EXPECT_GT(GetRValue(Layer::PixelAt(15, 12)), 250);
-    EXPECT_GT(GetGValue(Layer::PixelAt(15, 40)), 250);
+    for (const bool isForPrinting : { false, true }) {
+        Show(JpegFile(isForPrinting), { 10, 10, 16, 32 });
+        Drawn();
+        EXPECT_GT(GetRValue(Layer::PixelAt(15, 12)), 250);
+        EXPECT_GT(GetGValue(Layer::PixelAt(15, 40)), 250);
+        EXPECT_LT(GetBValue(Layer::PixelAt(15, 40)), 5);
+    }
 }
 
 TEST_F(PictureFiles, AFrameHasWhatTheEarlierOnesLeftInAnyOrder)

@@ -51,10 +51,11 @@ const std::pair<const char*, Bmp> soundFiles[] = {
     { "24 bits", { .bits = 24, .colorsUsed = 0, .table = "", .rows = BmpFile(picture).substr(54) } },
 };
 
-// Red above blue, and of a width whose rows need filling up.
-std::string JpegFile()
+// Red above blue, and of a width whose rows need filling up. One for printing has a fourth ink.
+std::string JpegFile(bool isForPrinting = false)
 {
     constexpr unsigned width = 17, height = 32;
+    const unsigned channels = isForPrinting ? 4 : 3;
     jpeg_error_mgr errors;
     jpeg_compress_struct state { .err = jpeg_std_error(&errors) };
     jpeg_create_compress(&state);
@@ -63,14 +64,16 @@ std::string JpegFile()
     jpeg_mem_dest(&state, &bytes, &size);
     state.image_width = width;
     state.image_height = height;
-    state.input_components = 3;
-    state.in_color_space = JCS_RGB;
+    state.input_components = int(channels);
+    state.in_color_space = isForPrinting ? JCS_CMYK : JCS_RGB;
     jpeg_set_defaults(&state);
     jpeg_start_compress(&state, TRUE);
     for (unsigned y = 0; y < height; y++) {
-        JSAMPLE row[width * 3] = {}, *rows[] = { row };
+        JSAMPLE row[width * 4] = {}, *rows[] = { row };
         for (unsigned x = 0; x < width; x++)
-            row[x * 3 + (y < height / 2 ? 0 : 2)] = 255;
+            row[x * channels + (y < height / 2 ? 0 : 2)] = 255;
+        for (unsigned x = 0; isForPrinting && x < width; x++)
+            row[x * channels + 3] = 255; // no black
         jpeg_write_scanlines(&state, rows, 1);
     }
     jpeg_finish_compress(&state);
@@ -149,11 +152,13 @@ TEST_F(Pictures, PartsAreCountedFromTheTopAtEveryScale)
 TEST_F(Pictures, AJpegIsKnownByItsName)
 {
     Start();
-    ASSERT_TRUE(Loads("photo.JPG.old", JpegFile()));
-    EXPECT_EQ(std::tuple(image.width, image.height, image.bitsPerPixel), std::tuple(17, 32, 24));
-    Draw();
-    EXPECT_GT(GetRValue(GetPixel(dc, 16, 2)) - GetBValue(GetPixel(dc, 16, 2)), 240);
-    EXPECT_GT(GetBValue(GetPixel(dc, 16, 29)) - GetRValue(GetPixel(dc, 16, 29)), 240);
+    for (const bool isForPrinting : { false, true }) {
+        ASSERT_TRUE(Loads("photo.JPG.old", JpegFile(isForPrinting)));
+        EXPECT_EQ(std::tuple(image.width, image.height, image.bitsPerPixel), std::tuple(17, 32, 24));
+        Draw();
+        EXPECT_GT(GetRValue(GetPixel(dc, 16, 2)) - GetBValue(GetPixel(dc, 16, 2)), 240);
+        EXPECT_GT(GetBValue(GetPixel(dc, 16, 29)) - GetRValue(GetPixel(dc, 16, 29)), 240);
+    }
 
     EXPECT_FALSE(Loads("photo.bmp", JpegFile()));
     EXPECT_FALSE(Loads("drawing.jpg", Bmp().File()));
