@@ -87,6 +87,13 @@ static bool IsDrawable(const BITMAPINFOHEADER& header)
         && (bits == 1 || bits == 4 || bits == 8 || bits == 16 || bits == 24);
 }
 
+// Some programs leave room between the colours and the rows.
+static size_t GapBefore(size_t rows, const BITMAPFILEHEADER& start, size_t rowsSize)
+{
+    const size_t gap = std::max<size_t>(start.bfOffBits, rows) - rows;
+    return rows + gap + rowsSize <= start.bfSize ? gap : 0;
+}
+
 static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
 {
     NameImage(image, path);
@@ -98,13 +105,17 @@ static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
     memcpy(&start, file.data(), sizeof start);
     const size_t rowSize = (size_t(image.width) * image.bitsPerPixel + 31) / 32 * 4;
     const size_t rowsSize = HasRuns(header) ? header.biSizeImage : rowSize * image.height;
-    const size_t size = RowsOffset(header, image) + rowsSize;
+    const size_t rowsOffset = RowsOffset(header, image), size = rowsOffset + rowsSize;
     if (rowsSize == 0 || start.bfSize > file.size() || sizeof start + size > start.bfSize)
         return false;
     image.dib = static_cast<BITMAPINFO*>(GlobalAlloc(GMEM_FIXED, size));
-    if (image.dib)
-        memcpy(image.dib, file.data() + sizeof start, size);
-    return image.dib;
+    if (!image.dib)
+        return false;
+    const char* const content = file.data() + sizeof start;
+    const size_t gap = GapBefore(sizeof start + rowsOffset, start, rowsSize);
+    memcpy(image.dib, content, rowsOffset);
+    memcpy(reinterpret_cast<char*>(image.dib) + rowsOffset, content + rowsOffset + gap, rowsSize);
+    return true;
 }
 
 // A picture is drawn through its palette, so its colour table only counts the entries. Once and for all,

@@ -49,6 +49,7 @@ const std::pair<const char*, Bmp> soundFiles[] = {
             .table = "\0\xF8\0\0\xE0\x07\0\0\x1F\0\0\0"s,
             .rows = "\xE0\x07\xE0\x07\0\xF8\0\xF8\0\xF8\xE0\x07\0\xF8\xE0\x07"s } },
     { "24 bits", { .bits = 24, .colorsUsed = 0, .table = "", .rows = BmpFile(picture).substr(54) } },
+    { "a gap", { .bits = 24, .colorsUsed = 0, .table = "\xFF\xFF"s, .rows = BmpFile(picture).substr(54) } },
 };
 
 // Red above blue, and of a width whose rows need filling up. One for printing has a fourth ink.
