@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/base/codepage.h"
+#include "platform/base/spelling.h"
 #include "platform/richtext/rtf.h"
 
 namespace Layer::Rich {
@@ -30,7 +31,7 @@ constexpr struct {
 // What stands before the paragraphs of a list.
 constexpr std::string_view listMarkGroups[] = { "listtext", "pntext" };
 
-constexpr int lineSeparator = 0x2028; // some editors end a line with it
+constexpr char16_t lineSeparator = 0x2028; // some editors end a line with it
 
 constexpr std::string_view otherUnderlines[] = { "uld", "uldash", "uldb", "ulth", "ulw", "ulwave" };
 
@@ -218,10 +219,7 @@ private:
             group.standIns = std::max(number.value_or(1), 0);
         } else if (word == "u") {
             standInsLeft = 0;
-            if (number == lineSeparator)
-                Put(lineBreak);
-            else
-                PutByte(NearestLetter(char16_t(number.value_or('?'))));
+            PutUnicode(char16_t(number.value_or('?')));
             standInsLeft = group.standIns;
         } else {
             ChangeLetters(word, number);
@@ -315,6 +313,17 @@ private:
             colors.push_back(std::exchange(color, {}));
         else
             Put(code);
+    }
+
+    void PutUnicode(char16_t letter)
+    {
+        if (letter == lineSeparator)
+            return Put(lineBreak);
+        const std::string_view spelling = SpellingOf(letter);
+        for (const char code : spelling)
+            PutByte(code);
+        if (spelling.empty())
+            PutByte(NearestLetter(letter));
     }
 
     void PutInFonts(char code)

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/base/codepage.h"
+#include "platform/base/spelling.h"
 #include "platform/desk/desk.h"
 #include "platform/user/window.h"
 
@@ -96,7 +97,7 @@ static void FollowDesktop()
     if (text->empty())
         clipboard.Empty();
     else
-        clipboard.SetText(WithLineEnds(FromUtf8(*text)));
+        clipboard.SetText(WithLineEnds(FromUtf8(SpelledOut(*text))));
     clipboard.isCopied = false;
 }
 
