@@ -27,9 +27,11 @@ void CLAYOUT::ForgetUnsavedChanges()
 
 void CLAYOUT::OfferUnsaved()
 {
-    const std::string file = FindUnsaved(UnsavedCopy());
-    if (file.empty())
+    const std::string left = FindUnsaved(UnsavedCopy());
+    if (left.empty())
         return;
+    // Another copy of the program, such as the version before, has a panel folder of its own.
+    const std::string file = settings.InPanelFolder(FileTitle(left));
     const std::string question = "The changes to " + FileTitle(file) + " were not saved. Open them?";
     const int answer = Ask(input.mainWindow, question, MB_ICONINFORMATION | MB_YESNO);
     if (answer == IDNO)

@@ -154,6 +154,7 @@ TEST_F(Editor, WhatAColleagueHasSavedMeanwhileIsntOverwrittenUnasked)
     EXPECT_TRUE(IsModified());
     Stop();
     Write("data/panels/cockpit.cfg", colleagues);
+    Write("tmp/trainer-1/$layout$.cfg.unsaved", "C:\\older version\\data\\panels\\cockpit.cfg");
     Launch();
     Press(VK_F11);
     Answer('Y'); // the unsaved changes
