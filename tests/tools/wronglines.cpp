@@ -99,6 +99,7 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { displaysetup, "display/setup.txt", "MODEL", "MODEL = SR20", "'SR20'" },
         { weathergen, "weather/day.txt", "", "hail 38 -121", "'hail'" },
         { weathergen, "weather/day.txt", "drift", "drift 60 18kt", "'18kt'" },
+        { weathergen, "weather/day.txt", "", "wind 5000 250 10 10", "and not at 5000" },
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
         { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
         { panellist, "panels/cockpit.cfg", "", "@VAREnnn:CLOCK,0,0,100,100", "names a panel CLOCK" },
@@ -212,7 +213,8 @@ TEST_F(WrongLines, AMarkWindowsLineEndsAndUmlautsAreNone)
 {
     const std::string path = folder + "/data/navdb/airports.txt";
     std::string text = "\xEF\xBB\xBF" + Content(path)
-        + "EDDM 48.35378 11.78609 1487 M\xC3\xBCnchen\n  runway 08L/26R 48.36282 11.76762 83.2 13123 197\n";
+        + "EDDM 48.35378\xC2\xA0"
+          "11.78609 1487 M\xC3\xBCnchen\n  runway 08L/26R 48.36282 11.76762 83.2 13123 197\n";
     for (size_t at = 0; (at = text.find('\n', at)) != text.npos; at += 2)
         text.insert(at, "\r");
     std::ofstream(path, std::ios::binary) << text;
@@ -225,14 +227,16 @@ TEST_F(WrongLines, PastedReportsAreNone)
 {
     std::ofstream(folder + "/data/weather/metar2.txt")
         << "METAR KSFO 152153Z 28014KT 10SM\n     CLR 14/10 A2994=\n\nSPECI COR KOAK 152153Z 29011KT\n"
-           "2026/12/15 21:53\nKSJC 152153Z 32008KT\n202612152153 METAR KSQL 152153Z 30008KT=\n";
+           "2026/12/15 21:53\nKSJC 152153Z 32008KT\n202612152153 METAR KSQL 152153Z 30008KT= "
+           "METAR\xC2\xA0KPAO "
+           "152153Z 33007KT=\n";
     std::ofstream(folder + "/data/weather/taf2.txt") << "TAF AMD KSFO 151730Z 1518/1624 28014KT P6SM SKC\n  "
                                                         "FM160200 30010KT\nTAF\nKOAK 151730Z 1518/1618 CNL\n"
                                                         "KSJC 151730Z 1518/1618 32008KT\n";
     ASSERT_EQ(Run("weathergen", "weather/day.txt", ""), "");
     EXPECT_EQ(Content(folder + "/made/metar2.txt"),
         "SA KSFO 152153Z 28014KT 10SM CLR 14/10 A2994\nSP KOAK 152153Z 29011KT\nSA KSJC 152153Z 32008KT\n"
-        "SA KSQL 152153Z 30008KT\n");
+        "SA KSQL 152153Z 30008KT\nSA KPAO 152153Z 33007KT\n");
     EXPECT_EQ(Content(folder + "/made/taf2.txt"),
         "FT KSFO 151730Z 150000 28014KT P6SM SKC FM160200 30010KT\nFT KOAK 151730Z 150000 CNL\n"
         "FT KSJC 151730Z 150000 32008KT\n");

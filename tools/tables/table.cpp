@@ -4,8 +4,16 @@
 #include <charconv>
 #include <cmath>
 #include <openfile.h>
+#include <programtext.h>
 
 constexpr std::string_view blanks = " \t\r";
+
+std::string TableText(std::string_view stored)
+{
+    std::string text = ProgramText(stored);
+    std::ranges::replace(text, '\xA0', ' ');
+    return text;
+}
 
 std::optional<double> NumberOf(std::string_view text)
 {

@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <optional>
-#include <programtext.h>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -28,6 +27,10 @@ struct Range {
     double lowest, highest;
 };
 
+// In the program's letters. Web pages keep words together by blanks of their own, which are ordinary ones
+// here.
+std::string TableText(std::string_view stored);
+
 // Nothing for a text that is more than a number, such as "3,400" and "12ft".
 std::optional<double> NumberOf(std::string_view text);
 
@@ -38,7 +41,7 @@ public:
     using Decode = std::string(std::string_view stored);
 
     explicit Table(
-        const std::string& path, Comments comments = Comments::Anywhere, Decode& decode = ProgramText);
+        const std::string& path, Comments comments = Comments::Anywhere, Decode& decode = TableText);
 
     // Blank lines are passed over. Of the line before, nothing may be left.
     bool NextLine();

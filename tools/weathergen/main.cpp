@@ -98,6 +98,9 @@ static void ReadLine(Day& day, Table& line)
     } else if (word == "wind") {
         Sample& level = day.levels.emplace_back();
         level.altitude = line.Integer("an altitude", altitudes);
+        if (level.altitude % feetPerWind != 0 || level.altitude < feetPerWind || level.altitude > highestWind)
+            line.Fail("the display shows the winds at 3000, 6000, 9000 ... 42000 ft, and not at "
+                + std::to_string(level.altitude));
         level.direction = line.Integer("a direction", directions);
         level.speed = line.Integer("a speed", speeds);
         level.temperature = line.Integer("a temperature", { -100, 60 });

@@ -59,11 +59,20 @@ static std::string ReadBeginning(Table& line, const Heading* heading, const std:
     return std::string(heading ? heading->sent : "SA") + ' ' + begun + (next.empty() ? "" : ' ' + next);
 }
 
+// Behind the '=' of a report the next one may stand in the same line.
+static std::string ReportLines(std::string_view stored)
+{
+    std::string text = TableText(stored);
+    for (size_t end = text.find("= "); end != text.npos; end = text.find("= ", end))
+        text[end + 1] = '\n';
+    return text;
+}
+
 std::string ReadReports(const std::string& path)
 {
     std::string all, report;
     const Heading* heading = nullptr; // of the report that begins
-    Table line(path, Table::Comments::WholeLines);
+    Table line(path, Table::Comments::WholeLines, ReportLines);
     line.ReadLines([&] {
         std::string first = line.Word();
         if (IsLongTime(first))

@@ -145,7 +145,6 @@ static void DrawWinds(Canvas& canvas, const Datalink& weather, int altitude, con
 
 void DrawWeather(Canvas& canvas, Situation& now, const Projection& map)
 {
-    constexpr int feetPerLevel = 3000;
     if (now.settings.radar)
         DrawRadar(canvas, now, map);
     if (now.settings.areas)
@@ -153,7 +152,7 @@ void DrawWeather(Canvas& canvas, Situation& now, const Projection& map)
     if (now.settings.storms)
         DrawStorms(canvas, now.weather, map);
     if (now.settings.windLevel)
-        DrawWinds(canvas, now.weather, now.settings.windLevel * feetPerLevel, map);
+        DrawWinds(canvas, now.weather, now.settings.windLevel * Weather::feetPerWind, map);
 }
 
 void DrawRadarLegend(Canvas& canvas, const Situation& now)
