@@ -5,6 +5,9 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/engine/mailbox.h"
 
+// The student keeps it: by it he leaves the lesson.
+constexpr const char* toolbarName = "TIMTLB";
+
 // An event's isDone: the request is made once, and has been carried out when the next event starts. In a test
 // the event then stands until it is stopped. A request that can't be made yet answers false.
 using CockpitRequest = bool (*)(YLPE_Event& event, LessonInterface& requests);

@@ -95,14 +95,19 @@ static std::string FileToLoad(const YLPE_LayoutEvData& layout)
     return panelSystem.ownConfig && IsSameFile(file, panelSystem.ownConfig->fileName) ? "" : file;
 }
 
-// A damaged file would leave the pupil with half a cockpit, maybe without the toolbar.
-static bool HasWholeLayout(const std::string& file, const std::string& name)
+// A damaged file would leave the student with half a cockpit, maybe without the toolbar. But one from another
+// station may name a panel that isn't here: the others show.
+static bool HasUsableLayout(const std::string& file, const std::string& name)
 {
     VARE_CONFIG config;
     if (!Contains(LayoutNamesIn(file), name) || IBISloadConfig(file, &config) != 0)
         return false;
     const VARE_LAYOUT* layout = IBISfindConfig(name, &config);
-    return layout && std::ranges::all_of(layout->panels, [](const auto& row) { return row.panel; });
+    if (!layout || std::ranges::any_of(layout->panels, [](const auto& row) { return row.name.empty(); }))
+        return false;
+    return std::ranges::all_of(layout->panels, [](const auto& row) { return row.panel; })
+        || std::ranges::any_of(layout->panels,
+            [](const auto& row) { return row.panel && SameIgnoringCase(row.panel->name, toolbarName); });
 }
 
 static bool Start(YLPE_Event& event)
@@ -113,7 +118,7 @@ static bool Start(YLPE_Event& event)
     const auto& layout = event.As<YLPE_LayoutEvData>();
     const std::string file = FileToLoad(layout);
     return file.empty() ? IBISfindConfig(layout.name, panelSystem.ownConfig) != nullptr
-                        : HasWholeLayout(file, layout.name);
+                        : HasUsableLayout(file, layout.name);
 }
 
 // The panels refuse a layout while one of them waits for an answer.

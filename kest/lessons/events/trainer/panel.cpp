@@ -124,9 +124,6 @@ static bool PlaceAsInLayout(std::string_view name, LessonInterface& requests)
             [&](const auto& layout) { return placeIn(*panelSystem.ownConfig, layout); });
 }
 
-// The pupil keeps it: by it he leaves the lesson.
-constexpr const char* toolbarName = "TIMTLB";
-
 // A large panel leaves the toolbar above it free.
 static void PlaceInMiddle(const VARE_PANEL& panel, LessonInterface& requests)
 {

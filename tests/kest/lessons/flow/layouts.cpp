@@ -127,6 +127,18 @@ TEST_F(Layouts, ADamagedFileLeavesTheCockpitAsItIs)
     }
 }
 
+TEST_F(Layouts, OnlyThePanelIsMissingThatThisStationDoesNotHave)
+{
+    Use("Cockpit");
+    Write("theirs.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{Theirs},3,0\n"
+        "@VARE000:TIMTLB,0,0,1280,45\n@VARE001:NONE,0,45,640,570\n@VARE002:MFD,100,100,640,570\n");
+    Play(Layout("Theirs", "theirs.cfg") + Say("on"));
+    Frames(3);
+    EXPECT_EQ(Shown(), (Texts { "MFD 100 100 740 670", "TIMTLB 0 0 1280 45" }));
+    EXPECT_NE(Boxes().at(0).find("unable to find NONE panel"), std::string::npos);
+}
+
 TEST_F(Layouts, AJumpThatRestoresTheScreenAndAFreePlayLeadBackToTheLessonsOwn)
 {
     Use("Flight display");
