@@ -59,7 +59,8 @@ TEST_F(Options, ReadsTheLinesOfAFile)
 
 TEST_F(Options, ConvertsNumbersAndKeepsDefaults)
 {
-    file.Parse("[N]\nINT=-12abc\nWORD=abc\nBIG=99999999999\nBYTE=300\nREAL=2.5e1x\nENDLESS=inf\n");
+    file.Parse(
+        "[N]\nINT=-12abc\nWORD=abc\nBIG=99999999999\nBYTE=300\nREAL=2.5e1x\nENDLESS=inf\nCOMMA=29,92\n");
     struct {
         const char* key;
         int expected;
@@ -78,6 +79,8 @@ TEST_F(Options, ConvertsNumbersAndKeepsDefaults)
     double real;
     file.GetDoubleDef("N", "REAL", &real, 0);
     EXPECT_EQ(real, 25);
+    file.GetDoubleDef("N", "COMMA", &real, 0);
+    EXPECT_EQ(real, 29.92);
     EXPECT_EQ(file.GetDouble("N", "ENDLESS", &real), 0);
     EXPECT_EQ(real, 0);
     char text[4];
