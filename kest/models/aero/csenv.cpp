@@ -151,13 +151,7 @@ void CSENV::Init()
     published.fuelWeight = options.fuelWeight;
     published.zeroFuelWeight = options.zeroFuelWeight;
     published.groundElevation = published.altitude = options.elevation;
-
-    published.minimumZeroFuelWeight = options.zeroFuelWeightMin;
-    published.maximumZeroFuelWeight = options.zeroFuelWeightMax;
-    published.minimumFuelWeight = options.fuelWeightMin;
-    published.maximumFuelWeight = options.fuelWeightMax;
-    published.minimumGrossWeight = options.fuelWeightMin + options.zeroFuelWeightMin;
-    published.maximumGrossWeight = options.fuelWeightMax + options.zeroFuelWeightMax;
+    PublishWeightLimits();
 
     wasOnGround = true;
     in.reposition = false; // the others' blocks are only coming up
@@ -165,6 +159,16 @@ void CSENV::Init()
     Altitude();
     MagneticAngles();
     Atmosphere();
+}
+
+void CSENV::PublishWeightLimits()
+{
+    published.minimumZeroFuelWeight = options.zeroFuelWeightMin;
+    published.maximumZeroFuelWeight = options.zeroFuelWeightMax;
+    published.minimumFuelWeight = options.fuelWeightMin;
+    published.maximumFuelWeight = options.fuelWeightMax;
+    published.minimumGrossWeight = options.fuelWeightMin + options.zeroFuelWeightMin;
+    published.maximumGrossWeight = options.fuelWeightMax + options.zeroFuelWeightMax;
 }
 
 void CSENV::Step()
@@ -313,6 +317,8 @@ void CSENV::Snap(SnapFields& fields)
         out.magneticTrack, out.trueTrack, out.windDirection, out.windSpeed, out.zeroFuelWeight,
         out.maximumZeroFuelWeight, out.minimumZeroFuelWeight, out.reserved4);
     fields.Unused(59);
-    if (fields.Reading())
-        wasOnGround = out.onGround;
+    if (!fields.Reading())
+        return;
+    wasOnGround = out.onGround;
+    PublishWeightLimits(); // this aircraft's, where the snapshot comes from another one
 }

@@ -27,6 +27,7 @@ private:
     void Altitude();
     void UpdateMagVar();
     void MagneticAngles();
+    void PublishWeightLimits();
     void Weights();
     void WindAtAltitude();
     void Atmosphere();

@@ -384,6 +384,22 @@ TEST_F(Flight, ContinuesFromASnapshot)
     EXPECT_NEAR(aero.trueTrack, aeroBefore.trueTrack, 1e-9);
 }
 
+TEST_F(Flight, ASnapshotOfAnotherAircraftLeavesThisOneItsLimits)
+{
+    SnapFields saved;
+    environment.Snap(saved);
+    CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+    OptionsDat.Set("ENV", "ZFW_MIN", "2500");
+    OptionsDat.Set("ENV", "ZFW_MAX", "3500");
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    SnapFields fields(saved.Written());
+    environment.Snap(fields);
+    Fly(0.1);
+    EXPECT_EQ(env.zeroFuelWeight, 3500);
+    EXPECT_EQ(env.maximumZeroFuelWeight, 3500);
+    EXPECT_EQ(env.minimumGrossWeight, 2500);
+}
+
 TEST_F(Flight, AFrameAllocatesNothing)
 {
     StartInTheAir(7000, 200);
