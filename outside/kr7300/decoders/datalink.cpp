@@ -64,14 +64,34 @@ void Datalink::TakeRecord(Weather::RecordType type, std::string_view payload)
     }
 }
 
+// Behind the heading: from "SA KLVK 261305Z ..." as the service sends it, but also from "METAR COR KLVK
+// 261305Z ..." and "KLVK 261305Z ...".
+static std::string ReportIn(std::string_view line)
+{
+    constexpr size_t stationLength = 4;
+    while (line.find(' ') < stationLength || line.starts_with("METAR ") || line.starts_with("SPECI "))
+        line.remove_prefix(line.find(' ') + 1);
+    return std::string(line);
+}
+
+void Datalink::TakeReports(const std::vector<std::string>& lines, Reports& reports)
+{
+    constexpr size_t mostStations = 2000, shortest = 5;
+    std::string* last = nullptr;
+    for (const std::string& line : lines) {
+        if (last && line.starts_with(' ')) { // goes on in an indented line
+            *last += line.substr(std::min(line.find_first_not_of(' '), line.size()) - 1);
+            continue;
+        }
+        const std::string report = ReportIn(line), station = report.substr(0, 4);
+        if (report.size() >= shortest && (reports.size() < mostStations || reports.contains(station)))
+            *(last = &reports[station]) = report;
+    }
+}
+
 void Datalink::TakeProduct(Weather::Product product)
 {
-    constexpr size_t mostStations = 2000;
-    auto& reports = product.id == Weather::metar ? metars : tafs;
-    for (const std::string& line : product.lines) { // "SA KLVK 261305Z ..."
-        if (line.size() > 7 && (reports.size() < mostStations || reports.contains(line.substr(3, 4))))
-            reports[line.substr(3, 4)] = line.substr(3);
-    }
+    TakeReports(product.lines, product.id == Weather::metar ? metars : tafs);
     if (product.id == Weather::winds && !product.samples.empty())
         winds[product.samples[0].altitude] = product.samples;
     arrivals += product.id == Weather::radar || product.id == Weather::precipitationType;

@@ -20,7 +20,8 @@ public:
     int Signal() const { return statusHeard.IsWithin(2 * answerTime) ? signal : 0; } // 1 very weak to 3 good
 
     // These come in several products each.
-    std::map<std::string, std::string, std::less<>> metars, tafs; // by station
+    using Reports = std::map<std::string, std::string, std::less<>>; // by station
+    Reports metars, tafs;
     std::map<int, std::vector<Weather::Sample>> winds; // by altitude
     uint32_t arrivals = 0; // of radar and precipitation type
 
@@ -30,6 +31,7 @@ private:
 
     void TakeRecord(Weather::RecordType type, std::string_view payload);
     void TakeProduct(Weather::Product product);
+    static void TakeReports(const std::vector<std::string>& lines, Reports& reports);
 
     Weather::RecordReader reader;
     std::map<Weather::ProductId, Weather::Product> products;
