@@ -72,9 +72,13 @@ inline bool IsInstructorsPanel(const VARE_PANEL* panel)
 
 // Of a double click: the second press would take the first one back, or lead a step further, to the flight's
 // next phase or the waypoint behind.
-inline bool TakesOnePress(std::string_view hotspot)
+inline bool TakesOnePress(const VARE_PANEL* panel, std::string_view hotspot)
 {
+    const bool isTick = IsOneOf(hotspot,
+        { "KEYBOARD", "TOOLTIP", "DefaultAirport", "SnapRestoreSimulation", "SPEED", "ALTITUDE", "TIME" });
+    if (isTick)
+        return IsStationPanel(panel); // elsewhere a key of that name may step
     return IsOneOf(hotspot,
         { "TBFLFZ", "TBTOFZ", "TBPOFZ", "TBALFZ", "TBFUFZ", "TBFZMENU", "TBACCL", "TBACCL3", "TBLAYO",
-            "TBFRPY", "TBPAUS", "TBENGFAIL", "TBEXIT", "TBSTEN", "TBNWPT" });
+            "TBFRPY", "TBPAUS", "TBENGFAIL", "TBEXIT", "TBSTEN", "TBNWPT", "FlyPfdNavSource" });
 }

@@ -154,7 +154,7 @@ static bool TakesOnePressAt(HWND window, POINT at)
 {
     const VARE_PANEL* panel = IBISgetPanelFromWindow(window);
     return panel && std::ranges::any_of(panel->hotspots, [&](const VARE_HOTSPOT& hotspot) {
-        return PtInRect(&hotspot.rect.current, at) && TakesOnePress(hotspot.name);
+        return PtInRect(&hotspot.rect.current, at) && TakesOnePress(panel, hotspot.name);
     });
 }
 

@@ -140,13 +140,23 @@ TEST_F(Windows, ABusyMouseLosesWholeClicks)
 
 TEST_F(Windows, ASwitchTakesOnePressOfADoubleClick)
 {
-    Write("BAR.ibs",
-        "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_002\n@RECT_000:RED,RED,0,0,100,80\n"
-        "@HOTS_000:{TBFLFZ}:N,10,10,20,20,@D,@D\n@HOTS_001:{TBKEY1}:N,60,10,20,20,@D,@D\n");
-    LoadPanels({ "BAR:0,0,100,80" });
-    IBISshowPanelAt("BAR", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
-    for (auto [x, events] : { std::pair { 15, "+BAR.TBFLFZ-BAR.TBFLFZ" },
-             { 65, "+BAR.TBKEY1-BAR.TBKEY1+BAR.TBKEY1-BAR.TBKEY1" } }) {
+    const std::string keys
+        = "@QXVIBISv1.0\n@VARE:@RECT_001:@HOTS_002\n@RECT_000:RED,RED,0,0,100,80\n"
+          "@HOTS_000:{TBFLFZ}:N,10,10,20,20,@D,@D\n@HOTS_001:{SPEED}:N,60,10,20,20,@D,@D\n";
+    Write("BAR.ibs", keys);
+    Write("TIMALFARM.ibs", keys);
+    LoadPanels({ "BAR:0,0,100,80", "TIMALFARM:0,0,100,80" });
+    const struct {
+        const char* panel;
+        int x;
+        const char* events;
+    } cases[] = {
+        { "BAR", 15, "+BAR.TBFLFZ-BAR.TBFLFZ" }, { "BAR", 65, "+BAR.SPEED-BAR.SPEED+BAR.SPEED-BAR.SPEED" },
+        { "TIMALFARM", 65, "+TIMALFARM.SPEED-TIMALFARM.SPEED" }, // the instructor's tick
+    };
+    for (const auto& [panel, x, events] : cases) {
+        IBISshowPanelAt(panel, 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+        Layer::Advance(600);
         Click(x, 15);
         Click(x, 15);
         EXPECT_EQ(Frames(10), events);
