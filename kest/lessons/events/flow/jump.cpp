@@ -1,16 +1,16 @@
 #include "kest/lessons/events/flow/jump.h"
 
-#include "kest/generic/include/text.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/events/flow/bindings.h"
 #include "kest/lessons/model/paths.h"
 
-// The XML form of a lesson leads to the XML form of its target, for a course is handed out in one form.
+// The XML form of a lesson leads to the XML form of its target, for a course is handed out in one form. Its
+// capitals stay: a web server minds them, and the course may lie on one tomorrow.
 static std::string NameInXml(const std::string& folder, const std::string& file)
 {
-    if (IsWebAddress(file)) // a server minds the letter case
+    if (IsWebAddress(file))
         return file;
-    const std::string name = LowerCase(RelativeName(folder, file));
+    const std::string name = RelativeName(folder, file);
     return HasExtension(name, ".lpn") ? OtherForm(name) : name;
 }
 

@@ -243,10 +243,10 @@ TEST_F(Files, ALessonThatComesToItsPicturesFindsThem)
 TEST_F(Files, AJumpInXmlNamesTheXmlFormOfItsTarget)
 {
     Write("old.lpn", "");
-    for (const char* target : { "old.lpn", "OLD.xlp", "Old.LPN" }) {
+    for (const char* target : { "Old.lpn", "Old.xlp", "Old.LPN" }) { // a web server minds the capital
         Load(Event("<EVENT.JUMP SEGMENTID='far' FILENAME='"s + target + "'/>"));
         ASSERT_TRUE(YLPE_LessonSave(lessons + "/saved.xlp", lesson));
-        EXPECT_NE(ReadWholeFile(lessons + "/saved.xlp")->find("\"old.xlp\""), std::string::npos) << target;
+        EXPECT_NE(ReadWholeFile(lessons + "/saved.xlp")->find("\"Old.xlp\""), std::string::npos) << target;
     }
 }
 
