@@ -32,6 +32,15 @@ static bool IsFile(const std::string& path)
     return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
+static std::string FindIn(const std::vector<std::string>& folders, const std::string& name)
+{
+    for (const std::string& folder : folders) {
+        if (IsFile(folder + "\\" + name))
+            return folder + "\\" + name;
+    }
+    return "";
+}
+
 std::string FindFile(std::string name, const char* extension)
 {
     size_t start = name.find_last_of("\\/:") + 1;
@@ -42,12 +51,10 @@ std::string FindFile(std::string name, const char* extension)
     std::vector<std::string> folders = SearchedFolders();
     folders.insert(folders.begin(), { FolderOf(ProgramPath()), "." });
     if (name.ends_with(".drv"))
-        folders.push_back(FolderOf(LayerPath()));
-    for (const std::string& folder : folders) {
-        if (IsFile(folder + "\\" + name))
-            return folder + "\\" + name;
-    }
-    return "";
+        folders.insert(folders.begin() + 1, FolderOf(LayerPath()));
+    return FindIn(folders, name);
 }
+
+std::string FindTool(const std::string& name) { return FindIn(SearchedFolders(), name); }
 
 }

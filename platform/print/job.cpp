@@ -92,7 +92,7 @@ void PrintJob::Abort()
     isInPage = false;
 }
 
-static std::string PrintingProgram() { return FindFile("lp", ""); }
+static std::string PrintingProgram() { return FindTool("lp"); }
 
 bool HasPrinter() { return !PrintingProgram().empty(); }
 

@@ -40,7 +40,7 @@ static int Open(const std::string& file, LPCSTR folder, HANDLE* opening)
         OutputDebugStringA(("open " + file + "\n").c_str());
         return opened;
     }
-    const std::string opener = FindFile("xdg-open", "");
+    const std::string opener = FindTool("xdg-open");
     return !opener.empty() && StartNative(opener, { "xdg-open", name }, opening) ? opened : SE_ERR_NOASSOC;
 }
 

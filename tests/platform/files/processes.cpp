@@ -55,6 +55,21 @@ TEST_F(Processes, OnlyTheStandardFilesAreInherited)
     fclose(open);
 }
 
+// The folder that somebody's file was opened in is the current one; what else lies there never prints.
+TEST_F(Processes, ThePrintingProgramIsOnlyOnTheSearchPath)
+{
+    WriteScript("lp", "exit 0");
+    const std::string path = getenv("PATH");
+    char device[100];
+    for (const auto& [searched, found] :
+        { std::pair(fs::path("/none"), ""), { fs::absolute("."), "Printer" } }) {
+        setenv("PATH", searched.c_str(), true);
+        GetProfileStringA("windows", "Device", "", device, sizeof device);
+        EXPECT_EQ(std::string(device).substr(0, 7), found);
+    }
+    setenv("PATH", path.c_str(), true);
+}
+
 TEST_F(Processes, WhatCannotStartSaysSo)
 {
     Write("text.exe", "no program");
