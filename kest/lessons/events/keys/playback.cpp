@@ -9,6 +9,7 @@
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/items/hotspots.h"
@@ -150,26 +151,41 @@ static bool IsQuestion(HWND dialog)
         || (text && GetWindowLongA(text, GWL_STYLE) == textStyle && HasChoice(dialog));
 }
 
+static bool IsOfSnapshots(const VARE_PANEL* panel)
+{
+    return panel && IsOneOf(panel->name, { "TISNAP", "SNAPSHOTLIMIT", "TIFOS" });
+}
+
 static bool IsOfCockpitOrLesson(HWND window)
 {
     while (window && window != sharedEngine.simulatorWindow && !DisplayWindow::Of(window)
         && !IBISgetPanelFromWindow(window))
         window = GetWindowLongA(window, GWL_STYLE) & WS_CHILD ? GetParent(window) : nullptr;
-    return window;
+    return window && !IsOfSnapshots(IBISgetPanelFromWindow(window));
 }
+
+static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
 
 // A lesson from the web works the cockpit and its own windows, and opens no editor.
 static bool IsWithinReach(const Keystroke& key, HWND window)
 {
     const bool isKey = key.message >= WM_KEYFIRST && key.message <= WM_KEYLAST;
     const bool opensEditor = isKey && (key.wParam == VK_F3 || key.wParam == VK_F11);
-    return !IsWebAddress(engine.lesson->fileName) || (!opensEditor && IsOfCockpitOrLesson(window));
+    return !IsFromTheWeb() || (!opensEditor && IsOfCockpitOrLesson(window));
+}
+
+// The quick slots replace a snapshot without a question, so a lesson from the web doesn't save.
+static bool MayPress(const Keystroke& key)
+{
+    return !IsFromTheWeb() || !SameIgnoringCase(key.hotspot, "TBSNSV");
 }
 
 // Windows get their messages by post, since they may be another thread's.
 void Playback::Press(const Keystroke& key, const KeyTarget& target)
 {
     if (!key.isOnWindow) {
+        if (!MayPress(key))
+            return;
         isKeyDown = key.IsPanelPress();
         for (int32_t press = 0; press < key.repeats; press++)
             Inject(isKeyDown ? mousePressed : mouseReleased, target.window, target.Middle(target.window));

@@ -3,6 +3,7 @@
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/windowtools.h"
 #include "kest/lessons/files/lessonfile.h"
+#include "kest/lessons/model/paths.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/layouts.h"
@@ -253,6 +254,24 @@ TEST_F(Keys, ALessonFromTheWebReachesOnlyTheCockpitAndItsOwnWindows)
     }
     UnhookWindowsHookEx(hook);
     DestroyWindow(editor);
+}
+
+// The quick slots would replace the user's snapshot without a question.
+TEST_F(Keys, ALessonFromTheWebDoesNotOpenTheSlotsToSaveIn)
+{
+    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
+    for (const char* file : { "https://school.example/played.xlp", "C:\\played.xlp" }) {
+        Play(Sequence("SPEED='90'", "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBSNAP'/>")
+            + Event("<EVENT.PAUSE VALUE='500'/>")
+            + Sequence("SPEED='90'", "<KEYSTROKE PANEL='TISNAP' HOTSPOT='TBSNSV'/>") + Say("on"));
+        engine.lesson->fileName = file;
+        Frames(40);
+        EXPECT_EQ(Said(), Texts { "on" });
+        const bool isLocal = !IsWebAddress(file);
+        EXPECT_EQ(IBISgetVisiblePanel("SNAPSHOTLIMIT") != nullptr, isLocal);
+        if (!isLocal)
+            Press("TISNAP", "TBSNCA");
+    }
 }
 
 TEST_F(Keys, ALessonClosesAPlainMessageButNoLessonAnswersAQuestionOfTheProgram)
