@@ -63,7 +63,7 @@ private:
     {
         constexpr int margins = 15;
         const int missing = int(TextSize().cy + ButtonHeight()) + margins - rect.height;
-        if (!Record().isOk || Record().style != Text::framed || missing <= 0)
+        if (!Record().isOk || missing <= 0)
             return;
         RECT screen {};
         GetClientRect(sharedEngine.simulatorWindow, &screen);
@@ -145,7 +145,13 @@ static bool LoadBackground(YLPE_Event& event, bool isWanted)
 static bool SharesWindow(const YLPE_Event& one, const YLPE_Event& other)
 {
     const Text &first = one.As<Text>(), &second = other.As<Text>();
-    return first.rect == second.rect && first.style == second.style;
+    const bool haveSameItems = first.style == Text::framed || first.isOk == second.isOk;
+    return first.rect == second.rect && first.style == second.style && haveSameItems;
+}
+
+static const char* WindowFor(const Text& text)
+{
+    return text.style == Text::framed ? framedWindow : text.isOk ? "LPE_TransparentOkDlg" : plainWindow;
 }
 
 bool YLPE_TextEvStart(YLPE_Event& event)
@@ -158,7 +164,7 @@ bool YLPE_TextEvStart(YLPE_Event& event)
     if (TakeOverWindow(event, SharesWindow))
         return true;
     if (text.style == Text::framed || text.style == Text::transparent)
-        OpenDisplayWindow(event, text.style == Text::framed ? framedWindow : plainWindow, YLPE_TextEvWndProc);
+        OpenDisplayWindow(event, WindowFor(text), YLPE_TextEvWndProc);
     if (!event.state.window)
         YLPE_ErrorBox("Can't create Test Event window");
     return event.state.window;

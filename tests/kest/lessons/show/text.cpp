@@ -95,6 +95,19 @@ TEST_F(TextEvent, ATransparentOneShowsTheCockpitAndNothingThatHasStoodThere)
     EXPECT_TRUE(TransparentBox() == first) << "after another text in its window";
 }
 
+// The author has ticked the button before he chose "Transparent".
+TEST_F(TextEvent, ATransparentOneThatWaitsHasItsButton)
+{
+    std::string waiting = Transparent("waits");
+    waiting.insert(waiting.find(" STYLE"), " IS_OK='1'");
+    Play(Event(Transparent("before")) + Event(waiting) + Say("on"));
+    Frames(3);
+    EXPECT_EQ(Said(), (Texts { "before", "waits" }));
+    ClickOk();
+    Frames(3);
+    EXPECT_EQ(Said(), (Texts { "before", "on" }));
+}
+
 TEST_F(TextEvent, ATransparentOneIsDraggedToTheEndOfTheWay)
 {
     const HWND dialog = Edit(Load(Event(Transparent("text"))).segments[0].events[0]);
