@@ -76,6 +76,7 @@ private:
     void Freeze(bool isFrozenNow);
     void Enter(PlayerRun& run);
     void StepEvent();
+    void FindAskedAgain(const YLPE_Event& question);
     void Complete(YLPE_Event& event, bool hasScored);
     void EndOfList();
     void Hold(PlayerRun& run, bool isHeld);

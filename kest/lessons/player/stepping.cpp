@@ -220,6 +220,22 @@ void CLPN::Enter(PlayerRun& run)
         run.LeaveEvent();
 }
 
+// A jump has left it for good, but now the lesson asks it again: it counts once, also when this part is
+// repeated.
+void CLPN::FindAskedAgain(const YLPE_Event& question)
+{
+    for (auto left = runs.begin(); left != runs.end() - 1; left++) {
+        const int32_t lost = (*left)->lostScore;
+        if (lost == 0 || (*left)->CurrentEvent() != &question)
+            continue;
+        (*left)->FindQuestion();
+        for (auto later = left + 1; later != runs.end(); later++) {
+            if ((*later)->begun && (*later)->played == (*left)->played)
+                AddPoints((*later)->begun->maximumScore, -int64_t(lost));
+        }
+    }
+}
+
 void CLPN::StepEvent()
 {
     PlayerRun& run = Current();
@@ -230,6 +246,8 @@ void CLPN::StepEvent()
     }
     const EventKind& kind = *event->kind;
     const bool isQuestion = kind.isQuestion && kind.isQuestion(*event);
+    if (isQuestion && !run.isBegun)
+        FindAskedAgain(*event);
     const bool hasFailed = !std::exchange(run.isBegun, true) && !YLPE_EventStart(*event);
     if (hasFailed && isQuestion)
         run.PassEvent(); // the pupil hasn't been asked, and loses no points by it

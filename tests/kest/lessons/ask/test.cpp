@@ -58,6 +58,28 @@ TEST_F(TestEvent, CountsOnceWhenTheHelpOverItLeavesItTwice)
     EXPECT_EQ(played->maximumScore, 0) << "it is still to be answered";
 }
 
+TEST_F(TestEvent, CountsOnceWhenItsHelpLeadsToATheoryAndThatBackToIt)
+{
+    Play(Segment("asks",
+             Event("<EVENT.HELP>" + Event("<EVENT.JUMP SEGMENTID='theory'/>") + "</EVENT.HELP>")
+                 + Question("one", 2) + Say("end"))
+        + Segment("theory", Say("theory") + Event("<EVENT.JUMP SEGMENTID='asks'/>")));
+    Press("TIMTLB", "TBHELP");
+    Frames(3);
+    ASSERT_EQ(Said(), Texts { "theory" });
+    EXPECT_EQ(Played().maximumScore, 10) << "until it is asked again";
+    ClickOk();
+    Frames(3);
+    for (int time = 0; time < 2; time++) {
+        Answer(2);
+        EXPECT_EQ(Said(), Texts { "end" });
+        EXPECT_EQ(Played().studentScore, 10);
+        EXPECT_EQ(Played().maximumScore, 10);
+        Press("TIMTLB", "TBREPT");
+        Frames(3);
+    }
+}
+
 TEST_F(TestEvent, WaitsWithTheLesson)
 {
     Play(Question("one", 2) + Say("end"));
