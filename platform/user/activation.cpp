@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/sync/queue.h"
 #include "platform/user/arrange.h"
 #include "platform/user/dialog.h"
 #include "platform/user/hooks.h"
@@ -149,10 +150,31 @@ void ForgetInput(HWND window)
     }
 }
 
+// A window that has nothing to do with the keyboard itself leaves it to what in it had it before. Asked after
+// its own thread has heard of the activation, and so has had its choice.
+static void GiveFocusBack(HWND topLevel)
+{
+    DWORD thread;
+    HWND last;
+    {
+        WindowsLock lock;
+        const Window* window = Lookup(topLevel);
+        if (!window || !window->lastFocus)
+            return;
+        thread = window->thread;
+        last = window->lastFocus;
+    }
+    TellThread(thread, [topLevel, last] {
+        if (GetFocus() == topLevel && IsChild(topLevel, last) && IsWindowVisible(last))
+            SetFocus(last);
+    });
+}
+
 void ApplicationActivated(HWND topLevel)
 {
     TellApplication(true);
     Activate(topLevel, WA_ACTIVE, false);
+    GiveFocusBack(topLevel);
 }
 
 void ApplicationDeactivated()
@@ -210,8 +232,10 @@ HWND SetFocus(HWND handle)
         WindowsLock lock;
         if (handle && !Lookup(handle))
             return nullptr;
-        if (handle && handle != topLevel)
+        if (handle && handle != topLevel) {
             NoteFocus(topLevel, handle);
+            Lookup(topLevel)->lastFocus = handle;
+        }
         if (handle && IsDisabled(*Lookup(handle))) // whoever has heard of the activation has done that
             return nullptr;
         const HWND latest = std::exchange(Input().focus, handle);

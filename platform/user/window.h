@@ -64,6 +64,7 @@ struct Window {
 
     Window* parent = nullptr; // only the desktop has none
     HWND owner = nullptr;
+    HWND lastFocus = nullptr; // of a top-level window: what in it had the keyboard last
     std::vector<Window*> children; // the uppermost first
 
     RECT frame = {}; // the outer edges, in the parent's client area

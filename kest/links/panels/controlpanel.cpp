@@ -305,7 +305,8 @@ void CPANEL_CONTROL::TakeFrequency()
     IBISsetEditValue(panel, "NavFreq", 0);
     edit.SetModify(false);
     edit.InvalidateRect(nullptr, TRUE);
-    ::SetFocus(edit.GetParent());
+    if (GetFocus() == edit.m_hWnd) // else it belongs to another field already, or to another program
+        ::SetFocus(edit.GetParent());
 }
 
 bool CPANEL_CONTROL::Refresh()

@@ -40,6 +40,18 @@ TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
     EXPECT_EQ(head.published.navFrequency, 110.35);
 }
 
+TEST_F(FlyingCockpit, AFrequencyLeftForAnotherFieldTakesNoKeyFromIt)
+{
+    Click("NavFreq");
+    Layer::TypeText("112.3");
+    Click("NewWaypoint");
+    Frames(3);
+    Layer::TypeText("ALTAM");
+    Frames(2);
+    EXPECT_EQ(Typed("NavFreq"), " 112.30");
+    EXPECT_EQ(Typed("NewWaypoint"), "ALTAM");
+}
+
 static COLORREF GroundOf(const char* edit)
 {
     Layer::WaitUntilIdle();

@@ -315,6 +315,20 @@ TEST(Focus, GoesToTheNextWindowWhenItsOwnIsHidden)
     EXPECT_EQ(SetFocus(first), nullptr);
 }
 
+TEST(Focus, IsBackInItsFieldAfterAVisitToAnotherProgram)
+{
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND field = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 10, 10 }, window);
+    SetFocus(field);
+    for (const bool isShown : { true, false }) {
+        ApplicationDeactivated();
+        ShowWindow(field, isShown ? SW_SHOW : SW_HIDE);
+        ApplicationActivated(window);
+        Layer::WaitUntilIdle();
+        EXPECT_EQ(GetFocus(), isShown ? field : window);
+    }
+}
+
 // It may only have followed the pointer.
 TEST(Focus, FromTheDesktopLeavesTheOrderOfTheWindows)
 {
