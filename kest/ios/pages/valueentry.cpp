@@ -64,6 +64,8 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
         FollowActiveField(page, *active);
         return;
     }
+    if (!GetForegroundWindow()) // in another program the user may look up what he types here
+        return;
     // The field was left. If that was for a key, its click commits the change: one message, not two.
     const bool isKeyDown = SlotOf(0).panel || IsPressWaiting();
     if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && IsChanged(entry.field)))

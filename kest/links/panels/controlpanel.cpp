@@ -291,7 +291,8 @@ void CPANEL_CONTROL::TakeFrequency()
         return;
     }
     const bool isEntered = IBISgetEditValue(panel, "NavFreq");
-    if (GetFocus() == edit.m_hWnd && !isEntered) // still typing
+    const bool isElsewhere = !GetForegroundWindow(); // in another program, perhaps to look it up
+    if ((GetFocus() == edit.m_hWnd || isElsewhere) && !isEntered) // still typing
         return;
 
     char typed[8] = "";
@@ -305,7 +306,7 @@ void CPANEL_CONTROL::TakeFrequency()
     IBISsetEditValue(panel, "NavFreq", 0);
     edit.SetModify(false);
     edit.InvalidateRect(nullptr, TRUE);
-    if (GetFocus() == edit.m_hWnd) // else it belongs to another field already, or to another program
+    if (GetFocus() == edit.m_hWnd) // else it belongs to another field already
         ::SetFocus(edit.GetParent());
 }
 

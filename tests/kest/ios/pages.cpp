@@ -52,6 +52,22 @@ TEST_F(Pages, TheModelsTakeWhatIsTyped)
     EXPECT_EQ(published.pressurePa, 103000);
 }
 
+TEST_F(Pages, AHalfTypedValueWaitsWhileTheUserLooksItUpElsewhere)
+{
+    Start();
+    OpenTab(4);
+    ClickField("WIND_AT_ALT");
+    SendMessageA(GetFocus(), EM_SETSEL, 0, -1);
+    Type("45"); // of 4500
+    ShowWindow(app.mainWindow, SW_MINIMIZE); // no window of the program is active any more
+    Frames(5);
+    EXPECT_EQ(Messages(), "");
+    ShowWindow(app.mainWindow, SW_RESTORE);
+    Frames(5);
+    EXPECT_NE(Messages(), "") << "now it was left for the cockpit";
+    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "45");
+}
+
 TEST_F(Pages, ABadValueIsRefusedOnceAndKeepsThePage)
 {
     Start();
