@@ -14,6 +14,7 @@ struct LessonHotspot {
 struct LessonInterface {
     bool running = false, waitingForContinue = false, freePlay = false;
     bool isAwaited = false; // a lesson is about to begin
+    bool isMenu = false; // what plays is the lessons' menu
     bool beginsForPupil = false; // for one frame; not when its author tries a part of it
     bool exitRequest = false, exitToHostRequest = false; // either closes the host's window
     bool setupWindowRequest = false;

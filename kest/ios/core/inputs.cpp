@@ -99,6 +99,7 @@ static void CopyLesson(IOSInputs& in)
     auto& lesson = in.lesson;
     lesson.running = from.running;
     lesson.isAwaited = from.isAwaited;
+    lesson.isMenu = from.isMenu;
     lesson.paused = from.running && from.waitingForContinue;
     lesson.helpOffered = from.helpOffered;
     lesson.canRepeat = from.repeatAvailable;

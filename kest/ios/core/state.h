@@ -46,7 +46,7 @@ struct IOSInputs {
     double speedTarget = 0; // of the control head
 
     struct {
-        bool running = false, isAwaited = false, paused = false, helpOffered = false;
+        bool running = false, isAwaited = false, isMenu = false, paused = false, helpOffered = false;
         bool canRepeat = false, canSkip = false, canReplay = false;
         bool controlsFlight = false; // with the values of the next line
         bool freeze = false, acceleration = false, groundReset = false, irsAlign = false, takeoff = false;

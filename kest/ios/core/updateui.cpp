@@ -228,7 +228,8 @@ void CIOS::OnSnapshotRestored()
     if (!snapshots.restoredForEditor && !snapshots.restoreFailed) // then it is the same flight
         runways.FollowRestore(loaded);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
-    const bool isForLesson = inputs.lesson.running || inputs.lesson.isAwaited;
+    const bool isBehindMenu = inputs.lesson.isMenu && !loaded.empty(); // the instructor's own
+    const bool isForLesson = (inputs.lesson.running && !isBehindMenu) || inputs.lesson.isAwaited;
     if (!isGroundReset && !isForLesson && !snapshots.restoredForEditor && !snapshots.restoreFailed)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();

@@ -287,7 +287,8 @@ void CLPN::Begin(PlayOrder next)
         std::lock_guard lock(SharedData.GAPP->hostLock);
         lms = Lms::Of(SharedData.GAPP->lmsLibrary);
     }
-    if (!IsSameFile(order.file, Named(SimSettings.FILE_LSNMENU).file))
+    published.isMenu = IsSameFile(order.file, Named(SimSettings.FILE_LSNMENU).file);
+    if (!published.isMenu)
         BeginSession();
     published.beginsForPupil = !order.isFromEditor;
     BeginRun(std::move(held), order.segment);
@@ -354,6 +355,7 @@ void CLPN::End()
         ForgetRefusals();
     lessonMenu.clear();
     order = {};
+    published.isMenu = false;
 }
 
 // From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,

@@ -5,6 +5,7 @@
 #include "kest/lessons/events/trainer/dim.h"
 #include "kest/lessons/events/trainer/outside.h"
 #include "kest/lessons/model/variables.h"
+#include "kest/main/core/simsettings.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/lessons/flow/flow.h"
@@ -47,6 +48,25 @@ TEST_F(Steering, TheTakeoffRollsAndTheGroundResetBringsTheAircraftBackFrozen)
     EXPECT_EQ(Now("groundSpeed"), 0);
     EXPECT_NEAR(Now("longitude"), longitude, 1e-6);
     EXPECT_TRUE(Station().flightFreeze);
+}
+
+TEST_F(Steering, TheInstructorsFlightWaitsBehindTheLessonsMenuButNotInALesson)
+{
+    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=-4\n");
+    Press("TIMTLB", "TBSNAP");
+    Press("TISNAP", "TBSNSV");
+    for (const char* menu : { "played.xlp", "menu.xlp" }) {
+        SimSettings.FILE_LSNMENU = menu;
+        Play(Say("stays"));
+        ASSERT_FALSE(Station().flightFreeze);
+        Press("TIMTLB", "TBSNAP");
+        Press("TISNAP", "TBSNLD");
+        Frames(5);
+        EXPECT_EQ(Said(), Texts { "stays" });
+        EXPECT_EQ(Station().flightFreeze, menu == std::string("played.xlp"));
+        if (Station().flightFreeze)
+            Press("TIMTLB", "TBFLFZ");
+    }
 }
 
 TEST_F(Steering, AfterAGroundResetTheAircraftStandsAlsoWhereTheRunwaysChoiceReleasesTheBrakes)
