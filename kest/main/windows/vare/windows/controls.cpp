@@ -2,6 +2,7 @@
 
 #include "kest/main/windows/vare/core/kinds.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/windows/panelwindow.h"
 
 HWND WindowForControls(const VARE_PANEL& panel)
 {
@@ -31,14 +32,37 @@ Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
     return box.Moved(corner.x - scroll.x, corner.y - scroll.y);
 }
 
+constexpr auto ownProcedure = "VARE_CONTROL"; // the property that holds it
+
+// While layouts are edited, the mouse takes the panel by its entries and lists too.
+static LRESULT ControlWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_NCHITTEST && panelWindows.editMode)
+        return HTTRANSPARENT;
+    auto own = reinterpret_cast<WNDPROC>(GetPropA(window, ownProcedure));
+    return CallWindowProcA(own, window, message, wParam, lParam);
+}
+
+// A combo box has windows within itself.
+static void GiveProcedure(HWND window)
+{
+    SetPropA(window, ownProcedure, reinterpret_cast<HANDLE>(GetWindowLongA(window, GWL_WNDPROC)));
+    SetWindowLongA(window, GWL_WNDPROC, reinterpret_cast<LONG_PTR>(ControlWindowProc));
+    for (HWND inner = GetWindow(window, GW_CHILD); inner; inner = GetWindow(inner, GW_HWNDNEXT))
+        GiveProcedure(inner);
+}
+
 HWND CreateControlWindow(
     const Box& box, bool isVisible, bool isEnabled, const VARE_PANEL& panel, const ControlClass& control)
 {
     Box place = PlaceInWindow(box, panel);
     DWORD style = control.style | WS_CHILD | (isVisible ? WS_VISIBLE : 0) | (isEnabled ? 0 : WS_DISABLED);
-    return CreateWindowExA(0, control.name, "", style, place.x, place.y, place.width, place.height,
+    HWND window = CreateWindowExA(0, control.name, "", style, place.x, place.y, place.width, place.height,
         WindowForControls(panel), reinterpret_cast<HMENU>(intptr_t(control.id)), panelSystem.instance,
         nullptr);
+    if (window)
+        GiveProcedure(window);
+    return window;
 }
 
 void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel)

@@ -108,6 +108,18 @@ TEST_F(Controls, WithoutAFontOfTheirOwnTheyHaveThePanelsFirst)
     }
 }
 
+TEST_F(Controls, WhileLayoutsAreEditedTheyLeaveMouseAndKeyboardToThePanel)
+{
+    IBISsetEditMode(true);
+    for (int x : { 50, 250, 350 }) { // an entry, a list, a combo box
+        Click(x, 20);
+        EXPECT_EQ(GetFocus(), Panel("ONE")->window) << x;
+    }
+    IBISsetEditMode(false);
+    Click(50, 20);
+    EXPECT_EQ(Active(), "FIRST");
+}
+
 TEST_F(Controls, TabGoesRoundTheFieldsThatTakeText)
 {
     Click(50, 20);
