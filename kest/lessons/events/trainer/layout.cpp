@@ -110,15 +110,26 @@ static bool HasUsableLayout(const std::string& file, const std::string& name)
             [](const auto& row) { return row.panel && SameIgnoringCase(row.panel->name, toolbarName); });
 }
 
+static bool IsThere(const YLPE_LayoutEvData& layout)
+{
+    const std::string file = FileToLoad(layout);
+    return file.empty() ? IBISfindConfig(layout.name, panelSystem.ownConfig) != nullptr
+                        : HasUsableLayout(file, layout.name);
+}
+
+// What the lesson shows next is made for this layout, and would point at anything in another one.
 static bool Start(YLPE_Event& event)
 {
     event.state.DropOwn();
     if (!panelSystem.root) // a trainer without panels
         return false;
     const auto& layout = event.As<YLPE_LayoutEvData>();
-    const std::string file = FileToLoad(layout);
-    return file.empty() ? IBISfindConfig(layout.name, panelSystem.ownConfig) != nullptr
-                        : HasUsableLayout(file, layout.name);
+    if (IsThere(layout))
+        return true;
+    const std::string file = layout.fileName.empty() ? Mailbox()->layoutFile : layout.fileName;
+    YLPE_ErrorBox("The layout \"" + layout.name + "\" is missing or damaged in " + NameOf(file)
+        + ".\nThe lesson may point at the wrong places.");
+    return false;
 }
 
 // The panels refuse a layout while one of them waits for an answer.

@@ -96,8 +96,10 @@ TEST_F(Layouts, ALessonBringsItsOwnAndTheEndTheOldOne)
         EXPECT_FALSE(Published().running);
         EXPECT_EQ(Shown(), old);
         EXPECT_EQ(IBIScfgCurrent(panelSystem.config)->name, before);
+        EXPECT_EQ(Boxes(),
+            Texts { "The layout \"none\" is missing or damaged in cockpit.cfg.\n"
+                    "The lesson may point at the wrong places." });
     }
-    EXPECT_EQ(Boxes(), Texts {});
 }
 
 TEST_F(Layouts, ADamagedFileLeavesTheCockpitAsItIs)
@@ -107,12 +109,12 @@ TEST_F(Layouts, ADamagedFileLeavesTheCockpitAsItIs)
     const std::string head = "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n";
     const struct {
         std::string content;
-        size_t boxes;
+        size_t boxes; // the last one says what it means for the lesson
     } cases[] = {
-        { "", 0 },
-        { head.substr(head.find('\n') + 1) + "@CONFIG000:{Mine},1,0\n@VARE000:MFD,0,0,640,570\n", 1 },
-        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n", 0 }, // cut short
-        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n@VARE001:NONE,0,0,640,570\n", 1 },
+        { "", 1 },
+        { head.substr(head.find('\n') + 1) + "@CONFIG000:{Mine},1,0\n@VARE000:MFD,0,0,640,570\n", 2 },
+        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n", 1 }, // cut short
+        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n@VARE001:NONE,0,0,640,570\n", 2 },
     };
     for (const auto& [content, boxes] : cases) {
         SCOPED_TRACE(content);
