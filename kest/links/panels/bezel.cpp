@@ -1,6 +1,7 @@
 #include "kest/links/panels/bezel.h"
 
 #include "kest/display/common/bezelcodes.h"
+#include "kest/display/host/application.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/elements.h"
@@ -42,6 +43,12 @@ static std::string KeyName(size_t index, size_t keys)
     return "LSK_" + std::to_string(index % rows + 1) + (index < rows ? "L" : "R");
 }
 
+static bool AreMaintenancePagesOpen()
+{
+    const ScheduleRecord* schedule = PfdApplication::Instance().GetSchedule();
+    return schedule && schedule->id == MaintenanceSchedule;
+}
+
 bool BezelPanel::Press(const char* hotspot, bool down)
 {
     for (size_t i = 0; i < keys.size(); i++) {
@@ -53,6 +60,8 @@ bool BezelPanel::Press(const char* hotspot, bool down)
     // The keys that open the flight display's maintenance pages; on the other bezel those of the same names.
     if (SameIgnoringCase(hotspot, "Setup_Key_Combo")) {
         using namespace BezelCode;
+        if (down && AreMaintenancePagesOpen())
+            return true; // whoever wants to leave them would change the aircraft's model or its equipment
         constexpr size_t rows = std::size(lineKeys) / 2;
         for (int code : entryPair) {
             const size_t place = std::ranges::find(lineKeys, code) - lineKeys;

@@ -1,3 +1,4 @@
+#include "kest/display/host/application.h"
 #include "kest/links/panels/bezel.h"
 #include "tests/kest/main/windows/vare/testpanels.h"
 
@@ -41,6 +42,13 @@ TEST_F(Bezels, TheSetupButtonHoldsTheFlightDisplaysLowestKeys)
     EXPECT_EQ(pfdChannel.keys, (std::array<bool, 8> {}));
     mfd.OnHotspot("Setup_Key_Combo");
     EXPECT_TRUE(mfdChannel.keys[3] && mfdChannel.keys[8]);
+
+    // On the maintenance pages they would change what the technician only looks at.
+    PfdApplication& display = PfdApplication::Instance();
+    display.AddSchedule(MaintenanceSchedule);
+    pfd.OnHotspot("Setup_Key_Combo");
+    EXPECT_EQ(pfdChannel.keys, (std::array<bool, 8> {}));
+    display.SelectSchedule(NormalSchedule);
 }
 
 TEST_F(Bezels, OnlyTheFlightDisplaysKnobsRunOn)
