@@ -109,6 +109,9 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
         { panelart, "panels/okcancel.part", "", "button K:6 10 10 40 25 A", "'K:6'" },
         { panelart, "panels/okcancel.part", "", "button A 380 10 40 25 A", "from 380,10 to 420,35" },
+        { panelart, "panels/okcancel.part", "", "button A 10 10 40 25 START ENGINE \"Start it\"",
+            "'Start it'" },
+        { panelart, "panels/okcancel.part", "", "lamp A 10 10 40 25 FUEL LOW", "'LOW'" },
         { panelart, "panels/okcancel.part", "", "include okcancel.part 0 0", "includes itself" },
         { panelart, "panels/okcancel.part", "", "lable Fuel 10 10 5 5", "no part \"lable\"" },
     };

@@ -51,13 +51,30 @@ static std::string States(Sketch& panel, const Box& box, const std::vector<Face>
     return states;
 }
 
+static bool IsButtonsFlag(const std::string& word)
+{
+    return word == "lamp" || word == "large" || word == "repeat";
+}
+
+// The tip may be left out.
+static std::string ButtonsTip(const Line& line)
+{
+    const bool hasTip = !IsButtonsFlag(line.Label(1));
+    for (size_t i = hasTip ? 2 : 1; i < line.rest.size(); i++) {
+        if (!IsButtonsFlag(line.rest[i]))
+            throw std::runtime_error("behind its legend and tip a button has lamp, large or repeat, and not '"
+                + line.rest[i] + "'");
+    }
+    return hasTip ? line.Label(1) : "";
+}
+
 void AddButton(Sketch& panel, const Line& line)
 {
     double size = line.Has("large") ? 18 : lettering;
     std::vector<Face> faces { { .legend = line.Label(), .size = size } };
     if (line.Has("lamp"))
         faces = { { line.Label(), Face::dark, false, size }, { line.Label(), Face::lit, false, size } };
-    panel.Hotspot(line.name, line.place, line.Label(1), States(panel, line.place, faces),
+    panel.Hotspot(line.name, line.place, ButtonsTip(line), States(panel, line.place, faces),
         line.Has("repeat") ? repeats : "N");
 }
 
@@ -174,6 +191,8 @@ void AddNamePlate(Sketch& panel, const Line& line)
 
 void AddLamp(Sketch& panel, const Line& line)
 {
+    if (!line.Label(1).empty() && line.Label(1) != "red")
+        throw std::runtime_error("a lamp is green, or red, and not '" + line.Label(1) + "'");
     const Box& box = line.place;
     const Color light = line.Has("red") ? red : green;
     const Color glow { light.red / 5, light.green / 5, light.blue / 5 };

@@ -1,5 +1,5 @@
-#include "kest/display/host/application.h"
 #include "kest/links/panels/bezel.h"
+#include "kest/display/host/application.h"
 #include "tests/kest/main/windows/vare/testpanels.h"
 
 struct Bezels : PanelTest {
