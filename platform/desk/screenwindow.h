@@ -28,10 +28,8 @@ public:
     void Present(); // what was drawn since the last time
     bool FollowSight(); // true when it can be seen again
     void Follow(); // the machine's desktop says that it has moved
-    bool IsOwed() const
-    {
-        return isOwed && !shown.IsMinimized();
-    } // the desktop was asked to show it, and hasn't yet
+    // The desktop was asked to show it, and hasn't yet.
+    bool IsOwed() const { return isOwed && !shown.IsMinimized(); }
     void AskAgain(); // where that was a while ago
     bool HasArrived(); // now that it shows: true when the desktop owed it
     void Restore(); // the desktop has brought it back from its task bar

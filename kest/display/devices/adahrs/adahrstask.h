@@ -36,10 +36,8 @@ public:
 
     // Of the last answer to a version request; from any thread.
     uint8_t GetIdentReplyByte2() const { return decoder.GetIdentRecord()[2]; } // the unit that answered
-    uint8_t GetIdentReplyLastByte() const
-    {
-        return decoder.GetIdentRecord().back();
-    } // the request's sequence
+    // The request's sequence.
+    uint8_t GetIdentReplyLastByte() const { return decoder.GetIdentRecord().back(); }
     uint16_t GetVersionWord() const;
 
 private:
