@@ -102,6 +102,8 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { weathergen, "weather/day.txt", "", "wind 5000 250 10 10", "and not at 5000" },
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
         { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
+        { weathergen, "weather/metar1.txt", "", "KSFO 152153Z NIL= KOAK 152153Z NIL= \nMETAR SFO 152153Z",
+            "'SFO 152153Z'" },
         { panellist, "panels/cockpit.cfg", "", "@VAREnnn:CLOCK,0,0,100,100", "names a panel CLOCK" },
         { panellist, "panels/cockpit.cfg", "", "@VAREnnn:PFD,0,0,100", "a height" },
         { panellist, "panels/cockpit.cfg", "", "VAREnnn:PFD,0,0,100,100", "begins with '@'" },
@@ -229,7 +231,8 @@ TEST_F(WrongLines, AMarkWindowsLineEndsAndUmlautsAreNone)
 TEST_F(WrongLines, PastedReportsAreNone)
 {
     std::ofstream(folder + "/data/weather/metar2.txt")
-        << "METAR KSFO 152153Z 28014KT 10SM\n     CLR 14/10 A2994=\n\nSPECI COR KOAK 152153Z 29011KT\n"
+        << "# day = 15\nMETAR KSFO 152153Z 28014KT 10SM\n     CLR 14/10 A2994=\n\nSPECI COR KOAK 152153Z "
+           "29011KT\n"
            "2026/12/15 21:53\nKSJC 152153Z 32008KT\n202612152153 METAR KSQL 152153Z 30008KT= "
            "METAR\xC2\xA0KPAO "
            "152153Z 33007KT=\n";

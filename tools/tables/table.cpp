@@ -77,6 +77,16 @@ bool Table::NextLine()
     return false;
 }
 
+void Table::EndBehind(char mark)
+{
+    const size_t end = line.find(mark);
+    if (end == line.npos)
+        return;
+    unread = std::string_view(text).substr(size_t(line.data() + end + 1 - text.data()));
+    line = line.substr(0, end + 1);
+    number--; // the rest has the same
+}
+
 void Table::ReadLines(const std::function<void()>& read)
 {
     WrongLines wrong;

@@ -45,6 +45,7 @@ public:
 
     // Blank lines are passed over. Of the line before, nothing may be left.
     bool NextLine();
+    void EndBehind(char mark); // what follows in this line is read as one of its own
 
     // Calls it for each line. It ends with all the lines that were wrong.
     void ReadLines(const std::function<void()>& read);

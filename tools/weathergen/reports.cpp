@@ -59,21 +59,13 @@ static std::string ReadBeginning(Table& line, const Heading* heading, const std:
     return std::string(heading ? heading->sent : "SA") + ' ' + begun + (next.empty() ? "" : ' ' + next);
 }
 
-// Behind the '=' of a report the next one may stand in the same line.
-static std::string ReportLines(std::string_view stored)
-{
-    std::string text = TableText(stored);
-    for (size_t end = text.find("= "); end != text.npos; end = text.find("= ", end))
-        text[end + 1] = '\n';
-    return text;
-}
-
 std::string ReadReports(const std::string& path)
 {
     std::string all, report;
     const Heading* heading = nullptr; // of the report that begins
-    Table line(path, Table::Comments::WholeLines, ReportLines);
+    Table line(path, Table::Comments::WholeLines);
     line.ReadLines([&] {
+        line.EndBehind('='); // the next report may stand in the same line
         std::string first = line.Word();
         if (IsLongTime(first))
             first = line.Word("a report");
