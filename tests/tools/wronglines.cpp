@@ -143,13 +143,14 @@ TEST_F(WrongLines, OfTheSettingsAreNamed)
         + "/data/program/data/options.dat" + " " + folder + "/made/options.dat 2>" + folder + "/said";
     EXPECT_EQ(std::system(check.c_str()), 0) << Content(folder + "/said");
     std::ofstream(folder + "/data/program/data/options.dat", std::ios::app)
-        << "\n[BULKCONV12]\nPATHNAME=a.cfg\n[A/C DEFAULTS]\nDEFAULT_LON=174,811\nDEFUALT_LAT=-41.3 ; "
+        << "\n[BULKCONV12]\nPATHNAME=a.cfg\n[A/C DEFAULTS]\nDEFAULT_LON=174,811\nDEFAULT_HDG=\xC2\xA0"
+           "256\nDEFUALT_LAT=-41.3 ; "
            "Wellington\n[ARO]\n[BULKCONV13]\nPATHNAME=b.cfg\nPATHNAME=c.cfg\n[AERO\nMAX_CAS=150\n";
     EXPECT_NE(std::system(check.c_str()), 0);
     const std::string said = Content(folder + "/said");
-    EXPECT_EQ(std::ranges::count(said, '\n'), 6) << said;
-    for (const char* wrong : { "'174,811'", "no DEFUALT_LAT in [A/C DEFAULTS]", "no section [ARO]",
-             "[A/C DEFAULTS] has begun above", "PATHNAME stands in [BULKCONV13] already",
+    EXPECT_EQ(std::ranges::count(said, '\n'), 7) << said;
+    for (const char* wrong : { "'174,811'", "DEFAULT_HDG is a number", "no DEFUALT_LAT in [A/C DEFAULTS]",
+             "no section [ARO]", "[A/C DEFAULTS] has begun above", "PATHNAME stands in [BULKCONV13] already",
              "missing behind [AERO" })
         EXPECT_NE(said.find(wrong), said.npos) << wrong << "\n" << said;
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <openfile.h>
+#include <programtext.h>
 #include <vector>
 
 struct Key {
@@ -75,7 +76,7 @@ static void Check(const std::string& keysFile, const char* path)
     const Section* section = nullptr;
     std::string heading;
     std::vector<std::string> headings, keys;
-    Table table(path, Table::Comments::WholeLines);
+    Table table(path, Table::Comments::WholeLines, ProgramText); // as the trainer reads it
     table.ReadLines([&] {
         const std::string text = table.Rest();
         const std::string_view line
