@@ -358,14 +358,21 @@ void CLPN::End()
     published.isMenu = false;
 }
 
+PlayerRun* CLPN::FlightKeeper() const
+{
+    for (const auto& run : runs) {
+        if (!run->snapshot.empty() && run->flightNumber > lastReplaced)
+            return run.get();
+    }
+    return nullptr;
+}
+
 // From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,
 // so the flight comes back now; but one that somebody has loaded meanwhile stays.
 void CLPN::Leave()
 {
-    const auto keeper = std::ranges::find_if(
-        runs, [&](const auto& run) { return !run->snapshot.empty() && run->flightNumber > lastReplaced; });
-    if (keeper != runs.end())
-        flightBefore = std::exchange((*keeper)->snapshot, "");
+    if (PlayerRun* const keeper = FlightKeeper())
+        flightBefore = std::exchange(keeper->snapshot, "");
     End();
 }
 

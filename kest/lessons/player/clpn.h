@@ -61,6 +61,7 @@ private:
     void BeginTest(YLPE_Lesson test);
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
+    PlayerRun* FlightKeeper() const; // whose flight comes back when the lesson is left, if any
     void Leave();
     void TakeBackRequests();
     void FollowDatabase();

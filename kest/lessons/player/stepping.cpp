@@ -139,7 +139,8 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;
-    lastReplaced = 0;
+    if (!FlightKeeper())
+        lastReplaced = 0; // the flight that was to stay is gone
 }
 
 // Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.

@@ -187,6 +187,33 @@ TEST_F(Jumps, TheInstructorsFlightStaysAlsoWhenAWayBackHasBroughtItAgain)
     }
 }
 
+TEST_F(Jumps, TheInstructorsFlightComesBackWhenTheLessonHasKeptItAndLoadedItsOwn)
+{
+    const std::string keepsFlight = "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'";
+    Start();
+    ASSERT_EQ(SnapWriteFile("lessons.snp", lessons.c_str()), 0);
+    const double before = Frequency();
+    Press("CONTROL", "NavFreq_Plus");
+    ASSERT_EQ(SnapWriteFile("chosen.snp", folder.c_str()), 0);
+    Press("CONTROL", "NavFreq_Minus");
+    Play(Segment("first", Jump("aside", keepsFlight))
+        + Segment("aside", Say("away") + Jump("inner", keepsFlight))
+        + Segment("inner", Event("<EVENT.SNAPSHOT FILENAME='lessons.snp'/>") + Say("inside")));
+    Frames(3);
+    {
+        std::lock_guard lock(application.published.hostLock);
+        application.published.snapshotRequests.push_back({ 1, true, "chosen.snp", folder });
+    }
+    Frames(3);
+    ClickOk();
+    Frames(6);
+    ASSERT_EQ(Said(), Texts { "inside" });
+    ASSERT_NEAR(Frequency(), before, 1e-4);
+    Press("TIMTLB", "TBEXIT");
+    Frames(6);
+    EXPECT_NEAR(Frequency(), before + 0.05, 1e-4);
+}
+
 TEST_F(Jumps, ALessonThatIsLeftTakesItsBackgroundWithItUntilTheReturn)
 {
     const std::string background(backgroundSegmentName);
