@@ -54,10 +54,12 @@ void Stage::Follow(const LessonInterface& requests)
 }
 
 // The panels follow later in the frame, and those of a snapshot in the next one.
+constexpr int framesOfArranging = 2;
+
 void Stage::NoteArranged(const LessonInterface& requests)
 {
-    if (ChangesPanels(requests) || requests.restoreLayout)
-        framesUntilArranged = 2;
+    if (ChangesPanels(requests))
+        framesUntilArranged = framesOfArranging;
     else if (framesUntilArranged > 0 && --framesUntilArranged == 0 && panelSystem.root)
         arrangedPanels = PresentPanels();
 }
@@ -103,6 +105,7 @@ static void ScrollTo(POINT view, LessonInterface& requests)
 void Stage::GoBackTo(const Scene& scene, LessonInterface& requests)
 {
     BringPanelsBack(scene.panels, scene.layoutFile, requests);
+    framesUntilArranged = framesOfArranging;
     Unlock(requests);
     Lock(scene.changes.lockedKeys, true, requests);
     if (changes.viewBefore || scene.changes.viewBefore)

@@ -268,6 +268,28 @@ TEST_F(Layouts, TheLayoutEditorLeavesALessonItsOwnFlight)
     EXPECT_EQ(Shown(), old);
 }
 
+TEST_F(Layouts, TheLayoutEditorLeavesALessonThePanelsOfItsWayBack)
+{
+    Use("Flight display");
+    Layer::TypeKey(VK_F11);
+    Frames(5);
+    Play(Segment("first",
+             Layout("Cockpit") + Say("one") + Jump("aside", "IS_RETURN='1' IS_RESTORESCREENONRETURN='1'")
+                 + Say("back"))
+        + Segment("aside", Layout("Multi-function display") + Say("away")));
+    Frames(4);
+    const Texts cockpit = Shown();
+    for (const char* next : { "away", "back" }) {
+        ClickOk();
+        Frames(6);
+        ASSERT_EQ(Said(), Texts { next });
+    }
+    ASSERT_EQ(Shown(), cockpit);
+    PostMessageA(FindWindowA("LAYOUTED", nullptr), WM_CLOSE, 0, 0);
+    Frames(5);
+    EXPECT_EQ(Shown(), cockpit);
+}
+
 TEST_F(Layouts, TheLayoutEditorLeavesAFlightThatWasLoadedMeanwhile)
 {
     auto frequency = [] { return SharedData.GSHWCONTROL->navFrequency; };
