@@ -93,7 +93,14 @@ bool EntryDialogs::EnvironmentEntryDialog(DialogMode mode, Text prompt, Text uni
     return Run(environmentSteps, mode, prompt, unit);
 }
 
-bool EntryDialogs::DefaultAirportDialog(DialogMode mode) { return Run(airportSteps, mode); }
+bool EntryDialogs::DefaultAirportDialog(AirportMode mode)
+{
+    if (mode == airportPrepare) {
+        PrepareAirport();
+        return true;
+    }
+    return Run(airportSteps, mode == airportOpen ? dialogOpen : DialogMode(mode));
+}
 
 bool EntryDialogs::PositionEntryDialog(DialogMode mode) { return Run(positionSteps, mode); }
 

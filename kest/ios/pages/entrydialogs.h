@@ -4,6 +4,16 @@
 
 #include "kest/ios/pages/valueentry.h"
 
+// The airport's dialog can be prepared without being opened: the first two aren't those of DialogMode.
+enum AirportMode : int {
+    airportPrepare,
+    airportOpen,
+    airportFrame = dialogFrame,
+    airportOk = dialogOk,
+    airportCancel = dialogCancel,
+    airportClose = dialogClose,
+};
+
 class EntryDialogs : StationPart<UsesPublished, UsesControls, UsesCountdowns, UsesEntry, UsesKeys, UsesHost,
                          UsesCommand, AsksDisplay, AsksValueEntry, AsksKeyboard, AsksRunways,
                          AsksQuantityPages, AsksQuickSetup, AsksMalfunctionPage, AsksStation> {
@@ -22,7 +32,7 @@ public:
 
     bool NumberEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");
     bool EnvironmentEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");
-    bool DefaultAirportDialog(DialogMode mode);
+    bool DefaultAirportDialog(AirportMode mode);
     bool PositionEntryDialog(DialogMode mode);
     bool LandingRunwayDialog(DialogMode mode); // asks for the airport, then opens the list
 

@@ -332,6 +332,17 @@ TEST_F(Flight, TheDefaultAirportIsWhereTheNextRunStarts)
     EXPECT_LT(MilesFrom(NDBfindAirport("KLVK")), 1);
 }
 
+TEST_F(Flight, TheAirportsDialogCanBePreparedWithoutOpening)
+{
+    Start();
+    const std::pair<AirportMode, bool> steps[]
+        = { { airportPrepare, false }, { airportOpen, true }, { airportCancel, false } };
+    for (auto [mode, isShown] : steps) {
+        EXPECT_TRUE(ios.dialogs.DefaultAirportDialog(mode));
+        EXPECT_EQ(IsShown("TIKBD00"), isShown) << mode;
+    }
+}
+
 TEST_F(Flight, NextWaypointJumpsAlongTheRoute)
 {
     Start();
