@@ -8,6 +8,7 @@
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/cursormode.h"
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -166,12 +167,25 @@ static bool IsOfCockpitOrLesson(HWND window)
 
 static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
 
+// Anywhere else Enter is the instructor's, and saves a snapshot if their panel is open or about to open.
+static bool IsStudentsField(HWND field)
+{
+    for (HWND window = field; window && window != sharedEngine.simulatorWindow; window = GetParent(window)) {
+        if (DisplayWindow::Of(window))
+            return true;
+        if (const VARE_PANEL* panel = IBISgetPanelFromWindow(window))
+            return window != field && !IsInstructorsPanel(panel);
+    }
+    return false;
+}
+
 // A lesson from the web works the cockpit and its own windows, and opens no editor.
 static bool IsWithinReach(const Keystroke& key, HWND window)
 {
     const bool isKey = key.message >= WM_KEYFIRST && key.message <= WM_KEYLAST;
     const bool opensEditor = isKey && (key.wParam == VK_F3 || key.wParam == VK_F11);
-    return !IsFromTheWeb() || (!opensEditor && IsOfCockpitOrLesson(window));
+    const bool maySave = isKey && uint8_t(key.wParam) == VK_RETURN && !IsStudentsField(window);
+    return !IsFromTheWeb() || (!opensEditor && !maySave && IsOfCockpitOrLesson(window));
 }
 
 // The quick slots replace a snapshot without a question, so a lesson from the web doesn't save.

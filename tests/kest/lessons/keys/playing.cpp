@@ -274,6 +274,23 @@ TEST_F(Keys, ALessonFromTheWebDoesNotOpenTheSlotsToSaveIn)
     }
 }
 
+// Enter presses SAVE, also when it comes just before the panel.
+TEST_F(Keys, ALessonFromTheWebDoesNotSaveByTheEnterKey)
+{
+    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
+    const std::string open = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBSNAP' TIME='4'/>";
+    for (const char* file : { "https://school.example/played.xlp", "C:\\played.xlp" }) {
+        Play(Sequence("IS_REALTIME='1'", open + OnWindow(6, WM_KEYDOWN, { 1276, 956, 1280, 960 }, VK_RETURN))
+            + Say("on"));
+        engine.lesson->fileName = file;
+        Frames(30);
+        EXPECT_EQ(Said(), Texts { "on" });
+        EXPECT_EQ(IBISgetVisiblePanel("SNAPSHOTLIMIT") != nullptr, !IsWebAddress(file));
+        if (IBISgetVisiblePanel("TISNAP"))
+            Press("TISNAP", "TBSNCA");
+    }
+}
+
 TEST_F(Keys, ALessonClosesAPlainMessageButNoLessonAnswersAQuestionOfTheProgram)
 {
     Start();
