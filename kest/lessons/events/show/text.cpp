@@ -145,13 +145,7 @@ static bool LoadBackground(YLPE_Event& event, bool isWanted)
 static bool SharesWindow(const YLPE_Event& one, const YLPE_Event& other)
 {
     const Text &first = one.As<Text>(), &second = other.As<Text>();
-    const bool haveSameItems = first.style == Text::framed || first.isOk == second.isOk;
-    return first.rect == second.rect && first.style == second.style && haveSameItems;
-}
-
-static const char* WindowFor(const Text& text)
-{
-    return text.style == Text::framed ? framedWindow : text.isOk ? "LPE_TransparentOkDlg" : plainWindow;
+    return first.rect == second.rect && first.style == second.style;
 }
 
 bool YLPE_TextEvStart(YLPE_Event& event)
@@ -164,7 +158,8 @@ bool YLPE_TextEvStart(YLPE_Event& event)
     if (TakeOverWindow(event, SharesWindow))
         return true;
     if (text.style == Text::framed || text.style == Text::transparent)
-        OpenDisplayWindow(event, WindowFor(text), YLPE_TextEvWndProc);
+        OpenDisplayWindow(
+            event, text.style == Text::framed ? framedWindow : "LPE_TransparentTextDlg", YLPE_TextEvWndProc);
     if (!event.state.window)
         YLPE_ErrorBox("Can't create Test Event window");
     return event.state.window;

@@ -100,12 +100,17 @@ TEST_F(TextEvent, ATransparentOneThatWaitsHasItsButton)
 {
     std::string waiting = Transparent("waits");
     waiting.insert(waiting.find(" STYLE"), " IS_OK='1'");
-    Play(Event(Transparent("before")) + Event(waiting) + Say("on"));
+    Play(Event(waiting) + Say("on"));
     Frames(3);
-    EXPECT_EQ(Said(), (Texts { "before", "waits" }));
+    const std::vector<COLORREF> alone = TransparentBox();
+    Play(Event(Transparent("before")) + Event(waiting) + Event(Transparent("after")) + Say("on"));
+    Frames(3);
+    Picture("text-transparent-ok");
+    EXPECT_EQ(Said(), Texts { "waits" });
+    EXPECT_TRUE(TransparentBox() == alone) << "the text before it would shine through";
     ClickOk();
     Frames(3);
-    EXPECT_EQ(Said(), (Texts { "before", "on" }));
+    EXPECT_EQ(Said(), (Texts { "after", "on" }));
 }
 
 TEST_F(TextEvent, ATransparentOneIsDraggedToTheEndOfTheWay)
