@@ -40,6 +40,6 @@ void CLAYOUT::OfferUnsaved()
         return;
     NoteUnsaved(UnsavedCopy(), file);
     config->fileName = file;
-    storedContent = WrittenAt(file) > WrittenAt(UnsavedCopy()) ? 0 : ContentOf(file);
+    storedContent = WrittenAt(left) > WrittenAt(UnsavedCopy()) ? 0 : ContentOf(left);
     SetModified(true);
 }

@@ -154,7 +154,6 @@ TEST_F(Editor, WhatAColleagueHasSavedMeanwhileIsntOverwrittenUnasked)
     EXPECT_TRUE(IsModified());
     Stop();
     Write("data/panels/cockpit.cfg", colleagues);
-    Write("tmp/trainer-1/$layout$.cfg.unsaved", "C:\\older version\\data\\panels\\cockpit.cfg");
     Launch();
     Press(VK_F11);
     Answer('Y'); // the unsaved changes
@@ -165,6 +164,28 @@ TEST_F(Editor, WhatAColleagueHasSavedMeanwhileIsntOverwrittenUnasked)
     Press(VK_DOWN);
     Command(commandSave);
     EXPECT_FALSE(IsModified()) << "its own save is no change";
+}
+
+TEST_F(Editor, WhatAnotherCopyOfTheProgramHasLeftReplacesNoOtherLayoutsUnasked)
+{
+    const std::string note = "tmp/trainer-1/$layout$.cfg.unsaved";
+    for (const bool isFromHere : { true, false }) {
+        Edit("cockpit.cfg");
+        Drag(onMfd, { 950, isFromHere ? 400 : 500 });
+        Stop();
+        const std::string own = File("cockpit.cfg");
+        if (!isFromHere)
+            Write(note, "C:\\older version\\data\\panels\\cockpit.cfg");
+        Launch();
+        Press(VK_F11);
+        Answer('Y');
+        Command(commandSave);
+        EXPECT_EQ(bool(Dialog(nullptr)), !isFromHere);
+        if (!isFromHere)
+            Answer('N');
+        EXPECT_EQ(File("cockpit.cfg") == own, !isFromHere);
+        Stop();
+    }
 }
 
 TEST_F(Editor, TheTrainerUsesWhatWasSavedAtOnce)
