@@ -150,21 +150,22 @@ void ForgetInput(HWND window)
     }
 }
 
+static HWND LastFocusIn(HWND topLevel)
+{
+    WindowsLock lock;
+    const Window* window = Lookup(topLevel);
+    return window ? window->lastFocus : nullptr;
+}
+
 // A window that has nothing to do with the keyboard itself leaves it to what in it had it before. Asked after
-// its own thread has heard of the activation, and so has had its choice.
+// its own thread has heard of the activation, and so has had its choice. By then the click that has brought
+// the user back may have chosen another field.
 static void GiveFocusBack(HWND topLevel)
 {
-    DWORD thread;
-    HWND last;
-    {
-        WindowsLock lock;
-        const Window* window = Lookup(topLevel);
-        if (!window || !window->lastFocus)
-            return;
-        thread = window->thread;
-        last = window->lastFocus;
-    }
-    TellThread(thread, [topLevel, last] {
+    if (!LastFocusIn(topLevel))
+        return;
+    TellThread(GetWindowThreadProcessId(topLevel, nullptr), [topLevel] {
+        const HWND last = LastFocusIn(topLevel);
         if (GetFocus() == topLevel && IsChild(topLevel, last) && IsWindowVisible(last))
             SetFocus(last);
     });

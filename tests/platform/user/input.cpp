@@ -329,6 +329,20 @@ TEST(Focus, IsBackInItsFieldAfterAVisitToAnotherProgram)
     }
 }
 
+TEST(Focus, IsInTheFieldWhoseClickHasBroughtTheUserBack)
+{
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND left = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 10, 10 }, window);
+    HWND clicked = Open(WS_CHILD | WS_VISIBLE, { 20, 0, 30, 10 }, window);
+    SetFocus(left);
+    ApplicationDeactivated();
+    ApplicationActivated(window);
+    SetFocus(clicked);
+    SetFocus(window); // its thread hears of the activation only now
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(GetFocus(), clicked);
+}
+
 // It may only have followed the pointer.
 TEST(Focus, FromTheDesktopLeavesTheOrderOfTheWindows)
 {
