@@ -25,7 +25,7 @@
 #include "kest/ios/windows/dialoghooks.h"
 #include "kest/ios/windows/windowservices.h"
 #include "kest/main/core/csnapmodule.h"
-#include "kest/main/windows/vare/core/panelevents.h"
+#include "kest/main/windows/vare/core/cibscont.h"
 
 // Where the aircraft is to go. What is left at noValue or noAltitude stays as it is.
 struct RepositionTarget {

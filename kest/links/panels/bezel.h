@@ -5,7 +5,7 @@
 #include "kest/blocks/cio.h"
 #include "kest/links/panels/regiondisplay.h"
 #include "kest/main/core/crtx.h"
-#include "kest/main/windows/vare/core/panelevents.h"
+#include "kest/main/windows/vare/core/cibscont.h"
 
 #include <span>
 

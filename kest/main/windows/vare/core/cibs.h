@@ -7,7 +7,7 @@
 #include "kest/blocks/lpn.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/main/core/csnapmodule.h"
-#include "kest/main/windows/vare/core/panelevents.h"
+#include "kest/main/windows/vare/core/cibscont.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 

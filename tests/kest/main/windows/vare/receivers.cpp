@@ -1,6 +1,6 @@
 // Who gets which panel event.
+#include "kest/main/windows/vare/core/cibscont.h"
 #include "kest/main/windows/vare/core/panel.h"
-#include "kest/main/windows/vare/core/panelevents.h"
 
 #include <gtest/gtest.h>
 
