@@ -187,7 +187,7 @@ int CLauncher::MessageLoop()
         HandleMessages();
         if (!stopping && hasEnded) {
             Warn("The trainer has stopped because of an error. Please start it again: the editors then offer "
-                 "what was not saved.");
+                 "what was not saved. If it stops at its start, the messages before this one say why.");
             exitCode = 1;
             stopping = true;
         }
