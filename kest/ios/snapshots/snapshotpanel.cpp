@@ -1,5 +1,6 @@
 #include "kest/ios/snapshots/snapshotpanel.h"
 
+#include "kest/components/warning.h"
 #include "kest/ios/core/cios.h"
 #include "kest/main/core/createfolder.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -7,6 +8,8 @@
 #include "kest/main/windows/vare/items/texts.h"
 
 #include <commdlg.h>
+#include <openfile.h>
+#include <programtext.h>
 #include <utility>
 
 void SnapshotPanel::HandleSnapshotPanel(int action)
@@ -40,10 +43,22 @@ void SnapshotPanel::Open()
     SetActiveWindow(panel->window);
 }
 
+// Otherwise whoever finds none of his snapshots there thinks that they are lost.
+static void SayThatFolderIsMissing(const std::string& folder)
+{
+    const std::string text = "The folder of the snapshots can't be opened:\n"
+        + ProgramText(NativePath(folder)) // as the desktop names it
+        + "\nIts disk may be missing, or the folder or one above it belongs to another user.";
+    MessageBoxA(MainWindowHandle, text.c_str(), "Snapshots", MB_ICONWARNING);
+}
+
 void SnapshotPanel::Choose(bool isLoad)
 {
+    const bool hasFolder = CreateFolderPath(config.PATH_SNP);
+    if (!hasFolder && config.SNAPSHOTLIMIT == 0) // quick slots lie elsewhere
+        SayThatFolderIsMissing(config.PATH_SNP);
     // Where their folder is gone for good, the dialog would offer the program's own.
-    SetCurrentDirectoryA(CreateFolderPath(config.PATH_SNP) ? config.PATH_SNP.c_str() : "C:\\");
+    SetCurrentDirectoryA(hasFolder ? config.PATH_SNP.c_str() : "C:\\");
     if (config.SNAPSHOTLIMIT != 0) {
         quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
     } else if (config.FILEOPENSAVE == 1 && browserPanel.Find()) {

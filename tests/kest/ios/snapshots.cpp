@@ -63,6 +63,22 @@ TEST_F(Snapshots, GoThroughTheStandardDialog)
     EXPECT_FALSE(IsShown("TISNAP"));
 }
 
+TEST_F(Snapshots, AFolderThatIsOutOfReachIsNamed)
+{
+    Start();
+    fs::remove_all(folder + "/snapshots");
+    fs::create_symlink(folder + "/unplugged", folder + "/snapshots");
+    Click("TBSNAP");
+    InDialog(commandSnapshotLoad, [] {
+        Layer::TypeKey(VK_RETURN); // answers the message; the dialog comes after it
+        Layer::WaitUntilIdle();
+        Layer::TypeKey(VK_ESCAPE);
+    });
+    const auto boxes = Layer::TakeShownBoxes();
+    ASSERT_EQ(boxes.size(), 1u);
+    EXPECT_NE(boxes[0].text.find(folder + "/snapshots"), std::string::npos) << boxes[0].text;
+}
+
 TEST_F(Snapshots, ARestrictedDialogHasNoWayOutOfItsFolder)
 {
     Start({ { "IOS_DEFAULT", "SNAPPATHEXPLORE", "0" } });
