@@ -16,12 +16,13 @@ std::string ProgramPath()
     return ShownPath(std::filesystem::read_symlink("/proc/self/exe", failure));
 }
 
-static std::string LayerPath()
+// Of the program or the library that has this address.
+static std::string ModulePath(const void* address)
 {
-    Dl_info layer;
-    dladdr(reinterpret_cast<void*>(LayerPath), &layer);
+    Dl_info module;
     std::error_code failure;
-    return ShownPath(std::filesystem::absolute(layer.dli_fname, failure));
+    return dladdr(address, &module) ? ShownPath(std::filesystem::absolute(module.dli_fname, failure))
+                                    : ProgramPath();
 }
 
 static std::string FolderOf(const std::string& path) { return path.substr(0, path.rfind('\\')); }
@@ -41,18 +42,28 @@ static std::string FindIn(const std::vector<std::string>& folders, const std::st
     return "";
 }
 
-std::string FindFile(std::string name, const char* extension)
+static std::string FindNamed(std::string name, const char* extension, std::vector<std::string> folders)
 {
     size_t start = name.find_last_of("\\/:") + 1;
     if (name.find('.', start) == std::string::npos)
         name += extension;
     if (start)
         return IsFile(name) ? name : "";
-    std::vector<std::string> folders = SearchedFolders();
-    folders.insert(folders.begin(), { FolderOf(ProgramPath()), "." });
-    if (name.ends_with(".drv"))
-        folders.insert(folders.begin() + 1, FolderOf(LayerPath()));
+    const std::vector<std::string> searched = SearchedFolders();
+    folders.insert(folders.end(), searched.begin(), searched.end());
     return FindIn(folders, name);
+}
+
+std::string FindFile(const std::string& name, const char* extension)
+{
+    return FindNamed(name, extension, { FolderOf(ProgramPath()), "." });
+}
+
+std::string FindLibraryFile(const std::string& name, const void* caller)
+{
+    const void* layer = reinterpret_cast<const void*>(FindLibraryFile);
+    const std::string asking = ModulePath(name.ends_with(".drv") ? layer : caller);
+    return FindNamed(name, ".dll", { FolderOf(ProgramPath()), FolderOf(asking), "." });
 }
 
 std::string FindTool(const std::string& name) { return FindIn(SearchedFolders(), name); }

@@ -154,8 +154,9 @@ static DWORD Open(Library& library, const std::string& path)
 
 HMODULE LoadLibraryA(LPCSTR name)
 {
+    const void* const caller = __builtin_return_address(0);
     char path[PATH_MAX];
-    if (!name || !realpath(NativePath(FindFile(name, ".dll")).c_str(), path)) {
+    if (!name || !realpath(NativePath(FindLibraryFile(name, caller)).c_str(), path)) {
         SetLastError(ERROR_MOD_NOT_FOUND);
         return nullptr;
     }

@@ -38,7 +38,7 @@ static SIZE PaperInDots(bool isLandscape)
 // The driver stays once it is loaded: its libraries keep fonts.
 std::shared_ptr<PrintJob> PrintJob::Open(const std::string& driver, bool isLandscape)
 {
-    const std::string path = NativePath(FindFile(driver + ".drv", ""));
+    const std::string path = NativePath(FindLibraryFile(driver + ".drv", nullptr));
     void* module
         = path.empty() ? nullptr : dlopen(std::filesystem::absolute(path).c_str(), RTLD_NOW | RTLD_LOCAL);
     auto* openPages = module ? reinterpret_cast<OpenPagesFunction*>(dlsym(module, "OpenPages")) : nullptr;

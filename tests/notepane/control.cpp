@@ -1,10 +1,12 @@
 #include "kest/components/dynamiclibrary.h"
 #include "notepane/notepane.h"
 #include "notepane/texthost.h"
+#include "tests/temporaryfolder.h"
 
 #include <cstring>
 #include <gtest/gtest.h>
 #include <layertest.h>
+#include <openfile.h>
 
 constexpr COLORREF white = RGB(255, 255, 255), red = RGB(255, 0, 0), blue = RGB(0, 0, 255);
 
@@ -13,7 +15,8 @@ class Notepane : public testing::Test {
 protected:
     Notepane()
     {
-        SetCurrentDirectoryA(PROGRAM_FOLDER); // for the text services
+        ReplaceWholeFile(current + "/riched20.dll", "not the one beside notepane");
+        SetCurrentDirectoryA(current.c_str());
         library.Load(PROGRAM_FOLDER "/notepane.dll");
         const WNDCLASSA noting = { .lpfnWndProc = Procedure, .lpszClassName = "Noting" };
         RegisterClassA(&noting);
@@ -76,6 +79,7 @@ protected:
     }
 
     static inline std::vector<UINT> asked;
+    const TemporaryFolder current; // where the user has opened somebody's file
     DynamicLibrary library;
     HWND window;
     ControlWindow* control = nullptr;

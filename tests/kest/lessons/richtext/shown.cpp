@@ -14,7 +14,6 @@ protected:
     {
         if (!HasNotepane())
             std::filesystem::remove(folder + "/notepane.dll");
-        SetCurrentDirectoryA(PROGRAM_FOLDER); // where the trainer's own program would find the text services
     }
 
     bool HasNotepane() const { return GetParam(); }
@@ -229,8 +228,9 @@ TEST_P(RichTextShown, FollowsItsPositionWindow)
 
 TEST_F(Classroom, RichTextShowsInLayersWhereNotepaneCanMakeNoControl)
 {
-    std::filesystem::remove(folder + "/riched20.dll");
-    SetCurrentDirectoryA(folder.c_str());
+    for (const char* name : { "/riched20.dll", "/notepane.dll" })
+        std::filesystem::remove(folder + name);
+    std::filesystem::copy(PROGRAM_FOLDER "/notepane.dll", folder + "/notepane.dll"); // no link to its place
     Play(RichText(Page("one") + Page("two")) + Turn(1) + Say("wait", true, 600));
     Frames(2);
     EXPECT_EQ(TextOf(Windows().at(0), 10192), "two");
