@@ -108,12 +108,15 @@ static void ShowRowAt(const RowPlace& place, const VARE_CONFIG& config, const VA
     IBISshowConfigPanel(row.panel, place.panel, place.window, row.scaleX, row.scaleY, scroll.x, scroll.y);
 }
 
+static RowPlace FromVirtualScreen(const RowPlace& place)
+{
+    const POINT scroll = MainWindowScroll();
+    return { place.panel.Moved(-scroll.x, -scroll.y), place.window.Moved(-scroll.x, -scroll.y) };
+}
+
 static void ShowRow(const VARE_CONFIG& config, const VARE_LAYOUT& layout, const VARE_LAYOUTPANEL& row)
 {
-    const RowPlace place = PlaceOf(config, layout, row);
-    const POINT scroll = MainWindowScroll();
-    ShowRowAt(
-        { place.panel.Moved(-scroll.x, -scroll.y), place.window.Moved(-scroll.x, -scroll.y) }, config, row);
+    ShowRowAt(FromVirtualScreen(PlaceOf(config, layout, row)), config, row);
 }
 
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
@@ -263,6 +266,9 @@ VARE_PANEL* IBISshowLayoutPanel(Text layoutName, Text panel, int x, int y)
     if (!row || !row->panel)
         return nullptr;
     RowPlace place = PlaceOf(*config, *layout, *row);
+    // A place counts from the window's corner, but one beyond the window is meant on that virtual monitor.
+    if (place.panel.x >= panelSystem.screenWidth || place.panel.y >= panelSystem.screenHeight)
+        place = FromVirtualScreen(place);
     if (x != -1)
         place.panel.x = place.window.x = x;
     if (y != -1)

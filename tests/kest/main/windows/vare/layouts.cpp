@@ -19,7 +19,7 @@ protected:
                     + ",0,0,100,80\n@HOTS_000:{KEY}:N,10,10,20,20,@D,@D,@D\n@EDIT_000:{ENTRY}:60,50,30,20\n");
         }
         LoadPanels({ "ONE:0,0,100,80", "TWO:0,0,100,80", "TLB:0,0,100,80" },
-            "@CONFIG:@CONFIG_004\n"
+            "@CONFIG:@CONFIG_005\n"
             "@COORDSTYLE:0,400,300\n"
             "@DEFAULT_CONFIG=main\n"
             "@CONFIG000:{Main},2,0\n"
@@ -31,7 +31,10 @@ protected:
             "@VARE000:TLB,0,200,100,50\n"
             "@CONFIG003:{Popups},2,0\n"
             "@VARE000:ONE,0,0,50,40,POPUPICON,100,100,200,160\n"
-            "@VARE001:TWO,350,0,50,40,POPUP,100,50,100,80\n");
+            "@VARE001:TWO,350,0,50,40,POPUP,100,50,100,80\n"
+            "@CONFIG004:{Second monitor},2,0\n"
+            "@VARE000:ONE,500,0,50,40\n"
+            "@VARE001:TWO,100,0,50,40\n");
     }
 
     // What stands at the places of the layouts above.
@@ -77,6 +80,16 @@ TEST_F(Layouts, ShowTheirPanelsAndCloseTheOthers)
 
     IBISshowLayoutPanel("Fixed", "one", -1, 100);
     EXPECT_EQ(ToBox(Panel("ONE")->rect.current), (Box { 200, 100, 100, 100 }));
+}
+
+TEST_F(Layouts, APlaceBeyondTheWindowIsOnTheVirtualScreen)
+{
+    SetScrollRange(mainWindow, SB_HORZ, 0, 800, FALSE);
+    SetScrollPos(mainWindow, SB_HORZ, 800, FALSE);
+    IBISshowLayoutPanel("Second monitor", "ONE", -1, -1);
+    IBISshowLayoutPanel("Second monitor", "TWO", -1, -1);
+    EXPECT_EQ(ToBox(Panel("ONE")->rect.current), (Box { 200, 0, 100, 80 }));
+    EXPECT_EQ(ToBox(Panel("TWO")->rect.current), (Box { 200, 0, 100, 80 }));
 }
 
 TEST_F(Layouts, APanelAtItsPlaceIsOnlyRaised)
