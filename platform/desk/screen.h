@@ -48,7 +48,7 @@ private:
     void Measure();
     bool LearnMonitors(); // true when they have changed
     void FollowMonitors();
-    bool HasLostMonitor(const ScreenWindow& window) const;
+    bool HasLostPlace(const ScreenWindow& window) const;
     [[noreturn]] void Lose();
     void Close(); // at the program's end: from now on nobody talks to the display
     [[noreturn]] void Rest();
@@ -89,6 +89,7 @@ private:
     SIZE fitted = {}, filling = {}; // 0: nothing
     POINT fittedAt = {}, filledAt = {}; // on the machine's desktop
     bool isRearranged = false; // the monitors have changed, and nobody has touched a window since
+    std::vector<HWND> wereWhole; // that lay on one monitor before
 
     std::atomic<bool> isChanged = false, isWoken = false;
     std::atomic<bool> isOver = false; // the display is gone, or the program ends

@@ -163,7 +163,7 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
         return window->Restore();
     case SDL_WINDOWEVENT_MOVED:
         window->Follow();
-        if (isRearranged && HasLostMonitor(*window)) // window managers leave but an edge of it in sight
+        if (isRearranged && HasLostPlace(*window)) // window managers leave it across two, or but an edge
             window->StayWithinReach();
         return;
     }

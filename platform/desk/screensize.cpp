@@ -60,7 +60,8 @@ void Screen::FollowMonitors()
     const std::vector<Monitor> before = monitors;
     if (!LearnMonitors())
         return;
-    std::vector<HWND> wereWhole;
+    if (!isRearranged)
+        wereWhole.clear();
     for (const auto& window : windows) {
         if (LiesWholeOnOne(before, window->Frame()))
             wereWhole.push_back(window->shown.handle);
@@ -68,17 +69,17 @@ void Screen::FollowMonitors()
     isRearranged = true;
     Arrange();
     for (const auto& window : windows) {
-        const bool isCut = std::ranges::count(wereWhole, window->shown.handle)
-            && !LiesWholeOnOne(monitors, window->Frame());
-        if (isCut || HasLostMonitor(*window) || window->shown.style & WS_MAXIMIZE)
+        if (HasLostPlace(*window) || window->shown.style & WS_MAXIMIZE)
             window->StayWithinReach();
     }
 }
 
-bool Screen::HasLostMonitor(const ScreenWindow& window) const
+bool Screen::HasLostPlace(const ScreenWindow& window) const
 {
     const POINT middle = MiddleOf(window.Frame());
-    return !Holds(Nearest(middle).whole, middle);
+    const bool isCut
+        = std::ranges::count(wereWhole, window.shown.handle) && !LiesWholeOnOne(monitors, window.Frame());
+    return isCut || !Holds(Nearest(middle).whole, middle);
 }
 
 static LONG DistanceTo(const RECT& rect, POINT place)

@@ -358,11 +358,19 @@ TEST(Screen, HasSeveralMonitors)
         << frame.left << " " << frame.right;
     ShowWindow(window, SW_RESTORE);
     arrange("--delmonitor left; xprop -root -f _NET_WORKAREA 32c -set _NET_WORKAREA 0,0,1280,1024");
-    EXPECT_TRUE(Becomes([&] {
+    auto isWhole = [&] {
         RECT inside;
         return GetWindowRect(window, &frame) && IntersectRect(&inside, &frame, &main)
             && EqualRect(&inside, &frame);
-    })) << frame.left;
+    };
+    EXPECT_TRUE(Becomes(isWhole)) << frame.left;
+
+    // The window manager moves it too, and may be later.
+    SetWindowTextA(window, "Moved");
+    Layer::WaitUntilShown();
+    Do({ "search", "--name", "^Moved$", "windowmove", "590", "100" });
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(641, 150) == red && server.PixelAt(638, 150) == 0; }));
+    EXPECT_TRUE(Becomes(isWhole)) << frame.left;
 
     SetWindowPos(window, nullptr, 100, 750, 200, 200, SWP_NOZORDER);
     Layer::WaitUntilShown();
