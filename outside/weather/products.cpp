@@ -254,4 +254,22 @@ std::optional<Product> ReadProduct(std::string_view bytes)
     return body.isDamaged ? std::nullopt : std::optional(std::move(product));
 }
 
+// Minutes since the month began.
+static std::optional<int> TimeOf(std::string_view report)
+{
+    if (report.size() < 6 || report.substr(0, 6).find_first_not_of("0123456789") != report.npos)
+        return {};
+    auto number = [&](size_t at) { return (report[at] - '0') * 10 + report[at + 1] - '0'; };
+    return (number(0) * 24 + number(2)) * 60 + number(4);
+}
+
+bool IsOlderReport(std::string_view report, std::string_view than)
+{
+    constexpr int halfMonth = 15 * 24 * 60; // the 31st is older than the 1st
+    const std::optional<int> time = TimeOf(report), other = TimeOf(than);
+    if (!time || !other)
+        return false;
+    return std::abs(*time - *other) < halfMonth ? *time < *other : *time > *other;
+}
+
 }

@@ -75,4 +75,7 @@ std::optional<Product> ReadProduct(std::string_view bytes); // nothing for what 
 
 uint16_t CheckOf(std::string_view bytes); // of products and packets
 
+// Of reports that begin with their times, "152153Z ...". Never, where one has none.
+bool IsOlderReport(std::string_view report, std::string_view than);
+
 }

@@ -236,14 +236,15 @@ TEST_F(WrongLines, PastedReportsAreNone)
            "29011KT\n"
            "2026/12/15 21:53\nKSJC 152153Z 32008KT\n202612152153 METAR KSQL 152153Z 30008KT= "
            "METAR\xC2\xA0KPAO "
-           "152153Z 33007KT=\n";
+           "152153Z 33007KT=\n"
+           "KHAF 010050Z NIL\nKHAF 312350Z 30005KT\nKAPC 152053Z 22010KT\nKAPC 152153Z 24012KT\n";
     std::ofstream(folder + "/data/weather/taf2.txt") << "TAF AMD KSFO 151730Z 1518/1624 28014KT P6SM SKC\n  "
                                                         "FM160200 30010KT\nTAF\nKOAK 151730Z 1518/1618 CNL\n"
                                                         "KSJC 151730Z 1518/1618 32008KT\n";
     ASSERT_EQ(Run("weathergen", "weather/day.txt", ""), "");
     EXPECT_EQ(Content(folder + "/made/metar2.txt"),
         "SA KSFO 152153Z 28014KT 10SM CLR 14/10 A2994\nSP KOAK 152153Z 29011KT\nSA KSJC 152153Z 32008KT\n"
-        "SA KSQL 152153Z 30008KT\nSA KPAO 152153Z 33007KT\n");
+        "SA KSQL 152153Z 30008KT\nSA KPAO 152153Z 33007KT\nSA KHAF 010050Z NIL\nSA KAPC 152153Z 24012KT\n");
     EXPECT_EQ(Content(folder + "/made/taf2.txt"),
         "FT KSFO 151730Z 150000 28014KT P6SM SKC FM160200 30010KT\nFT KOAK 151730Z 150000 CNL\n"
         "FT KSJC 151730Z 150000 32008KT\n");

@@ -4,7 +4,9 @@
 #include "tools/tables/table.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
+#include <vector>
 
 struct Heading {
     std::string_view usual, sent;
@@ -59,9 +61,29 @@ static std::string ReadBeginning(Table& line, const Heading* heading, const std:
     return std::string(heading ? heading->sent : "SA") + ' ' + begun + (next.empty() ? "" : ' ' + next);
 }
 
+// Services list a station's last hours, the newest first: the display has room for one, and all get today's
+// time.
+static std::string WithoutOlder(const std::vector<std::string>& reports)
+{
+    constexpr size_t stationAt = 3, timeAt = 8;
+    std::map<std::string, const std::string*> newest;
+    for (const std::string& report : reports) {
+        const std::string*& known = newest[report.substr(stationAt, 4)];
+        if (!known || !Weather::IsOlderReport(report.substr(timeAt), known->substr(timeAt)))
+            known = &report;
+    }
+    std::string all;
+    for (const std::string& report : reports) {
+        if (newest[report.substr(stationAt, 4)] == &report)
+            all += report;
+    }
+    return all;
+}
+
 std::string ReadReports(const std::string& path)
 {
-    std::string all, report;
+    std::vector<std::string> reports;
+    std::string report;
     const Heading* heading = nullptr; // of the report that begins
     Table line(path, Table::Comments::WholeLines);
     line.ReadLines([&] {
@@ -86,7 +108,8 @@ std::string ReadReports(const std::string& path)
         if (!isBeginning && (own || report.empty()))
             line.Fail("a report begins like METAR KSFO 152153Z, and not with '" + begun + "'");
         if (isBeginning) {
-            all += report;
+            if (!report.empty())
+                reports.push_back(report);
             report = ReadBeginning(line, own, begun) + '\n';
         } else {
             report.insert(report.size() - 1, ' ' + begun); // goes on in the next line
@@ -98,5 +121,7 @@ std::string ReadReports(const std::string& path)
         if (report.size() > Weather::longestReport)
             line.Fail("a report has at most " + std::to_string(Weather::longestReport) + " letters");
     });
-    return all + report;
+    if (!report.empty())
+        reports.push_back(report);
+    return WithoutOlder(reports);
 }

@@ -77,15 +77,23 @@ static std::string ReportIn(std::string_view line)
 void Datalink::TakeReports(const std::vector<std::string>& lines, Reports& reports)
 {
     constexpr size_t mostStations = 2000, shortest = 5;
-    std::string* last = nullptr;
+    Reports arrived;
+    std::string older, *last = nullptr;
     for (const std::string& line : lines) {
         if (last && line.starts_with(' ')) { // goes on in an indented line
             *last += line.substr(std::min(line.find_first_not_of(' '), line.size()) - 1);
             continue;
         }
         const std::string report = ReportIn(line), station = report.substr(0, 4);
-        if (report.size() >= shortest && (reports.size() < mostStations || reports.contains(station)))
-            *(last = &reports[station]) = report;
+        if (report.size() < shortest)
+            continue;
+        std::string& newest = arrived[station];
+        const bool isOlder = !newest.empty() && Weather::IsOlderReport(report.substr(5), newest.substr(5));
+        *(last = isOlder ? &older : &newest) = report;
+    }
+    for (auto& [station, report] : arrived) {
+        if (reports.size() < mostStations || reports.contains(station))
+            reports[station] = std::move(report);
     }
 }
 
