@@ -39,6 +39,7 @@ constexpr Hint hints[] = {
     { SDL_HINT_NO_SIGNAL_HANDLERS, "1" },
     { SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0" }, // SDL_QUIT means a lost display then
     { SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1" }, // a click that activates a window also counts in it
+    { SDL_HINT_VIDEO_X11_XRANDR, "0" }, // else it crashes when a window closes while no monitor is connected
     { SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1" },
     { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" },
 };

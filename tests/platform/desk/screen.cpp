@@ -381,6 +381,44 @@ TEST(Screen, HasSeveralMonitors)
     DestroyWindow(window);
 }
 
+// As when the only monitor is switched to another machine, or a remote desktop takes another size.
+static void DisconnectAllMonitors()
+{
+    xcb_connection_t* server = xcb_connect(nullptr, nullptr);
+    auto randr = Own(xcb_query_extension_reply(server, xcb_query_extension(server, 5, "RANDR"), nullptr));
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
+    auto tree = Own(xcb_query_tree_reply(server, xcb_query_tree(server, root), nullptr));
+    struct {
+        uint8_t type, kind = 1; // an output's change
+        uint16_t sequence = 0;
+        uint32_t times[2] = {}, window = 0, output = 0, controller = 0, mode = 0;
+        uint16_t rotation = 1;
+        uint8_t connection = 1, pixels = 0; // disconnected
+    } event { .type = uint8_t(randr->first_event + 1) };
+    static_assert(sizeof event == 32);
+    for (int i = 0; i < xcb_query_tree_children_length(tree.get()); i++) {
+        for (event.output = 1; event.output < 200; event.output++) // whatever the server calls them
+            xcb_send_event(
+                server, 0, xcb_query_tree_children(tree.get())[i], 0, reinterpret_cast<const char*>(&event));
+    }
+    Own(xcb_query_tree_reply(server, xcb_query_tree(server, root), nullptr)); // the server has sent them
+    xcb_disconnect(server);
+}
+
+TEST(Screen, MayLoseItsOnlyMonitorForAWhile)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND below = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 200, 200 }, nullptr, {}, red);
+    HWND above = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 200, 200 }, nullptr, {}, RGB(0, 0, 255));
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(200, 200) == RGB(0, 0, 255); }));
+    DisconnectAllMonitors();
+    Layer::WaitUntilShown();
+    DestroyWindow(above);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(200, 200) == red; }));
+    DestroyWindow(below);
+}
+
 // Each too late for a double click, while the program hangs
 TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
 {
