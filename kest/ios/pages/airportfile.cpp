@@ -28,6 +28,11 @@ DefaultAirport ReadAirportFile(const std::string& folder)
         Within(LeadingNumber<double>(read("LON")), -180, 180) };
 }
 
+std::string AirportNotSaved(const std::string& folder)
+{
+    return "The trainer can't keep this airport for its next start: " + PathIn(folder) + " can't be written.";
+}
+
 // The file is replaced with all three: half of one airport and half of another would be a third place.
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport)
 {

@@ -11,5 +11,4 @@ struct DefaultAirport {
 void MakeAirportFile(const std::string& folder); // an empty one, unless there is one
 DefaultAirport ReadAirportFile(const std::string& folder);
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport);
-constexpr const char* airportNotSaved = "The trainer can't keep this airport for its next start: airport.dat "
-                                        "in the snapshots' folder can't be written.";
+std::string AirportNotSaved(const std::string& folder); // the message

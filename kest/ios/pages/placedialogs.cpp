@@ -146,7 +146,7 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     if (!isKept && !namesDefault)
         return true;
     if (!WriteAirportFile(config.dataFolder, { isKept ? ident : "", place.latitude, place.longitude }))
-        valueEntry.ReportError(airportNotSaved, &dialog);
+        valueEntry.ReportError(AirportNotSaved(config.dataFolder), &dialog);
     return true;
 }
 

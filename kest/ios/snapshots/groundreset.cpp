@@ -51,7 +51,7 @@ void GroundReset::Accept(const VARE_PANEL& dialog)
         return;
     }
     if (!WriteAirportFile(config.PATH_SNP, { ident, place.latitude, place.longitude })) // for the next start
-        display.MessageBox(dialog.window, airportNotSaved, "Ground Reset", MB_ICONERROR);
+        display.MessageBox(dialog.window, AirportNotSaved(config.PATH_SNP), "Ground Reset", MB_ICONERROR);
 
     // The move outlasts the load, which would undo it.
     published.repositionLatitude = place.latitude;

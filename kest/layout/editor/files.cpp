@@ -38,6 +38,19 @@ bool CLAYOUT::NewConfig()
     return true;
 }
 
+static bool IsReadOnly(const std::string& path)
+{
+    const DWORD attributes = GetFileAttributesA(path.c_str());
+    return attributes != INVALID_FILE_ATTRIBUTES
+        && (attributes & FILE_ATTRIBUTE_READONLY || !OpenFilePath(path, "ab"));
+}
+
+static bool MayWriteIn(const std::string& folder)
+{
+    char probe[MAX_PATH];
+    return GetTempFileNameA(folder.c_str(), "cfg", 0, probe) && DeleteFileA(probe);
+}
+
 bool CLAYOUT::OpenConfigDialog()
 {
     const int answer = AskSaveChanges();
@@ -47,6 +60,13 @@ bool CLAYOUT::OpenConfigDialog()
     if (!path || !OpenConfig(*path))
         return false;
     backupFile.clear();
+    if (IsReadOnly(*path) && !MayWriteIn(settings.panelFolder)) // said before the work, not after it
+        Ask(window,
+            settings.panelFolder
+                + "\n\nYou may not write in this folder, so changes to the layouts can't be saved. In a copy "
+                  "of "
+                  "the program's folder that is your own they can.",
+            MB_ICONWARNING);
     return true;
 }
 
@@ -130,13 +150,6 @@ bool CLAYOUT::SaveConfigAs()
     config->fileName = *path;
     UpdateTitle(*path);
     return true;
-}
-
-static bool IsReadOnly(const std::string& path)
-{
-    const DWORD attributes = GetFileAttributesA(path.c_str());
-    return attributes != INVALID_FILE_ATTRIBUTES
-        && (attributes & FILE_ATTRIBUTE_READONLY || !OpenFilePath(path, "ab"));
 }
 
 // A bare name becomes the path in the panel folder.
