@@ -45,6 +45,10 @@ static bool IsReadOnly(const std::string& path)
         && (attributes & FILE_ATTRIBUTE_READONLY || !OpenFilePath(path, "ab"));
 }
 
+constexpr const char* notWritable
+    = "\n\nYou may not write in this folder, so changes to the layouts can't be saved. In a copy of the "
+      "program's folder that is your own they can.";
+
 static bool MayWriteIn(const std::string& folder)
 {
     char probe[MAX_PATH];
@@ -61,12 +65,7 @@ bool CLAYOUT::OpenConfigDialog()
         return false;
     backupFile.clear();
     if (IsReadOnly(*path) && !MayWriteIn(settings.panelFolder)) // said before the work, not after it
-        Ask(window,
-            settings.panelFolder
-                + "\n\nYou may not write in this folder, so changes to the layouts can't be saved. In a copy "
-                  "of "
-                  "the program's folder that is your own they can.",
-            MB_ICONWARNING);
+        Ask(window, settings.panelFolder + notWritable, MB_ICONWARNING);
     return true;
 }
 
