@@ -110,6 +110,7 @@ struct IOSInterface {
     bool snapshotLoad = false, snapshotSave = false; // pulses
     bool isChosenSnapshot = false; // by a person in SNAPSHOT; the last load was no reset or way back
     bool snapshotRestoreFlag = false; // the panels stay as they are
+    bool isGroundReset = false; // until the flight from the start is back
     bool isStarting = false; // the snapshots of the start are still to come
 
     // The lesson's toolbar.

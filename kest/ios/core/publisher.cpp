@@ -223,6 +223,7 @@ void Publisher::Requests()
     published.snapshotSave = Pulse(countdown.snapshotSave);
     published.snapshotRestoreFlag
         = switches.groundResetPending || controls.snapRestoreSimulation.GetState() == 1;
+    published.isGroundReset = switches.groundResetPending;
     if (published.snapshotLoad) {
         dialogs.defaultAirport.clear(); // the aircraft will be somewhere else
         controls.previousWaypoint.SetEnabled(false);

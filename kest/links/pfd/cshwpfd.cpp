@@ -238,6 +238,9 @@ void CSHWPFD::Snap(SnapFields& fields)
     if (!fields.Reading())
         return;
 
+    if (SharedData.GIOS->isGroundReset) // the maintenance pages may have chosen another unit since the start
+        restoredSettings.baroUnits = systemSetup.GetBaroUnit();
+
     // For a moment the display still sends its old references, which would end a restored altitude hold.
     isRestored = true;
     Lock();

@@ -9,6 +9,7 @@
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/print.h"
 #include "kest/display/common/telegram.h"
+#include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/setup/systemsetup.h"
 #include "kest/main/core/coptions.h"
@@ -435,6 +436,22 @@ TEST_F(PfdLink, KeepsWhatWasRestoredWhileTheDisplayCatchesUp)
         EXPECT_TRUE(records[977].empty()) << "nobody has turned the knob";
     }
     EXPECT_EQ(hsiViewMode.GetMode(), 2);
+}
+
+TEST_F(PfdLink, AGroundResetKeepsTheUnitOfPressureThatTheMaintenancePagesHaveChosen)
+{
+    Start();
+    baroSetting.SetUnits(BaroUnit::inHg);
+    Frames(2);
+    const std::string saved = Saved();
+    systemSetup.SetBaroUnit(BaroUnit::hPa);
+    for (bool isGroundReset : { true, false }) {
+        instructor.isGroundReset = isGroundReset;
+        Restore(saved);
+        Frames(2);
+        EXPECT_EQ(baroSetting.GetUnits(), isGroundReset ? BaroUnit::hPa : BaroUnit::inHg);
+    }
+    systemSetup.SetBaroUnit(BaroUnit::inHg);
 }
 
 TEST_F(PfdLink, ShowsThePictureOnlyInTheBezelsOwnWindow)
