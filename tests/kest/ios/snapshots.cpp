@@ -170,7 +170,7 @@ TEST_F(Snapshots, TheGroundResetAsksForItsAirport)
     fs::create_directory(folder + "/snapshots/airport.dat");
     Click("TBGNRS");
     Enter("AIRPORT", "klvk");
-    EXPECT_EQ(Messages(), airportNotSaved);
+    EXPECT_EQ(Messages(), AirportNotSaved(folder + "\\.\\snapshots"));
 }
 
 class Browser : public Snapshots {
