@@ -6,8 +6,8 @@
 
 enum RecordKind : char { testRecord = 'l', timerRecord = 't' };
 
-// Stands behind the names of a lesson's files. It had none when it was taken, or else the oldest have given
-// way. As long as this lives, no other trainer takes it, on whatever machine.
+// Stands behind the names of a lesson's files, which it had none of when it was taken. As long as this lives,
+// no other trainer takes it, on whatever machine.
 class RecordNumber {
 public:
     RecordNumber();
@@ -17,6 +17,9 @@ public:
     std::string FileName(RecordKind kind) const;
 
 private:
+    bool Claim();
+    void Release();
+
     int number = 0;
     FilePointer claim;
 };

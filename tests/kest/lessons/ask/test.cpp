@@ -313,7 +313,7 @@ TEST_F(Reports, HaveOnlyTheScoreOfWhatWasDoneByHand)
         "Lesson: " + Played().lesson.fileName + "\r\n\r\nSTUDENT SCORE = 4 (100%)\r\nMAX SCORE = 4\r\n");
 }
 
-TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
+TEST_F(Reports, TheRecordsOutlastTheLessonHoweverManyThereAre)
 {
     namespace fs = std::filesystem;
     const RecordNumber anotherPupils; // in a trainer with the same home
@@ -324,17 +324,16 @@ TEST_F(Reports, TheRecordsOutlastTheLessonAndTheOldestGiveWay)
     EXPECT_FALSE(Published().running);
     EXPECT_NE(ReadWholeFile(record).value_or("").find("kept"), std::string::npos);
 
-    const auto now = fs::file_time_type::clock::now();
     for (int number = 0; number < 1000; number++) {
         const std::string name = "$" + std::string(number % 2 ? "l" : "t") + "report$.";
-        const fs::path taken = record.parent_path() / (name + std::to_string(1000 + number).substr(1));
-        ReplaceWholeFile(taken, "taken");
-        fs::last_write_time(taken, now - std::chrono::hours(number == 617 ? 9 : 1));
+        ReplaceWholeFile(record.parent_path() / (name + std::to_string(1000 + number).substr(1)), "taken");
     }
     Play(Question("late", 1));
     Answer(1);
-    const std::string late = ReadWholeFile(record.parent_path() / "$lreport$.617").value_or("");
-    EXPECT_TRUE(late.starts_with("Lesson: ") && late.find("late") != late.npos) << late;
+    EXPECT_NE(
+        ReadWholeFile(record.parent_path() / "$lreport$.1000").value_or("").find("late"), std::string::npos);
+    for (const char* kept : { "$treport$.000", "$lreport$.617", "$lreport$.999" })
+        EXPECT_EQ(ReadWholeFile(record.parent_path() / kept), "taken");
 }
 
 TEST_F(Reports, ALessonAndTheOneThatItCallsHaveTheirOwnAlsoWhereTheDiskKnowsNoLocks)
