@@ -27,6 +27,12 @@ void ForgetDownloads()
         RemoveCacheFolder(folder);
 }
 
+void ForgetDownload(const std::string& file)
+{
+    std::lock_guard hold(downloadsLock);
+    std::erase_if(downloads, [&](const auto& entry) { return entry.second == file; });
+}
+
 void KeepDownload(const std::string& file)
 {
     std::lock_guard hold(downloadsLock);

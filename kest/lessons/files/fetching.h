@@ -19,6 +19,8 @@ extern std::string (*WholeLessonName)(const std::string& name);
 
 // A lesson that begins gets its files as they are now, and those of the last one leave the disk.
 void ForgetDownloads();
+// It is fetched anew when it is wanted again.
+void ForgetDownload(const std::string& file);
 // Another program has it open, and may need it after the lesson.
 void KeepDownload(const std::string& file);
 

@@ -86,7 +86,10 @@ static std::string Read(const std::string& file, const std::string& standsFor, Y
     if (!bytes)
         return "It can't be opened";
     const auto read = HasExtension(local, ".xlp") ? ReadXlp : ReadLpn;
-    return read(*bytes, FolderOfNames(file, standsFor), lesson);
+    const std::string error = read(*bytes, FolderOfNames(file, standsFor), lesson);
+    if (!error.empty())
+        ForgetDownload(local); // its author may have been replacing it on the server just then
+    return error;
 }
 
 bool YLPE_LessonLoad(

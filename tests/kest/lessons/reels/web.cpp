@@ -122,6 +122,21 @@ TEST_F(WebLesson, GoesOnWithoutWhatItCannotGetAndKeepsThePasswordToItself)
     EXPECT_FALSE(std::filesystem::exists(folder + "/drives/c/escaped"));
 }
 
+TEST_F(WebLesson, FetchesAgainALessonThatWasOnlyHalfOnTheServer)
+{
+    const std::string jump = Event("<EVENT.JUMP FILENAME='part.xlp' SEGMENTID='first' IS_RETURN='1'/>");
+    const std::string part = Lesson(Say("part"));
+    server.Serve("/main.xlp", Lesson(jump + Say("try again") + jump));
+    server.Serve("/part.xlp", part.substr(0, part.size() / 2));
+    PlayFile(server.Address("/main.xlp"));
+    Frames(2);
+    EXPECT_EQ(Boxes().size(), 1);
+    server.Serve("/part.xlp", part);
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "part" });
+}
+
 TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
 {
     const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
