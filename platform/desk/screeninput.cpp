@@ -42,6 +42,8 @@ void Screen::MoveMouseTo(POINT place)
 // the quickest event so far shows from which.
 static DWORD AgeOf(const SDL_MouseButtonEvent& event)
 {
+    if (event.which == SDL_TOUCH_MOUSEID) // the server's time comes with a mouse's press only
+        return 0;
     const uint32_t sinceStart = SDL_GetTicks() - event.timestamp;
     static uint32_t quickest = sinceStart;
     if (int32_t(sinceStart - quickest) < 0)

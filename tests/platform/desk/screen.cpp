@@ -1,5 +1,6 @@
 // The same windows on a real desktop.
 #include <GL/gl.h>
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <xcb/xcb.h>
 
@@ -450,6 +451,48 @@ TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
     Do({ "sleep", "0.6", "click", "--repeat", "3", "--delay", "600", "1" });
     kill(other, SIGCONT);
     EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
+}
+
+// The server says when a mouse's button was pressed, but not when a finger came.
+TEST(Screen, TwoTapsFarApartInTimeAreNoDoubleClick)
+{
+    const XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    const WNDCLASSA board = { .style = CS_DBLCLKS,
+        .lpfnWndProc = DefWindowProcA,
+        .hbrBackground = CreateSolidBrush(red),
+        .lpszClassName = "Board" };
+    RegisterClassA(&board);
+    HWND window = CreateWindowExA(
+        0, "Board", "", WS_POPUP | WS_VISIBLE, 0, 0, 100, 100, nullptr, nullptr, nullptr, nullptr);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
+
+    std::string heard;
+    auto tap = [&] {
+        Do({ "mousemove", "50", "60" });
+        EXPECT_TRUE(Becomes([] { return SDL_GetMouseFocus() != nullptr; }));
+        SDL_Event event = { .button = { .type = SDL_MOUSEBUTTONDOWN,
+                                .windowID = SDL_GetWindowID(SDL_GetMouseFocus()),
+                                .which = SDL_TOUCH_MOUSEID,
+                                .button = SDL_BUTTON_LEFT,
+                                .x = 50,
+                                .y = 60 } };
+        SDL_PushEvent(&event);
+        event.type = SDL_MOUSEBUTTONUP;
+        SDL_PushEvent(&event);
+        Do({ "mousemove", "50", "61" }); // wakes whoever waits for the server
+        for (MSG message = {}; message.message != WM_LBUTTONUP && GetMessageA(&message, nullptr, 0, 0) > 0;) {
+            heard += message.message == WM_LBUTTONDOWN ? "tap " : "";
+            heard += message.message == WM_LBUTTONDBLCLK ? "double " : "";
+            DispatchMessageA(&message);
+        }
+    };
+    tap();
+    Do({ "sleep", "0.6" });
+    tap();
+    tap();
+    EXPECT_EQ(heard, "tap tap double ");
+    DestroyWindow(window);
 }
 
 // The keys c and v under a Greek keyboard, 7 of the number pad, and the second of two layouts
