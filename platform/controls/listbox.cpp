@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <winbase.h>
 
 namespace Layer {
 
@@ -388,11 +389,21 @@ void ListBox::HandleKey(int key)
 }
 
 // The next item that begins with the letter.
+// The same letter again and again goes from one item that begins with it to the next; others make a word.
 void ListBox::HandleCharacter(char character)
 {
+    constexpr DWORD searchMs = 1000; // letters that come later begin a new word
     if (uint8_t(character) <= ' ' || !KeepsTexts())
         return;
-    int found = items.Find(std::string_view(&character, 1), caret, ListItems::Match::Start);
+    if (GetTickCount() - std::exchange(typedAt, GetTickCount()) > searchMs)
+        typed.clear();
+    typed += character;
+    const bool isWord = typed.find_first_not_of(character) != std::string::npos;
+    int found = isWord ? items.Find(typed, caret - 1, ListItems::Match::Start) : LB_ERR;
+    if (found == LB_ERR) {
+        typed = character;
+        found = items.Find(typed, caret, ListItems::Match::Start);
+    }
     if (found == LB_ERR)
         return;
     MoveCaret(found, false);

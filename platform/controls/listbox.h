@@ -60,6 +60,8 @@ protected:
     int caret = 0, anchor = 0, top = 0;
     int itemHeight = 16, columnWidth = 100, extent = 0, scrolled = 0;
     std::vector<int> tabStops; // in pixels
+    std::string typed;
+    DWORD typedAt = 0;
     bool isDoubleClick = false, wasMeasured = false;
     bool hasVerticalBar = false, hasHorizontalBar = false; // asked for at creation; they hide when all fits
 };

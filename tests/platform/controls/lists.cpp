@@ -48,6 +48,23 @@ TEST_F(Lists, TellOfTheUsersChoiceOnly)
     EXPECT_EQ(Told(), "1:1 1:1 ");
 }
 
+TEST_F(Lists, AreSearchedByWholeWords)
+{
+    HWND list = AddList(0, { "RW12", "RW30", "RW10L", "RW28R", "RW10R" });
+    Click(20, 19);
+    auto type = [&](const char* text) {
+        TypeText(text);
+        return ItemText(list, int(Send(list, LB_GETCURSEL)));
+    };
+    for (const char* runway : { "RW28R", "RW12", "rw10r", "RW30" }) {
+        EXPECT_STRCASEEQ(type(runway).c_str(), runway);
+        Advance(1500);
+    }
+    EXPECT_EQ(type("RW3x"), "RW30") << "what isn't there changes nothing";
+    Advance(1500);
+    EXPECT_EQ(type("rr"), "RW28R") << "the same letter steps on";
+}
+
 TEST_F(Lists, GoOnFromTheSelectedItemWhenOthersComeAndGo)
 {
     HWND list = AddList(0, { "a", "b", "c", "d" });
