@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <iconv.h>
 #include <iterator>
 
 namespace Layer {
@@ -43,10 +44,13 @@ static constexpr MarkedLetters markedLetters[] = {
     { 0x1E80, 0x1E85, "WWW", true },
     { 0x1E9E, 0x1E9E, "ß", false }, // Caps Lock types its capital
     { 0x1EA0, 0x1EF9, "AAAAAAAAAAAAEEEEEEEEIIOOOOOOOOOOOOUUUUUUUYYYY", true },
-    { 0x2009, 0x200A, "  ", false },
+    { 0x2000, 0x200A, "           ", false },
     { 0x2010, 0x2012, "---", false },
+    { 0x202F, 0x202F, "\xA0", false }, // before a French question mark
     { 0x2032, 0x2033, "'\"", false },
     { 0x2212, 0x2212, "-", false },
+    { 0x25AA, 0x25AA, "•", false },
+    { 0x25CF, 0x25CF, "•", false },
 };
 
 char NearestLetter(char32_t character)
@@ -63,23 +67,36 @@ char NearestLetter(char32_t character)
     return exact;
 }
 
+std::u16string UpperHalfOf(const char* codePage)
+{
+    const iconv_t converter = iconv_open("UTF-16LE", codePage);
+    if (converter == iconv_t(-1))
+        return {};
+    std::u16string letters(0x80, u'?');
+    for (size_t place = 0; place < letters.size(); place++) {
+        char code = char(0x80 + place), *from = &code, *to = reinterpret_cast<char*>(&letters[place]);
+        size_t size = sizeof code, room = sizeof letters[place];
+        iconv(converter, &from, &size, &to, &room);
+    }
+    iconv_close(converter);
+    return letters;
+}
+
+std::string Utf8Of(char16_t character)
+{
+    const char last = char(0x80 | (character & 0x3F));
+    if (character < 0x80)
+        return { char(character) };
+    if (character < 0x800)
+        return { char(0xC0 | character >> 6), last };
+    return { char(0xE0 | character >> 12), char(0x80 | (character >> 6 & 0x3F)), last };
+}
+
 std::string ToUtf8(std::string_view text)
 {
     std::string utf8;
-    for (char character : text) {
-        char16_t unicode = ToUnicode(character);
-        if (unicode < 0x80) {
-            utf8 += char(unicode);
-            continue;
-        }
-        if (unicode < 0x800) {
-            utf8 += char(0xC0 | unicode >> 6);
-        } else {
-            utf8 += char(0xE0 | unicode >> 12);
-            utf8 += char(0x80 | (unicode >> 6 & 0x3F));
-        }
-        utf8 += char(0x80 | (unicode & 0x3F));
-    }
+    for (char character : text)
+        utf8 += Utf8Of(ToUnicode(character));
     return utf8;
 }
 

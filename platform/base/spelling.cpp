@@ -3,28 +3,73 @@
 #include <algorithm>
 #include <iterator>
 
+#include "platform/base/codepage.h"
+
 namespace Layer {
 
-constexpr struct {
-    char32_t sign;
+struct Sign {
+    char16_t sign;
     std::string_view spelling;
-} signs[] = { { 0x2190, "<-" }, { 0x2192, "->" }, { 0x21D2, "=>" }, { 0x2248, "~" }, { 0x2260, "<>" },
-    { 0x2264, "<=" }, { 0x2265, ">=" } };
+};
 
-std::string_view SpellingOf(char32_t sign)
+static constexpr Sign signs[] = {
+    { 0x200B, "" }, // where a word may be broken
+    { 0x200C, "" },
+    { 0x200D, "" },
+    { 0x2028, "\n" },
+    { 0x2029, "\n" },
+    { 0x2060, "" },
+    { 0x2190, "<-" },
+    { 0x2192, "->" },
+    { 0x21D2, "=>" },
+    { 0x2248, "~" },
+    { 0x2260, "<>" },
+    { 0x2264, "<=" },
+    { 0x2265, ">=" },
+    { 0xFB00, "ff" }, // joined letters, as printed pages have them
+    { 0xFB01, "fi" },
+    { 0xFB02, "fl" },
+    { 0xFB03, "ffi" },
+    { 0xFB04, "ffl" },
+    { 0xFEFF, "" },
+};
+
+// Some programs write a letter's mark behind it.
+struct Mark {
+    char16_t mark;
+    std::string_view plain, marked;
+};
+
+static constexpr Mark marks[] = {
+    { 0x0300, "AEIOUaeiou", "ÀÈÌÒÙàèìòù" },
+    { 0x0301, "AEIOUYaeiouy", "ÁÉÍÓÚÝáéíóúý" },
+    { 0x0302, "AEIOUaeiou", "ÂÊÎÔÛâêîôû" },
+    { 0x0303, "ANOano", "ÃÑÕãñõ" },
+    { 0x0308, "AEIOUYaeiouy", "ÄËÏÖÜŸäëïöüÿ" },
+    { 0x030A, "Aa", "Åå" },
+    { 0x030C, "SZsz", "ŠŽšž" },
+    { 0x0327, "Cc", "Çç" },
+};
+
+std::optional<std::string_view> SpellingOf(char16_t sign)
 {
-    const auto found = std::ranges::find(signs, sign, [](const auto& entry) { return entry.sign; });
-    return found == std::end(signs) ? std::string_view() : found->spelling;
+    const auto found = std::ranges::find(signs, sign, &Sign::sign);
+    return found == std::end(signs) ? std::nullopt : std::optional(found->spelling);
+}
+
+static void Replace(std::string& text, std::string_view wanted, std::string_view by)
+{
+    for (size_t at = 0; (at = text.find(wanted, at)) != text.npos; at += by.size())
+        text.replace(at, wanted.size(), by);
 }
 
 std::string SpelledOut(std::string utf8)
 {
-    for (const auto& [sign, spelling] : signs) {
-        const char bytes[]
-            = { char(0xE0 | sign >> 12), char(0x80 | (sign >> 6 & 0x3F)), char(0x80 | (sign & 0x3F)) };
-        const std::string_view wanted(bytes, sizeof bytes);
-        for (size_t at = 0; (at = utf8.find(wanted, at)) != utf8.npos; at += spelling.size())
-            utf8.replace(at, wanted.size(), spelling);
+    for (const auto& [sign, spelling] : signs)
+        Replace(utf8, Utf8Of(sign), spelling);
+    for (const auto& [mark, plain, marked] : marks) {
+        for (size_t letter = 0; letter < plain.size(); letter++)
+            Replace(utf8, plain[letter] + Utf8Of(mark), ToUtf8(marked.substr(letter, 1)));
     }
     return utf8;
 }

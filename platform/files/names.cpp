@@ -22,13 +22,10 @@ static void Spell(std::string& shown, unsigned number)
     shown += digits;
 }
 
-static std::string Utf8Of(unsigned number)
+static std::string BytesOf(unsigned number)
 {
-    if (number < 0x80 || (number >= firstByte + 0x80 && number <= firstByte + 0xFF))
-        return { char(number) };
-    if (number < 0x800)
-        return { char(0xC0 | number >> 6), char(0x80 | (number & 0x3F)) };
-    return { char(0xE0 | number >> 12), char(0x80 | (number >> 6 & 0x3F)), char(0x80 | (number & 0x3F)) };
+    const bool isByte = number >= firstByte + 0x80 && number <= firstByte + 0xFF;
+    return isByte ? std::string { char(number) } : Utf8Of(char16_t(number));
 }
 
 // The character of up to three bytes at the text's beginning, or else its first byte.
@@ -40,7 +37,7 @@ static unsigned FirstOf(std::string_view text)
     if (byte(0) < 0x80)
         return byte(0);
     for (unsigned number : { ofTwo, ofThree }) {
-        if (text.starts_with(Utf8Of(number)))
+        if (text.starts_with(BytesOf(number)))
             return number;
     }
     return firstByte + byte(0);
@@ -61,7 +58,7 @@ static std::string Shown(std::string_view native, std::string_view spelledSigns)
             Spell(shown, number);
         else
             shown += plain;
-        native.remove_prefix(Utf8Of(number).size());
+        native.remove_prefix(BytesOf(number).size());
     }
     return shown;
 }
@@ -88,7 +85,7 @@ std::string NativeName(std::string_view shown)
     std::string native;
     while (!shown.empty()) {
         const unsigned spelled = SpelledAt(shown);
-        native += Utf8Of(spelled ? spelled : ToUnicode(shown[0]));
+        native += BytesOf(spelled ? spelled : ToUnicode(shown[0]));
         shown.remove_prefix(spelled ? spelledLength : 1);
     }
     return native;

@@ -3,6 +3,7 @@
 #include <programtext.h>
 
 #include "platform/base/codepage.h"
+#include "platform/base/spelling.h"
 
 std::string ProgramText(std::string_view stored)
 {
@@ -21,7 +22,10 @@ std::string ProgramText(std::string_view stored)
     return isMarked || lost < others ? text : std::string(stored);
 }
 
-std::string TextOfUtf8(std::string_view text) { return Layer::FromUtf8(text); }
+std::string TextOfUtf8(std::string_view text)
+{
+    return Layer::FromUtf8(Layer::SpelledOut(std::string(text)));
+}
 
 std::string TerminalText(std::string_view text)
 {

@@ -14,6 +14,19 @@ namespace Layer::Rich {
 constexpr size_t deepestBraces = 200, mostColors = 1000;
 constexpr size_t mostFonts = 256; // by face, size and effects: each stays in memory once it has been used
 
+// What the word processors of other countries write each accented letter in. Here it becomes the program's
+// own.
+constexpr struct {
+    int charSet;
+    const char* codePage;
+} otherAlphabets[] = {
+    { 161, "CP1253" }, // Greek
+    { 162, "CP1254" }, // Turkish
+    { 186, "CP1257" }, // Baltic
+    { 204, "CP1251" }, // Russian
+    { 238, "CP1250" }, // Eastern Europe
+};
+
 // Groups that hold no text of the page.
 constexpr std::string_view skippedGroups[] = { "stylesheet", "info", "pict", "object", "header", "headerl",
     "headerr", "headerf", "footer", "footerl", "footerr", "footerf", "footnote", "fldinst", "filetbl",
@@ -79,12 +92,14 @@ private:
         ParaFormat paragraph;
         int fullSize = CharFormat().size, level = 0; // above (1) or below (-1) the line letters are smaller
         bool isHidden = false, isListMark = false;
+        int fontNumber = 0;
         int standIns = 1; // the bytes behind a Unicode letter, for readers that don't know it
     };
 
     struct Font {
         std::string face;
         BYTE charSet = ANSI_CHARSET, pitchAndFamily = DEFAULT_PITCH;
+        std::u16string upperHalf; // of another alphabet's code page
         bool isComplete = false;
     };
 
@@ -126,6 +141,7 @@ private:
         if (endsFonts) {
             ChooseFont(plain, defaultFont);
             ChooseFont(group.format, defaultFont);
+            group.fontNumber = defaultFont;
         }
     }
 
@@ -159,7 +175,7 @@ private:
             uint8_t code = 0;
             rest.remove_prefix(
                 size_t(std::from_chars(digits.begin(), digits.end(), code, 16).ptr - digits.begin()));
-            return PutByte(char(code));
+            return PutCode(code);
         }
         case '*':
             group.target = Target::nowhere;
@@ -187,11 +203,21 @@ private:
         if (!font)
             return;
         if (word == "fcharset")
-            font->charSet = BYTE(number);
+            ChooseAlphabet(*font, number);
         else if (word == "fprq")
             font->pitchAndFamily |= number & 3;
         else if (IsAmong(word, familyWords))
             font->pitchAndFamily |= BYTE((std::ranges::find(familyWords, word) - familyWords) << 4);
+    }
+
+    static void ChooseAlphabet(Font& font, int charSet)
+    {
+        const auto other
+            = std::ranges::find(otherAlphabets, charSet, [](const auto& entry) { return entry.charSet; });
+        if (other == std::end(otherAlphabets))
+            font.charSet = BYTE(charSet);
+        else
+            font.upperHalf = UpperHalfOf(other->codePage);
     }
 
     void ObeyInColors(std::string_view word, int number)
@@ -239,13 +265,15 @@ private:
         }
         if (word == "plain") {
             format = plain;
+            group.fontNumber = defaultFont;
             group.fullSize = plain.size;
             group.level = 0;
             group.isHidden = false;
         } else if (word == "ulnone") {
             format.effects &= ~CFE_UNDERLINE;
         } else if (word == "f") {
-            ChooseFont(format, number.value_or(0));
+            group.fontNumber = number.value_or(0);
+            ChooseFont(format, group.fontNumber);
         } else if (word == "fs" && number > 0) {
             SizeLetters(std::max(twips(0), smallestSize), group.level);
         } else if (word == "super" || word == "sub" || word == "nosupersub") {
@@ -301,6 +329,17 @@ private:
         format.pitchAndFamily = found->second.pitchAndFamily;
     }
 
+    void PutCode(uint8_t code)
+    {
+        const auto found = fonts.find(group.fontNumber);
+        const bool isOther = code >= 0x80 && standInsLeft == 0 && group.target == Target::page
+            && found != fonts.end() && !found->second.upperHalf.empty();
+        if (isOther)
+            PutUnicode(found->second.upperHalf[code - 0x80]);
+        else
+            PutByte(char(code));
+    }
+
     void PutByte(char code)
     {
         if (uint8_t(code) < ' ' && code != '\t')
@@ -319,10 +358,10 @@ private:
     {
         if (letter == lineSeparator)
             return Put(lineBreak);
-        const std::string_view spelling = SpellingOf(letter);
-        for (const char code : spelling)
+        const std::optional<std::string_view> spelling = SpellingOf(letter);
+        for (const char code : spelling.value_or(""))
             PutByte(code);
-        if (spelling.empty())
+        if (!spelling)
             PutByte(NearestLetter(letter));
     }
 

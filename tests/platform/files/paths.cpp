@@ -297,3 +297,16 @@ TEST(ProgramText, IsInTheProgramsCodePageHoweverItIsStored)
         << "the nearest letters";
     EXPECT_EQ(ProgramText("CAF\xC9\xBB"), "CAF\xC9\xBB") << "UTF-8 by chance";
 }
+
+// As web pages, printed handbooks and other systems hand them over.
+TEST(ProgramText, KeepsTheWordsOfTranslatorsAndHandbooks)
+{
+    EXPECT_EQ(TextOfUtf8("Vitesse\xE2\x80\xAF? 1\xE2\x80\xAF"
+                         "500"),
+        "Vitesse\xA0? 1\xA0"
+        "500");
+    EXPECT_EQ(TextOfUtf8("o\xEF\xAC\x83"
+                         "cial \xEF\xAC\x82ight"),
+        "official flight");
+    EXPECT_EQ(TextOfUtf8("Flugho\xCC\x88he\xE2\x80\x8B, c\xCC\xA7\x61"), "Flugh\xF6he, \xE7\x61");
+}
