@@ -266,11 +266,18 @@ private:
         case NM_RETURN:
             return post(editItem);
         case TVN_KEYDOWN:
-            return reinterpret_cast<NMTVKEYDOWN&>(notification).wVKey == VK_DELETE && post(deleteItem);
+            return OnKey(reinterpret_cast<NMTVKEYDOWN&>(notification).wVKey);
         case NM_CUSTOMDRAW:
             return tree.CustomDraw(reinterpret_cast<NMTVCUSTOMDRAW&>(notification));
         }
         return 0;
+    }
+
+    bool OnKey(WORD key)
+    {
+        const bool isSave = key == 'S' && GetKeyState(VK_CONTROL) < 0;
+        return (isSave || key == VK_DELETE)
+            && ::PostMessageA(m_hWnd, WM_COMMAND, isSave ? fileSave : deleteItem, 0);
     }
 
     void OnCommand(int command)
@@ -373,9 +380,11 @@ private:
 
     static bool HasName(std::string& file) { return file != unnamedLesson || ChooseName(file); }
 
+    // Begins beside the author's lesson, but never among the trainer's own.
     static bool ChooseName(std::string& file)
     {
-        file = AuthorsFolder() + '\\' + NameOf(file);
+        if (file == unnamedLesson || IsSameFile(FolderOf(file), LessonFolder()))
+            file = AuthorsFolder() + '\\' + NameOf(file);
         return YLPE_BrowseFile(BoxOwner(), browseToSave, FileFilter::lessons, file);
     }
 
@@ -581,11 +590,27 @@ private:
         }
         EventList& list = *line.event->place.list;
         const size_t other = line.event->place.index + step;
-        // A help stays first.
-        if (other >= list.size() || list[other].kind->children || line.event->kind->children)
+        if (line.event->kind->children)
             return false;
+        if (other >= list.size() || list[other].kind->children) // a help stays first
+            return &list == &line.segment->events && MoveToNextSegment(line, step);
         std::swap(*line.event, list[other]);
         line.event = &list[other];
+        return true;
+    }
+
+    bool MoveToNextSegment(TreeLine& line, int step)
+    {
+        const size_t other = line.segment->number - 1 + step;
+        if (other >= lesson.segments.size())
+            return false;
+        YLPE_Segment& next = lesson.segments[other];
+        const size_t index = step < 0 ? next.events.size() : HelpEvents(next) != nullptr;
+        const EventList::iterator moved = line.segment->events.begin() + line.event->place.index;
+        RedirectJumps(lesson, line.segment->name, next.name, moved->id);
+        line.event = &*next.events.insert(next.events.begin() + index, std::move(*moved));
+        line.segment->events.erase(moved);
+        line.segment = &next;
         return true;
     }
 

@@ -35,10 +35,11 @@ protected:
 
 class JumpWalk : public EventWalk {
 public:
-    JumpWalk(const YLPE_Lesson& lesson, const std::string& from, const std::string& to)
+    JumpWalk(const YLPE_Lesson& lesson, const std::string& from, const std::string& to, int32_t eventId)
         : EventWalk(lpn, lesson)
         , from(from)
         , to(to)
+        , eventId(eventId)
     {
     }
 
@@ -52,11 +53,13 @@ public:
 private:
     void Redirect(YLPE_JumpEvData& jump) const
     {
-        if (IsItself(jump.fileName) && jump.segmentId == from)
+        const bool isMeant = eventId == 0 || jump.eventId == eventId;
+        if (isMeant && jump.segmentId == from && IsItself(jump.fileName))
             jump.segmentId = to;
     }
 
     const std::string &from, &to;
+    const int32_t eventId;
 };
 
 class NameWalk : public EventWalk {
@@ -83,11 +86,11 @@ public:
 
 }
 
-void RedirectJumps(YLPE_Lesson& lesson, const std::string& from, const std::string& to)
+void RedirectJumps(YLPE_Lesson& lesson, const std::string& from, const std::string& to, int32_t eventId)
 {
     for (YLPE_Segment& segment : lesson.segments) {
         for (YLPE_Event& event : segment.events)
-            JumpWalk(lesson, from, to).Event(event);
+            JumpWalk(lesson, from, to, eventId).Event(event);
     }
 }
 

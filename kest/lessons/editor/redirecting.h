@@ -4,7 +4,8 @@
 #include "kest/lessons/engine/engine.h"
 
 // The jumps, also those that are part of other events: of questions, menus, monitors and attempts.
-void RedirectJumps(YLPE_Lesson& lesson, const std::string& from, const std::string& to);
+// With an event's id only those that lead to this event.
+void RedirectJumps(YLPE_Lesson& lesson, const std::string& from, const std::string& to, int32_t eventId = 0);
 
 // For a copy under another name. What was typed without a folder still means the file beside the old lesson,
 // and a jump that names the lesson itself stays inside.

@@ -197,6 +197,29 @@ TEST_F(Editor, EventsAndSegmentsAreInsertedMovedAndDeletedInTheirPlaces)
     EXPECT_EQ(Boxes(), Texts { "Insert a segment first" });
 }
 
+TEST_F(Editor, AnEventMovesOnIntoTheNextSegmentWithTheJumpsToIt)
+{
+    const std::string jumps
+        = Event("<EVENT.JUMP SEGMENTID='a' EVENTID='9'/>") + Event("<EVENT.JUMP SEGMENTID='a'/>");
+    Open(Segment("a", jumps + "<EVENT ID='9'><EVENT.RETURN/></EVENT>")
+        + Segment("b", Event("<EVENT.HELP>" + Event("<EVENT.RETURN/>") + "</EVENT.HELP>") + jumps));
+    const Texts before = Lines();
+    Select("1.3");
+    Do(moveDown);
+    EXPECT_EQ(TextOfLine(tree.GetSelection()), "2.2  Return[9]") << "behind the help";
+    Do(fileSave);
+    ASSERT_TRUE(YLPE_LessonLoad(lessons + "/own.xlp", lesson));
+    for (const YLPE_Event& jump : { lesson.segments[0].events[0], lesson.segments[1].events[2] })
+        EXPECT_EQ(jump.As<YLPE_JumpEvData>().segmentId, "b") << "to the event";
+    EXPECT_EQ(lesson.segments[0].events[1].As<YLPE_JumpEvData>().segmentId, "a") << "to the segment";
+    Do(moveUp);
+    EXPECT_EQ(Lines(), before);
+    Do(moveDown);
+    Select("2.1.1");
+    Do(moveUp);
+    EXPECT_EQ(TextOfLine(tree.GetSelection()), "2.1.1  Return[13]") << "what a help shows stays in it";
+}
+
 TEST_F(Editor, TheViewOfALongLessonStaysWhereItIs)
 {
     std::string events;
@@ -424,6 +447,9 @@ TEST_F(Editor, ACopyInAnotherFolderFindsWhatItNamesAndJumpsWithinItself)
         EXPECT_EQ(events[own].As<YLPE_JumpEvData>().fileName, "");
     EXPECT_TRUE(Exists(FormThatExists(events[1].As<YLPE_JumpEvData>().fileName)));
     EXPECT_TRUE(IsSameFile(events[2].As<YLPE_BitmapEvData>().fileName, lessons + "/picture.bmp"));
+
+    Browse(editor, fileSaveAs, "beside.lpn");
+    EXPECT_TRUE(fs::exists(folder + "/copies/beside.lpn"));
 }
 
 TEST_F(Editor, JumpsGoAlongWithARenamedSegment)
