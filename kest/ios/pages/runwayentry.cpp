@@ -217,8 +217,11 @@ void RunwayEntry::UpdateApproachReposition()
 
     ValueEntry::UpperCase(airport);
     const Runway* runway = LoadRunways("", "", airport) ? Listed(ident) : nullptr;
-    if (!runway)
+    if (!runway) { // the snapshot that filled the fields is older than the navigation data
+        display.Report("The navigation data has no runway " + ident + " at " + airport + ". Choose another.",
+            "Error", MB_ICONEXCLAMATION, positionPage.Find());
         return;
+    }
     PublishLandingRunway(*runway);
     published.approachDistance = LeadingNumber<int>(distance);
     published.approachReposition = true;

@@ -90,6 +90,10 @@ TEST_F(Flight, AnApproachBeginsFrozenOnTheCentreLine)
     EXPECT_EQ(Messages(),
         "Out of range for Aircraft Distance from threshold\nEnter the value between 1.0 and 20.0");
     Picture("position-page");
+    IBISsetEditText("TISIMC02", "TBAPRUNWAY_EDIT", "RW31"); // as a snapshot from other navigation data has it
+    Click("TBAPPR");
+    EXPECT_EQ(Messages(), "The navigation data has no runway RW31 at KOAK. Choose another.");
+    IBISsetEditText("TISIMC02", "TBAPRUNWAY_EDIT", "RW30");
     Click("TBAPPR");
     Click("TBSMOK");
     EXPECT_EQ(Tip(), "Landing Runway") << "nobody starts an engine in the air";
