@@ -87,6 +87,7 @@ DWORD CApplication::ThreadMain()
         if (!stopping)
             quitWindow = published.mainWindow.load();
         Close();
+        paused = false; // it held this run; the next one would stand still, and its snapshots never answer
     }
     return 0;
 }

@@ -214,11 +214,13 @@ TEST_F(Host, ForgetsSnapshotsThatWereGivenUp)
     Layer::WaitUntilIdle();
     Stop();
     EXPECT_EQ(caller.Result(), 0);
-    Call<void()>("ApplicationResume");
     Start();
     Layer::Advance(300);
     EXPECT_TRUE(IsRunning());
     EXPECT_FALSE(std::filesystem::exists(folder + "/a.snp"));
+    Caller next([&] { return Call<int(const char*, const char*)>("SaveSnapshot", "b.snp", folder.c_str()); });
+    Layer::Advance(1000);
+    EXPECT_EQ(next.result, 1) << "the pause has ended with the run that it held";
 }
 
 TEST_F(Host, SaysWhyItCannotStart)
