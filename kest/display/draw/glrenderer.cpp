@@ -34,6 +34,8 @@ void GlRenderer::FitViewport(HWND to)
     pixelSize = { float(surfaceWidth) / width, float(surfaceHeight) / height };
 }
 
+GlRenderer::~GlRenderer() { wglDeleteContext(context); } // with its textures
+
 void GlRenderer::CreateContext(HWND newWindow)
 {
     window = newWindow;

@@ -14,7 +14,7 @@
 // Between frames no context is current on any thread.
 class GlRenderer {
 public:
-    virtual ~GlRenderer() = default; // context and textures end with the process
+    virtual ~GlRenderer(); // a host may load and unload the library for each lesson
 
     virtual void LoadImages();
     virtual void CreateContext(HWND newWindow);
