@@ -10,9 +10,10 @@ void NDBjoinSnapshots();
 constexpr char RecordLetter(const NdbVhf*) { return 'D'; }
 constexpr char RecordLetter(const NdbIls*) { return 'I'; }
 
+// A tuned station that has another name since the snapshot is found again by its frequency.
 template <typename Record> void SnapRecord(SnapFields& fields, NdbHandle<Record>& handle)
 {
     Record* record = handle.get();
-    fields.NavRef(record, RecordLetter(record));
+    fields.NavRef(record, RecordLetter(record), NavRecordGone::isNull);
     handle = record;
 }

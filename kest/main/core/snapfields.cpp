@@ -57,7 +57,7 @@ void SnapFields::Unused(size_t width)
     Bytes(zeros.data(), width);
 }
 
-void* SnapFields::NavRecord(void* record, char hint)
+void* SnapFields::NavRecord(void* record, char hint, NavRecordGone gone)
 {
     std::string identity = !reading && record ? SnapDescribeNavRecord(record, hint) : "";
     identity.resize(snapNavRefSize);
@@ -77,6 +77,8 @@ void* SnapFields::NavRecord(void* record, char hint)
         missing = SnapNameNavRecord(identity);
     else if (!failed)
         found = SnapFindNavRecord(identity, &missing);
+    if (gone == NavRecordGone::isNull && identity[0] == hint)
+        missing.clear();
     if (!missing.empty()) {
         missingRecords += missing + "\n";
         failed = failed || !checking;

@@ -8,6 +8,8 @@
 #include <type_traits>
 #include <windef.h>
 
+enum class NavRecordGone { fails, isNull }; // from the database since the snapshot was saved
+
 // The same code serves both directions, so a block always reads back as it was written:
 //     fields(altitude, onGround, fixes);
 //     fields.Text(name, 12);
@@ -32,9 +34,10 @@ public:
     void Unused(size_t width); // keeps the place of fields that nobody has any more
 
     // A record of the navigation database, found again by its identity. The hint says its kind.
-    template <typename Record> void NavRef(Record*& record, char hint)
+    template <typename Record>
+    void NavRef(Record*& record, char hint, NavRecordGone gone = NavRecordGone::fails)
     {
-        void* found = NavRecord(const_cast<void*>(static_cast<const void*>(record)), hint);
+        void* found = NavRecord(const_cast<void*>(static_cast<const void*>(record)), hint, gone);
         if (reading && !failed && !checking)
             record = static_cast<Record*>(found);
     }
@@ -71,7 +74,7 @@ private:
     }
 
     void Bytes(void* field, size_t width);
-    void* NavRecord(void* record, char hint);
+    void* NavRecord(void* record, char hint, NavRecordGone gone);
 
     std::string_view source;
     std::string written;

@@ -7,6 +7,7 @@
 #include "kest/components/nav/greatcircle.h"
 #include "kest/generic/include/text.h"
 #include "kest/models/sensors/csnvvhf.h"
+#include "kest/navdb/navref.h"
 #include "kest/navdb/nearest.h"
 #include "tests/kest/modules.h"
 
@@ -306,6 +307,21 @@ TEST_F(VhfReceiver, GoesOnFromASnapshotOfAnyProgram)
     EXPECT_STREQ(receiver.published.ident, "");
     Step(10);
     EXPECT_STREQ(receiver.published.ident, "IXY");
+}
+
+TEST_F(VhfReceiver, TakesASnapshotWhoseStationHasAnotherNameNow)
+{
+    NDBjoinSnapshots();
+    control.navFrequency = 113.2;
+    ASSERT_STREQ(Show(50, 180, 20, 5000).ident, "ABC");
+    SnapFields saved;
+    receiver.Snap(saved);
+    SetText(vor.ident, "ABD");
+    SnapFields fields(saved.Written());
+    receiver.Snap(fields);
+    EXPECT_FALSE(fields.Failed()) << fields.missingRecords;
+    Step(1);
+    EXPECT_STREQ(receiver.published.ident, "ABD");
 }
 
 TEST_F(VhfReceiver, WithoutAStationItsSnapshotIsSmall)

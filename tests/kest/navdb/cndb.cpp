@@ -136,7 +136,12 @@ TEST_F(Module, SnapshotsFindTheirRecordsInAnotherEdition)
     NDBfreeAll();
     SnapFields gone(saved.Written());
     gone(vor);
-    EXPECT_EQ(gone.missingRecords, "VHF> OSI ICAO> K2\n");
+    EXPECT_FALSE(gone.Failed()) << "its receiver looks for it by the frequency";
+    EXPECT_FALSE(vor);
+    SnapFields needed(saved.Written());
+    NdbVhf* station = nullptr;
+    needed.NavRef(station, 'D');
+    EXPECT_EQ(needed.missingRecords, "VHF> OSI ICAO> K2\n");
 }
 
 // The kinds that only the identity itself tells apart.
