@@ -21,6 +21,7 @@
 #include <cmath>
 
 constexpr double searchDelay = 0.5; // seconds after a change of the frequency
+constexpr float halfChannel = 0.025f; // MHz
 constexpr double highestIlsHeight = 12000; // ft above the ground
 constexpr double feetPerMile = 6080;
 constexpr double shortestRange = 30, glideSlopeRange = 30; // nm
@@ -134,6 +135,8 @@ void CSNVVHF::Search()
 {
     if (NdbVhf* found = NDBfindNearbyVhfByFreq(frequency))
         vor = dme = found;
+    else if (vor && std::abs(vor->frequency - frequency) > halfChannel)
+        vor = dme = nullptr; // a snapshot's, which has another frequency since
     ils = FindLocalizer();
     if (ils)
         FindDmeBeside(*ils.get());

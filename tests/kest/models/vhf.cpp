@@ -322,6 +322,10 @@ TEST_F(VhfReceiver, TakesASnapshotWhoseStationHasAnotherNameNow)
     EXPECT_FALSE(fields.Failed()) << fields.missingRecords;
     Step(1);
     EXPECT_STREQ(receiver.published.ident, "ABD");
+
+    vor.frequency = 113.3f;
+    Step(1);
+    EXPECT_EQ(receiver.published.navStatus, vhfNoStation) << "it has moved to another frequency";
 }
 
 TEST_F(VhfReceiver, WithoutAStationItsSnapshotIsSmall)
