@@ -177,6 +177,25 @@ std::string RelativeName(const std::string& folder, const std::string& name)
     return relative.size() <= longestName ? relative : name;
 }
 
+// Its last two folders tell the trainer's lessons in any copy of the program.
+static std::string EndOfLessonFolder(const std::string& folder)
+{
+    const size_t last = folder.find_last_of(separators);
+    const size_t before
+        = last == folder.npos || last == 0 ? folder.npos : folder.find_last_of(separators, last - 1);
+    return before == folder.npos ? "" : LowerCase(folder.substr(before)) + '\\';
+}
+
+std::string WhereProgramIsNow(const std::string& name)
+{
+    const std::string folder = FullName(LessonFolder()), end = EndOfLessonFolder(folder);
+    const size_t found = end.empty() ? name.npos : LowerCase(name).rfind(end);
+    if (found == name.npos || IsWebAddress(name) || Exists(name))
+        return name;
+    const std::string moved = folder + name.substr(found + end.size() - 1);
+    return Exists(moved) ? moved : name;
+}
+
 std::string FindNamed(const std::string& folder, const std::string& name)
 {
     const std::string named = AbsoluteName(folder, name);

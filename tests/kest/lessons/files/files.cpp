@@ -239,6 +239,21 @@ TEST_F(Files, ALessonThatComesToItsPicturesFindsThem)
         EXPECT_NE(text.find(kept), text.npos) << text;
 }
 
+// A copy of a starter lesson in the user's folder, after the program it came from has been replaced.
+TEST_F(Files, ACopiedLessonFindsTheProgramsPicturesWhereTheProgramIsNow)
+{
+    const std::string program = std::filesystem::path(folder).filename();
+    Write("a.bmp", "BM");
+    const auto loaded = [&](const std::string& name) {
+        Load(Event("<EVENT.BITMAP FILENAME='" + name + "'/>"));
+        return lesson.segments[0].events[0].As<YLPE_BitmapEvData>().fileName;
+    };
+    EXPECT_TRUE(IsSameFile(loaded("..\\old\\" + program + "\\lessons\\a.bmp"), lessons + "/a.bmp"));
+    EXPECT_TRUE(
+        loaded("..\\old\\" + program + "\\lessons\\b.bmp").ends_with("old\\" + program + "\\lessons\\b.bmp"));
+    EXPECT_TRUE(loaded("..\\old\\course\\lessons\\a.bmp").ends_with("old\\course\\lessons\\a.bmp"));
+}
+
 // A course is written in one form and handed out in the other, where the first one's files are missing.
 TEST_F(Files, AJumpInXmlNamesTheXmlFormOfItsTarget)
 {
