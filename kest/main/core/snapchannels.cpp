@@ -9,7 +9,8 @@ void SnapRecord(SnapFields& fields, CIO_CONTROL& channel)
     fields(channel.typedFrequency, channel.sliderSpeed);
     fields(channel.selectedIndex, channel.frequencySteps, channel.speedSteps);
     fields.Text(channel.newWaypoint, 12);
-    fields(channel.speedMaximum, channel.speedMinimum);
+    double highest = channel.speedMaximum, lowest = channel.speedMinimum;
+    fields(highest, lowest); // not taken back: the numbers beside the slider are this station's
     fields.Text(channel.frequencyText, 8);
     fields.Text(channel.speedText, 5);
     for (std::string& line : channel.listLines)

@@ -38,3 +38,19 @@ TEST(SnapChannels, KeepTheirSizesAndContent)
     SnapRecord(second, restored);
     EXPECT_EQ(restored.selectedIndex, 49);
 }
+
+TEST(SnapChannels, OfAFasterAircraftKeepTheSlidersOwnEnds)
+{
+    CIO_CONTROL fast, own;
+    fast.speedText = "180";
+    fast.speedMaximum = 250;
+    fast.speedMinimum = 100;
+    own.speedMaximum = 126;
+    own.speedMinimum = 55;
+    const std::string saved = Saved(fast);
+    SnapFields fields(saved);
+    SnapRecord(fields, own);
+    EXPECT_EQ(own.speedText, "180");
+    EXPECT_EQ(own.speedMaximum, 126);
+    EXPECT_EQ(own.speedMinimum, 55);
+}
