@@ -114,12 +114,14 @@ static HRESULT Download(const std::string& address, FILE* file, int64_t largest)
     auto set
         = [&](CURLoption option, auto value) { return curl.easy_setopt(request, option, value) == CURLE_OK; };
     long status = 0;
+    // Some servers refuse whoever doesn't say his name, and some caches pack a file for all who ask.
     // Certificates are checked, and a password goes to no other host, unless one asks otherwise.
     if (set(CURLOPT_URL, Escaped(address).c_str()) && set(CURLOPT_PROTOCOLS_STR, "http,https")
         && set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https") && set(CURLOPT_FOLLOWLOCATION, 1L)
         && set(CURLOPT_MAXREDIRS, mostRedirects) && set(CURLOPT_FAILONERROR, 1L) && set(CURLOPT_NOSIGNAL, 1L)
         && set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(transfer.largest)) && set(CURLOPT_WRITEFUNCTION, Store)
-        && set(CURLOPT_WRITEDATA, &transfer) && set(CURLOPT_QUICK_EXIT, 1L)) {
+        && set(CURLOPT_WRITEDATA, &transfer) && set(CURLOPT_USERAGENT, "CockpitTrainer/1.0")
+        && set(CURLOPT_ACCEPT_ENCODING, "identity") && set(CURLOPT_QUICK_EXIT, 1L)) {
         CURLM* all = curl.multi_init();
         curl.multi_add_handle(all, request);
         result = Perform(curl, all, transfer, FileNameOf(address));

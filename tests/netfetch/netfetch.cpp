@@ -68,10 +68,20 @@ TEST_F(Fetching, DownloadsLieInThePrivateCacheUntilItIsEmptied)
     EXPECT_NE(server.LastHeaders().find("Basic cHVwaWw6c2VjcmV0"), std::string::npos);
     ASSERT_TRUE(Download(server.Address("/moved.xlp")));
     EXPECT_EQ(ReadWholeFile(result), "lesson");
+    EXPECT_NE(server.LastHeaders().find("User-Agent: "), std::string::npos) << "some servers insist on it";
 
     EXPECT_EQ(FilesIn(cache), 2);
     EmptyDownloadCache();
     EXPECT_TRUE(fs::is_empty(cache));
+}
+
+TEST_F(Fetching, WhatAServerPacksUnaskedIsUnpacked)
+{
+    const char packed[] = "\037\213\010\000\000\000\000\000\002\003\313\111\055\056\316\317\003\000\363\164"
+                          "\164\370\006\000\000\000"; // of "lesson"
+    server.Answer("/a.xlp", "200 OK\r\nContent-Encoding: gzip", std::string(packed, sizeof packed - 1));
+    ASSERT_TRUE(Download(server.Address("/a.xlp")));
+    EXPECT_EQ(ReadWholeFile(result), "lesson");
 }
 
 TEST_F(Fetching, AFailedDownloadLeavesNoFile)
