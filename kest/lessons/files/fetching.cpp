@@ -1,6 +1,7 @@
 #include "kest/lessons/files/fetching.h"
 
 #include "kest/components/print.h"
+#include "kest/generic/include/text.h"
 #include "kest/lessons/engine/engine.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/boxes.h"
@@ -111,13 +112,27 @@ static std::string CabinetOf(const std::string& address)
     return address.substr(0, address[last] == '.' ? last : end) + ".cab" + address.substr(end);
 }
 
-static std::string Downloaded(const std::string& address)
+static bool IsWebPage(const std::string& file)
+{
+    char start[512] = "";
+    if (const FilePointer opened = OpenFilePath(file, "rb"))
+        fread(start, 1, sizeof start - 1, opened.get());
+    const std::string text = LowerCase(start);
+    return text.find("<!doctype html") != text.npos || text.find("<html") != text.npos;
+}
+
+static std::string Downloaded(const std::string& address, WebPages pages)
 {
     char file[longestName + 1];
     MakeRoom();
     auto download = [&](const std::string& from) {
         SetLastError(NO_ERROR);
-        return netfetch.WebURLDownloadToCacheFile(from.c_str(), file, sizeof file);
+        if (!netfetch.WebURLDownloadToCacheFile(from.c_str(), file, sizeof file))
+            return false;
+        if (pages == WebPages::areWanted || !IsWebPage(file))
+            return true;
+        RemoveCacheFolder(FolderOf(file));
+        return false;
     };
     // Without a path, what looks like an extension is the end of the host's name.
     const bool hasPath = IsWebAddress(FolderOf(address)) && FolderOf(address) != address;
@@ -143,7 +158,7 @@ static std::string VersionOf(const std::string& cabinet)
     return Printed("%s %u %u", cabinet.c_str(), written.dwHighDateTime, written.dwLowDateTime);
 }
 
-std::string LocalLessonFile(const std::string& given)
+std::string LocalLessonFile(const std::string& given, WebPages pages)
 {
     const std::string name = WholeLessonName(given);
     const bool isRemote = IsWebAddress(name);
@@ -152,7 +167,7 @@ std::string LocalLessonFile(const std::string& given)
     const std::string version = isRemote ? name : VersionOf(name);
     if (std::lock_guard hold(downloadsLock); downloads.contains(version))
         return downloads[version];
-    const std::string file = !isRemote ? Unpacked(name) : IsStillCancelled() ? "" : Downloaded(name);
+    const std::string file = !isRemote ? Unpacked(name) : IsStillCancelled() ? "" : Downloaded(name, pages);
     if (std::lock_guard hold(downloadsLock); !file.empty())
         downloads[version] = file;
     return file;

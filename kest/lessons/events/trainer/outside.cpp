@@ -73,7 +73,7 @@ static std::optional<std::string> AllowedFile(
     const char* deed, const std::string& name, const std::string& arguments = "")
 {
     const bool isRemote = IsWebAddress(name);
-    const std::string file = isRemote ? LocalLessonFile(name) : name;
+    const std::string file = isRemote ? LocalLessonFile(name, WebPages::areWanted) : name;
     if (file.empty() || !(isRemote || IsFromTheWeb()))
         return file;
     std::string object = WithoutUser(name);

@@ -137,6 +137,28 @@ TEST_F(WebLesson, FetchesAgainALessonThatWasOnlyHalfOnTheServer)
     EXPECT_EQ(Said(), Texts { "part" });
 }
 
+TEST_F(WebLesson, TakesNoPageOfItsServerForOneOfItsFiles)
+{
+    const std::string page
+        = "\r\n<!DOCTYPE HTML PUBLIC '-//W3C//DTD HTML 4.01//EN'><html>Back in ten minutes";
+    std::string dot = BmpFile({ "g" });
+    dot[2] = char(dot.size());
+    const std::string picture
+        = Event("<EVENT.BITMAP FILENAME='dot.bmp'><LOCATION X='300' Y='700'/></EVENT.BITMAP>");
+    server.Serve("/main.xlp", Lesson(Movie() + picture + Say("try again") + picture + Say("on")));
+    server.Serve("/colors.swf", page);
+    server.Serve("/colors.cab", CabinetFile({ { "r.bmp", BmpFile({ "r" }) }, { "colors.swf", reel } }));
+    server.Serve("/dot.bmp", page);
+    PlayFile(server.Address("/main.xlp"));
+    Frames(5);
+    EXPECT_EQ(Color(), 'r') << "the page said that it lies in its cabinet only";
+    EXPECT_EQ(Boxes(), Texts { "Can't load the file " + server.Address("/dot.bmp") });
+    server.Serve("/dot.bmp", dot);
+    ClickOk();
+    Frames(5);
+    EXPECT_EQ(Color(300, 700), 'g');
+}
+
 TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
 {
     const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
