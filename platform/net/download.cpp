@@ -92,7 +92,7 @@ static HRESULT Perform(const Curl& curl, CURLM* all, const Transfer& transfer, c
     int running = 0, left = 0;
     while (curl.multi_perform(all, &running) == CURLM_OK && running) {
         if (ClockNow() - transfer.lastProgress >= patience)
-            return INET_E_DOWNLOAD_FAILURE;
+            return INET_E_CONNECTION_TIMEOUT;
         if (window.IsCancelled())
             return E_ABORT;
         curl.multi_poll(all, nullptr, 0, reaction, nullptr);
@@ -156,6 +156,7 @@ HRESULT URLDownloadToCacheFileA(
     RemoveDirectoryA(folder.c_str());
     SetLastError(result == E_ABORT                 ? ERROR_CANCELLED
             : result == INET_E_INVALID_CERTIFICATE ? ERROR_INTERNET_INVALID_CA
+            : result == INET_E_CONNECTION_TIMEOUT  ? ERROR_INTERNET_TIMEOUT
                                                    : NO_ERROR);
     return result;
 }

@@ -136,8 +136,9 @@ static std::string Downloaded(const std::string& address, WebPages pages)
     };
     // Without a path, what looks like an extension is the end of the host's name.
     const bool hasPath = IsWebAddress(FolderOf(address)) && FolderOf(address) != address;
-    if (!download(address)
-        && (GetLastError() == ERROR_CANCELLED || !hasPath || !download(CabinetOf(address)))) {
+    auto isWaitOver
+        = [] { return GetLastError() == ERROR_CANCELLED || GetLastError() == ERROR_INTERNET_TIMEOUT; };
+    if (!download(address) && (isWaitOver() || !hasPath || !download(CabinetOf(address)))) {
         NoteCancel();
         return "";
     }

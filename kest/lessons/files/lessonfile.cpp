@@ -80,6 +80,8 @@ static std::string Read(const std::string& file, const std::string& standsFor, Y
     std::string local = LocalLessonFile(file);
     if (local.empty() && GetLastError() == ERROR_INTERNET_INVALID_CA)
         return "The certificate of its web server isn't trusted";
+    if (local.empty() && GetLastError() == ERROR_INTERNET_TIMEOUT)
+        return "Its web server doesn't answer";
     if (local.empty() && !OtherForm(file).empty())
         local = LocalLessonFile(OtherForm(file));
     const std::optional<std::string> bytes = ReadLocalFile(local, largestLesson);

@@ -175,6 +175,20 @@ TEST_F(WebLesson, WhoCancelsOneFileWaitsForNoOtherOfTheLesson)
     }
 }
 
+TEST_F(WebLesson, WaitsOnceForAServerThatDoesNotAnswer)
+{
+    server.Serve("/main.xlp",
+        Lesson(Event("<EVENT.BITMAP FILENAME='silent.bmp'/>")
+            + Event("<EVENT.JUMP FILENAME='silent.xlp' SEGMENTID='first' IS_RETURN='1'/>") + Say("on")));
+    std::filesystem::remove(folder + "/netfetch.dll");
+    std::filesystem::create_symlink(TEST_NETFETCH, folder + "/netfetch.dll");
+    PlayFile(server.Address("/main.xlp"));
+    Frames(5);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_EQ(Boxes().size(), 2);
+    EXPECT_EQ(netfetch.Find<int()>("Unanswered")(), 2) << "no cabinet and no other form is asked for";
+}
+
 TEST_F(WebLesson, WhoHasCancelledOneFileStillGetsTheLaterOnes)
 {
     const std::string picture = Event("<EVENT.BITMAP FILENAME='slow.bmp'/>");
