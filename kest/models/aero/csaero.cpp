@@ -157,6 +157,8 @@ void CSAERO::Step()
             VerticalSpeedStep();
             SpeedStep();
             PitchStep();
+        } else {
+            UpdateSpeeds(); // the instructor changes the air meanwhile, and the drift follows it
         }
     }
     ComputeAccelerations();

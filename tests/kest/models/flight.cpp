@@ -166,6 +166,14 @@ TEST_F(Flight, DriftsWithTheWind)
     EXPECT_NEAR(aero.groundSpeed, aero.tas - headwind, 0.5);
     EXPECT_NEAR(aero.trueTrack - aero.trueHeading, crosswind / aero.groundSpeed * 57.3, 0.5);
 
+    instructor.totalFreeze = true; // another wind counts at once
+    instructor.windDirection = { 90, 90 };
+    Fly(5);
+    EXPECT_NEAR(aero.groundSpeed, aero.tas - 30, 0.1);
+    EXPECT_NEAR(aero.trueTrack, aero.trueHeading, 0.1);
+    instructor.totalFreeze = false;
+    instructor.windDirection = { 350, 30 };
+
     StartInTheAir(20000, 200);
     Fly(1);
     EXPECT_EQ(env.windSpeed, 50); // no more above the layer
