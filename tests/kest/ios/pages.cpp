@@ -52,6 +52,22 @@ TEST_F(Pages, TheModelsTakeWhatIsTyped)
     EXPECT_EQ(published.pressurePa, 103000);
 }
 
+TEST_F(Pages, WhatIsTypedReplacesTheValueAlsoAfterASlowClickWithAnUnsteadyHand)
+{
+    Start();
+    OpenTab(4);
+    RECT field;
+    GetWindowRect(IBISgetEditWindow("TISIMC04", "WIND_AT_ALT"), &field);
+    Layer::MoveMouse(field.left + 60, field.top + 12);
+    Layer::PressButton(VK_LBUTTON, true);
+    Frames(2);
+    Layer::MoveMouse(field.left + 57, field.top + 13);
+    Layer::PressButton(VK_LBUTTON, false);
+    Frames(2);
+    Type("4500");
+    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "4500");
+}
+
 TEST_F(Pages, AHalfTypedValueWaitsWhileTheUserLooksItUpElsewhere)
 {
     Start();

@@ -100,6 +100,20 @@ static bool TakeKey(HWND window, WPARAM key)
     return true;
 }
 
+// Whoever presses a field gets its whole text selected a moment later, so that what is typed replaces it. A
+// hand that isn't quite still while the press lasts mustn't undo that.
+static bool KeepsSelection(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    static HWND selectedInPress;
+    if (message == WM_LBUTTONDOWN)
+        selectedInPress = nullptr;
+    if (GetCapture() != window)
+        return false;
+    if (message == EM_SETSEL)
+        selectedInPress = wParam == 0 && lParam == -1 ? window : nullptr;
+    return message == WM_MOUSEMOVE && selectedInPress == window;
+}
+
 static WNDPROC editProcedure; // the system's, below ours
 
 static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -108,6 +122,8 @@ static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM 
         return DLGC_WANTALLKEYS;
     bool isOurs = wParam == VK_TAB || wParam == VK_RETURN; // as a character too
     if (isOurs && (message == WM_CHAR || (message == WM_KEYDOWN && TakeKey(window, wParam))))
+        return 0;
+    if (KeepsSelection(window, message, wParam, lParam))
         return 0;
     return CallWindowProcA(editProcedure, window, message, wParam, lParam);
 }
