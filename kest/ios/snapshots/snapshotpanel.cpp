@@ -54,11 +54,11 @@ static void SayThatFolderIsMissing(const std::string& folder)
 
 void SnapshotPanel::Choose(bool isLoad)
 {
-    const bool hasFolder = CreateFolderPath(config.PATH_SNP);
-    if (!hasFolder && config.SNAPSHOTLIMIT == 0) // quick slots lie elsewhere
-        SayThatFolderIsMissing(config.PATH_SNP);
-    // Where their folder is gone for good, the dialog would offer the program's own.
-    SetCurrentDirectoryA(hasFolder ? config.PATH_SNP.c_str() : "C:\\");
+    if (!CreateFolderPath(config.PATH_SNP) || !SetCurrentDirectoryA(config.PATH_SNP.c_str())) {
+        if (config.SNAPSHOTLIMIT == 0) // quick slots lie elsewhere
+            SayThatFolderIsMissing(config.PATH_SNP);
+        SetCurrentDirectoryA("C:\\"); // else the dialog would offer the program's own folder
+    }
     if (config.SNAPSHOTLIMIT != 0) {
         quickSlots.HandleQuickSlots(isLoad ? commandSnapshotLoad : commandSnapshotSave);
     } else if (config.FILEOPENSAVE == 1 && browserPanel.Find()) {
