@@ -219,9 +219,15 @@ void CIOS::WatchLayoutName()
 
 void CIOS::OnSnapshotRestored()
 {
-    const IOSItem& timesTen = config.items.timesTen; // the snapshot may be of other options
-    controls.timesTen.ShowOnUpdate(timesTen.visible);
-    controls.timesTen.SetEnabled(IsOffered(timesTen));
+    const std::pair<IOSControl&, const IOSItem&> keys[] = {
+        { controls.timesTen, config.items.timesTen },
+        { controls.timesThree, config.items.timesThree },
+        { controls.snapshot, config.items.snap },
+    };
+    for (const auto& [key, item] : keys) { // the snapshot may be of other options
+        key.ShowOnUpdate(item.visible);
+        key.SetEnabled(IsOffered(item));
+    }
     countdown.engineStart = 0;
     const SnapInterface& snapshots = *SharedData.GSNAP;
     const std::string loaded = std::exchange(requestedLoad, "");

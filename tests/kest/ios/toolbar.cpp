@@ -275,6 +275,32 @@ TEST_F(ToolbarKeys, OptionsHoldAKeyForGood)
     EXPECT_TRUE(published.flightFreeze);
 }
 
+// A starter lesson loads one, too.
+TEST_F(ToolbarKeys, ASnapshotFromBeforeAnOptionWasChangedLeavesTheKeysAsTheyAre)
+{
+    const char* const keys[] = { "TBACCL", "TBACCL3", "TBSNAP" };
+    Start();
+    ios.RequestSave(folder, "before.snp");
+    Frames(5);
+    for (const char* section : { "IOS_X10", "IOS_X3", "IOS_SNAP" })
+        OptionsDat.Set(section, "ENABLE", "0");
+    Restart();
+    ios.RequestSave(folder, "after.snp");
+    Frames(5);
+    ios.RequestLoad(folder, "before.snp");
+    Frames(5);
+    for (const char* key : keys)
+        EXPECT_FALSE(IsUsable("TIMTLB", key)) << key;
+
+    for (const char* section : { "IOS_X10", "IOS_X3", "IOS_SNAP" })
+        OptionsDat.Set(section, "ENABLE", "1");
+    Restart();
+    ios.RequestLoad(folder, "after.snp");
+    Frames(5);
+    for (const char* key : keys)
+        EXPECT_TRUE(IsUsable("TIMTLB", key)) << key;
+}
+
 TEST_F(ToolbarKeys, TheNavigatorGivesWayAndClosesWhenLeftAlone)
 {
     Start();
