@@ -27,7 +27,12 @@ KR7300::KR7300()
 
 KR7300::~KR7300() = default;
 
-void KR7300::Init(const char*, const char*, const char*) { unit->ports.SetRunning(unit->isRunning = true); }
+void KR7300::Init(const char*, const char*, const char*)
+{
+    const Mfd::Settings fresh; // nothing of the pilot before
+    memcpy(state.data(), &fresh, sizeof fresh);
+    unit->ports.SetRunning(unit->isRunning = true);
+}
 
 void KR7300::Close()
 {

@@ -89,6 +89,7 @@ bool PfdHost::StartSoftware()
         group->Create(rateGroups[index].period, index + 1, index, rateGroups[index].name, nullptr, stackSize);
     }
     displayDataFolder = dataFolder;
+    ForgetPilotSettings();
     RmaExecutive::Instance().Begin(application);
     return application.Start();
 }

@@ -69,6 +69,7 @@ private:
     void ExchangePilotSettings();
     void ReadPilotSettings(PilotSettingsRecord& settings);
     void ApplyPilotSettings(const PilotSettingsRecord& settings);
+    static void ForgetPilotSettings();
 
     bool IsForUs(const SocketLink& server);
     int ConnectFailed(const char* text);

@@ -51,6 +51,24 @@ static void RestoreSource(NavSelection& selection, int source)
         selection.Next();
 }
 
+// The next pilot's display is as new: the trainer may be stopped and run again. The bugs of altitude and rate
+// find their values by themselves.
+void PfdHost::ForgetPilotSettings()
+{
+    constexpr int usualRange = 2;
+    cdiNavSelection.NavSelection::Select(navSources.gps1); // whose course follows nobody yet
+    brg1NavSelection.Select(navSources.none);
+    brg2NavSelection.Select(navSources.none);
+    for (NavSource* source : std::initializer_list<NavSource*> {
+             &navSources.gps1, &navSources.gps2, &navSources.vhf1, &navSources.vhf2 })
+        source->SetCrs(360);
+    hsiViewMode.SetMode(HsiViewMode::rose);
+    hsiViewMode.SetRangeIndex(usualRange);
+    headingBugModel.SetHeading(360);
+    baroSetting.SetUnits(BaroUnit::inHg);
+    baroSetting.SetStandard();
+}
+
 void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
 {
     constexpr int holdOffUpdates = 10;

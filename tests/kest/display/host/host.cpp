@@ -7,6 +7,7 @@
 #include "kest/display/draw/device.h"
 #include "kest/display/host/frametasks.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
+#include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/setup/systemsetup.h"
 #include "tests/kest/display/rig.h"
 
@@ -270,6 +271,36 @@ TEST(Host, RestoredSettingsAreAppliedAndReadBack)
     rig.host.SetPilotSettings({ .valid = 0, .mapRange = 1 });
     rig.Advance(5);
     EXPECT_EQ(BytesOf(rig.host.GetPilotSettings()), BytesOf(settings));
+}
+
+// As by a school's program, which starts the trainer anew for each pupil.
+TEST(Host, NothingIsLeftOfThePilotOfTheRunBefore)
+{
+    SomeTasks tasks;
+    {
+        DisplayRig rig(tasks);
+        rig.host.SetPilotSettings({ .valid = 1,
+            .cdiSource = SourceVhf1,
+            .bearing1Source = SourceGps1,
+            .vhf1Course = 90,
+            .viewMode = HsiViewMode::arcWithMap,
+            .mapRange = 5,
+            .headingBug = 90,
+            .baroUnits = BaroUnit::hPa,
+            .baroSetting = 28.5f });
+        rig.Advance(10);
+        ASSERT_EQ(headingBugModel.Get(), 90);
+    }
+    DisplayRig rig(tasks);
+    rig.Advance(10);
+    EXPECT_EQ(&cdiNavSelection.GetActiveSource(), &navSources.gps1);
+    EXPECT_TRUE(brg1NavSelection.GetActiveSource().IsNone());
+    EXPECT_EQ(navSources.vhf1.GetSelectedCourse(), 360);
+    EXPECT_EQ(headingBugModel.Get(), 360);
+    const PilotSettingsRecord settings = rig.host.GetPilotSettings();
+    EXPECT_EQ(settings.viewMode, HsiViewMode::rose);
+    EXPECT_EQ(settings.mapRange, 2);
+    EXPECT_FLOAT_EQ(settings.baroSetting, 29.92f);
 }
 
 TEST(Host, ARestoredReceiverThatIsNoLongerInstalledGivesWay)

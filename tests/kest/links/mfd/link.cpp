@@ -244,6 +244,16 @@ TEST_F(MfdLink, ASnapshotKeepsThePageAndNeverLendsAStrangersWindow)
     EXPECT_TRUE(ShowsNotice(168));
 }
 
+TEST_F(MfdLink, ANewRunBeginsOnTheMap)
+{
+    Turn(bezel.rightKnob, -1);
+    ASSERT_TRUE(ShowsNotice(168)) << "the engine page";
+    CRtx::Execute(RtxMode::Shutdown, 0.1, false);
+    CRtx::Execute(RtxMode::Initialise, 0.1, false);
+    Frames(3);
+    EXPECT_FALSE(ShowsNotice(168));
+}
+
 TEST_F(MfdLink, ARepositionIsToldOnceAndLate)
 {
     instructor.reposition = true;
