@@ -7,6 +7,7 @@
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
+#include "kest/display/instruments/hsi/wind.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/savefailure.h"
 #include "kest/display/setup/systemsetup.h"
@@ -29,8 +30,10 @@ CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
 void CSHWPFD::PreRun()
 {
     const bool wasRestored = std::exchange(isRestored, false);
-    if (wasRestored)
+    if (wasRestored) {
         host.SetPilotSettings(restoredSettings);
+        Wind::MeasureAnew();
+    }
     if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->beginsForPupil)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
 

@@ -6,8 +6,11 @@
 #include "kest/display/instruments/shapes.h"
 #include "kest/display/instruments/tasks/navdisplaytask.h"
 
+#include <utility>
+
 constexpr double feetAMinutePerKnot = 101.3333;
 constexpr double timeConstant = 10; // seconds
+constexpr double settlingTime = 2; // seconds until all sensors tell of another flight
 constexpr double straightFlight = 0.5; // degrees a second
 constexpr double wildestWind = 5000; // knots; a measurement beyond it would stay in the estimate for minutes
 
@@ -58,6 +61,11 @@ void Wind::Draw()
 
 void Wind::Measure()
 {
+    const double period = navDisplayTask.GetPeriod() * 0.001;
+    if (isAnotherFlight.exchange(false)) {
+        north = east = 0;
+        drawsToFirst = int(settlingTime / period);
+    }
     auto [groundSpeed, track] = FromEitherGps([](const GPSPositionClient& gps) {
         return std::pair(Finite(gps.GetGroundSpeed()), Finite(gps.GetGroundTrack()));
     });
@@ -73,7 +81,11 @@ void Wind::Measure()
 
     if (std::abs(turnRate) >= straightFlight) // the track lags behind the heading
         return;
-    double share = navDisplayTask.GetPeriod() * 0.001 / timeConstant;
+    if (drawsToFirst > 1) {
+        drawsToFirst--;
+        return;
+    }
+    const double share = std::exchange(drawsToFirst, 0) ? 1 : period / timeConstant;
     north += (measuredNorth - north) * share;
     east += (measuredEast - east) * share;
 }

@@ -1,6 +1,7 @@
 #include "kest/display/devices/navigation/hsiserver.h"
 #include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/instruments/areas.h"
+#include "kest/display/instruments/hsi/wind.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "tests/kest/display/gallery/flight.h"
 #include "tests/kest/display/gallery/twodisplays.h"
@@ -125,6 +126,17 @@ TEST(Wind, PointsDownwindOnceItIsKnownAndIsHeldInATurn)
     pfd.Run(400);
     EXPECT_TRUE(Look(pfd, readout) == known);
     EXPECT_LT(pfd.Count(Color::White, rightOfArrow), pfd.Count(Color::White, leftOfArrow));
+
+    pfd.ahrs.turnRate = 0;
+    flight.SetWind(135, 60);
+    Wind::MeasureAnew(); // as after a restore
+    pfd.Run(20);
+    EXPECT_TRUE(Look(pfd, readout) == dashes) << "not all sensors have followed yet";
+    pfd.Run(30);
+    const auto restored = Look(pfd, readout);
+    EXPECT_FALSE(restored == dashes);
+    pfd.Run(2000);
+    EXPECT_TRUE(Look(pfd, readout) == restored) << "at once, and not little by little";
 
     pfd.adc.altitudeRate = -13100;
     EXPECT_TRUE(Look(pfd, readout) == dashes) << "sinking faster than it flies";
