@@ -1,6 +1,7 @@
 #include <urlmon.h>
 
 #include <algorithm>
+#include <clocale>
 #include <cstring>
 #include <curl/curl.h>
 #include <openfile.h>
@@ -39,6 +40,19 @@ struct Curl {
     CALL(multi_cleanup);
 #undef CALL
     const bool isReady = global_init && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
+};
+
+// By its thread's locale curl spells a server's name that has umlauts.
+struct Utf8Locale {
+    Utf8Locale() = default;
+    Utf8Locale(const Utf8Locale&) = delete;
+    ~Utf8Locale()
+    {
+        uselocale(before);
+        if (utf8)
+            freelocale(utf8);
+    }
+    const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr), before = uselocale(utf8);
 };
 
 struct Transfer {
@@ -109,6 +123,7 @@ static HRESULT Download(const std::string& address, FILE* file, int64_t largest)
     CURL* request = curl.isReady ? curl.easy_init() : nullptr;
     if (!request)
         return INET_E_DOWNLOAD_FAILURE;
+    const Utf8Locale locale;
     HRESULT result = INET_E_DOWNLOAD_FAILURE;
     Transfer transfer = { file, largest };
     auto set

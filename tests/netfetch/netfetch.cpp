@@ -75,6 +75,14 @@ TEST_F(Fetching, DownloadsLieInThePrivateCacheUntilItIsEmptied)
     EXPECT_TRUE(fs::is_empty(cache));
 }
 
+TEST_F(Fetching, AServersNameMayHaveUmlauts)
+{
+    setenv("http_proxy", server.Address("").c_str(), true);
+    server.Serve("http://xn--mller-kva.example/a.xlp", "lesson");
+    EXPECT_TRUE(Download("http://müller.example/a.xlp"));
+    unsetenv("http_proxy");
+}
+
 TEST_F(Fetching, WhatAServerPacksUnaskedIsUnpacked)
 {
     const char packed[] = "\037\213\010\000\000\000\000\000\002\003\313\111\055\056\316\317\003\000\363\164"
