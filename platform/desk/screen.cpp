@@ -211,6 +211,7 @@ void Screen::Run()
             Rest();
         for (SDL_Event event; SDL_PollEvent(&event);)
             Handle(event);
+        FollowButtons();
         FollowFocus();
         isWoken = false;
         const std::vector<std::shared_ptr<Event>> told = TakeWaiters();

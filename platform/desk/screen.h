@@ -78,6 +78,7 @@ private:
     void FollowMouse();
     void MoveMouseTo(POINT place);
     void HandleButton(const SDL_MouseButtonEvent& event);
+    void FollowButtons();
     void HandleKey(const SDL_KeyboardEvent& event);
     ScreenWindow* Find(uint32_t id);
     ScreenWindow* Find(HWND handle);
@@ -103,6 +104,7 @@ private:
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
+    unsigned heldButtons = 0; // of a mouse
     int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;
     double shownScale = 1;

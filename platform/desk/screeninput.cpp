@@ -42,7 +42,7 @@ void Screen::MoveMouseTo(POINT place)
 // the quickest event so far shows from which.
 static DWORD AgeOf(const SDL_MouseButtonEvent& event)
 {
-    if (event.which == SDL_TOUCH_MOUSEID) // the server's time comes with a mouse's press only
+    if (event.which == SDL_TOUCH_MOUSEID || event.timestamp == 0) // the server's time comes with a mouse only
         return 0;
     const uint32_t sinceStart = SDL_GetTicks() - event.timestamp;
     static uint32_t quickest = sinceStart;
@@ -54,6 +54,8 @@ static DWORD AgeOf(const SDL_MouseButtonEvent& event)
 void Screen::HandleButton(const SDL_MouseButtonEvent& event)
 {
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    const unsigned button = event.which == SDL_TOUCH_MOUSEID ? 0 : SDL_BUTTON(event.button);
+    heldButtons = isDown ? heldButtons | button : heldButtons & ~button;
     isRearranged = false;
     const ScreenWindow* window = Find(event.windowID);
     if (isDown && window)
@@ -67,6 +69,13 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     }
     if (int key = KeyOfButton(event.button))
         PressButtonAt(key, isDown, GetTickCount() - AgeOf(event));
+}
+
+// Once another program has taken the keyboard, it may be the one that hears how a button is let go.
+void Screen::FollowButtons()
+{
+    if (heldButtons != 0 && (mayHaveFocus || !SDL_GetKeyboardFocus()))
+        heldButtons = TellReleases(hidden, heldButtons);
 }
 
 void Screen::Handle(const SDL_Event& event)

@@ -1,5 +1,6 @@
 #include "platform/desk/xplace.h"
 
+#include <SDL2/SDL_mouse.h>
 #include <algorithm>
 #include <span>
 
@@ -57,16 +58,38 @@ POINT PlaceOf(SDL_Window* window)
     return place;
 }
 
-POINT PlaceOfPointer(SDL_Window* anyWindow)
-{
+struct Pointer {
     POINT place = {};
+    unsigned held = ~0u; // keys and buttons
+};
+
+static Pointer AskForPointer(SDL_Window* anyWindow)
+{
+    Pointer pointer;
     const NativeWindow native(anyWindow);
     ::Window root, child;
     int x, y;
-    unsigned held;
     if (native.display)
-        XQueryPointer(native.display, native.Root(), &root, &child, &place.x, &place.y, &x, &y, &held);
-    return place;
+        XQueryPointer(native.display, native.Root(), &root, &child, &pointer.place.x, &pointer.place.y, &x,
+            &y, &pointer.held);
+    return pointer;
+}
+
+POINT PlaceOfPointer(SDL_Window* anyWindow) { return AskForPointer(anyWindow).place; }
+
+unsigned TellReleases(SDL_Window* anyWindow, unsigned held)
+{
+    const NativeWindow native(anyWindow);
+    const unsigned stillHeld = held & AskForPointer(anyWindow).held / Button1Mask;
+    if (stillHeld == held)
+        return held;
+    for (unsigned button = Button1; button <= Button3; button++) {
+        XEvent release = { .xbutton = { .type = ButtonRelease, .window = native.window, .button = button } };
+        if ((held ^ stillHeld) & SDL_BUTTON(button))
+            XSendEvent(native.display, native.window, False, NoEventMask, &release);
+    }
+    XFlush(native.display);
+    return stillHeld;
 }
 
 void AwaitServer(SDL_Window* anyWindow)

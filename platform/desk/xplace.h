@@ -15,6 +15,10 @@ POINT PlaceOf(SDL_Window* window);
 // SDL notices only what the mouse does, not another program that moves the pointer.
 POINT PlaceOfPointer(SDL_Window* anyWindow);
 
+// Tells SDL which of these buttons are up by now, and answers which are still held. Without having heard of a
+// release it would pass over the next press.
+unsigned TellReleases(SDL_Window* anyWindow, unsigned held);
+
 // Waits until the server has done all that it was asked on this thread, as others will find it.
 void AwaitServer(SDL_Window* anyWindow);
 

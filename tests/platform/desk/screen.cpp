@@ -222,6 +222,47 @@ TEST(Screen, AWindowShowsAlsoWhenTheWindowManagerHasLostTheFirstRequest)
     xcb_disconnect(manager);
 }
 
+// A message of another program opens while somebody turns a knob, and hears the release in its place.
+TEST(Screen, AButtonIsUpAlsoWhenAnotherProgramHearsIt)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    std::string heard;
+    HWND window = Open(
+        WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr,
+        [&](HWND knob, UINT message, WPARAM, LPARAM) -> std::optional<LRESULT> {
+            heard += message == WM_LBUTTONDOWN ? "down " : message == WM_LBUTTONUP ? "up " : "";
+            if (message == WM_LBUTTONDOWN)
+                SetCapture(knob);
+            return {};
+        },
+        red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red && SDL_GetKeyboardFocus(); }));
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(other)).data->root;
+    const xcb_window_t box = xcb_generate_id(other);
+    const uint32_t events = XCB_EVENT_MASK_BUTTON_PRESS | XCB_EVENT_MASK_BUTTON_RELEASE;
+    xcb_create_window(other, XCB_COPY_FROM_PARENT, box, root, 300, 300, 100, 100, 0,
+        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, XCB_CW_EVENT_MASK, &events);
+    xcb_map_window(other, box);
+
+    Do({ "mousemove", "50", "50", "mousedown", "1" });
+    EXPECT_TRUE(Becomes([&] { return heard == "down "; }));
+    xcb_set_input_focus(other, XCB_INPUT_FOCUS_PARENT, box, XCB_CURRENT_TIME);
+    xcb_flush(other);
+    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow(); }));
+    EXPECT_EQ(heard, "down ") << "it is still held";
+    Do({ "mousemove", "350", "350", "mouseup", "1" });
+    EXPECT_TRUE(Becomes([&] {
+        InvalidateRect(window, nullptr, TRUE); // as a knob that turns
+        return heard == "down up ";
+    })) << heard;
+    Do({ "mousemove", "150", "150", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return heard == "down up down up "; })) << heard;
+    xcb_disconnect(other);
+    DestroyWindow(window);
+}
+
 TEST(Screen, LeavesNothingOfAWindowOnTheServer)
 {
     XServer server;
