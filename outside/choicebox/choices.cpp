@@ -1,15 +1,15 @@
 #include "outside/choicebox/choices.h"
 
 #include <openfile.h>
+#include <programtext.h>
+#include <sstream>
 
 std::vector<Question> ReadQuestions(const std::string& path)
 {
     std::vector<Question> questions;
-    FilePointer file = OpenFilePath(path, "rt");
-    char buffer[1024];
-    while (file && fgets(buffer, sizeof buffer, file.get())) {
-        std::string line = buffer;
-        line.erase(line.find_last_not_of(" \t\n") + 1);
+    std::istringstream text(ProgramText(ReadWholeFile(path).value_or("")));
+    for (std::string line; getline(text, line);) {
+        line.erase(line.find_last_not_of(" \t\r") + 1);
         size_t equals = line.find('=');
         if (line.starts_with('[') && line.ends_with(']'))
             questions.push_back({ line.substr(1, line.size() - 2), {} });

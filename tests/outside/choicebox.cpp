@@ -38,6 +38,8 @@ TEST_F(Choicebox, AnswersBecomeWordsOfTheCommandLine)
         "; what to train\n[Navigation data]\nWorld=PATH_NDB=.\\world\n[Empty]\n"
         "[Panels]\nAll=FILE_IBS=all.ibs\nFew=FILE_IBS=few.ibs PATH_IBS=.\\few\n");
     EXPECT_EQ(Ask("Choices.cfg", IDOK), "PATH_NDB=.\\world FILE_IBS=few.ibs PATH_IBS=.\\few");
+    Write("any editor.cfg", "\xEF\xBB\xBF[F\xC3\xBCr wen?]\r\nAlle=FILE_STARTUP_LSN=\xC3\x96.xlp\r\n");
+    EXPECT_EQ(Ask("any editor.cfg", IDOK), "FILE_STARTUP_LSN=\xD6.xlp");
     EXPECT_EQ(Ask("choices.cfg", IDCANCEL), "");
     EXPECT_EQ(Ask(nullptr, IDOK), "");
     EXPECT_TRUE(Layer::TakeShownBoxes().empty());
