@@ -86,8 +86,10 @@ void CPANEL_CONTROL::UpdateControls()
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
     TakeWindows();
     TakeFrequency();
+    enteredWaypoint.clear();
     if (IBISgetEditValue(panel, "NewWaypoint")) {
         IBISsetEditValue(panel, "NewWaypoint", 0);
+        enteredWaypoint = IBISfindEdit(panel, "NewWaypoint")->enteredText;
         PressAdd();
     }
     if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
@@ -165,10 +167,15 @@ void CPANEL_CONTROL::PressAdd()
 
 void CPANEL_CONTROL::AddWaypoint()
 {
-    char typed[11] = "";
-    IBISgetEditText(panel, "NewWaypoint", sizeof typed, typed);
+    char text[11] = "";
+    IBISgetEditText(panel, "NewWaypoint", sizeof text, text);
+    std::string typed = text, next;
+    if (!enteredWaypoint.empty() && typed.starts_with(enteredWaypoint)) { // a quick hand types on after Enter
+        next = typed.substr(enteredWaypoint.size());
+        typed = enteredWaypoint;
+    }
     channel.newWaypoint = WithoutBlanks(typed);
-    IBISsetEditText(panel, "NewWaypoint", "");
+    IBISsetEditText(panel, "NewWaypoint", next);
 }
 
 // The lines stand one behind the other, so a line's row is its waypoint's place.

@@ -170,6 +170,17 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     Layer::TypeKey(VK_RETURN);
     Frames(3);
     EXPECT_EQ(Typed("NewWaypoint") + Waypoints(), "    LIN") << "Enter adds it as well";
+    Layer::TypeText("ECA");
+    Layer::TypeKey(VK_RETURN);
+    for (const char* letter : { "M", "O", "D" }) {
+        Layer::TypeText(letter);
+        Frames(1);
+    }
+    EXPECT_EQ(Typed("NewWaypoint") + Waypoints(), "MOD    LIN,(A) ECA") << "the next is typed at once";
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    Click("ClearAll");
+    AddWaypoint("LIN");
     Click("NewWaypoint");
     Layer::TypeText("SAC");
     Click("NavFreq");
