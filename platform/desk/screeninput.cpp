@@ -78,10 +78,21 @@ void Screen::FollowButtons()
         heldButtons = TellReleases(hidden, heldButtons);
 }
 
+// Each move asks the server where the mouse is now: on the way to a distant one that takes longer than the
+// next.
+static bool HasMovedOn()
+{
+    SDL_Event next;
+    return SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1
+        && next.type == SDL_MOUSEMOTION;
+}
+
 void Screen::Handle(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_MOUSEMOTION:
+        if (HasMovedOn())
+            return;
         FollowMouse();
         if (const ScreenWindow* window = event.motion.state ? nullptr : Find(event.motion.windowID))
             FollowOrder(*window);

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <xcb/xcb.h>
 
+#include "tests/platform/desk/requests.h"
 #include "tests/platform/desk/xserver.h"
 #include "tests/platform/sync/start.h"
 #include "tests/platform/user/stage.h"
@@ -492,6 +493,29 @@ TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
     Do({ "sleep", "0.6", "click", "--repeat", "3", "--delay", "600", "1" });
     kill(other, SIGCONT);
     EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
+}
+
+// On the way to a distant server each question takes longer than the mouse's next move.
+TEST(Screen, AsksOnceWhereAMouseIsThatHasMovedOn)
+{
+    const XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 400, 300 }, nullptr, {}, red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
+    Do({ "mousemove", "50", "60" });
+    EXPECT_TRUE(Becomes([] { return SDL_GetMouseFocus() != nullptr; }));
+
+    std::vector<SDL_Event> moves(1000);
+    for (SDL_Event& move : moves)
+        move.motion = { .type = SDL_MOUSEMOTION, .windowID = SDL_GetWindowID(SDL_GetMouseFocus()) };
+    const unsigned long before = RequestsOf(SDL_GetMouseFocus());
+    SDL_PeepEvents(moves.data(), int(moves.size()), SDL_ADDEVENT, 0, 0);
+    Do({ "mousemove", "70", "80" });
+    POINT mouse {};
+    EXPECT_TRUE(Becomes([&] { return GetCursorPos(&mouse) && mouse.x == 70 && mouse.y == 80; }));
+    Layer::WaitUntilShown();
+    EXPECT_LT(RequestsOf(SDL_GetMouseFocus()) - before, 500u);
+    DestroyWindow(window);
 }
 
 // The server says when a mouse's button was pressed, but not when a finger came.

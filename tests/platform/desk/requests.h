@@ -1,0 +1,6 @@
+#pragma once
+
+struct SDL_Window;
+
+// How often its program has asked the X server for something so far.
+unsigned long RequestsOf(SDL_Window* window);
