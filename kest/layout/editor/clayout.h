@@ -96,6 +96,7 @@ private:
 
     // window.cpp
     bool OpenWindow();
+    void ReturnForToolbar(const std::string& selected);
     LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void OnCreate(HWND window);
     void OnSize(WPARAM wParam, LPARAM lParam);

@@ -25,8 +25,10 @@ void CLAYOUT::FollowSelectedPanel()
         followed.rowName.clear();
         return;
     }
-    if (followed.rowName != row->name)
+    if (followed.rowName != row->name) {
         Expect(*row);
+        ReturnForToolbar(row->name);
+    }
     if (input.offsetChanged && !IsWindowed(*row))
         return;
     const bool isMoved = FollowPlace(*row);

@@ -12,10 +12,12 @@ constexpr auto className = "LAYOUTED";
 
 static bool isInTimer; // while a message of the timer is answered no other one is
 
+static constexpr auto toolbarPanel = "TIMTLB";
+
 // Its keys still answer until a layout file is open.
 static POINT BelowToolbar(HWND mainWindow)
 {
-    const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
+    const VARE_PANEL* toolbar = IBISgetVisiblePanel(toolbarPanel);
     if (!toolbar)
         return { CW_USEDEFAULT, CW_USEDEFAULT };
     POINT corner { toolbar->rect.current.left, toolbar->rect.current.bottom };
@@ -49,6 +51,14 @@ bool CLAYOUT::OpenWindow()
     ShowWindow(window, SW_SHOWNORMAL);
     UpdateWindow(window);
     return window != nullptr;
+}
+
+// Minimised, it leaves a cockpit whose keys do nothing and don't say why. Whoever tries the toolbar sees it
+// again.
+void CLAYOUT::ReturnForToolbar(const std::string& selected)
+{
+    if (IsIconic(window) && SameIgnoringCase(selected, toolbarPanel))
+        ShowWindow(window, SW_SHOWNORMAL);
 }
 
 LRESULT CLAYOUT::WindowProc(HWND own, UINT message, WPARAM wParam, LPARAM lParam)

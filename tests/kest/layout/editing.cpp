@@ -22,6 +22,18 @@ TEST_F(Editor, APanelIsDraggedNudgedAndTakenBack)
     EXPECT_FALSE(IsModified());
 }
 
+// Somebody else may stand before the cockpit by then, and wonder why no key answers.
+TEST_F(Editor, ATryOnTheToolbarBringsItBackWhenMinimised)
+{
+    Edit("cockpit.cfg");
+    ShowWindow(Window(), SW_MINIMIZE);
+    Drag(onMfd, { 950, 400 });
+    EXPECT_TRUE(IsModified());
+    EXPECT_TRUE(IsIconic(Window())) << "panels can be arranged without it";
+    ClickAt({ 770, 23 });
+    EXPECT_FALSE(IsIconic(Window()));
+}
+
 TEST_F(Editor, InASmallerWindowRowsKeepTheirDesignPixels)
 {
     Edit("cockpit.cfg", { 1024, 768 });
