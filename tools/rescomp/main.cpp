@@ -22,6 +22,18 @@ struct FileKind {
 static constexpr FileKind fileKinds[]
     = { { "cursor", 1, true }, { "bitmap", 2, true }, { "icon", 3, true }, { "data", 10, false } };
 
+// As ninja reads it: a blank would end the name, and the whole program be linked anew at each start.
+static std::string InDependencies(const fs::path& path)
+{
+    std::string name;
+    for (char c : path.string()) {
+        if (c == ' ' || c == '#')
+            name += '\\';
+        name += c == '$' ? "$$" : std::string(1, c);
+    }
+    return name;
+}
+
 class Source {
 public:
     explicit Source(const fs::path& folder)
@@ -41,7 +53,7 @@ public:
     void AddPixels(const Line& line)
     {
         const fs::path path = folder / WordIn(line, 2);
-        files += " " + path.string();
+        files += " " + InDependencies(path);
         try {
             AddBytes(line, 2, CompilePixels(ReadScript(path)));
         } catch (const std::exception& error) {
@@ -66,7 +78,7 @@ public:
             definitions << ".short " << NumberIn(line, 3) << ", " << NumberIn(line, 4) << "\\n";
         definitions << ".incbin \\\"" << path.string()
                     << "\\\"\\n.previous\");\nextern \"C\" const char resource" << count << "[];\n";
-        files += " " + path.string();
+        files += " " + InDependencies(path);
         AddEntry(line, kind.type, fs::file_size(path) + (hasHotSpot ? 4 : 0));
     }
 
@@ -75,7 +87,7 @@ public:
     {
         const fs::path outer = folder, script = (folder / WordIn(line, 1)).lexically_normal();
         folder = script.parent_path();
-        files += " " + script.string();
+        files += " " + InDependencies(script);
         try {
             compile(ReadScript(script), *this);
         } catch (const std::exception& error) {
@@ -90,7 +102,8 @@ public:
         source << "#include <boundresources.h>\n\n"
                << definitions.str() << "\nstatic const BoundResource resources[] = {\n"
                << table.str() << "};\n\nstatic const BoundResources bound(resources, " << count << ");\n";
-        std::ofstream(target.string() + ".d") << target.string() << ": " << script.string() << files << "\n";
+        std::ofstream(target.string() + ".d")
+            << InDependencies(target) << ": " << InDependencies(script) << files << "\n";
         if (!source.flush())
             throw std::runtime_error(" " + target.string() + " can't be written");
     }
