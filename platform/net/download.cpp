@@ -19,6 +19,7 @@ constexpr int64_t patience = 10'000'000; // microseconds without progress
 constexpr int64_t progress = 10'000; // bytes; a server that sends a few now and then makes none
 constexpr int reaction = 50; // milliseconds until somebody who cancels is heard
 constexpr long mostRedirects = 10, statusOk = 200;
+constexpr HRESULT unknownPacking = HRESULT(0x800C0100); // no caller sees it
 
 namespace {
 
@@ -114,10 +115,15 @@ static HRESULT Perform(const Curl& curl, CURLM* all, const Transfer& transfer, c
     const CURLMsg* end = curl.multi_info_read(all, &left);
     if (end && end->data.result == CURLE_PEER_FAILED_VERIFICATION)
         return INET_E_INVALID_CERTIFICATE;
+    if (end && end->data.result == CURLE_BAD_CONTENT_ENCODING)
+        return unknownPacking;
     return end && end->data.result == CURLE_OK ? S_OK : INET_E_DOWNLOAD_FAILURE;
 }
 
-static HRESULT Download(const std::string& address, FILE* file, int64_t largest)
+enum class Packing { isUndone, stays };
+
+static HRESULT Download(
+    const std::string& address, FILE* file, int64_t largest, Packing packing = Packing::isUndone)
 {
     static const Curl curl;
     CURL* request = curl.isReady ? curl.easy_init() : nullptr;
@@ -136,7 +142,8 @@ static HRESULT Download(const std::string& address, FILE* file, int64_t largest)
         && set(CURLOPT_MAXREDIRS, mostRedirects) && set(CURLOPT_FAILONERROR, 1L) && set(CURLOPT_NOSIGNAL, 1L)
         && set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(transfer.largest)) && set(CURLOPT_WRITEFUNCTION, Store)
         && set(CURLOPT_WRITEDATA, &transfer) && set(CURLOPT_USERAGENT, "CockpitTrainer/1.0")
-        && set(CURLOPT_ACCEPT_ENCODING, "identity") && set(CURLOPT_QUICK_EXIT, 1L)) {
+        && set(CURLOPT_ACCEPT_ENCODING, "identity") && set(CURLOPT_QUICK_EXIT, 1L)
+        && set(CURLOPT_HTTP_CONTENT_DECODING, long(packing == Packing::isUndone))) {
         CURLM* all = curl.multi_init();
         curl.multi_add_handle(all, request);
         result = Perform(curl, all, transfer, FileNameOf(address));
@@ -145,6 +152,11 @@ static HRESULT Download(const std::string& address, FILE* file, int64_t largest)
         curl.multi_cleanup(all);
     }
     curl.easy_cleanup(request);
+    // Some name a packing that doesn't exist, and send the file as it is.
+    if (result == unknownPacking)
+        return packing == Packing::isUndone && ftell(file) == 0
+            ? Download(address, file, largest, Packing::stays)
+            : INET_E_DOWNLOAD_FAILURE;
     const bool isWhole = status == statusOk && fflush(file) == 0;
     return result == S_OK && !isWhole ? INET_E_DOWNLOAD_FAILURE : result;
 }

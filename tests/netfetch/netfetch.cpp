@@ -90,6 +90,12 @@ TEST_F(Fetching, WhatAServerPacksUnaskedIsUnpacked)
     server.Answer("/a.xlp", "200 OK\r\nContent-Encoding: gzip", std::string(packed, sizeof packed - 1));
     ASSERT_TRUE(Download(server.Address("/a.xlp")));
     EXPECT_EQ(ReadWholeFile(result), "lesson");
+
+    for (const std::string packing : { "aws-chunked", "gzip" }) { // and the file comes as it is
+        server.Answer("/b.xlp", "200 OK\r\nContent-Encoding: " + packing, "plain");
+        ASSERT_TRUE(Download(server.Address("/b.xlp"))) << packing;
+        EXPECT_EQ(ReadWholeFile(result), "plain");
+    }
 }
 
 TEST_F(Fetching, AFailedDownloadLeavesNoFile)
