@@ -1,5 +1,7 @@
 #include "platform/gdi/faces.h"
 
+#include <unistd.h>
+
 #include "platform/base/codepage.h"
 
 namespace Layer {
@@ -54,9 +56,21 @@ FaceFile FaceFileFor(const LOGFONTA& description)
 {
     const Family& family = FamilyOf(description);
     bool isBold = description.lfWeight >= FW_SEMIBOLD;
-    const char* file = description.lfItalic ? (isBold ? family.boldItalic : family.italic)
-                                            : (isBold ? family.bold : family.regular);
-    return { std::string("/usr/share/fonts/truetype/") + file, family.widthFactor };
+    const std::string file = description.lfItalic ? (isBold ? family.boldItalic : family.italic)
+                                                  : (isBold ? family.bold : family.regular);
+    // Some systems have the same letters in another folder. Where they are missing, a frequency in others is
+    // better than an empty field.
+    const FaceFile choices[] = {
+        { file, family.widthFactor },
+        { "liberation" + file.substr(file.find('/')), family.widthFactor },
+        { isBold ? "dejavu/DejaVuSans-Bold.ttf" : "dejavu/DejaVuSans.ttf", 0.88 },
+    };
+    for (const auto& [name, widthFactor] : choices) {
+        const std::string path = "/usr/share/fonts/truetype/" + name;
+        if (access(path.c_str(), R_OK) == 0)
+            return { path, widthFactor };
+    }
+    return {};
 }
 
 }
