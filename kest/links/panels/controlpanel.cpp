@@ -184,11 +184,13 @@ void CPANEL_CONTROL::ShowWaypoints()
     const VARE_LIST* list = IBISfindList(panel, "Waypoints");
     const IListBox box(list ? list->window : nullptr);
     if (box.m_hWnd && (box.m_hWnd != shownList || shownLines != channel.listLines)) {
+        const int top = box.GetTopIndex();
         box.ResetContent();
         for (const std::string& line : channel.listLines) {
             if (!line.empty())
                 box.AddStringData(line.c_str(), IListBox::noData);
         }
+        box.SetTopIndex(top); // the next leg begins by itself, while somebody aims at a line
         shownLines = channel.listLines;
     }
     shownList = box.m_hWnd;

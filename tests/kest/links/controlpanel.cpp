@@ -190,6 +190,26 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     EXPECT_EQ(Waypoints(), "    LIN") << "Enter tunes the frequency";
 }
 
+TEST_F(FlyingCockpit, ALongRouteStaysWhereItIsScrolledTo)
+{
+    for (int i = 0; i < 12; i++) {
+        AddWaypoint("ALTAM");
+        AddWaypoint("LIN");
+    }
+    HWND list = IBISfindList("CONTROL", "Waypoints")->window;
+    auto top = [&] { return SendMessageA(list, LB_GETTOPINDEX, 0, 0); };
+    SendMessageA(list, LB_SETTOPINDEX, 5, 0);
+    SelectWaypoint(10);
+    Click("SetActive");
+    EXPECT_EQ(top(), 5);
+    SelectWaypoint(10);
+    Click("Delete");
+    EXPECT_EQ(top(), 5);
+    Click("ClearAll");
+    AddWaypoint("LIN");
+    EXPECT_EQ(top(), 0);
+}
+
 TEST_F(FlyingCockpit, OnlyItsModuleHearsWhenItComesAndGoes)
 {
     struct : CIBSReceiver {
