@@ -7,6 +7,7 @@
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
+#include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/hsi/wind.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/savefailure.h"
@@ -33,6 +34,7 @@ void CSHWPFD::PreRun()
     if (wasRestored) {
         host.SetPilotSettings(restoredSettings);
         Wind::MeasureAnew();
+        DeviationScale::ForgetSignal();
     }
     if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->beginsForPupil)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson

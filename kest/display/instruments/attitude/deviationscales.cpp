@@ -9,6 +9,7 @@ constexpr float backgroundHalfLength = halfLength + DeviationPointer::width;
 constexpr float marksHalfLength = halfLength + 0.25f;
 constexpr float lateralY = -31 + 2 * halfBreadth * 2 / 3;
 constexpr float lateralLabelX = backgroundHalfLength + 1;
+constexpr int settlingDraws = 40; // two seconds
 
 // Beyond full scale the pointer is parked just past the end.
 static float PointerPlace(float deviation)
@@ -45,6 +46,15 @@ float DeviationScale::FrequencyOf(int source)
 void DeviationScale::WatchFrequency()
 {
     isRetuned = false;
+    if (const int flight = flights; flight != savedFlight) {
+        savedFlight = flight;
+        drawsToSettle = settlingDraws;
+    }
+    if (drawsToSettle > 0) {
+        drawsToSettle--;
+        shownValid = false;
+        isRetuned = true;
+    }
     try {
         int source = attitudeReaders.hsi.GetActiveSource();
         if (source != savedSource) {

@@ -5,10 +5,16 @@
 #include "kest/display/instruments/attitude/adiwidget.h"
 #include "kest/display/instruments/attitude/deviationpointer.h"
 
+#include <atomic>
+
 // A scale is crossed only when the very signal that it was showing is lost.
 class DeviationScale : public AdiWidget {
 public:
     void Layout() override;
+
+    // From any thread: the aircraft is suddenly on another flight, which hasn't lost what the last one
+    // received.
+    static void ForgetSignal() { flights++; }
 
 protected:
     void WatchFrequency();
@@ -20,8 +26,12 @@ protected:
     bool isRetuned = false; // in this cycle, in which the deviation is still that of the old frequency
 
 private:
+    static inline std::atomic<int> flights = 0;
+
     float savedFrequency = 0;
     int savedSource = 0;
+    int savedFlight = 0;
+    int drawsToSettle = 0; // until all receivers tell of another flight
 };
 
 class ADIDevIndicator : public DeviationScale {

@@ -1,4 +1,5 @@
 #include "kest/display/instruments/areas.h"
+#include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/tapes/vsi.h"
@@ -101,6 +102,19 @@ TEST(Deviation, PointsToTheBeamAndIsCrossedOnlyForTheSignalThatWasLost)
     approach.SetSignals(StatusFailed);
     pfd.Show();
     EXPECT_EQ(pfd.Count(Color::Red, localizer) + pfd.Count(Color::Red, glideslope), 0);
+
+    approach.SetSignals(StatusValid);
+    pfd.Show();
+    DeviationScale::ForgetSignal(); // as after a restore, which the receivers follow a little later
+    pfd.Run(20);
+    approach.SetSignals(StatusFailed);
+    pfd.Run(40);
+    EXPECT_EQ(pfd.Count(Color::Red, localizer) + pfd.Count(Color::Red, glideslope), 0);
+    approach.SetSignals(StatusValid);
+    pfd.Show();
+    approach.SetSignals(StatusFailed);
+    pfd.Show();
+    EXPECT_GT(pfd.Count(Color::Red, localizer), 100);
 }
 
 TEST(Airspeed, WarnsOfTheStallOnlyAfterTheAircraftHasFlown)
