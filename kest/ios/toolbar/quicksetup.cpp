@@ -28,8 +28,8 @@ void QuickSetup::Start()
 void QuickSetup::UpdateQuickSetup()
 {
     // A runway that was chosen after the snapshot was taken would start a take-off.
-    if (inputs.restoreDone && config.CONFIGURATION == 1)
-        runways.result = takingOff ? runwayChosen : runwayUndecided;
+    if (inputs.restoreDone)
+        runways.result = config.CONFIGURATION == 1 && takingOff ? runwayChosen : runwayUndecided;
     if (std::exchange(restartRequested, false) || !inputs.engineRunning)
         Restart();
     else

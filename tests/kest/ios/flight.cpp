@@ -225,6 +225,20 @@ TEST_F(Flight, ASnapshotBringsTheStageIntoAnotherRunAndClosesWhatWasOpen)
     EXPECT_FALSE(published.flightFreeze) << "the toolbar takes clicks again";
 }
 
+TEST_F(Flight, AnAircraftThatStoodStandsAgainAfterATakeOff)
+{
+    Start();
+    ios.RequestSave(folder, "stand.snp");
+    Frames(3);
+    TakeOff();
+    ios.RequestLoad(folder, "stand.snp"); // as a lesson does at its end
+    Frames(5);
+    Click("TBFLFZ");
+    Frames(50);
+    EXPECT_EQ(Tip(), "Taxi Runway");
+    EXPECT_EQ(aero.cas, 0);
+}
+
 TEST_F(Flight, PagesThatASnapshotOpensShowItsValues)
 {
     Start();
