@@ -1,7 +1,6 @@
 #include "kest/lessons/model/expression.h"
 
 #include "kest/components/print.h"
-#include "kest/generic/include/leadingnumber.h"
 #include "kest/lessons/model/variables.h"
 
 #include <cstring>
@@ -180,7 +179,7 @@ private:
     {
         const YLPE_TrigComp& component = expression.components[index];
         Step step
-            = { Step::component, index, { false, LeadingNumber<double>(component.value), component.value } };
+            = { Step::component, index, { false, WrittenNumber<double>(component.value), component.value } };
         if (component.variable >= 0) {
             const YLPE_TrigCompList& variable = triggerCatalogue[component.variable];
             if (!variable.address)
@@ -229,7 +228,7 @@ bool Expression::Holds(const Step& step, double secondsWaited) const
     } else {
         const std::string& value = lesson->parameters[step.comparedParameter].value;
         excess = step.value.isText ? value.compare(step.value.text)
-                                   : LeadingNumber<double>(value) - step.value.number;
+                                   : WrittenNumber<double>(value) - step.value.number;
     }
     if (component.relation == YLPE_TrigComp::equal)
         return std::abs(excess) <= (step.value.isText ? 0 : std::abs(component.tolerance));
@@ -287,7 +286,8 @@ std::string Expression::Evaluate(double secondsWaited)
             break;
         case Step::parameter: {
             const YLPE_LessonParam& named = lesson->parameters[step.index];
-            push(named.type == YLPE_LessonParam::text, LeadingNumber<double>(named.value), named.value);
+            const bool isText = named.type == YLPE_LessonParam::text;
+            push(isText, isText ? 0 : WrittenNumber<double>(named.value), named.value);
             break;
         }
         case Step::component:

@@ -98,6 +98,7 @@ TEST(Variable, TakesAValueAtItsOwnWidth)
         { VariableType::Short, 1, "-1", "\xFF\xFF####" },
         { VariableType::Long, 1, "x", { "\0\0\0\0##", 6 } },
         { VariableType::Float, 1, "12.5", { "\0\0HA##", 6 } },
+        { VariableType::Float, 1, "12,5", { "\0\0HA##", 6 } },
         { VariableType::Bool, 1, "7", "\1#####" },
     };
     for (const auto& [type, count, value, bytes] : cases) {
@@ -118,6 +119,21 @@ TEST_F(Variables, AMonitorJumpsOnceWhenItsExpressionComesTrue)
     ClickOk();
     Frames(5);
     EXPECT_EQ(Said(), Texts { "flying" });
+}
+
+// Written by hand, on a keyboard whose decimal key types one.
+TEST_F(Variables, ADecimalCommaCountsInConditionsToo)
+{
+    const std::string monitor = Monitor("", "A &amp; B &amp; points > 2.4",
+        { "SYMBOL='navFrequency' VALUE='110,50'", "PARAMETER='points' VALUE='2,4' RELATION='1'" });
+    Play("<PARAMETER NAME='points' TYPE='0' VALUE='2,5'/>" + Segment("first", monitor + Say("flying"))
+        + Segment("advice", Say("advice", true, 300)));
+    triggerCatalogue[FindVariable("navFrequency")].Write("110.0");
+    Frames(2);
+    EXPECT_FALSE(IsAdvised());
+    triggerCatalogue[FindVariable("navFrequency")].Write("110.5");
+    Frames(2);
+    EXPECT_TRUE(IsAdvised());
 }
 
 TEST_F(Variables, AMaintainedTimeOutBeginsAnewAfterTheReturn)
