@@ -29,7 +29,7 @@ static int KeyOfButton(uint8_t button)
 }
 
 // While a window moves, places that count from it are unsure; the mouse's own is not. But it may be further
-// on by now, so a press counts where it happened.
+// on by now, so a button counts where it was pressed or let go.
 void Screen::FollowMouse() { MoveMouseTo(PlaceOfPointer(hidden)); }
 
 void Screen::MoveMouseTo(POINT place)
@@ -58,7 +58,10 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     heldButtons = isDown ? heldButtons | button : heldButtons & ~button;
     isRearranged = false;
     const ScreenWindow* window = Find(event.windowID);
+    const bool isInPlace = window && event.timestamp != 0 && IsSame(window->Place(), pressedPlace);
     if (isDown && window)
+        pressedPlace = window->Place();
+    if (window && (isDown || isInPlace))
         MoveMouseTo({ window->Place().x + event.x, window->Place().y + event.y });
     else
         FollowMouse();

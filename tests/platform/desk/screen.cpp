@@ -495,6 +495,36 @@ TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
     EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
 }
 
+// Whoever has dragged something takes the mouse away before a busy program or a distant server comes to it.
+TEST_F(ProgramOnScreen, DropsWhereTheButtonWasLetGo)
+{
+    if (isOther) {
+        const WNDCLASSA patient = {
+            .lpfnWndProc = DefWindowProcA, .hbrBackground = CreateSolidBrush(red), .lpszClassName = "Patient"
+        };
+        RegisterClassA(&patient);
+        CreateWindowExA(
+            0, "Patient", "", WS_POPUP | WS_VISIBLE, 0, 0, 200, 200, nullptr, nullptr, nullptr, nullptr);
+        for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0; DispatchMessageA(&message)) {
+            if (message.message == WM_LBUTTONDOWN)
+                raise(SIGSTOP);
+            if (message.message == WM_LBUTTONUP)
+                exit(LOWORD(message.lParam));
+        }
+    }
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    StartOther();
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
+    Do({ "mousemove", "50", "60", "mousedown", "1" });
+    int status = 0;
+    waitpid(other, &status, WUNTRACED);
+    EXPECT_TRUE(WIFSTOPPED(status));
+    Do({ "mousemove", "120", "60", "mouseup", "1", "mousemove", "170", "60" });
+    kill(other, SIGCONT);
+    EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? WEXITSTATUS(status) : -1, 120);
+}
+
 // On the way to a distant server each question takes longer than the mouse's next move.
 TEST(Screen, AsksOnceWhereAMouseIsThatHasMovedOn)
 {
