@@ -35,6 +35,9 @@ enum CycleStep {
     lastStep = 32
 };
 
+// Seconds. A product gets as old only where the machine has slept, which the timers don't notice.
+constexpr uint32_t oldest = 1800;
+
 struct ProductKey {
     int step, id, subId;
     const char *key, *stormKey = nullptr;
@@ -126,6 +129,7 @@ void CSXMRADIO::Init(float dt)
         product.file = Load(product.path, product.id);
         product.stormFile = Load(product.stormPath, product.id);
     }
+    refreshedAt = XmTime::Now().seconds;
     powered = serviceEnabled = stormMode = false;
     cycleStep = 0;
 }
@@ -242,12 +246,17 @@ void CSXMRADIO::RunCycle()
     }
 
     const int step = cycleStep++;
+    if (step == refreshStep && XmTime::Now().seconds - refreshedAt > oldest) {
+        refreshTimer.Set(true);
+        restampTimer.Set(true);
+    }
     if (step == refreshStep && refreshTimer.atEnd) {
         Refresh({ xmSigmet, xmAirmet, xmRestriction, xmRadar, xmCoverage, xmPrecipitationType,
             xmStormTracking, xmStrikes, xmFreezingLevel });
     } else if (step == refreshWindsStep && refreshTimer.atEnd) {
         Refresh({ xmWinds });
         refreshTimer.Set(false);
+        refreshedAt = XmTime::Now().seconds;
     } else if (step == restampMetarsStep && restampTimer.atEnd) {
         Refresh({ xmMetar });
     } else if (step == restampTafsStep && restampTimer.atEnd) {

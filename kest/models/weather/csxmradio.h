@@ -52,6 +52,7 @@ private:
     uint8_t channel = 0;
     std::vector<Product> products;
     int32_t cycleStep = 0, currentProductId = 0, currentSubId = 0;
+    uint32_t refreshedAt = 0; // seconds since 1970
     XmTransmission transmission;
     PulseGenerator chunkPulse;
     TravelActuator statusTimer, refreshTimer, restampTimer, channelTimer, offTimer;

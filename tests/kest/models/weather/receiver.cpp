@@ -129,6 +129,19 @@ TEST_F(Receiver, OneCycleBringsEveryProductWithThePresentTime)
     EXPECT_NE(products[xmTaf].back().lines.at(0).substr(8, 6), before.at(xmTaf)[0].lines[0].substr(8, 6));
 }
 
+TEST_F(Receiver, TheMorningAfterItsMachineHasSleptTheWeatherIsNew)
+{
+    constexpr int night = 14 * 3600;
+    Tune();
+    Listen(60);
+    const uint32_t evening = XmTime::Now().seconds;
+    Layer::Advance(night * 1000);
+    Listen(120);
+    EXPECT_EQ(products.size(), 12u);
+    for (const auto& [id, received] : products)
+        EXPECT_GE(received.back().time, evening + night) << id;
+}
+
 TEST_F(Receiver, AStormBringsTheHeavierRadarAtOnce)
 {
     auto echoes = [&] {
