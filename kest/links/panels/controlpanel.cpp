@@ -8,12 +8,14 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 #include "kest/main/core/shareddata.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/items/elements.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/lists.h"
 #include "kest/main/windows/vare/items/texts.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 
 constexpr const char* panel = "CONTROL";
 constexpr COLORREF amber = RGB(255, 216, 0);
@@ -146,8 +148,19 @@ bool CPANEL_CONTROL::OnHotspot(const char* hotspot)
     return true;
 }
 
+// A lesson that waits for ADD hears of Enter as well.
+static void TellLesson(char command)
+{
+    RECT add {};
+    if (lessonHooks.awaitsStudent && lessonHooks.takesKeySequenceInput
+        && IBISgetHotspotRectByName(panel, "AddWaypoint", &add))
+        lessonHooks.takesKeySequenceInput(command, (add.left + add.right) / 2, (add.top + add.bottom) / 2);
+}
+
 bool CPANEL_CONTROL::OnRelease(const char* hotspot)
 {
+    if (SameIgnoringCase(hotspot, "AddWaypoint"))
+        TellLesson(mouseReleased);
     bool* pressed = ButtonNamed(hotspot);
     if (pressed)
         *pressed = false;
@@ -161,6 +174,7 @@ void CPANEL_CONTROL::PressAdd()
     const int add = IBISfindHotspotIndex(panel, "AddWaypoint");
     if (!shown || add < 0)
         return;
+    TellLesson(pressedByKeyboard);
     RecordPanelEvent(hotspotPressed, shown, add);
     RecordPanelEvent(hotspotReleased, shown, add);
 }

@@ -1,6 +1,7 @@
 // The pupil makes the presses; only the one that is due reaches the panels.
 #include "kest/lessons/events/keys/playback.h"
 #include "kest/main/windows/vare/core/instructorpanels.h"
+#include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
@@ -95,12 +96,14 @@ bool YLPE_KeySeqInput(char command, int x, int y)
         playback->pupil.wasWrong = false;
         return false;
     }
-    if (command != mousePressed) {
+    if (command != mousePressed && command != pressedByKeyboard) {
         playback->isKeyDown = false;
         return true;
     }
     if (TakePress(*playback, { x, y }))
         return playback->isKeyDown = playback->pupil.wasRight = true;
+    if (command == pressedByKeyboard)
+        return true;
     if (const RECT toolbar = ToolbarOnScreen(); PtInRect(&toolbar, { x, y }))
         return true;
     if (IsBesideQuestion(*playback, IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))

@@ -11,6 +11,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/items/edits.h"
+#include "kest/main/windows/vare/items/lists.h"
 #include "tests/allocations.h"
 #include "tests/kest/lessons/keys/keyroom.h"
 
@@ -69,6 +70,28 @@ TEST_F(Keys, InTheTuningLessonATypedFrequencyCountsAndWhoSkipsGetsTheRightOne)
     Frames(25);
     EXPECT_EQ(FrequencySteps(), 50);
     EXPECT_TRUE(Said().back().starts_with("110.50 is set."));
+}
+
+TEST_F(Keys, EnterBehindATypedWaypointIsThePressOfAddThatIsWaitedFor)
+{
+    const std::string attempts = "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>";
+    Play(
+        Sequence("IS_INTERACTIVE='1'", attempts + Key("AddWaypoint") + Key("Speed_Plus") + Key("AddWaypoint"))
+        + Say("done"));
+    auto add = [&](const char* name) {
+        Click(IBISgetEditWindow("CONTROL", "NewWaypoint"));
+        Layer::TypeText(name);
+        Layer::TypeKey(VK_RETURN);
+        Frames(4);
+    };
+    add("LIN");
+    add("ECA"); // no wrong try, and not the last press either
+    EXPECT_EQ(Said(), Texts {});
+    Press("CONTROL", "Speed_Plus");
+    EXPECT_EQ(Said(), Texts {});
+    add("MOD");
+    EXPECT_EQ(Said(), Texts { "done" });
+    EXPECT_EQ(SendMessageA(IBISfindList("CONTROL", "Waypoints")->window, LB_GETCOUNT, 0, 0), 3);
 }
 
 TEST_F(Keys, RealtimeKeepsEachKeystrokesFrameAndHold)
