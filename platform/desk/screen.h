@@ -105,7 +105,6 @@ private:
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
     unsigned heldButtons = 0; // of a mouse
-    POINT pressedPlace = {}; // of the window in which a button was pressed last
     int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;
     double shownScale = 1;

@@ -58,11 +58,10 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     heldButtons = isDown ? heldButtons | button : heldButtons & ~button;
     isRearranged = false;
     const ScreenWindow* window = Find(event.windowID);
-    const bool isInPlace = window && event.timestamp != 0 && IsSame(window->Place(), pressedPlace);
     if (isDown && window)
-        pressedPlace = window->Place();
-    if (window && (isDown || isInPlace))
         MoveMouseTo({ window->Place().x + event.x, window->Place().y + event.y });
+    else if (!isDown && event.which != SDL_TOUCH_MOUSEID && event.timestamp != 0)
+        MoveMouseTo({ event.x, event.y }); // on the machine's desktop
     else
         FollowMouse();
     if (isDown && window) {

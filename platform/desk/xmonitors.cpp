@@ -64,22 +64,29 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
     return monitors;
 }
 
-// SDL tells of a button when it comes to it; the server knows when it was pressed, and under which layout a
-// key was. That comes just before.
+// SDL tells of a button when it comes to it; the server knows when it was pressed and where it was let go,
+// and under which layout a key was. That comes just before.
 static int IsAboutMonitors(void*, SDL_Event* event)
 {
     static Time pressed;
+    static POINT place;
     static XKeyEvent key;
     if (event->type == SDL_KEYDOWN && key.display)
         event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
     if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)
         event->button.timestamp = uint32_t(pressed);
+    if (event->type == SDL_MOUSEBUTTONUP && event->button.which != SDL_TOUCH_MOUSEID) {
+        event->button.x = place.x; // not in its window, which may have moved
+        event->button.y = place.y;
+    }
     if (event->type != SDL_SYSWMEVENT)
         return true;
     const XEvent& native = event->syswm.msg->msg.x11.event;
     FollowCovers(native);
-    if (native.type == ButtonPress || native.type == ButtonRelease)
+    if (native.type == ButtonPress || native.type == ButtonRelease) {
         pressed = native.xbutton.time;
+        place = { native.xbutton.x_root, native.xbutton.y_root };
+    }
     key = native.type == KeyPress ? native.xkey : XKeyEvent {};
     return native.type == firstRandrEvent + RRScreenChangeNotify || native.type == firstRandrEvent + RRNotify
         || (native.type == PropertyNotify && native.xproperty.atom == workAreas);
