@@ -393,7 +393,7 @@ void CLPN::TakeBackRequests()
     turn = Turn::none;
     if (const std::string file = std::exchange(spentSnapshot, ""); !file.empty() && !isRestoring)
         DeleteFileA(file.c_str()); // of a free play that the end has cut short
-    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = false;
+    isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = areStandingPaused = false;
     stopsBackground.reset();
     endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;

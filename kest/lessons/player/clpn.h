@@ -75,6 +75,7 @@ private:
     void FollowRestore();
     void FollowBackgroundRequest();
     void Freeze(bool isFrozenNow);
+    void PauseStandingEvents(bool isPausedNow);
     void Enter(PlayerRun& run);
     void StepEvent();
     void FindAskedAgain(const YLPE_Event& question);
@@ -133,7 +134,7 @@ private:
     bool hasSession = false; // with it
     bool isTest = false; // of one event, for the editor
     bool isPaused = false, isPlayingFreely = false, arePanelsOpen = false, areWindowsHidden = false;
-    bool isFrozen = false;
+    bool isFrozen = false, areStandingPaused = false;
     bool isRestoring = false;
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     std::string spentSnapshot; // goes when it has been restored

@@ -13,7 +13,7 @@ struct HeldLesson : PlayedLesson {
 
     const RecordNumber recordNumber;
     bool isBackgroundStopped = false; // by a Disable/Enable event
-    std::set<const EventList*> standing; // the lists whose events are on the screen
+    std::set<EventList*> standing; // the lists whose events are on the screen
 };
 
 struct PlayerRun : YLPE_LpnRun {

@@ -40,6 +40,7 @@ void CLPN::Play()
     const bool isWaiting
         = isPaused || isPlayingFreely || isRestoring || in.snapshotLoad || framesUntilSettled > 0;
     Freeze(in.flightFreeze || isPaused || areWindowsHidden);
+    PauseStandingEvents(isPaused || areWindowsHidden);
     AdvanceClock(!isWaiting);
     if (isWaiting) {
         Hold(Current(), true);
@@ -177,6 +178,20 @@ void CLPN::Freeze(bool isFrozenNow)
     for (const EventKind* kind : EventKinds()) {
         if (kind->freeze)
             kind->freeze(isFrozen);
+    }
+}
+
+void CLPN::PauseStandingEvents(bool isPausedNow)
+{
+    if (std::exchange(areStandingPaused, isPausedNow) == isPausedNow)
+        return;
+    for (const std::unique_ptr<PlayerRun>& run : runs) {
+        for (EventList* list : run->Held().standing) {
+            for (YLPE_Event& event : *list) {
+                if (event.kind->pause && event.state.isStarted)
+                    event.kind->pause(event, isPausedNow);
+            }
+        }
     }
 }
 

@@ -77,8 +77,8 @@ struct HeldFilm {
     bool playsOn = false; // one that the pupil has stopped himself stays so
 };
 
-// A freeze lets the film play on. But one that the lesson waits for isn't missed over a pause, the help or
-// free play.
+// A freeze lets the film play on. But none is missed over a pause or free play, nor one that the lesson waits
+// for over the help.
 static void Hold(YLPE_Event& event, bool isHeld)
 {
     const HWND window = event.state.window;
@@ -89,6 +89,12 @@ static void Hold(YLPE_Event& event, bool isHeld)
     } else if (!isHeld && std::exchange(playsOn, false)) {
         SendMessageA(window, MCI_RESUME, 0, 0);
     }
+}
+
+static void Pause(YLPE_Event& event, bool isPaused)
+{
+    if (!event.As<YLPE_VideoEvData>().isWait)
+        Hold(event, isPaused);
 }
 
 namespace {
@@ -157,5 +163,6 @@ const EventKind videoKind = {
     .stopTest = [](YLPE_Event& event) { return YLPE_VideoEvClose(event), true; },
     .isDone = IsDone,
     .hold = Hold,
+    .pause = Pause,
     .remove = YLPE_VideoEvClose,
 };

@@ -144,18 +144,23 @@ TEST_F(Clips, AFilmPlaysThroughAFreezeAndClosesAtItsEnd)
     EXPECT_EQ(Said(), Texts { "over" });
 }
 
-TEST_F(Clips, FreePlayHidesAndHoldsTheFilmThatIsWaitedFor)
+TEST_F(Clips, FreePlayHidesAndHoldsTheFilmAndAPauseHoldsItToo)
 {
-    Play(Video("FILENAME='vor/approach.avi' IS_WAIT='1'"));
-    Press("TIMTLB", "TBFRPY");
-    const LRESULT held = Position();
-    Frames(10);
-    EXPECT_FALSE(IsWindowVisible(Player()));
-    EXPECT_EQ(Position(), held);
-    Press("TIMTLB", "TBFRPY");
-    Frames(5);
-    EXPECT_TRUE(IsWindowVisible(Player()));
-    EXPECT_GT(Position(), held);
+    for (const char* wait : { "1", "0" }) {
+        Play(Video(std::string("FILENAME='vor/approach.avi' IS_WAIT='") + wait + "'") + Say("beside it"));
+        Frames(2);
+        for (const std::string key : { "TBFRPY", "TBPAUS" }) {
+            Press("TIMTLB", key.c_str());
+            const LRESULT held = Position();
+            Frames(10);
+            EXPECT_EQ(IsWindowVisible(Player()), key == "TBPAUS");
+            EXPECT_EQ(Position(), held) << key << wait;
+            Press("TIMTLB", key.c_str());
+            Frames(5);
+            EXPECT_TRUE(IsWindowVisible(Player()));
+            EXPECT_GT(Position(), held) << key << wait;
+        }
+    }
 }
 
 TEST_F(Clips, AFilmThatIsNotWaitedForStaysUntilItsOwnEventGoes)
