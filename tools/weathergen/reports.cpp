@@ -61,8 +61,7 @@ static std::string ReadBeginning(Table& line, const Heading* heading, const std:
     return std::string(heading ? heading->sent : "SA") + ' ' + begun + (next.empty() ? "" : ' ' + next);
 }
 
-// Services list a station's last hours, the newest first: the display has room for one, and all get today's
-// time.
+// Services list a station's last hours. Only the newest report goes out: each would be given today's time.
 static std::string WithoutOlder(const std::vector<std::string>& reports)
 {
     constexpr size_t stationAt = 3, timeAt = 8;
