@@ -5,6 +5,7 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <string>
 #include <string_view>
 #include <type_traits>
 
@@ -25,4 +26,13 @@ template <typename Number> Number LeadingNumber(std::string_view text)
             return text.starts_with('-') ? Limits::min() : Limits::max();
         return number;
     }
+}
+
+// The same for a file that somebody has written: half of Europe has 29,92 for 29.92.
+template <typename Real> Real DecimalNumber(std::string_view text)
+{
+    std::string number(text);
+    if (std::ranges::count(number, ',') == 1)
+        std::ranges::replace(number, ',', '.');
+    return LeadingNumber<Real>(number);
 }

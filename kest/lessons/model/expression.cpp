@@ -1,6 +1,7 @@
 #include "kest/lessons/model/expression.h"
 
 #include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/lessons/model/variables.h"
 
 #include <cstring>
@@ -179,7 +180,7 @@ private:
     {
         const YLPE_TrigComp& component = expression.components[index];
         Step step
-            = { Step::component, index, { false, WrittenNumber<double>(component.value), component.value } };
+            = { Step::component, index, { false, DecimalNumber<double>(component.value), component.value } };
         if (component.variable >= 0) {
             const YLPE_TrigCompList& variable = triggerCatalogue[component.variable];
             if (!variable.address)
@@ -228,7 +229,7 @@ bool Expression::Holds(const Step& step, double secondsWaited) const
     } else {
         const std::string& value = lesson->parameters[step.comparedParameter].value;
         excess = step.value.isText ? value.compare(step.value.text)
-                                   : WrittenNumber<double>(value) - step.value.number;
+                                   : DecimalNumber<double>(value) - step.value.number;
     }
     if (component.relation == YLPE_TrigComp::equal)
         return std::abs(excess) <= (step.value.isText ? 0 : std::abs(component.tolerance));
@@ -287,7 +288,7 @@ std::string Expression::Evaluate(double secondsWaited)
         case Step::parameter: {
             const YLPE_LessonParam& named = lesson->parameters[step.index];
             const bool isText = named.type == YLPE_LessonParam::text;
-            push(isText, isText ? 0 : WrittenNumber<double>(named.value), named.value);
+            push(isText, isText ? 0 : DecimalNumber<double>(named.value), named.value);
             break;
         }
         case Step::component:

@@ -1,6 +1,7 @@
 #include "kest/lessons/model/variables.h"
 
 #include "kest/components/print.h"
+#include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/text.h"
 
 #include <cstring>
@@ -58,7 +59,7 @@ void YLPE_TrigCompList::Write(std::string_view valueText) const
     }
     Visit(*this, [&]<typename Type>(Type& value) {
         if constexpr (std::is_floating_point_v<Type>)
-            value = WrittenNumber<Type>(valueText);
+            value = DecimalNumber<Type>(valueText);
         else
             value = Type(LeadingNumber<int32_t>(valueText));
     });

@@ -1,8 +1,6 @@
 // The variables of the simulation that a lesson may watch, and in part set.
 #pragma once
 
-#include "kest/generic/include/leadingnumber.h"
-
 #include <cstdint>
 #include <span>
 #include <string>
@@ -34,14 +32,6 @@ inline SimulationVariable Variable(const char* symbol, int32_t& value)
 inline SimulationVariable Variable(const char* symbol, bool& value)
 {
     return { symbol, &value, VariableType::Bool };
-}
-
-// Whoever writes a lesson by hand may have a decimal comma.
-template <typename Real> Real WrittenNumber(std::string_view text)
-{
-    std::string number(text);
-    std::ranges::replace(number, ',', '.');
-    return LeadingNumber<Real>(number);
 }
 
 // A line of the catalogue. Only the simulation thread reads and writes through it.

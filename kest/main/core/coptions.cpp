@@ -59,24 +59,16 @@ int COptions::GetChar(const char* section, const char* key, char* value) const
         *this, section, key, value, +[](std::string_view text) { return char(LeadingNumber<int>(text)); });
 }
 
-// Half of Europe writes 29,92 for 29.92.
-static double DecimalNumber(std::string_view text)
-{
-    std::string number(text);
-    if (std::ranges::count(number, ',') == 1)
-        std::ranges::replace(number, ',', '.');
-    return LeadingNumber<double>(number);
-}
-
 int COptions::GetDouble(const char* section, const char* key, double* value) const
 {
-    return Read(*this, section, key, value, DecimalNumber);
+    return Read(*this, section, key, value, DecimalNumber<double>);
 }
 
 int COptions::GetFloat(const char* section, const char* key, float* value) const
 {
     return Read(
-        *this, section, key, value, +[](std::string_view text) { return float(DecimalNumber(text)); });
+        *this, section, key, value,
+        +[](std::string_view text) { return float(DecimalNumber<double>(text)); });
 }
 
 int COptions::GetStringDef(
