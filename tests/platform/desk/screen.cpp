@@ -563,29 +563,29 @@ TEST(Screen, TwoTapsFarApartInTimeAreNoDoubleClick)
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
 
     std::string heard;
-    auto tap = [&] {
+    auto tap = [&](int times) {
         Do({ "mousemove", "50", "60" });
         EXPECT_TRUE(Becomes([] { return SDL_GetMouseFocus() != nullptr; }));
-        SDL_Event event = { .button = { .type = SDL_MOUSEBUTTONDOWN,
-                                .windowID = SDL_GetWindowID(SDL_GetMouseFocus()),
+        SDL_Event event = { .button = { .windowID = SDL_GetWindowID(SDL_GetMouseFocus()),
                                 .which = SDL_TOUCH_MOUSEID,
                                 .button = SDL_BUTTON_LEFT,
                                 .x = 50,
                                 .y = 60 } };
-        SDL_PushEvent(&event);
-        event.type = SDL_MOUSEBUTTONUP;
-        SDL_PushEvent(&event);
+        for (int change = 0; change < 2 * times; change++) {
+            event.type = change % 2 ? SDL_MOUSEBUTTONUP : SDL_MOUSEBUTTONDOWN;
+            SDL_PushEvent(&event);
+        }
         Do({ "mousemove", "50", "61" }); // wakes whoever waits for the server
-        for (MSG message = {}; message.message != WM_LBUTTONUP && GetMessageA(&message, nullptr, 0, 0) > 0;) {
+        for (MSG message; times > 0 && GetMessageA(&message, nullptr, 0, 0) > 0;) {
+            times -= message.message == WM_LBUTTONUP;
             heard += message.message == WM_LBUTTONDOWN ? "tap " : "";
             heard += message.message == WM_LBUTTONDBLCLK ? "double " : "";
             DispatchMessageA(&message);
         }
     };
-    tap();
+    tap(1);
     Do({ "sleep", "0.6" });
-    tap();
-    tap();
+    tap(2);
     EXPECT_EQ(heard, "tap tap double ");
     DestroyWindow(window);
 }
