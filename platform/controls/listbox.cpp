@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 #include <winbase.h>
 
 namespace Layer {
@@ -388,7 +389,6 @@ void ListBox::HandleKey(int key)
     TellSelection();
 }
 
-// The next item that begins with the letter.
 // The same letter again and again goes from one item that begins with it to the next; others make a word.
 void ListBox::HandleCharacter(char character)
 {

@@ -10,7 +10,8 @@
 // byte order mark.
 std::string ProgramText(std::string_view stored);
 
-// The same of a text that surely is UTF-8.
+// The same of a text that surely is UTF-8 and that somebody reads: signs which the code page lacks are
+// spelled out.
 std::string TextOfUtf8(std::string_view text);
 
 // The way back, for a terminal. What is UTF-8 already stays as it is.

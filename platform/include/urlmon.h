@@ -18,9 +18,9 @@ struct IBindStatusCallback;
 
 // Only http and https, also after a redirect. Gives up when 10 s bring less than 10 kB, beyond 500 MB, and
 // where the cache would exceed 1 GB. After a second a window tells what is being fetched. Who cancels it
-// there gets E_ABORT, and the last error is ERROR_CANCELLED; a thread that is to quit gets the same. An
-// untrusted certificate is ERROR_INTERNET_INVALID_CA. Each file gets a folder of its own and keeps the
-// address's last name, where that is a plain one.
+// there gets E_ABORT, and the last error is ERROR_CANCELLED; a thread that is to quit gets the same. A server
+// that is too slow is ERROR_INTERNET_TIMEOUT, an untrusted certificate ERROR_INTERNET_INVALID_CA. Each file
+// gets a folder of its own and keeps the address's last name, where that is a plain one.
 HRESULT URLDownloadToCacheFileA(IUnknown* caller, LPCSTR address, LPSTR fileName, DWORD size, DWORD reserved,
     IBindStatusCallback* status);
 

@@ -6,7 +6,7 @@
 
 enum RecordKind : char { testRecord = 'l', timerRecord = 't' };
 
-// Stands behind the names of a lesson's files, which it had none of when it was taken. As long as this lives,
+// Stands behind the names of a lesson's files. No file had it when it was taken, and as long as this lives,
 // no other trainer takes it, on whatever machine.
 class RecordNumber {
 public:
