@@ -135,7 +135,7 @@ void CLAYOUT::PublishRequests()
     published.opened = CountDown(requests.openedCountdown);
     published.restore = CountDown(requests.restoreCountdown);
     published.saved = CountDown(requests.savedCountdown);
-    published.editing = fileLoaded;
+    published.editing = fileLoaded && !std::exchange(letsGoOfPanel, false);
     published.window = window;
 }
 

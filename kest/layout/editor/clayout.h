@@ -52,6 +52,7 @@ private:
     HWND window = nullptr, mainToolBar = nullptr, layoutToolBar = nullptr, layoutCombo = nullptr,
          rebar = nullptr, thumbList = nullptr, statusBar = nullptr;
     bool windowOpen = false, expanded = false, showPanelCoords = false;
+    bool letsGoOfPanel = false; // for one frame no panel is edited, so that none stays selected
     std::deque<PanelTransferRecord> thumbnails; // the list's items point at them
     HIMAGELIST imageList = nullptr;
     HBITMAP rebarBackground = nullptr;

@@ -125,8 +125,11 @@ void CLAYOUT::OnCreate(HWND created)
 void CLAYOUT::OnSize(WPARAM wParam, LPARAM lParam)
 {
     constexpr int droppedHeight = 250;
-    if (wParam == SIZE_MINIMIZED)
+    if (wParam == SIZE_MINIMIZED) {
+        // Only a press that selects the toolbar anew is noticed.
+        letsGoOfPanel = SameIgnoringCase(input.selectedPanel, toolbarPanel);
         return;
+    }
     const SIZE client = ClientSize(window);
     SendMessageA(statusBar, WM_SIZE, wParam, lParam);
     SetStatusParts();

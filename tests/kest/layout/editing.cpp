@@ -30,8 +30,12 @@ TEST_F(Editor, ATryOnTheToolbarBringsItBackWhenMinimised)
     Drag(onMfd, { 950, 400 });
     EXPECT_TRUE(IsModified());
     EXPECT_TRUE(IsIconic(Window())) << "panels can be arranged without it";
-    ClickAt({ 770, 23 });
-    EXPECT_FALSE(IsIconic(Window()));
+    for (const char* time : { "first", "second" }) {
+        ShowWindow(Window(), SW_MINIMIZE);
+        Advance(300);
+        ClickAt({ 770, 23 });
+        EXPECT_FALSE(IsIconic(Window())) << time;
+    }
 }
 
 TEST_F(Editor, InASmallerWindowRowsKeepTheirDesignPixels)
