@@ -56,7 +56,7 @@ static void RestoreSource(NavSelection& selection, int source)
 void PfdHost::ForgetPilotSettings()
 {
     constexpr int usualRange = 2;
-    cdiNavSelection.NavSelection::Select(navSources.gps1); // whose course follows nobody yet
+    cdiNavSelection.NavSelection::Select(navSources.gps1); // the other Select also moves courses
     brg1NavSelection.Select(navSources.none);
     brg2NavSelection.Select(navSources.none);
     for (NavSource* source : std::initializer_list<NavSource*> {
