@@ -198,7 +198,7 @@ void CPANEL_CONTROL::ShowWaypoints()
     const VARE_LIST* list = IBISfindList(panel, "Waypoints");
     const IListBox box(list ? list->window : nullptr);
     if (box.m_hWnd && (box.m_hWnd != shownList || shownLines != channel.listLines)) {
-        const int top = box.GetTopIndex();
+        const int top = SharedData.GSNAP->restoreDone ? 0 : box.GetTopIndex(); // another flight's route
         box.ResetContent();
         for (const std::string& line : channel.listLines) {
             if (!line.empty())

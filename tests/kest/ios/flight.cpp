@@ -239,6 +239,25 @@ TEST_F(Flight, AnAircraftThatStoodStandsAgainAfterATakeOff)
     EXPECT_EQ(aero.cas, 0);
 }
 
+TEST_F(Flight, ARouteThatASnapshotBringsIsShownFromItsBeginning)
+{
+    Start();
+    for (int i = 0; i < 20; i++)
+        Enter("NewWaypoint", "SAC");
+    ios.RequestSave(folder, "route.snp");
+    Frames(3);
+    Enter("NewWaypoint", "OAK");
+    auto sendToList = [](UINT message, WPARAM row) {
+        return SendMessageA(IBISfindList("CONTROL", "Waypoints")->window, message, row, 0);
+    };
+    sendToList(LB_SETTOPINDEX, 5);
+    EXPECT_EQ(sendToList(LB_GETTOPINDEX, 0), 5);
+    ios.RequestLoad(folder, "route.snp");
+    Frames(5);
+    EXPECT_EQ(sendToList(LB_GETCOUNT, 0), 20);
+    EXPECT_EQ(sendToList(LB_GETTOPINDEX, 0), 0);
+}
+
 TEST_F(Flight, PagesThatASnapshotOpensShowItsValues)
 {
     Start();
