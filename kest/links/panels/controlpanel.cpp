@@ -174,7 +174,8 @@ void CPANEL_CONTROL::PressAdd()
     const int add = IBISfindHotspotIndex(panel, "AddWaypoint");
     if (!shown || add < 0)
         return;
-    TellLesson(pressedByKeyboard);
+    if (!WithoutBlanks(enteredWaypoint).empty()) // Enter may repeat
+        TellLesson(pressedByKeyboard);
     RecordPanelEvent(hotspotPressed, shown, add);
     RecordPanelEvent(hotspotReleased, shown, add);
 }

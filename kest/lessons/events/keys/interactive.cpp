@@ -3,6 +3,7 @@
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
 #include <utility>
@@ -86,6 +87,16 @@ static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
         || (IsStationPanel(panel) && !(due && SameIgnoringCase(due->panel, panel->name)));
 }
 
+// Before ADD comes the waypoint's name. A press into a field tells no place, but gives it the keyboard.
+static bool IsOnTheWayToAdd(const Playback& playback)
+{
+    const Keystroke* due = KeyWalk(playback.walk).Seek(IsPupils);
+    const HWND field = due && SameIgnoringCase(due->hotspot, "AddWaypoint")
+        ? IBISgetEditWindow(due->panel, "NewWaypoint")
+        : nullptr;
+    return field && GetFocus() == field;
+}
+
 bool YLPE_KeySeqInput(char command, int x, int y)
 {
     Playback* playback = Playback::active;
@@ -108,7 +119,8 @@ bool YLPE_KeySeqInput(char command, int x, int y)
         return true;
     if (IsBesideQuestion(*playback, IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))
         return true;
-    playback->pupil.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
+    // A key that is held too long is no wrong try.
+    playback->pupil.wasWrong = !playback->isKeyDown && !IsOnTheWayToAdd(*playback);
     return false;
 }
 

@@ -76,20 +76,26 @@ TEST_F(Keys, EnterBehindATypedWaypointIsThePressOfAddThatIsWaitedFor)
 {
     const std::string attempts = "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>";
     Play(
-        Sequence("IS_INTERACTIVE='1'", attempts + Key("AddWaypoint") + Key("Speed_Plus") + Key("AddWaypoint"))
+        Sequence("IS_INTERACTIVE='1'", attempts + Key("AddWaypoint") + Key("AddWaypoint") + Key("Speed_Plus"))
         + Say("done"));
     auto add = [&](const char* name) {
-        Click(IBISgetEditWindow("CONTROL", "NewWaypoint"));
         Layer::TypeText(name);
         Layer::TypeKey(VK_RETURN);
         Frames(4);
+        Layer::TypeKey(VK_RETURN); // as a key that is held repeats
+        Frames(4);
     };
+    Click(IBISgetEditWindow("CONTROL", "NewWaypoint"));
+    Frames(4);
+    EXPECT_EQ(Said(), Texts {}) << "the way to ADD is no wrong try";
     add("LIN");
-    add("ECA"); // no wrong try, and not the last press either
+    Press("CONTROL", "Speed_Plus");
+    EXPECT_EQ(Said(), Texts { "hint" }) << "ADD is due once more";
+    Click(IBISgetEditWindow("CONTROL", "NewWaypoint"));
+    add("ECA");
+    add("MOD"); // no wrong try, and not the last press either
     EXPECT_EQ(Said(), Texts {});
     Press("CONTROL", "Speed_Plus");
-    EXPECT_EQ(Said(), Texts {});
-    add("MOD");
     EXPECT_EQ(Said(), Texts { "done" });
     EXPECT_EQ(SendMessageA(IBISfindList("CONTROL", "Waypoints")->window, LB_GETCOUNT, 0, 0), 3);
 }
