@@ -188,10 +188,13 @@ static bool IsWithinReach(const Keystroke& key, HWND window)
     return !IsFromTheWeb() || (!opensEditor && !maySave && IsOfCockpitOrLesson(window));
 }
 
-// The quick slots replace a snapshot without a question, so a lesson from the web doesn't save.
+// The quick slots replace a snapshot without a question, so a lesson from the web doesn't save. Nor does it
+// choose a slot: a lesson can show their panel itself, and that saves unless it was last opened to load.
 static bool MayPress(const Keystroke& key)
 {
-    return !IsFromTheWeb() || !SameIgnoringCase(key.hotspot, "TBSNSV");
+    const bool isSlot
+        = SameIgnoringCase(key.panel, "SNAPSHOTLIMIT") && !SameIgnoringCase(key.hotspot, "SNAPLIMIT_CANCEL");
+    return !IsFromTheWeb() || !(isSlot || SameIgnoringCase(key.hotspot, "TBSNSV"));
 }
 
 // Windows get their messages by post, since they may be another thread's.

@@ -5,6 +5,7 @@
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/cursormode.h"
+#include "kest/main/core/simsettings.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -300,6 +301,21 @@ TEST_F(Keys, ALessonFromTheWebDoesNotOpenTheSlotsToSaveIn)
         EXPECT_EQ(IBISgetVisiblePanel("SNAPSHOTLIMIT") != nullptr, isLocal);
         if (!isLocal)
             Press("TISNAP", "TBSNCA");
+    }
+}
+
+// Their panel saves unless it was last opened to load.
+TEST_F(Keys, ALessonFromTheWebDoesNotSaveInASlotThatItShowsItself)
+{
+    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
+    const std::string slot = SimSettings.PATH_TMP + "\\studentsnap1.snp";
+    for (const char* file : { "https://school.example/played.xlp", "C:\\played.xlp" }) {
+        Play(Event("<EVENT.PANEL NAME='SNAPSHOTLIMIT'/>") + Event("<EVENT.PAUSE VALUE='500'/>")
+            + Sequence("SPEED='90'", "<KEYSTROKE PANEL='SNAPSHOTLIMIT' HOTSPOT='SnapLimit1'/>") + Say("on"));
+        engine.lesson->fileName = file;
+        Frames(40);
+        EXPECT_EQ(Said(), Texts { "on" });
+        EXPECT_EQ(Exists(slot), !IsWebAddress(file));
     }
 }
 
