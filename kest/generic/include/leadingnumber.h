@@ -31,8 +31,9 @@ template <typename Number> Number LeadingNumber(std::string_view text)
 // The same for a file that somebody has written: half of Europe has 29,92 for 29.92.
 template <typename Real> Real DecimalNumber(std::string_view text)
 {
+    if (std::ranges::count(text, ',') != 1)
+        return LeadingNumber<Real>(text);
     std::string number(text);
-    if (std::ranges::count(number, ',') == 1)
-        std::ranges::replace(number, ',', '.');
+    std::ranges::replace(number, ',', '.');
     return LeadingNumber<Real>(number);
 }
