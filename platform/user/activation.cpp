@@ -50,6 +50,15 @@ static void Deactivate(HWND old, HWND next)
     SendNotifyMessageA(old, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
 }
 
+// A window that has the keyboard itself when it is left, as after a click beside its fields, keeps it.
+static HWND ExchangeActive(HWND next)
+{
+    const HWND old = std::exchange(Input().active, next);
+    if (Window* left = old && old == Input().focus ? Lookup(old) : nullptr)
+        left->lastFocus = nullptr;
+    return old;
+}
+
 // Messages about input go to windows of other threads without waiting: they may be busy for long.
 static bool Activate(HWND topLevel, UINT how, bool raises)
 {
@@ -74,7 +83,7 @@ static bool Activate(HWND topLevel, UINT how, bool raises)
         WindowsLock lock;
         if (!Lookup(topLevel))
             return false;
-        old = std::exchange(Input().active, topLevel);
+        old = ExchangeActive(topLevel);
     }
     Deactivate(old, topLevel);
     TellApplication(true);
@@ -183,7 +192,7 @@ void ApplicationDeactivated()
     HWND old;
     {
         WindowsLock lock;
-        old = std::exchange(Input().active, nullptr);
+        old = ExchangeActive(nullptr);
     }
     ClipCursor(nullptr); // the mouse is another program's now
     SetFocus(nullptr);

@@ -329,6 +329,22 @@ TEST(Focus, IsBackInItsFieldAfterAVisitToAnotherProgram)
     }
 }
 
+// Keys for the cockpit would go into a field that was left before.
+TEST(Focus, StaysWithAWindowThatHadItItselfDuringAVisitElsewhere)
+{
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND other = Open(WS_POPUP | WS_VISIBLE, { 100, 0, 200, 100 });
+    HWND field = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 10, 10 }, window);
+    for (const bool isInOtherProgram : { true, false }) {
+        SetFocus(field);
+        SetFocus(window);
+        isInOtherProgram ? ApplicationDeactivated() : ApplicationActivated(other);
+        ApplicationActivated(window);
+        Layer::WaitUntilIdle();
+        EXPECT_EQ(GetFocus(), window);
+    }
+}
+
 TEST(Focus, IsInTheFieldWhoseClickHasBroughtTheUserBack)
 {
     HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
