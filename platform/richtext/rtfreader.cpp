@@ -44,7 +44,7 @@ constexpr struct {
 // What stands before the paragraphs of a list.
 constexpr std::string_view listMarkGroups[] = { "listtext", "pntext" };
 
-constexpr char16_t lineSeparator = 0x2028; // some editors end a line with it
+constexpr char16_t lineSeparator = 0x2028, paragraphSeparator = 0x2029; // some editors end lines with them
 
 constexpr std::string_view otherUnderlines[] = { "uld", "uldash", "uldb", "ulth", "ulw", "ulwave" };
 
@@ -358,6 +358,8 @@ private:
     {
         if (letter == lineSeparator)
             return Put(lineBreak);
+        if (letter == paragraphSeparator)
+            return Put(paragraphMark);
         const std::optional<std::string_view> spelling = SpellingOf(letter);
         for (const char code : spelling.value_or(""))
             PutByte(code);

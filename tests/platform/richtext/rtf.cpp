@@ -22,7 +22,7 @@ TEST_F(RichText, ReadsTheTextOfAPage)
             "•\ta §ü1.\tb" },
         { R"({\rtf1\deff1{\fonttbl{\f0\fcharset0 A;}{\f1\fcharset238 A;}{\f2\fcharset162 A;}}\'b3\'f3d\'9f {\f2 \'fdl \'f6}\'e6\f0 \'e6})",
             "lódz il öcæ" },
-        { R"({\rtf1 a{\deleted b}{\revised c}\uc0\u8232 d \u8805 75})", "ac\r\nd >=75" },
+        { R"({\rtf1 a{\deleted b}{\revised c}\uc0\u8232 d\u8233 e \u8805 75})", "ac\r\nd\r\ne >=75" },
         { std::string_view("{\\rtf1 a\0b}", 11), "a" },
         { "no {\\b RTF}\nat all", "no {\\b RTF}\r\nat all" },
     };
