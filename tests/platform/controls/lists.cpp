@@ -50,6 +50,7 @@ TEST_F(Lists, TellOfTheUsersChoiceOnly)
 
 TEST_F(Lists, AreSearchedByWholeWords)
 {
+    StopClock();
     HWND list = AddList(0, { "RW12", "RW30", "RW10L", "RW28R", "RW10R" });
     Click(20, 19);
     auto type = [&](const char* text) {
