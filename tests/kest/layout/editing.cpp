@@ -33,6 +33,7 @@ TEST_F(Editor, ATryOnTheToolbarBringsItBackWhenMinimised)
     for (const char* time : { "first", "second" }) {
         ShowWindow(Window(), SW_MINIMIZE);
         Advance(300);
+        EXPECT_TRUE(IsIconic(Window())) << "not by itself, " << time;
         ClickAt({ 770, 23 });
         EXPECT_FALSE(IsIconic(Window())) << time;
     }
