@@ -12,13 +12,13 @@ public:
 
     // Load, save, one of the slots, cancel or close.
     bool HandleQuickSlots(int command);
+    const std::string& Folder() const;
 
 private:
     void LayOut();
     void Offer();
     void Take(int slot); // from 1
     void Close();
-    const std::string& Folder() const;
     bool IsFilled(int slot) const;
 
     bool isLoading = false, isLaidOut = false;

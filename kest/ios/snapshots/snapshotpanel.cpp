@@ -55,7 +55,7 @@ static void SayThatFolderIsMissing(const std::string& folder)
 void SnapshotPanel::Choose(bool isLoad)
 {
     if (!CreateFolderPath(config.PATH_SNP) || !SetCurrentDirectoryA(config.PATH_SNP.c_str())) {
-        if (config.SNAPSHOTLIMIT == 0) // quick slots lie elsewhere
+        if (config.SNAPSHOTLIMIT == 0 || quickSlots.Folder() == config.PATH_SNP)
             SayThatFolderIsMissing(config.PATH_SNP);
         SetCurrentDirectoryA("C:\\"); // else the dialog would offer the program's own folder
     }

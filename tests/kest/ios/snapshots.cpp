@@ -77,6 +77,15 @@ TEST_F(Snapshots, AFolderThatIsOutOfReachIsNamed)
     const auto boxes = Layer::TakeShownBoxes();
     ASSERT_EQ(boxes.size(), 1u);
     EXPECT_NE(boxes[0].text.find(folder + "/snapshots"), std::string::npos) << boxes[0].text;
+
+    OptionsDat.Set("IOS_DEFAULT", "SNAPSHOTLIMIT", "3");
+    for (const char* configuration : { "0", "1" }) { // only the second has its quick slots there
+        OptionsDat.Set("CONFIGURATION", "CONFIGURATION", configuration);
+        Restart();
+        Click("TBSNAP");
+        Click("TBSNLD");
+        EXPECT_EQ(Messages().starts_with("The folder of the snapshots"), *configuration == '1');
+    }
 }
 
 TEST_F(Snapshots, ARestrictedDialogHasNoWayOutOfItsFolder)
