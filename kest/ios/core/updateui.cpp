@@ -223,6 +223,11 @@ void CIOS::OnSnapshotRestored()
         { controls.timesTen, config.items.timesTen },
         { controls.timesThree, config.items.timesThree },
         { controls.snapshot, config.items.snap },
+        { controls.flightControlsAuto, config.items.flightControl },
+        { controls.flightControlsManual, config.items.flightControl },
+        { controls.ilsAutoOn, config.items.ilsAutoTuning },
+        { controls.ilsAutoOff, config.items.ilsAutoTuning },
+        { controls.mcp, config.items.mcp },
     };
     for (const auto& [key, item] : keys) { // the snapshot may be of other options
         key.ShowOnUpdate(item.visible);

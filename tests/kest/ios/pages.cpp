@@ -364,6 +364,27 @@ TEST_F(Pages, ServicesEndWhenTheAircraftLeaves)
     EXPECT_FALSE(IsUsable("TISIMC03", "EXTAIR"));
 }
 
+TEST_F(Pages, ASnapshotFromBeforeAnOptionWasChangedLeavesTheirKeysAsTheyAre)
+{
+    const char* const sections[] = { "IOS_FLIGHTCONTROL", "IOS_ILSAUTOTUNING", "IOS_MCP" };
+    for (const char* section : sections) {
+        OptionsDat.Set(section, "VISIBLE", "1");
+        OptionsDat.Set(section, "ENABLE", "0");
+    }
+    Start();
+    ios.RequestSave(folder, "before.snp");
+    Frames(5);
+    for (const char* section : sections)
+        OptionsDat.Set(section, "ENABLE", "1");
+    Restart();
+    ios.RequestLoad(folder, "before.snp");
+    Frames(5);
+    OpenTab(3);
+    for (const char* key :
+        { "FLIGHTCONTROLS_AUTO", "FLIGHTCONTROLS_MANUAL", "ILS_AUTO_ON", "ILS_AUTO_OFF", "MCP" })
+        EXPECT_TRUE(IsUsable("TISIMC03", key)) << key;
+}
+
 TEST_F(Pages, TheLessonTrainerKeepsThemOpenAndFlying)
 {
     Start({ { "ENABLE/DISABLE", "VPT", "1" } });
