@@ -228,6 +228,7 @@ void CIOS::OnSnapshotRestored()
         { controls.ilsAutoOn, config.items.ilsAutoTuning },
         { controls.ilsAutoOff, config.items.ilsAutoTuning },
         { controls.mcp, config.items.mcp },
+        { controls.doorMenu, config.items.doors },
     };
     for (const auto& [key, item] : keys) { // the snapshot may be of other options
         key.ShowOnUpdate(item.visible);

@@ -366,23 +366,28 @@ TEST_F(Pages, ServicesEndWhenTheAircraftLeaves)
 
 TEST_F(Pages, ASnapshotFromBeforeAnOptionWasChangedLeavesTheirKeysAsTheyAre)
 {
-    const char* const sections[] = { "IOS_FLIGHTCONTROL", "IOS_ILSAUTOTUNING", "IOS_MCP" };
-    for (const char* section : sections) {
-        OptionsDat.Set(section, "VISIBLE", "1");
-        OptionsDat.Set(section, "ENABLE", "0");
-    }
+    auto enable = [](const char* choice) {
+        for (const char* section :
+            { "IOS_FLIGHTCONTROL", "IOS_ILSAUTOTUNING", "IOS_MCP", "IOS_AIRCRAFTDOORS" }) {
+            OptionsDat.Set(section, "VISIBLE", "1");
+            OptionsDat.Set(section, "ENABLE", choice);
+        }
+    };
+    enable("0");
     Start();
-    ios.RequestSave(folder, "before.snp");
-    Frames(5);
-    for (const char* section : sections)
-        OptionsDat.Set(section, "ENABLE", "1");
-    Restart();
-    ios.RequestLoad(folder, "before.snp");
-    Frames(5);
-    OpenTab(3);
-    for (const char* key :
-        { "FLIGHTCONTROLS_AUTO", "FLIGHTCONTROLS_MANUAL", "ILS_AUTO_ON", "ILS_AUTO_OFF", "MCP" })
-        EXPECT_TRUE(IsUsable("TISIMC03", key)) << key;
+    for (const char* choice : { "1", "0" }) {
+        ios.RequestSave(folder, "before.snp");
+        Frames(5);
+        enable(choice);
+        Restart();
+        ios.RequestLoad(folder, "before.snp");
+        Frames(5);
+        OpenTab(3);
+        for (const char* key : { "FLIGHTCONTROLS_AUTO", "FLIGHTCONTROLS_MANUAL", "ILS_AUTO_ON",
+                 "ILS_AUTO_OFF", "MCP", "TBDOORCLS" })
+            EXPECT_EQ(IsUsable("TISIMC03", key), *choice == '1') << key;
+        Click("TBSMOK");
+    }
 }
 
 TEST_F(Pages, TheLessonTrainerKeepsThemOpenAndFlying)
