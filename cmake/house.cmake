@@ -12,7 +12,11 @@ if(NOT CMAKE_BUILD_TYPE)
 endif()
 set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
 
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fexec-charset=CP1252 -fno-gnu-unique)
+# Warnings stop the build with the compiler of Debian 12. A newer one has others, which must keep nobody from building.
+if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+    set(strict -Werror)
+endif()
+add_compile_options(-Wall -Wextra ${strict} -Wno-missing-field-initializers -fexec-charset=CP1252 -fno-gnu-unique)
 
 set(SANITIZE "" CACHE STRING "checkers to build with: address, thread or none")
 if(SANITIZE STREQUAL "address")

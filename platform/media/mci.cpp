@@ -92,8 +92,8 @@ BOOL mciGetErrorStringA(MCIERROR error, LPSTR buffer, UINT size)
         { MCIERR_INVALID_DEVICE_ID, "No device with this number is open." },
         { MCIERR_INVALID_DEVICE_NAME, "There is no device of this type." },
         { MCIERR_CANNOT_LOAD_DRIVER,
-            "Film and packed sound need codecs.dll in the program folder, and the packages libavformat59, "
-            "libavcodec59, libswscale6 and libswresample4." },
+            "Film and packed sound need codecs.dll in the program folder, and the libavformat, libavcodec, "
+            "libswscale and libswresample packages of the system that it was built on." },
         { MCIERR_MISSING_PARAMETER, "The command lacks a parameter." },
         { MCIERR_UNSUPPORTED_FUNCTION, "The device doesn't know this command." },
         { MCIERR_FILE_NOT_FOUND, "The file was not found." },

@@ -1,6 +1,10 @@
 #!/usr/bin/env bash
 # Every source stands as the formatter writes it; `tests/house/format.sh --mend` rewrites what doesn't.
 cd "$(dirname "${BASH_SOURCE[0]}")/../.." || exit 1
+clang-format --version | grep -q ' version 14[.]' || {
+    echo "The sources stand as clang-format 14 writes them, and each version writes otherwise. Nothing was checked."
+    exit 77
+}
 mode=(--dry-run --Werror)
 [ "${1:-}" = --mend ] && mode=(-i)
 find . -path './build*' -prune -o \( -name '*.cpp' -o -name '*.h' \) -print0 |

@@ -20,10 +20,12 @@ static cairo_font_face_t* LetteringFace()
         FT_Library library;
         FT_Face letters;
         FT_Init_FreeType(&library);
-        if (FT_New_Face(
-                library, "/usr/share/fonts/truetype/liberation2/LiberationSans-Bold.ttf", 0, &letters))
-            throw std::runtime_error("the lettering's font is missing: install fonts-liberation2");
-        return cairo_ft_font_face_create_for_ft_face(letters, 0);
+        for (const std::string folder : { "liberation2", "liberation" }) { // the latter since Debian 13
+            const std::string path = "/usr/share/fonts/truetype/" + folder + "/LiberationSans-Bold.ttf";
+            if (FT_New_Face(library, path.c_str(), 0, &letters) == 0)
+                return cairo_ft_font_face_create_for_ft_face(letters, 0);
+        }
+        throw std::runtime_error("the lettering's font is missing: install fonts-liberation2");
     }();
     return face;
 }

@@ -1,6 +1,7 @@
 // What crosses the ports between the link and the multi-function display.
 #include "kest/links/mfd/cshwmfd.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <utility>

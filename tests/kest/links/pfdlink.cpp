@@ -18,6 +18,7 @@
 #include "tests/kest/modules.h"
 #include "tests/platform/user/stage.h"
 
+#include <algorithm>
 #include <cstring>
 #include <map>
 #include <random>

@@ -189,6 +189,6 @@ TEST_F(MediaWindow, WithoutTheCodecsWavesPlayAndTheBoxNamesThePackages)
         std::filesystem::remove_all(folder.c_str());
         _exit(playsWave ? 0 : 1);
     };
-    EXPECT_EXIT(playFilm(), testing::ExitedWithCode(0), "libavformat59, libavcodec59");
+    EXPECT_EXIT(playFilm(), testing::ExitedWithCode(0), "libavformat, libavcodec");
     unsetenv("LD_LIBRARY_PATH");
 }

@@ -1,6 +1,7 @@
 #include "kest/display/instruments/models/hsiviewmode.h"
 
 #include <algorithm>
+#include <iterator>
 
 HsiViewMode hsiViewMode;
 

@@ -124,9 +124,10 @@ static LRESULT NoteListView(VARE_LISTVIEW& list, NMHDR* notification)
         break;
     case LVN_ENDLABELEDIT:
         list.labelEdited = 1;
-        list.labelText.reset();
         if (const char* text = reinterpret_cast<NMLVDISPINFOA*>(notification)->item.pszText)
             list.labelText = text;
+        else
+            list.labelText.reset();
         return TRUE; // the item takes the text
     }
     return 0;
