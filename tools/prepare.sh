@@ -2,7 +2,7 @@
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 packages="g++ cmake ninja-build ccache libgtest-dev clang-format pkg-config libsdl2-dev libpixman-1-dev
     libfreetype-dev libcairo2-dev libpng-dev libx11-dev libxext-dev libxrandr-dev fonts-liberation2 fonts-dejavu-core fonts-dejavu-extra
-    libpugixml-dev libjpeg62-turbo-dev libegl-dev libgl-dev libegl1 libegl-mesa0 libgl1 libgl1-mesa-dri
+    libpugixml-dev libjpeg-dev libegl-dev libgl-dev libegl1 libegl-mesa0 libgl1 libgl1-mesa-dri
     libgif-dev libavformat-dev libavcodec-dev libswscale-dev libswresample-dev libcurl4-openssl-dev libmspack-dev gcab
     xvfb xauth xdotool openbox x11-utils x11-xserver-utils xdg-utils ca-certificates"
 

@@ -12,6 +12,8 @@
 #include "platform/desk/pointer.h"
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
+#include "platform/desk/xmonitors.h"
+#include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
 #include "platform/desk/xsight.h"
 #include "platform/desk/xtext.h"
@@ -39,6 +41,7 @@ constexpr Hint hints[] = {
     { SDL_HINT_NO_SIGNAL_HANDLERS, "1" },
     { SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0" }, // SDL_QUIT means a lost display then
     { SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1" }, // a click that activates a window also counts in it
+    { "SDL_VIDEO_X11_XINPUT2", "0" }, // SDL 3, which may be behind SDL 2, counts a quick click twice with it
     { SDL_HINT_VIDEO_X11_XRANDR, "0" }, // else it crashes when a window closes while no monitor is connected
     { SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1" },
     { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" },
@@ -210,7 +213,7 @@ void Screen::Run()
         if (isOver)
             Rest();
         for (SDL_Event event; SDL_PollEvent(&event);)
-            Handle(event);
+            Handle(AsServerTold(event));
         FollowButtons();
         FollowFocus();
         isWoken = false;
@@ -302,7 +305,7 @@ void Screen::GiveFocus()
 void Screen::BringForward(const ScreenWindow& window)
 {
     SDL_RaiseWindow(window.window);
-    SDL_SetWindowInputFocus(window.window); // the first asks a window manager, and there may be none
+    GiveKeyboard(window.window); // the first asks a window manager, and there may be none
 }
 
 // The desktop holds the mouse only within the window that has the focus.

@@ -6,6 +6,7 @@
 #include "platform/base/codepage.h"
 #include "platform/desk/keys.h"
 #include "platform/desk/screen.h"
+#include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
 #include "platform/sync/queue.h"
 #include "platform/user/activation.h"
@@ -229,7 +230,7 @@ void Screen::FollowFocus()
     }
     if (!window->TakesFocus()) { // where no window manager knows about that
         if (const ScreenWindow* real = Find(active))
-            SDL_SetWindowInputFocus(real->window);
+            GiveKeyboard(real->window);
         return;
     }
     active = window->shown.handle;

@@ -1,6 +1,5 @@
 #include "platform/desk/screenwindow.h"
 
-#include <SDL2/SDL_shape.h>
 #include <algorithm>
 #include <utility>
 #include <windows.h>
@@ -10,6 +9,7 @@
 #include "platform/desk/showscaled.h"
 #include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
+#include "platform/desk/xshape.h"
 #include "platform/desk/xshow.h"
 #include "platform/desk/xsight.h"
 #include "platform/desk/xvisual.h"
@@ -49,15 +49,10 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     const POINT corner = zoom.Out(CornerOf(shown.frame));
     const auto [width, height] = Size();
     const std::string title = ToUtf8(shown.title);
-    if (shown.shape) {
-        window = SDL_CreateShapedWindow(
-            title.c_str(), 0, 0, unsigned(width), unsigned(height), FlagsFor(shown) | SDL_WINDOW_HIDDEN);
-        if (window)
-            SetShape();
-    }
-    if (!window)
-        window = SDL_CreateWindow(
-            title.c_str(), corner.x, corner.y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
+    window = SDL_CreateWindow(
+        title.c_str(), corner.x, corner.y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
+    if (shown.shape)
+        SetShape();
     if (owner)
         SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
     SetProgramName(window);
@@ -118,8 +113,6 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
         SDL_SetWindowSize(window, size.cx, size.cy);
     if (before.shape != next.shape || (next.shape && (isSized || isZoomed)))
         SetShape();
-    if (next.shape && isSized) // SDL takes it away while it is sized, and may not bring it back
-        SDL_SetWindowPosition(window, place.x, place.y);
     const POINT corner = CornerOf(next.frame);
     // While a person moves the window past the program, the program follows, not the desktop.
     const bool isFollowing = *following > 0;
@@ -207,16 +200,10 @@ void ScreenWindow::SetIcon()
 
 void ScreenWindow::SetShape()
 {
-    const auto [width, height] = Size();
-    SDL_Surface* mask = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
-    for (const auto& box : shown.shape->Boxes()) {
-        const int left = zoom.Out(box.x1), top = zoom.Out(box.y1);
-        const SDL_Rect rect = { left, top, zoom.Out(box.x2) - left, zoom.Out(box.y2) - top };
-        SDL_FillRect(mask, &rect, 0xFFFFFFFF);
-    }
-    SDL_WindowShapeMode mode = { ShapeModeBinarizeAlpha, { 128 } };
-    SDL_SetWindowShape(window, mask, &mode);
-    SDL_FreeSurface(mask);
+    std::vector<RECT> parts;
+    for (const auto& box : shown.shape->Boxes())
+        parts.push_back({ zoom.Out(box.x1), zoom.Out(box.y1), zoom.Out(box.x2), zoom.Out(box.y2) });
+    ShowOnly(parts, window);
 }
 
 // The threads that draw only take note of where, and wake the screen's thread.

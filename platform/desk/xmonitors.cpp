@@ -3,6 +3,7 @@
 #include <X11/Xatom.h>
 #include <X11/extensions/Xrandr.h>
 #include <algorithm>
+#include <deque>
 
 #include "platform/desk/xlayout.h"
 #include "platform/desk/xnative.h"
@@ -64,6 +65,25 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
     return monitors;
 }
 
+// Presses and releases with what the server knows of them, until the program comes to them.
+static std::deque<SDL_Event> told;
+
+static bool IsPress(const SDL_Event& event)
+{
+    return event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
+}
+
+SDL_Event AsServerTold(const SDL_Event& event)
+{
+    while (IsPress(event) && !told.empty()) {
+        const SDL_Event full = told.front();
+        told.pop_front();
+        if (full.type == event.type)
+            return full;
+    }
+    return event;
+}
+
 // SDL tells of a button when it comes to it; the server knows when it was pressed and where it was let go,
 // and under which layout a key was. That comes just before.
 static int IsAboutMonitors(void*, SDL_Event* event)
@@ -79,6 +99,8 @@ static int IsAboutMonitors(void*, SDL_Event* event)
         event->button.x = place.x; // not in its window, which may have moved
         event->button.y = place.y;
     }
+    if (IsPress(*event))
+        told.push_back(*event);
     if (event->type != SDL_SYSWMEVENT)
         return true;
     const XEvent& native = event->syswm.msg->msg.x11.event;

@@ -23,3 +23,10 @@ void Layer::ShowWithoutFocus(SDL_Window* window)
     XChangeProperty(native.display, native.window, XInternAtom(native.display, "_NET_WM_USER_TIME", False),
         XA_CARDINAL, 32, PropModeReplace, reinterpret_cast<const unsigned char*>(&never), 1);
 }
+
+void Layer::GiveKeyboard(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    if (native.display)
+        XSetInputFocus(native.display, native.window, RevertToNone, CurrentTime);
+}

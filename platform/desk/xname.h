@@ -1,4 +1,4 @@
-// What the desktop is told of a window before it is shown.
+// What the desktop is told of a window.
 #pragma once
 
 struct SDL_Window;
@@ -10,5 +10,8 @@ void SetProgramName(SDL_Window* window);
 
 // A window manager leaves the keyboard where it is when it shows the window.
 void ShowWithoutFocus(SDL_Window* window);
+
+// Past a window manager, for there may be none. SDL 3 only asks for one.
+void GiveKeyboard(SDL_Window* window);
 
 }

@@ -1,6 +1,7 @@
 #include "platform/media/mixer.h"
 
 #include <SDL2/SDL_audio.h>
+#include <SDL2/SDL_events.h>
 #include <algorithm>
 #include <deque>
 #include <dlfcn.h>
@@ -103,7 +104,9 @@ static void HoldOutput()
         = { .freq = outputRate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024, .callback = Mix };
     bool isLeft = false;
     QuietLibrary();
-    if (SDL_AudioInit(nullptr) == 0) {
+    const bool isOpen = SDL_AudioInit(nullptr) == 0;
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE); // where SDL 3 is behind SDL 2, that has taken them away
+    if (isOpen) {
         const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
         SDL_PauseAudioDevice(device, 0);
         while (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING && !(isLeft = LeavesOutput()))

@@ -112,6 +112,18 @@ static void WriteSound(Track& track, const Clip& clip)
     track.Write(nullptr);
 }
 
+// The one that the coder likes best.
+static AVSampleFormat SampleFormatOf(const AVCodec& codec)
+{
+#if LIBAVCODEC_VERSION_MAJOR < 62 // of Debian 12 and 13
+    return codec.sample_fmts[0];
+#else
+    const void* formats = nullptr;
+    avcodec_get_supported_config(nullptr, &codec, AV_CODEC_CONFIG_SAMPLE_FORMAT, 0, &formats, nullptr);
+    return formats ? *static_cast<const AVSampleFormat*>(formats) : AV_SAMPLE_FMT_S16;
+#endif
+}
+
 void WriteClip(const std::string& path, const Clip& clip, const char* soundCoder)
 {
     av_log_set_level(AV_LOG_ERROR);
@@ -138,7 +150,7 @@ void WriteClip(const std::string& path, const Clip& clip, const char* soundCoder
                                           : avcodec_find_encoder(file->oformat->audio_codec);
         sound.emplace(*file, codec, [&](AVCodecContext& coder) {
             av_channel_layout_default(&coder.ch_layout, 1);
-            coder.sample_fmt = codec->sample_fmts[0];
+            coder.sample_fmt = SampleFormatOf(*codec);
             coder.sample_rate = Clip::sampleRate;
             coder.time_base = { 1, Clip::sampleRate };
             coder.bit_rate = 64'000;

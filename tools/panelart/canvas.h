@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cairo/cairo.h>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
