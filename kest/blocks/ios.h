@@ -93,6 +93,8 @@ struct IOSInterface {
     std::array<double, 5> hydraulics {};
     bool hydraulicsChanged = false;
 
+    bool isAnswering = false; // a click, still in the next frame
+
     // Starting and flying.
     bool quickEngineStart = false, engineStartLatch = false, readyForTakeoff = false, takeoffStarted = false;
     bool toga = false, irsAlign = false, apuStart = false;

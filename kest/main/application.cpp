@@ -1,9 +1,12 @@
 #include "kest/main/application.h"
 
+#include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
+#include "kest/blocks/lpn.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/modalpanels.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 
 #include <algorithm>
 #include <waitedfor.h>
@@ -100,6 +103,10 @@ void CApplication::RunFrames()
             RefuseSnapshotCalls();
         else if (woken == WAIT_OBJECT_0)
             SendMessageA(published.mainWindow, WM_TIMER, 0, 0);
+        if (woken == WAIT_OBJECT_0) {
+            needsFrame = false;
+            busyFrames = IsAnswering() ? busyFrames + 1 : 0;
+        }
     } while (HandleMessages());
 }
 
@@ -126,10 +133,46 @@ static bool IsForEditorDialog(MSG& message)
     return dialog && isKey && !isFunctionKey && IsDialogMessageA(dialog, &message);
 }
 
+static bool IsPress(UINT message)
+{
+    return message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK || message == WM_RBUTTONDOWN
+        || message == WM_RBUTTONDBLCLK;
+}
+
+// A click, also into a list or a field, or a key that chooses or leaves something: the next frame answers it.
+static bool NeedsFrame(const MSG& message)
+{
+    constexpr LPARAM isRepeated = 1 << 30;
+    const WPARAM key = message.wParam;
+    return message.message == WM_LBUTTONUP
+        || (message.message == WM_KEYDOWN && !(message.lParam & isRepeated)
+            && (key == VK_TAB || key == VK_RETURN || key == VK_ESCAPE));
+}
+
+bool CApplication::IsAnswering() const
+{
+    return needsFrame || IsClickWaiting() || SharedData.GIOS->isAnswering || SharedData.GLPN->isAwaited;
+}
+
+// What is typed and pressed is meant for what the click or the key before it opens, chooses or leaves. So it
+// stays in the queue until the frames have carried that out, but no longer than a second.
+bool CApplication::TakeMessage(MSG& message) const
+{
+    constexpr int longestWait = 10;
+    if (!PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE))
+        return false;
+    const bool isInput
+        = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN || IsPress(message.message);
+    if (!isInput || !IsAnswering() || busyFrames > longestWait)
+        return PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);
+    return PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE)
+        || PeekMessageA(&message, nullptr, WM_TIMER, WM_TIMER, PM_REMOVE);
+}
+
 bool CApplication::HandleMessages()
 {
     MSG message;
-    while (!stopping && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+    while (!stopping && TakeMessage(message)) {
         if (message.message == WM_QUIT)
             return false;
         if (IsForEditorDialog(message) || IsLeftOverFromWindow(message))
@@ -137,6 +180,7 @@ bool CApplication::HandleMessages()
         TranslateMessage(&message);
         if (BelongsToMainWindow(message, published.mainWindow))
             message.hwnd = published.mainWindow;
+        needsFrame |= NeedsFrame(message);
         DispatchMessageA(&message);
     }
     return !stopping;

@@ -51,6 +51,8 @@ private:
     DWORD ThreadMain();
     void RunFrames();
     bool HandleMessages();
+    bool TakeMessage(MSG& message) const;
+    bool IsAnswering() const; // a click or a key
     int RequestSnapshot(bool restore, const char* file, const char* folder);
     void AnswerSnapshotCalls(const SnapInterface& snapshot);
     void RefuseSnapshotCalls();
@@ -101,6 +103,8 @@ private:
     HANDLE frameEvent = nullptr;
     UINT timerId = 0;
     bool frameBusy = false;
+    bool needsFrame = false; // before the next key or press counts
+    int busyFrames = 0; // answering, one after the other
     int timeStepTenths = 1;
 
     bool exitToParent = true;

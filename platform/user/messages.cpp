@@ -182,8 +182,10 @@ BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove)
         return FALSE;
     if (!taken.time)
         taken = MessageNow(taken.hwnd, taken.message, taken.wParam, taken.lParam);
-    if (take)
+    if (take) {
         ThisThread().lastPosition = taken.pt;
+        ThisThread().lastTime = taken.time;
+    }
     RunHooks(WH_GETMESSAGE, HC_ACTION, remove, reinterpret_cast<LPARAM>(&taken));
     *message = taken;
     return TRUE;
@@ -253,6 +255,8 @@ LRESULT CallWindowProcA(WNDPROC procedure, HWND window, UINT message, WPARAM wPa
 {
     return procedure ? procedure(window, message, wParam, lParam) : 0;
 }
+
+LONG GetMessageTime() { return LONG(ThisThread().lastTime); }
 
 DWORD GetMessagePos()
 {

@@ -188,6 +188,8 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
     if (isInClient && event.message != WM_MOUSEWHEEL)
         ScreenToClient(target.window, &position);
     if (remove) {
+        ThisThread().lastPosition = event.position; // whoever is asked below may look
+        ThisThread().lastTime = event.time;
         MOUSEHOOKSTRUCT seen = { event.position, target.window, UINT(target.hit) };
         if (RunHooks(WH_MOUSE, HC_ACTION, number, reinterpret_cast<LPARAM>(&seen)))
             return Fate::Gone;

@@ -26,6 +26,7 @@ struct WindowThread {
     std::vector<WindowTimer> timers;
     bool mayHavePaint = false;
     POINT lastPosition = {}; // of the mouse, at the message taken last
+    DWORD lastTime = 0;
 };
 
 // The calling thread's. Its windows, timers and hooks end with the thread.

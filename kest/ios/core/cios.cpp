@@ -4,6 +4,8 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
+#include <utility>
+
 static CIOS* instance;
 
 CIOS::CIOS(const char* name)
@@ -96,6 +98,7 @@ void CIOS::Step()
     PublishState();
     AnswerHost();
     pressCountdown = std::max(pressCountdown - 1, 0);
+    published.isAnswering = std::exchange(isClicked, false);
 }
 
 void CIOS::Stop()

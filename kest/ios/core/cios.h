@@ -67,6 +67,7 @@ public:
     KeyPresses keys;
     HostSlots host;
     int activeCommand = commandNone;
+    bool isClicked = false; // a hotspot, in this frame
     int pressCountdown = 0; // 1 in the frame in which a hotspot goes down
 
     // What the parts take their members from.

@@ -20,6 +20,7 @@ bool CIOS::OnPanel(const char* hotspot, const char* panel)
     IOSButton* button = buttons.Find(hotspot);
     if (!button || !ActivatePanel(panel) || !valueEntry.OnEntryKey(hotspot))
         return false;
+    isClicked = true;
     if (AnswerGroundReset(hotspot))
         return true;
 

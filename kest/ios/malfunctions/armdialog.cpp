@@ -110,7 +110,7 @@ void ArmDialog::TakeClicks(const Row& row)
         return;
     Show(row);
     if (condition.enabled)
-        armPanel.FocusField(row.name);
+        ValueEntry::FocusEditAll(armPanel.Name(), row.name);
 }
 
 void ArmDialog::FollowFields(VARE_PANEL& dialog)
@@ -126,7 +126,7 @@ void ArmDialog::FollowFields(VARE_PANEL& dialog)
         valueEntry.CheckEntryText();
     } else if (entry.field.empty() || valueEntry.CommitEntry(&dialog)) {
         entry.Begin(field->name);
-        armPanel.FocusField(field->name);
+        ValueEntry::FocusEditAll(armPanel.Name(), field->name);
     }
 }
 

@@ -52,6 +52,8 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
 {
     const PanelItems page(&panel);
     if (field.IsWeight()) {
+        if (page.Typed(field.name) == textBefore) // the models may have changed it meanwhile
+            return;
         page.SetField(field.name, Whole(value));
         StorePageValue(field, value);
         return;

@@ -141,10 +141,10 @@ void CSHWCONTROL::TuneAndSetSpeed()
         published.navFrequency
             = std::round(Within(frequency, options.lowestFrequency, options.highestFrequency) * 1000) / 1000;
     };
-    if (const int steps = std::exchange(channel.frequencySteps, 0))
-        tune(published.navFrequency + steps * options.frequencyStep);
     if (channel.typedFrequency != noData)
         tune(channel.typedFrequency);
+    if (const int steps = std::exchange(channel.frequencySteps, 0))
+        tune(published.navFrequency + steps * options.frequencyStep);
 
     auto setSpeed = [&](double speed) {
         published.speedTarget = std::round(Within(speed, options.lowestSpeed, options.highestSpeed));

@@ -32,11 +32,9 @@ TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
     EXPECT_EQ(modules, 21);
 }
 
-// Other keys are the panels', wherever the keyboard is.
-TEST_F(Host, LeavesAnEntryItsKeys)
+// The fields of the control head, from the left.
+static std::vector<HWND> Entries(HWND mainWindow)
 {
-    Start();
-    Layer::Advance(1000);
     std::vector<HWND> entries;
     auto add = [](HWND found, LPARAM list) -> BOOL {
         char name[20] = {};
@@ -45,14 +43,70 @@ TEST_F(Host, LeavesAnEntryItsKeys)
             reinterpret_cast<std::vector<HWND>*>(list)->push_back(found);
         return TRUE;
     };
-    EnumChildWindows(MainWindow(), add, reinterpret_cast<LPARAM>(&entries));
-    ASSERT_GT(entries.size(), 1u);
+    EnumChildWindows(mainWindow, add, reinterpret_cast<LPARAM>(&entries));
+    return entries;
+}
+
+static void ClickInto(HWND entry)
+{
     RECT place;
-    GetWindowRect(entries[0], &place);
+    GetWindowRect(entry, &place);
     Layer::Click(place.left + 5, place.top + 5);
+}
+
+static std::string TextOf(HWND entry)
+{
+    char text[20] = "";
+    GetWindowTextA(entry, text, sizeof text);
+    return text;
+}
+
+// Other keys are the panels', wherever the keyboard is.
+TEST_F(Host, LeavesAnEntryItsKeys)
+{
+    Start();
+    Layer::Advance(1000);
+    const std::vector<HWND> entries = Entries(MainWindow());
+    ASSERT_GT(entries.size(), 1u);
+    ClickInto(entries[0]);
     EXPECT_EQ(GetFocus(), entries[0]);
+    Layer::Advance(100);
     Layer::TypeKey(VK_TAB);
     EXPECT_EQ(GetFocus(), entries[1]);
+}
+
+TEST_F(Host, AnswersAQuickHandInItsOrder)
+{
+    Start();
+    Layer::Advance(1000);
+    const std::vector<HWND> entries = Entries(MainWindow());
+    ASSERT_GT(entries.size(), 1u);
+    ClickInto(entries[0]);
+    Layer::TypeText("110.50");
+    Layer::TypeKey(VK_TAB);
+    Layer::TypeText("KOAK");
+    ClickInto(entries[0]);
+    Layer::TypeText("9");
+    Layer::Advance(1500);
+    EXPECT_EQ(TextOf(entries[0]), "9");
+    EXPECT_EQ(TextOf(entries[1]), "KOAK");
+}
+
+TEST_F(Host, TakesKeysAlsoWhileNoFrameAnswers)
+{
+    Start();
+    Layer::Advance(1000);
+    const std::vector<HWND> entries = Entries(MainWindow());
+    ASSERT_GT(entries.size(), 1u);
+    Call<void()>("ApplicationPause");
+    ClickInto(entries[1]);
+    Layer::TypeText("KO");
+    Layer::Advance(500);
+    EXPECT_EQ(TextOf(entries[1]), "");
+    Layer::Advance(1000);
+    EXPECT_EQ(TextOf(entries[1]), "KO");
+    Layer::TypeText("AK");
+    EXPECT_EQ(TextOf(entries[1]), "KOAK");
 }
 
 TEST_F(Host, MayEndWithoutStoppingIt)

@@ -2,6 +2,7 @@
 
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/panelevents.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/scrolling.h"
@@ -21,6 +22,12 @@ bool TakeMouseEvent(VARE_MOUSEEVENT* event)
 }
 
 bool IsPressWaiting() { return std::ranges::count(queue, mousePressed, &VARE_MOUSEEVENT::kind) > 0; }
+
+bool IsClickWaiting()
+{
+    return WaitingEvents() > 0
+        || std::ranges::any_of(queue, [](const VARE_MOUSEEVENT& event) { return event.kind != mouseMoved; });
+}
 
 void EmptyMouseQueue() { queue.clear(); }
 

@@ -16,6 +16,7 @@ struct VARE_MOUSEEVENT {
 int IBISqueueMouseMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam); // whether it was taken
 bool TakeMouseEvent(VARE_MOUSEEVENT* event); // one each frame
 bool IsPressWaiting();
+bool IsClickWaiting(); // its press, its release or what the panels have made of them
 void EmptyMouseQueue();
 
 void IBISwheelZoom(int towardsUser); // the panel under the pointer

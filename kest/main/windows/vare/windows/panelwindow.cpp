@@ -192,9 +192,7 @@ static void HoldMouse(HWND window, UINT message)
 // Behind a modal panel nothing takes the keyboard, and entries and lists take no clicks.
 static LRESULT KeepBehind(HWND window)
 {
-    POINT pointer;
-    GetCursorPos(&pointer);
-    return WindowFromPoint(pointer) == window ? MA_NOACTIVATE : MA_NOACTIVATEANDEAT;
+    return WindowFromPoint(PointOf(LPARAM(GetMessagePos()))) == window ? MA_NOACTIVATE : MA_NOACTIVATEANDEAT;
 }
 
 static bool HasKeyAt(const VARE_PANEL& panel, POINT at)

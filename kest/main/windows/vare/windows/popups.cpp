@@ -6,7 +6,9 @@
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/geometry.h"
+#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+
 
 static bool IsNearHotspot(const VARE_PANEL& panel, POINT point)
 {
@@ -31,7 +33,7 @@ static void SetOpen(VARE_LAYOUTPANEL& row, bool open)
 }
 
 struct Press {
-    int64_t time = INT64_MIN / 2;
+    LONG time = 0;
     POINT at {};
     const VARE_PANEL* panel = nullptr;
 };
@@ -39,9 +41,7 @@ static Press lastPress, lastToggle;
 
 static Press PressNow(const VARE_PANEL* panel)
 {
-    Press press { .time = ProcessClockMs(), .panel = panel };
-    GetCursorPos(&press.at);
-    return press;
+    return { GetMessageTime(), PointOf(LPARAM(GetMessagePos())), panel };
 }
 
 void NotePress(const VARE_PANEL* panel) { lastPress = PressNow(panel); }
@@ -50,7 +50,7 @@ void NoteToggle() { lastToggle = PressNow(nullptr); }
 
 static bool IsDoubleClick(const Press& first, const Press& second)
 {
-    return second.time - first.time < GetDoubleClickTime()
+    return first.time && DWORD(second.time - first.time) < GetDoubleClickTime()
         && std::abs(second.at.x - first.at.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
         && std::abs(second.at.y - first.at.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
