@@ -50,16 +50,13 @@ void KeyPresses::Note(const MSG& message)
     const bool isOnMain = message.hwnd == mainWindow;
     if (!isOnMain && !IsChild(mainWindow, message.hwnd))
         return;
-    if (!isOnMain && IsPupilsField(message.hwnd))
+    const uint8_t key = uint8_t(message.wParam);
+    if (!isOnMain && IsPupilsField(message.hwnd)) {
         pupilsPanel = GetParent(message.hwnd);
-    else if (isOnMain || message.hwnd != pupilsPanel)
-        Count(uint8_t(message.wParam), isOnMain || IBISgetPanelFromWindow(message.hwnd));
-}
-
-void KeyPresses::Count(uint8_t key, bool isOnPanel)
-{
-    coming.anywhere[key] = true;
-    coming.onPanel[key] = isOnPanel;
+    } else if (isOnMain || message.hwnd != pupilsPanel) {
+        coming.anywhere[key] = true;
+        coming.onPanel[key] = isOnMain || IBISgetPanelFromWindow(message.hwnd);
+    }
 }
 
 void KeyPresses::NextFrame() { current = std::exchange(coming, {}); }
@@ -69,13 +66,6 @@ bool KeyPresses::Take(int key)
     const bool wasPressed = current.anywhere[uint8_t(key)];
     current.anywhere[uint8_t(key)] = current.onPanel[uint8_t(key)] = false;
     return wasPressed;
-}
-
-void KeyPresses::Postpone(int key)
-{
-    const bool isOnPanel = current.onPanel[uint8_t(key)];
-    if (Take(key))
-        Count(uint8_t(key), isOnPanel);
 }
 
 bool KeyPresses::TakeOnPanel(int key) { return current.onPanel[uint8_t(key)] && Take(key); }

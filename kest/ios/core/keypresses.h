@@ -15,12 +15,10 @@ public:
 
     bool Take(int key); // wherever the focus was
     bool TakeOnPanel(int key); // only when no field or list had the focus
-    void Postpone(int key); // to the next frame
 
 private:
     static LRESULT CALLBACK Listen(int code, WPARAM removal, LPARAM message);
     void Note(const MSG& message);
-    void Count(uint8_t key, bool isOnPanel);
 
     struct Keys {
         std::bitset<256> anywhere, onPanel;

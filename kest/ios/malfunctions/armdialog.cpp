@@ -135,7 +135,7 @@ void ArmDialog::TakeKeys(VARE_PANEL& dialog)
 {
     for (VARE_EDIT& field : dialog.edits)
         field.entered = 0;
-    if (!dialogs.LeavesEnterWaiting() && keys.Take(VK_RETURN))
+    if (keys.Take(VK_RETURN))
         dialogs.OnKeyboardKey(EntryDialogs::okKey);
     else if (keys.Take(VK_ESCAPE))
         dialogs.OnKeyboardKey(EntryDialogs::cancelKey);

@@ -2,9 +2,7 @@
 #include "kest/ios/pages/entrydialogs.h"
 
 #include "kest/ios/core/cios.h"
-#include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/windows/mousequeue.h"
 
 bool EntryDialogs::IsNumberEntry(int command)
 {
@@ -224,17 +222,9 @@ void EntryDialogs::CloseKeyboard(PanelItems keyboard)
     entry.Reset();
 }
 
-bool EntryDialogs::LeavesEnterWaiting()
-{
-    const bool isClicking = SlotOf(0).panel || IsPressWaiting();
-    if (isClicking)
-        keys.Postpone(VK_RETURN);
-    return isClicking;
-}
-
 DialogMode EntryDialogs::TakeAnswer()
 {
-    if (!LeavesEnterWaiting() && keys.TakeOnPanel(VK_RETURN))
+    if (keys.TakeOnPanel(VK_RETURN))
         return dialogOk;
     return keys.Take(VK_ESCAPE) ? dialogCancel : dialogFrame;
 }

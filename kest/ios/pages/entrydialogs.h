@@ -44,7 +44,6 @@ public:
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
 
-    bool LeavesEnterWaiting(); // for an on-screen key that was clicked just before it
     void ReturnToPanelBelow(); // its command is the active one again
 
     std::string defaultAirport; // its identifier; may begin with '@'

@@ -37,7 +37,7 @@ DialogMode EntryDialogs::TakeNumberAnswer()
     valueEntry.CheckEntryText();
     DialogMode answer = TakeAnswer();
     for (VARE_EDIT& field : numberKeyboard.Find()->edits) {
-        if (!LeavesEnterWaiting() && std::exchange(field.entered, 0))
+        if (std::exchange(field.entered, 0))
             answer = dialogOk;
     }
     if (answer != dialogFrame)
@@ -91,7 +91,7 @@ void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
     }
     keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
     TakeField(dialog, *active);
-    if (!LeavesEnterWaiting() && std::exchange(active->entered, 0)) {
+    if (std::exchange(active->entered, 0)) {
         keys.Take(VK_RETURN);
         if (AcceptEnvironmentValue(dialog))
             CloseKeyboard(numberKeyboard);

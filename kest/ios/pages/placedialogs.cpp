@@ -61,7 +61,7 @@ void EntryDialogs::OpenForAirport()
 DialogMode EntryDialogs::TakeAirportAnswer()
 {
     VARE_EDIT* field = letterKeyboard.Field(airportField);
-    if (LeavesEnterWaiting() || !field || !std::exchange(field->entered, 0))
+    if (!field || !std::exchange(field->entered, 0))
         return TakeAnswer();
     keys.Take(VK_RETURN);
     return dialogOk;

@@ -146,8 +146,7 @@ void QuantityPages::Follow(Page& page)
     VARE_PANEL* panel = quantityPanel.Shown();
     if (!panel)
         return;
-    const bool mayEnter = !dialogs.LeavesEnterWaiting();
-    if (mayEnter && (IsFuel(page) ? keys.Take(VK_RETURN) : keys.TakeOnPanel(VK_RETURN))) {
+    if (IsFuel(page) ? keys.Take(VK_RETURN) : keys.TakeOnPanel(VK_RETURN)) {
         Apply(page);
         return;
     }

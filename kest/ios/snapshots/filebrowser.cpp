@@ -46,7 +46,6 @@ void FileBrowser::Open(int mode)
 
 void FileBrowser::Poll()
 {
-    dialogs.LeavesEnterWaiting();
     const BrowserResult result = browser->Poll();
     if (result == browserAccepts)
         Accept();

@@ -88,10 +88,8 @@ void CPANEL_CONTROL::UpdateControls()
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
     TakeWindows();
     TakeFrequency();
-    enteredWaypoint.clear();
     if (IBISgetEditValue(panel, "NewWaypoint")) {
         IBISsetEditValue(panel, "NewWaypoint", 0);
-        enteredWaypoint = IBISfindEdit(panel, "NewWaypoint")->enteredText;
         PressAdd();
     }
     if (IBISisEditActive(panel, "SpeedTarget")) // it is stepped or dragged, never typed
@@ -174,7 +172,9 @@ void CPANEL_CONTROL::PressAdd()
     const int add = IBISfindHotspotIndex(panel, "AddWaypoint");
     if (!shown || add < 0)
         return;
-    if (!WithoutBlanks(enteredWaypoint).empty()) // Enter may repeat
+    char typed[11] = "";
+    IBISgetEditText(panel, "NewWaypoint", sizeof typed, typed);
+    if (!WithoutBlanks(typed).empty()) // Enter may repeat
         TellLesson(pressedByKeyboard);
     RecordPanelEvent(hotspotPressed, shown, add);
     RecordPanelEvent(hotspotReleased, shown, add);
@@ -184,13 +184,8 @@ void CPANEL_CONTROL::AddWaypoint()
 {
     char text[11] = "";
     IBISgetEditText(panel, "NewWaypoint", sizeof text, text);
-    std::string typed = text, next;
-    if (!enteredWaypoint.empty() && typed.starts_with(enteredWaypoint)) { // a quick hand types on after Enter
-        next = typed.substr(enteredWaypoint.size());
-        typed = enteredWaypoint;
-    }
-    channel.newWaypoint = WithoutBlanks(typed);
-    IBISsetEditText(panel, "NewWaypoint", next);
+    channel.newWaypoint = WithoutBlanks(text);
+    IBISsetEditText(panel, "NewWaypoint", "");
 }
 
 // The lines stand one behind the other, so a line's row is its waypoint's place.

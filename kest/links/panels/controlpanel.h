@@ -53,7 +53,6 @@ private:
     HWND shownList = nullptr; // the window that has the lines
     std::array<std::string, 50> shownLines;
     std::string shownFrequency, shownSpeed;
-    std::string enteredWaypoint; // by Enter, until the key's press comes
     Subclass panelWindow, frequencyEdit;
     HBRUSH highlight = nullptr;
 };

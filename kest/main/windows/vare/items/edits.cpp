@@ -93,12 +93,10 @@ static bool TakeKey(HWND window, WPARAM key)
     VARE_EDIT* active = panel ? IBISfindActiveEdit(panel) : nullptr;
     if (!active)
         return false;
-    if (key == VK_RETURN) {
+    if (key == VK_RETURN)
         active->entered = 1;
-        active->enteredText = TextOf(active->window);
-    } else {
+    else
         MoveFocus(*panel, NumberOf(active, panel->edits), GetKeyState(VK_SHIFT) < 0 ? -1 : 1);
-    }
     return true;
 }
 

@@ -21,7 +21,6 @@ struct VARE_EDIT {
     bool isEnabled = true, isVisible = true;
     bool isActive = false; // has the keyboard
     int entered = 0; // set by Enter; the caller clears it
-    std::string enteredText; // what stood in it then
     int changed = 0; // set when the text changes; the caller clears it
 };
 
