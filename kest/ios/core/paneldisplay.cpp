@@ -156,8 +156,6 @@ VARE_PANEL* PanelDisplay::ShowDialog(PanelItems dialog)
         : ShowPanel(dialog.Name(), mode);
     SetPanelModal(panel, true);
     SetSimControlPagesModal(false);
-    for (VARE_EDIT& edit : panel->edits)
-        edit.entered = 0; // of an earlier time
     dialog.Focus();
     return panel;
 }

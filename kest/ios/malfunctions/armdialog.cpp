@@ -131,10 +131,8 @@ void ArmDialog::FollowFields(VARE_PANEL& dialog)
 }
 
 // Enter and Escape are the keyboard's OK and Cancel, as in every other dialog.
-void ArmDialog::TakeKeys(VARE_PANEL& dialog)
+void ArmDialog::TakeKeys()
 {
-    for (VARE_EDIT& field : dialog.edits)
-        field.entered = 0;
     if (keys.Take(VK_RETURN))
         dialogs.OnKeyboardKey(EntryDialogs::okKey);
     else if (keys.Take(VK_ESCAPE))
@@ -147,7 +145,7 @@ void ArmDialog::Follow()
     for (const Row& row : rows)
         TakeClicks(row);
     FollowFields(dialog);
-    TakeKeys(dialog);
+    TakeKeys();
 }
 
 bool ArmDialog::TakeValues()

@@ -29,6 +29,6 @@ private:
     void Show(const Row& row) const;
     void TakeClicks(const Row& row);
     void FollowFields(VARE_PANEL& dialog);
-    void TakeKeys(VARE_PANEL& dialog);
+    void TakeKeys();
     bool IsInRange(const char* field, const ArmCondition& condition);
 };

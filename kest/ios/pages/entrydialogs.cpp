@@ -28,17 +28,17 @@ const EntryDialogs::Steps EntryDialogs::numberSteps
 
 const EntryDialogs::Steps EntryDialogs::environmentSteps
     = { numberKeyboard, &EntryDialogs::OpenNumberKeyboard, &EntryDialogs::FollowEnvironmentField,
-          &EntryDialogs::AcceptEnvironmentValue };
+          &EntryDialogs::AcceptEnvironmentValue, &EntryDialogs::TakeNumberAnswer };
 
 const EntryDialogs::Steps EntryDialogs::airportSteps = { letterKeyboard, &EntryDialogs::OpenAirportDialog,
-    &EntryDialogs::FollowAirportDialog, &EntryDialogs::AcceptAirport, &EntryDialogs::TakeAirportAnswer };
+    &EntryDialogs::FollowAirportDialog, &EntryDialogs::AcceptAirport };
 
 const EntryDialogs::Steps EntryDialogs::positionSteps = { letterKeyboard, &EntryDialogs::OpenPositionDialog,
-    &EntryDialogs::FollowPositionFields, &EntryDialogs::AcceptPosition };
+    &EntryDialogs::FollowPositionFields, &EntryDialogs::AcceptPosition, &EntryDialogs::TakePositionAnswer };
 
 const EntryDialogs::Steps EntryDialogs::landingRunwaySteps
     = { letterKeyboard, &EntryDialogs::OpenLandingRunwayDialog, &EntryDialogs::FollowAirportField,
-          &EntryDialogs::AcceptLandingAirport, &EntryDialogs::TakeAirportAnswer };
+          &EntryDialogs::AcceptLandingAirport };
 
 const EntryDialogs::Steps* EntryDialogs::StepsOf(int command)
 {
@@ -224,7 +224,7 @@ void EntryDialogs::CloseKeyboard(PanelItems keyboard)
 
 DialogMode EntryDialogs::TakeAnswer()
 {
-    if (keys.TakeOnPanel(VK_RETURN))
+    if (keys.Take(VK_RETURN))
         return dialogOk;
     return keys.Take(VK_ESCAPE) ? dialogCancel : dialogFrame;
 }

@@ -81,7 +81,6 @@ private:
     void ClearLetterKeyboard(VARE_PANEL& dialog);
     void MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft);
     void OpenForAirport();
-    DialogMode TakeAirportAnswer();
     void FollowAirportField(VARE_PANEL& dialog);
 
     void OpenAirportDialog(VARE_PANEL& dialog, Text prompt, Text unit);
@@ -93,6 +92,7 @@ private:
     void OpenLandingRunwayDialog(VARE_PANEL& dialog, Text prompt, Text unit);
     bool AcceptLandingAirport(VARE_PANEL& dialog);
 
+    DialogMode TakePositionAnswer();
     void OpenPositionDialog(VARE_PANEL& dialog, Text prompt, Text unit);
     void FollowPositionFields(VARE_PANEL& dialog);
     bool AcceptPosition(VARE_PANEL& dialog);

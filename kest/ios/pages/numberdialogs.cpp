@@ -6,8 +6,6 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-#include <utility>
-
 constexpr const char* numberField = keyboardFields[0];
 
 void EntryDialogs::SetEntryTarget(Text panel, Text field, bool hasDecimals)
@@ -34,15 +32,8 @@ void EntryDialogs::OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit
 
 DialogMode EntryDialogs::TakeNumberAnswer()
 {
-    valueEntry.CheckEntryText();
-    DialogMode answer = TakeAnswer();
-    for (VARE_EDIT& field : numberKeyboard.Find()->edits) {
-        if (std::exchange(field.entered, 0))
-            answer = dialogOk;
-    }
-    if (answer != dialogFrame)
-        keys.Take(VK_RETURN);
-    return answer;
+    valueEntry.CheckEntryText(); // the last key may have come in this very frame
+    return TakeAnswer();
 }
 
 void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
@@ -91,11 +82,6 @@ void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
     }
     keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
     TakeField(dialog, *active);
-    if (std::exchange(active->entered, 0)) {
-        keys.Take(VK_RETURN);
-        if (AcceptEnvironmentValue(dialog))
-            CloseKeyboard(numberKeyboard);
-    }
 }
 
 static void TellHost(const HostSlots& host, const PageField& field, double value, double inches)

@@ -58,15 +58,6 @@ void EntryDialogs::OpenForAirport()
     letterKeyboard.FocusField(airportField);
 }
 
-DialogMode EntryDialogs::TakeAirportAnswer()
-{
-    VARE_EDIT* field = letterKeyboard.Field(airportField);
-    if (!field || !std::exchange(field->entered, 0))
-        return TakeAnswer();
-    keys.Take(VK_RETURN);
-    return dialogOk;
-}
-
 void EntryDialogs::FollowAirportField(VARE_PANEL& dialog)
 {
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
@@ -233,18 +224,25 @@ void EntryDialogs::RefreshPositionFields()
     }
 }
 
+// In a field, Enter only leaves it.
+DialogMode EntryDialogs::TakePositionAnswer()
+{
+    if (keys.TakeOnPanel(VK_RETURN))
+        return dialogOk;
+    return keys.Take(VK_ESCAPE) ? dialogCancel : dialogFrame;
+}
+
 void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
 {
     for (VARE_EDIT& field : dialog.edits) {
         if (field.isActive) {
             awaitsFirstField = false;
             keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
-            if (!std::exchange(field.entered, 0)) {
+            if (!keys.Take(VK_RETURN)) {
                 if (TakeField(dialog, field) && std::exchange(typingIn, &field) != &field)
                     ValueEntry::FocusEditAll(dialog.name, field.name); // what is typed replaces it
                 return;
             }
-            keys.Take(VK_RETURN);
             letterKeyboard.Focus();
             entry.Reset();
             return;

@@ -9,8 +9,6 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/navdb/lookups.h"
 
-#include <utility>
-
 void ValueEntry::Start()
 {
     changed.clear();
@@ -76,8 +74,7 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
 
 void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)
 {
-    if (std::exchange(field.entered, 0)) {
-        keys.Take(VK_RETURN);
+    if (keys.Take(VK_RETURN)) {
         if (MoveOnTo(page, field) && CommitEntry(&page)) {
             PanelItems(&page).Focus();
             entry.Forget();
@@ -86,9 +83,7 @@ void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)
     }
     if (keys.Take(VK_ESCAPE))
         TakeBack(page);
-    if (keys.TakeOnPanel(VK_RETURN)) {
-        pages.SimControlMenu(dialogOk);
-    } else if (SameIgnoringCase(field.name, entry.field)) {
+    if (SameIgnoringCase(field.name, entry.field)) {
         CheckEntryText();
     } else if (!MoveOnTo(page, field)) {
         FocusEditAll(page.name, entry.field);

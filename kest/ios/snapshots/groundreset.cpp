@@ -75,8 +75,7 @@ void GroundReset::Close()
 void GroundReset::Poll(VARE_PANEL& dialog)
 {
     VARE_EDIT* field = dialog.edits.empty() ? nullptr : &dialog.edits[0];
-    bool isEntered = field && std::exchange(field->entered, 0);
-    if (keys.Take(VK_RETURN) || isEntered)
+    if (keys.Take(VK_RETURN))
         return Accept(dialog);
     if (field && field->isActive && !SameIgnoringCase(entry.field, field->name)) {
         resetDialog.FocusField(field->name);
