@@ -51,18 +51,11 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
 void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field, double value)
 {
     const PanelItems page(&panel);
-    if (field.IsWeight()) {
-        if (page.Typed(field.name) == textBefore) // the models may have changed it meanwhile
-            return;
-        page.SetField(field.name, Whole(value));
-        StorePageValue(field, value);
-        return;
-    }
     if (IsChanged(field.name)) {
         const IOSItem& range = items.*field.item;
         if (field.IsPressure())
             entry.accepted = CheckRangeReal(value, range.minimum, range.maximum, field.pageLabel);
-        else if (field.command != commandClock)
+        else if (!field.IsWeight() && field.command != commandClock)
             entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.pageLabel);
         if (!entry.accepted)
             return;
@@ -211,12 +204,10 @@ void ValueEntry::CommitDialogField(const VARE_PANEL& dialog, std::string text, d
         check(items.navaidSpeed, "Speed");
     } else if (is("ALTITUDE")) {
         check(items.navaidAltitude, "Altitude");
-    } else if (is(keyboardFields[2]) && commit(items.navaidSpeed, "IAS")) {
-        published.repositionSpeed = value;
-        countdown.reposition = pulseFrames;
-    } else if (is(keyboardFields[3]) && commit(items.navaidHeading, "Heading(MAG)")) {
-        published.repositionHeading = value;
-        countdown.reposition = pulseFrames;
+    } else if (is(keyboardFields[2])) {
+        commit(items.navaidSpeed, "IAS");
+    } else if (is(keyboardFields[3])) {
+        commit(items.navaidHeading, "Heading(MAG)");
     }
 }
 

@@ -72,10 +72,8 @@ bool EntryDialogs::Run(const Steps& steps, DialogMode mode, Text prompt, Text un
     }
     if (mode == dialogOk && !(this->*steps.accept)(*dialog))
         return false;
-    if (mode == dialogCancel) {
+    if (mode == dialogCancel)
         valueEntry.SetChanged(entry.field, false);
-        valueEntry.identChanged = false;
-    }
     if (dialog->isVisible) // else a list has taken its place
         (this->*steps.close)(steps.keyboard);
     return true;

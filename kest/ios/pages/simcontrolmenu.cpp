@@ -104,49 +104,18 @@ void SimControlPages::Apply()
     entry.Resume();
     if (page && !entry.field.empty() && !valueEntry.CommitEntry(page))
         return;
-    if (weightsPage.Shown())
-        ApplyWeights(weightsPage);
-    if (systemsPage.Shown()) {
-        ApplyWeights(systemsPage);
+    if (systemsPage.Shown())
         ApplyTanks();
-    }
     if (weatherPage.Shown())
-        ApplyWeather();
+        published.referenceTemperature = 15.16;
     CloseSimControl();
-}
-
-static double NumberIn(PanelItems page, Text field) { return LeadingNumber<double>(page.Typed(field)); }
-
-void SimControlPages::ApplyWeights(PanelItems page)
-{
-    published.grossWeight = config.WeightInPounds(NumberIn(page, "GROSS_WT"));
-    published.zeroFuelWeight = config.WeightInPounds(NumberIn(page, "ZFW"));
-    published.fuelWeight = config.FuelInPounds(NumberIn(page, "FUEL_WT"));
 }
 
 void SimControlPages::ApplyTanks()
 {
     constexpr const char* tanks[] = { "FUEL_TANK1", "FUEL_CENTER", "FUEL_TANK2" };
     for (int i = 0; i < 3; i++)
-        published.tankValues[i] = config.FuelInPounds(NumberIn(systemsPage, tanks[i]));
-}
-
-void SimControlPages::ApplyWeather()
-{
-    for (const PageField& field : PageFields()) {
-        if (!weatherPage.Field(field.name))
-            continue;
-        const double value = NumberIn(weatherPage, field.name);
-        if (field.IsWind())
-            WindOf(field, published) = ToInt32(value);
-        std::string shown;
-        if (field.command == commandTemperatureDeviation && valueEntry.GetEnteredText(field.name, &shown)
-            && weatherPage.Typed(field.name) != shown)
-            published.oatDeviation = published.oatDeviationRounded = ToInt32(value);
-        if (field.command == commandPressureInHg)
-            SetPressureInHg(published, value);
-    }
-    published.referenceTemperature = 15.16;
+        published.tankValues[i] = config.FuelInPounds(LeadingNumber<double>(systemsPage.Typed(tanks[i])));
 }
 
 void SimControlPages::CloseSimControl()

@@ -58,9 +58,7 @@ private:
     void Open();
     void NoteTextsToShow();
     void Apply();
-    void ApplyWeights(PanelItems page);
     void ApplyTanks();
-    void ApplyWeather();
 
     // simcontrolpages.cpp
     void FollowTabs();

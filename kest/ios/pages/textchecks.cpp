@@ -65,7 +65,6 @@ bool ValueEntry::CheckKeyboardText()
 bool ValueEntry::CheckPositionText()
 {
     bool hasChanged = Remember(0, letterKeyboard.Typed(keyboardFields[0]));
-    identChanged |= hasChanged;
 
     constexpr const char* messages[]
         = { "", "Altitude should be a number", "IAS should be a number", "Heading(MAG) should be a number" };
@@ -128,10 +127,9 @@ bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
     const double value = LeadingNumber<double>(text), before = LeadingNumber<double>(acceptedText);
     const bool isReal = field->IsPressure() || field->command == commandClock;
     const bool hasChanged = isReal ? value != before : std::trunc(value) != std::trunc(before);
-    if (field->IsWeight() || hasChanged)
-        acceptedText = text;
-    if (field->IsWeight() || !hasChanged)
+    if (!hasChanged)
         return true;
+    acceptedText = text;
     SetChanged(field->name, true);
     if (field->IsPressure())
         PreviewPressures(page, *field, value);

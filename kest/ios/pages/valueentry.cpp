@@ -103,9 +103,7 @@ bool ValueEntry::MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field)
     if (!entry.field.empty() && !CommitEntry(&page))
         return false;
     entry.Begin(field.name);
-    const PageField* known = FieldNamed(field.name);
-    acceptedText = known ? PublishedText(*known) : "";
-    textBefore = PanelItems(&page).Typed(field.name);
+    acceptedText = textBefore = PanelItems(&page).Typed(field.name);
     return true;
 }
 

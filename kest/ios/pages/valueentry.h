@@ -64,7 +64,6 @@ public:
 
     // The texts that the dialogs' fields fall back to. The arm dialog shares them.
     std::array<std::string, 4> dialogTexts;
-    bool identChanged = false; // in the position dialog
 
     void StorePageValue(const PageField& field, double value); // and asks the models to take it
     void RecomputeDeviation();

@@ -239,7 +239,7 @@ TEST_F(Failures, EachShowsItsOwnValueInTheArmDialog)
     EXPECT_EQ(Field("TIMALFARM", "TIME"), "0.5");
 
     ClickField("TIME");
-    ClickHotspot("TBKEY31"); // 5; Enter waits until it has come
+    Click("TBKEY31"); // 5
     Key(VK_RETURN);
     Click("TBSMARM");
     EXPECT_EQ(Field("TIMALFARM", "TIME"), "0.55");

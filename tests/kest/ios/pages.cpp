@@ -165,8 +165,8 @@ TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
     EXPECT_TRUE(IsShown("TISIMC04")) << "that Enter was the keyboard's";
     ClickField("WIND_GND_SPD");
     ClickKeys("1");
-    ClickHotspot("TBKEY28");
-    Key(VK_RETURN); // at once
+    Click("TBKEY28");
+    Key(VK_RETURN);
     EXPECT_EQ(published.windSpeed[0], 12);
 
     ClickField("PRESSURE_mB");
@@ -468,4 +468,69 @@ TEST(NumberText, SignsComeFirstAndThereIsOnePoint)
         EXPECT_TRUE(ValueEntry::IsNumberText(number)) << number;
     for (const char* other : { "1.2.3", "1-", "--1", "1 2", "1e3" })
         EXPECT_FALSE(ValueEntry::IsNumberText(other)) << other;
+}
+
+TEST_F(Pages, AWeightThatNobodyHasTypedStays)
+{
+    Start();
+    Click("TBMENU");
+    auto type = [&](const char* field, const char* text) {
+        ClickField(field);
+        Type(text);
+    };
+    type("GROSS_WT", "3000");
+    Key(VK_TAB);
+    Key(VK_TAB);
+    Key(VK_TAB);
+    Frames(10);
+    EXPECT_EQ(env.grossWeight, 3000) << "gross, tab, tab";
+    const double zero = env.zeroFuelWeight;
+    type("FUEL_WT", "300");
+    ClickField("GROSS_WT");
+    ClickField("ZFW");
+    Frames(10);
+    EXPECT_EQ(env.fuelWeight, 300);
+    EXPECT_EQ(env.zeroFuelWeight, zero) << "fuel, click into gross, on";
+    type("FUEL_WT", "200");
+    Click("TBSMCA");
+    Frames(10);
+    EXPECT_EQ(env.fuelWeight, 300) << "cancel";
+}
+
+TEST_F(Pages, HectopascalsStayAsTheyWereTyped)
+{
+    Start();
+    int wrong = 0, wrongLook = 0;
+    for (int value = 949; value < 1050; value++) {
+        OpenTab(4);
+        Enter("PRESSURE_hPa", std::to_string(value));
+        Click("TBSMOK");
+        OpenTab(4);
+        wrong += Field("TISIMC04", "PRESSURE_hPa") != std::to_string(value);
+        Click("TBSMOK");
+        OpenTab(4);
+        wrongLook += Field("TISIMC04", "PRESSURE_hPa") != std::to_string(value);
+        Click("TBSMOK");
+    }
+    EXPECT_EQ(wrong, 0);
+    EXPECT_EQ(wrongLook, 0);
+}
+
+TEST_F(Pages, ACancelledPositionChangesNothing)
+{
+    Start();
+    PutInTheAir();
+    OpenTab(2);
+    const double heading = aero.magneticHeading, cas = aero.cas;
+    Click("TBRNAV");
+    ClickField("KEYBD_ENTRY_FIELD03");
+    Type("180");
+    ClickField("KEYBD_ENTRY_FIELD02");
+    Type("150");
+    ClickField("KEYBD_ENTRY_FIELD01");
+    Click("TBKEY45");
+    Click("TBSMOK");
+    Frames(10);
+    EXPECT_NEAR(aero.magneticHeading, heading, 1);
+    EXPECT_NEAR(aero.cas, cas, 1);
 }

@@ -172,6 +172,7 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     EXPECT_EQ(Typed("NewWaypoint") + Waypoints(), "    LIN") << "Enter adds it as well";
     Layer::TypeText("ECA");
     Layer::TypeKey(VK_RETURN);
+    Frames(2);
     for (const char* letter : { "M", "O", "D" }) {
         Layer::TypeText(letter);
         Frames(1);
