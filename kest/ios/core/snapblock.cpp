@@ -4,7 +4,8 @@
 void SnapRecord(SnapFields& fields, IOSControl& control)
 {
     constexpr int lastFace = 19;
-    fields(control.enabled, control.toggle, control.visible, control.state, control.value);
+    bool enabled = control.enabled, visible = control.visible; // by the options and the moment, not the file
+    fields(enabled, control.toggle, visible, control.state, control.value);
     if (!fields.Reading())
         return;
     control.state = control.state > 0;

@@ -219,21 +219,6 @@ void CIOS::WatchLayoutName()
 
 void CIOS::OnSnapshotRestored()
 {
-    const std::pair<IOSControl&, const IOSItem&> keys[] = {
-        { controls.timesTen, config.items.timesTen },
-        { controls.timesThree, config.items.timesThree },
-        { controls.snapshot, config.items.snap },
-        { controls.flightControlsAuto, config.items.flightControl },
-        { controls.flightControlsManual, config.items.flightControl },
-        { controls.ilsAutoOn, config.items.ilsAutoTuning },
-        { controls.ilsAutoOff, config.items.ilsAutoTuning },
-        { controls.mcp, config.items.mcp },
-        { controls.doorMenu, config.items.doors },
-    };
-    for (const auto& [key, item] : keys) { // the snapshot may be of other options
-        key.ShowOnUpdate(item.visible);
-        key.SetEnabled(IsOffered(item));
-    }
     countdown.engineStart = 0;
     const SnapInterface& snapshots = *SharedData.GSNAP;
     const std::string loaded = std::exchange(requestedLoad, "");

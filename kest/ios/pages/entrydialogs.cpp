@@ -113,7 +113,7 @@ void EntryDialogs::OpenEntryDialog(int command, Text prompt, Text unit)
 bool EntryDialogs::FollowEntryDialog()
 {
     const Steps* steps = StepsOf(activeCommand);
-    if (steps)
+    if (steps && GetForegroundWindow()) // else the user looks up what he types here
         Run(*steps, dialogFrame);
     return steps;
 }

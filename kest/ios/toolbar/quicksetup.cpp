@@ -88,7 +88,6 @@ void QuickSetup::Restart()
     } else if (config.CONFIGURATION == 1) {
         stage = stageTakeOff;
         runways.result = runwayUndecided;
-        controls.engineStart.SetEnabled(true);
     }
 }
 
@@ -133,7 +132,6 @@ void QuickSetup::Advance()
         stage = stageTakeOff;
         runways.result = runwayUndecided;
         runways.approachFieldsFilled = false;
-        controls.engineStart.SetEnabled(true);
         break;
     }
 }
@@ -197,6 +195,7 @@ void QuickSetup::OfferRunway()
 void QuickSetup::OfferTakeOffFromRest()
 {
     IOSControl& key = controls.engineStart;
+    key.SetEnabled(true);
     if (key.IsPressed() && inputs.airspeed < standstill) {
         runways.RunwayListDialog(dialogOpen);
         countdown.engineStart = engineStartFrames;

@@ -534,3 +534,21 @@ TEST_F(Pages, ACancelledPositionChangesNothing)
     EXPECT_NEAR(aero.magneticHeading, heading, 1);
     EXPECT_NEAR(aero.cas, cas, 1);
 }
+
+TEST_F(Pages, AHalfTypedPositionWaitsToo)
+{
+    Start();
+    PutInTheAir();
+    OpenTab(2);
+    Click("TBRNAV");
+    ClickField("KEYBD_ENTRY_FIELD02");
+    Type("12");
+    ShowWindow(app.mainWindow, SW_MINIMIZE);
+    Frames(15);
+    EXPECT_EQ(PanelItems("TIKBD00").FieldText("KEYBD_ENTRY_FIELD02"), "12");
+    ShowWindow(app.mainWindow, SW_RESTORE);
+    SetFocus(IBISgetEditWindow("TIKBD00", "KEYBD_ENTRY_FIELD02")); // as the layer does
+    Frames(5);
+    Type("0");
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD02"), "120");
+}
