@@ -79,7 +79,6 @@ void CIOS::Init()
     switches.manualFlightControls = switches.malfunctionFlightControls = !switches.autoFlightControls;
     switches.ilsAutoTune = InitialOf(config.items.ilsAutoTuning) != 0;
 
-    valueEntry.Start();
     dialogs.Start();
     quickSetup.Start();
     quickSlots.Start();

@@ -84,14 +84,12 @@ struct Switches {
 
 // Which field the instructor is typing into.
 struct EntryState {
-    void Begin(std::string_view name) { field = name; }
-    void Leave() { committedField = std::exchange(field, ""); }
-    void Resume()
+    void Begin(std::string_view name)
     {
-        if (field.empty())
-            field = committedField;
+        isChanged &= field == name;
+        field = name;
     }
-    void Forget() { field = committedField = ""; }
+    void Forget() { Begin(""); }
     void Reset()
     {
         accepted = true;
@@ -99,6 +97,6 @@ struct EntryState {
     }
 
     std::string field; // being edited; empty for none
-    std::string committedField; // the one that was left last; a click or OK commits it again
+    bool isChanged = false; // its value isn't committed yet
     bool accepted = true; // the last commit; the tabs wait for it
 };

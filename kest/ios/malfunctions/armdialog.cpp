@@ -177,8 +177,9 @@ bool ArmDialog::IsInRange(const char* field, const ArmCondition& condition)
 {
     if (!condition.enabled)
         return true;
-    valueEntry.SetChanged(field, true);
-    return valueEntry.CommitEntry(armPanel.Find(), field);
+    entry.Begin(field);
+    entry.isChanged = true;
+    return valueEntry.CommitEntry(armPanel.Find());
 }
 
 void ArmDialog::Close()

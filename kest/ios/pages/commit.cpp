@@ -20,10 +20,8 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
 {
     if (!name.empty())
         entry.Begin(name);
-    if (entry.field.empty()) {
-        entry.Resume();
+    if (entry.field.empty())
         return entry.accepted;
-    }
     page = page ? page : SimControlPages::GetVisibleSimControlPage();
     if (!SimControlPages::HasEditField(page, entry.field))
         return true;
@@ -31,10 +29,11 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     const PageField* field = FieldNamed(entry.field);
     if (field && !CheckPageText(*page)) // the last key may have come in this very frame
         return false;
-    if (field && field->command == commandApproachDistance && !PanelItems(page).Typed(field->name).empty())
-        PanelItems(page).SetField(field->name, Whole(published.approachDistance)); // it counts whole miles
-    if (!changed.contains(entry.field))
+    if (field && field->command == commandApproachDistance) {
+        if (!PanelItems(page).Typed(field->name).empty()) // it counts whole miles
+            PanelItems(page).SetField(field->name, Whole(published.approachDistance));
         return true;
+    }
     const std::string text = ReadEntryText(*page);
     const double value = LeadingNumber<double>(text);
     if (field)
@@ -42,7 +41,7 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     else
         CommitDialogField(*page, text, value);
 
-    SetChanged(entry.field, !entry.accepted);
+    entry.isChanged = !entry.accepted;
     if (!entry.accepted)
         FocusEditAll(page->name, entry.field);
     return entry.accepted;
@@ -51,7 +50,7 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
 void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field, double value)
 {
     const PanelItems page(&panel);
-    if (IsChanged(field.name)) {
+    if (entry.isChanged) {
         const IOSItem& range = items.*field.item;
         if (field.IsPressure())
             entry.accepted = CheckRangeReal(value, range.minimum, range.maximum, field.pageLabel);
@@ -173,7 +172,7 @@ void ValueEntry::RecomputeDeviation()
 bool ValueEntry::CommitWhole(
     const VARE_PANEL& dialog, double value, double minimum, double maximum, Text label)
 {
-    const bool isChanged = IsChanged(entry.field);
+    const bool isChanged = entry.isChanged;
     if (isChanged)
         entry.accepted = CheckRangeInt(ToInt32(value), minimum, maximum, label);
     if (entry.accepted)
@@ -188,7 +187,7 @@ void ValueEntry::CommitDialogField(const VARE_PANEL& dialog, std::string text, d
         return CommitWhole(dialog, value, range.minimum, range.maximum, label);
     };
     auto check = [&](const IOSItem& range, const char* label) { // the text stays: it may be a Mach number
-        if (IsChanged(entry.field))
+        if (entry.isChanged)
             entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, label);
     };
     const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;

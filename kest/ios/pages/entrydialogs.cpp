@@ -73,7 +73,7 @@ bool EntryDialogs::Run(const Steps& steps, DialogMode mode, Text prompt, Text un
     if (mode == dialogOk && !(this->*steps.accept)(*dialog))
         return false;
     if (mode == dialogCancel)
-        valueEntry.SetChanged(entry.field, false);
+        entry.isChanged = false;
     if (dialog->isVisible) // else a list has taken its place
         (this->*steps.close)(steps.keyboard);
     return true;
@@ -169,7 +169,6 @@ void EntryDialogs::OnCancelKey()
     } else if (const Steps* steps = StepsOf(activeCommand)) {
         Run(*steps, dialogCancel);
     } else {
-        valueEntry.SetChanged(entry.field, false);
         CloseKeyboard(letterKeyboard.Shown() ? letterKeyboard : numberKeyboard);
     }
 }

@@ -60,8 +60,6 @@ bool EntryDialogs::AcceptNumber(VARE_PANEL&)
     if (weight) {
         valueEntry.StorePageValue(*weight, value);
         host.CallHostSetValue(hostIdFirstWeight + activeCommand - commandGrossWeight, value);
-    } else {
-        valueEntry.SetChanged(target.field, true);
     }
     return true;
 }

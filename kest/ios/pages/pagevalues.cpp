@@ -31,7 +31,7 @@ void SimControlPages::RefreshFields(VARE_PANEL& panel)
     for (const VARE_EDIT& edit : panel.edits) {
         const PageField* field = FieldNamed(edit.name);
         const bool isFollowed = field && !field->IsWeight() && field->command <= commandPressureHpa;
-        if (!isFollowed || edit.isActive || valueEntry.IsChanged(edit.name))
+        if (!isFollowed || edit.isActive || (entry.isChanged && SameIgnoringCase(edit.name, entry.field)))
             continue;
         const std::string text = valueEntry.PublishedText(*field);
         const std::string shown = page.FieldText(edit.name);

@@ -186,7 +186,6 @@ void EntryDialogs::OpenPositionDialog(VARE_PANEL& dialog, Text, Text)
         letterKeyboard.SetText(Printed("UNIT%.2d", i), rows[i].unit);
         letterKeyboard.SetField(keyboardFields[i], valueEntry.dialogTexts[i]);
         valueEntry.enteredTexts[keyboardFields[i]] = valueEntry.dialogTexts[i];
-        valueEntry.SetChanged(keyboardFields[i], false);
     }
     entry.Reset();
     awaitsFirstField = true;
@@ -246,11 +245,6 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
             letterKeyboard.Focus();
             entry.Reset();
             return;
-        }
-        if (valueEntry.IsChanged(field.name)) {
-            entry.Begin(field.name);
-            valueEntry.CheckEntryText();
-            valueEntry.SetChanged(field.name, false); // OK checks its range
         }
     }
     typingIn = nullptr;

@@ -85,7 +85,6 @@ void SimControlPages::FillPageFields(VARE_PANEL& page)
             if (std::string text; valueEntry.GetEnteredText(field.name, &text))
                 pages.SetField(field.name, text);
         }
-        valueEntry.MarkAllCommitted();
         isFilled->second = true;
     }
     PreparePage(page);
@@ -101,7 +100,6 @@ void SimControlPages::Apply()
         return;
 
     VARE_PANEL* page = GetVisibleSimControlPage();
-    entry.Resume();
     if (page && !entry.field.empty() && !valueEntry.CommitEntry(page))
         return;
     if (systemsPage.Shown())

@@ -22,8 +22,7 @@ void ValueEntry::CheckEntryText()
         quantityPages.HydraulicPage(quantityCheckNumber);
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
         CheckPageText(*page);
-    if (hasChanged)
-        SetChanged(entry.field, true);
+    entry.isChanged |= hasChanged;
 }
 
 bool ValueEntry::Remember(int dialogField, const std::string& text)
@@ -130,7 +129,7 @@ bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
     if (!hasChanged)
         return true;
     acceptedText = text;
-    SetChanged(field->name, true);
+    entry.isChanged = true;
     if (field->IsPressure())
         PreviewPressures(page, *field, value);
     return true;

@@ -9,39 +9,6 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/navdb/lookups.h"
 
-void ValueEntry::Start()
-{
-    changed.clear();
-    for (const PageField& field : PageFields()) {
-        if (field.command != commandApproachDistance
-            && (field.command != commandClock || IsOffered(items.clock)))
-            AddField(field.name);
-    }
-    for (const char* name : keyboardFields)
-        AddField(name);
-    for (const char* name :
-        { "KEYBD_ENTRY_FIELD04", "FUEL_TANK1", "FUEL_CENTER", "FUEL_TANK2", "SPEED", "ALTITUDE", "TIME" })
-        AddField(name);
-}
-
-bool ValueEntry::IsChanged(Text name) const
-{
-    auto found = changed.find(name);
-    return found != changed.end() && found->second;
-}
-
-void ValueEntry::SetChanged(Text name, bool isChanged)
-{
-    if (auto found = changed.find(name); found != changed.end())
-        found->second = isChanged;
-}
-
-void ValueEntry::MarkAllCommitted()
-{
-    for (auto& [name, isChanged] : changed)
-        isChanged = false;
-}
-
 void ValueEntry::SetEnteredText(Text name, Text text)
 {
     if (auto found = enteredTexts.find(name); found != enteredTexts.end())
@@ -66,10 +33,10 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
         return;
     // The field was left. If that was for a key, its click commits the change: one message, not two.
     const bool isKeyDown = SlotOf(0).panel || IsPressWaiting();
-    if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && IsChanged(entry.field)))
+    if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && entry.isChanged))
         return;
     if (CommitEntry(&page))
-        entry.Leave();
+        entry.Forget();
 }
 
 void ValueEntry::FollowActiveField(VARE_PANEL& page, VARE_EDIT& field)
@@ -113,7 +80,7 @@ void ValueEntry::TakeBack(const VARE_PANEL& page)
     PanelItems(&page).SetField(entry.field, textBefore);
     FocusEditAll(page.name, entry.field);
     CheckEntryText();
-    SetChanged(entry.field, false);
+    entry.isChanged = false;
     entry.accepted = true; // also when what was typed had been refused
 }
 
@@ -124,9 +91,7 @@ bool ValueEntry::OnEntryKey(Text hotspot)
     if (activeCommand == commandPosition || activeCommand == commandGroundReset
         || IsOneOf(hotspot, { "TBKEY45", "TBSMCA" })) // whatever is in the field, cancel leaves
         return true;
-    const bool isKnown = changed.contains(entry.field);
-    const bool isDue = isKnown ? IsChanged(entry.field) : quickSetup.stage != stageStartEngine;
-    return !isDue || CommitEntry(nullptr);
+    return !entry.isChanged || CommitEntry(nullptr);
 }
 
 bool ValueEntry::IsNumberText(std::string_view text)

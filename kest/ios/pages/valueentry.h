@@ -28,7 +28,6 @@ class ValueEntry : StationPart<UsesPublished, UsesControls, UsesCountdowns, Uses
 public:
     using StationPart::StationPart;
 
-    void Start();
     void FollowPageFields(VARE_PANEL& page); // once a frame
 
     // Commits the field being edited, or the one named. Without a page it lies on the one that is shown.
@@ -51,12 +50,6 @@ public:
     static void SetEditCase(Text panel, Text edit, EditCase letters);
     static void FocusEditAll(Text panel, Text edit);
     static int FindEditIndex(const VARE_PANEL* panel, Text edit); // -1 for none
-
-    // Whether its text waits for the commit. Others than the known fields never do.
-    void AddField(Text name) { changed.emplace(name, false); }
-    bool IsChanged(Text name) const;
-    void SetChanged(Text name, bool isChanged);
-    void MarkAllCommitted();
 
     void SetEnteredText(Text name, Text text); // only for a name that the table has
     bool GetEnteredText(Text name, std::string* text) const;
@@ -97,6 +90,5 @@ private:
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
-    ByName<bool> changed;
     std::string acceptedText, textBefore; // of the page's field being edited
 };
