@@ -37,7 +37,6 @@ struct LessonInterface {
 
     // Snapshots: 1 asks for it, once for each time that it is raised.
     int32_t saveRequest = 0, restoreRequest = 0, restoreSimulationOnly = 0;
-    bool restoresOwnFlight = false; // the one from before a jump or a free play, which ends with it
     std::string snapshotFile, snapshotFolder;
 
     // Panels.

@@ -115,10 +115,9 @@ void CLPN::Frame()
 {
     LowerRequests();
     if (in.isFlightChosen)
-        lastReplaced = snapshotNumber;
+        isLessonsFlight = false;
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
-    if (!flightBefore.empty())
-        RestoreSnapshot(spentSnapshot = std::exchange(flightBefore, ""), true);
+    BringBack(std::move(beforeLesson));
     framesForStart = in.isStarting ? std::max(framesForStart - 1, 0) : 0;
     if (nextOrder && !isRestoring && !framesForStart && HasHostTakenFinish())
         Begin(*std::exchange(nextOrder, {}));
@@ -135,7 +134,7 @@ void CLPN::Frame()
         Leave();
 
     if (runs.empty()) {
-        if (isRestoring)
+        if (isRestoring || returning)
             FollowRestore();
         AdvanceClock(true); // the recording of keystrokes counts frames
         keyEnquiry.Serve(published);
@@ -243,16 +242,13 @@ static void AskWhetherToLeave()
 
 void CLPN::AnswerExitKey()
 {
-    if ((!in.exitRequest && !in.exitPrompt) || exitKey.IsSecondPress())
+    if (!in.exitRequest && !in.exitPrompt)
         return;
     if (!runs.empty()) {
-        if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES) {
+        if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES)
             Leave();
-            exitKey.Begin();
-        }
     } else if (hasMenu) {
         Order(Named(SimSettings.FILE_LSNMENU));
-        exitKey.Begin();
     } else if (in.exitPrompt) {
         AskWhetherToLeave();
     } else {
@@ -358,21 +354,21 @@ void CLPN::End()
     published.isMenu = false;
 }
 
-PlayerRun* CLPN::FlightKeeper() const
+PlayerRun* CLPN::KeeperOfPupilsFlight() const
 {
-    for (const auto& run : runs) {
-        if (!run->snapshot.empty() && run->flightNumber > lastReplaced)
-            return run.get();
-    }
-    return nullptr;
+    const auto keeper = std::find_if(
+        runs.rbegin(), runs.rend(), [](const auto& run) { return run->wayBack && run->wayBack->isPupils; });
+    return keeper != runs.rend() ? keeper->get() : nullptr;
 }
 
 // From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,
 // so the flight comes back now; but one that somebody has loaded meanwhile stays.
 void CLPN::Leave()
 {
-    if (PlayerRun* const keeper = FlightKeeper())
-        flightBefore = std::exchange(keeper->snapshot, "");
+    if (PlayerRun* const keeper = KeeperOfPupilsFlight(); keeper && isLessonsFlight) {
+        beforeLesson = std::move(keeper->wayBack);
+        beforeLesson->scene.reset();
+    }
     End();
 }
 
@@ -391,9 +387,9 @@ static COLORREF UsualBackground()
 void CLPN::TakeBackRequests()
 {
     turn = Turn::none;
-    if (const std::string file = std::exchange(spentSnapshot, ""); !file.empty() && !isRestoring)
-        DeleteFileA(file.c_str()); // of a free play that the end has cut short
+    beforeFreePlay.reset();
     isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = areStandingPaused = false;
+    isLessonsFlight = false;
     stopsBackground.reset();
     endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;

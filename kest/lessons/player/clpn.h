@@ -8,16 +8,6 @@
 #include "kest/lessons/player/run.h"
 #include "kest/main/core/csnapmodule.h"
 
-// A double click is one click: its second press comes before anybody has seen what the first one has done.
-class DoubleClick {
-public:
-    void Begin() { first = GetTickCount(); }
-    bool IsSecondPress() const { return first && GetTickCount() - *first < GetDoubleClickTime(); }
-
-private:
-    std::optional<DWORD> first;
-};
-
 class CLPN : public CSnapModule, private LessonPlayer {
 public:
     using CSnapModule::CSnapModule;
@@ -61,7 +51,7 @@ private:
     void BeginTest(YLPE_Lesson test);
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
-    PlayerRun* FlightKeeper() const; // whose flight comes back when the lesson is left, if any
+    PlayerRun* KeeperOfPupilsFlight() const;
     void Leave();
     void TakeBackRequests();
     void FollowDatabase();
@@ -78,7 +68,6 @@ private:
     void PauseStandingEvents(bool isPausedNow);
     void Enter(PlayerRun& run);
     void StepEvent();
-    void FindAskedAgain(const YLPE_Event& question);
     void Complete(YLPE_Event& event, bool hasScored);
     void EndOfList();
     void Hold(PlayerRun& run, bool isHeld);
@@ -94,6 +83,8 @@ private:
         PlayerRun::Purpose purpose);
     void PlayBackground();
     void GoBack();
+    std::unique_ptr<WayBack> PutAside(bool flight, bool scene);
+    void BringBack(std::unique_ptr<WayBack> what);
     void DropRun();
     PlayerRun& Current() { return *runs.back(); }
 
@@ -117,7 +108,6 @@ private:
 
     Inputs in;
     bool hasMenu = false; // behind the exit key
-    DoubleClick exitKey, promptKey;
     bool isFirstFrame = true;
     std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
     int framesForStart = 0; // that the next order still waits for the end of the trainer's start
@@ -137,16 +127,14 @@ private:
     bool isFrozen = false, areStandingPaused = false;
     bool isRestoring = false;
     int framesUntilSettled = 0; // after a restore, until the panels stand again
-    std::string spentSnapshot; // goes when it has been restored
-    std::string flightBefore; // the snapshot with which a lesson that was left gives the flight back
+    bool isLessonsFlight = false; // what flies; the pupil's own, or the instructor's, is put aside
+    std::unique_ptr<WayBack> beforeFreePlay, beforeLesson;
+    std::unique_ptr<WayBack> returning; // until it is restored
     std::optional<bool> stopsBackground;
     bool hasColoured = false;
     Stage stage;
     KeyEnquiry keyEnquiry;
-    Stage::Scene sceneBeforeFreePlay;
-    int replacedBeforeFreePlay = 0;
     std::string databaseFolder; // that was last asked for; empty for the trainer's own
     DWORD lastTick = 0;
-    int snapshotNumber = 0; // of the last jump that has kept the flight
-    int lastReplaced = 0; // up to this number somebody has loaded another flight since, which is to stay
+    int snapshotNumber = 0;
 };

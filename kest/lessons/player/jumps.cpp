@@ -133,21 +133,10 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
             SetLmsValue(caller, input, lmsOfRun);
     }
     caller.jump = jump;
-    if (jump.restoresSnapshot) {
-        caller.lastReplaced = lastReplaced;
-        caller.flightNumber = ++snapshotNumber;
-        const std::string name = Printed("%d.snp", snapshotNumber);
-        if (SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0)
-            caller.snapshot = AbsoluteName(SimSettings.PATH_TMP, name);
-    }
-    if (jump.restoresScreen)
-        caller.scene = std::make_unique<Stage::Scene>(stage.Present());
-    if (!jump.isReturn) {
-        caller.LoseQuestion();
-        if (caller.purpose == PlayerRun::help) // which the pupil has asked for over the question
-            runs[runs.size() - 2]->LoseQuestion();
+    caller.wayBack = PutAside(jump.restoresSnapshot, jump.restoresScreen);
+    isLessonsFlight |= caller.wayBack->isPupils;
+    if (!jump.isReturn)
         ClearTheWay(caller, *target, *segment);
-    }
     Call(target, *segment, events, entry - events.begin(), PlayerRun::segments);
     if (!segment->IsBackground())
         PlayBackground();
@@ -193,27 +182,44 @@ void CLPN::DropRun()
     engine.lesson = runs.empty() ? nullptr : &Current().played->lesson;
 }
 
+std::unique_ptr<WayBack> CLPN::PutAside(bool flight, bool scene)
+{
+    auto what = std::make_unique<WayBack>();
+    const std::string name = Printed("%d.snp", ++snapshotNumber);
+    if (flight && SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0) {
+        what->flight = AbsoluteName(SimSettings.PATH_TMP, name);
+        what->isPupils = !isLessonsFlight;
+    }
+    if (scene)
+        what->scene = stage.Present();
+    return what;
+}
+
+void CLPN::BringBack(std::unique_ptr<WayBack> what)
+{
+    if (!what)
+        return;
+    if (what->scene) {
+        stage.GoBackTo(*what->scene, published);
+        framesUntilSettled = what->flight.empty();
+    }
+    if (what->flight.empty())
+        return;
+    returning = std::move(what);
+    RestoreSnapshot(returning->flight, !returning->scene);
+}
+
 void CLPN::GoBack()
 {
     DropRun();
     PlayerRun& run = Current();
-    run.FindQuestion();
     engine.stopwatch = run.stopwatch;
     const std::optional<YLPE_JumpEvData> jump = std::exchange(run.jump, {});
     if (!jump)
         return;
     for (const YLPE_LmsGetEntry& output : jump->outputs)
         GetLmsValue(run, output, lmsOfRun);
-
-    if (const std::unique_ptr<Stage::Scene> scene = std::move(run.scene)) {
-        stage.GoBackTo(*scene, published);
-        framesUntilSettled = 1;
-    }
-    if (!run.snapshot.empty()) {
-        spentSnapshot = std::exchange(run.snapshot, "");
-        RestoreSnapshot(spentSnapshot, !jump->restoresScreen);
-        lastReplaced = run.lastReplaced; // it is that flight again
-    }
+    BringBack(std::move(run.wayBack));
     if (!run.segment->IsBackground())
         PlayBackground();
 }

@@ -23,10 +23,10 @@ void HeldLesson::RemoveBackground()
         RemoveEvents(background->events);
 }
 
-PlayerRun::~PlayerRun()
+WayBack::~WayBack()
 {
-    if (!snapshot.empty())
-        DeleteFileA(snapshot.c_str());
+    if (!flight.empty())
+        DeleteFileA(flight.c_str());
 }
 
 void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
@@ -42,7 +42,7 @@ void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
 void PlayerRun::KeepCounts()
 {
     if (!begun)
-        begun = { played->studentScore, played->maximumScore, played->lesson.parameters };
+        begun = { played->studentScore, played->maximumScore, Held().asked, played->lesson.parameters };
 }
 
 void PlayerRun::BeginAgain()
@@ -51,22 +51,11 @@ void PlayerRun::BeginAgain()
     if (begun) {
         played->studentScore = begun->studentScore;
         played->maximumScore = begun->maximumScore;
+        Held().asked = begun->asked;
         played->lesson.parameters = begun->parameters;
     }
     GoTo(*segment, *list, 0);
 }
-
-void PlayerRun::LoseQuestion()
-{
-    const YLPE_Event* event = CurrentEvent();
-    const bool isLost = lostScore != 0; // its help has led away before, and come back only to itself
-    if (isLost || !isBegun || !event->kind->isQuestion || !event->kind->isQuestion(*event))
-        return;
-    lostScore = event->score;
-    AddPoints(played->maximumScore, lostScore);
-}
-
-void PlayerRun::FindQuestion() { AddPoints(played->maximumScore, -int64_t(std::exchange(lostScore, 0))); }
 
 void PlayerRun::LeaveEvent()
 {

@@ -14,6 +14,16 @@ struct HeldLesson : PlayedLesson {
     const RecordNumber recordNumber;
     bool isBackgroundStopped = false; // by a Disable/Enable event
     std::set<EventList*> standing; // the lists whose events are on the screen
+    std::set<const YLPE_Event*> asked; // questions that count to the maximum, and still wait for their answer
+};
+
+// The flight and the cockpit as they were before a jump or a free play.
+struct WayBack {
+    ~WayBack();
+
+    std::string flight; // a snapshot, if it is to come back
+    bool isPupils = false; // that flight, or the instructor's: it comes back also when the lesson is left
+    std::optional<Stage::Scene> scene;
 };
 
 struct PlayerRun : YLPE_LpnRun {
@@ -23,18 +33,15 @@ struct PlayerRun : YLPE_LpnRun {
     // has the answers of each time.
     struct Counts {
         int32_t studentScore = 0, maximumScore = 0;
+        std::set<const YLPE_Event*> asked;
         std::vector<YLPE_LessonParam> parameters;
     };
-
-    ~PlayerRun(); // its snapshot goes with it
 
     HeldLesson& Held() const { return static_cast<HeldLesson&>(*played); }
     YLPE_Event* CurrentEvent() const { return index < list->size() ? &(*list)[index] : nullptr; }
     void GoTo(YLPE_Segment& next, EventList& events, size_t entry);
     void KeepCounts();
     void BeginAgain();
-    void LoseQuestion(); // for good, unless the way back leads to it
-    void FindQuestion();
     void LeaveEvent();
     void PassEvent(); // to the next one
 
@@ -51,11 +58,7 @@ struct PlayerRun : YLPE_LpnRun {
 
     // For the way back into it.
     std::optional<YLPE_JumpEvData> jump; // none when it has called its help or its background
-    std::unique_ptr<Stage::Scene> scene;
-    std::string snapshot;
-    int flightNumber = 0; // of the snapshot
-    int lastReplaced = 0; // CLPN's, as it was at the jump
-    int32_t lostScore = 0; // of the question that the jump has left
+    std::unique_ptr<WayBack> wayBack;
 };
 
 void AddPoints(int32_t& sum, int64_t points);

@@ -10,8 +10,6 @@
 #include <algorithm>
 #include <utility>
 
-constexpr const char* freePlayFile = "$freeplay$.snp";
-
 // The monitors among them may ask for a jump.
 static void WorkStandingEvents(const PlayerRun& run, const auto& goesOn)
 {
@@ -79,13 +77,9 @@ void CLPN::AnswerToolbar()
         Order(order);
         return;
     }
-    if ((pressed.pause || pressed.proceed) && promptKey.IsSecondPress())
-        return;
     if (pressed.pause && !pressed.proceed) {
         isPaused = true;
     } else if (pressed.proceed) {
-        if (run.isPrompting)
-            promptKey.Begin();
         isPaused = run.isPrompting = false;
     } else if (pressed.skip && published.skipAvailable && run.CurrentEvent()) {
         isPaused = false;
@@ -112,36 +106,25 @@ void CLPN::FollowFreePlay()
     if (in.freePlay == isPlayingFreely || isRestoring || framesUntilSettled > 0)
         return;
     isPlayingFreely = in.freePlay;
-    const std::string file = AbsoluteName(SimSettings.PATH_TMP, freePlayFile);
-    if (isPlayingFreely) {
-        Hold(Current(), true);
-        ShowDisplayWindows(false);
-        areWindowsHidden = true;
-        spentSnapshot = SnapWriteFile(freePlayFile, SimSettings.PATH_TMP.c_str()) == 0 ? file : "";
-        sceneBeforeFreePlay = stage.Present();
-        replacedBeforeFreePlay = lastReplaced;
-        stage.Clear(published);
+    if (!isPlayingFreely) {
+        BringBack(std::move(beforeFreePlay));
         return;
     }
-    stage.GoBackTo(sceneBeforeFreePlay, published);
-    if (!spentSnapshot.empty()) {
-        RestoreSnapshot(file, false);
-        lastReplaced = replacedBeforeFreePlay;
-    } else {
-        framesUntilSettled = 1;
-    }
+    Hold(Current(), true);
+    ShowDisplayWindows(false);
+    areWindowsHidden = true;
+    beforeFreePlay = PutAside(true, true);
+    stage.Clear(published);
 }
 
 void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
 {
     published.restoreRequest = 1;
     published.restoreSimulationOnly = keepsPanels;
-    published.restoresOwnFlight = !spentSnapshot.empty();
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;
-    if (!FlightKeeper())
-        lastReplaced = 0; // the flight that was to stay is gone
+    isLessonsFlight = returning ? !returning->isPupils : KeeperOfPupilsFlight() != nullptr;
 }
 
 // Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.
@@ -155,8 +138,8 @@ void CLPN::FollowRestore()
     if (!in.restoreDone)
         return;
     framesUntilSettled = 1;
-    if (std::exchange(isRestoring, false) && !spentSnapshot.empty())
-        DeleteFileA(std::exchange(spentSnapshot, "").c_str());
+    isRestoring = false;
+    returning.reset();
 }
 
 void CLPN::FollowBackgroundRequest()
@@ -236,22 +219,6 @@ void CLPN::Enter(PlayerRun& run)
         run.LeaveEvent();
 }
 
-// A jump has left it for good, but now the lesson asks it again: it counts once, also when this part is
-// repeated.
-void CLPN::FindAskedAgain(const YLPE_Event& question)
-{
-    for (auto left = runs.begin(); left != runs.end() - 1; left++) {
-        const int32_t lost = (*left)->lostScore;
-        if (lost == 0 || (*left)->CurrentEvent() != &question)
-            continue;
-        (*left)->FindQuestion();
-        for (auto later = left + 1; later != runs.end(); later++) {
-            if ((*later)->begun && (*later)->played == (*left)->played)
-                AddPoints((*later)->begun->maximumScore, -int64_t(lost));
-        }
-    }
-}
-
 void CLPN::StepEvent()
 {
     PlayerRun& run = Current();
@@ -262,19 +229,22 @@ void CLPN::StepEvent()
     }
     const EventKind& kind = *event->kind;
     const bool isQuestion = kind.isQuestion && kind.isQuestion(*event);
-    if (isQuestion && !run.isBegun)
-        FindAskedAgain(*event);
-    const bool hasFailed = !std::exchange(run.isBegun, true) && !YLPE_EventStart(*event);
-    if (hasFailed && isQuestion)
+    const bool isNew = !std::exchange(run.isBegun, true), hasFailed = isNew && !YLPE_EventStart(*event);
+    if (hasFailed && isQuestion) {
         run.PassEvent(); // the pupil hasn't been asked, and loses no points by it
-    else if (hasFailed || !kind.isDone || kind.isDone(*event))
+        return;
+    }
+    if (isNew && isQuestion && run.Held().asked.insert(event).second)
+        AddPoints(run.played->maximumScore, event->score);
+    if (hasFailed || !kind.isDone || kind.isDone(*event))
         Complete(*event, !isQuestion || event->state.isAnsweredCorrectly);
 }
 
 void CLPN::Complete(YLPE_Event& event, bool hasScored)
 {
     PlayerRun& run = Current();
-    AddPoints(run.played->maximumScore, event.score);
+    if (!run.Held().asked.erase(&event))
+        AddPoints(run.played->maximumScore, event.score);
     if (hasScored)
         AddPoints(run.played->studentScore, event.score);
     run.PassEvent();

@@ -4,7 +4,6 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
-#include "kest/main/core/filetime.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
@@ -19,44 +18,23 @@ static const std::string layoutFile = "$layout$.snp"; // the state from before t
 void CSNAP::Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
     bool simulationOnly)
 {
+    const bool isForEditor = &requester == &layoutEditor;
     if (now.restore && !requester.restore)
-        waiting.push_back({ true, file, folder, simulationOnly, 0, &requester == &layoutEditor,
+        waiting.push_back({ true, file, folder, simulationOnly, 0, isForEditor,
             &requester == &instructor && SharedData.GIOS->isChosenSnapshot });
     if (now.save && !requester.save)
-        waiting.push_back({ false, file, folder, simulationOnly });
+        waiting.push_back({ false, file, folder, simulationOnly, 0, isForEditor });
     requester = now;
-}
-
-// What the layout editor has kept since then is of the jump or free play that ends now: it gives back this
-// flight, too.
-static void KeepForLayoutEditor(const std::string& flight)
-{
-    const std::string kept = SimSettings.PATH_TMP + "\\" + layoutFile;
-    if (WrittenAt(kept) > WrittenAt(flight))
-        CopyFileA(flight.c_str(), kept.c_str(), FALSE);
-}
-
-void CSNAP::FollowFlight()
-{
-    const LessonInterface& lesson = *SharedData.GLPN;
-    const bool hasBegun = !std::exchange(isLessonRunning, lesson.running) && lesson.running;
-    const bool hasLoaded = lesson.restoreRequest == 1 && !lesson.restoresOwnFlight;
-    hasLessonsFlight = (hasLessonsFlight || hasBegun || hasLoaded) && lesson.running;
-    if (SharedData.GLAYOUT->opened)
-        hasLessonsFlight = hasChosenFlight = false;
 }
 
 void CSNAP::PreRun()
 {
-    FollowFlight();
     const IOSInterface& ios = *SharedData.GIOS;
     Take(instructor, { ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
         ios.snapshotRestoreFlag || lessonHooks.ownsPanels);
 
     const LessonInterface& lesson = *SharedData.GLPN;
     bool isNamed = !lesson.snapshotFile.empty();
-    if (isNamed && lesson.restoreRequest == 1 && lesson.restoresOwnFlight && !lessonPlayer.restore)
-        KeepForLayoutEditor(lesson.snapshotFolder + "\\" + lesson.snapshotFile);
     Take(lessonPlayer, { isNamed && lesson.restoreRequest == 1, isNamed && lesson.saveRequest == 1 },
         lesson.snapshotFile, lesson.snapshotFolder, lesson.restoreSimulationOnly == 1);
 
@@ -100,23 +78,14 @@ static bool CanShowPanels(bool isForHost)
     return false;
 }
 
-// For the layout editor only the panels come back while a lesson flies, which would go on in the pupil's
-// flight, and when somebody has loaded another one.
+// The layout editor gives back the pupil's own flight, but not into a lesson, nor over one that somebody has
+// loaded since: there only the panels come back.
 bool CSNAP::RestoreWanted(const Request& request)
 {
-    constexpr auto presentFlight = "$present$.snp";
-    const char *file = request.file.c_str(), *folder = request.folder.c_str();
-    const bool keepsFlight = request.deletesFile && (hasLessonsFlight || hasChosenFlight)
-        && SnapWriteFile(presentFlight, folder) == 0;
-    if (SnapRestoreFile(file, folder) != 0)
-        return false;
-    if (!keepsFlight)
-        return true;
-    const VARELayoutTable panels = layoutTable;
-    const bool isRestored = SnapRestoreFile(presentFlight, folder) == 0;
-    layoutTable = panels;
-    DeleteFileA((request.folder + "\\" + presentFlight).c_str());
-    return isRestored;
+    if (!request.isForEditor || (hasEditorsFlight && !SharedData.GLPN->running))
+        return SnapRestoreFile(request.file.c_str(), request.folder.c_str()) == 0;
+    layoutTable = panelsBeforeEditor;
+    return true;
 }
 
 // The done flags also follow a failure: the modules look at their state again then.
@@ -125,16 +94,19 @@ void CSNAP::CarryOut(const Request& request)
     const bool failed = request.restore
         ? !RestoreWanted(request)
         : SnapWriteFile(request.file.c_str(), request.folder.c_str(), true) != 0;
-    if (request.deletesFile)
+    if (request.isForEditor && request.restore)
         DeleteFileA((request.folder + "\\" + request.file).c_str());
-    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !request.deletesFile;
+    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !request.isForEditor;
     published.restoreSimulationOnly
         = request.simulationOnly || (showsPanels && !CanShowPanels(request.hostSerial));
     published.restoreFailed = request.restore && failed;
-    published.restoredForEditor = request.deletesFile && !failed;
+    published.restoredForEditor = request.restore && request.isForEditor && !failed;
     published.isFlightChosen = request.restore && request.isChosen && !failed;
-    if (request.restore && !failed)
-        hasChosenFlight = request.isChosen;
+    hasEditorsFlight &= !published.isFlightChosen;
+    if (request.isForEditor && !request.restore) {
+        hasEditorsFlight = !failed && !SharedData.GLPN->running;
+        panelsBeforeEditor = layoutTable;
+    }
     if (request.hostSerial) {
         published.hostSerial = request.hostSerial;
         published.hostSucceeded = !failed;

@@ -3,6 +3,7 @@
 
 #include "kest/blocks/snap.h"
 #include "kest/main/core/crtx.h"
+#include "kest/main/windows/vare/core/capture.h"
 
 #include <deque>
 #include <string>
@@ -26,7 +27,7 @@ private:
         std::string file, folder;
         bool simulationOnly = false;
         int hostSerial = 0;
-        bool deletesFile = false; // after the restore
+        bool isForEditor = false; // of layouts, whose file goes with the restore
         bool isChosen = false; // by the instructor or the host
     };
 
@@ -38,14 +39,11 @@ private:
 
     void Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
         bool simulationOnly);
-    void FollowFlight();
     bool RestoreWanted(const Request& request);
     void CarryOut(const Request& request);
 
     std::deque<Request> waiting; // one for each frame
     Requester instructor, lessonPlayer, layoutEditor;
-    bool isLessonRunning = false;
-    // Since the layout editor opened.
-    bool hasLessonsFlight = false; // one that a lesson has begun
-    bool hasChosenFlight = false;
+    bool hasEditorsFlight = false; // the pupil's own from before the layout editor
+    VARELayoutTable panelsBeforeEditor;
 };

@@ -55,7 +55,7 @@ TEST_F(TestEvent, CountsOnceWhenTheHelpOverItLeavesItTwice)
         ClickOk();
     }
     Frames(3);
-    EXPECT_EQ(played->maximumScore, 0) << "it is still to be answered";
+    EXPECT_EQ(played->maximumScore, 10) << "it is still to be answered";
 }
 
 TEST_F(TestEvent, CountsOnceWhenItsHelpLeadsToATheoryAndThatBackToIt)

@@ -119,10 +119,10 @@ TEST_F(Course, AnEndDuringFreePlayLeavesNothingBehind)
 {
     Play(Say("wait"));
     Press("TIMTLB", "TBFRPY");
-    ASSERT_TRUE(fs::exists(folder + "/tmp/trainer-1/$freeplay$.snp"));
+    ASSERT_TRUE(fs::exists(folder + "/tmp/trainer-1/1.snp"));
     Play(Say("next"));
     Frames(3);
     EXPECT_EQ(Said(), Texts { "next" });
     EXPECT_FALSE(Published().freePlay);
-    EXPECT_FALSE(fs::exists(folder + "/tmp/trainer-1/$freeplay$.snp"));
+    EXPECT_FALSE(fs::exists(folder + "/tmp/trainer-1/1.snp"));
 }

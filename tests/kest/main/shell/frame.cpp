@@ -122,41 +122,6 @@ TEST_F(Frame, OnlyTheLayoutEditorsOwnSnapshotIsUsedUp)
     EXPECT_TRUE(std::filesystem::exists(folder + "/$layout$.snp"));
 }
 
-// It was opened during a lesson, and is closed when the pupil has his own flight again.
-TEST_F(Frame, TheLayoutEditorBringsNoLessonsFlightBack)
-{
-    StartAsInstructor();
-    CRtx::EnableModule("CLPN@cLPN", false); // the test writes its block, too
-    const std::string kept = folder + "/tmp/trainer-1/$layout$.snp";
-    const auto write = [](const std::string& file, const char* text, int age) {
-        ReplaceWholeFile(file, text);
-        std::filesystem::last_write_time(
-            file, std::filesystem::file_time_type::clock::now() - std::chrono::minutes(age));
-    };
-    struct {
-        int age;
-        bool isOwnFlight;
-        const char* kept;
-    } const cases[] = {
-        { 9, true, "pupil" }, { 9, false, "editor" }, // the lesson loads one that it has brought along
-        { 1, true, "editor" }, // the editor was open before
-    };
-    for (const auto& [age, isOwnFlight, expected] : cases) {
-        write(folder + "/aside.snp", "pupil", age);
-        write(kept, "editor", 5);
-        LessonInterface& lesson = *SharedData.GLPN;
-        lesson.snapshotFolder = folder;
-        lesson.snapshotFile = "aside.snp";
-        lesson.restoresOwnFlight = isOwnFlight;
-        lesson.restoreRequest = 1;
-        Layer::Advance(200);
-        lesson.restoreRequest = 0;
-        Layer::Advance(200);
-        EXPECT_EQ(ReadWholeFile(kept), expected) << age;
-    }
-    CRtx::EnableModule("CLPN@cLPN", true);
-}
-
 // Two ask in the same frame: the instructor's pulse isn't lost behind the host's request.
 TEST_F(Frame, EveryoneGetsTheirSnapshot)
 {
