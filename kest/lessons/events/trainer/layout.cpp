@@ -103,11 +103,8 @@ static bool HasUsableLayout(const std::string& file, const std::string& name)
     if (!Contains(LayoutNamesIn(file), name) || IBISloadConfig(file, &config) != 0)
         return false;
     const VARE_LAYOUT* layout = IBISfindConfig(name, &config);
-    if (!layout || std::ranges::any_of(layout->panels, [](const auto& row) { return row.name.empty(); }))
-        return false;
-    return std::ranges::all_of(layout->panels, [](const auto& row) { return row.panel; })
-        || std::ranges::any_of(layout->panels,
-            [](const auto& row) { return row.panel && SameIgnoringCase(row.panel->name, toolbarName); });
+    return layout && std::ranges::none_of(layout->panels, [](const auto& row) { return row.name.empty(); })
+        && std::ranges::any_of(layout->panels, [](const auto& row) { return row.panel; });
 }
 
 static bool IsThere(const YLPE_LayoutEvData& layout)

@@ -144,19 +144,6 @@ static void RequestShow(const VARE_PANEL& panel, LessonInterface& requests)
     lessonHooks.isCovered = true;
 }
 
-static void RequestToolbar(LessonInterface& requests)
-{
-    const VARE_PANEL* toolbar = IBISgetVisiblePanel(toolbarName);
-    if (!toolbar)
-        return;
-    RequestShow(*toolbar, requests);
-    const RECT place = ClientInMainWindow(toolbar->window);
-    requests.x = place.left;
-    requests.y = place.top;
-    requests.width = Width(place);
-    requests.height = Height(place);
-}
-
 static bool Start(YLPE_Event& event)
 {
     event.state.DropOwn();
@@ -169,12 +156,11 @@ static bool Request(YLPE_Event& event, LessonInterface& requests)
     const auto& record = event.As<Panel>();
     if (record.action == Panel::closeAll) {
         requests.closeAll = true;
-        RequestToolbar(requests);
         return true;
     }
     const VARE_PANEL& panel = *IBISfindPanel(panelSystem.root, record.panel);
     if (record.action == Panel::close) {
-        requests.closePanel = panel.name != toolbarName;
+        requests.closePanel = true;
         requests.panelName = panel.name;
         return true;
     }

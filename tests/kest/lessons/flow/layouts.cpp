@@ -114,7 +114,6 @@ TEST_F(Layouts, ADamagedFileLeavesTheCockpitAsItIs)
         { "", 1 },
         { head.substr(head.find('\n') + 1) + "@CONFIG000:{Mine},1,0\n@VARE000:MFD,0,0,640,570\n", 2 },
         { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n", 1 }, // cut short
-        { head + "@CONFIG000:{Mine},2,0\n@VARE000:MFD,0,0,640,570\n@VARE001:NONE,0,0,640,570\n", 2 },
     };
     for (const auto& [content, boxes] : cases) {
         SCOPED_TRACE(content);
@@ -313,6 +312,104 @@ TEST_F(Layouts, TheLayoutEditorLeavesAFlightThatWasLoadedMeanwhile)
     Frames(5);
     EXPECT_EQ(frequency(), loaded);
     EXPECT_EQ(Shown(), old);
+}
+
+TEST_F(Layouts, TheLayoutEditorRewindsNoFlightOfALessonThatHasEndedMeanwhile)
+{
+    auto frequency = [] { return SharedData.GSHWCONTROL->navFrequency; };
+    const std::string opensPanels = Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>");
+    for (const bool hasWayBack : { true, false }) {
+        SCOPED_TRACE(hasWayBack);
+        Use("Cockpit");
+        const double own = frequency();
+        if (hasWayBack)
+            Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'"))
+                + Segment("aside", opensPanels + Say("away")));
+        else
+            Play(opensPanels + Say("away"));
+        Frames(3);
+        Press("CONTROL", "NavFreq_Plus");
+        SetFocus(application.published.mainWindow);
+        Layer::TypeKey(VK_F11);
+        Frames(5);
+        ASSERT_TRUE(FindWindowA("LAYOUTED", nullptr));
+        Press("CONTROL", "NavFreq_Plus");
+        Frames(2);
+        ASSERT_NEAR(frequency(), own + 0.1, 1e-4);
+        Press("TIMTLB", "TBEXIT");
+        Frames(6);
+        const double left = frequency();
+        EXPECT_NEAR(left, hasWayBack ? own : own + 0.1, 1e-4);
+        PostMessageA(FindWindowA("LAYOUTED", nullptr), WM_CLOSE, 0, 0);
+        Frames(6);
+        EXPECT_EQ(Boxes(), Texts { "Do you want to restore the\noriginal layout?" });
+        EXPECT_NEAR(frequency(), left, 1e-4);
+    }
+}
+
+TEST_F(Layouts, TheLayoutEditorLeavesTheInstructorsFlightAlsoBehindALessonsFreePlay)
+{
+    auto frequency = [] { return SharedData.GSHWCONTROL->navFrequency; };
+    Use("Cockpit");
+    Press("CONTROL", "NavFreq_Plus");
+    const double loaded = frequency();
+    ASSERT_EQ(SnapWriteFile("loaded.snp", folder.c_str()), 0);
+    Press("CONTROL", "NavFreq_Minus");
+    SetFocus(application.published.mainWindow);
+    Layer::TypeKey(VK_F11);
+    Frames(5);
+    ASSERT_TRUE(FindWindowA("LAYOUTED", nullptr));
+    {
+        std::lock_guard lock(application.published.hostLock);
+        application.published.snapshotRequests.push_back({ 1, true, "loaded.snp", folder });
+    }
+    Frames(3);
+    Play(Say("one"));
+    Frames(3);
+    for (int press = 0; press < 2; press++) {
+        Press("TIMTLB", "TBFRPY");
+        Frames(6);
+    }
+    Press("TIMTLB", "TBEXIT");
+    Frames(6);
+    ASSERT_FALSE(Published().running);
+    ASSERT_NEAR(frequency(), loaded, 1e-4);
+    PostMessageA(FindWindowA("LAYOUTED", nullptr), WM_CLOSE, 0, 0);
+    Frames(6);
+    EXPECT_NEAR(frequency(), loaded, 1e-4);
+}
+
+TEST_F(Layouts, TheToolbarStaysWholeAndOnTopWhateverALessonShows)
+{
+    Write("toolbars.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_004\n@COORDSTYLE:0,1280,960\n@DESIGNSIZE:1280,960\n"
+        "@CONFIG000:{None},1,0\n@VARE000:MFD,100,100,640,570\n"
+        "@CONFIG001:{Tiny},1,0\n@VARE000:TIMTLB,0,0,10,10\n"
+        "@CONFIG002:{Outside},1,0\n@VARE000:TIMTLB,2000,0,1280,45\n"
+        "@CONFIG003:{Covered},2,0\n@VARE000:TIMTLB,0,0,1280,45\n@VARE001:PFD,0,0,1280,960\n");
+    for (const std::string& content : { Layout("None", "toolbars.cfg"), Layout("Tiny", "toolbars.cfg"),
+             Layout("Outside", "toolbars.cfg"), Layout("Covered", "toolbars.cfg"),
+             Panel("NAME='PFD' PLACE='1'", "<LOCATION X='0' Y='0'/><SIZE WIDTH='1280' HEIGHT='960'/>") }) {
+        SCOPED_TRACE(content);
+        Use("Cockpit");
+        const Texts old = Shown();
+        Play(content + Say("on"));
+        Frames(4);
+        EXPECT_EQ(Boxes(), Texts {});
+        EXPECT_NE(Shown(), old);
+        const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
+        ASSERT_TRUE(toolbar);
+        const Texts shown = Shown();
+        EXPECT_EQ(std::ranges::count(shown, "TIMTLB 0 0 1280 45"), 1) << testing::PrintToString(shown);
+        RECT rect {};
+        IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &rect);
+        EXPECT_EQ(
+            WindowFromPoint({ (rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2 }), toolbar->window);
+        Press("TIMTLB", "TBEXIT");
+        Frames(3);
+        EXPECT_FALSE(Published().running);
+        EXPECT_EQ(Shown(), old);
+    }
 }
 
 TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)

@@ -68,6 +68,7 @@ private:
     void Step();
 
     PanelRequest Wanted() const;
+    void KeepToolbar();
     void Dim();
     void TakeSavedLayouts();
     void ApplyLayouts(const PanelRequest& wanted);
@@ -96,6 +97,7 @@ private:
     HHOOK messageHook = nullptr;
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;
+    Box toolbarPlace; // before the lesson
     std::string selectorPanel; // last shown for the screen selector, and where the selector was
     POINT selectorPosition {};
 };

@@ -132,6 +132,7 @@ void CIBS::Step()
     FollowEditedPanel(wanted);
     if (lesson.restoreLayout)
         IBISrestorePanelLayout();
+    KeepToolbar();
 
     if (published.panels.empty())
         PublishPanels();
@@ -141,6 +142,25 @@ void CIBS::Step()
 
     PassMouseToPanels();
     DispatchEvents();
+}
+
+// The student leaves a lesson by it: whatever that shows or closes, it stands whole, on top, where it was.
+void CIBS::KeepToolbar()
+{
+    constexpr auto name = "TIMTLB";
+    const VARE_PANEL* toolbar = IBISgetVisiblePanel(name);
+    const RECT rect = toolbar ? ClientInMainWindow(toolbar->window) : RECT {};
+    const bool isInView = rect.left >= 0 && rect.top >= 0 && rect.right <= panelSystem.screenWidth
+        && rect.bottom <= panelSystem.screenHeight;
+    const LessonInterface& lesson = requests.lesson;
+    if (!lesson.running) {
+        toolbarPlace = ToBox(rect);
+    } else if (toolbarPlace.width > 0 && (!isInView || 2 * Width(rect) < toolbarPlace.width)) {
+        IBISshowPanelAt(name, toolbarPlace.x, toolbarPlace.y, toolbarPlace.width, toolbarPlace.height, -1, -1,
+            fittedToPlace, fittedToPlace, false, true);
+    } else if (toolbar && (lesson.showPanel || lesson.applyLayout)) {
+        BringWindowToTop(toolbar->window);
+    }
 }
 
 void CIBS::Dim()
