@@ -284,7 +284,7 @@ void Screen::Restack(const std::vector<HWND>& order)
         from = placeOf(order[kept]) + 1;
     for (; kept < order.size(); kept++) {
         auto place = windows.begin() + ptrdiff_t(placeOf(order[kept]));
-        SDL_RaiseWindow((*place)->window);
+        PutAbove(Find(order[kept - 1])->window, (*place)->window);
         std::rotate(place, place + 1, windows.end());
     }
 }

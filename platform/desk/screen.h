@@ -67,8 +67,8 @@ private:
     void ConfinePointer();
     bool IsOverPopUp();
     void FollowFocus();
-    void FollowOrder(const ScreenWindow& underMouse);
-    void FollowPress(const ScreenWindow& pressed);
+    static bool IsUnexpected(const ScreenWindow& underMouse);
+    void FollowRaise(const ScreenWindow& window);
     void NoteRaised(const ScreenWindow& window);
     void BringBoxForward(const ScreenWindow& window);
     bool IsOwnWish(const ScreenWindow* focus);

@@ -66,8 +66,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     else
         FollowMouse();
     if (isDown && window) {
-        FollowOrder(*window);
-        FollowPress(*window);
+        FollowRaise(*window);
         BringBoxForward(*window);
     }
     if (int key = KeyOfButton(event.button))
@@ -97,8 +96,9 @@ void Screen::Handle(const SDL_Event& event)
         if (HasMovedOn())
             return;
         FollowMouse();
-        if (const ScreenWindow* window = event.motion.state ? nullptr : Find(event.motion.windowID))
-            FollowOrder(*window);
+        if (const ScreenWindow* window = event.motion.state ? nullptr : Find(event.motion.windowID);
+            window && IsUnexpected(*window))
+            FollowRaise(*window);
         return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -234,38 +234,31 @@ void Screen::FollowFocus()
         return;
     }
     active = window->shown.handle;
+    FollowRaise(*window);
     if (IsWindowEnabled(active))
         ApplicationActivated(active);
     else
         BringBoxForward(*window);
 }
 
-// The desktop may have raised a window by itself, and it knows best which one is under the mouse.
-void Screen::FollowOrder(const ScreenWindow& underMouse)
+// Whether the program takes another window for the one there
+bool Screen::IsUnexpected(const ScreenWindow& underMouse)
 {
-    HWND expected = nullptr;
-    {
-        WindowsLock lock;
-        if (Window* window = WindowAt(Input().cursor))
-            expected = TopLevelOf(*window).handle;
-    }
-    const ScreenWindow* covered = expected == underMouse.shown.handle ? nullptr : Find(expected);
-    if (!covered || !IsAbove(underMouse.window, covered->window))
-        return;
-    NoteRaised(underMouse);
-    Raise(underMouse.shown.handle);
+    WindowsLock lock;
+    Window* window = WindowAt(Input().cursor);
+    return window && TopLevelOf(*window).handle != underMouse.shown.handle;
 }
 
-// A press may raise its window above others that lie beside the mouse. One that waits for a box goes back.
-void Screen::FollowPress(const ScreenWindow& pressed)
+// The desktop may have raised a window by itself. One that waits for a box goes back.
+void Screen::FollowRaise(const ScreenWindow& window)
 {
-    const auto above = std::ranges::find(windows, &pressed, &std::unique_ptr<ScreenWindow>::get) + 1;
+    const auto above = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get) + 1;
     const bool isRaised = std::any_of(
-        above, windows.end(), [&](const auto& other) { return IsAbove(pressed.window, other->window); });
-    if (!isRaised || !IsWindowEnabled(pressed.shown.handle))
+        above, windows.end(), [&](const auto& other) { return IsAbove(window.window, other->window); });
+    if (!isRaised || !IsWindowEnabled(window.shown.handle))
         return;
-    NoteRaised(pressed);
-    Raise(pressed.shown.handle);
+    NoteRaised(window);
+    Raise(window.shown.handle);
 }
 
 // Those that belong above it have to be raised again.

@@ -48,6 +48,15 @@ bool IsAbove(SDL_Window* upper, SDL_Window* lower)
     return lowest != order.end() && *lowest == frames[0];
 }
 
+void PutAbove(SDL_Window* lower, SDL_Window* window)
+{
+    const NativeWindow native(window);
+    XWindowChanges order = { .sibling = NativeWindow(lower).window, .stack_mode = Above };
+    if (native.display)
+        XReconfigureWMWindow(
+            native.display, native.window, DefaultScreen(native.display), CWSibling | CWStackMode, &order);
+}
+
 POINT PlaceOf(SDL_Window* window)
 {
     POINT place = {};

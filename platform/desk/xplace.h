@@ -10,6 +10,9 @@ namespace Layer {
 // Among the others. False also where the desktop doesn't tell.
 bool IsAbove(SDL_Window* upper, SDL_Window* lower);
 
+// Just above the other one, and no more: to raise it would also ask for the keyboard.
+void PutAbove(SDL_Window* lower, SDL_Window* window);
+
 POINT PlaceOf(SDL_Window* window);
 
 // SDL notices only what the mouse does, not another program that moves the pointer.
