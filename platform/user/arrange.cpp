@@ -26,11 +26,25 @@ RECT Maximized(const Window& window)
     return { 0, 0, WidthOf(client), HeightOf(client) };
 }
 
+static RECT WithinReach(const RECT& frame)
+{
+    const RECT room = MonitorAt(MiddleOf(frame)).free;
+    const int left = std::max(std::min(frame.left, room.right - WidthOf(frame)), room.left);
+    const int top = std::max(std::min(frame.top, room.bottom - HeightOf(frame)), room.top);
+    return Moved(frame, left - frame.left, top - frame.top);
+}
+
+RECT OnSomeMonitor(const RECT& frame)
+{
+    const POINT middle = MiddleOf(frame);
+    return Holds(MonitorAt(middle).whole, middle) ? frame : WithinReach(frame);
+}
+
 static RECT Restored(const Window& window)
 {
     if (IsSeenWhole(window))
         FillDesktopWith({}, {});
-    return window.normal;
+    return window.IsTopLevel() ? OnSomeMonitor(window.normal) : window.normal;
 }
 
 static WPARAM SizeKind(HWND window)
@@ -164,25 +178,13 @@ static void ChangeState(HWND handle, DWORD state, UINT flags)
         flags | SWP_NOCOPYBITS | newState });
 }
 
-static RECT WithinReach(const RECT& frame)
-{
-    const RECT room = MonitorAt(MiddleOf(frame)).free;
-    const int left = std::max(std::min(frame.left, room.right - WidthOf(frame)), room.left);
-    const int top = std::max(std::min(frame.top, room.bottom - HeightOf(frame)), room.top);
-    return Moved(frame, left - frame.left, top - frame.top);
-}
-
 void StayOnDesktop(HWND handle, POINT place)
 {
     RECT frame;
     {
         WindowsLock lock;
-        Window* window = Lookup(handle);
-        if (!window)
-            return;
-        if (!window->Has(WS_MAXIMIZE)) // the desktop may be enlarged for as long as that one fills it
-            window->normal = WithinReach(window->normal);
-        if (window->Has(WS_MINIMIZE))
+        const Window* window = Lookup(handle);
+        if (!window || window->Has(WS_MINIMIZE))
             return;
         frame = window->Has(WS_MAXIMIZE)
             ? Maximized(*window)

@@ -10,6 +10,7 @@ RECT Maximized(const Window& window);
 
 // The desktop has another size or scale. The window stays at this place, or comes back into reach. On its own
 // thread.
+RECT OnSomeMonitor(const RECT& frame); // the same unless its monitor has gone, or there never was one
 void StayOnDesktop(HWND window, POINT place);
 
 // Tells the window by WM_MOVE and WM_SIZE what WM_WINDOWPOSCHANGED reports.

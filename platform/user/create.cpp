@@ -188,8 +188,10 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
         = { create.x, create.y, create.x + std::max(create.cx, 0), create.y + std::max(create.cy, 0) };
     if (IsSeenWhole(*window))
         FitDesktop(*window);
-    if (!window->IsChild() && (window->style & WS_CAPTION) == WS_CAPTION)
+    if (!window->IsChild() && (window->style & WS_CAPTION) == WS_CAPTION) {
         KeepWithinWorkArea(*window);
+        window->frame = OnSomeMonitor(window->frame);
+    }
     window->normal = window->frame;
     // Children stand in the order of their creation, others above those that are there.
     Link(*window, *parent, window->IsChild() ? HWND_BOTTOM : HWND_TOP);
