@@ -208,13 +208,10 @@ void IBISrestorePanelLayout()
         NameSelectorPanels(IBIScfgCurrent(panelSystem.config));
     }
     const std::span rows(layoutTable.rows, size_t(layoutTable.count));
-    // A group that comes after one of its panels takes that back: such a panel is shown once more.
-    for (const bool isAgain : { false, true }) {
-        for (const VARELayoutRow& row : rows) {
-            VARE_PANEL* panel = IBISfindPanel(root, row.name);
-            if (panel && IsPlausible(row) && (!isAgain || IBISisInParentWindow(panel, nullptr)))
-                ShowCaptured(*panel, row);
-        }
+    for (const VARELayoutRow& row : rows) {
+        VARE_PANEL* panel = IBISfindPanel(root, row.name);
+        if (panel && IsPlausible(row))
+            ShowCaptured(*panel, row);
     }
     RefreshNavigatorMap();
     IBISrepaintPending = true;

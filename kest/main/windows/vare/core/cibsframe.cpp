@@ -213,12 +213,12 @@ void CIBS::ApplyLayouts(const PanelRequest& wanted)
     if (requests.lesson.applyLayout) {
         VARE_CONFIG* config = requestedConfig.layouts.empty() ? panelSystem.config : &requestedConfig;
         IBISapplyLayout(requests.lesson.layoutName, config);
-        if (config && config->currentName == requests.lesson.layoutName)
-            panelSystem.config = config; // clicks follow the rows that are shown
         StopFollowing();
     }
     if (requests.editor.showLayout) {
+        VARE_CONFIG* const inUse = panelSystem.config;
         IBISapplyLayout(requests.editor.layoutName, &layoutEditorConfig);
+        panelSystem.config = inUse;
         if (panelSystem.config)
             TakeAsCurrent(requests.editor.layoutName, *panelSystem.config);
         StopFollowing();

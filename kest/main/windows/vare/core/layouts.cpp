@@ -152,11 +152,6 @@ static void ShowRows(const VARE_CONFIG& config, VARE_LAYOUT& layout)
             row.popup.editPopup = false;
         ShowRow(config, layout, row);
     }
-    // A group that came after one of its panels has taken that back.
-    for (const VARE_LAYOUTPANEL& row : layout.panels) {
-        if (row.panel && !row.panel->isLeftToItself && IBISisInParentWindow(row.panel, nullptr))
-            ShowRow(config, layout, row);
-    }
     lessonHooks.isCovered = true;
 }
 
@@ -195,11 +190,12 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
                 layout->panels, [&](const VARE_LAYOUTPANEL& row) { return row.panel == &panel; });
         });
     }
-    ShowRows(*config, *layout);
-    if (!isToolbar) {
+    if (!isToolbar) { // now, for a group asks which of its panels have places of their own
+        panelSystem.config = config;
         TakeAsCurrent(name, *config);
         config->currentName = name;
     }
+    ShowRows(*config, *layout);
     RefreshNavigatorMap();
     IBISrepaintPending = true;
 }

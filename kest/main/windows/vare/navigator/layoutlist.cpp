@@ -101,6 +101,5 @@ void LayoutList::Apply(int layout)
     layoutNavigator.isApplying = layoutNavigator.hasMap; // there the user has chosen what it shows
     IBISapplyLayout(OwnLayouts()[layout].name, panelSystem.ownConfig);
     layoutNavigator.isApplying = false;
-    panelSystem.config = panelSystem.ownConfig;
     SelectCurrent(); // a modal panel keeps the layout as it is
 }

@@ -6,7 +6,6 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
-#include "kest/main/windows/vare/windows/popups.h"
 
 #include <tuple>
 #include <utility>
@@ -241,7 +240,6 @@ static void ChooseLayout()
     if (layoutNavigator.isLocked)
         return Raise();
     ShowWindow(layoutNavigator.window, SW_HIDE);
-    NoteToggle();
 }
 
 static void FollowState()

@@ -180,3 +180,21 @@ TEST_F(Groups, ScrollAndZoomWithTheirEntries)
     IBISwheelZoom(0);
     EXPECT_TRUE(group->isHalved);
 }
+
+// The layout editor's own, which no file has yet
+TEST_F(Groups, LeaveAPanelBesideThemInANewLayoutToo)
+{
+    layoutEditorConfig = layouts;
+    VARE_LAYOUT& layout = layoutEditorConfig.layouts[0];
+    layout.name = "New";
+    VARE_LAYOUTPANEL row = layout.panels[0];
+    row.name = "INNER";
+    row.panel = Panel("INNER");
+    row.rect.x = row.windowRect.x = 500.f / 800;
+    row.rect.y = row.windowRect.y = 400.f / 600;
+    row.rect.width = row.windowRect.width = 100.f / 800;
+    row.rect.height = row.windowRect.height = 80.f / 600;
+    layout.panels.insert(layout.panels.begin(), row);
+    IBISapplyLayout("New", &layoutEditorConfig);
+    EXPECT_EQ(Shown(510, 410), blue);
+}

@@ -97,7 +97,8 @@ TEST_F(Navigator, ListsTheVisibleLayoutsAndAClickSwitches)
     const POINT entryShown = OnScreen(GetDlgItem(layoutNavigator.window, 100), { 50, 15 });
     Layer::Click(entryShown.x, entryShown.y);
     EXPECT_FALSE(IsNavigatorShown());
-    EXPECT_TRUE(IsLeftOverPress(nullptr)) << "another press is a double click, and not for what lies below";
+    Layer::Click(entryShown.x, entryShown.y); // a double click, and not for what lies below
+    EXPECT_EQ(Frames(5), "");
 
     Show(false);
     layoutNavigator.showRequested = false;

@@ -9,6 +9,7 @@
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
+#include "kest/main/windows/vare/windows/popups.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "tests/platform/user/stage.h"
 
@@ -33,6 +34,7 @@ protected:
             },
             ground, 0);
         IBISinit(nullptr, mainWindow);
+        SetWindowsHookExA(WH_MOUSE, DropLeftOverPress, nullptr, GetCurrentThreadId());
     }
 
     ~PanelWindows() override
