@@ -7,6 +7,7 @@
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
+#include "kest/main/windows/vare/windows/popups.h"
 
 #include <algorithm>
 #include <waitedfor.h>
@@ -86,6 +87,7 @@ DWORD CApplication::ThreadMain()
 {
     threadId = GetCurrentThreadId();
     if (Init(library, showCommand)) {
+        SetWindowsHookExA(WH_MOUSE, DropLeftOverPress, nullptr, GetCurrentThreadId()); // ends with the thread
         RunFrames();
         if (!stopping)
             quitWindow = published.mainWindow.load();
@@ -175,7 +177,7 @@ bool CApplication::HandleMessages()
     while (!stopping && TakeMessage(message)) {
         if (message.message == WM_QUIT)
             return false;
-        if (IsForEditorDialog(message) || IsLeftOverFromWindow(message))
+        if (IsForEditorDialog(message))
             continue;
         TranslateMessage(&message);
         if (BelongsToMainWindow(message, published.mainWindow))

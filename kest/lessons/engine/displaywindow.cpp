@@ -297,33 +297,6 @@ bool StopWindowTest(YLPE_Event& event)
     return true;
 }
 
-static bool IsInDisplayWindow(HWND window)
-{
-    return std::ranges::any_of(
-        windows, [&](const auto& entry) { return entry.first == window || IsChild(entry.first, window); });
-}
-
-static bool IsDoubleClick(const MSG& first, const MSG& second)
-{
-    return second.time - first.time < GetDoubleClickTime()
-        && std::abs(second.pt.x - first.pt.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
-        && std::abs(second.pt.y - first.pt.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
-}
-
-bool IsLeftOverFromWindow(const MSG& message)
-{
-    static MSG lastPress {}; // without a window when it was for another
-    static bool isReleaseLeft = false;
-    if (message.message == WM_LBUTTONUP)
-        return std::exchange(isReleaseLeft, false);
-    if (message.message != WM_LBUTTONDOWN)
-        return false;
-    isReleaseLeft = lastPress.hwnd && !IsWindowVisible(lastPress.hwnd) && IsDoubleClick(lastPress, message);
-    if (!isReleaseLeft)
-        lastPress = IsInDisplayWindow(message.hwnd) ? message : MSG {};
-    return isReleaseLeft;
-}
-
 // One after the other, so that each finds below it what it found at first.
 void ShowDisplayWindows(bool show)
 {

@@ -98,10 +98,6 @@ bool HasOpened(HWND window); // else says "Cannot create Test Event window"
 void CloseEventWindow(YLPE_Event& event); // nothing when it has none
 bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The event is not testing"
 
-// The second press of a double click whose first one has closed such a window, and its release: they were
-// meant for nothing that stands there now.
-bool IsLeftOverFromWindow(const MSG& message);
-
 // All display windows of this thread.
 void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();

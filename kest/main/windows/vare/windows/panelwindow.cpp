@@ -287,15 +287,12 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
         IBISonScroll(window, message, wParam);
         break;
     case WM_PARENTNOTIFY:
-        if (LOWORD(wParam) == WM_LBUTTONDOWN && !IsLeftOverPress(panel))
+        if (LOWORD(wParam) == WM_LBUTTONDOWN)
             PostMessageA(window, WM_LBUTTONDOWN, 0, besideAllHotspots);
         break;
     case WM_MOUSEACTIVATE:
         if (panel && IsBehindModalPanel(panel->name))
             return KeepBehind(window);
-        if (IsLeftOverPress(panel))
-            return MA_NOACTIVATEANDEAT;
-        NotePress(panel);
         if (IBISqueueMouseMessage(window, message, wParam, lParam))
             return 0;
         break;

@@ -9,6 +9,7 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
+#include <utility>
 
 static bool IsNearHotspot(const VARE_PANEL& panel, POINT point)
 {
@@ -33,40 +34,34 @@ static void SetOpen(VARE_LAYOUTPANEL& row, bool open)
 }
 
 struct Press {
+    HWND window = nullptr;
     LONG time = 0;
     POINT at {};
-    const VARE_PANEL* panel = nullptr;
 };
-static Press lastPress, lastToggle;
-
-static Press PressNow(const VARE_PANEL* panel)
-{
-    return { GetMessageTime(), PointOf(LPARAM(GetMessagePos())), panel };
-}
-
-void NotePress(const VARE_PANEL* panel) { lastPress = PressNow(panel); }
-
-void NoteToggle() { lastToggle = PressNow(nullptr); }
 
 static bool IsDoubleClick(const Press& first, const Press& second)
 {
-    return first.time && DWORD(second.time - first.time) < GetDoubleClickTime()
+    return DWORD(second.time - first.time) < GetDoubleClickTime()
         && std::abs(second.at.x - first.at.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
         && std::abs(second.at.y - first.at.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
-bool IsLeftOverPress(const VARE_PANEL* panel)
+LRESULT DropLeftOverPress(int code, WPARAM message, LPARAM detail)
 {
-    if (panelWindows.editMode)
-        return false;
-    const Press press = PressNow(panel);
-    return IsDoubleClick(lastToggle, press) || (lastPress.panel != panel && IsDoubleClick(lastPress, press));
-}
-
-static void ToggleByPress(VARE_LAYOUTPANEL& row)
-{
-    SetOpen(row, !row.popup.editPopup);
-    NoteToggle();
+    static Press last;
+    static bool isReleaseLeft = false;
+    const auto& mouse = *reinterpret_cast<const MOUSEHOOKSTRUCT*>(detail);
+    if (message == WM_LBUTTONUP && std::exchange(isReleaseLeft, false))
+        return TRUE;
+    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK) {
+        const Press press { mouse.hwnd, GetMessageTime(), mouse.pt };
+        isReleaseLeft = !panelWindows.editMode && last.window && last.window != press.window
+            && IsDoubleClick(last, press);
+        if (isReleaseLeft)
+            return TRUE;
+        last = press;
+    }
+    return CallNextHookEx(nullptr, code, message, detail);
 }
 
 static void CloseOtherPopups(const VARE_PANEL& panel)
@@ -111,7 +106,7 @@ bool TogglePopupByChild(VARE_PANEL& panel)
     if (!row || (row->popup.editPopup && IsPointerOnControl(panel)))
         return false;
     CloseOtherPopups(panel);
-    ToggleByPress(*row);
+    SetOpen(*row, !row->popup.editPopup);
     return true;
 }
 
@@ -123,7 +118,7 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
     CloseOtherPopups(panel);
     if (IsForHotspot(panel, *row, click))
         return false;
-    ToggleByPress(*row);
+    SetOpen(*row, !row->popup.editPopup);
     return true;
 }
 

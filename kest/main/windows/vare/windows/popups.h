@@ -10,11 +10,9 @@ bool TogglePopup(VARE_PANEL& panel, POINT click);
 // The same for a press on a child window. While the pop-up is open, its lists and entries keep theirs: false.
 bool TogglePopupByChild(VARE_PANEL& panel);
 
-// The second press of a double click whose first one has opened or closed a panel, or the list of layouts. It
-// was meant for nothing that stands there now.
-bool IsLeftOverPress(const VARE_PANEL* panel);
-void NotePress(const VARE_PANEL* panel); // that it takes
-void NoteToggle(); // by a press
+// A mouse hook: the second press of a double click was meant for what the first one has met. Where that has
+// gone, or lies behind something, it meets nothing.
+LRESULT DropLeftOverPress(int code, WPARAM message, LPARAM detail);
 
 // False leaves the cursor to the system.
 bool SetPanelCursor(const VARE_PANEL* panel, HWND window);
