@@ -70,11 +70,10 @@ MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height)
 
 void PlaceItems(MenuView& view)
 {
-    constexpr int footMargin = 10;
     YLPE_MenuEvData& menu = view.menu;
     const std::span<YLPE_MenuItem> items = menu.items;
     MenuRect rect = FirstItemRect(menu, 0);
-    int limit = view.Client().Height() - menu.border.width - footMargin;
+    int limit = view.Client().Height() - menu.border.width - menuFootMargin;
     view.hasScrollButtons
         = menu.isScroll && YLPE_MenuFitItems(menu.column, items, rect.top, limit).count < int(items.size());
     if (view.hasScrollButtons)

@@ -36,20 +36,82 @@ static void LayOutWindow(Menu& menu)
         Held(height + question.y + question.height + column.y + around) };
 }
 
+// How far a text reaches in its box. What is reckoned for a new box is mostly more.
+static SIZE DrawnSize(const MenuBoxStyle& style, std::string_view text)
+{
+    constexpr SIZE margin = { 5, 3 };
+    const int border = style.border.type == YLPE_MenuBorder::none ? 0 : style.border.width;
+    const HDC dc = CreateCompatibleDC(nullptr);
+    const HGDIOBJ previous = SelectObject(dc, CreateFontIndirectA(&style.font));
+    RECT drawn {};
+    DrawTextA(dc, YLPE_ExpandParams(text).c_str(), -1, &drawn, DT_CALCRECT | DT_NOPREFIX);
+    DeleteObject(SelectObject(dc, previous));
+    DeleteDC(dc);
+    return { drawn.right + margin.cx + border, drawn.bottom + margin.cy + border };
+}
+
+// A length stays as it was chosen, for as long as the text finds room there.
+static void Outgrow(int32_t& length, int drawn, int64_t measured)
+{
+    if (drawn > length)
+        length = std::max(length, Held(measured));
+}
+
+static void LayOutQuestion(MenuQuestion& question)
+{
+    constexpr int margin = 5;
+    const SIZE text = YLPE_MenuTextSize(question.text, question.font),
+               drawn = DrawnSize(question, question.text);
+    const int around = 2 * (question.border.width + margin);
+    if (!question.rect.HasSize())
+        question.rect.width = question.rect.height = 0;
+    Outgrow(question.rect.width, drawn.cx, text.cx + around);
+    Outgrow(question.rect.height, drawn.cy, text.cy + around);
+}
+
+static int RightEdge(const Menu& menu)
+{
+    return std::max(menu.question.rect.width, menu.column.x + menu.column.width);
+}
+
+// All items, one below the other.
+static int BottomEdge(const Menu& menu)
+{
+    int64_t bottom = FirstItemRect(menu, 0).top - menu.column.lineSpace;
+    for (const YLPE_MenuItem& item : menu.items)
+        bottom += menu.column.lineSpace + YLPE_MenuItemSize(menu.column, item).cy;
+    return Held(bottom);
+}
+
+// Where the screen ends it grows to the other side.
+static void Grow(int32_t& start, int32_t& length, int growth, int screen)
+{
+    growth = std::clamp(growth, 0, std::max(screen - length, 0));
+    length += growth;
+    start -= std::clamp(start + length - screen, 0, growth);
+}
+
 void YLPE_MenuInitLayout(Menu& menu)
 {
     constexpr int margin = 5;
     MenuQuestion& question = menu.question;
-    if (!question.text.empty() && !question.rect.HasSize()) {
-        const SIZE text = YLPE_MenuTextSize(question.text, question.font);
-        const int around = 2 * (question.border.width + margin);
-        question.rect.width = Held(text.cx + around);
-        question.rect.height = Held(text.cy + around);
-    }
+    const int rightEdge = RightEdge(menu), questionHeight = question.rect.height;
+    if (!question.text.empty())
+        LayOutQuestion(question);
     if (!question.text.empty() && (question.rect.x == 0 || question.rect.y == 0))
         question.rect.x = question.rect.y = menu.border.width + margin;
     if (!menu.rect.HasSize())
-        LayOutWindow(menu);
+        return LayOutWindow(menu);
+
+    // Items and longer texts may have come since it got its size.
+    MenuColumn& column = menu.column;
+    for (const YLPE_MenuItem& item : menu.items)
+        Outgrow(column.width, DrawnSize(column, item.text).cx, YLPE_MenuItemSize(column, item).cx);
+    const SIZE screen = lessonScreen;
+    const int lacking = BottomEdge(menu) + menu.border.width + menuFootMargin - menu.rect.height;
+    Grow(menu.rect.x, menu.rect.width, RightEdge(menu) - rightEdge, screen.cx);
+    Grow(menu.rect.y, menu.rect.height, menu.isScroll ? question.rect.height - questionHeight : lacking,
+        screen.cy);
 }
 
 MenuZone YLPE_MenuRectHitZone(const MenuRect& rect, POINT point, int margin)

@@ -15,9 +15,11 @@ public:
         : DisplayWindow(opening)
     {
         closingMessage = 0;
-        YLPE_MenuInitLayout(view.menu);
         if (view.menu.fill.type == MenuFill::grey)
             view.menu.fill.color = menuGrey; // its author goes on from there when he chooses a colour
+        if (role == WindowRole::test)
+            beforeTest = view.menu;
+        YLPE_MenuInitLayout(view.menu);
         MakeScrollFaces(window);
         SettleMenu(view);
     }
@@ -33,18 +35,6 @@ private:
     LessonRect& Rect() override { return view.menu.rect; }
     OpenMenu& State() { return event->state.Own<OpenMenu>(); }
 
-    // On a smaller screen the items' margins and borders keep their size, and would push the last ones out.
-    void Place() override
-    {
-        const YLPE_MenuEvData& menu = view.menu;
-        LessonRect rect = menu.rect;
-        if (const float lost = 1 - CurrentScale().y; lost > 0 && !menu.isScroll) {
-            const int margins = int(menu.items.size()) * YLPE_MenuItemSize(menu.column, {}).cy;
-            rect.height += int(std::min(margins, rect.height) * lost);
-        }
-        YLPE_PlaceWindow(window, rect, false);
-    }
-
     void Paint(HDC dc) override
     {
         RECT wanted {};
@@ -57,6 +47,8 @@ private:
     void Closing() override
     {
         FreeScrollFaces(window);
+        if (role == WindowRole::test)
+            view.menu = beforeTest; // or the next item would find no room in what was measured without it
         if (role != WindowRole::lesson)
             SendMessageA(engine.eventDialog, refreshMessage, 0, 0); // for what the first layout has decided
     }
@@ -197,6 +189,7 @@ private:
     }
 
     MenuView view { window, event->As<YLPE_MenuEvData>(), State().tile };
+    YLPE_MenuEvData beforeTest;
     MenuMouse mouse { role == WindowRole::position };
     std::optional<MenuCanvas> screenCopy;
 

@@ -89,6 +89,40 @@ TEST(MenuLayout, TheFirstOneFitsTheTexts)
     }
 }
 
+TEST(MenuLayout, AWindowGrowsOnlyForWhatFindsNoRoomInIt)
+{
+    YLPE_MenuEvData menu { .items = std::vector(2, YLPE_MenuItem { "ten chars!" }) };
+    menu.question.text = "Is it filling?";
+    YLPE_MenuInitLayout(menu);
+    menu.question.rect.width -= 5; // its author has drawn it closer around the text
+    menu.rect.y = 950 - menu.rect.height;
+    const LessonRect before = menu.rect, question = menu.question.rect;
+    YLPE_MenuInitLayout(menu);
+    EXPECT_EQ(menu.rect, before);
+    EXPECT_EQ(menu.question.rect, question);
+
+    const int itemHeight = YLPE_MenuItemSize(menu.column, menu.items[0]).cy + menu.column.lineSpace;
+    menu.items.resize(5, menu.items[0]);
+    YLPE_MenuInitLayout(menu);
+    EXPECT_GT(menu.rect.height, before.height + 2 * itemHeight);
+    EXPECT_EQ(menu.rect.y + menu.rect.height, 960) << "where the screen ends, it grows upwards";
+
+    menu.isScroll = true;
+    menu.items.resize(50, menu.items[0]);
+    const LessonRect scrolled = menu.rect;
+    YLPE_MenuInitLayout(menu);
+    EXPECT_EQ(menu.rect, scrolled);
+
+    menu.question.text = "Why does the aircraft turn to the left?\r\nTwo lines";
+    YLPE_MenuInitLayout(menu);
+    const int wider = menu.question.rect.width - menu.column.x - menu.column.width,
+              higher = menu.question.rect.height - question.height;
+    EXPECT_GT(wider, 0);
+    EXPECT_GT(higher, 0);
+    EXPECT_EQ(
+        menu.rect, (LessonRect { 0, scrolled.y - higher, scrolled.width + wider, scrolled.height + higher }));
+}
+
 TEST(MenuLayout, EdgesAndCornersAreThreePixelsWide)
 {
     using enum MenuZone;
@@ -284,6 +318,27 @@ TEST_F(MenuEvent, ItsItemsAreEditedInItsDialog)
     EXPECT_EQ(menu.fill.type, MenuFill::seeThrough);
     EXPECT_EQ(menu.column.fill.type, MenuFill::darkened);
     ExpectSavedWhole();
+}
+
+TEST_F(MenuEvent, AnItemThatFollowsATestShowsToo)
+{
+    constexpr int add = 121, itemText = 102;
+    YLPE_Event& event = Load(Event("<EVENT.MENU/>")).segments[0].events[0];
+    const HWND dialog = Edit(event);
+    for (const char* text : { "one", "two", "three", "four" }) {
+        Push(dialog, add);
+        Fill(Dialog("Menu Item"), itemText, text);
+        Push(Dialog("Menu Item"), IDOK);
+        Push(dialog, EventDialog::testButton);
+        Click(Tested());
+    }
+    ASSERT_TRUE(EndEdit());
+    EXPECT_EQ(event.As<YLPE_MenuEvData>().rect, LessonRect()) << "a test leaves no size behind";
+    ExpectSavedWhole();
+    PlayFile("saved.xlp");
+    Picture("menu-grown");
+    ChooseItem(3);
+    EXPECT_FALSE(Published().running);
 }
 
 TEST_F(MenuEvent, ItsBoxesAreDraggedInItsWindow)
