@@ -116,6 +116,7 @@ std::optional<LRESULT> ComboBox::HandleWindow(UINT message, WPARAM wParam, LPARA
     case WM_SETFOCUS:
         if (edit) {
             SetFocus(edit);
+            SelectText();
             return 0;
         }
         Repaint();
@@ -132,7 +133,12 @@ std::optional<LRESULT> ComboBox::HandleWindow(UINT message, WPARAM wParam, LPARA
     case WM_COPY:
     case WM_PASTE:
     case WM_CLEAR:
-        return edit ? SendMessageA(edit, message, wParam, lParam) : SelectedText(message, wParam, lParam);
+        if (!edit)
+            return SelectedText(message, wParam, lParam);
+        if (const LRESULT answer = SendMessageA(edit, message, wParam, lParam); message != WM_SETTEXT)
+            return answer;
+        SelectText();
+        return TRUE;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS | (isDropped ? DLGC_WANTALLKEYS : 0);
     case WM_KEYDOWN:
@@ -386,6 +392,12 @@ void ComboBox::ShowSelected()
     isFilling = true;
     SetWindowTextA(edit, SelectedText().c_str());
     isFilling = false;
+    SelectText();
+}
+
+// What is typed next takes its place.
+void ComboBox::SelectText() const
+{
     if (GetFocus() == edit)
         SendMessageA(edit, EM_SETSEL, 0, -1);
 }

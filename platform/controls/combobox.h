@@ -38,6 +38,7 @@ private:
     std::string SelectedText() const { return TextOfItem(Selected()); }
     LRESULT SelectedText(UINT message, WPARAM size, LPARAM buffer) const;
     void ShowSelected();
+    void SelectText() const;
 
     // The user
     std::optional<LRESULT> HandleMouse(UINT message, WPARAM wParam, POINT point);

@@ -232,6 +232,12 @@ TEST_F(ComboBoxes, TakeTypedTexts)
         EXPECT_NE(Told().find("1:1 "), std::string::npos);
         SetWindowTextA(combo, "own");
         EXPECT_EQ(TextOf(combo), "own");
+        for (const char* typed : { "n", "speed" }) { // each in place of what stood there
+            SetFocus(GetParent(combo));
+            SetFocus(combo);
+            TypeText(typed);
+            EXPECT_EQ(TextOf(combo), typed);
+        }
         DestroyWindow(combo);
     }
 }
