@@ -306,14 +306,26 @@ BOOL ReleaseCapture()
     return TRUE;
 }
 
+// In a dialog the next control gets it, or no key would lead on.
+static void TakeFocusFrom(HWND disabled, HWND topLevel)
+{
+    const bool isInDialog = disabled != topLevel && IsDialog(topLevel);
+    if (const HWND next = isInDialog ? NextTabStop(topLevel, disabled, false) : nullptr)
+        FocusControl(topLevel, next);
+    else
+        SetFocus(nullptr);
+}
+
 BOOL EnableWindow(HWND handle, BOOL enable)
 {
     bool wasDisabled, hadFocus;
+    HWND topLevel;
     {
         WindowsLock lock;
         Window* window = Lookup(handle);
         if (!window)
             return FALSE;
+        topLevel = TopLevelOf(*window).handle;
         wasDisabled = window->Has(WS_DISABLED);
         window->style = enable ? window->style & ~WS_DISABLED : window->style | WS_DISABLED;
         hadFocus = Input().focus == handle;
@@ -321,7 +333,7 @@ BOOL EnableWindow(HWND handle, BOOL enable)
     if (wasDisabled == !enable)
         return wasDisabled;
     if (!enable && hadFocus)
-        SetFocus(nullptr);
+        TakeFocusFrom(handle, topLevel);
     if (!enable && GetCapture() == handle)
         ReleaseCapture();
     SendNotifyMessageA(handle, WM_ENABLE, enable, 0);

@@ -102,6 +102,23 @@ TEST(Dialogs, TabLeavesTheEditBoxOfAComboBox)
     DestroyWindow(dialog);
 }
 
+TEST(Dialogs, TheNextControlGetsTheKeyboardOfADisabledOne)
+{
+    TemplateBytes bytes("Dim", 4);
+    bytes.Item(combo, WS_TABSTOP | CBS_DROPDOWN, 0, 0, 5, "")
+        .Item(button, WS_TABSTOP, 0, 20, 6, "")
+        .Item(button, 0, 0, 40, 7, "")
+        .Item(edit, WS_TABSTOP, 0, 60, 8, "text");
+    const HWND dialog = CreateDialogIndirectParamA(nullptr, bytes.Get(), nullptr, Record, 0);
+    for (const auto& [disabled, next] : { std::pair { 5, 6 }, { 6, 8 } }) {
+        EnableWindow(GetDlgItem(dialog, disabled), FALSE);
+        EXPECT_EQ(GetFocus(), GetDlgItem(dialog, next));
+    }
+    EnableWindow(GetDlgItem(dialog, 8), FALSE);
+    EXPECT_EQ(GetFocus(), nullptr) << "there is none";
+    DestroyWindow(dialog);
+}
+
 // While another program has it, the field may even end, as one in which a list's entry is renamed.
 TEST(Dialogs, GetTheirFocusBackWhereItWas)
 {
