@@ -80,10 +80,11 @@ private:
         return lstrcmpiA(name, richEditClass) == 0 ? ANTIALIASED_QUALITY : NONANTIALIASED_QUALITY;
     }
 
-    // Where there is writing to do, Enter and Tab belong to the text; Shift and Tab lead out of it.
+    // Where there is writing to do, Enter and Tab belong to the text; Escape, and Shift with Tab, lead out of
+    // it.
     LRESULT WantedKeys(WPARAM key) const
     {
-        const bool leaves = key == VK_TAB && GetKeyState(VK_SHIFT) < 0;
+        const bool leaves = key == VK_ESCAPE || (key == VK_TAB && GetKeyState(VK_SHIFT) < 0);
         const bool takesAll = Has(ES_MULTILINE) && !Has(ES_READONLY) && !leaves;
         return DLGC_WANTCHARS | DLGC_WANTARROWS | (takesAll ? DLGC_WANTALLKEYS : 0)
             | (Has(ES_MULTILINE) || Has(ES_SAVESEL) ? 0 : DLGC_HASSETSEL);

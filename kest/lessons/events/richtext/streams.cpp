@@ -70,7 +70,6 @@ void YLPE_RTextPageLoad(HWND dialog, YLPE_RTextEvData& record, int index)
         return;
     StreamIn(editor, page->text);
     SendMessageA(editor, EM_SETMODIFY, FALSE, 0);
-    SendMessageA(editor, EM_SETREADONLY, FALSE, 0);
 }
 
 void YLPE_RTextPageSave(HWND dialog, YLPE_RTextPage& page)

@@ -99,6 +99,16 @@ TEST_F(RichTextDialog, DeletesAllPagesButTheLastAndCancelBringsThemBack)
     EXPECT_EQ(event.As<YLPE_RTextEvData>().pages.size(), 4u);
 }
 
+TEST_F(RichTextDialog, EscapeLeadsOutOfAPage)
+{
+    const HWND dialog = Edit(Load(RichText(Page("a"))).segments[0].events[0]);
+    Click(OpenPagesTab(dialog), pageEditor);
+    Layer::TypeKey(VK_ESCAPE);
+    Layer::WaitUntilIdle();
+    EXPECT_FALSE(IsWindow(dialog));
+    EndEdit();
+}
+
 TEST_F(RichTextDialog, DisplayEventsGoAlongWithTheirPage)
 {
     EventList& events = Load(
@@ -154,7 +164,9 @@ TEST_F(RichTextDialog, ADisplayEventPreviewsAndTestsItsPage)
     for (const char* page : { "2", "3" })
         Fill(dialog, pageField, page);
     Picture("richtext-display");
-    EXPECT_EQ(TextOf(dialog, pageEditor), "two");
+    Click(dialog, pageEditor);
+    Layer::TypeText("more");
+    EXPECT_EQ(TextOf(dialog, pageEditor), "two") << "it can only be read here";
     EXPECT_EQ(Tested(dialog), "two");
     ASSERT_TRUE(EndEdit());
     EXPECT_EQ(events[1].As<YLPE_RTDisplayEvData>().page, 1);
