@@ -8,13 +8,14 @@
 #include "kest/lessons/editor/overwriting.h"
 #include "kest/lessons/editor/printing.h"
 #include "kest/lessons/editor/recentfiles.h"
-#include "kest/lessons/editor/redirecting.h"
 #include "kest/lessons/editor/snapshotcheck.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/engine/events.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/engine/parameters.h"
+#include "kest/lessons/engine/redirecting.h"
 #include "kest/lessons/engine/windowtools.h"
+#include "kest/lessons/files/forms.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/kindgroups.h"
 #include "kest/lessons/model/paths.h"
@@ -473,19 +474,27 @@ private:
             m_hWnd, ("Lesson Plan Editor - " + NameOf(lesson.fileName) + (isChanged ? " *" : "")).c_str());
     }
 
-    // Changes. Each leaves the line at what is to be selected, and says whether it has changed anything.
+    // Changes. Each leaves the line at what is to be selected, and says whether it was confirmed.
 
+    // As a file would hold it; empty when none could.
+    std::string Stored()
+    {
+        std::string bytes;
+        return WriteLpn(bytes, FolderOf(lesson.fileName), lesson).empty() ? bytes : "";
+    }
+
+    // Only what differs has changed: a dialog may be confirmed untouched, and one that is cancelled leaves
+    // what its inner ones have done to the lesson.
     void Change(int command)
     {
         farewell = 0;
         TreeLine line = tree.Selected();
-        const std::vector<YLPE_LessonParam> parameters = lesson.parameters; // an event's dialog may edit them
-        engine.hasChangedLesson = false;
+        const std::string before = Stored();
         engine.renamedParameters.clear();
-        const bool hasChanged
-            = Apply(command, line) || parameters != lesson.parameters || engine.hasChangedLesson;
+        const bool isConfirmed = Apply(command, line);
         for (const ParameterNames& names : engine.renamedParameters)
             RenameParameters(lesson, names);
+        const bool hasChanged = before.empty() ? isConfirmed : Stored() != before;
         isChanged |= hasChanged;
         Show(line);
         if (hasChanged)

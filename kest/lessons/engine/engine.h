@@ -23,7 +23,6 @@ struct LessonEngine {
     HWND eventDialog = nullptr; // the innermost that is open
     YLPE_Event* runningEvent = nullptr; // that is being tested
     std::vector<YLPE_LessonParam> authorsParameters; // meanwhile; the test may change the lesson's
-    bool hasChangedLesson = false; // a dialog has, and its Cancel doesn't take that back
     std::vector<ParameterNames> renamedParameters; // by its dialogs, one after the other
     bool hasConfirmedAtEnd = false; // the dialog that has just gone, in which the trainer's end has come
 

@@ -111,10 +111,8 @@ private:
     void EditJump()
     {
         std::optional<YLPE_Event>& before = edited.As<YLPE_Trigger>().jump;
-        if (!EditNestedJump(record.jump, working, dialog) || !before)
-            return;
-        before = record.jump;
-        engine.hasChangedLesson = true;
+        if (EditNestedJump(record.jump, working, dialog) && before)
+            before = record.jump;
     }
 };
 

@@ -2,6 +2,7 @@
 #include "kest/lessons/editor/editor.h"
 
 #include "kest/VIWIN/treeview.h"
+#include "kest/lessons/events/flow/values.h"
 #include "kest/lessons/events/keys/recordingdialog.h"
 #include "kest/lessons/events/show/bitmap.h"
 #include "kest/lessons/files/lessonfile.h"
@@ -533,6 +534,46 @@ TEST_F(Editor, WhatUsesAParameterGoesAlongWithItsName)
     Answer(IDOK);
     Do(fileSave);
     EXPECT_EQ(ReadWholeFile(lessons + "/own.xlp"), ReadWholeFile(lessons + "/expected.xlp"));
+}
+
+TEST_F(Editor, ADialogKnowsTheParametersThatWereRenamedFromIt)
+{
+    constexpr int parameterBox = 104, parametersButton = 105, expressionField = 106;
+    constexpr int parameterList = 106, editParameter = 108;
+    Open("<PARAMETER NAME='a'/><PARAMETER NAME='b'/>" + Event("<EVENT.SETVALUE NAME='a' VALUE='a+b'/>"));
+    Select("1.1");
+    Push(Do(editItem), parametersButton);
+    for (const char* name : { "c", "a", "b" }) { // they change places
+        Choose(Front(), parameterList, *name == 'a');
+        Push(Front(), editParameter);
+        Confirm(nameField, name);
+    }
+    Answer(IDOK);
+    EXPECT_EQ(TextOf(Front(), parameterBox) + ' ' + TextOf(Front(), expressionField), "b b+a");
+    Answer(IDOK);
+    EXPECT_EQ(Boxes(), Texts {});
+    Do(fileSave);
+    ASSERT_TRUE(YLPE_LessonLoad(lessons + "/own.xlp", lesson));
+    const auto& [name, value] = lesson.segments[0].events[0].As<YLPE_SetValueEvData>();
+    EXPECT_EQ(name + ' ' + value, "b b+a");
+}
+
+TEST_F(Editor, OnlyWhatDiffersCountsAsAChange)
+{
+    Open("<PARAMETER NAME='a'/>" + Event("<EVENT.SETVALUE NAME='a' VALUE='1'/>") + Say("text"));
+    for (const int command : { int(editItem), int(lessonParameters), int(lessonProperties) }) {
+        for (const char* line : { "1", "1.1", "1.2" }) {
+            Select(line);
+            Do(command);
+            ASSERT_NE(Front(), editor);
+            Answer(IDOK);
+            EXPECT_EQ(Title(), "own.xlp") << command << ' ' << line;
+        }
+    }
+    Select("1.2");
+    Do(editItem);
+    Confirm(eventDescription, "new");
+    EXPECT_EQ(Title(), "own.xlp *");
 }
 
 TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)

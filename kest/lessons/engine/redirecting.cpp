@@ -1,4 +1,4 @@
-#include "kest/lessons/editor/redirecting.h"
+#include "kest/lessons/engine/redirecting.h"
 
 #include "kest/lessons/model/expression.h"
 #include "kest/lessons/model/fields.h"
@@ -193,15 +193,20 @@ private:
 
 }
 
+bool RenameParameters(YLPE_Event& event, const YLPE_Lesson& lesson, const ParameterNames& names)
+{
+    ParameterWalk walk(lesson, names);
+    walk.Event(event);
+    return !walk.Failed();
+}
+
 void RenameParameters(YLPE_Lesson& lesson, const ParameterNames& names)
 {
     std::string unchanged;
     for (YLPE_Segment& segment : lesson.segments) {
         for (YLPE_Event& event : segment.events) {
             const YLPE_Event before = event;
-            ParameterWalk walk(lesson, names);
-            walk.Event(event);
-            if (!walk.Failed())
+            if (RenameParameters(event, lesson, names))
                 continue;
             event.data = before.data;
             unchanged += '\n' + YLPE_EventIdLabel(event);
