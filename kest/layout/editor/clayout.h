@@ -283,6 +283,8 @@ private:
     bool PanelPropertiesIfEditable() { return !isOpen || ShowPanelProperties(); }
     INT_PTR PanelPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
     void InitPanelProperties(HWND dialog);
+    void RefuseEmptyPanel();
+    void TakeScalingBack();
     void EndPanelProperties(bool accepts);
     bool OnPanelNews(UINT message);
     VARE_LAYOUTPANEL* RowOfProperties() const;
@@ -297,6 +299,7 @@ private:
     void InitOptionPage(HWND page);
     void OnPanelPageCommand(HWND page, int id, int code);
     void TakePlaceField(HWND page, int id);
+    bool AcceptsPlace(); // else says why not
     void TakeChosenSize(HWND page);
     void TakeViewportField(HWND page, int id);
     void TakeChosenScale(HWND page);

@@ -5,6 +5,8 @@
 #include "kest/layout/editor/controls.h"
 #include "kest/main/windows/vare/core/panel.h"
 
+#include <utility>
+
 constexpr int frameDialog = 185;
 
 bool CLAYOUT::ShowPanelProperties()
@@ -43,6 +45,7 @@ INT_PTR CLAYOUT::PanelPropsProc(HWND dialog, UINT message, WPARAM wParam, LPARAM
             ShowPanelTab();
         return FALSE;
     case WM_DESTROY:
+        TakeScalingBack();
         published.dialog = panelPropsDialog = nullptr;
         panelProps.tabs = {};
         if (IsWindow(panelProps.focusBefore))
@@ -70,15 +73,30 @@ void CLAYOUT::InitPanelProperties(HWND dialog)
     EnableDropTarget(false);
 }
 
+void CLAYOUT::RefuseEmptyPanel()
+{
+    Ask(panelPropsDialog ? panelPropsDialog : window, "A panel needs a width and a height.", MB_ICONWARNING);
+}
+
+void CLAYOUT::TakeScalingBack()
+{
+    const VARE_LAYOUT before = std::exchange(panelProps.beforeScaling, {});
+    VARE_LAYOUT* layout = before.name.empty() ? nullptr : IBISfindConfig(before.name, config);
+    if (!layout)
+        return;
+    *layout = before;
+    RequestLayout(layout->name);
+}
+
 // Either way the panel goes where its row says then.
 void CLAYOUT::EndPanelProperties(bool accepts)
 {
-    VARE_LAYOUTPANEL* row = RowOfProperties();
-    if (const Box place = ShownPlace(panelProps.row);
-        row && accepts && (place.width < 1 || place.height < 1)) {
-        Ask(panelPropsDialog, "A panel needs a width and a height.", MB_ICONWARNING);
+    if (accepts && RowOfProperties() && !AcceptsPlace())
         return;
-    }
+    if (accepts)
+        panelProps.beforeScaling = {};
+    TakeScalingBack();
+    VARE_LAYOUTPANEL* row = RowOfProperties();
     const bool isMoved = row && accepts && ShownPlace(panelProps.row) != ShownPlace(*row);
     if (row && accepts) {
         *row = panelProps.row;

@@ -8,6 +8,7 @@ struct PanelProperties {
     // The dialog's copy of a row, which is found again by its name and its layout's: rows move meanwhile.
     VARE_LAYOUTPANEL row;
     std::string layoutName;
+    VARE_LAYOUT beforeScaling; // of all its panels from this dialog; without a name there was none
     TabPages tabs;
     HWND focusBefore = nullptr;
 

@@ -18,9 +18,14 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
     VARE_LAYOUT* layout = CurrentLayout(config);
     if ((answer != thisPanel && answer != allPanels) || !layout)
         return;
-    if (&row != &panelProps.row) // whose dialog has done so when it opened
-        SaveUndo();
     const double factor = LeadingNumber<double>(text) / 100;
+    if (factor <= 0)
+        return RefuseEmptyPanel();
+    const bool isInProperties = &row == &panelProps.row; // whose OK or Cancel is still to come
+    if (!isInProperties)
+        SaveUndo();
+    else if (answer == allPanels && panelProps.beforeScaling.name.empty())
+        panelProps.beforeScaling = *layout;
     auto scale = [&](VARE_LAYOUTPANEL& each) {
         const SIZE size = Scale(FullSizeOf(each), factor, factor);
         SetRowSize(each, size.cx, size.cy);
@@ -34,9 +39,10 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
         }
         RequestLayout(layout->name);
     }
-    if (answer == allPanels || &row != &panelProps.row)
-        SetModified(true);
-    if (answer == thisPanel && &row != &panelProps.row)
+    if (isInProperties)
+        return;
+    SetModified(true);
+    if (answer == thisPanel)
         BringToFront(row);
 }
 

@@ -125,6 +125,43 @@ TEST_F(Editor, PanelPropertiesFollowThePanelAndKeepWhatIsTyped)
     EXPECT_TRUE(Holds("cockpit.cfg", "@VARE002:MFD,700,75,320,285\n@VARE003:CONTROL,0,615,1280,345\n"));
 }
 
+TEST_F(Editor, PanelPropertiesRefuseWhatIsNoPlaceAndCancelTakesAllPanelsBack)
+{
+    constexpr int size = 1282, width = 1286, height = 1287, aspect = 1017;
+    auto field = [](int id) { return Item(Dialog("Panel Properties"), id); };
+    auto scaleAll = [&](const char* percent) {
+        const HWND sizes = GetDlgItem(GetParent(field(width)), size);
+        SetFocus(sizes);
+        Press(VK_END);
+        TypeText(percent);
+        TypeText("\t ");
+        Press(VK_RETURN);
+    };
+    Edit("cockpit.cfg");
+    const Box control = PanelAt({ 700, 800 });
+    ClickAt(onMfd);
+    Press(VK_RETURN);
+    scaleAll("0");
+    EXPECT_EQ(Answer(VK_RETURN), "A panel needs a width and a height.");
+    scaleAll("50");
+    EXPECT_EQ(PanelAt({ 600, 650 }).width, control.width / 2);
+    ClickAt(MiddleOf(field(width)));
+    Press(VK_ESCAPE);
+    EXPECT_EQ(PanelAt({ 700, 800 }), control);
+    EXPECT_EQ(PanelAt(onMfd), (Box { 640, 45, 640, 570 }));
+    EXPECT_FALSE(IsModified());
+
+    Press(VK_RETURN);
+    ClickAt(MiddleOf(field(aspect)));
+    Fill(field(width), "16384");
+    Fill(field(height), "5000");
+    Press(VK_RETURN);
+    EXPECT_EQ(Answer(VK_RETURN), "Height can't be 5000. The limit is 2025.");
+    Fill(field(width), "640");
+    Press(VK_RETURN);
+    EXPECT_EQ(PanelAt(onMfd).height, 5000);
+}
+
 TEST_F(Editor, LayoutsAreRenamedCopiedDeletedAndMoved)
 {
     Edit("stations.cfg");
