@@ -73,7 +73,7 @@ void PlaceItems(MenuView& view)
     YLPE_MenuEvData& menu = view.menu;
     const std::span<YLPE_MenuItem> items = menu.items;
     MenuRect rect = FirstItemRect(menu, 0);
-    int limit = view.Client().Height() - menu.border.width - menuFootMargin;
+    int limit = view.Client().Height() - menu.border.width - menuMargin;
     view.hasScrollButtons
         = menu.isScroll && YLPE_MenuFitItems(menu.column, items, rect.top, limit).count < int(items.size());
     if (view.hasScrollButtons)

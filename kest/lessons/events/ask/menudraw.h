@@ -30,7 +30,7 @@ struct FittedItems {
 // Those that fit between top and bottom; they get their heights.
 FittedItems YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem> items, int top, int bottom);
 
-constexpr int menuFootMargin = 10; // below the items
+constexpr int menuMargin = 10; // below the items, and beside them
 
 MenuRect QuestionRect(const MenuQuestion& question);
 MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height);

@@ -108,9 +108,11 @@ void YLPE_MenuInitLayout(Menu& menu)
     for (const YLPE_MenuItem& item : menu.items)
         Outgrow(column.width, DrawnSize(column, item.text).cx, YLPE_MenuItemSize(column, item).cx);
     const SIZE screen = lessonScreen;
-    const int lacking = BottomEdge(menu) + menu.border.width + menuFootMargin - menu.rect.height;
-    Grow(menu.rect.x, menu.rect.width, RightEdge(menu) - rightEdge, screen.cx);
-    Grow(menu.rect.y, menu.rect.height, menu.isScroll ? question.rect.height - questionHeight : lacking,
+    const int around = menu.border.width + menuMargin;
+    const int lackingWidth = question.rect.x + RightEdge(menu) + around - menu.rect.width,
+              lackingHeight = BottomEdge(menu) + around - menu.rect.height;
+    Grow(menu.rect.x, menu.rect.width, std::min(lackingWidth, RightEdge(menu) - rightEdge), screen.cx);
+    Grow(menu.rect.y, menu.rect.height, menu.isScroll ? question.rect.height - questionHeight : lackingHeight,
         screen.cy);
 }
 
