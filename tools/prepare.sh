@@ -21,7 +21,7 @@ install_packages() {
     [ "$(id -u)" = 0 ] || as_root=sudo
     if ! { $as_root apt-get update -q && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -q \
             --no-install-recommends $missing; } >"$log" 2>&1; then
-        say "The packages could not be installed (see $log). On Debian run:"
+        say "The packages could not be installed (see $log). On Debian or Ubuntu run:"
         say "    sudo apt-get install $missing"
         exit 1
     fi

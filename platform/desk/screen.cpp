@@ -212,8 +212,8 @@ void Screen::Run()
         AwaitNews();
         if (isOver)
             Rest();
-        for (SDL_Event event; SDL_PollEvent(&event);)
-            Handle(AsServerTold(event));
+        for (SDL_Event event; TakeEvent(event);)
+            Handle(event);
         FollowButtons();
         FollowFocus();
         isWoken = false;

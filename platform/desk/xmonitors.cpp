@@ -65,7 +65,7 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
     return monitors;
 }
 
-// Presses and releases with what the server knows of them, until the program comes to them.
+// Presses and releases with what the server knows of them, until the program takes them.
 static std::deque<SDL_Event> told;
 
 static bool IsPress(const SDL_Event& event)
@@ -73,15 +73,17 @@ static bool IsPress(const SDL_Event& event)
     return event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
 }
 
-SDL_Event AsServerTold(const SDL_Event& event)
+bool TakeEvent(SDL_Event& event)
 {
-    while (IsPress(event) && !told.empty()) {
-        const SDL_Event full = told.front();
-        told.pop_front();
-        if (full.type == event.type)
-            return full;
+    if (!SDL_PollEvent(&event)) {
+        told.clear(); // one that got lost upsets no later one
+        return false;
     }
-    return event;
+    if (IsPress(event) && !told.empty()) {
+        event = told.front();
+        told.pop_front();
+    }
+    return true;
 }
 
 // SDL tells of a button when it comes to it; the server knows when it was pressed and where it was let go,
