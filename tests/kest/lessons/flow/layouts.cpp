@@ -581,6 +581,8 @@ TEST_F(Layouts, TheViewScrollsToAPlaceOrAPanelAndBack)
         + Event("<EVENT.VIEW><PLACE X='1000' Y='100'/></EVENT.VIEW>") + Pause("VALUE='60000'"));
     Frames(4);
     EXPECT_EQ(view(), 1280);
+    EXPECT_EQ(ClientInMainWindow(IBISgetVisiblePanel("TIMTLB")->window).left, -1280)
+        << "it stays where it was";
     Frames(12);
     EXPECT_EQ(view(), 360);
     Press("TIMTLB", "TBSKIP");

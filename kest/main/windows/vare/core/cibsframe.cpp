@@ -15,6 +15,7 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <algorithm>
 #include <utility>
 
 void CIBS::Frame()
@@ -144,20 +145,29 @@ void CIBS::Step()
     DispatchEvents();
 }
 
+static bool IsInCockpit(const Box& place)
+{
+    const SIZE whole = panelSystem.virtualScreen;
+    return place.x >= 0 && place.y >= 0
+        && place.x + place.width <= std::max<int>(whole.cx, panelSystem.screenWidth)
+        && place.y + place.height <= std::max<int>(whole.cy, panelSystem.screenHeight);
+}
+
 // The student leaves a lesson by it: whatever that shows or closes, it stands whole, on top, where it was.
+// Which part of the cockpit is in view is his own matter, and so is what he does in the layout editor.
 void CIBS::KeepToolbar()
 {
     constexpr auto name = "TIMTLB";
     const VARE_PANEL* toolbar = IBISgetVisiblePanel(name);
-    const RECT rect = toolbar ? ClientInMainWindow(toolbar->window) : RECT {};
-    const bool isInView = rect.left >= 0 && rect.top >= 0 && rect.right <= panelSystem.screenWidth
-        && rect.bottom <= panelSystem.screenHeight;
+    const POINT view = MainWindowScroll();
+    const Box place = toolbar ? ToBox(ClientInMainWindow(toolbar->window)).Moved(view.x, view.y) : Box {};
     const LessonInterface& lesson = requests.lesson;
     if (!lesson.running) {
-        toolbarPlace = ToBox(rect);
-    } else if (toolbarPlace.width > 0 && (!isInView || 2 * Width(rect) < toolbarPlace.width)) {
-        IBISshowPanelAt(name, toolbarPlace.x, toolbarPlace.y, toolbarPlace.width, toolbarPlace.height, -1, -1,
-            fittedToPlace, fittedToPlace, false, true);
+        toolbarPlace = place;
+    } else if (!requests.editor.editorOpen && toolbarPlace.HasArea() && place != toolbarPlace
+        && (2 * place.width < toolbarPlace.width || !IsInCockpit(place))) {
+        IBISshowPanelAt(name, toolbarPlace.x - view.x, toolbarPlace.y - view.y, toolbarPlace.width,
+            toolbarPlace.height, -1, -1, fittedToPlace, fittedToPlace, false, true);
     } else if (toolbar && (lesson.showPanel || lesson.applyLayout)) {
         BringWindowToTop(toolbar->window);
     }
