@@ -388,13 +388,13 @@ TEST_F(Layouts, TheToolbarStaysWholeAndOnTopWhateverALessonShows)
         "@CONFIG002:{Outside},1,0\n@VARE000:TIMTLB,2000,0,1280,45\n"
         "@CONFIG003:{Covered},2,0\n@VARE000:TIMTLB,0,0,1280,45\n@VARE001:PFD,0,0,1280,960\n");
     for (const std::string& content : { Layout("None", "toolbars.cfg"), Layout("Tiny", "toolbars.cfg"),
-             Layout("Outside", "toolbars.cfg"), Layout("Covered", "toolbars.cfg"),
+             Layout("Outside", "toolbars.cfg"), Layout("Covered", "toolbars.cfg"), Panel("ACTION='2'"),
              Panel("NAME='PFD' PLACE='1'", "<LOCATION X='0' Y='0'/><SIZE WIDTH='1280' HEIGHT='960'/>") }) {
         SCOPED_TRACE(content);
         Use("Cockpit");
         const Texts old = Shown();
-        Play(content + Say("on"));
-        Frames(4);
+        Play(Say("over the toolbar", false, 0) + content + Say("on"));
+        Frames(5);
         EXPECT_EQ(Boxes(), Texts {});
         EXPECT_NE(Shown(), old);
         const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
@@ -405,6 +405,8 @@ TEST_F(Layouts, TheToolbarStaysWholeAndOnTopWhateverALessonShows)
         IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &rect);
         EXPECT_EQ(
             WindowFromPoint({ (rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2 }), toolbar->window);
+        EXPECT_NE(WindowFromPoint({ 110, 10 }), toolbar->window)
+            << "but the lesson's own windows stay above it";
         Press("TIMTLB", "TBEXIT");
         Frames(3);
         EXPECT_FALSE(Published().running);

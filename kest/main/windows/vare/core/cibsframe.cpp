@@ -168,6 +168,7 @@ void CIBS::KeepToolbar()
         && (2 * place.width < toolbarPlace.width || !IsInCockpit(place))) {
         IBISshowPanelAt(name, toolbarPlace.x - view.x, toolbarPlace.y - view.y, toolbarPlace.width,
             toolbarPlace.height, -1, -1, fittedToPlace, fittedToPlace, false, true);
+        lessonHooks.isCovered = true;
     } else if (toolbar && (lesson.showPanel || lesson.applyLayout)) {
         BringWindowToTop(toolbar->window);
     }
