@@ -3,7 +3,6 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/lpn.h"
-#include "kest/lessons/engine/displaywindow.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"

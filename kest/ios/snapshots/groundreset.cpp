@@ -5,8 +5,6 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/navdb/records.h"
 
-#include <utility>
-
 constexpr PanelItems resetDialog("GROUNDRESET");
 constexpr auto airportEdit = "AIRPORT";
 

@@ -3,7 +3,6 @@
 #include "kest/lessons/engine/events.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 static thread_local std::vector<std::pair<HWND, DisplayWindow*>> windows; // the oldest first

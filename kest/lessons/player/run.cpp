@@ -3,7 +3,6 @@
 #include "kest/lessons/engine/events.h"
 
 #include <algorithm>
-#include <utility>
 
 void AddPoints(int32_t& sum, int64_t points)
 {

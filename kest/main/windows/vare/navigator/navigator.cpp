@@ -8,7 +8,6 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <tuple>
-#include <utility>
 
 constexpr auto className = "VARE_Navigator";
 constexpr double partOfScreen = 0.19; // its width

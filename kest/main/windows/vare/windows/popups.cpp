@@ -6,7 +6,6 @@
 #include "kest/main/windows/vare/files/config.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/geometry.h"
-#include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
 #include <utility>
