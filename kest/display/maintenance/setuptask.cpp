@@ -98,6 +98,7 @@ void SetupTask::DrainReceivePort() { setupPorts.Discard(); }
 
 void SetupTask::Restart()
 {
+    systemSetup.TakeBackLent();
     SetDisplayGeometry(600, 0, 0, 800);
     Widget* const sizedByLayoutUnit[]
         = { &magCalPage, &accelCalPage, &aduAltitudeView, &aduPitotView, &systemPage, &apCalPage };

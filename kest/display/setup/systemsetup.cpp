@@ -3,9 +3,11 @@
 
 #include "kest/display/host/log.h"
 #include "kest/display/setup/savefailure.h"
+#include "kest/main/core/lastpress.h"
 
 #include <bit>
 #include <cmath>
+#include <utility>
 
 static_assert(std::endian::native == std::endian::little, "the block is stored as it lies in memory");
 
@@ -39,6 +41,12 @@ bool SystemSetup::ReadOptions()
     return ok;
 }
 
+void SystemSetup::TakeBackLent()
+{
+    if (MayKeep() && std::exchange(areLent, false))
+        Load();
+}
+
 bool SystemSetup::SaveStep()
 {
     if (!saving) {
@@ -57,6 +65,10 @@ void SystemSetup::WriteOptions()
 {
     if (!dirty.exchange(false))
         return;
+    if (!MayKeep()) {
+        areLent = true;
+        return;
+    }
     OptionBlock block = GetOptionBlock();
     if (platform->WriteSetupFile(block.data(), sizeof block))
         return;

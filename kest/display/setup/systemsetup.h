@@ -37,6 +37,7 @@ public:
     void RequestSave(bool requested) { saveRequested = requested; }
     bool IsSaveRequested() const { return saveRequested; }
     bool SaveStep(); // true when the save has ended
+    void TakeBackLent(); // what a lesson from the web has set holds until a person opens the setup
     OptionBlock GetOptionBlock() const;
 
     int32_t GetMake() const { return options[make]; }
@@ -194,6 +195,7 @@ private:
     PlatformApi* platform = &win32PlatformApi;
     std::array<std::atomic<int32_t>, wordCount> options {};
     std::atomic<bool> dirty = false, saveRequested = false;
+    bool areLent = false;
     bool saving = false;
 
     Identity identity {};

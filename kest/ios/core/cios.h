@@ -55,6 +55,7 @@ public:
     void RequestLoad(const std::string& folder, const std::string& file, int frames = 2);
     void RequestChosenLoad(const std::string& folder, const std::string& file, int frames);
     void RequestSave(const std::string& folder, const std::string& file, int frames = 2);
+    void RequestChosenSave(const std::string& folder, const std::string& file, int frames);
 
     IOSInterface published;
     IOSConfiguration config;

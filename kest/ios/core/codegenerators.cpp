@@ -1,6 +1,7 @@
 #include "kest/ios/core/codegenerators.h"
 
 #include "kest/ios/core/configuration.h"
+#include "kest/main/core/lastpress.h"
 
 #include <openfile.h>
 #include <shellapi.h>
@@ -15,7 +16,7 @@ struct Snippet {
 static void Generate(
     const IOSConfiguration& config, const std::vector<IOSItem>& systems, const Snippet& snippet)
 {
-    if (systems.empty())
+    if (systems.empty() || !MayKeep())
         return;
     const std::string heading = "// Copy the following code to your input file.\n// " + snippet.note;
     std::string once = heading + ": place the code inside your firstpass\n";

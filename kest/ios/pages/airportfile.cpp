@@ -3,6 +3,7 @@
 #include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/generic/include/within.h"
+#include "kest/main/core/lastpress.h"
 
 #include <openfile.h>
 #include <windows.h>
@@ -36,6 +37,8 @@ std::string AirportNotSaved(const std::string& folder)
 // The file is replaced with all three: half of one airport and half of another would be a third place.
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport)
 {
+    if (!MayKeep())
+        return true;
     const std::string path = PathIn(folder), draft = path + ".new";
     DeleteFileA(draft.c_str());
     CopyFileA(path.c_str(), draft.c_str(), FALSE);

@@ -3,6 +3,7 @@
 #include "kest/ios/core/keypresses.h"
 #include "kest/ios/pages/pckeyboard.h"
 #include "kest/ios/snapshots/snapfilebrowser.h"
+#include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/registry.h"
 
 #include <utility>
@@ -146,6 +147,8 @@ void SnapFileBrowser::ShowError() const { ShowLastErrorBox(panel->window, "IOS S
 
 bool SnapFileBrowser::Refuses(const std::string& name) const
 {
+    if (!MayKeep())
+        return true;
     if (IsPlainName(name))
         return false;
     MessageBoxA(panel->window, badName, "IOS Snap", MB_ICONERROR);

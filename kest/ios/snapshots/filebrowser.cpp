@@ -2,6 +2,7 @@
 
 #include "kest/components/print.h"
 #include "kest/ios/core/cios.h"
+#include "kest/main/core/lastpress.h"
 
 constexpr UINT yesOrNo = MB_YESNO | MB_ICONWARNING;
 
@@ -78,6 +79,8 @@ void FileBrowser::Accept()
         return;
     }
     const bool isLoad = browser->GetMode() == browseToLoad;
+    if (!isLoad && !MayKeep()) // nor does it ask whether to replace a file
+        return Close();
     if (!isLoad || !IsFile(browser->GetFolder() + name))
         name = SnapFileBrowser::AsSnapshot(name);
     published.snapshotFolder = browser->GetFolder();
@@ -108,7 +111,7 @@ bool FileBrowser::MayReplace(const std::string& path)
 // Only the lesson trainer's box asks; without it nothing is deleted.
 void FileBrowser::AskToDelete()
 {
-    if (!display.messageBox)
+    if (!display.messageBox || !MayKeep())
         return;
     const std::string name = browser->SelectedName();
     const bool isFile = !name.empty() && !browser->IsFolderItem(-1);

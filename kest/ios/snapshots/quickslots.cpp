@@ -79,7 +79,7 @@ void QuickSlots::Take(int slot)
     if (isLoading)
         ios.RequestChosenLoad(Folder(), FileOf(slot), pulseFrames);
     else
-        ios.RequestSave(Folder(), FileOf(slot), pulseFrames);
+        ios.RequestChosenSave(Folder(), FileOf(slot), pulseFrames);
     Close();
 }
 

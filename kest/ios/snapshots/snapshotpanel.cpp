@@ -104,7 +104,7 @@ void SnapshotPanel::Request(bool isLoad, const std::string& folder, const std::s
     if (isLoad)
         ios.RequestChosenLoad(folder, file, frames);
     else
-        ios.RequestSave(folder, file, frames);
+        ios.RequestChosenSave(folder, file, frames);
     host.CallHostSetState(isLoad ? hostIdSnapshotLoad : hostIdSnapshotSave, 1);
     host.CallHostSetString(hostIdSnapshotFile, file.c_str());
     host.CallHostSetString(hostIdSnapshotFolder, folder.c_str());

@@ -3,6 +3,7 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/screenselector.h"
 #include "kest/main/core/coptions.h"
+#include "kest/main/core/lastpress.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 
@@ -38,7 +39,7 @@ void LayoutEditorInputs::ReadShell()
     mainWindow = app.mainWindow;
     mainWidth = app.clientRect.right;
     mainHeight = app.clientRect.bottom;
-    f11Pressed = app.functionKeys[VK_F11 - VK_F1];
+    f11Pressed = app.functionKeys[VK_F11 - VK_F1] && MayKeep();
 }
 
 void LayoutEditorInputs::ReadPanelSystem()
@@ -65,7 +66,7 @@ void LayoutEditorInputs::ReadPanelSystem()
     panelViewY = panels.scrollY;
     panelScaleX = panels.scaleX;
     panelScaleY = panels.scaleY;
-    keyDown = panels.keyDown;
+    keyDown = panels.keyDown && MayKeep();
     keyCode = panels.keyCode;
     withControl = panels.withControl;
     withShift = panels.withShift;

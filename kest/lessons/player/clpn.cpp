@@ -13,6 +13,7 @@
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/crtx.h"
+#include "kest/main/core/lastpress.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
@@ -53,7 +54,7 @@ void CLPN::PreRun()
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
     in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
     in.isFlightChosen = SharedData.GSNAP->restoreDone && SharedData.GSNAP->isFlightChosen;
-    in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1];
+    in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1] && MayKeep();
     in.escapeKey = SharedData.GAPP->escapeKey;
 
     sharedEngine.viewOffset
@@ -90,6 +91,7 @@ void CLPN::Init()
     hasMenu = exitMenu != 0 && !SimSettings.FILE_LSNMENU.empty();
     ReadTriggerCatalogue(
         ProgramText(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or("")), variables);
+    ListenToPresses(true);
     YLPE_EngineInit(SharedData.GAPP->instance, SharedData.GAPP->mainWindow);
     netfetch.WebSetControllingUnknown(nullptr); // no host lends the player an object
 }
@@ -98,6 +100,7 @@ void CLPN::Shutdown()
 {
     End();
     CloseLessonEditor();
+    ListenToPresses(false);
     YLPE_EngineClose();
 }
 
@@ -259,7 +262,8 @@ void CLPN::AnswerExitKey()
 void CLPN::Order(PlayOrder next)
 {
     Leave();
-    ForgetRefusals();
+    if (HasPersonPressed()) // a lesson could press the key for its replay, and ask again
+        ForgetRefusals();
     nextOrder = std::move(next);
     framesForStart = 0;
 }
@@ -269,6 +273,7 @@ void CLPN::Order(PlayOrder next)
 void CLPN::OrderAfterStart(const std::string& file)
 {
     Order(Named(file));
+    ForgetRefusals();
     framesForStart = 60;
 }
 
@@ -279,6 +284,8 @@ void CLPN::Begin(PlayOrder next)
     if (!held || held->lesson.segments.empty())
         return;
     order = std::move(next);
+    if (!IsWebAddress(order.file)) // else the lesson could name itself as its menu, and ask again
+        ForgetRefusals();
     {
         std::lock_guard lock(SharedData.GAPP->hostLock);
         lms = Lms::Of(SharedData.GAPP->lmsLibrary);
@@ -347,8 +354,6 @@ void CLPN::End()
     }
     if (!lessonMenu.empty() && !order.isFromEditor)
         nextOrder = Named(FormThatExists(lessonMenu));
-    if (!IsWebAddress(lessonMenu)) // else the lesson could name itself, and ask again
-        ForgetRefusals();
     lessonMenu.clear();
     order = {};
     published.isMenu = false;

@@ -7,10 +7,9 @@
 #include "kest/lessons/events/show/pointer.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/cursormode.h"
+#include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/input.h"
-#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
-#include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/items/hotspots.h"
@@ -24,6 +23,11 @@ using Keystroke = YLPE_Keystroke;
 
 Playback* Playback::active;
 
+static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
+
+// Else what he saves meanwhile would pass for the lesson's.
+static bool IsPersonFirst() { return HasPersonPressed() && (IsClickWaiting() || IsPersonAnswered()); }
+
 static bool IsRealtime(const YLPE_KeySequence& sequence)
 {
     const Keystroke* first = KeyWalk(sequence.keystrokes).Seek([](const Keystroke&) { return true; });
@@ -33,6 +37,8 @@ static bool IsRealtime(const YLPE_KeySequence& sequence)
 bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command)
 {
     Playback& playback = *Playback::active;
+    if (command == keySeqStep && !sequence.isInteractive && IsFromTheWeb() && IsPersonFirst())
+        return true;
     if (IsRealtime(sequence))
         return YLPE_KeySeqPlayRealtime(sequence, command);
     if (command == keySeqStep)
@@ -152,64 +158,27 @@ static bool IsQuestion(HWND dialog)
         || (text && GetWindowLongA(text, GWL_STYLE) == textStyle && HasChoice(dialog));
 }
 
-static bool IsOfSnapshots(const VARE_PANEL* panel)
-{
-    return panel && IsOneOf(panel->name, { "TISNAP", "SNAPSHOTLIMIT", "TIFOS" });
-}
-
-static bool IsOfCockpitOrLesson(HWND window)
+// A lesson from the web works the cockpit and its own windows; editors and dialogs are other people's.
+static bool IsWithinReach(HWND window)
 {
     while (window && window != sharedEngine.simulatorWindow && !DisplayWindow::Of(window)
         && !IBISgetPanelFromWindow(window))
         window = GetWindowLongA(window, GWL_STYLE) & WS_CHILD ? GetParent(window) : nullptr;
-    return window && !IsOfSnapshots(IBISgetPanelFromWindow(window));
-}
-
-static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
-
-// Anywhere else Enter is the instructor's, and saves a snapshot if their panel is open or about to open.
-static bool IsStudentsField(HWND field)
-{
-    for (HWND window = field; window && window != sharedEngine.simulatorWindow; window = GetParent(window)) {
-        if (DisplayWindow::Of(window))
-            return true;
-        if (const VARE_PANEL* panel = IBISgetPanelFromWindow(window))
-            return window != field && !IsInstructorsPanel(panel);
-    }
-    return false;
-}
-
-// A lesson from the web works the cockpit and its own windows, and opens no editor.
-static bool IsWithinReach(const Keystroke& key, HWND window)
-{
-    const bool isKey = key.message >= WM_KEYFIRST && key.message <= WM_KEYLAST;
-    const bool opensEditor = isKey && (key.wParam == VK_F3 || key.wParam == VK_F11);
-    const bool maySave = isKey && uint8_t(key.wParam) == VK_RETURN && !IsStudentsField(window);
-    return !IsFromTheWeb() || (!opensEditor && !maySave && IsOfCockpitOrLesson(window));
-}
-
-// The quick slots replace a snapshot without a question, so a lesson from the web doesn't save. Nor does it
-// choose a slot: a lesson can show their panel itself, and that saves unless it was last opened to load.
-static bool MayPress(const Keystroke& key)
-{
-    const bool isSlot
-        = SameIgnoringCase(key.panel, "SNAPSHOTLIMIT") && !SameIgnoringCase(key.hotspot, "SNAPLIMIT_CANCEL");
-    return !IsFromTheWeb() || !(isSlot || SameIgnoringCase(key.hotspot, "TBSNSV"));
+    return window || !IsFromTheWeb();
 }
 
 // Windows get their messages by post, since they may be another thread's.
 void Playback::Press(const Keystroke& key, const KeyTarget& target)
 {
+    NotePlayedPress(IsFromTheWeb());
     if (!key.isOnWindow) {
-        if (!MayPress(key))
-            return;
         isKeyDown = key.IsPanelPress();
         for (int32_t press = 0; press < key.repeats; press++)
             Inject(isKeyDown ? mousePressed : mouseReleased, target.window, target.Middle(target.window));
         return;
     }
     const HWND window = WindowFromPoint(target.Middle(nullptr));
-    if (IsQuestion(window) || IsQuestion(GetParent(window)) || !IsWithinReach(key, window))
+    if (IsQuestion(window) || IsQuestion(GetParent(window)) || !IsWithinReach(window))
         return;
     if (IsDialogControl(window)) {
         PostMessageA(GetParent(window), WM_COMMAND, GetDlgCtrlID(window), LPARAM(window));
@@ -222,6 +191,8 @@ void Playback::Press(const Keystroke& key, const KeyTarget& target)
 
 void Playback::LetGo()
 {
+    if ((isKeyDown || pressedWindow) && !sequence->isInteractive)
+        NotePlayedPress(IsFromTheWeb());
     if (std::exchange(isKeyDown, false))
         Inject(mouseReleased, nullptr, {});
     if (const HWND window = std::exchange(pressedWindow, nullptr))

@@ -16,6 +16,8 @@
 #include "tests/allocations.h"
 #include "tests/kest/lessons/keys/keyroom.h"
 
+#include <openfile.h>
+
 TEST_F(Keys, TheTuningLessonIsPlayedToItsEnd)
 {
     Start("", "FILE_STARTUP_LSN=tuning.xlp");
@@ -268,7 +270,7 @@ TEST_F(Keys, ALessonFromTheWebReachesOnlyTheCockpitAndItsOwnWindows)
     const RECT onEditor = { 900, 100, 950, 150 }, onCockpit = { 1276, 956, 1280, 960 };
     using Seen = decltype(seen);
     const std::pair<const char*, Seen> cases[] = {
-        { "https://school.example/played.xlp", { VK_F5 } },
+        { "https://school.example/played.xlp", { VK_F11, VK_F5 } },
         { "C:\\played.xlp", { VK_RETURN, VK_F11, VK_F5 } },
     };
     for (const auto& [file, expected] : cases) {
@@ -286,53 +288,66 @@ TEST_F(Keys, ALessonFromTheWebReachesOnlyTheCockpitAndItsOwnWindows)
     DestroyWindow(editor);
 }
 
-// The quick slots would replace the user's snapshot without a question.
-TEST_F(Keys, ALessonFromTheWebDoesNotOpenTheSlotsToSaveIn)
+// Each of these replaces the user's snapshot without a question, or is there at every later start.
+TEST_F(Keys, ALessonFromTheWebLeavesNothingBehind)
 {
-    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
+    const std::string options = "[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n";
+    Start(options);
+    auto press = [](const std::string& panel, const std::string& key) {
+        return Sequence("SPEED='255'", "<KEYSTROKE PANEL='" + panel + "' HOTSPOT='" + key + "'/>")
+            + Event("<EVENT.PAUSE VALUE='500'/>");
+    };
+    const std::string slot = SimSettings.PATH_TMP + "\\studentsnap1.snp",
+                      airport = folder + "\\data\\airport.dat",
+                      letters = press("TIKBD00", "TBKEY17") + press("TIKBD00", "TBKEY11")
+        + press("TIKBD00", "TBKEY13") + press("TIKBD00", "TBKEY8"); // KSFO
+    const std::pair<std::string, std::string> cases[] = {
+        { slot,
+            press("TIMTLB", "TBSNAP") + press("TISNAP", "TBSNSV") + press("SNAPSHOTLIMIT", "SnapLimit1") },
+        { slot,
+            Event("<EVENT.PANEL NAME='SNAPSHOTLIMIT'/>") + Event("<EVENT.PAUSE VALUE='500'/>")
+                + press("SNAPSHOTLIMIT,", "SnapLimit1") },
+        { slot,
+            press("TIMTLB", "TBSNAP")
+                + Sequence("", OnWindow(0, WM_KEYDOWN, { 1276, 956, 1280, 960 }, VK_RETURN))
+                + Event("<EVENT.PAUSE VALUE='500'/>") + press("SNAPSHOTLIMIT", "SnapLimit1") },
+        { airport,
+            press("TIMTLB", "TBMENU") + press("TITABS", "TBTAB2") + press("TISIMC02", "TBRAPT")
+                + press("TIKBD00", "TBKEY38") + letters + press("TIKBD00", "DefaultAirport")
+                + press("TIKBD00", "TBKEY44") },
+    };
     for (const char* file : { "https://school.example/played.xlp", "C:\\played.xlp" }) {
-        Play(Sequence("SPEED='90'", "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBSNAP'/>")
-            + Event("<EVENT.PAUSE VALUE='500'/>")
-            + Sequence("SPEED='90'", "<KEYSTROKE PANEL='TISNAP' HOTSPOT='TBSNSV'/>") + Say("on"));
-        engine.lesson->fileName = file;
-        Frames(40);
-        EXPECT_EQ(Said(), Texts { "on" });
-        const bool isLocal = !IsWebAddress(file);
-        EXPECT_EQ(IBISgetVisiblePanel("SNAPSHOTLIMIT") != nullptr, isLocal);
-        if (!isLocal)
-            Press("TISNAP", "TBSNCA");
+        for (const auto& [kept, events] : cases) {
+            Stop();
+            DeleteFileA(slot.c_str());
+            Start(options);
+            const std::string before = ReadWholeFile(kept).value_or("");
+            Play(events + Say("on"));
+            engine.lesson->fileName = file;
+            Frames(200);
+            EXPECT_EQ(Said(), Texts { "on" });
+            EXPECT_EQ(ReadWholeFile(kept).value_or("") == before, IsWebAddress(file)) << file << events;
+        }
     }
 }
 
-// Their panel saves unless it was last opened to load.
-TEST_F(Keys, ALessonFromTheWebDoesNotSaveInASlotThatItShowsItself)
+TEST_F(Keys, WhatTheStudentSavesBetweenTheKeysOfALessonFromTheWebIsKept)
 {
     Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
     const std::string slot = SimSettings.PATH_TMP + "\\studentsnap1.snp";
-    for (const char* file : { "https://school.example/played.xlp", "C:\\played.xlp" }) {
-        Play(Event("<EVENT.PANEL NAME='SNAPSHOTLIMIT'/>") + Event("<EVENT.PAUSE VALUE='500'/>")
-            + Sequence("SPEED='90'", "<KEYSTROKE PANEL='SNAPSHOTLIMIT' HOTSPOT='SnapLimit1'/>") + Say("on"));
-        engine.lesson->fileName = file;
-        Frames(40);
-        EXPECT_EQ(Said(), Texts { "on" });
-        EXPECT_EQ(Exists(slot), !IsWebAddress(file));
-    }
-}
-
-// Enter presses SAVE, also when it comes just before the panel.
-TEST_F(Keys, ALessonFromTheWebDoesNotSaveByTheEnterKey)
-{
-    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
-    const std::string open = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBSNAP' TIME='4'/>";
-    for (const char* file : { "https://school.example/played.xlp", "C:\\played.xlp" }) {
-        Play(Sequence("IS_REALTIME='1'", open + OnWindow(6, WM_KEYDOWN, { 1276, 956, 1280, 960 }, VK_RETURN))
-            + Say("on"));
-        engine.lesson->fileName = file;
-        Frames(30);
-        EXPECT_EQ(Said(), Texts { "on" });
-        EXPECT_EQ(IBISgetVisiblePanel("SNAPSHOTLIMIT") != nullptr, !IsWebAddress(file));
-        if (IBISgetVisiblePanel("TISNAP"))
-            Press("TISNAP", "TBSNCA");
+    std::string keys;
+    for (int key = 0; key < 40; key++)
+        keys += Key("Speed_Plus");
+    for (int later = 0; later < 6; later++) {
+        DeleteFileA(slot.c_str());
+        Play(Sequence("SPEED='255'", keys) + Say("on"));
+        engine.lesson->fileName = "https://school.example/played.xlp";
+        Frames(10 + later);
+        Press("TIMTLB", "TBSNAP");
+        Press("TISNAP", "TBSNSV");
+        Press("SNAPSHOTLIMIT", "SnapLimit1");
+        EXPECT_TRUE(Exists(slot)) << later;
+        EXPECT_EQ(Said(), Texts {}) << "it is still being played";
     }
 }
 

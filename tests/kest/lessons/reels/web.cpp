@@ -280,3 +280,23 @@ TEST_F(WebLesson, CannotHideFromTheQuestionWhatItWants)
         EXPECT_EQ(question.find("secret"), question.npos);
     }
 }
+
+// Its own keys begin it again, and so does its menu.
+TEST_F(WebLesson, DoesNotAskUntilItHearsAYes)
+{
+    const std::string wish = Event("<EVENT.RUNEXE TYPE='1' FILENAME='/bin/true'/>"),
+                      replay = Event("<EVENT.KEYSEQUENCE SPEED='255'><KEYSTROKE PANEL='TIMTLB' "
+                                     "HOTSPOT='TBRPLY'/></EVENT.KEYSEQUENCE>"),
+                      menu = Event("<EVENT.LESSONMENU FILENAME='main.xlp'/>");
+    Start();
+    for (const std::string& circle : { menu, replay + Say("on") }) {
+        server.Serve("/main.xlp", Lesson(wish + circle));
+        PlayFile(server.Address("/main.xlp"));
+        server.TakeRequests();
+        Layer::AnswerBoxes(IDNO);
+        Frames(100);
+        EXPECT_GT(server.TakeRequests().size(), 2) << "it has begun again";
+        EXPECT_EQ(Boxes().size(), 1);
+        Press("TIMTLB", "TBEXIT");
+    }
+}

@@ -2,6 +2,7 @@
 // make of it to its receivers.
 #include "kest/main/windows/vare/core/cibs.h"
 
+#include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -12,6 +13,7 @@ void CIBS::TakeMouseInput()
     if (requests.hasDeviceMessage) {
         const MSG& message = requests.deviceMessage;
         EmptyMouseQueue();
+        NotePersonsInput(message.message);
         IBISqueueMouseMessage(message.hwnd, message.message, message.wParam, message.lParam);
     }
     if (TakeMouseEvent(&mouse))
