@@ -248,8 +248,13 @@ void CLPN::AnswerExitKey()
     if (!in.exitRequest && !in.exitPrompt)
         return;
     if (!runs.empty()) {
-        if (in.exitRequest || YLPE_WarningBox("Do you want to end the lesson?") == IDYES)
-            Leave();
+        if (!in.exitRequest && YLPE_WarningBox("Do you want to end the lesson?") != IDYES)
+            return;
+        const std::string played = Current().played->lesson.fileName,
+                          menu = Named(SimSettings.FILE_LSNMENU).file;
+        if (IsSameFile(FormThatExists(lessonMenu), played)) // nobody could leave it
+            lessonMenu = hasMenu && !IsSameFile(menu, played) ? menu : "";
+        Leave();
     } else if (hasMenu) {
         Order(Named(SimSettings.FILE_LSNMENU));
     } else if (in.exitPrompt) {

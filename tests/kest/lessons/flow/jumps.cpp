@@ -310,6 +310,18 @@ TEST_F(Jumps, TheLessonMenuFollowsUnlessAnotherLessonWasOrderedOrTheEditorPlayed
     EXPECT_FALSE(Published().running);
 }
 
+TEST_F(Jumps, ALessonThatNamesItselfAsItsMenuCanBeLeft)
+{
+    WriteLesson("next.xlp", Say("menu"));
+    for (const auto& [menu, follows] :
+        { std::pair("played.xlp", "menu.xlp"), std::pair("next.xlp", "next.xlp") }) {
+        Play(Event("<EVENT.LESSONMENU FILENAME='" + std::string(menu) + "'/>") + Say("lesson"));
+        Frames();
+        Press("TIMTLB", "TBEXIT");
+        EXPECT_TRUE(Played().lesson.fileName.ends_with(follows)) << Played().lesson.fileName;
+    }
+}
+
 TEST_F(Jumps, TheEditedLessonPlaysAsItStandsAndFindsANameThatWasTypedWithoutAFolder)
 {
     WriteLesson("other.xlp", Segment("far", Say("far")));
