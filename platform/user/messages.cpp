@@ -99,8 +99,10 @@ static bool MayBroadcast(UINT message)
 static std::vector<HWND> ReceiversOfBroadcast(UINT message)
 {
     std::vector<HWND> receivers = TopLevels();
-    if (message == WM_COMMAND) // it would answer every dialog that is open
-        std::erase_if(receivers, IsDialog);
+    // It would answer every dialog that is open, and press the keys of every window that is worked like one.
+    if (message == WM_COMMAND)
+        std::erase_if(
+            receivers, [](HWND window) { return GetWindowLongA(window, GWL_EXSTYLE) & WS_EX_CONTROLPARENT; });
     return receivers;
 }
 

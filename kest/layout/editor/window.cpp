@@ -45,8 +45,9 @@ bool CLAYOUT::OpenWindow()
     SetModified(false);
     if (!window) {
         const POINT corner = BelowToolbar(input.mainWindow);
-        CreateWindowExA(0, className, caption, style, corner.x, corner.y, ToInt32(input.mainWidth * 0.3),
-            ToInt32(input.mainHeight * 0.12), input.mainWindow, nullptr, input.instance, nullptr);
+        CreateWindowExA(WS_EX_CONTROLPARENT, className, caption, style, corner.x, corner.y,
+            ToInt32(input.mainWidth * 0.3), ToInt32(input.mainHeight * 0.12), input.mainWindow, nullptr,
+            input.instance, nullptr);
     }
     ShowWindow(window, SW_SHOWNORMAL);
     UpdateWindow(window);

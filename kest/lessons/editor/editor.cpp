@@ -102,7 +102,7 @@ public:
         hasBoxOwner = true;
         RegisterClassStyled(0, LoadIconA(instance, "RTX_ICON"), LoadCursorA(nullptr, IDC_ARROW), nullptr,
             nullptr, "LPE_Editor", nullptr);
-        if (!Create(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, FirstPlace(), nullptr))
+        if (!CreateEx(WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, FirstPlace(), nullptr, WS_EX_CONTROLPARENT))
             return;
         tree.Create(m_hWnd, instance);
         MakeMenu();

@@ -760,3 +760,18 @@ TEST_F(Editor, FramesRunWhileTheAuthorEditsTestsAndPlays)
     EXPECT_GT(tests, 5);
     EXPECT_EQ(Boxes().size(), 1) << "the starter lesson's comments";
 }
+
+TEST_F(Editor, ALessonsWindowsMessageWorksNeitherEditor)
+{
+    constexpr int layoutEditorsExit = 40004;
+    auto command = [](int number) {
+        return Event("<EVENT.WINMESSAGE MESSAGE='273' WPARAM='" + std::to_string(number) + "'/>");
+    };
+    SetFocus(sharedEngine.simulatorWindow);
+    Layer::TypeKey(VK_F11);
+    Frames(5);
+    Play(command(lessonStop) + command(layoutEditorsExit) + Say("on"));
+    Frames(5);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_TRUE(IsWindowVisible(FindWindowA("LAYOUTED", nullptr)));
+}
