@@ -8,6 +8,7 @@
 #include "platform/desk/shown.h"
 #include "platform/user/dialog.h"
 #include "platform/user/input.h"
+#include "platform/user/threads.h"
 
 namespace Layer {
 
@@ -28,7 +29,11 @@ FetchWindow::FetchWindow(std::string text)
 {
 }
 
-FetchWindow::~FetchWindow() { DestroyWindow(window); }
+FetchWindow::~FetchWindow()
+{
+    ThisThread().awaitsEscape = false;
+    DestroyWindow(window);
+}
 
 // No key leads to the button: whoever types goes on typing.
 void FetchWindow::Show()
@@ -49,6 +54,7 @@ void FetchWindow::Show()
             { "Button" }, { "Cancel" }, {} },
     };
     shownAt = GetTickCount();
+    ThisThread().awaitsEscape = true;
     window = CreateDialogFrom(dialog, nullptr, nullptr, Procedure, 0);
     ShowWindow(window, SW_SHOWNOACTIVATE);
 }

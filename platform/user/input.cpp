@@ -56,10 +56,21 @@ static bool IsButtonHeld(const InputState& input)
     return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & 0x80;
 }
 
+static DWORD WhoAwaitsEscapeIn(Window& topLevel)
+{
+    DWORD waiting = 0;
+    EachWithin(topLevel, [&](const Window& window) {
+        const WindowThread* thread = FindThread(window.thread);
+        if (thread && thread->awaitsEscape)
+            waiting = thread->id;
+    });
+    return waiting;
+}
+
 static DWORD ReceiverOf(const InputEvent& event)
 {
     InputState& input = Input();
-    const Window* target;
+    Window* target;
     if (IsKey(event) || event.message == WM_MOUSEWHEEL)
         target = KeyTarget();
     else if (input.capture)
@@ -68,6 +79,10 @@ static DWORD ReceiverOf(const InputEvent& event)
         return input.pressThread;
     else
         target = WindowAt(event.position);
+    if (target && event.message == WM_KEYDOWN && event.detail == VK_ESCAPE) {
+        if (const DWORD waiting = WhoAwaitsEscapeIn(TopLevelOf(*target)))
+            return waiting;
+    }
     const DWORD thread = target ? target->thread : 0;
     if (IsPress(event.message))
         input.pressThread = thread;

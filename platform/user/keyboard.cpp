@@ -122,6 +122,8 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
         }
         target = window->handle;
         if (window->thread != GetCurrentThreadId()) {
+            if (key == VK_ESCAPE && ThisThread().awaitsEscape)
+                return Fate::Waits;
             GiveInput(window->thread, event);
             return Fate::Gone;
         }

@@ -25,6 +25,7 @@ struct WindowThread {
     std::deque<InputEvent> input;
     std::vector<WindowTimer> timers;
     bool mayHavePaint = false;
+    bool awaitsEscape = false; // also when another thread's window around its own has the keyboard
     POINT lastPosition = {}; // of the mouse, at the message taken last
     DWORD lastTime = 0;
 };
