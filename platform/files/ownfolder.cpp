@@ -13,7 +13,6 @@
 
 using namespace Layer;
 
-constexpr std::string_view firstName = "trainer-"; // with a number behind it
 constexpr const char* lockName = "/.owner"; // holds the name of the machine that had the folder last
 
 // One byte beyond all content: some servers let nobody else read what is locked. Only this kind of lock is
@@ -44,7 +43,7 @@ static bool HasOwners(const std::string& folder)
     return access((NativePath(folder) + lockName).c_str(), F_OK) == 0;
 }
 
-std::vector<std::string> FoldersWithOwners(const std::string& parent)
+std::vector<std::string> FoldersWithOwners(const std::string& parent, std::string_view firstName)
 {
     std::vector<std::string> folders;
     for (const std::string& name : ListFolder(NativePath(parent))) {
@@ -86,7 +85,7 @@ static bool MakeFolder(const std::string& native)
     return file >= 0 && close(file) == 0;
 }
 
-static OwnFolder NewFolder(const std::string& parent)
+static OwnFolder NewFolder(const std::string& parent, std::string_view firstName)
 {
     for (int number = 1;; number++) {
         const std::string folder = parent + "\\" + std::string(firstName) + std::to_string(number);
@@ -103,10 +102,10 @@ static OwnFolder NewFolder(const std::string& parent)
     }
 }
 
-OwnFolder TakeFolder(const std::string& parent)
+OwnFolder TakeFolder(const std::string& parent, std::string_view firstName)
 {
     const std::string machine = ThisMachine();
-    std::vector<std::string> folders = FoldersWithOwners(parent);
+    std::vector<std::string> folders = FoldersWithOwners(parent, firstName);
     std::ranges::stable_partition(
         folders, [&](const std::string& folder) { return ReadWholeFile(folder + lockName) == machine; });
     OwnFolder own;
@@ -117,7 +116,7 @@ OwnFolder TakeFolder(const std::string& parent)
         }
     }
     if (!own.lock)
-        own = NewFolder(parent);
+        own = NewFolder(parent, firstName);
     if (own.lock && ftruncate(fileno(own.lock.get()), 0) == 0) {
         fputs(machine.c_str(), own.lock.get());
         fflush(own.lock.get());

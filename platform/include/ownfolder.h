@@ -13,12 +13,12 @@ struct OwnFolder {
     FilePointer lock;
 };
 
-// "PARENT\trainer-1", or the next number that nobody has. The one that this machine had last comes first,
+// "PARENT\NAME1", or the next number that nobody has. The one that this machine had last comes first,
 // with all that still lies in it.
-OwnFolder TakeFolder(const std::string& parent);
+OwnFolder TakeFolder(const std::string& parent, std::string_view name = "trainer-");
 
 // All that there are, whether anybody has them or not.
-std::vector<std::string> FoldersWithOwners(const std::string& parent);
+std::vector<std::string> FoldersWithOwners(const std::string& parent, std::string_view name = "trainer-");
 
 // Nothing while the folder has a living owner.
 FilePointer HoldFolder(const std::string& folder);

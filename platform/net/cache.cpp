@@ -19,9 +19,9 @@ static void RemoveFolder(const std::string& native)
 }
 
 // Of programs that were killed.
-static void RemoveLeftOvers(const std::string& cache)
+static void RemoveLeftOvers(const std::string& cache, const char* name)
 {
-    for (const std::string& folder : FoldersWithOwners(cache)) {
+    for (const std::string& folder : FoldersWithOwners(cache, name)) {
         if (const FilePointer lock = HoldFolder(folder))
             RemoveFolder(NativePath(folder));
     }
@@ -88,16 +88,21 @@ private:
         return bytes;
     }
 
+    bool TakeIn(const std::string& parent, const char* name)
+    {
+        RemoveLeftOvers(ShownPath(parent), name);
+        own = TakeFolder(ShownPath(parent), name);
+        return !own.path.empty();
+    }
+
     bool Open()
     {
         const std::string cache = OwnDrive() + "/Download cache";
         std::error_code failure; // shows with the folder in it
         std::filesystem::create_directories(cache, failure);
-        RemoveLeftOvers(ShownPath(cache));
-        own = TakeFolder(ShownPath(cache));
-        if (own.path.empty()) // the disk of his home knows no locks
-            own = TakeFolder(ShownPath(std::filesystem::temp_directory_path(failure)));
-        return !own.path.empty();
+        // Some homes' disks know no locks. The machine's own place has the trainers' folders too.
+        return TakeIn(cache, "trainer-")
+            || TakeIn(std::filesystem::temp_directory_path(failure), "trainer-downloads-");
     }
 
     std::mutex lock;

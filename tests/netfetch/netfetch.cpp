@@ -98,6 +98,25 @@ TEST_F(Fetching, WhatAServerPacksUnaskedIsUnpacked)
     }
 }
 
+// The trainers' own folders are there too, with what a killed one has left unsaved.
+TEST_F(Fetching, WhereAHomeKnowsNoLocksTheCacheHasFoldersOfItsOwnInTheMachinesPlace)
+{
+    fs::create_directories(folder + "/drives/c");
+    ReplaceWholeFile(cache, "no folder can be had here");
+    const std::string place = folder + "/tmp";
+    fs::create_directory(place);
+    setenv("TMPDIR", place.c_str(), true);
+    ReplaceWholeFile(TakeFolder(place).path + "\\unsaved", "work");
+    fs::create_directory(
+        NativePath(TakeFolder(place, "trainer-downloads-").path) + "/1"); // of one that was killed
+    server.Serve("/a.xlp", "lesson");
+    EXPECT_TRUE(Download(server.Address("/a.xlp")));
+    EmptyDownloadCache();
+    EXPECT_EQ(ReadWholeFile(place + "/trainer-1/unsaved"), "work");
+    EXPECT_EQ(FilesIn(place), 1);
+    unsetenv("TMPDIR");
+}
+
 TEST_F(Fetching, AFailedDownloadLeavesNoFile)
 {
     const std::string local = "file://" + (folder + "/private.txt");
@@ -177,6 +196,30 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
     EXPECT_EQ(message.message, WM_QUIT);
+
+    // Until somebody has clicked in the cockpit the host around it has the keyboard.
+    std::atomic<HWND> host = nullptr;
+    std::thread others([&] {
+        const HWND window = CreateWindowExA(
+            0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 99, 99, nullptr, nullptr, nullptr, nullptr);
+        SetFocus(window);
+        host = window;
+        for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0;)
+            DispatchMessageA(&message);
+    });
+    while (!host)
+        std::this_thread::yield();
+    CreateWindowExA(0, "Static", "", WS_CHILD | WS_VISIBLE, 0, 0, 99, 99, host, nullptr, nullptr, nullptr);
+    std::thread impatient([&] {
+        while (!IsWindowVisible(FindWindowA(nullptr, "Please wait")))
+            std::this_thread::yield();
+        press(VK_ESCAPE);
+    });
+    EXPECT_FALSE(Download(address));
+    EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
+    impatient.join();
+    PostThreadMessageA(GetWindowThreadProcessId(host, nullptr), WM_QUIT, 0, 0);
+    others.join();
     closesocket(silent);
 }
 
