@@ -35,6 +35,12 @@ static DialogState StateOf(HWND dialog)
     return found == Dialogs().end() ? DialogState() : found->second;
 }
 
+bool IsDialog(HWND window)
+{
+    WindowsLock lock;
+    return Dialogs().contains(window);
+}
+
 template <typename Change> static void ChangeState(HWND dialog, const Change& change)
 {
     WindowsLock lock;

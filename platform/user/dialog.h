@@ -14,6 +14,8 @@ HWND CreateDialogFrom(
 INT_PTR RunDialog(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
 
+bool IsDialog(HWND window);
+
 // The control that a key leads to: the next one with WS_TABSTOP, or within the group.
 HWND NextTabStop(HWND dialog, HWND control, bool backwards);
 HWND NextInGroup(HWND dialog, HWND control, bool backwards);
