@@ -250,10 +250,7 @@ void CLPN::AnswerExitKey()
     if (!runs.empty()) {
         if (!in.exitRequest && YLPE_WarningBox("Do you want to end the lesson?") != IDYES)
             return;
-        const std::string played = Current().played->lesson.fileName,
-                          menu = Named(SimSettings.FILE_LSNMENU).file;
-        if (IsSameFile(FormThatExists(lessonMenu), played)) // nobody could leave it
-            lessonMenu = hasMenu && !IsSameFile(menu, played) ? menu : "";
+        LeaveCircle();
         Leave();
     } else if (hasMenu) {
         Order(Named(SimSettings.FILE_LSNMENU));
@@ -264,9 +261,22 @@ void CLPN::AnswerExitKey()
     }
 }
 
+// Lessons may name themselves or one another as their menus, and nobody would ever come out of them.
+void CLPN::LeaveCircle()
+{
+    const std::string played = Current().played->lesson.fileName, next = FormThatExists(lessonMenu),
+                      menu = Named(SimSettings.FILE_LSNMENU).file;
+    if (!IsSameFile(order.file, played)) // the pupil has chosen it there
+        leftByKey.clear();
+    leftByKey.push_back(played);
+    if (std::ranges::any_of(leftByKey, [&](const std::string& left) { return IsSameFile(left, next); }))
+        lessonMenu = hasMenu && !IsSameFile(menu, played) ? menu : "";
+}
+
 void CLPN::Order(PlayOrder next)
 {
     Leave();
+    leftByKey.clear();
     if (HasPersonPressed()) // a lesson could press the key for its replay, and ask again
         ForgetRefusals();
     nextOrder = std::move(next);

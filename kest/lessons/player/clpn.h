@@ -44,6 +44,7 @@ private:
     void LowerRequests();
     void ServeMailbox();
     void AnswerExitKey();
+    void LeaveCircle();
     void Order(PlayOrder next);
     void OrderAfterStart(const std::string& file);
     void Begin(PlayOrder next);
@@ -111,6 +112,7 @@ private:
     bool isFirstFrame = true;
     std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
     int framesForStart = 0; // that the next order still waits for the end of the trainer's start
+    std::vector<std::string> leftByKey; // the lessons that LESSONS has led out of, one after the other
     std::string editedLesson, shownStatus;
 
     // Of the lesson that plays.

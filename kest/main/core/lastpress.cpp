@@ -9,7 +9,7 @@ enum class Presser { person, lesson, lessonFromTheWeb };
 static std::atomic<Presser> lastPresser = Presser::person;
 static std::atomic<DWORD> personsInput = 0; // when he has pressed or released something
 
-static void NotePersonsInput(bool isPress)
+static void Note(bool isPress)
 {
     personsInput = GetTickCount();
     if (isPress)
@@ -21,7 +21,7 @@ void NotePersonsInput(UINT message)
     constexpr UINT presses[] = { WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_RBUTTONDBLCLK,
         WM_NCLBUTTONDOWN, WM_NCLBUTTONDBLCLK, WM_NCRBUTTONDOWN };
     if (message != WM_MOUSEMOVE && message != WM_NCMOUSEMOVE)
-        NotePersonsInput(std::ranges::count(presses, message) > 0);
+        Note(std::ranges::count(presses, message) > 0);
 }
 
 static LRESULT HearMouse(int code, WPARAM message, LPARAM detail)
@@ -33,7 +33,7 @@ static LRESULT HearMouse(int code, WPARAM message, LPARAM detail)
 static LRESULT HearKey(int code, WPARAM key, LPARAM detail)
 {
     constexpr LPARAM isReleased = LPARAM(1) << 31;
-    NotePersonsInput(!(detail & isReleased));
+    Note(!(detail & isReleased));
     return CallNextHookEx(nullptr, code, key, detail);
 }
 
@@ -59,7 +59,7 @@ bool HasPersonPressed() { return lastPresser == Presser::person; }
 bool IsPersonAnswered()
 {
     constexpr DWORD usualAnswer = 300; // ms
-    return HasPersonPressed() && (GetKeyState(VK_LBUTTON) < 0 || GetTickCount() - personsInput < usualAnswer);
+    return GetKeyState(VK_LBUTTON) < 0 || GetTickCount() - personsInput < usualAnswer;
 }
 
 bool MayKeep() { return lastPresser != Presser::lessonFromTheWeb; }

@@ -310,15 +310,23 @@ TEST_F(Jumps, TheLessonMenuFollowsUnlessAnotherLessonWasOrderedOrTheEditorPlayed
     EXPECT_FALSE(Published().running);
 }
 
-TEST_F(Jumps, ALessonThatNamesItselfAsItsMenuCanBeLeft)
+TEST_F(Jumps, LessonsThatNameThemselvesOrOneAnotherAsTheirMenusCanBeLeft)
 {
-    WriteLesson("next.xlp", Say("menu"));
-    for (const auto& [menu, follows] :
-        { std::pair("played.xlp", "menu.xlp"), std::pair("next.xlp", "next.xlp") }) {
-        Play(Event("<EVENT.LESSONMENU FILENAME='" + std::string(menu) + "'/>") + Say("lesson"));
+    auto naming = [](const std::string& menu) {
+        return Event("<EVENT.LESSONMENU FILENAME='" + menu + "'/>") + Say("lesson");
+    };
+    WriteLesson("next.xlp", naming("played.xlp"));
+    const std::pair<const char*, Texts> cases[] = {
+        { "played.xlp", { "menu.xlp" } },
+        { "next.xlp", { "next.xlp", "menu.xlp" } },
+    };
+    for (const auto& [menu, follow] : cases) {
+        Play(naming(menu));
         Frames();
-        Press("TIMTLB", "TBEXIT");
-        EXPECT_TRUE(Played().lesson.fileName.ends_with(follows)) << Played().lesson.fileName;
+        for (const std::string& next : follow) {
+            Press("TIMTLB", "TBEXIT");
+            EXPECT_TRUE(Played().lesson.fileName.ends_with(next)) << Played().lesson.fileName;
+        }
     }
 }
 
