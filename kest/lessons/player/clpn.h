@@ -35,7 +35,7 @@ private:
     };
 
     // What an event has asked for.
-    enum class Turn { none, jump, back, end };
+    enum class Turn { none, jump, back, end, leave };
 
     // clpn.cpp: the frame, and a lesson's beginning and end
     void Init();

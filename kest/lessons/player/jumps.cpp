@@ -40,6 +40,9 @@ void CLPN::TakeTurn()
     case Turn::end:
         End();
         break;
+    case Turn::leave:
+        Leave();
+        break;
     }
 }
 

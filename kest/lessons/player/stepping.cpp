@@ -267,5 +267,5 @@ void CLPN::EndOfList()
             return;
         }
     }
-    turn = Turn::end;
+    turn = Turn::leave; // a time limit may have led here, away from a jump that was to bring the flight back
 }

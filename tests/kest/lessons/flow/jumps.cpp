@@ -144,6 +144,24 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
     EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
 }
 
+TEST_F(Jumps, WhoeverIsLedAwayFromTheReturnGetsTheFlightBackAtTheEnd)
+{
+    Start();
+    const double before = Frequency();
+    Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'") + Say("back"))
+        + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away") + Jump("over"))
+        + Segment("over", Say("Time is up")));
+    Frames(3);
+    Press("CONTROL", "NavFreq_Plus");
+    for (const char* text : { "away", "Time is up" }) {
+        EXPECT_EQ(Said(), Texts { text });
+        ClickOk();
+        Frames(4);
+    }
+    EXPECT_FALSE(Published().running);
+    EXPECT_NEAR(Frequency(), before, 1e-4);
+}
+
 TEST_F(Jumps, TheInstructorsFlightStaysAlsoWhenAWayBackHasBroughtItAgain)
 {
     const std::string keepsFlight = "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'";
