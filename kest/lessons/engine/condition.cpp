@@ -24,3 +24,5 @@ Condition::Result Condition::Evaluate()
     YLPE_ErrorBox(error);
     return faulty;
 }
+
+bool Condition::IsTimeLimit() { return expression.Evaluate().empty() && !expression.Value().IsTrue(); }

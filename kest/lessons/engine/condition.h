@@ -10,6 +10,7 @@ public:
     bool Begin(const YLPE_Trigger& trigger); // false after the error has been shown
     void RestartTime() { isTimed = false; } // "Time Out" counts from the next evaluation on
     Result Evaluate();
+    bool IsTimeLimit(); // what holds now does so only because time has passed
 
 private:
     Expression expression;

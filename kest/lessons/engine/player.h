@@ -35,6 +35,9 @@ public:
     // that has completed by then, else back to it.
     virtual void Jump(const YLPE_JumpEvData& jump) = 0;
     virtual void Return() = 0;
+    // To a time limit or a wrong try, which jumps: it counts to the maximum, as other questions do only when
+    // they are answered.
+    virtual void LoseQuestion() = 0;
     virtual void EndLesson() = 0;
 
     virtual void EndLessonInNextFrame() = 0;

@@ -93,6 +93,7 @@ private:
     YLPE_LpnRun& CurrentRun() override { return Current(); }
     LessonInterface& Requests() override { return published; }
     void Jump(const YLPE_JumpEvData& jump) override;
+    void LoseQuestion() override;
     void Return() override { turn = Turn::back; }
     void EndLesson() override { turn = Turn::end; }
     void EndLessonInNextFrame() override { endsInNextFrame = true; }

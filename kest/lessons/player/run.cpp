@@ -41,7 +41,7 @@ void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
 void PlayerRun::KeepCounts()
 {
     if (!begun)
-        begun = { played->studentScore, played->maximumScore, Held().asked, played->lesson.parameters };
+        begun = { played->studentScore, played->maximumScore, Held().lost, played->lesson.parameters };
 }
 
 void PlayerRun::BeginAgain()
@@ -50,7 +50,7 @@ void PlayerRun::BeginAgain()
     if (begun) {
         played->studentScore = begun->studentScore;
         played->maximumScore = begun->maximumScore;
-        Held().asked = begun->asked;
+        Held().lost = begun->lost;
         played->lesson.parameters = begun->parameters;
     }
     GoTo(*segment, *list, 0);

@@ -14,7 +14,7 @@ struct HeldLesson : PlayedLesson {
     const RecordNumber recordNumber;
     bool isBackgroundStopped = false; // by a Disable/Enable event
     std::set<EventList*> standing; // the lists whose events are on the screen
-    std::set<const YLPE_Event*> asked; // questions that count to the maximum, and still wait for their answer
+    std::set<const YLPE_Event*> lost; // questions that count to the maximum without an answer
 };
 
 // The flight and the cockpit as they were before a jump or a free play.
@@ -33,7 +33,7 @@ struct PlayerRun : YLPE_LpnRun {
     // has the answers of each time.
     struct Counts {
         int32_t studentScore = 0, maximumScore = 0;
-        std::set<const YLPE_Event*> asked;
+        std::set<const YLPE_Event*> lost;
         std::vector<YLPE_LessonParam> parameters;
     };
 

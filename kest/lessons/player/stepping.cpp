@@ -234,8 +234,6 @@ void CLPN::StepEvent()
         run.PassEvent(); // the pupil hasn't been asked, and loses no points by it
         return;
     }
-    if (isNew && isQuestion && run.Held().asked.insert(event).second)
-        AddPoints(run.played->maximumScore, event->score);
     if (hasFailed || !kind.isDone || kind.isDone(*event))
         Complete(*event, !isQuestion || event->state.isAnsweredCorrectly);
 }
@@ -243,7 +241,16 @@ void CLPN::StepEvent()
 void CLPN::Complete(YLPE_Event& event, bool hasScored)
 {
     PlayerRun& run = Current();
-    if (!run.Held().asked.erase(&event))
+void CLPN::LoseQuestion()
+{
+    PlayerRun& run = Current();
+    const YLPE_Event* event = run.isBegun ? run.CurrentEvent() : nullptr;
+    if (event && event->kind->isQuestion && event->kind->isQuestion(*event)
+        && run.Held().lost.insert(event).second)
+        AddPoints(run.played->maximumScore, event->score);
+}
+
+    if (!run.Held().lost.erase(&event))
         AddPoints(run.played->maximumScore, event.score);
     if (hasScored)
         AddPoints(run.played->studentScore, event.score);

@@ -58,8 +58,10 @@ void Tries::Wrong(const YLPE_Attempts& table, const LessonRect& target)
         highlight.Show(Highlight(target, attempt.color, std::clamp(attempt.width, 0, Attempt::widest)));
     if (attempt.type & Attempt::showsText)
         hint.Show(Hint(attempt.text, target));
-    if (attempt.type & Attempt::jumps)
+    if (attempt.type & Attempt::jumps && attempt.jump) {
+        engine.player->LoseQuestion();
         TakeNestedJump(attempt.jump);
+    }
 }
 
 void Tries::TakeAway()

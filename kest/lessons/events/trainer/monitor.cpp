@@ -1,5 +1,6 @@
 #include "kest/lessons/events/trainer/monitor.h"
 
+#include "kest/lessons/engine/engine.h"
 #include "kest/lessons/events/flow/jump.h"
 #include "kest/lessons/model/fields.h"
 
@@ -44,6 +45,8 @@ static void GoOnWatching(YLPE_Event& event)
     condition.RestartTime();
     if (!monitor.jump)
         return;
+    if (condition.IsTimeLimit())
+        engine.player->LoseQuestion();
     goesOn &= monitor.isMaintained;
     TakeNestedJump(monitor.jump);
 }

@@ -51,11 +51,12 @@ TEST_F(TestEvent, CountsOnceWhenTheHelpOverItLeavesItTwice)
     for (int time = 0; time < 2; time++) {
         Frames(3);
         ASSERT_EQ(Said(), Texts { "away" });
-        EXPECT_EQ(played->maximumScore, 10);
+        EXPECT_EQ(played->maximumScore, 0) << "it is still to be answered";
         ClickOk();
     }
     Frames(3);
-    EXPECT_EQ(played->maximumScore, 10) << "it is still to be answered";
+    Answer(2);
+    EXPECT_EQ(played->maximumScore, 10);
 }
 
 TEST_F(TestEvent, CountsOnceWhenItsHelpLeadsToATheoryAndThatBackToIt)
@@ -67,7 +68,7 @@ TEST_F(TestEvent, CountsOnceWhenItsHelpLeadsToATheoryAndThatBackToIt)
     Press("TIMTLB", "TBHELP");
     Frames(3);
     ASSERT_EQ(Said(), Texts { "theory" });
-    EXPECT_EQ(Played().maximumScore, 10) << "until it is asked again";
+    EXPECT_EQ(Played().maximumScore, 0) << "until it is answered";
     ClickOk();
     Frames(3);
     for (int time = 0; time < 2; time++) {
@@ -272,6 +273,35 @@ TEST_F(Reports, CountAQuestionThatTheTimeLimitTakesAway)
     EXPECT_EQ(Said(), Texts { "end" });
     EXPECT_EQ(Played().studentScore, 20);
     EXPECT_EQ(Played().maximumScore, 30);
+}
+
+TEST_F(Reports, CountNoQuestionThatTheRightDeedLeavesBehind)
+{
+    auto watch = [](const std::string& expression) {
+        return Event("<EVENT.MONITOR><DESCRIPTION>" + expression
+            + "</DESCRIPTION><TRIGGER.COMPONENTS><TRIGGER.COMPONENT VALUE='3'/></TRIGGER.COMPONENTS>"
+            + Event("<EVENT.JUMP SEGMENTID='on'/>") + "</EVENT.MONITOR>");
+    };
+    struct {
+        std::string expression;
+        int maximum;
+    } const cases[] = { { "done", 10 }, { "done | A", 10 }, { "A", 20 }, { "A & !done", 20 } };
+    for (const auto& [expression, maximum] : cases) {
+        SCOPED_TRACE(expression);
+        Play("<PARAMETER NAME='done' VALUE='0'/>"
+            + Segment("first", Question("one", 1) + watch(expression) + Question("two", 1))
+            + Segment("on", Say("end")));
+        Answer(1);
+        Frames(2);
+        if (maximum == 10)
+            Played().lesson.parameters.at(0).value = "1";
+        Frames(40);
+        EXPECT_EQ(Said(), Texts { "end" });
+        EXPECT_EQ(Played().studentScore, 10);
+        EXPECT_EQ(Played().maximumScore, maximum);
+        ClickOk();
+        Frames(2);
+    }
 }
 
 TEST_F(Reports, CountAPartAnewThatIsPlayedAgain)
