@@ -9,7 +9,9 @@
 #include "kest/main/core/cursormode.h"
 #include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/input.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
+#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/items/hotspots.h"
@@ -121,9 +123,9 @@ bool Playback::Finds(const Keystroke& key, const KeyTarget& target)
 }
 
 // On the hotspot's own window: a lesson's outline or text over it must not catch the press.
-static void Inject(MouseKind kind, HWND window, POINT point)
+static void Inject(MouseKind kind, HWND window, POINT point, int hand = lessonsHand)
 {
-    IBISprocessMouse(kind, leftButton, short(point.x), short(point.y), panelSystem.root, window, 0);
+    IBISprocessMouse(kind, leftButton, short(point.x), short(point.y), panelSystem.root, window, hand);
 }
 
 static bool IsDialogControl(HWND window)
@@ -189,12 +191,19 @@ void Playback::Press(const Keystroke& key, const KeyTarget& target)
     }
 }
 
+// A key of the station that is still down may have opened them itself.
+bool Playback::IsKeptBack(const Keystroke& key) const
+{
+    return key.IsPanelPress() && IsBehindModalPanel(key.panel)
+        && !(isKeyDown && WorksInLesson(IBISfindPanel(panelSystem.root, key.panel)));
+}
+
 void Playback::LetGo()
 {
     if ((isKeyDown || pressedWindow) && !sequence->isInteractive)
         NotePlayedPress(IsFromTheWeb());
     if (std::exchange(isKeyDown, false))
-        Inject(mouseReleased, nullptr, {});
+        Inject(mouseReleased, nullptr, {}, sequence->isInteractive ? 0 : lessonsHand); // or the pupil's
     if (const HWND window = std::exchange(pressedWindow, nullptr))
         PostMessageA(window, WM_LBUTTONUP, 0, MAKELPARAM(pressedAt.x, pressedAt.y));
 }
@@ -217,6 +226,8 @@ bool Playback::StepAlone()
     if (!key)
         return false;
     const int32_t frames = key->isOnWindow ? 1 : std::max(key->hold, 1);
+    if (alone.framesPressed < frames && IsKeptBack(*key))
+        return true;
     if (alone.framesPressed >= frames) { // the press may have closed its panel
         LetGo();
         if (++alone.framesPressed < frames + restingFrames)

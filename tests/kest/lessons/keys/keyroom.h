@@ -36,10 +36,10 @@ protected:
     }
     static int SpeedSteps() { return int(SharedData.GSHWCONTROL->speedTarget) - 100; }
 
-    static RECT RectOf(const char* hotspot)
+    static RECT RectOf(const char* hotspot, const char* panel = "CONTROL")
     {
         RECT rect {};
-        EXPECT_TRUE(IBISgetHotspotRectByName("CONTROL", hotspot, &rect));
+        EXPECT_TRUE(IBISgetHotspotRectByName(panel, hotspot, &rect));
         return rect;
     }
 

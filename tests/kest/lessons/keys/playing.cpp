@@ -123,7 +123,7 @@ TEST_F(Keys, RealtimeKeepsEachKeystrokesFrameAndHold)
         changes, (decltype(changes) { { 10 + lag, 1 }, { 20 + lag, 3 }, { 21 + lag, 5 }, { 22 + lag, 7 } }));
     EXPECT_EQ(FrequencySteps(), 1); // the one whose time had passed
     EXPECT_EQ(Said(), Texts { "done" });
-    EXPECT_EQ(SlotOf(0).panel, nullptr) << "the last key is still down";
+    EXPECT_EQ(SlotOf(lessonsHand).panel, nullptr) << "the last key is still down";
     EXPECT_FALSE(lessonHooks.isPlaying);
 }
 
@@ -174,13 +174,51 @@ TEST_F(Keys, AStopLetsGoOfTheKeyWhileThePanelsStillListen)
 {
     Play(Sequence("IS_REALTIME='1'", Key("Speed_Plus", "TIME='1' HOLD='100'")) + Say("done"));
     Frames(3);
-    ASSERT_NE(SlotOf(0).panel, nullptr);
+    ASSERT_NE(SlotOf(lessonsHand).panel, nullptr);
     RemoveEvent(Played().lesson.segments[0].events[0]);
-    EXPECT_EQ(SlotOf(0).panel, nullptr);
+    EXPECT_EQ(SlotOf(lessonsHand).panel, nullptr);
     EXPECT_TRUE(lessonHooks.isPlaying);
     engine.player->EndLesson();
     Frames();
     EXPECT_FALSE(lessonHooks.isPlaying);
+}
+
+TEST_F(Keys, APressBehindTheInstructorsPagesWaitsUntilTheyAreClosed)
+{
+    for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
+        SCOPED_TRACE(mode);
+        Start();
+        const int before = SpeedSteps();
+        Play(Sequence(mode, Key("Speed_Plus", "TIME='20' HOLD='3'")) + Say("done"));
+        Press("TIMTLB", "TBMENU");
+        Frames(60);
+        EXPECT_EQ(SpeedSteps(), before);
+        EXPECT_EQ(Said(), Texts {});
+        Press("TISIMC00", "TBSMCL");
+        Frames(60);
+        EXPECT_EQ(SpeedSteps(), before + 3);
+        EXPECT_EQ(Said(), Texts { "done" });
+    }
+}
+
+TEST_F(Keys, AClickOnTheToolbarLetsGoOfNoKeyThatTheLessonHolds)
+{
+    const std::string key = "<KEYSTROKE PANEL='PFD' HOTSPOT='LSK_1L_HS' HOLD='30' TIME='1'/>";
+    auto isDown = [] { return IBISgetElement(panelSystem.root, "PFD", "LSK_1L_PB")->state % 2 == 1; };
+    for (const char* mode : { "IS_REALTIME='1'", "SPEED='255'" }) {
+        SCOPED_TRACE(mode);
+        Play(Sequence(mode, key) + Say("done"));
+        for (int frame = 0; frame < 10 && !isDown(); frame++)
+            Frames();
+        const RECT freeze = RectOf("TBFLFZ", "TIMTLB");
+        Layer::Click(freeze.left + 5, freeze.top + 5);
+        for (int frame = 0; frame < 15; frame++) {
+            Frames();
+            ASSERT_TRUE(isDown()) << frame;
+        }
+        Frames(30);
+        EXPECT_FALSE(isDown());
+    }
 }
 
 TEST_F(Keys, AHotspotThatIsMissingEndsThePlayback)

@@ -33,7 +33,7 @@ void CIBS::PassMouseToPanels()
     const bool isKept = IsKeptByLesson();
     IBISrefresh(mouse.kind, panelSystem.root);
     const bool isRelease = mouse.kind == mouseReleased;
-    if (!isKept || (isRelease && !lessonHooks.isPlaying)) { // what is held doesn't stay so for ever
+    if (!isKept || isRelease) { // what is held doesn't stay so for ever
         IBISprocessMouse(
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
     }

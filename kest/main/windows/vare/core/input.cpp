@@ -8,17 +8,22 @@
 
 constexpr float repeatDelay = 1, delayPerFrame = 0.1f;
 
-static std::vector<InputSlot> slots(1);
+static std::vector<InputSlot> slots(2); // the last is the lessons'
 
 void SetInputDevices(int count)
 {
     slots.clear();
-    slots.resize(std::clamp(count, 1, 64));
+    slots.resize(std::clamp(count, 1, mostInputDevices) + 1);
 }
 
-int InputDevices() { return int(slots.size()); }
+int InputDevices() { return int(slots.size()) - 1; }
 
-InputSlot& SlotOf(int device) { return slots[device >= 0 && device < InputDevices() ? device : 0]; }
+InputSlot& SlotOf(int device)
+{
+    if (device == lessonsHand)
+        return slots.back();
+    return slots[device >= 0 && device < InputDevices() ? device : 0];
+}
 
 void IBISsetSlotState(char state) { slots[0].state = InputSlot::State(state); }
 
@@ -104,7 +109,7 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
     VARE_HOTSPOT& hotspot = panel.hotspots[number];
     if (HeldHotspot(slot) && (slot.panel != &panel || slot.hotspot != number))
         ReleaseHeld(slot);
-    if (hotspot.repeatCount > 0) {
+    if (hotspot.repeatCount > 0 && &slot != &slots.back()) { // a lesson presses again by itself
         slot.state = InputSlot::held;
         slot.delay = repeatDelay;
         slot.repeatCount = hotspot.repeatCount;
@@ -126,7 +131,8 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
 static void PressHotspotAt(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slot)
 {
     for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
-        if (hotspot.isLocked || hotspot.isDisabled || !IsInside(hotspot.rect.current, { x, y }))
+        const bool isRefused = hotspot.isDisabled && &slot != &slots.back();
+        if (hotspot.isLocked || isRefused || !IsInside(hotspot.rect.current, { x, y }))
             continue;
         Press(panel, int(&hotspot - panel.hotspots.data()), window, slot);
         return;

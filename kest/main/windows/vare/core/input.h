@@ -6,6 +6,9 @@
 struct VARE_PANEL;
 struct VARE_HOTSPOT;
 
+// A lesson's presses come from a hand of their own: what it holds, no click lets go.
+constexpr int mostInputDevices = 64, lessonsHand = mostInputDevices;
+
 // One for each input device; the first is the mouse.
 struct InputSlot {
     enum State : char { idle, held, repeating };
