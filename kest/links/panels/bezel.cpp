@@ -5,6 +5,8 @@
 #include "kest/generic/include/text.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/elements.h"
+#include "kest/main/windows/vare/items/hotspotdraw.h"
+#include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/items/regions.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
@@ -195,13 +197,17 @@ void BezelPanel::ShowLamps()
     IBISsetElementState(root, panelList, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
 }
 
-// A lesson may lock the key too, so only what was locked here is unlocked.
+// Dim for the mouse only: a lesson may press the key, and its locks are its own.
 void BezelPanel::OfferExchange(bool isOffered)
 {
-    if (!(isOffered ? exchangeWithheld : IBISisHotspotEnabled(root, panelList, "Change_Panel")))
+    VARE_HOTSPOT* key = IBISfindHotspot(root, panelList, "Change_Panel");
+    if (!key)
         return;
-    (isOffered ? IBISreleaseHotspot : IBISpressHotspot)(root, panelList, "Change_Panel");
-    exchangeWithheld = !isOffered;
+    const bool isDim = key->state == key->StateOf(VARE_HOTSPOT::held);
+    if (isOffered ? key->isDisabled && !key->isLocked : !isDim)
+        IBISdrawHotspotState(key, IBISfindPanel(root, panelList),
+            key->StateOf(isOffered ? VARE_HOTSPOT::released : VARE_HOTSPOT::held));
+    key->isDisabled = !isOffered;
 }
 
 // Shown alone, this display gives its place to the other. Beside the other one the wish waits, and is over

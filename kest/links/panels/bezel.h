@@ -37,7 +37,7 @@ private:
 
     PanelPlacement placement;
     HWND window = nullptr;
-    bool exchangeWanted = false, exchangeWithheld = false;
+    bool exchangeWanted = false;
 };
 
 class CPANEL_PFD : public BezelPanel {

@@ -36,7 +36,7 @@ struct VARE_HOTSPOT {
     bool isUnscaled = false; // its bitmaps are
 
     bool isLocked = false; // held by the program: the mouse doesn't reach it
-    bool isDisabled = false; // refuses clicks, and looks as before
+    bool isDisabled = false; // refuses clicks, but no lesson's press, and looks as before
     bool isHidden = false; // its states show nothing
     bool isBlinking = false;
     int blinkGroups[2] = {}; // shown in turn
