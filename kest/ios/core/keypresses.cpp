@@ -1,5 +1,6 @@
 #include "kest/ios/core/keypresses.h"
 
+#include "kest/ios/pages/simcontrolpages.h"
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
@@ -30,12 +31,12 @@ LRESULT KeyPresses::Listen(int code, WPARAM removal, LPARAM message)
     return CallNextHookEx(nullptr, code, removal, message);
 }
 
-// Fields and lists of the control head and of lessons are the pupil's.
+// Fields and lists of the control head and of lessons are the pupil's, but for a page in use.
 static bool IsPupilsField(HWND field)
 {
     for (HWND window = field; window; window = GetParent(window)) {
         if (const VARE_PANEL* panel = IBISgetPanelFromWindow(window))
-            return window != field && !IsInstructorsPanel(panel);
+            return window != field && !IsInstructorsPanel(panel) && panel != SimControlPages::PageInUse();
     }
     return field != layoutNavigator.window;
 }

@@ -72,7 +72,11 @@ void SimControlPages::FollowPagesNotInUse()
     for (int i = 0; i < mostPages; i++) {
         VARE_PANEL* panel = IBISgetVisiblePanel(PageName(i));
         const VARE_PANEL* inUse = PageInUse();
-        if (!panel || panel == inUse)
+        if (!panel)
+            continue;
+        for (const VARE_EDIT& edit : panel->edits) // dim where nothing that is typed stays
+            EnableWindow(edit.window, panel == inUse && edit.isEnabled);
+        if (panel == inUse)
             continue;
         if (inUse && lessonHooks.HasShown(tabStrip.Name())) // a lesson shows both, and either can be closed
             display.SetPanelModal(panel, IBISisModalPanel(inUse->name));
@@ -81,6 +85,8 @@ void SimControlPages::FollowPagesNotInUse()
             if (std::exchange(edit.entered, 0)) // or the next click into the field would count as Enter
                 page.Focus();
             const PageField* field = FieldNamed(edit.name);
+            if (field)
+                page.Hold(field->hotspot); // it lies below the field, and would open a keyboard
             if (field && !edit.isActive)
                 page.SetField(edit.name, valueEntry.PublishedText(*field));
         }

@@ -43,6 +43,8 @@ static VARE_PANEL* ShownByStation(Text name)
 VARE_PANEL* SimControlPages::GetVisibleSimControlPage()
 {
     VARE_PANEL* page = FirstOfThePages(ShownByStation);
+    if (!page) // a lesson may show several
+        page = IBISgetVisiblePanel(PageName(CIOS::Instance().pages.currentTab));
     return page ? page : FirstOfThePages(IBISgetVisiblePanel);
 }
 
@@ -113,6 +115,8 @@ void SimControlPages::SelectTab(int tab)
         PutDeviationInPlaceOfOat();
     if (!page->isVisible)
         ShowPage(*page);
+    else
+        BringWindowToTop(page->window); // a lesson may show another one over it
     HideOtherPages(*page); // once the new one covers them
     currentPage = page;
 

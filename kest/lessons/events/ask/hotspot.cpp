@@ -6,8 +6,10 @@
 #include "kest/lessons/events/show/shapes.h"
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
+#include <algorithm>
 #include <utility>
 
 using Hotspot = YLPE_HotspotEvData;
@@ -18,6 +20,20 @@ static void ListFields(LessonFields& fields, Hotspot& hotspot)
     fields.Rect("", hotspot.rect);
     fields.Nested(hotspot.picture, YLPE_EventKind::graphics);
     ListFields(fields, hotspot.attempts);
+}
+
+static int64_t Area(const RECT& rect) { return int64_t(rect.right - rect.left) * (rect.bottom - rect.top); }
+
+// A question about one of the instructor's pages frames a key or a field of it. Any other is about what lies
+// below, though he may have opened the page over that.
+static bool IsAbout(const VARE_PANEL& page, const RECT& question)
+{
+    return std::ranges::any_of(page.hotspots, [&](const VARE_HOTSPOT& key) {
+        RECT place {}, common {};
+        IBISgetHotspotRectByName(page.name, key.name, &place);
+        return IntersectRect(&common, &place, &question) && 2 * Area(common) > Area(place)
+            && 3 * Area(common) > Area(question);
+    });
 }
 
 static RECT Edges(const LessonRect& rect)
@@ -55,13 +71,7 @@ private:
         SetWindowRgn(window, region, FALSE);
     }
 
-    bool IsInRect(POINT onScreen) const
-    {
-        const RECT rect = ScreenRectOf(event->As<Hotspot>().rect);
-        return PtInRect(&rect, onScreen);
-    }
-
-    // The instructor's panels keep their clicks, but the question may be about one of his pages.
+    // The instructor's panels keep their clicks.
     bool IsForInstructor(POINT onScreen) const
     {
         for (HWND below = GetWindow(window, GW_HWNDNEXT); below; below = GetWindow(below, GW_HWNDNEXT)) {
@@ -70,7 +80,9 @@ private:
             if (!IsWindowVisible(below) || !PtInRect(&rect, onScreen))
                 continue;
             const VARE_PANEL* panel = IBISgetPanelFromWindow(below);
-            return IsInstructorsPanel(panel) && !(IsInstructorsPage(*panel) && IsInRect(onScreen));
+            const RECT asked = ScreenRectOf(event->As<Hotspot>().rect);
+            return IsInstructorsPanel(panel)
+                && !(IsInstructorsPage(*panel) && PtInRect(&asked, onScreen) && IsAbout(*panel, asked));
         }
         return false;
     }

@@ -498,6 +498,51 @@ TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeA
     EXPECT_EQ(SharedData.GIOS->windAltitude[1], 6000);
 }
 
+TEST_F(Layouts, TheInstructorsPagesKeepTheirClicksUnlessThePupilIsAskedForOneOfTheirKeys)
+{
+    Start();
+    Press("TIMTLB", "TBMENU");
+    RECT key {};
+    IBISgetHotspotRectByName("TISIMC00", "TBSMCL", &key);
+    Press("TISIMC00", "TBSMCL");
+    ASSERT_FALSE(IBISgetVisiblePanel("TISIMC00"));
+    auto ask = [](RECT rect) {
+        return Event("<EVENT.HOTSPOT><LOCATION X='" + std::to_string(rect.left) + "' Y='"
+            + std::to_string(rect.top) + "'/><SIZE WIDTH='" + std::to_string(Width(rect)) + "' HEIGHT='"
+            + std::to_string(Height(rect)) + "'/></EVENT.HOTSPOT>");
+    };
+    const RECT around = { key.left - 5, key.top - 5, key.right + 5, key.bottom + 5 };
+    const RECT below = { key.left - 100, key.top - 100, key.right + 20, key.bottom + 20 };
+    for (const bool isAboutKey : { false, true }) {
+        SCOPED_TRACE(isAboutKey);
+        Play(ask(isAboutKey ? around : below) + Say("answered"));
+        Press("TIMTLB", "TBMENU");
+        Press("TISIMC00", "TBSMCL");
+        EXPECT_EQ(Said().size(), isAboutKey);
+        EXPECT_EQ(IBISgetVisiblePanel("TISIMC00") != nullptr, isAboutKey);
+        Press("TIMTLB", "TBEXIT");
+    }
+}
+
+TEST_F(Layouts, TheTabOfAPageThatTheLessonShowsOpensThatPage)
+{
+    Play(Panel("NAME='TISIMC01'") + Panel("NAME='TISIMC04'") + Say("two", true, 200));
+    Frames(4);
+    Press("TIMTLB", "TBMENU");
+    for (const char* page : { "TISIMC04", "TISIMC01", "TISIMC04" }) {
+        Press("TITABS", page == std::string("TISIMC04") ? "TBTAB4" : "TBTAB1");
+        const VARE_PANEL* shown = IBISgetVisiblePanel(page);
+        ASSERT_TRUE(shown);
+        const RECT rect = ClientInMainWindow(shown->window);
+        EXPECT_EQ(WindowFromPoint({ rect.left + 5, (rect.top + rect.bottom) / 2 }), shown->window) << page;
+    }
+    Click(IBISgetEditWindow("TISIMC04", "PRESSURE_inHg"));
+    Layer::TypeText("30.10");
+    Layer::TypeKey(VK_RETURN);
+    Frames(5);
+    EXPECT_NEAR(SharedData.GIOS->pressureInHg, 30.10, 0.001);
+}
+
 TEST_F(Layouts, TwoInstructorsPagesOfTheLessonsCloseOneAfterTheOther)
 {
     for (const std::string& tabs : { std::string(), Panel("NAME='TITABS'") }) {
