@@ -31,13 +31,13 @@ bool SystemSetup::Load()
     return ok;
 }
 
-// What a short file lacks stays as it was.
+// What a short file lacks stays as it was. Options that the disk has refused count until the trainer ends.
 bool SystemSetup::ReadOptions()
 {
     OptionBlock block = GetOptionBlock();
     bool ok = platform->ReadSetupFile(block.data(), sizeof block);
     for (int word = 0; word < wordCount; word++)
-        options[word] = block[word];
+        options[word] = isRefused ? refused[word].load() : block[word];
     return ok;
 }
 
@@ -70,7 +70,10 @@ void SystemSetup::WriteOptions()
         return;
     }
     OptionBlock block = GetOptionBlock();
-    if (platform->WriteSetupFile(block.data(), sizeof block))
+    for (int word = 0; word < wordCount; word++)
+        refused[word] = block[word];
+    isRefused = !platform->WriteSetupFile(block.data(), sizeof block);
+    if (!isRefused)
         return;
     dirty = hasSaveFailed = true;
     DisplayLog("PfdSystemSetup.bin could not be written");

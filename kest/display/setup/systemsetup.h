@@ -193,8 +193,8 @@ private:
     IdentityText StepVersion(int place);
 
     PlatformApi* platform = &win32PlatformApi;
-    std::array<std::atomic<int32_t>, wordCount> options {};
-    std::atomic<bool> dirty = false, saveRequested = false;
+    std::array<std::atomic<int32_t>, wordCount> options {}, refused {}; // the latter by the disk
+    std::atomic<bool> dirty = false, saveRequested = false, isRefused = false;
     bool areLent = false;
     bool saving = false;
 

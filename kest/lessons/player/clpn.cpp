@@ -308,7 +308,7 @@ void CLPN::Begin(PlayOrder next)
     published.isMenu = IsSameFile(order.file, Named(SimSettings.FILE_LSNMENU).file);
     if (!published.isMenu)
         BeginSession();
-    published.beginsForPupil = !order.isFromEditor;
+    published.beginsForPupil = !order.isFromEditor && !published.isMenu;
     BeginRun(std::move(held), order.segment);
 }
 
