@@ -38,6 +38,7 @@ struct LessonInterface {
     // Snapshots: 1 asks for it, once for each time that it is raised.
     int32_t saveRequest = 0, restoreRequest = 0, restoreSimulationOnly = 0;
     std::string snapshotFile, snapshotFolder;
+    std::string keptFlight; // the file into which it has just put the flight aside
 
     // Panels.
     bool panelsLocked = false; // clicks outside the toolbars don't reach them

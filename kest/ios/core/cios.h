@@ -150,5 +150,6 @@ private:
     bool isRestored = false; // a snapshot has come that the station hasn't dealt with yet
     bool isResetByLesson = false; // until the ground reset's snapshot has come
     int keyNumber = 0; // of the on-screen key clicked last
-    std::string watchedLayoutName, requestedLoad; // the latter until it is done
+    std::string watchedLayoutName;
+    std::string requestedLoad, lessonsLoad; // until they are done
 };

@@ -126,8 +126,13 @@ void CIOS::CopyInputs()
     CopyWeights(inputs, config);
     CopyFlight(inputs, published);
     CopyLesson(inputs);
-    if (!SharedData.GLPN->lockedHotspots.empty())
-        toolbar.lessonLocks = SharedData.GLPN->lockedHotspots;
+    const LessonInterface& lesson = *SharedData.GLPN;
+    if (!lesson.lockedHotspots.empty())
+        toolbar.lessonLocks = lesson.lockedHotspots;
+    if (!lesson.keptFlight.empty())
+        runways.FollowSave(lesson.keptFlight);
+    if (lesson.restoreRequest == 1)
+        lessonsLoad = lesson.snapshotFolder + "\\" + lesson.snapshotFile;
     inputs.restoreDone = SharedData.GSNAP->restoreDone;
     inputs.saveDone = SharedData.GSNAP->saveDone;
     inputs.restoreKeptPanels = SharedData.GSNAP->restoreSimulationOnly;

@@ -221,9 +221,9 @@ void CIOS::OnSnapshotRestored()
 {
     countdown.engineStart = 0;
     const SnapInterface& snapshots = *SharedData.GSNAP;
-    const std::string loaded = std::exchange(requestedLoad, "");
+    const std::string loaded = std::exchange(requestedLoad, ""), lessons = std::exchange(lessonsLoad, "");
     if (!snapshots.restoredForEditor && !snapshots.restoreFailed) // then it is the same flight
-        runways.FollowRestore(loaded);
+        runways.FollowRestore(loaded.empty() ? lessons : loaded);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isBehindMenu = inputs.lesson.isMenu && !loaded.empty(); // the instructor's own
     const bool isForLesson = (inputs.lesson.running && !isBehindMenu) || inputs.lesson.isAwaited;

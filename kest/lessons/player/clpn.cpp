@@ -155,6 +155,7 @@ void CLPN::LowerRequests()
     p.exitRequest = p.exitToHostRequest = p.backgroundRequest = p.setupWindowRequest = false;
     p.flightActionRequest = p.lockRequest = p.dimRequest = p.scrollRequest = false;
     p.saveRequest = p.restoreRequest = 0;
+    p.keptFlight.clear();
     p.beginsForPupil = false;
     p.applyLayout = p.loadConfiguration = p.captureLayout = p.restoreLayout = false;
     p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;

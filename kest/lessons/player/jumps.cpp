@@ -190,7 +190,7 @@ std::unique_ptr<WayBack> CLPN::PutAside(bool flight, bool scene)
     auto what = std::make_unique<WayBack>();
     const std::string name = Printed("%d.snp", ++snapshotNumber);
     if (flight && SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0) {
-        what->flight = AbsoluteName(SimSettings.PATH_TMP, name);
+        what->flight = published.keptFlight = AbsoluteName(SimSettings.PATH_TMP, name);
         what->isPupils = !isLessonsFlight;
     }
     if (scene)

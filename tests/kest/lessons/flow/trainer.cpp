@@ -1,11 +1,13 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/shwcontrol.h"
+#include "kest/ios/core/cios.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/trainer/control.h"
 #include "kest/lessons/events/trainer/dim.h"
 #include "kest/lessons/events/trainer/outside.h"
 #include "kest/lessons/model/variables.h"
 #include "kest/main/core/simsettings.h"
+#include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/lessons/flow/flow.h"
@@ -88,6 +90,29 @@ TEST_F(Steering, AfterAGroundResetTheAircraftStandsAlsoWhereTheRunwaysChoiceRele
     EXPECT_FALSE(Station().groundReset || Station().irsAlign);
     EXPECT_EQ(Now("groundSpeed"), 0);
     EXPECT_EQ(Said(), Texts { "back" });
+}
+
+TEST_F(Steering, TheWayBackToTheRunwayOutlastsALessonThatGivesTheFlightBack)
+{
+    Start();
+    ASSERT_EQ(SnapWriteFile("lessons.snp", lessons.c_str()), 0);
+    const bool& hasTakeOff = CIOS::Instance().runways.hasTakeOff;
+    CIOS::Instance().RequestSave(SimSettings.PATH_TMP, takeOffFile);
+    Frames(5);
+    for (const bool isLeft : { false, true }) {
+        SCOPED_TRACE(isLeft);
+        ASSERT_TRUE(hasTakeOff);
+        Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'") + Say("back"))
+            + Segment("aside", Event("<EVENT.SNAPSHOT FILENAME='lessons.snp'/>") + Say("away")));
+        Frames(5);
+        EXPECT_FALSE(hasTakeOff) << "that of another flight";
+        isLeft ? Press("TIMTLB", "TBEXIT") : ClickOk();
+        Frames(6);
+        EXPECT_TRUE(hasTakeOff);
+    }
+    Play(Event("<EVENT.SNAPSHOT FILENAME='lessons.snp'/>") + Say("stays"));
+    Frames(5);
+    EXPECT_FALSE(hasTakeOff);
 }
 
 TEST_F(Steering, DisabledKeysAreDeadUntilTheyAreEnabledOrTheLessonEnds)
