@@ -1,6 +1,7 @@
 #include "kest/lessons/editor/snapshotcheck.h"
 
 #include "kest/lessons/engine/dialog.h"
+#include "kest/lessons/engine/engine.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/flow/course.h"
 #include "kest/lessons/files/lessonfile.h"
@@ -43,7 +44,7 @@ private:
     {
         for (; next < snapshots.size(); next++) {
             NamedSnapshot& snapshot = snapshots[next];
-            const std::string file = snapshot.file.empty() ? "" : LocalLessonFile(snapshot.file);
+            const std::string file = snapshot.file.empty() ? "" : LocalLessonFile(MediaFile(snapshot.file));
             if (snapshot.file.empty()) {
                 snapshot.result = "no file is named";
             } else if (file.empty() || !Exists(file)) {

@@ -45,7 +45,7 @@ HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow);
 void YLPE_EngineClose();
 // A file that is named without a folder lies beside the lesson.
 std::string BesideLesson(const std::string& file);
-std::string MediaFile(const std::string& file); // the same for a picture, sound or film, wherever it lies now
+std::string MediaFile(const std::string& file); // the same for all but lessons, wherever it lies now
 // From the program folder. A missing file switches its feature off silently, a damaged one says so.
 bool BindLibrary(DynamicLibrary& library, const char* fileName);
 

@@ -181,7 +181,7 @@ void LessonFields::ProgramName(const char* path, std::string& name)
     std::string stored = isReading ? "" : RelativeName(folder, name);
     Text(path, stored);
     if (isReading)
-        name = WhereProgramIsNow(AbsoluteName(folder, stored));
+        name = WhereProgramIsNow(folder, AbsoluteName(folder, stored));
 }
 
 size_t LessonFields::Count(const char* path, size_t count, size_t most)

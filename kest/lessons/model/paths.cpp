@@ -177,6 +177,12 @@ std::string RelativeName(const std::string& folder, const std::string& name)
     return relative.size() <= longestName ? relative : name;
 }
 
+static bool IsBelow(const std::string& folder, const std::string& name)
+{
+    const std::string relative = RelativeName(folder, name);
+    return !IsAbsolute(relative) && !relative.starts_with("..");
+}
+
 // Its last two folders tell the trainer's lessons in any copy of the program.
 static std::string EndOfLessonFolder(const std::string& folder)
 {
@@ -186,11 +192,11 @@ static std::string EndOfLessonFolder(const std::string& folder)
     return before == folder.npos ? "" : LowerCase(folder.substr(before)) + '\\';
 }
 
-std::string WhereProgramIsNow(const std::string& name)
+std::string WhereProgramIsNow(const std::string& lessonsFolder, const std::string& name)
 {
     const std::string folder = FullName(LessonFolder()), end = EndOfLessonFolder(folder);
     const size_t found = end.empty() ? name.npos : LowerCase(name).rfind(end);
-    if (found == name.npos || IsWebAddress(name) || Exists(name))
+    if (found == name.npos || IsWebAddress(name) || Exists(name) || IsBelow(lessonsFolder, name))
         return name;
     const std::string moved = folder + name.substr(found + end.size() - 1);
     return Exists(moved) ? moved : name;

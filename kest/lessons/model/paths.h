@@ -30,8 +30,8 @@ std::string AbsoluteName(const std::string& folder, const std::string& name);
 std::string RelativeName(const std::string& folder, const std::string& name);
 
 // A copy of one of the trainer's own lessons goes on using their pictures, also when the program has moved or
-// a newer version has taken its place. Other names stay.
-std::string WhereProgramIsNow(const std::string& name);
+// a newer version has taken its place. Other names stay, as do those below the lesson's own folder.
+std::string WhereProgramIsNow(const std::string& lessonsFolder, const std::string& name);
 
 // For what a lesson in this folder shows or plays. It may have lain outside of the lesson's old folder, and
 // now lie below the new one.

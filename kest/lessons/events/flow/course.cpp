@@ -38,7 +38,7 @@ static bool StartSnapshot(YLPE_Event& event)
         YLPE_ErrorBox("No snapshot file was defined");
         return false;
     }
-    const std::string file = LocalLessonFile(name);
+    const std::string file = LocalLessonFile(MediaFile(name));
     if (file.empty()) {
         YLPE_ErrorBox("Can't load the file " + name);
         return false;

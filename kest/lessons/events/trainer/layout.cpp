@@ -14,7 +14,7 @@
 // It lies beside the lesson, or else among the panels.
 static std::string LocalLayoutFile(const std::string& name)
 {
-    const std::string file = name.empty() ? "" : LocalLessonFile(name);
+    const std::string file = name.empty() ? "" : LocalLessonFile(MediaFile(name));
     if (!file.empty() && Exists(file))
         return file;
     return name.empty() ? "" : FindInPanelFolders(NameOf(name));

@@ -252,6 +252,13 @@ TEST_F(Files, ACopiedLessonFindsTheProgramsPicturesWhereTheProgramIsNow)
     EXPECT_TRUE(
         loaded("..\\old\\" + program + "\\lessons\\b.bmp").ends_with("old\\" + program + "\\lessons\\b.bmp"));
     EXPECT_TRUE(loaded("..\\old\\course\\lessons\\a.bmp").ends_with("old\\course\\lessons\\a.bmp"));
+
+    const std::string own = "mine/" + program + "/lessons/";
+    std::filesystem::create_directories(lessons + "/" + own);
+    WriteLesson(own + "own.xlp", Event("<EVENT.BITMAP FILENAME='a.bmp'/>"));
+    ASSERT_TRUE(YLPE_LessonLoad(lessons + "/" + own + "own.xlp", lesson));
+    EXPECT_TRUE(IsSameFile(
+        lesson.segments[0].events[0].As<YLPE_BitmapEvData>().fileName, lessons + "/" + own + "a.bmp"));
 }
 
 // A course is written in one form and handed out in the other, where the first one's files are missing.
