@@ -50,11 +50,23 @@ RecordNumber::~RecordNumber()
     Release();
 }
 
-// Without locks nobody else can be asked.
+// False where somebody else has made it before.
+static bool IsMade(const std::string& file)
+{
+    const HANDLE made = CreateFileA(file.c_str(), GENERIC_WRITE, 0, nullptr, CREATE_NEW, 0, nullptr);
+    const DWORD error = GetLastError();
+    CloseHandle(made);
+    return made != INVALID_HANDLE_VALUE || (error != ERROR_FILE_EXISTS && error != ERROR_ALREADY_EXISTS);
+}
+
+// Where the disk knows no locks, the file belongs to whoever has made it. One that a crash has left there
+// only costs its number.
 bool RecordNumber::Claim()
 {
-    claim = HoldFile(NameWith(claimed, number));
-    if (!claim && GetLastError() == ERROR_NOT_OWNER)
+    const std::string file = NameWith(claimed, number);
+    const bool isMade = IsMade(file);
+    claim = HoldFile(file);
+    if (!claim && (!isMade || GetLastError() == ERROR_NOT_OWNER))
         return false;
     if (!Exists(FileName(testRecord)) && !Exists(FileName(timerRecord)))
         return true;
@@ -64,8 +76,7 @@ bool RecordNumber::Claim()
 
 void RecordNumber::Release()
 {
-    if (claim)
-        DeleteFileA(NameWith(claimed, number).c_str());
+    DeleteFileA(NameWith(claimed, number).c_str());
     claim.reset();
 }
 

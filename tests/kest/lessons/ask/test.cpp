@@ -376,6 +376,11 @@ TEST_F(Reports, ALessonAndTheOneThatItCallsHaveTheirOwnAlsoWhereTheDiskKnowsNoLo
     const std::string called = RecordNumber().FileName(testRecord);
     EXPECT_NE(called, caller.FileName(testRecord));
     EXPECT_EQ(RecordNumber().FileName(testRecord), called) << "it is free again";
+
+    fs::remove(folder / "$creport$.001");
+    fs::create_symlink("/dev/null", folder / "$creport$.001"); // what another pupil has made there
+    EXPECT_TRUE(RecordNumber().FileName(testRecord).ends_with(".002"));
+    fs::remove(folder / "$creport$.001");
 }
 
 TEST_F(Reports, TheLessonMayEndBehindTheFileDialog)
