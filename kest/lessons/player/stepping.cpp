@@ -96,6 +96,9 @@ void CLPN::AnswerToolbar()
         Current().BeginAgain();
     } else if (pressed.help && published.helpOffered && run.purpose == PlayerRun::segments) {
         isPaused = false;
+        const YLPE_Event* event = run.CurrentEvent();
+        if (event && !IsChild(sharedEngine.simulatorWindow, event->state.window))
+            ShowWindow(event->state.window, SW_HIDE); // a report would cover the help
         Call(std::static_pointer_cast<HeldLesson>(run.played), *run.segment, *HelpEvents(*run.segment), 0,
             PlayerRun::help);
     }
@@ -238,9 +241,6 @@ void CLPN::StepEvent()
         Complete(*event, !isQuestion || event->state.isAnsweredCorrectly);
 }
 
-void CLPN::Complete(YLPE_Event& event, bool hasScored)
-{
-    PlayerRun& run = Current();
 void CLPN::LoseQuestion()
 {
     PlayerRun& run = Current();
@@ -250,6 +250,9 @@ void CLPN::LoseQuestion()
         AddPoints(run.played->maximumScore, event->score);
 }
 
+void CLPN::Complete(YLPE_Event& event, bool hasScored)
+{
+    PlayerRun& run = Current();
     if (!run.Held().lost.erase(&event))
         AddPoints(run.played->maximumScore, event.score);
     if (hasScored)
