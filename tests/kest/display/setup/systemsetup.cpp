@@ -132,10 +132,14 @@ TEST_F(SetupFile, AFailedSaveIsToldEndsAndIsMadeUpFor)
     std::string told;
     Layer::HearDebugOutput([&](const std::string& line) { told += line; });
     setup.Load();
+    setup.SetPitchOffset(-2.5f);
     displayDataFolder = folder + "/missing";
     Save();
     Layer::HearDebugOutput({});
     EXPECT_NE(told.find("PfdSystemSetup.bin"), told.npos);
+    setup.SetPitchOffset(4);
+    setup.Load(); // who leaves the pages takes back only what he hasn't saved
+    EXPECT_EQ(setup.GetPitchOffset(), -2.5f);
 
     displayDataFolder = folder;
     Save();
