@@ -289,7 +289,8 @@ void Screen::Restack(const std::vector<HWND>& order)
     }
 }
 
-// Where the program has made another window the active one, the desktop follows.
+// Where the program has made another window the active one, the desktop follows, unless the user is
+// elsewhere: the window has the keyboard when he comes back.
 void Screen::GiveFocus()
 {
     const HWND wanted = GetForegroundWindow();
@@ -298,6 +299,11 @@ void Screen::GiveFocus()
     const ScreenWindow* window = Find(wanted);
     if (!window || (window->window == SDL_GetKeyboardFocus() && awaited.empty()))
         return;
+    if (isLeft) {
+        active = nullptr;
+        ApplicationDeactivated();
+        return;
+    }
     awaited.push_back(wanted);
     BringForward(*window);
 }

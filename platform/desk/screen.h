@@ -40,6 +40,7 @@ public:
     RECT FillWith(SIZE seen, POINT place); // so large that this much fills the monitor there; 0: as before
     SIZE SizeAsSet(); // of the main monitor, where nothing has to be fitted
     Zoom CurrentZoom();
+    bool IsLeft() const { return isLeft; }
 
 private:
     void Begin();
@@ -104,6 +105,7 @@ private:
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
     bool mayHaveFocus = false; // an event has told something new
+    bool isLeft = false; // the user has gone to another program, and nothing that opens here takes him away
     unsigned heldButtons = 0; // of a mouse
     int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;

@@ -66,6 +66,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     else
         FollowMouse();
     if (isDown && window) {
+        isLeft = false;
         FollowRaise(*window);
         BringBoxForward(*window);
     }
@@ -224,10 +225,13 @@ void Screen::FollowFocus()
     if (IsOwnWish(window))
         return;
     if (!window) {
-        if (!IsOverPopUp())
+        if (!IsOverPopUp()) {
+            isLeft |= Find(active) != nullptr; // else its window has gone, and another may follow
             ApplicationDeactivated();
+        }
         return;
     }
+    isLeft = false;
     if (!window->TakesFocus()) { // where no window manager knows about that
         if (const ScreenWindow* real = Find(active))
             GiveKeyboard(real->window);

@@ -61,7 +61,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SetInSight(shown.handle, false); // until the desktop has it
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);
-    if (shown.exStyle & WS_EX_NOACTIVATE)
+    if (shown.exStyle & WS_EX_NOACTIVATE || screen.IsLeft())
         ShowWithoutFocus(window);
     if (Appears())
         SDL_ShowWindow(window);

@@ -264,6 +264,45 @@ TEST(Screen, AButtonIsUpAlsoWhenAnotherProgramHearsIt)
     DestroyWindow(window);
 }
 
+// An instructor types elsewhere while a lesson goes on and asks something.
+TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(other)).data->root;
+    const std::string name = "_NET_SUPPORTING_WM_CHECK";
+    EXPECT_TRUE(Becomes([&] {
+        const auto atom = Own(xcb_intern_atom_reply(
+            other, xcb_intern_atom(other, 0, uint16_t(name.size()), name.c_str()), nullptr));
+        const auto manager = Own(xcb_get_property_reply(
+            other, xcb_get_property(other, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
+        return manager && manager->value_len > 0;
+    }));
+    auto focus
+        = [&] { return Own(xcb_get_input_focus_reply(other, xcb_get_input_focus(other), nullptr))->focus; };
+    HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr, {}, red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red && SDL_GetKeyboardFocus(); }));
+    const xcb_window_t text = xcb_generate_id(other);
+    xcb_create_window(other, XCB_COPY_FROM_PARENT, text, root, 600, 600, 100, 100, 0,
+        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+    xcb_map_window(other, text);
+    xcb_flush(other);
+    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow() && focus() == text; }));
+
+    EnableWindow(main, FALSE);
+    HWND box = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 100, 100 }, main, {}, blue);
+    SetFocus(box);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 150) == blue && !GetForegroundWindow(); }));
+    EXPECT_EQ(focus(), text);
+    Do({ "mousemove", "50", "50", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
+    xcb_disconnect(other);
+    DestroyWindow(box);
+    DestroyWindow(main);
+}
+
 TEST(Screen, LeavesNothingOfAWindowOnTheServer)
 {
     XServer server;
