@@ -115,6 +115,9 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
     {
         WindowsLock lock;
         InputState& input = Input();
+        if (!input.isApplicationActive)
+            return Fate::Waits; // typed before another program got the keyboard: it counts when that gives it
+                                // back
         const Window* window = KeyTarget();
         if (!window) {
             note(input);

@@ -329,6 +329,28 @@ TEST(Focus, IsBackInItsFieldAfterAVisitToAnotherProgram)
     }
 }
 
+TEST(Focus, GetsTheKeysThatStillWaitedWhenAnotherProgramTookTheKeyboard)
+{
+    std::string typed;
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND field = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 10, 10 }, window,
+        [&](HWND, UINT message, WPARAM key, LPARAM) -> std::optional<LRESULT> {
+            if (message == WM_KEYDOWN)
+                typed += char(key);
+            return {};
+        });
+    SetFocus(field);
+    PressKey('7', true);
+    PressKey('7', false);
+    ApplicationDeactivated();
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(typed, "");
+    ApplicationActivated(window);
+    Layer::WaitUntilIdle();
+    EXPECT_EQ(typed, "7");
+    EXPECT_GE(GetKeyState('7'), 0) << "and its release";
+}
+
 // Keys for the cockpit would go into a field that was left before.
 TEST(Focus, StaysWithAWindowThatHadItItselfDuringAVisitElsewhere)
 {
