@@ -141,13 +141,14 @@ static bool IsPress(UINT message)
 }
 
 // A click, also into a list or a field, or a key that chooses or leaves something: the next frame answers it.
+// While layouts are edited, any key may move a panel.
 static bool NeedsFrame(const MSG& message)
 {
     constexpr LPARAM isRepeated = 1 << 30;
     const WPARAM key = message.wParam;
     return message.message == WM_LBUTTONUP
         || (message.message == WM_KEYDOWN && !(message.lParam & isRepeated)
-            && (key == VK_TAB || key == VK_RETURN || key == VK_ESCAPE));
+            && (key == VK_TAB || key == VK_RETURN || key == VK_ESCAPE || SharedData.GLAYOUT->editing));
 }
 
 bool CApplication::IsAnswering() const
@@ -165,7 +166,7 @@ bool CApplication::TakeMessage(MSG& message) const
     const bool isInput
         = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN || IsPress(message.message);
     if (!isInput || !IsAnswering() || busyFrames > longestWait)
-        return PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);
+        return PeekMessageA(&message, nullptr, message.message, message.message, PM_REMOVE);
     return PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE)
         || PeekMessageA(&message, nullptr, WM_TIMER, WM_TIMER, PM_REMOVE);
 }

@@ -67,6 +67,7 @@ void LayoutEditorInputs::ReadPanelSystem()
     panelScaleX = panels.scaleX;
     panelScaleY = panels.scaleY;
     keyDown = panels.keyDown && MayKeep();
+    keyIsNew = panels.keyIsNew;
     keyCode = panels.keyCode;
     withControl = panels.withControl;
     withShift = panels.withShift;

@@ -39,6 +39,6 @@ struct LayoutEditorInputs {
 
     bool doubleClicked = false, contextClicked = false;
     POINT popupPosition {}; // on the screen
-    bool keyDown = false, withControl = false, withShift = false;
+    bool keyDown = false, keyIsNew = false, withControl = false, withShift = false;
     int keyCode = 0;
 };

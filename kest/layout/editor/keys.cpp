@@ -34,7 +34,7 @@ constexpr Arrow arrows[] = {
     { VK_DOWN, 1, &Box::y, &Box::height, "Down Arrow key pressed\n" },
 };
 
-// For as long as any key is down.
+// For as long as a key is held.
 struct KeyRun {
     int frames = 0;
     bool hasUndo = false;
@@ -44,10 +44,10 @@ static KeyRun keyRun;
 
 void CLAYOUT::HandleKeys()
 {
-    if (!input.keyDown) {
+    if (!input.keyDown || input.keyIsNew)
         keyRun = {};
+    if (!input.keyDown)
         return;
-    }
     keyRun.frames++;
     if (input.withControl)
         HandleShortcut();

@@ -22,6 +22,20 @@ TEST_F(Editor, APanelIsDraggedNudgedAndTakenBack)
     EXPECT_FALSE(IsModified());
 }
 
+TEST_F(Editor, EachTapOnAnArrowIsASmallStep)
+{
+    Edit("cockpit.cfg");
+    Drag(onMfd, { 950, 400 });
+    const int before = PanelAt(onMfd).x;
+    for (int tap = 0; tap < 8; tap++) {
+        PressKey(VK_RIGHT, true);
+        PressKey(VK_RIGHT, false);
+        Advance(100);
+    }
+    Settle();
+    EXPECT_EQ(PanelAt(onMfd).x, before + 8);
+}
+
 // Somebody else may stand before the cockpit by then, and wonder why no key answers.
 TEST_F(Editor, ATryOnTheToolbarBringsItBackWhenMinimised)
 {

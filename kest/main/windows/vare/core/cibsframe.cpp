@@ -401,6 +401,7 @@ void CIBS::PublishSignals()
     published.doubleClick = std::exchange(windowSignals.doubleClick, false);
     published.rightButton = std::exchange(windowSignals.rightButton, false);
     published.keyDown = std::exchange(panelWindows.isKeyDown, false);
+    published.keyIsNew = std::exchange(panelWindows.isKeyNew, false);
     published.keyCode = published.keyDown ? panelWindows.keyCode : 0;
     published.withControl = panelWindows.withControl;
     published.withShift = panelWindows.withShift;

@@ -150,9 +150,11 @@ static void Paint(const VARE_PANEL& panel, HWND window)
 static void TakeKey(UINT message, WPARAM key, LPARAM keyData)
 {
     constexpr unsigned extended = 1u << 31;
+    constexpr LPARAM isRepeated = 1 << 30;
     bool isExtended = keyData >> 24 & 1;
     if (message == WM_KEYDOWN) {
         panelWindows.isKeyDown = true;
+        panelWindows.isKeyNew |= !(keyData & isRepeated);
         panelWindows.keyCode = int(key);
         panelWindows.withControl = GetKeyState(VK_CONTROL) < 0;
         panelWindows.withShift = GetKeyState(VK_SHIFT) < 0;

@@ -32,6 +32,7 @@ struct PanelWindowState {
     VARE_PANEL* editPanel = nullptr; // last chosen, or dragged
     bool editMode = false;
     bool isKeyDown = false; // one has gone down since the frame last took it
+    bool isKeyNew = false; // and wasn't only held
     int keyCode = 0;
     bool withControl = false, withShift = false; // held when it went down
     bool isSizing = false; // the user pulls a border
