@@ -2,6 +2,7 @@
 
 #include "kest/VIWIN/edits.h"
 #include "kest/VIWIN/listbox.h"
+#include "kest/blocks/app.h"
 #include "kest/blocks/ibs.h"
 #include "kest/blocks/snap.h"
 #include "kest/components/print.h"
@@ -81,8 +82,12 @@ void CPANEL_CONTROL::Shutdown()
 
 void CPANEL_CONTROL::UpdateControls()
 {
-    if (SharedData.GSNAP->restoreDone)
-        ForgetTyped();
+    if (SharedData.GSNAP->restoreDone) { // what is half typed belongs to the flight before
+        IBISsetEditText(panel, "NewWaypoint", "");
+        ForgetFrequency();
+    }
+    if (SharedData.GAPP->escapeKey && IBISisEditActive(panel, "NavFreq"))
+        ForgetFrequency();
     ShowWaypoints();
     ShowValue("NavFreq", channel.frequencyText, shownFrequency);
     ShowValue("SpeedTarget", channel.speedText, shownSpeed);
@@ -278,7 +283,9 @@ void CPANEL_CONTROL::TakeWindows()
     if (!frequency)
         return;
     if (panelWindow.Take(GetParent(frequency), ControlPanelWindowProc, this)) {
-        InvalidateRect(IBISgetEditWindow(panel, "SpeedTarget"), nullptr, TRUE); // painted without our colours
+        const IEdit speed(IBISgetEditWindow(panel, "SpeedTarget"));
+        speed.SetWindowLong(GWL_STYLE, GetWindowLongA(speed.m_hWnd, GWL_STYLE) & ~WS_TABSTOP);
+        speed.InvalidateRect(nullptr, TRUE); // painted without our colours
         if (const VARE_LIST* list = IBISfindList(panel, "Waypoints"); list && list->window)
             InvalidateRect(list->window, nullptr, TRUE);
     }
@@ -286,10 +293,9 @@ void CPANEL_CONTROL::TakeWindows()
         frequencyEdit.Take(frequency, ControlFreqEditProc, this);
 }
 
-// What is half typed belongs to the flight before a snapshot.
-void CPANEL_CONTROL::ForgetTyped()
+// The field shows the tuned one again.
+void CPANEL_CONTROL::ForgetFrequency()
 {
-    IBISsetEditText(panel, "NewWaypoint", "");
     if (const IEdit edit(IBISgetEditWindow(panel, "NavFreq")); edit.m_hWnd)
         edit.SetModify(false);
     shownFrequency.clear();

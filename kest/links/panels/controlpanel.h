@@ -46,7 +46,7 @@ private:
     void ShowValue(const char* edit, const std::string& value, std::string& shown);
     void TakeWindows(); // what they paint and hear comes to us first
     void TakeFrequency();
-    void ForgetTyped();
+    void ForgetFrequency(); // what is half typed
 
     CIO_CONTROL& channel;
     std::optional<SpeedSlider> slider;

@@ -37,10 +37,11 @@ double SpeedSlider::Drag(HWND window, POINT pointer, int button, int event)
         grabOffset = grip->rect.current.top - y;
         lastY = y; // a mere touch doesn't round the speed to a pixel
     }
-    if (button == leftButton && event == mouseReleased)
-        isDragging = false;
+    const bool isReleased = button == leftButton && event == mouseReleased;
+    isDragging &= !isReleased;
+    const bool endsDrag = std::exchange(wasDragging, isDragging) && isReleased; // a quick hand moves no more
     const bool isPupils = !lessonHooks.isPlaying || lessonHooks.awaitsStudent;
-    if (!isDragging || !isPupils) // a sequence has recorded presses, and the mouse is elsewhere
+    if (!(isDragging || endsDrag) || !isPupils) // a sequence has recorded presses, and the mouse is elsewhere
         return noData;
     if (std::exchange(lastY, y) == y)
         return GetSliderValue(slider);

@@ -23,6 +23,7 @@ public:
     bool isDragging = false; // from a press on the thumb to its release
 
 private:
+    bool wasDragging = false; // in the frame before
     const std::string slider, thumb;
     int grabOffset = 0, lastY = 0; // pixels
     double lastPosition = -1;

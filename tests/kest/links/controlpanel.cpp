@@ -135,6 +135,13 @@ TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
     EXPECT_EQ(Layer::PixelAt(now.x + 15, now.y), line) << "its picture went along";
     EXPECT_NE(Layer::PixelAt(thumb.x + 15, thumb.y), line);
 
+    Layer::MoveMouse(now.x, now.y); // a quick hand
+    Layer::PressButton(VK_LBUTTON, true);
+    Layer::MoveMouse(now.x, now.y + 50);
+    Layer::PressButton(VK_LBUTTON, false);
+    Frames(4);
+    EXPECT_LT(head.published.speedTarget, dragged - 15);
+
     channel.speedMaximum = 330;
     panel.Run(RtxMode::Initialise, 0.1);
     auto number = [](const char* text) { return Text(IBISgetText(panelSystem.root, "CONTROL", text)); };

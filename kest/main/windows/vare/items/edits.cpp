@@ -74,13 +74,15 @@ static DWORD CaseStyle(int mode) { return mode == 1 || mode == 2 ? caseStyles[mo
 
 static bool CanTakeFocus(const VARE_EDIT& edit) { return edit.isVisible && edit.isEnabled && edit.window; }
 
+static bool IsTabStop(const VARE_EDIT& edit) { return GetWindowLongA(edit.window, GWL_STYLE) & WS_TABSTOP; }
+
 // Tab goes round all fields of the panel.
 static void MoveFocus(VARE_PANEL& panel, int from, int direction)
 {
     int count = int(panel.edits.size());
     for (int step = 1; step <= count; step++) {
         const VARE_EDIT& edit = panel.edits[((from + direction * step) % count + count) % count];
-        if (CanTakeFocus(edit)) {
+        if (CanTakeFocus(edit) && IsTabStop(edit)) {
             SetFocus(edit.window);
             return;
         }
@@ -100,18 +102,21 @@ static bool TakeKey(HWND window, WPARAM key)
     return true;
 }
 
-// Whoever presses a field gets its whole text selected a moment later, so that what is typed replaces it. A
-// hand that isn't quite still while the press lasts mustn't undo that.
+// Whoever comes into a field finds its whole text selected, so that what is typed replaces it. Until a key is
+// pressed there, neither another click nor a hand that isn't quite still undoes that.
 static bool KeepsSelection(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    static HWND selectedInPress;
-    if (message == WM_LBUTTONDOWN)
-        selectedInPress = nullptr;
-    if (GetCapture() != window)
-        return false;
+    static HWND selected;
     if (message == EM_SETSEL)
-        selectedInPress = wParam == 0 && lParam == -1 ? window : nullptr;
-    return message == WM_MOUSEMOVE && selectedInPress == window;
+        selected = wParam == 0 && lParam == -1 ? window : nullptr;
+    if (message == WM_KEYDOWN || message == WM_CHAR)
+        selected = nullptr;
+    if (selected != window)
+        return false;
+    const bool isPress = message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK;
+    if (isPress)
+        SetFocus(window);
+    return isPress || (message == WM_MOUSEMOVE && GetCapture() == window);
 }
 
 static WNDPROC editProcedure; // the system's, below ours
@@ -186,6 +191,7 @@ int IBISgetEditText(Text panel, Text name, int size, char* buffer)
     if (!edit || size <= 0)
         return 0;
     std::string text = edit->window ? TextOf(edit->window) : edit->text;
+    std::ranges::replace(text, '\xA0', ' '); // no-break spaces come with what is pasted from a web page
     buffer[text.copy(buffer, size - 1)] = '\0';
     return 1;
 }
