@@ -82,7 +82,7 @@ static void TakeDecimalComma(std::string& text)
 
 std::string PanelItems::Typed(Text field, size_t longest) const
 {
-    std::string text(IBIStrimLine(FieldText(field, longest)));
+    std::string text(WithoutBlanks(IBIStrimLine(FieldText(field, longest))));
     RemoveChar(text, caretMarker);
     TakeDecimalComma(text);
     return text;

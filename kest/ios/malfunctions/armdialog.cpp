@@ -152,6 +152,8 @@ bool ArmDialog::TakeValues()
 {
     constexpr size_t longestValue = 14;
     constexpr int lowestKnots = 2; // below it is a Mach number
+    if (!valueEntry.CheckEntryText()) // the last key may have come in this very frame
+        return false;
     for (const Row& row : rows) {
         ArmCondition& condition = choices.*row.condition;
         if (!condition.enabled)

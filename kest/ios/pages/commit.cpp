@@ -26,9 +26,9 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     if (!SimControlPages::HasEditField(page, entry.field))
         return true;
 
-    const PageField* field = FieldNamed(entry.field);
-    if (field && !CheckPageText(*page)) // the last key may have come in this very frame
+    if (!CheckEntryText()) // the last key may have come in this very frame
         return false;
+    const PageField* field = FieldNamed(entry.field);
     if (field && field->command == commandApproachDistance) {
         if (!PanelItems(page).Typed(field->name).empty()) // it counts whole miles
             PanelItems(page).SetField(field->name, Whole(published.approachDistance));
@@ -70,6 +70,7 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
         ShowPressures(page);
     else
         page.SetField(field.name, Whole(value));
+    acceptedText = textBefore = page.Typed(field.name); // the shown text may say less than was typed
 }
 
 void ValueEntry::StorePageValue(const PageField& field, double value)
@@ -150,10 +151,10 @@ std::string ValueEntry::PublishedText(const PageField& field) const
     }
 }
 
-void ValueEntry::ShowPressures(PanelItems page) const
+void ValueEntry::ShowPressures(PanelItems page, const PageField* except) const
 {
     for (const PageField& field : PageFields()) {
-        if (field.IsPressure())
+        if (field.IsPressure() && &field != except)
             page.SetField(field.name, PublishedText(field));
     }
 }
@@ -247,7 +248,7 @@ void ValueEntry::CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& 
         entry.accepted = CheckRangeReal(value, range.minimum, range.maximum, field.keyboardLabel);
     else
         entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.keyboardLabel);
-    if (!entry.accepted)
+    if (!entry.accepted || PanelItems(&dialog).Typed(entry.field).empty())
         return;
     const bool hasDecimals = isTemperature || field.command == commandPressureInHg;
     PanelItems(&dialog).SetField(entry.field, hasDecimals ? Printed("%.2f", value) : Whole(value));

@@ -24,11 +24,11 @@ void EntryDialogs::Start()
 
 const EntryDialogs::Steps EntryDialogs::numberSteps
     = { numberKeyboard, &EntryDialogs::OpenNumberKeyboard, &EntryDialogs::FollowNumberField,
-          &EntryDialogs::AcceptNumber, &EntryDialogs::TakeNumberAnswer, &EntryDialogs::CloseNumberEntry };
+          &EntryDialogs::AcceptNumber, &EntryDialogs::TakeAnswer, &EntryDialogs::CloseNumberEntry };
 
 const EntryDialogs::Steps EntryDialogs::environmentSteps
     = { numberKeyboard, &EntryDialogs::OpenNumberKeyboard, &EntryDialogs::FollowEnvironmentField,
-          &EntryDialogs::AcceptEnvironmentValue, &EntryDialogs::TakeNumberAnswer };
+          &EntryDialogs::AcceptEnvironmentValue };
 
 const EntryDialogs::Steps EntryDialogs::airportSteps = { letterKeyboard, &EntryDialogs::OpenAirportDialog,
     &EntryDialogs::FollowAirportDialog, &EntryDialogs::AcceptAirport };
@@ -70,7 +70,8 @@ bool EntryDialogs::Run(const Steps& steps, DialogMode mode, Text prompt, Text un
         (this->*steps.follow)(*dialog);
         return true;
     }
-    if (mode == dialogOk && !(this->*steps.accept)(*dialog))
+    // The last key may have come in this very frame.
+    if (mode == dialogOk && !(valueEntry.CheckEntryText() && (this->*steps.accept)(*dialog)))
         return false;
     if (mode == dialogCancel)
         entry.isChanged = false;

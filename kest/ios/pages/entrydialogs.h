@@ -71,7 +71,6 @@ private:
     void CloseKeyboard(PanelItems keyboard);
 
     void OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit);
-    DialogMode TakeNumberAnswer();
     void FollowNumberField(VARE_PANEL& dialog);
     bool AcceptNumber(VARE_PANEL& dialog);
     void CloseNumberEntry(PanelItems keyboard);

@@ -30,14 +30,9 @@ void EntryDialogs::OpenNumberKeyboard(VARE_PANEL& dialog, Text prompt, Text unit
     numberKeyboard.FocusField(numberField);
 }
 
-DialogMode EntryDialogs::TakeNumberAnswer()
-{
-    valueEntry.CheckEntryText(); // the last key may have come in this very frame
-    return TakeAnswer();
-}
-
 void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
 {
+    valueEntry.CheckEntryText();
     if (VARE_EDIT* active = IBISfindActiveEdit(&dialog)) {
         keyboard.UpdateCaretMarker(&dialog, active, removeMarker);
         keyboard.SetTarget(&dialog, active);
@@ -49,6 +44,8 @@ void EntryDialogs::FollowNumberField(VARE_PANEL& dialog)
 bool EntryDialogs::AcceptNumber(VARE_PANEL&)
 {
     const std::string typed = numberKeyboard.Typed(numberField, 10);
+    if (typed.empty())
+        return true;
     const int value = LeadingNumber<int>(typed);
     const PanelItems page = target.panel.empty() ? PanelItems(SimControlPages::GetVisibleSimControlPage())
                                                  : PanelItems(target.panel);
@@ -73,6 +70,7 @@ void EntryDialogs::CloseNumberEntry(PanelItems keyboard)
 
 void EntryDialogs::FollowEnvironmentField(VARE_PANEL& dialog)
 {
+    valueEntry.CheckEntryText();
     VARE_EDIT* active = IBISfindActiveEdit(&dialog);
     if (!active) {
         BlinkUnlessTyping(dialog);
@@ -99,10 +97,13 @@ bool EntryDialogs::AcceptEnvironmentValue(VARE_PANEL& dialog)
     const PanelItems page(SimControlPages::GetVisibleSimControlPage());
     if (!field || !page.Find())
         return true;
-    const double typed = LeadingNumber<double>(numberKeyboard.Typed(numberField, 10));
+    const std::string text = numberKeyboard.Typed(numberField, 10);
     if (!valueEntry.CommitEntry(&dialog, numberField))
         return false;
+    if (text.empty())
+        return true;
 
+    const double typed = LeadingNumber<double>(text);
     const double value = field->IsPressure() ? ValueEntry::KeyboardPressure(*field, typed) : ToInt32(typed);
     valueEntry.StorePageValue(*field, value);
     const bool isShared = page.Find() == weightsPage.Find() || page.Find() == systemsPage.Find();

@@ -56,13 +56,16 @@ void SimControlPages::RefreshWeights(PanelItems page)
     };
     for (int i = 0; i < 3; i++) {
         const PageField& field = *FieldOfCommand(commandGrossWeight + i);
-        if (!(items.*field.item).visible || IBISisEditActive(page.Name(), field.name))
+        const bool isActive = IBISisEditActive(page.Name(), field.name);
+        if (!(items.*field.item).visible || (isActive && !valueEntry.IsUntouched(page, field.name)))
             continue;
         if (weights[i].isPending) {
             shownWeights[i] = LeadingNumber<int>(page.Typed(field.name));
         } else if (shownWeights[i] != ToInt32(weights[i].now)) {
             shownWeights[i] = ToInt32(weights[i].now);
             bothWeightPages.SetField(field.name, Rounded(weights[i].now));
+            if (isActive)
+                valueEntry.BeginAgain(page, field.name);
         }
     }
 }

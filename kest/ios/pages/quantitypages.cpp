@@ -118,7 +118,7 @@ void QuantityPages::Open(Page& page)
 
 bool QuantityPages::Apply(Page& page)
 {
-    if (!CheckRanges(page))
+    if (!CheckNumber(page) || !CheckRanges(page))
         return false;
     // The aircraft takes them all at once, so those that can't be changed go out as they are.
     for (size_t row = 0; row < page.rows.size(); row++) {
@@ -185,27 +185,30 @@ void QuantityPages::FollowActiveRow(Page& page, size_t row)
     keyboard.UpdateCaretMarkerByName(quantityPanel.Shown(), entry.field, removeMarker);
     if (entry.field == field) {
         CheckNumber(page);
-    } else if (entry.field.empty() || CheckRanges(page)) {
+    } else if (entry.field.empty() || (CheckNumber(page) && CheckRanges(page))) {
         entry.Begin(field);
         page.acceptedText = quantityPanel.Typed(field);
-        quantityPanel.FocusField(field);
+        ValueEntry::FocusEditAll(quantityPanel.Name(), field);
     }
 }
 
-void QuantityPages::CheckNumber(Page& page)
+// False when it was refused.
+bool QuantityPages::CheckNumber(Page& page)
 {
     for (size_t row = 0; row < page.rows.size(); row++) {
         if (entry.field != FieldOf(row))
             continue;
         if (const std::string text = quantityPanel.Typed(entry.field); ValueEntry::IsNumberText(text)) {
             page.acceptedText = text;
-            return;
+            return true;
         }
         valueEntry.ReportError(Label(page, row) + " should be a number", quantityPanel.Find());
         quantityPanel.SetField(
             entry.field, ValueEntry::IsNumberText(page.acceptedText) ? page.acceptedText : "");
         quantityPanel.FocusField(entry.field);
+        return false;
     }
+    return true;
 }
 
 // A row that the instructor can't change can't be his mistake.
@@ -225,7 +228,7 @@ bool QuantityPages::CheckRanges(Page& page)
         entry.Begin(FieldOf(row));
         page.acceptedText = text;
         if (!pages.UsesOnScreenKeyboard())
-            quantityPanel.FocusField(entry.field);
+            ValueEntry::FocusEditAll(quantityPanel.Name(), entry.field);
         return false;
     }
     return true;

@@ -47,7 +47,7 @@ private:
     void Close();
     void Follow(Page& page);
     void FollowActiveRow(Page& page, size_t row);
-    void CheckNumber(Page& page);
+    bool CheckNumber(Page& page);
     bool CheckRanges(Page& page);
 
     std::string Label(const Page& page, size_t row) const;

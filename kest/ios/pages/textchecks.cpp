@@ -5,9 +5,9 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-void ValueEntry::CheckEntryText()
+bool ValueEntry::CheckEntryText()
 {
-    bool hasChanged = false;
+    bool hasChanged = isRefused = false;
     if (EntryDialogs::IsNumberEntry(activeCommand) || EntryDialogs::IsEnvironmentEntry(activeCommand))
         hasChanged = CheckKeyboardText();
     else if (activeCommand == commandAirport || activeCommand == commandLandingRunway)
@@ -23,6 +23,7 @@ void ValueEntry::CheckEntryText()
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
         CheckPageText(*page);
     entry.isChanged |= hasChanged;
+    return !isRefused;
 }
 
 bool ValueEntry::Remember(int dialogField, const std::string& text)
@@ -38,6 +39,7 @@ void ValueEntry::Refuse(PanelItems panel, Text field, const std::string& message
     ReportError(message, panel.Find());
     panel.SetField(field, textBefore);
     panel.FocusField(field);
+    isRefused = true;
 }
 
 // "Enter Wind Speed:" asks for the "Wind Speed".
@@ -100,6 +102,7 @@ bool ValueEntry::CheckArmText()
         if (remembered == 1 && hasList && IBISgetListSel(malfunctionsPage.Name(), "MALFUNCTION") < 0) {
             display.Report("No malfunction was selected to run", "Error", MB_ICONHAND, dialog.Find());
             dialog.SetField(field, dialogTexts[remembered]); // or the next frame would say it again
+            isRefused = true;
         } else {
             Refuse(dialog, field, message, dialogTexts[remembered]);
         }
@@ -107,32 +110,35 @@ bool ValueEntry::CheckArmText()
     return hasChanged;
 }
 
-bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
+void ValueEntry::CheckPageText(const VARE_PANEL& panel)
 {
     const PanelItems page(&panel);
     const PageField* field = FieldNamed(entry.field);
     if (!field || !page.Field(field->name))
-        return true;
-    if (field->command == commandApproachDistance) {
-        CheckDistanceText(panel);
-        return true;
-    }
+        return;
+    if (field->command == commandApproachDistance)
+        return CheckDistanceText(panel);
 
     const std::string text = page.Typed(field->name);
     if (!IsNumberText(text)) {
         Refuse(page, field->name, field->notANumber, acceptedText);
-        return false;
+        return;
     }
-    const double value = LeadingNumber<double>(text), before = LeadingNumber<double>(acceptedText);
-    const bool isReal = field->IsPressure() || field->command == commandClock;
-    const bool hasChanged = isReal ? value != before : std::trunc(value) != std::trunc(before);
-    if (!hasChanged)
-        return true;
-    acceptedText = text;
-    entry.isChanged = true;
-    if (field->IsPressure())
-        PreviewPressures(page, *field, value);
-    return true;
+    const double value = LeadingNumber<double>(text);
+    auto isOtherThan = [&](const std::string& before) {
+        const double number = LeadingNumber<double>(before);
+        const bool isReal = field->IsPressure() || field->command == commandClock;
+        return isReal ? value != number : std::trunc(value) != std::trunc(number);
+    };
+    entry.isChanged = isOtherThan(textBefore); // who types what the field has shown changes nothing
+    entry.accepted |= !entry.isChanged;
+    if (isOtherThan(acceptedText)) {
+        acceptedText = text;
+        if (field->IsPressure() && entry.isChanged)
+            PreviewPressures(page, *field, value);
+        else if (field->IsPressure())
+            ShowPressures(page, field);
+    }
 }
 
 void ValueEntry::PreviewPressures(PanelItems page, const PageField& typed, double value) const

@@ -31,9 +31,11 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
     }
     if (!GetForegroundWindow()) // in another program the user may look up what he types here
         return;
-    // The field was left. If that was for a key, its click commits the change: one message, not two.
+    if (!SimControlPages::HasEditField(&page, entry.field))
+        return;
+    // The field was left. If that was for a key, its click commits the change, or cancels it.
     const bool isKeyDown = SlotOf(0).panel || IsPressWaiting();
-    if (!SimControlPages::HasEditField(&page, entry.field) || (isKeyDown && entry.isChanged))
+    if (!CheckEntryText() || (isKeyDown && entry.isChanged))
         return;
     if (CommitEntry(&page))
         entry.Forget();
@@ -72,6 +74,20 @@ bool ValueEntry::MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field)
     entry.Begin(field.name);
     acceptedText = textBefore = PanelItems(&page).Typed(field.name);
     return true;
+}
+
+bool ValueEntry::IsUntouched(PanelItems page, Text field) const
+{
+    const std::string text = page.FieldText(field);
+    DWORD start = 0, end = 0;
+    SendMessageA(IBISgetEditWindow(page.Name(), field), EM_GETSEL, WPARAM(&start), LPARAM(&end));
+    return SameIgnoringCase(field, entry.field) && text == acceptedText && start == 0 && end == text.size();
+}
+
+void ValueEntry::BeginAgain(PanelItems page, Text field)
+{
+    acceptedText = textBefore = page.Typed(field);
+    FocusEditAll(page.Name(), field);
 }
 
 // The field is as it was before anything was typed into it.

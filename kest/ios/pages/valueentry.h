@@ -32,7 +32,9 @@ public:
 
     // Commits the field being edited, or the one named. Without a page it lies on the one that is shown.
     bool CommitEntry(VARE_PANEL* page, Text name = "");
-    void CheckEntryText(); // after every change
+    bool CheckEntryText(); // after every change; false when it was refused
+    bool IsUntouched(PanelItems page, Text field) const; // nobody has pressed a key since he came there
+    void BeginAgain(PanelItems page, Text field); // with the text that it shows now
     bool OnEntryKey(Text hotspot); // before every click; false swallows it
     std::string ReadEntryText(const VARE_PANEL& page) const;
 
@@ -61,7 +63,7 @@ public:
     void StorePageValue(const PageField& field, double value); // and asks the models to take it
     void RecomputeDeviation();
     std::string PublishedText(const PageField& field) const;
-    void ShowPressures(PanelItems page) const;
+    void ShowPressures(PanelItems page, const PageField* except = nullptr) const;
 
     // The keyboard for hectopascals takes pascals as well, as recorded keys may type them.
     static double KeyboardPressure(const PageField& field, double typed);
@@ -85,10 +87,11 @@ private:
     bool CheckArmText();
     bool Remember(int dialogField, const std::string& text);
 
-    bool CheckPageText(const VARE_PANEL& page); // false when it was refused
+    void CheckPageText(const VARE_PANEL& page);
     void CheckDistanceText(const VARE_PANEL& page);
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
     std::string acceptedText, textBefore; // of the page's field being edited
+    bool isRefused = false; // by the latest check
 };

@@ -222,6 +222,9 @@ TEST_F(Failures, OnlyTickedConditionsAreCheckedAndTheOthersStayAsTheyAre)
     Click("ALTITUDE");
     Click("TBKEY44");
     EXPECT_EQ(Messages(), "Altitude can not be blank");
+    Layer::TypeText("2x5"); // no frame comes between the keys
+    Click("TBKEY44");
+    EXPECT_EQ(Messages(), "Altitude should be a number");
 }
 
 TEST_F(Failures, EachShowsItsOwnValueInTheArmDialog)

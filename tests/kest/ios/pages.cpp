@@ -168,6 +168,9 @@ TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
     Click("TBKEY28");
     Key(VK_RETURN);
     EXPECT_EQ(published.windSpeed[0], 12);
+    ClickField("WIND_GND_SPD");
+    Click("TBKEY44");
+    EXPECT_EQ(published.windSpeed[0], 12) << "nothing was typed";
 
     ClickField("PRESSURE_mB");
     Click("TBKEY44");
