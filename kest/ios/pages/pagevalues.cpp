@@ -57,7 +57,7 @@ void SimControlPages::RefreshWeights(PanelItems page)
     for (int i = 0; i < 3; i++) {
         const PageField& field = *FieldOfCommand(commandGrossWeight + i);
         const bool isActive = IBISisEditActive(page.Name(), field.name);
-        if (!(items.*field.item).visible || (isActive && !valueEntry.IsUntouched(page, field.name)))
+        if (!(items.*field.item).visible || valueEntry.IsTyped(page, field.name))
             continue;
         if (weights[i].isPending) {
             shownWeights[i] = LeadingNumber<int>(page.Typed(field.name));

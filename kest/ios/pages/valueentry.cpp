@@ -76,12 +76,15 @@ bool ValueEntry::MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field)
     return true;
 }
 
-bool ValueEntry::IsUntouched(PanelItems page, Text field) const
+bool ValueEntry::IsTyped(PanelItems page, Text field) const
 {
+    const bool isEdited = SameIgnoringCase(field, entry.field);
+    if (!IBISisEditActive(page.Name(), field))
+        return isEdited && entry.isChanged; // its commit is still to come
     const std::string text = page.FieldText(field);
     DWORD start = 0, end = 0;
     SendMessageA(IBISgetEditWindow(page.Name(), field), EM_GETSEL, WPARAM(&start), LPARAM(&end));
-    return SameIgnoringCase(field, entry.field) && text == acceptedText && start == 0 && end == text.size();
+    return !isEdited || text != acceptedText || start != 0 || end != text.size();
 }
 
 void ValueEntry::BeginAgain(PanelItems page, Text field)

@@ -33,7 +33,7 @@ public:
     // Commits the field being edited, or the one named. Without a page it lies on the one that is shown.
     bool CommitEntry(VARE_PANEL* page, Text name = "");
     bool CheckEntryText(); // after every change; false when it was refused
-    bool IsUntouched(PanelItems page, Text field) const; // nobody has pressed a key since he came there
+    bool IsTyped(PanelItems page, Text field) const; // or about to be: the caret stands somewhere in it
     void BeginAgain(PanelItems page, Text field); // with the text that it shows now
     bool OnEntryKey(Text hotspot); // before every click; false swallows it
     std::string ReadEntryText(const VARE_PANEL& page) const;
