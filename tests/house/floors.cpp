@@ -77,10 +77,11 @@ template <typename Visit> static void EachLine(Visit visit)
             std::string extension = entry.path().extension();
             if (extension != ".cpp" && extension != ".h")
                 continue;
+            const std::string path = fs::relative(entry.path(), SOURCE_FOLDER);
             std::ifstream file(entry.path());
             std::string line;
             for (int number = 1; std::getline(file, line); number++)
-                visit(fs::relative(entry.path(), SOURCE_FOLDER).string(), number, line);
+                visit(path, number, line);
         }
     }
 }
@@ -107,7 +108,9 @@ TEST(House, FilesOpenThroughTheLayer)
     std::regex raw(
         "\\bfopen\\(|\\bstd::i?o?fstream\\b|#include <(fcntl|unistd|filesystem|sys/[a-z]+|SDL[^>]*)");
     EachLine([&](const std::string& path, int number, const std::string& line) {
-        bool offends = !path.starts_with("platform/") && std::regex_search(line, raw);
+        const bool opensOrIncludes = line.find("open(") != line.npos || line.find("fstream") != line.npos
+            || line.find("#include <") != line.npos; // the expression alone takes seconds
+        bool offends = opensOrIncludes && !path.starts_with("platform/") && std::regex_search(line, raw);
         EXPECT_FALSE(offends) << path << ":" << number << ": " << line;
     });
 }
