@@ -1,13 +1,13 @@
 // A box that opens by itself, over whatever somebody is doing. It answers to nothing in its first second, and
-// its Yes has no letter: what was clicked or typed for something else must not decide.
+// its Yes has no letter unless it is given one: what was clicked or typed for something else must not decide.
 #pragma once
 
 #include <windows.h>
 
-// As long as one lives, the next box that this thread opens is of that kind.
+// As long as one lives, the next question with a Yes that this thread opens is of that kind.
 class SuddenQuestion {
 public:
-    SuddenQuestion();
+    explicit SuddenQuestion(const char* yes = "Yes");
     ~SuddenQuestion();
     SuddenQuestion(const SuddenQuestion&) = delete;
 };

@@ -33,6 +33,8 @@ TEST_F(Leaving, AsksAboutTheLessonBeforeTheWholeCockpit)
     Click(leaveLine);
     Advance(1000);
     Ask("click 640 347");
+    Advance(400);
+    Ask("key n"); // too soon to be meant for what shows now
     Advance(5000);
     ASSERT_TRUE(FindWindowWith("The lesson noname.lpn has been changed. Save it?"));
     EXPECT_EQ(PixelAt({ 180, 104 }), sky);
@@ -71,7 +73,7 @@ TEST_F(Leaving, WhoStaysForTheLessonHasNotYetBeenAskedAboutTheLayouts)
     Click({ 700, 650 });
     Press({ "F3", "Alt+I", "s", "Return" });
     Ask("click 1274 12");
-    Ask("advance 1000");
+    Ask("advance 2000");
     EXPECT_EQ(Ask("boxes"), "Warning: Are you sure you want to exit? [6]\n");
     ASSERT_TRUE(FindWindowWith("The lesson noname.lpn has been changed. Save it?"));
     Press({ "Escape" });

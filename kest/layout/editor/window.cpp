@@ -1,6 +1,7 @@
 // The editor's window: its beginning and its end, its size, and where its commands lead.
 #include "kest/layout/editor/clayout.h"
 
+#include "kest/VIWIN/suddenquestion.h"
 #include "kest/layout/editor/commands.h"
 #include "kest/layout/editor/controls.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -77,6 +78,7 @@ LRESULT CLAYOUT::WindowProc(HWND own, UINT message, WPARAM wParam, LPARAM lParam
             return 0;
         break;
     case WM_QUERYENDSESSION: {
+        const SuddenQuestion sudden("&Yes"); // it stands where the trainer's own question was
         const int answer = AskSaveChanges();
         return answer != IDCANCEL && answer != IDABORT;
     }

@@ -2,6 +2,7 @@
 
 #include "kest/VIWIN/basewindow.h"
 #include "kest/VIWIN/dialogs.h"
+#include "kest/VIWIN/suddenquestion.h"
 #include "kest/VIWIN/threadobject.h"
 #include "kest/lessons/editor/dialogs.h"
 #include "kest/lessons/editor/lessontree.h"
@@ -122,7 +123,8 @@ private:
     // hasn't answered, or the trainer is ending; then it is offered again.
     bool Begin()
     {
-        for (std::string file; !(file = FindUnsaved(WorkingCopyFile())).empty();) {
+        std::optional<SuddenQuestion> sudden; // each but the first
+        for (std::string file; !(file = FindUnsaved(WorkingCopyFile())).empty(); sudden.emplace("&Yes")) {
             simpleDialogText = "The lesson " + NameOf(file) + " was not saved. Open it?";
             const INT_PTR answer
                 = YLPE_LoadDialog("LPE_SaveChangesDlg", m_hWnd, SimpleDialogProc, nullptr, true);
@@ -165,6 +167,7 @@ private:
     {
         SendMessageA(m_hWnd, raiseMessage, 0, 0);
         ::EnableWindow(cockpit, FALSE);
+        const SuddenQuestion sudden("&Yes"); // it stands where the trainer's own question was
         ask();
         ::EnableWindow(cockpit, TRUE);
     }
