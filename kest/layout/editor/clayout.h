@@ -151,7 +151,8 @@ private:
     void TogglePopup(VARE_LAYOUTPANEL& row, LayoutPanelKind kind);
     void CentreRow(VARE_LAYOUTPANEL& row, bool across, bool down);
     void SortBySize();
-    void BringToFront(const VARE_LAYOUTPANEL& moved); // both move rows: references to them end
+    void BringToFront(
+        const VARE_LAYOUTPANEL& moved, const Box& before); // both move rows: references to them end
     void SendToBack(const VARE_LAYOUTPANEL& sent);
     void HidePanel(VARE_PANEL* panel);
 

@@ -31,11 +31,12 @@ void CLAYOUT::FollowSelectedPanel()
     }
     if (input.offsetChanged && !IsWindowed(*row))
         return;
+    const Box before = ShownPlace(*row);
     const bool isMoved = FollowPlace(*row);
     FollowView(*row);
     followed.isExpected = false;
     if (isMoved)
-        BringToFront(*row);
+        BringToFront(*row, before);
 }
 
 // Whether the row has taken another place.

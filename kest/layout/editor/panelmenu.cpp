@@ -87,9 +87,9 @@ void CLAYOUT::PanelPopupMenu()
         RunRowCommand(command, *row);
     } else if (row && command >= firstSize && !wasChecked) {
         const SIZE size = sizes[size_t(command - firstSize)];
+        const Box place = ShownPlace(*row);
         SaveUndo();
-        SetRowSize(*row, size.cx, size.cy);
-        MoveRow(*row, ShownPlace(*row));
+        MoveRow(*row, { place.x, place.y, size.cx, size.cy });
     }
 }
 
@@ -162,16 +162,19 @@ static bool Overlap(const Box& a, const Box& b)
     return IntersectRect(&common, &one, &other);
 }
 
-// A panel comes to the front when its place changes: its row moves behind those of the panels that it covers.
-// All other rows keep their order. A pop-up opens in front of all panels anyway.
-void CLAYOUT::BringToFront(const VARE_LAYOUTPANEL& moved)
+// Its row moves behind those of the panels that it covers now, and didn't at the place before. All other rows
+// keep their order. A pop-up opens in front of all panels anyway.
+void CLAYOUT::BringToFront(const VARE_LAYOUTPANEL& moved, const Box& before)
 {
     if (moved.popup.editPopup)
         return;
     std::vector<VARE_LAYOUTPANEL>& rows = CurrentLayout(config)->panels;
     const auto row = rows.begin() + (&moved - rows.data());
-    const auto covered = std::find_if(rows.rbegin(), std::reverse_iterator(row + 1),
-        [&](const VARE_LAYOUTPANEL& other) { return Overlap(ShownPlace(other), ShownPlace(*row)); });
+    const auto covered
+        = std::find_if(rows.rbegin(), std::reverse_iterator(row + 1), [&](const VARE_LAYOUTPANEL& other) {
+              const Box place = ShownPlace(other);
+              return Overlap(place, ShownPlace(*row)) && !Overlap(place, before);
+          });
     std::rotate(row, row + 1, covered.base());
 }
 

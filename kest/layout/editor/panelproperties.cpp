@@ -97,7 +97,8 @@ void CLAYOUT::EndPanelProperties(bool accepts)
         panelProps.beforeScaling = {};
     TakeScalingBack();
     VARE_LAYOUTPANEL* row = RowOfProperties();
-    const bool isMoved = row && accepts && ShownPlace(panelProps.row) != ShownPlace(*row);
+    const Box before = row ? ShownPlace(*row) : Box {};
+    const bool isMoved = row && accepts && ShownPlace(panelProps.row) != before;
     if (row && accepts) {
         *row = panelProps.row;
         CurrentLayout(config)->isVirtual |= row->kind == virtualPanel;
@@ -106,7 +107,7 @@ void CLAYOUT::EndPanelProperties(bool accepts)
     if (row)
         PublishRow(*row);
     if (isMoved)
-        BringToFront(*row);
+        BringToFront(*row, before);
     if (!accepts)
         ClearUndo();
     DestroyWindow(panelPropsDialog);

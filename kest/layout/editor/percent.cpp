@@ -30,6 +30,7 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
         const SIZE size = Scale(FullSizeOf(each), factor, factor);
         SetRowSize(each, size.cx, size.cy);
     };
+    const Box before = ShownPlace(row);
     scale(row);
     PublishRow(row);
     if (answer == allPanels) {
@@ -43,7 +44,7 @@ void CLAYOUT::ScalePanels(VARE_LAYOUTPANEL& row, int percent)
         return;
     SetModified(true);
     if (answer == thisPanel)
-        BringToFront(row);
+        BringToFront(row, before);
 }
 
 INT_PTR CLAYOUT::PercentDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)

@@ -130,10 +130,11 @@ void CLAYOUT::PublishRow(const VARE_LAYOUTPANEL& row)
 
 void CLAYOUT::MoveRow(VARE_LAYOUTPANEL& row, const Box& place)
 {
+    const Box before = ShownPlace(row);
     SetPlacement(row, place);
     PublishRow(row);
     SetModified(true);
-    BringToFront(row);
+    BringToFront(row, before);
 }
 
 // The record's corner is in pixels of the main window, its size in those of the design.

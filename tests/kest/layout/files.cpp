@@ -229,7 +229,7 @@ TEST_F(Editor, APopUpOpensWhereItWasSavedUnderAnotherName)
     EXPECT_EQ(PanelAt(onMfd), (Box { 590, 55, 640, 570 }));
 }
 
-TEST_F(Editor, OnlyAPanelThatHasMovedComesToTheFront)
+TEST_F(Editor, OnlyAPanelThatNowCoversAnotherComesToTheFront)
 {
     Edit("stations.cfg");
     constexpr Box controlHead { 128, 684, 1024, 276 };
@@ -244,6 +244,10 @@ TEST_F(Editor, OnlyAPanelThatHasMovedComesToTheFront)
         "@VARE001:PFD,23,45,914,814\n@VARE002:MFD,1463,45,914,814\n"
         "@VARE003:SELECTOR,951,55,320,150,SCREEN_SELECTOR_PARENT\n@VARE004:CONTROL,128,684,1024,276,"
         "MOVABLE\n"));
+    ClickAt({ 480, 60 });
+    Press(VK_RIGHT);
+    Command(commandSave);
+    EXPECT_TRUE(Holds("stations.cfg", "@VARE001:PFD,24,45,914,814\n@VARE002:MFD"));
 }
 
 TEST_F(Editor, AScrolledPanelKeepsItsSizeWhenItsWindowIsMoved)
@@ -277,7 +281,7 @@ TEST_F(Editor, TheTrainersEndAsksForTheSameChangesAndMayBeCancelled)
     const HWND main = MainWindow();
     auto close = [&](int answer) {
         PostMessageA(main, WM_CLOSE, 0, 0);
-        Settle();
+        Advance(1100); // the question is deaf at first
         return Answer(answer);
     };
     EXPECT_FALSE(Call<bool()>("ApplicationAsksToClose"));
