@@ -90,24 +90,30 @@ static OwnFolder NewFolder(const std::string& parent, std::string_view firstName
     for (int number = 1;; number++) {
         const std::string folder = parent + "\\" + std::string(firstName) + std::to_string(number);
         const std::string native = NativePath(folder);
-        if (MakeFolder(native)) {
-            if (FilePointer lock = HoldFolder(folder))
-                return { folder, std::move(lock) };
+        if (!MakeFolder(native)) {
+            if (errno != EEXIST)
+                return {};
+        } else if (FilePointer lock = HoldFolder(folder)) {
+            return { folder, std::move(lock) };
+        } else if (GetLastError() != ERROR_NOT_OWNER) { // else another program was quicker, and has it now
             std::error_code failure;
             std::filesystem::remove_all(native, failure);
             return {};
         }
-        if (errno != EEXIST)
-            return {};
     }
 }
 
-OwnFolder TakeFolder(const std::string& parent, std::string_view firstName)
+OwnFolder TakeFolder(
+    const std::string& parent, std::string_view firstName, bool (*isKept)(const std::string& name))
 {
     const std::string machine = ThisMachine();
     std::vector<std::string> folders = FoldersWithOwners(parent, firstName);
-    std::ranges::stable_partition(
+    const auto others = std::ranges::stable_partition(
         folders, [&](const std::string& folder) { return ReadWholeFile(folder + lockName) == machine; });
+    const auto kept = std::ranges::remove_if(others, [&](const std::string& folder) {
+        return std::ranges::any_of(ListFolder(NativePath(folder)), isKept);
+    });
+    folders.erase(kept.begin(), kept.end());
     OwnFolder own;
     for (const std::string& folder : folders) {
         if ((own.lock = HoldFolder(folder))) {

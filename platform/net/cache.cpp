@@ -2,6 +2,7 @@
 #include <urlmon.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <mutex>
 #include <ownfolder.h>
@@ -16,6 +17,19 @@ static void RemoveFolder(const std::string& native)
 {
     std::error_code failure; // the next program tries again
     std::filesystem::remove_all(native, failure);
+}
+
+// Earlier versions named their folders by the process alone. On another machine one may still run.
+static void RemoveEarlierVersions(const std::string& native)
+{
+    using namespace std::filesystem;
+    std::error_code failure;
+    for (const std::string& name : ListFolder(native)) {
+        const file_time_type lastUse = last_write_time(native + "/" + name, failure);
+        if (!failure && name.find_first_not_of("0123456789") == name.npos
+            && file_time_type::clock::now() - lastUse > std::chrono::days(1))
+            RemoveFolder(native + "/" + name);
+    }
 }
 
 // Of programs that were killed.
@@ -100,6 +114,7 @@ private:
         const std::string cache = OwnDrive() + "/Download cache";
         std::error_code failure; // shows with the folder in it
         std::filesystem::create_directories(cache, failure);
+        RemoveEarlierVersions(cache);
         // Some homes' disks know no locks. The machine's own place has the trainers' folders too.
         return TakeIn(cache, "trainer-")
             || TakeIn(std::filesystem::temp_directory_path(failure), "trainer-downloads-");

@@ -58,6 +58,8 @@ struct Fetching : testing::Test {
 TEST_F(Fetching, DownloadsLieInThePrivateCacheUntilItIsEmptied)
 {
     ReplaceWholeFile(TakeFolder(cache).path + "\\left", "x"); // of a trainer that was killed
+    fs::create_directories(cache + "/4711/1"); // of an earlier version
+    fs::last_write_time(cache + "/4711", fs::file_time_type::clock::now() - std::chrono::hours(25));
     server.Serve("/a%20b/%C3%A4.xlp?key=1", "lesson");
     server.Answer("/moved.xlp", "302 Found\r\nLocation: /a%20b/%C3%A4.xlp?key=1");
 

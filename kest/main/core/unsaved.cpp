@@ -15,21 +15,27 @@ std::string UnsavedFile(const std::string& copy)
     return OpenFilePath(copy, "rb") ? ReadWholeFile(copy + unsavedNote).value_or("") : "";
 }
 
+static std::string TakeOver(const std::string& left, const std::string& copy)
+{
+    const std::string file = UnsavedFile(left);
+    if (file.empty() || !CopyFileA(left.c_str(), copy.c_str(), FALSE) || !NoteUnsaved(copy, file))
+        return "";
+    ForgetUnsaved(left);
+    return file;
+}
+
 std::string FindUnsaved(const std::string& copy)
 {
     if (std::string file = UnsavedFile(copy); !file.empty())
         return file;
     const std::string folder = copy.substr(0, copy.rfind('\\')), name = copy.substr(folder.size());
-    for (const std::string& other : FoldersWithOwners(folder.substr(0, folder.rfind('\\')))) {
-        const std::string left = other + name;
-        if (UnsavedFile(left).empty())
+    const std::string shared = folder.substr(0, folder.rfind('\\'));
+    for (const std::string& other : FoldersWithOwners(shared)) {
+        if (UnsavedFile(other + name).empty())
             continue;
         const FilePointer lock = HoldFolder(other);
-        const std::string file = lock ? UnsavedFile(left) : "";
-        if (file.empty() || !CopyFileA(left.c_str(), copy.c_str(), FALSE) || !NoteUnsaved(copy, file))
-            continue;
-        ForgetUnsaved(left);
-        return file;
+        if (const std::string file = lock ? TakeOver(other + name, copy) : ""; !file.empty())
+            return file;
     }
-    return "";
+    return TakeOver(shared + name, copy); // where earlier versions left it
 }

@@ -274,6 +274,11 @@ TEST_F(Paths, AFolderHasOneLivingOwner)
     waitpid(other, nullptr, 0);
     Write("trainer-1/.owner", "another machine");
     EXPECT_EQ(TakeFolder(Shown()).path, Shown() + "\\trainer-2") << "it was this machine's";
+    Write("trainer-2/.owner", "a third one");
+    Write("trainer-3/.owner", "a third one");
+    EXPECT_EQ(TakeFolder(Shown(), "trainer-", [](const std::string& name) { return name == "left"; }).path,
+        Shown() + "\\trainer-2")
+        << "the first one holds something to be kept";
     fs::remove_all("trainer-2");
     fs::remove_all("trainer-3");
     fs::create_directory("trainer-2");

@@ -20,4 +20,8 @@ TEST(Unsaved, WorkIsOfferedToOthersOnlyWhenItsTrainerHasEnded)
     EXPECT_EQ(ReadWholeFile(copy), "hours of work");
     ForgetUnsaved(copy);
     EXPECT_EQ(FindUnsaved(copy), "") << "answered once";
+    ReplaceWholeFile(home + "\\copy.lpn", "hours of earlier work");
+    NoteUnsaved(home + "\\copy.lpn", "earlier.lpn");
+    EXPECT_EQ(FindUnsaved(copy), "earlier.lpn") << "the versions before had no folder of their own";
+    EXPECT_EQ(ReadWholeFile(copy), "hours of earlier work");
 }
