@@ -470,7 +470,7 @@ TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
         { "a colleague's layout that fits", "Cockpit", "Berlin1", "", 100, true },
         { "one that doesn't", "Cockpit", "Berlin1", "\"Berlin1\" don't fit", 1500, false },
         { "the same with a second monitor", "Cockpit", "Berlin1", "", 1500, true, { 2560, 960 } },
-        { "a damaged name", "TIMTLB", "TIMTLX", "damaged", 100, false },
+        { "a damaged name, or a panel of another station", "TIMTLB", "TIMTLX", "", 100, true },
     };
     for (const auto& test : cases) {
         panelSystem.virtualScreen = test.virtualScreen;

@@ -11,6 +11,7 @@
 
 VARELayoutTable layoutTable;
 CapturedPanels checkedPanels = CapturedPanels::usable;
+static constexpr auto toolbarName = "TIMTLB";
 
 static void CapturePanel(const VARE_PANEL& panel)
 {
@@ -76,21 +77,27 @@ void IBIScapturePanelLayout(VARE_PANEL* panel)
         SetText(layoutTable.layout, layout->name);
 }
 
-// A snapshot may come from anywhere: a panel is a few screens large at most.
+static std::span<const VARELayoutRow> CapturedRows()
+{
+    return { layoutTable.rows, size_t(layoutTable.count) };
+}
+
+// A snapshot may come from anywhere: a panel is a pixel to a few screens large.
 static bool IsPlausible(const VARELayoutRow& row)
 {
     const float fractions[] = { row.left, row.top, row.width, row.height, row.clientX, row.clientY,
         row.clientWidth, row.clientHeight };
     auto isScroll = [](int pixels) { return pixels >= 0 && pixels <= 1'000'000; };
     return isScroll(row.scrollX) && isScroll(row.scrollY)
-        && std::ranges::all_of(fractions, [](float part) { return part >= -16 && part <= 16; });
+        && std::ranges::all_of(fractions, [](float part) { return part >= -16 && part <= 16; })
+        && Pixels(row.width * panelSystem.screenWidth) > 0
+        && Pixels(row.height * panelSystem.screenHeight) > 0;
 }
 
-static bool IsDamaged(const VARELayoutRow& row)
-{
-    return !IBISfindPanel(panelSystem.root, row.name) || row.width <= 0 || row.height <= 0
-        || !IsPlausible(row);
-}
+// Another station may have more panels; their rows are passed over.
+static bool IsOfThisStation(const VARELayoutRow& row) { return IBISfindPanel(panelSystem.root, row.name); }
+
+static bool IsDamaged(const VARELayoutRow& row) { return IsOfThisStation(row) && !IsPlausible(row); }
 
 struct ScreenPart {
     float left, top, width, height;
@@ -132,8 +139,9 @@ CapturedPanels JudgeCapturedPanels()
 {
     if (!panelSystem.root)
         return CapturedPanels::usable;
-    const std::span rows(layoutTable.rows, size_t(layoutTable.count));
-    if (std::ranges::any_of(rows, IsDamaged))
+    const auto rows = CapturedRows();
+    if (std::ranges::any_of(rows, IsDamaged)
+        || (!rows.empty() && std::ranges::none_of(rows, IsOfThisStation)))
         return CapturedPanels::damaged;
     return std::ranges::any_of(rows, IsBroughtOutOfReach) ? CapturedPanels::outOfReach
                                                           : CapturedPanels::usable;
@@ -141,18 +149,24 @@ CapturedPanels JudgeCapturedPanels()
 
 static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
 {
-    for (int i = 0; i < layoutTable.count; i++) {
-        if (SameIgnoringCase(layoutTable.rows[i].name, panel.name))
-            return &layoutTable.rows[i];
+    for (const VARELayoutRow& row : CapturedRows()) {
+        if (SameIgnoringCase(row.name, panel.name))
+            return &row;
     }
     return nullptr;
+}
+
+// An unknown name may be the toolbar's, damaged. Without its keys there would be no way back.
+static bool StaysUncaptured(const VARE_PANEL& panel)
+{
+    return SameIgnoringCase(panel.name, toolbarName) && !std::ranges::all_of(CapturedRows(), IsOfThisStation);
 }
 
 static void CloseWhatIsNotCaptured(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {
         bool isPartOfPanel = IBISisInParentWindow(subPanel.get(), nullptr);
-        if (subPanel->isVisible && !isPartOfPanel && !RowOf(*subPanel))
+        if (subPanel->isVisible && !isPartOfPanel && !RowOf(*subPanel) && !StaysUncaptured(*subPanel))
             IBISclosePanel(subPanel.get(), false);
         CloseWhatIsNotCaptured(*subPanel);
     }
@@ -207,12 +221,13 @@ void IBISrestorePanelLayout()
         TakeAsCurrent(layoutTable.layout, *panelSystem.config);
         NameSelectorPanels(IBIScfgCurrent(panelSystem.config));
     }
-    const std::span rows(layoutTable.rows, size_t(layoutTable.count));
-    for (const VARELayoutRow& row : rows) {
+    for (const VARELayoutRow& row : CapturedRows()) {
         VARE_PANEL* panel = IBISfindPanel(root, row.name);
         if (panel && IsPlausible(row))
             ShowCaptured(*panel, row);
     }
+    if (const VARE_PANEL* toolbar = IBISgetVisiblePanel(toolbarName); toolbar && !RowOf(*toolbar))
+        BringWindowToTop(toolbar->window);
     RefreshNavigatorMap();
     IBISrepaintPending = true;
 }

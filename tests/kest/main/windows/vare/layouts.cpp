@@ -142,6 +142,8 @@ TEST_F(Layouts, ASnapshotShowsThemAsTheyWere)
         layoutTable.rows[0].width = width;
         IBISrestorePanelLayout();
     }
+    layoutTable.rows[0].width = 1e-9F; // no pixel
+    EXPECT_EQ(JudgeCapturedPanels(), CapturedPanels::damaged);
     layoutTable.rows[0] = whole;
     layoutTable.rows[0].scrollX = INT32_MIN;
     IBISrestorePanelLayout();
