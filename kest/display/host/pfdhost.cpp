@@ -8,10 +8,10 @@
 #include "kest/display/draw/device.h"
 #include "kest/display/host/join.h"
 #include "kest/display/host/log.h"
+#include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/platformapi.h"
 
 #include <algorithm>
-#include <cstring>
 #include <mmsystem.h>
 #include <utility>
 
@@ -35,7 +35,6 @@ int PfdHost::Start(const char* data, const char* images)
     if (thread || OpenSocket() != 0)
         return 1;
     SetPilotSettings({});
-    outputCopy = {};
     dataFolder = data;
     imageFolder = images;
     hsi.Open();
@@ -153,29 +152,31 @@ int PfdHost::Tick(int count)
 PilotSettingsRecord PfdHost::GetPilotSettings() const
 {
     std::lock_guard lock(settingsLock);
-    return inputCopy;
+    return settings;
 }
 
-void PfdHost::SetPilotSettings(const PilotSettingsRecord& settings)
+void PfdHost::SetPilotSettings(const PilotSettingsRecord& given)
 {
     std::lock_guard lock(settingsLock);
-    inputCopy = settings;
+    settings = given;
+    isGiven = true;
     SetEvent(changeEvent);
 }
 
-static bool AreSame(const PilotSettingsRecord& a, const PilotSettingsRecord& b)
-{
-    return std::memcmp(&a, &b, sizeof a) == 0;
-}
-
+// What was given counts as the pilot's, also where it is what shows already. Behind the maintenance pages the
+// instruments begin anew, so until then it is given again.
 void PfdHost::ExchangePilotSettings()
 {
-    const PilotSettingsRecord given = GetPilotSettings();
-    if (!AreSame(given, outputCopy))
-        ApplyPilotSettings(given);
-    ReadPilotSettings(outputCopy);
+    const bool endsMaintenance = setupTask.IsLeaving() && !RmaExecutive::Instance().IsNormalSchedule();
+    std::unique_lock lock(settingsLock);
+    PilotSettingsRecord present = settings;
+    const bool wasGiven = std::exchange(isGiven, isGiven && endsMaintenance);
+    lock.unlock();
+    if (wasGiven)
+        ApplyPilotSettings(present);
+    ReadPilotSettings(present);
 
-    std::lock_guard lock(settingsLock);
-    if (AreSame(inputCopy, given)) // else a restore has come between, and is applied next time
-        inputCopy = outputCopy;
+    lock.lock();
+    if (!isGiven) // else they are applied next time
+        settings = present;
 }

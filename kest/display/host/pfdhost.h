@@ -7,6 +7,8 @@
 
 #include <vector>
 
+constexpr int32_t unitOfSetup = -1; // the one that the maintenance pages have chosen
+
 // What the pilot has set on the display, as snapshots keep it.
 struct PilotSettingsRecord {
     int32_t valid = 0; // only a record with 1 is applied
@@ -19,7 +21,6 @@ struct PilotSettingsRecord {
     int32_t baroUnits = 0;
     float baroSetting = 0; // inches of mercury
 };
-static_assert(sizeof(PilotSettingsRecord) == 60, "it is compared byte for byte");
 
 class SocketLink;
 
@@ -39,7 +40,7 @@ public:
 
     // From any thread. What is set is applied at one of the next ticks.
     PilotSettingsRecord GetPilotSettings() const;
-    void SetPilotSettings(const PilotSettingsRecord& settings);
+    void SetPilotSettings(const PilotSettingsRecord& given);
 
     // The link. Until it is connected nothing is queued, sent or received. One thread queues, flushes and
     // receives; any thread may send at once.
@@ -93,8 +94,8 @@ private:
 
     HsiClient hsi;
     mutable std::mutex settingsLock;
-    PilotSettingsRecord inputCopy; // under the lock; equal to the output copy while nobody changes it
-    PilotSettingsRecord outputCopy;
+    PilotSettingsRecord settings; // under the lock, as the next
+    bool isGiven = false; // they are still to be applied
 
     uintptr_t linkSocket = 0;
     uint32_t serverAddress = 0; // none

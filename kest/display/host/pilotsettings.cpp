@@ -10,6 +10,7 @@
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/models/vsibug.h"
+#include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
 void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
@@ -89,6 +90,6 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     vsiBug.Restore(settings.vsiBug);
     altimeterBug.SetValue(settings.altitudeBug);
     altimeterBug.SetHoldOff(holdOffUpdates);
-    baroSetting.SetUnits(settings.baroUnits);
+    baroSetting.SetUnits(settings.baroUnits == unitOfSetup ? systemSetup.GetBaroUnit() : settings.baroUnits);
     baroSetting.SetInches(settings.baroSetting);
 }

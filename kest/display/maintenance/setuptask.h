@@ -33,6 +33,7 @@ public:
 
     void RequestSchedule(int id) { requestedSchedule = id; }
     void ReturnToFlight() { isCalledBack = true; } // from any thread; what isn't saved is taken back
+    bool IsLeaving() const { return isCalledBack || requestedSchedule != MaintenanceSchedule; }
     void DrainReceivePort();
     int Cycles(int milliseconds) const { return milliseconds / GetPeriod(); }
     double GetTick() const { return GetPeriod() * 0.001; } // seconds

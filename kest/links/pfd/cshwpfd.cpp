@@ -3,12 +3,14 @@
 #include "kest/blocks/app.h"
 #include "kest/blocks/ios.h"
 #include "kest/blocks/lpn.h"
+#include "kest/blocks/senv.h"
 #include "kest/blocks/snap.h"
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
 #include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/hsi/wind.h"
+#include "kest/display/instruments/tapes/airspeed.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/savefailure.h"
 #include "kest/display/setup/systemsetup.h"
@@ -31,13 +33,15 @@ CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
 void CSHWPFD::PreRun()
 {
     const bool wasRestored = std::exchange(isRestored, false);
+    if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->beginsForPupil)
+        setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (wasRestored) {
         host.SetPilotSettings(restoredSettings);
         Wind::MeasureAnew();
         DeviationScale::ForgetSignal();
+        if (SharedData.GSENV->onGround)
+            AirspeedWidget::ForgetFlight();
     }
-    if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->beginsForPupil)
-        setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
 
     Lock();
     if (*SharedData.GRTX)
@@ -244,7 +248,7 @@ void CSHWPFD::Snap(SnapFields& fields)
         return;
 
     if (SharedData.GIOS->isGroundReset) // the maintenance pages may have chosen another unit since the start
-        restoredSettings.baroUnits = systemSetup.GetBaroUnit();
+        restoredSettings.baroUnits = unitOfSetup;
 
     // For a moment the display still sends its old references, which would end a restored altitude hold.
     isRestored = true;

@@ -1,9 +1,11 @@
 #include "tests/kest/links/closedloop.h"
 
 #include "kest/components/nav/angles.h"
+#include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
 #include "kest/display/devices/navigation/navselection.h"
 #include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/instruments/engine/enginegauge.h"
+#include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +32,28 @@ TEST_F(FlightByDisplay, ClimbsToTheBugAndHoldsItThroughARestore)
         item->Snap(restored);
     EXPECT_EQ(FlyUntil([&] { return head.published.verticalMode != 2; }, 3), 3) << "the hold stands";
     EXPECT_EQ(altimeterBug.GetValue(), bug);
+}
+
+// The pages close then, and the instruments begin anew.
+TEST_F(FlightByDisplay, ARestoreBehindTheMaintenancePagesKeepsRateAndUnit)
+{
+    altimeterBug.SetValue(6000);
+    vsiBug.SetTo(850);
+    baroSetting.SetUnits(BaroUnit::hPa);
+    Fly(5);
+    SnapFields saved;
+    for (CSnapItem* item : CSnapItem::All())
+        item->Snap(saved);
+    PfdApplication::Instance().SelectSchedule(MaintenanceSchedule);
+    Fly(3);
+    SnapFields restored(saved.Written());
+    for (CSnapItem* item : CSnapItem::All())
+        item->Snap(restored);
+    Fly(10);
+    EXPECT_TRUE(RmaExecutive::Instance().IsNormalSchedule());
+    EXPECT_EQ(vsiBug.GetValue(), 850);
+    EXPECT_EQ(baroSetting.GetUnits(), BaroUnit::hPa);
+    baroSetting.SetUnits(BaroUnit::inHg);
 }
 
 TEST_F(FlightByDisplay, TurnsToABugBehindItAtOnceAndTheShorterWay)

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 Tape airspeedTape { .range = 88, .labelStep = 20, .divisions = 4 };
 
@@ -23,7 +24,12 @@ void SetAirspeedScale(float visibleKnots, int labelStep, int divisions)
 // Armed when the red band has left the tape, or when the aircraft slows down again near the stall.
 bool AirspeedWidget::UpdateLowSpeedAwareness(float speed)
 {
-    if (speed <= lowest)
+    constexpr int settlingDraws = 40; // two seconds
+    if (const int present = landings; std::exchange(knownLandings, present) != present)
+        drawsToSettle = settlingDraws;
+    if (drawsToSettle > 0)
+        drawsToSettle--;
+    if (speed <= lowest || drawsToSettle > 0)
         awareness = {};
     double stall = VSpeedTable::Get(VSpeedTable::stallLanding);
     awareness.reachedStallSpeed |= speed >= stall;

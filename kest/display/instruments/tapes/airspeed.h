@@ -3,6 +3,8 @@
 
 #include "kest/display/instruments/tapes/tape.h"
 
+#include <atomic>
+
 extern Tape airspeedTape;
 
 void PrepareAirspeedContext();
@@ -17,6 +19,9 @@ public:
     // True once the aircraft has flown, so that a take-off run shows no stall warning.
     bool UpdateLowSpeedAwareness(float speed);
 
+    // From any thread: the aircraft is suddenly on the ground, whatever it has flown before.
+    static void ForgetFlight() { landings++; }
+
 protected:
     static constexpr float highest = 300, lowest = 20; // kt
     static constexpr float lineX = 0.82f * Tape::width;
@@ -26,6 +31,10 @@ private:
         bool reachedStallSpeed = false, armed = false;
         float peak = 0;
     } awareness;
+
+    static inline std::atomic<int> landings = 0;
+    int knownLandings = 0;
+    int drawsToSettle = 0; // until the air data are of the ground, too
 };
 
 class AirspeedTape : public AirspeedWidget {
