@@ -64,13 +64,13 @@ void Datalink::TakeRecord(Weather::RecordType type, std::string_view payload)
     }
 }
 
-// Behind the heading: from "SA KLVK 261305Z ..." as the service sends it, but also from "METAR COR KLVK
-// 261305Z ..." and "KLVK 261305Z ...".
+// From the station on, the first word of four letters: "SA KLVK 261305Z ..." as the service sends it, but
+// also "METAR COR KLVK 261305Z ...". A date in a line of its own has none.
 static std::string ReportIn(std::string_view line)
 {
     constexpr size_t stationLength = 4;
-    while (line.find(' ') < stationLength || line.starts_with("METAR ") || line.starts_with("SPECI "))
-        line.remove_prefix(line.find(' ') + 1);
+    while (!line.empty() && line.find(' ') != stationLength)
+        line.remove_prefix(std::min(line.find(' '), line.size() - 1) + 1);
     return std::string(line);
 }
 
@@ -88,8 +88,9 @@ void Datalink::TakeReports(const std::vector<std::string>& lines, Reports& repor
         if (report.size() < shortest)
             continue;
         std::string& newest = arrived[station];
-        const bool isOlder = !newest.empty() && Weather::IsOlderReport(report.substr(5), newest.substr(5));
-        *(last = isOlder ? &older : &newest) = report;
+        // Of a station's hours the newest comes first, and the receiver may give all of them the same time.
+        const bool isNewer = newest.empty() || Weather::IsOlderReport(newest.substr(5), report.substr(5));
+        *(last = isNewer ? &newest : &older) = report;
     }
     for (auto& [station, report] : arrived) {
         if (reports.size() < mostStations || reports.contains(station))
