@@ -61,6 +61,13 @@ only_data_failed() {
     grep -q '^FAILED: ' "$1" && ! grep '^FAILED: ' "$1" | grep -qv '^FAILED: made/'
 }
 
+# Whether the program folder has what they should have made, from the version that it was copied from.
+has_last_data() {
+    sed -n 's|^FAILED: made/||p' "$1.log" | while read -r file _; do
+        [ -f "$1/program/$file" ] || exit 1
+    done
+}
+
 # What the failed steps have said, without ninja's own lines and the commands.
 failures() {
     awk '/^FAILED: /{ show = -1; next } /^(\[[0-9]+\/[0-9]+\]|ninja:) /{ show = 0 }
@@ -94,15 +101,20 @@ build() {
         result=0
         make_target "$folder" "$target" || result=$?
     fi
-    if [ "$result" != 0 ] && [ -n "${keep_last_data:-}" ] && [ -f "$whole" ] && only_data_failed "$folder.log"; then
-        make_target "$folder" "$target" -k 0 && result=0 # all the rest
+    local notes='^(Kept your|Left out) ' noted
+    noted=$(grep -E "$notes" "$folder.log")
+    if [ "$result" != 0 ] && [ -n "${keep_last_data:-}" ] && only_data_failed "$folder.log"; then
+        # All the rest. The first build has nothing from before, and so it makes the data without the wrong lines.
+        [ -f "$whole" ] || local -x LEAVE_OUT_WRONG_LINES=1
+        make_target "$folder" "$target" -k 0 && result=0
+        noted+=$'\n'$(grep -E "$notes" "$folder.log")
     fi
-    grep -E '^(Kept your|Left out) ' "$folder.log" >&2
+    awk 'NF && !shown[$0]++' <<<"$noted" >&2
     if [ "$result" = 0 ]; then
         touch "$whole"
     elif only_data_failed "$folder.log"; then
         failures "$folder.log" >&2
-        [ -n "${keep_last_data:-}" ] && [ -f "$whole" ] || exit 1
+        [ -n "${keep_last_data:-}" ] && { [ -f "$whole" ] || has_last_data "$folder"; } || exit 1
         say "Until that is mended, the trainer takes what it had before."
     else
         grep -vE '^\[[0-9]+/[0-9]+\] (Building|Linking|Generating)' "$folder.log" | head -n 200 >&2

@@ -24,16 +24,17 @@ protected:
         return content.str();
     }
 
-    // What the tool says, without the folder; nothing when it is content.
+    // What the tool says, without the folder; nothing when it is content. It only names what does no harm.
     std::string Run(const std::string& tool, const std::string& input, const std::string& output)
     {
         const std::string said = folder + "/said";
         const int status = std::system((TOOLS_FOLDER "/" + tool + "/" + tool + " '" + folder + "/data/"
-            + input + "' '" + folder + "/made" + output + "' 2>'" + said + "'")
+            + input + "' '" + folder + "/made" + output + "' >'" + said + "' 2>&1")
                                            .c_str());
         std::string text = Content(said);
-        EXPECT_EQ(status == 0, text.empty()) << text;
-        const std::string start = folder + "/data/";
+        const bool isLeftOut = text.starts_with("Left out ");
+        EXPECT_EQ(status == 0, text.empty() || isLeftOut) << text;
+        const std::string start = (isLeftOut ? "Left out " : "") + folder + "/data/";
         return text.starts_with(start) ? text.substr(start.size()) : text;
     }
 
@@ -48,6 +49,7 @@ constexpr Tool navdbgen = { "navdbgen", "navdb", "" },
                displaysetup = { "displaysetup", "display/setup.txt", "/setup.bin" },
                weathergen = { "weathergen", "weather/day.txt", "" },
                panellist = { "panellist", "panels/cockpit.cfg", "/cockpit.cfg" },
+               panelslist = { "panellist", "panels/cockpit.ibs", "/cockpit.ibs" },
                panelart = { "panelart", "panels/own.panel", "" };
 
 // Each line is added at the end of its file, or takes the place of the one that begins like it.
@@ -102,11 +104,14 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { weathergen, "weather/day.txt", "", "wind 5000 250 10 10", "and not at 5000" },
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
         { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
+        { weathergen, "weather/metar1.txt", "", "KSFO 1521S3Z 28014KT", "'1521S3Z'" },
         { weathergen, "weather/metar1.txt", "", "KSFO 152153Z NIL= KOAK 152153Z NIL= \nMETAR SFO 152153Z",
             "'SFO 152153Z'" },
         { panellist, "panels/cockpit.cfg", "", "@VAREnnn:CLOCK,0,0,100,100", "names a panel CLOCK" },
         { panellist, "panels/cockpit.cfg", "", "@VAREnnn:PFD,0,0,100", "a height" },
         { panellist, "panels/cockpit.cfg", "", "VAREnnn:PFD,0,0,100,100", "begins with '@'" },
+        { panellist, "panels/cockpit.cfg", "", "  @VAREnnn:PFD,0,0,100", "a height" },
+        { panelslist, "panels/cockpit.ibs", "", "@VARE_nnn:own.panel,{OWN}0,0,9,9", "is called own.ibs" },
         { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
         { panelart, "panels/okcancel.part", "", "button K:6 10 10 40 25 A", "'K:6'" },
@@ -168,6 +173,41 @@ TEST_F(WrongLines, AreToldTogether)
     EXPECT_EQ(std::ranges::count(said, '\n'), 5) << said;
     for (const char* wrong : { "'48,1'", "'edny'", "'08L/26'", "a longitude is missing", "isn't 3695" })
         EXPECT_NE(said.find(wrong), said.npos) << wrong << "\n" << said;
+
+    // In the first build of a folder the rest is all that there is.
+    setenv("LEAVE_OUT_WRONG_LINES", "1", true);
+    EXPECT_EQ(std::ranges::count(Run("navdbgen", "navdb", ""), '\n'), 5);
+    unsetenv("LEAVE_OUT_WRONG_LINES");
+    EXPECT_NE(Content(folder + "/made/aprtnm.ndb").find("EDDM,Munich\n"), std::string::npos);
+}
+
+// Whatever the trainer takes, or doesn't mind.
+TEST_F(WrongLines, ASchoolsOwnPanelsAreNone)
+{
+    const std::string panels = folder + "/data/panels/", ready = folder + "/data/program/data/panels/";
+    fs::create_directories(ready);
+    std::ofstream(ready + "ready.ibs") << "@QXVIBISv1.0\n@VARE:@RECT_001\n@RECT_000:RED,RED,0,0,9,9\n";
+    std::ofstream(panels + "gauge.panel") << "panel GAUGE 100 100\nlamp L 0 0 40 20 OIL green\n";
+    EXPECT_EQ(Run("panelart", "panels/gauge.panel", ""), "");
+    const struct {
+        Tool tool;
+        const char *added, *made;
+    } cases[] = {
+        { panelslist, "  @VARE_nnn:ready.ibs,{READY}0,0,9,9", "\n@VARE_025:ready.ibs,{READY}0,0,9,9\n" },
+        { panelslist, "@VARE_nnn:Gauge.ibs,\\\n  {GAUGE/Oil}\\\n// comment\n0,0,9,9 // by hand, at the left",
+            ":Gauge.ibs,{GAUGE/Oil}0,0,9,9\n" },
+        { panellist, "@VAREnnn:READY,0,0,9,9 // by hand, at the left", ":READY,0,0,9,9\n" },
+        { panellist, "\t@VAREnnn:gauge.ibs,0,0,9,9", ":gauge.ibs,0,0,9,9\n" },
+    };
+    for (const auto& [tool, added, made] : cases) {
+        const std::string path = folder + "/data/" + tool.input;
+        std::string text = Content(path);
+        if (!text.starts_with('\xEF'))
+            text = "\xEF\xBB\xBF" + text.insert(text.find('\n'), "\nThe school's own, of 2019");
+        std::ofstream(path, std::ios::binary) << text << added << '\n';
+        EXPECT_EQ(Run(tool.name, tool.input, tool.output), "") << added;
+        EXPECT_NE(Content(folder + "/made" + tool.output).find(made), std::string::npos) << made;
+    }
 }
 
 TEST_F(WrongLines, RealFiguresAreNone)
@@ -198,6 +238,8 @@ ndb L 1650 -48.4 178.9 A rig
 )" },
         { navdbgen, "navdb/fixes.txt", "N 48.4 11.8\nD234M 48.4 11.7\nSUNOL/NZ -38.7 176.1\n" },
         { navdbgen, "navdb/airways.txt", "V6 SUNOL/NZ SUNOL\n" },
+        { navdbgen, "navdb/airports.txt", "KZZZ/K1 44.1 -121.2 3080 Over the border\n" },
+        { navdbgen, "navdb/routes.txt", "route OWN KSFO KZZZ/K1 20 9000 DIRECT KZZZ/K1\n" },
     };
     for (const auto& [tool, file, added] : cases) {
         std::ofstream(folder + "/data/" + file, std::ios::app) << added;

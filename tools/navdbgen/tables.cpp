@@ -372,10 +372,10 @@ static void ReadAirways(Table line, World& world, const MagneticField&)
 
 static Airport& AirportOf(Table& line, World& world)
 {
-    const std::string ident = line.Word();
-    Airport* airport = world.airports.Find(ident);
-    if (!airport)
-        line.Fail("no airport is called " + ident);
+    const Named wanted = ReadNamed(line, "an airport", 4);
+    Airport* airport = world.airports.Find(wanted.ident);
+    if (!airport || (!wanted.region.empty() && wanted.region != world.RegionOf(*airport)))
+        line.Fail("no airport is called " + wanted.ident);
     return *airport;
 }
 
@@ -389,8 +389,8 @@ static void ReadProcedures(Table line, World& world, const MagneticField&)
         if (word == "sid" || word == "star") {
             isWrong = true;
             airport = &AirportOf(line, world);
-            procedure = &(word == "sid" ? airport->sids : airport->stars).emplace_back();
-            procedure->name = ReadShortName(line, "a procedure", 6);
+            const std::string name = ReadShortName(line, "a procedure", 6);
+            procedure = &(word == "sid" ? airport->sids : airport->stars).emplace_back(name);
             isWrong = false;
             return;
         }

@@ -191,7 +191,7 @@ void AddNamePlate(Sketch& panel, const Line& line)
 
 void AddLamp(Sketch& panel, const Line& line)
 {
-    if (!line.Label(1).empty() && line.Label(1) != "red")
+    if (!line.Label(1).empty() && line.Label(1) != "red" && line.Label(1) != "green")
         throw std::runtime_error("a lamp is green, or red, and not '" + line.Label(1) + "'");
     const Box& box = line.place;
     const Color light = line.Has("red") ? red : green;

@@ -5,11 +5,14 @@
 // first one.
 #include "tools/panellist/rows.h"
 
+#include "kest/generic/include/text.h"
+
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 #include <fstream>
 #include <map>
+#include <openfile.h>
+#include <programtext.h>
 #include <vector>
 
 using Lines = std::vector<std::string>;
@@ -44,31 +47,82 @@ static void AddLine(Lines& lines, const std::string& line)
         *first = line;
 }
 
+// The lines of a list, without the blanks before them.
+class ListLines {
+public:
+    explicit ListLines(const std::filesystem::path& path)
+        : path(path)
+        , isPanel(LowerCase(path.extension().string()) == ".ibs")
+    {
+        const std::optional<std::string> stored = ReadWholeFile(path.string());
+        if (!stored)
+            throw WrongLine(path.string() + ": this list can't be read");
+        text = ProgramText(*stored);
+        rest = text;
+    }
+
+    bool Next(std::string& record)
+    {
+        if (rest.empty())
+            return false;
+        record = TakePhysical();
+        firstLine = line;
+        while (isPanel && record.ends_with('\\') && !rest.empty()) { // a panel's record goes on
+            const std::string_view more = TakePhysical();
+            if (!IsComment(more))
+                record.replace(record.size() - 1, 1, more);
+        }
+        return true;
+    }
+
+    ListPlace Place() const { return { path, firstLine }; }
+
+    static bool IsComment(std::string_view line) { return line.starts_with('/'); }
+
+private:
+    std::string_view TakePhysical()
+    {
+        line++;
+        const std::string_view taken = TakeLine(rest);
+        return taken.substr(std::min(taken.find_first_not_of(" \t"), taken.size()));
+    }
+
+    const std::filesystem::path& path;
+    const bool isPanel;
+    std::string text;
+    std::string_view rest;
+    int line = 0, firstLine = 0;
+};
+
 static Lines ReadList(const std::filesystem::path& path, const std::set<std::string>& panels)
 {
     constexpr std::string_view include = "include ";
-    std::ifstream file(path);
-    if (!file)
-        throw WrongLine(path.string() + ": this list can't be read");
+    ListLines list(path);
     Lines lines;
     WrongLines wrong;
-    int number = 0;
-    for (std::string line; std::getline(file, line);) {
-        number++;
-        if (line.ends_with('\r'))
-            line.pop_back();
-        if (!line.starts_with(include)) {
-            wrong.Try([&] { CheckRow(line, { path, number }, panels); });
-            AddLine(lines, line);
-            continue;
+    bool hasBegun = false; // what stands before the first record says nothing
+    for (std::string line; list.Next(line);) {
+        if (line.starts_with(include)) {
+            wrong.Try([&] {
+                for (const std::string& included :
+                    ReadList(path.parent_path() / line.substr(include.size()), panels)) {
+                    if (!included.starts_with("@QXVIBIS"))
+                        AddLine(lines, included);
+                }
+            });
+        } else if (IsRow(line)) {
+            line.erase(std::min(line.find(" //"), line.size())); // the trainer would take it for fields
+            wrong.Try([&] {
+                CheckRow(line, list.Place(), panels);
+                AddLine(lines, line);
+            });
+        } else if (line.starts_with('@') || line.empty() || ListLines::IsComment(line)) {
+            hasBegun |= line.starts_with('@') && !lines.empty();
+            lines.push_back(line);
+        } else if (hasBegun) {
+            NameLeftOut(list.Place().Say(
+                "a line begins with '@', or with '//' when it is a comment, and not like '" + line + "'"));
         }
-        wrong.Try([&] {
-            for (const std::string& included :
-                ReadList(path.parent_path() / line.substr(include.size()), panels)) {
-                if (!included.starts_with("@QXVIBIS"))
-                    AddLine(lines, included);
-            }
-        });
     }
     wrong.ThrowIfAny();
     return lines;
@@ -124,7 +178,7 @@ int main(int count, char** arguments)
     try {
         const std::filesystem::path list = arguments[1];
         Lines lines = ReadList(list, PanelsListedIn(list.parent_path()));
-        if (lines.empty() || lines[0] != "@QXVIBISv1.0")
+        if (lines.empty() || !lines[0].starts_with("@QXVIBISv1.0"))
             throw WrongLine(list.string() + ":1: the first line is @QXVIBISv1.0");
         CountRecords(lines);
         std::ofstream file(arguments[2], std::ios::binary);

@@ -9,10 +9,17 @@
 struct ListPlace {
     const std::filesystem::path& path;
     int line;
+
+    std::string Say(const std::string& reason) const;
+    [[noreturn]] void Fail(const std::string& reason) const { throw WrongLine(Say(reason)); }
 };
 
-// The panels that the lists of a folder name, in capitals.
+// Panels, their lists and layouts also stand ready-made in data/program.
+std::filesystem::path ReadyPanels(const std::filesystem::path& folder);
+
+// The panels that the lists of a folder name, and those that stand ready, in capitals.
 std::set<std::string> PanelsListedIn(const std::filesystem::path& folder);
 
-// "@VAREnnn:PFD,0,45,640,570" of a layout, or "@VARE_nnn:pfd.ibs,{PFD}0,45,640,570" of a panel. Others pass.
-void CheckRow(std::string_view line, const ListPlace& place, const std::set<std::string>& panels);
+// "@VAREnnn:PFD,0,45,640,570" of a layout, or "@VARE_nnn:pfd.ibs,{PFD}0,45,640,570" of a panel.
+bool IsRow(std::string_view line);
+void CheckRow(std::string_view row, const ListPlace& place, const std::set<std::string>& panels);

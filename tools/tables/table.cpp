@@ -1,8 +1,11 @@
 #include "tools/tables/table.h"
 
+#include "kest/generic/include/text.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdio>
 #include <openfile.h>
 #include <programtext.h>
 
@@ -41,10 +44,17 @@ void WrongLines::Try(const std::function<void()>& read)
     }
 }
 
-void WrongLines::ThrowIfAny() const
+void NameLeftOut(const std::string& reason) { printf("Left out %s\n", reason.c_str()); }
+
+void WrongLines::ThrowIfAny()
 {
-    if (!reasons.empty())
+    if (reasons.empty())
+        return;
+    if (!getenv("LEAVE_OUT_WRONG_LINES"))
         throw WrongLine(reasons);
+    const std::string all = std::exchange(reasons, "");
+    for (std::string_view rest = all; !rest.empty();)
+        NameLeftOut(std::string(TakeLine(rest)));
 }
 
 Table::Table(const std::string& path, Comments comments, Decode& decode)
@@ -182,8 +192,12 @@ std::string Table::ToIdent(std::string_view ident, const char* what, size_t shor
     return std::string(ident);
 }
 
-void Table::Fail(const std::string& reason)
+std::string Table::Say(const std::string& reason)
 {
     line = {}; // the rest of it says no more
-    throw WrongLine(path + ":" + std::to_string(number) + ": " + TerminalText(reason));
+    return path + ":" + std::to_string(number) + ": " + TerminalText(reason);
 }
+
+void Table::Fail(const std::string& reason) { throw WrongLine(Say(reason)); }
+
+void Table::LeaveOut(const std::string& reason) { NameLeftOut(Say(reason)); }

@@ -13,11 +13,17 @@ struct WrongLine : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// Of a line without which all the rest can be used. The build shows it on the terminal.
+void NameLeftOut(const std::string& reason);
+
 // So that all that is wrong can be told at once.
 class WrongLines {
 public:
     void Try(const std::function<void()>& read); // keeps what it says is wrong
-    void ThrowIfAny() const;
+
+    // With LEAVE_OUT_WRONG_LINES set it only names them: a trainer that hasn't been built before has nothing
+    // else to start with.
+    void ThrowIfAny();
 
 private:
     std::string reasons;
@@ -65,8 +71,11 @@ public:
     double ToNumber(std::string_view word, const char* what, Range range);
 
     [[noreturn]] void Fail(const std::string& reason);
+    void LeaveOut(const std::string& reason); // the line does no harm: it is only named
 
 private:
+    std::string Say(const std::string& reason);
+
     std::string path, text;
     std::string_view unread, line;
     Comments comments;

@@ -96,11 +96,12 @@ static void ReadLine(Day& day, Table& line)
         shower.strength = line.Number("a strength", { 1, 7 });
         shower.top = line.Integer("a top", tops);
     } else if (word == "wind") {
+        const int altitude = line.Integer("an altitude", altitudes);
+        if (altitude % feetPerWind != 0 || altitude < feetPerWind || altitude > highestWind)
+            return line.LeaveOut("the display shows the winds at 3000, 6000, 9000 ... 42000 ft, and not at "
+                + std::to_string(altitude));
         Sample& level = day.levels.emplace_back();
-        level.altitude = line.Integer("an altitude", altitudes);
-        if (level.altitude % feetPerWind != 0 || level.altitude < feetPerWind || level.altitude > highestWind)
-            line.Fail("the display shows the winds at 3000, 6000, 9000 ... 42000 ft, and not at "
-                + std::to_string(level.altitude));
+        level.altitude = altitude;
         level.direction = line.Integer("a direction", directions);
         level.speed = line.Integer("a speed", speeds);
         level.temperature = line.Integer("a temperature", { -100, 60 });

@@ -21,21 +21,36 @@ static const Heading* HeadingOf(std::string_view word)
     return found == std::end(headings) ? nullptr : found;
 }
 
-// "152153Z"
+static size_t CountDigits(std::string_view word)
+{
+    return std::min(word.find_first_not_of("0123456789"), word.size());
+}
+
+// "152153Z": day, hour and minute.
 static bool IsTime(std::string_view word)
 {
-    return word.size() == 7 && word.ends_with('Z')
-        && std::ranges::all_of(word.substr(0, 6), [](char c) { return c >= '0' && c <= '9'; });
+    return word.size() == 7 && word.ends_with('Z') && CountDigits(word) == 6 && word.substr(0, 2) < "32"
+        && word.substr(2, 2) < "24" && word.substr(4, 2) < "60";
+}
+
+// Behind a station, what can only be meant for one: "15215Z", "152153" and "1521S3Z".
+static bool IsMistypedTime(std::string_view word)
+{
+    const size_t digits = CountDigits(word);
+    const bool isBare = digits == 6 && digits == word.size();
+    return !IsTime(word) && digits > 0 && (isBare || word.ends_with('Z') || word.ends_with('z'));
+}
+
+static bool IsStation(std::string_view word)
+{
+    return word.size() == 4 && std::ranges::all_of(word, [](char c) { return c >= 'A' && c <= 'Z'; });
 }
 
 // Some services write one above each report,
 static bool IsDate(std::string_view word) { return word.size() == 10 && word[4] == '/' && word[7] == '/'; }
 
 // others a long time before it: "202612152153".
-static bool IsLongTime(std::string_view word)
-{
-    return word.size() == 12 && word.find_first_not_of("0123456789") == word.npos;
-}
+static bool IsLongTime(std::string_view word) { return word.size() == 12 && CountDigits(word) == 12; }
 
 static bool IsPeriod(std::string_view word) { return word.find('/') == 4; } // "1518/1624"
 
@@ -104,6 +119,8 @@ std::string ReadReports(const std::string& path)
         const std::string begun = first + (time.empty() ? "" : ' ' + time);
         const bool isBeginning = first.size() == 4 && IsTime(time);
         const Heading* own = std::exchange(heading, nullptr);
+        if (IsStation(first) && IsMistypedTime(time))
+            line.Fail("a report's time is its day, hour and minute, as 152153Z, and not '" + time + "'");
         if (!isBeginning && (own || report.empty()))
             line.Fail("a report begins like METAR KSFO 152153Z, and not with '" + begun + "'");
         if (isBeginning) {
