@@ -192,12 +192,13 @@ TEST_F(Editor, LayoutsAreRenamedCopiedDeletedAndMoved)
     Command(commandPasteLayout);
     Command(commandDeleteLayout);
     EXPECT_EQ(Answer('Y'), "Delete [Main Copy1] layout. Do you want to proceed?");
-    EXPECT_EQ(Layouts(), "*Main|Cockpit in a window|IOS|") << "not the invisible one in its place";
+    const std::string invisible = "IOS|Flight display|Multi-function display|Large on click|";
+    EXPECT_EQ(Layouts(), "*Main|Cockpit in a window|" + invisible) << "not an invisible one in its place";
     Command(commandPasteLayout);
     Command(commandLayoutOffset);
     TypeText("10\t5\r");
     Settle();
-    EXPECT_EQ(Layouts(), "Main|Cockpit in a window|IOS|*Main Copy1|Main Copy1 Offset 10X5|");
+    EXPECT_EQ(Layouts(), "Main|Cockpit in a window|" + invisible + "*Main Copy1|Main Copy1 Offset 10X5|");
     Command(commandSave);
     EXPECT_TRUE(Holds("stations.cfg", "@DEFAULT_CONFIG=Main\n"));
     EXPECT_TRUE(Holds("stations.cfg", "@VARE004:CONTROL,138,689,1024,276,MOVABLE\n"));
