@@ -598,6 +598,27 @@ TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrThePupilIsOnHisOwn)
     expect(false, false);
 }
 
+// SWAP is dim for the mouse while both displays show.
+TEST_F(Layouts, ALessonLocksAndPressesTheKeyThatExchangesTheDisplaysAsAnyOther)
+{
+    Play(Lock("MFD", "Change_Panel", true) + Layout("Multi-function display") + Say("alone")
+        + Layout("Cockpit")
+        + Event("<EVENT.KEYSEQUENCE SPEED='250'><KEYSTROKE PANEL='PFD' HOTSPOT='Change_Panel'/>"
+                "</EVENT.KEYSEQUENCE>")
+        + Say("pressed") + Panel("ACTION='1' NAME='MFD'") + Say("exchanged"));
+    Frames(5);
+    ASSERT_EQ(Said(), Texts { "alone" });
+    EXPECT_TRUE(IsLocked("MFD", "Change_Panel"));
+    ClickOk();
+    Frames(30);
+    ASSERT_EQ(Said(), Texts { "pressed" });
+    EXPECT_TRUE(IBISgetVisiblePanel("PFD") && IBISgetVisiblePanel("MFD"));
+    ClickOk();
+    Frames(5);
+    EXPECT_TRUE(IBISgetVisiblePanel("MFD"));
+    EXPECT_FALSE(IBISgetVisiblePanel("PFD"));
+}
+
 TEST_F(Layouts, TheKeysDialogShowsHowTheKeysOfThePanelStand)
 {
     enum { presentList = 103, eventList, lock, unlock, remove };
