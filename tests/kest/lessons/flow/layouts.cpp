@@ -414,6 +414,16 @@ TEST_F(Layouts, TheToolbarStaysWholeAndOnTopWhateverALessonShows)
     }
 }
 
+TEST_F(Layouts, AToolbarThatOnlyTheLessonHasBroughtStaysToo)
+{
+    Use("Cockpit");
+    IBISclosePanelByName("TIMTLB");
+    Frames();
+    Play(Layout("Flight display") + Panel("ACTION='2'") + Say("on"));
+    Frames(5);
+    EXPECT_EQ(Shown(), Texts { "TIMTLB 0 0 1280 45" });
+}
+
 TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
 {
     Use("Flight display");

@@ -97,7 +97,7 @@ private:
     HHOOK messageHook = nullptr;
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;
-    Box toolbarPlace; // before the lesson
+    Box toolbarPlace; // before the lesson, or where that has shown it first
     std::string selectorPanel; // last shown for the screen selector, and where the selector was
     POINT selectorPosition {};
 };

@@ -162,9 +162,9 @@ void CIBS::KeepToolbar()
     const POINT view = MainWindowScroll();
     const Box place = toolbar ? ToBox(ClientInMainWindow(toolbar->window)).Moved(view.x, view.y) : Box {};
     const LessonInterface& lesson = requests.lesson;
-    if (!lesson.running) {
+    if (!lesson.running || !toolbarPlace.HasArea()) {
         toolbarPlace = place;
-    } else if (!requests.editor.editorOpen && toolbarPlace.HasArea() && place != toolbarPlace
+    } else if (!requests.editor.editorOpen && place != toolbarPlace
         && (2 * place.width < toolbarPlace.width || !IsInCockpit(place))) {
         IBISshowPanelAt(name, toolbarPlace.x - view.x, toolbarPlace.y - view.y, toolbarPlace.width,
             toolbarPlace.height, -1, -1, fittedToPlace, fittedToPlace, false, true);
