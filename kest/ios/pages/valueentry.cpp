@@ -134,6 +134,8 @@ void ValueEntry::SetEditCase(Text panel, Text edit, EditCase letters)
 
 void ValueEntry::FocusEditAll(Text panel, Text edit)
 {
+    const PanelItems items(panel);
+    CIOS_UpdateCaretMarker(items.Find(), items.Field(edit), removeMarker); // later, that would move the caret
     if (IBISsetEditFocus(panel, edit))
         SendMessageA(IBISgetEditWindow(panel, edit), EM_SETSEL, 0, -1);
 }

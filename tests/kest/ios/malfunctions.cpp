@@ -225,6 +225,12 @@ TEST_F(Failures, OnlyTickedConditionsAreCheckedAndTheOthersStayAsTheyAre)
     Layer::TypeText("2x5"); // no frame comes between the keys
     Click("TBKEY44");
     EXPECT_EQ(Messages(), "Altitude should be a number");
+    Layer::TypeText("99999");
+    Click("TBKEY44");
+    EXPECT_NE(Messages(), "");
+    Frames(5);
+    Type("2500"); // in place of what was refused
+    EXPECT_EQ(Field("TIMALFARM", "ALTITUDE"), "2500");
 }
 
 TEST_F(Failures, EachShowsItsOwnValueInTheArmDialog)
