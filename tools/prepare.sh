@@ -108,6 +108,9 @@ build() {
         [ -f "$whole" ] || local -x LEAVE_OUT_WRONG_LINES=1
         make_target "$folder" "$target" -k 0 && result=0
         noted+=$'\n'$(grep -E "$notes" "$folder.log")
+        # Made again, what was left out is told at the next start, too.
+        [ -z "${LEAVE_OUT_WRONG_LINES:-}" ] ||
+            sed -n 's/^Left out \([^:]*\):[0-9]*: .*/\1/p' <<<"$noted" | sort -u | xargs -d '\n' -r touch -c
     fi
     awk 'NF && !shown[$0]++' <<<"$noted" >&2
     if [ "$result" = 0 ]; then

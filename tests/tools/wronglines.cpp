@@ -177,8 +177,20 @@ TEST_F(WrongLines, AreToldTogether)
     // In the first build of a folder the rest is all that there is.
     setenv("LEAVE_OUT_WRONG_LINES", "1", true);
     EXPECT_EQ(std::ranges::count(Run("navdbgen", "navdb", ""), '\n'), 5);
-    unsetenv("LEAVE_OUT_WRONG_LINES");
     EXPECT_NE(Content(folder + "/made/aprtnm.ndb").find("EDDM,Munich\n"), std::string::npos);
+    std::ofstream(folder + "/data/panels/own.panel") << "panel MY OWN 100 100\n";
+    EXPECT_NE(Run("panelart", "panels/own.panel", "").find("own.panel:1: "), std::string::npos);
+
+    // But no aircraft flies without a weight.
+    const std::string figures = folder + "/data/aircraft/single.txt";
+    std::string text = Content(figures);
+    std::ofstream(figures) << text.replace(text.find("WEIGHT = 3400"), 13, "WEIGHT = 34oo");
+    EXPECT_NE(std::system((TOOLS_FOLDER "/aerotable/aerotable " + figures + " " + folder + "/made/aero.csv >"
+                  + folder + "/said 2>&1")
+                              .c_str()),
+        0);
+    EXPECT_NE(Content(folder + "/said").find("WEIGHT is missing"), std::string::npos);
+    unsetenv("LEAVE_OUT_WRONG_LINES");
 }
 
 // Whatever the trainer takes, or doesn't mind.

@@ -103,7 +103,9 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        DrawPanel(arguments[1], arguments[2]);
+        WrongLines wrong; // such as the first, without which there is no panel
+        wrong.Try([&] { DrawPanel(arguments[1], arguments[2]); });
+        wrong.ThrowIfAny();
     } catch (const std::exception& error) {
         fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -27,10 +27,11 @@ void ReadSettings(const std::string& path, std::span<const Setting> settings)
         });
         if (setting == settings.end())
             table.Fail("there is no " + key + " in [" + section + "]");
-        if (!found.insert(&*setting).second)
+        if (found.contains(&*setting))
             table.Fail(key + " is there already");
         setting->value = table.ToNumber(
             WithoutBlanks(std::string_view(line).substr(equals + 1)), setting->key, setting->range);
+        found.insert(&*setting);
     });
     for (const Setting& setting : settings) {
         if (!found.contains(&setting))
