@@ -10,6 +10,7 @@
 #include "kest/main/windows/vare/files/lines.h"
 
 constexpr int notGiven = -9999;
+constexpr int standardTemperature = 15; // at sea level
 
 // The keys of one section of options.dat.
 struct Section {
@@ -252,15 +253,20 @@ void IOSConfiguration::ReadItems()
         item.enable = section.whenAbsent & absentEnabled;
     }
 
-    auto takeInitial = [](const IOSItem& wind, int& value) {
-        if (!wind.initial.empty() && InitialOf(wind) != notGiven)
-            value = InitialOf(wind);
+    auto takeInitial = [](const IOSItem& item, int& value) {
+        if (!item.initial.empty() && InitialOf(item) != notGiven)
+            value = InitialOf(item);
     };
     takeInitial(items.windAltitude, DEFAULT_WIND_ALT_ALT);
     takeInitial(items.windDirectionAloft, DEFAULT_WIND_DIR_ALT);
     takeInitial(items.surfaceWindDirection, DEFAULT_WIND_DIR_SUR);
     takeInitial(items.windSpeedAloft, DEFAULT_WIND_SPD_ALT);
     takeInitial(items.surfaceWindSpeed, DEFAULT_WIND_SPD_SUR);
+    if (ALTITUDETEMPDEVIATION == 1) {
+        int atSeaLevel = standardTemperature + DEFAULT_OAT_DEV;
+        takeInitial(items.oatTemperature, atSeaLevel);
+        DEFAULT_OAT_DEV = atSeaLevel - standardTemperature;
+    }
 
     items.pressureHpa.minimum /= 100; // the options give pascals
     items.pressureHpa.maximum /= 100;

@@ -226,9 +226,10 @@ TEST_F(Pages, KilogramsAndGallons)
 
 TEST_F(Pages, TheTemperatureCanBeGivenForAnAltitude)
 {
-    Start({ { "IOS_DEFAULT", "ALTITUDETEMPDEVIATION", "1" } });
+    Start({ { "IOS_DEFAULT", "ALTITUDETEMPDEVIATION", "1" }, { "IOS_OATTEMPERATURE", "INITIAL", "30" } });
+    EXPECT_EQ(env.isaDeviation, 15) << "the air is as warm as the page says";
     OpenTab(4);
-    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "0.0000");
+    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "15.0000");
     Enter("OAT_ALTITUDE", "5000");
     Enter("OAT_TEMPERATURE", "10");
     EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.91");
