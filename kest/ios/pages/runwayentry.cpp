@@ -10,13 +10,22 @@
 
 constexpr const char* runwayList = "RRWY"; // the text above it has the same name
 
+// "25R" and the data's "RW25R" are the same.
+static bool IsSameRunway(std::string_view a, std::string_view b)
+{
+    auto number = [](std::string_view ident) {
+        return SameIgnoringCase(ident.substr(0, 2), "RW") ? ident.substr(2) : ident;
+    };
+    return SameIgnoringCase(number(a), number(b));
+}
+
 const NdbRunway* RunwayEntry::FindRunway(Text ident, const NdbAirport* airport) const
 {
     airport = airport ? airport : inputs.airport;
     if (!airport)
         return nullptr;
     const NdbRunway* found = std::ranges::find_if(
-        airport->runways, [&](const NdbRunway& runway) { return SameIgnoringCase(runway.ident, ident); });
+        airport->runways, [&](const NdbRunway& runway) { return IsSameRunway(runway.ident, ident); });
     return found != airport->runways.end() ? found : nullptr;
 }
 
@@ -45,7 +54,7 @@ bool RunwayEntry::LoadRunways(Text panel, Text list, std::string_view ident)
 const RunwayEntry::Runway* RunwayEntry::Listed(Text ident) const
 {
     auto found = std::ranges::find_if(
-        runways, [&](const Runway& runway) { return SameIgnoringCase(runway.ident, ident); });
+        runways, [&](const Runway& runway) { return IsSameRunway(runway.ident, ident); });
     return found != runways.end() ? &*found : nullptr;
 }
 

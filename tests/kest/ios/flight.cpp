@@ -93,7 +93,7 @@ TEST_F(Flight, AnApproachBeginsFrozenOnTheCentreLine)
     IBISsetEditText("TISIMC02", "TBAPRUNWAY_EDIT", "RW31"); // as a snapshot from other navigation data has it
     Click("TBAPPR");
     EXPECT_EQ(Messages(), "The navigation data has no runway RW31 at KOAK. Choose another.");
-    IBISsetEditText("TISIMC02", "TBAPRUNWAY_EDIT", "RW30");
+    IBISsetEditText("TISIMC02", "TBAPRUNWAY_EDIT", "30"); // RW30
     Click("TBAPPR");
     Click("TBSMOK");
     EXPECT_EQ(Tip(), "Landing Runway") << "nobody starts an engine in the air";
