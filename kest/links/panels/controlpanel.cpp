@@ -18,6 +18,8 @@
 #include "kest/main/windows/vare/items/texts.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
+#include <utility>
+
 constexpr const char* panel = "CONTROL";
 constexpr COLORREF amber = RGB(255, 216, 0);
 
@@ -193,19 +195,30 @@ void CPANEL_CONTROL::AddWaypoint()
     IBISsetEditText(panel, "NewWaypoint", "");
 }
 
+// The leg's mark stands before it.
+static std::string_view WaypointIn(const std::string& line)
+{
+    return std::string_view(line).substr(std::min<size_t>(4, line.size()));
+}
+
 // The lines stand one behind the other, so a line's row is its waypoint's place.
 void CPANEL_CONTROL::ShowWaypoints()
 {
     const VARE_LIST* list = IBISfindList(panel, "Waypoints");
     const IListBox box(list ? list->window : nullptr);
     if (box.m_hWnd && (box.m_hWnd != shownList || shownLines != channel.listLines)) {
-        const int top = SharedData.GSNAP->restoreDone ? 0 : box.GetTopIndex(); // another flight's route
+        const bool isAnotherFlight = SharedData.GSNAP->restoreDone;
+        const int top = isAnotherFlight ? 0 : box.GetTopIndex();
+        const bool isNextLeg = !isAnotherFlight && !channel.setActivePressed
+            && std::ranges::equal(shownLines, channel.listLines, {}, WaypointIn, WaypointIn);
+        const int selected = isNextLeg ? box.GetCurSel() : -1;
         box.ResetContent();
         for (const std::string& line : channel.listLines) {
             if (!line.empty())
                 box.AddStringData(line.c_str(), IListBox::noData);
         }
-        box.SetTopIndex(top); // the next leg begins by itself, while somebody aims at a line
+        box.SetCurSel(selected); // the next leg begins by itself, while somebody works with the list
+        box.SetTopIndex(top);
         shownLines = channel.listLines;
     }
     shownList = box.m_hWnd;
@@ -274,6 +287,8 @@ LRESULT CPANEL_CONTROL::ControlFreqEditProc(HWND window, UINT message, WPARAM wP
 {
     if ((message == WM_KEYDOWN || message == WM_CHAR) && wParam == VK_RETURN)
         IBISsetEditValue(panel, "NavFreq", 1);
+    if (message == WM_DESTROY && IEdit(window).GetModify())
+        ModuleOf(window).isTypedInClosed = true;
     return CallWindowProcA(ModuleOf(window).frequencyEdit.previous, window, message, wParam, lParam);
 }
 
@@ -298,14 +313,17 @@ void CPANEL_CONTROL::ForgetFrequency()
 {
     if (const IEdit edit(IBISgetEditWindow(panel, "NavFreq")); edit.m_hWnd)
         edit.SetModify(false);
+    isTypedInClosed = false;
     shownFrequency.clear();
 }
 
-// A typed frequency counts when Enter is pressed or the keyboard goes elsewhere, for one frame: the control
-// head then shows the one that it has tuned. Half of one doesn't count without Enter.
+// A typed frequency counts when Enter is pressed or the keyboard goes elsewhere. A click beside an opened
+// panel's keys closes it, and the field's window with it.
 void CPANEL_CONTROL::TakeFrequency()
 {
     channel.typedFrequency = noData;
+    if (std::exchange(isTypedInClosed, false))
+        return Tune(false);
     const IEdit edit(IBISgetEditWindow(panel, "NavFreq"));
     if (!edit.m_hWnd)
         return;
@@ -320,6 +338,17 @@ void CPANEL_CONTROL::TakeFrequency()
     if ((GetFocus() == edit.m_hWnd || isElsewhere) && !isEntered) // still typing
         return;
 
+    Tune(isEntered);
+    edit.SetModify(false);
+    edit.InvalidateRect(nullptr, TRUE);
+    if (GetFocus() == edit.m_hWnd) // else it belongs to another field already
+        ::SetFocus(edit.GetParent());
+}
+
+// For one frame: the control head then shows the frequency that it has tuned. Half of one doesn't count
+// without Enter.
+void CPANEL_CONTROL::Tune(bool isEntered)
+{
     char typed[8] = "";
     IBISgetEditText(panel, "NavFreq", sizeof typed, typed);
     std::ranges::replace(typed, ',', '.'); // the decimal key of many number pads
@@ -329,10 +358,6 @@ void CPANEL_CONTROL::TakeFrequency()
     shownFrequency.clear();
     IBISsetText(panelSystem.root, panel, "NavFreq", "");
     IBISsetEditValue(panel, "NavFreq", 0);
-    edit.SetModify(false);
-    edit.InvalidateRect(nullptr, TRUE);
-    if (GetFocus() == edit.m_hWnd) // else it belongs to another field already
-        ::SetFocus(edit.GetParent());
 }
 
 bool CPANEL_CONTROL::Refresh()

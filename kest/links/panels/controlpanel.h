@@ -46,6 +46,7 @@ private:
     void ShowValue(const char* edit, const std::string& value, std::string& shown);
     void TakeWindows(); // what they paint and hear comes to us first
     void TakeFrequency();
+    void Tune(bool isEntered); // to what is typed
     void ForgetFrequency(); // what is half typed
 
     CIO_CONTROL& channel;
@@ -54,5 +55,6 @@ private:
     std::array<std::string, 50> shownLines;
     std::string shownFrequency, shownSpeed;
     Subclass panelWindow, frequencyEdit;
+    bool isTypedInClosed = false; // the frequency's window went while it was typed
     HBRUSH highlight = nullptr;
 };

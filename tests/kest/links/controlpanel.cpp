@@ -5,6 +5,7 @@
 #include "kest/main/windows/vare/items/lists.h"
 #include "kest/main/windows/vare/items/texts.h"
 #include "kest/main/windows/vare/windows/show.h"
+#include "kest/navdb/lookups.h"
 
 TEST_F(FlyingCockpit, AFrequencyIsSteppedOrTyped)
 {
@@ -50,6 +51,17 @@ TEST_F(FlyingCockpit, AFrequencyLeftForAnotherFieldTakesNoKeyFromIt)
     Frames(2);
     EXPECT_EQ(Typed("NavFreq"), " 112.30");
     EXPECT_EQ(Typed("NewWaypoint"), "ALTAM");
+}
+
+// As by a click beside its keys, where it has popped up.
+TEST_F(FlyingCockpit, AFrequencyIsTakenWhenItsPanelCloses)
+{
+    Click("NavFreq");
+    Layer::TypeText("112.3");
+    Frames(2);
+    IBISclosePanelByName("CONTROL", true);
+    Frames(2);
+    EXPECT_EQ(head.published.navFrequency, 112.3);
 }
 
 static COLORREF GroundOf(const char* edit)
@@ -196,6 +208,20 @@ TEST_F(FlyingCockpit, WaypointsAreListedAndDeleted)
     Layer::TypeKey(VK_RETURN);
     Frames(3);
     EXPECT_EQ(Waypoints(), "    LIN") << "Enter tunes the frequency";
+}
+
+TEST_F(FlyingCockpit, TheNextLegLeavesTheSelectedWaypointSelected)
+{
+    for (const char* waypoint : { "KLVK", "KOAK", "LIN" })
+        AddWaypoint(waypoint);
+    SelectWaypoint(1);
+    const NdbAirport& active = *NDBfindAirport("KOAK"); // straight ahead
+    environment.published.latitude = active.latitude;
+    environment.published.longitude = active.longitude;
+    Frames(5);
+    EXPECT_EQ(Waypoints(), "    KLVK,    KOAK,(A) LIN");
+    AddWaypoint("ECA");
+    EXPECT_EQ(Waypoints(), "    KLVK,    KOAK,    ECA,(A) LIN");
 }
 
 TEST_F(FlyingCockpit, ALongRouteStaysWhereItIsScrolledTo)
