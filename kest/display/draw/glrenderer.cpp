@@ -1,5 +1,6 @@
 #include "kest/display/draw/glrenderer.h"
 
+#include <algorithm>
 #include <utility>
 #include <windows.h>
 
@@ -19,17 +20,15 @@ static void ChooseFormat(HDC dc)
     SetPixelFormat(dc, ChoosePixelFormat(dc, &wanted), &wanted);
 }
 
-// The largest that fits, at the bottom left: a filled glass of other proportions would show wrong angles. A
-// window without a size leaves it as it is.
+// As high as the glass, so that each caption stands beside its key, and at the left. A wide glass isn't
+// filled: it would show wrong angles. A window without a size leaves it as it is.
 void GlRenderer::FitViewport(HWND to)
 {
     constexpr double aspect = 1.33;
     RECT client;
     if (!GetClientRect(to, &client) || client.right <= 0 || client.bottom <= 0)
         return;
-    const bool isWide = client.right >= client.bottom * aspect;
-    const int width = isWide ? int(client.bottom * aspect) : client.right;
-    const int height = isWide ? client.bottom : int(client.right / aspect);
+    const int width = std::min<int>(client.right, client.bottom * aspect), height = client.bottom;
     glViewport(0, 0, width, height);
     pixelSize = { float(surfaceWidth) / width, float(surfaceHeight) / height };
 }
