@@ -16,7 +16,11 @@ public:
         rate += beta / seconds * residual;
         return estimate = predicted + alpha * residual;
     }
-    void Reset() { estimate = rate = 0; }
+    void Reset(double steady = 0)
+    {
+        estimate = steady;
+        rate = 0;
+    }
 
     double estimate = 0;
     double rate = 0; // a second

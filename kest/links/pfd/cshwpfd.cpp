@@ -8,8 +8,8 @@
 #include "kest/blocks/snvahrs.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
+#include "kest/display/common/aftermath.h"
 #include "kest/display/instruments/attitude/deviationscales.h"
-#include "kest/display/instruments/hsi/wind.h"
 #include "kest/display/instruments/tapes/airspeed.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/savefailure.h"
@@ -37,11 +37,12 @@ void CSHWPFD::PreRun()
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (wasRestored) {
         host.SetPilotSettings(restoredSettings);
-        Wind::MeasureAnew();
-        DeviationScale::ForgetSignal();
+        otherFlights++;
+        DeviationScale::shown = restoredScales;
         if (SharedData.GSENV->onGround)
             AirspeedWidget::ForgetFlight();
     }
+    NoteChangedWind();
 
     Lock();
     if (*SharedData.GRTX)
@@ -52,6 +53,16 @@ void CSHWPFD::PreRun()
     inputs.FillSensors(SharedData.GIOS->IsMalfunction(crosscheckMalfunction));
     inputs.FillReceivers();
     Unlock();
+}
+
+// The display holds its wind in a turn, so it has to hear of one that was changed while the flight stood
+// still.
+void CSHWPFD::NoteChangedWind()
+{
+    const IOSInterface& ios = *SharedData.GIOS;
+    const bool isFrozen = ios.flightFreeze || ios.totalFreeze;
+    if ((std::exchange(wasFrozen, isFrozen) || isFrozen) && ios.weatherChanged)
+        otherWinds++;
 }
 
 void CSHWPFD::ReadOptions()
@@ -242,7 +253,8 @@ void CSHWPFD::Snap(SnapFields& fields)
 
     SnapKeys(fields, lastSent.keys);
     fields(lastSent.leftKnobPushed);
-    fields.Unused(1);
+    restoredScales = DeviationScale::shown;
+    fields(restoredScales);
     fields(lastSent.rightKnobPushed, lastSent.leftKnob, lastSent.rightKnob);
     if (!fields.Reading())
         return;

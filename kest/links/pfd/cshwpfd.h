@@ -42,6 +42,7 @@ private:
 
     // On the simulation's thread.
     void ReadOptions();
+    void NoteChangedWind();
     void PublishReceived();
     void ShareGlass(bool isWindowStale);
     bool Start(double dt);
@@ -78,7 +79,9 @@ private:
     int blankScreenMalfunction = 0, crosscheckMalfunction = 0;
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;
+    uint8_t restoredScales = 0; // that had shown their signal
     bool isRestored = false; // the display hasn't got these settings yet
+    bool wasFrozen = false;
 
     // The worker's own.
     uint8_t sequence = 0;

@@ -77,6 +77,7 @@ void AdahrsTask::Run()
     FlushSerial();
     CheckStaleness();
 
+    isSettling = newFlight.IsSettling(otherFlights, GetPeriod());
     ComputeTrend(data.ownAirData, ownAirspeed);
     ComputeTrend(data.otherAirData, otherAirspeed);
     const StatusValue9 engineAirTemp = engine.GetAirTempRecord();
@@ -254,10 +255,12 @@ void AdahrsTask::CheckStaleness()
 
 void AdahrsTask::ComputeTrend(Adc1Data& air, AlphaBetaFilter& filter)
 {
-    if (GetPeriod() != 0 && air.indicatedAirspeedStatus == StatusValid)
-        filter.Step(air.indicatedAirspeed, GetPeriod() * 0.001);
-    else
+    if (GetPeriod() == 0 || air.indicatedAirspeedStatus != StatusValid)
         filter.Reset();
+    else if (isSettling)
+        filter.Reset(air.indicatedAirspeed);
+    else
+        filter.Step(air.indicatedAirspeed, GetPeriod() * 0.001);
     air.airspeedTrend = float(filter.rate);
 }
 

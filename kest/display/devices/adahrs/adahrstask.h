@@ -6,6 +6,7 @@
 #include "kest/display/blocks/altimeter.h"
 #include "kest/display/blocks/blockserver.h"
 #include "kest/display/blocks/engine.h"
+#include "kest/display/common/aftermath.h"
 #include "kest/display/common/telegramdecoder.h"
 #include "kest/display/devices/alphabetafilter.h"
 #include "kest/display/devices/busports.h"
@@ -73,6 +74,8 @@ private:
     bool usesEngineAirTemp = false;
     bool hasEngineAirTemp = false; // an engine unit without that sensor never sends one
     AlphaBetaFilter ownAirspeed { 0.95 }, otherAirspeed { 0.95 };
+    Aftermath newFlight { 2000 };
+    bool isSettling = false; // on another flight
 
     BusPorts crossSide, commands;
     AhrsTelegram otherAhrsTelegram; // as far as its halves have come

@@ -1,5 +1,6 @@
 #include "kest/display/instruments/attitude/deviationscales.h"
 
+#include "kest/display/instruments/tasks/attitudetask.h"
 #include "kest/display/instruments/tasks/readers.h"
 
 #include <cmath>
@@ -9,7 +10,6 @@ constexpr float backgroundHalfLength = halfLength + DeviationPointer::width;
 constexpr float marksHalfLength = halfLength + 0.25f;
 constexpr float lateralY = -31 + 2 * halfBreadth * 2 / 3;
 constexpr float lateralLabelX = backgroundHalfLength + 1;
-constexpr int settlingDraws = 40; // two seconds
 
 // Beyond full scale the pointer is parked just past the end.
 static float PointerPlace(float deviation)
@@ -43,26 +43,25 @@ float DeviationScale::FrequencyOf(int source)
     return source == SourceVhf2 ? float(attitudeReaders.vhf2.GetFrequency()) : 0;
 }
 
+void DeviationScale::NoteShown()
+{
+    if (!isRetuned)
+        shown |= bit;
+}
+
 void DeviationScale::WatchFrequency()
 {
-    isRetuned = false;
-    if (const int flight = flights; flight != savedFlight) {
-        savedFlight = flight;
-        drawsToSettle = settlingDraws;
-    }
-    if (drawsToSettle > 0) {
-        drawsToSettle--;
-        shownValid = false;
-        isRetuned = true;
-    }
+    const bool isSettling = newFlight.IsSettling(otherFlights, attitudeTask.GetPeriod());
+    isRetuned = isSettling;
+    auto forget = [&] { shown &= isSettling ? 0xFF : ~bit; };
     try {
         int source = attitudeReaders.hsi.GetActiveSource();
         if (source != savedSource) {
-            shownValid = false;
+            forget();
             savedSource = source;
             savedFrequency = FrequencyOf(source);
         } else if (const float frequency = FrequencyOf(source); frequency != savedFrequency) {
-            shownValid = false;
+            forget();
             isRetuned = true;
             savedFrequency = frequency;
         }
@@ -84,7 +83,7 @@ void ADIDevIndicator::Draw()
         FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevLocalizer && kind != DevIls)
             return;
-        shownValid = !isRetuned;
+        NoteShown();
         savedKind = kind;
         DrawScale();
         DrawPointer(backCourse ? -deviation : deviation);
@@ -94,7 +93,7 @@ void ADIDevIndicator::Draw()
             DrawBackCourseLabel();
     } catch (Bel::Client::Exception& exception) {
         exception.AddContext("in ADIDevIndicator::Draw");
-        if (!shownValid)
+        if (!HasShown())
             return;
         DrawScale();
         attitudeContext.SetColor(Color::Red);
@@ -147,14 +146,14 @@ void ADIVertDevIndicator::Draw()
         FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevIls)
             return;
-        shownValid = !isRetuned;
+        NoteShown();
         DrawScale();
         DrawPointer(deviation);
         attitudeContext.SetColor(Color::Green);
         DrawSourceLabel();
     } catch (Bel::Client::Exception& exception) {
         exception.AddContext("in ADIDevIndicator::Draw");
-        if (!shownValid)
+        if (!HasShown())
             return;
         DrawScale();
         attitudeContext.SetColor(Color::Red);

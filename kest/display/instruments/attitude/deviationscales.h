@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/display/blocks/hsi.h"
+#include "kest/display/common/aftermath.h"
 #include "kest/display/instruments/attitude/adiwidget.h"
 #include "kest/display/instruments/attitude/deviationpointer.h"
 
@@ -12,30 +13,36 @@ class DeviationScale : public AdiWidget {
 public:
     void Layout() override;
 
-    // From any thread: the aircraft is suddenly on another flight, which hasn't lost what the last one
-    // received.
-    static void ForgetSignal() { flights++; }
+    // Which scales have shown their signal: another flight may bring what it has received.
+    static inline std::atomic<uint8_t> shown = 0;
 
 protected:
+    explicit DeviationScale(uint8_t bit)
+        : bit(bit)
+    {
+    }
+    bool HasShown() const { return shown & bit; }
+    void NoteShown();
     void WatchFrequency();
     static float FrequencyOf(int source); // 0 for one that is no VHF receiver
 
     const DeviationPointer* pointer = nullptr;
     float labelWidth = 0, labelHeight = 0;
-    bool shownValid = false;
-    bool isRetuned = false; // in this cycle, in which the deviation is still that of the old frequency
 
 private:
-    static inline std::atomic<int> flights = 0;
-
+    const uint8_t bit; // in the above
+    bool isRetuned = false; // in this cycle, in which the deviation is still that of the old frequency
     float savedFrequency = 0;
     int savedSource = 0;
-    int savedFlight = 0;
-    int drawsToSettle = 0; // until all receivers tell of another flight
+    Aftermath newFlight { 2000 };
 };
 
 class ADIDevIndicator : public DeviationScale {
 public:
+    ADIDevIndicator()
+        : DeviationScale(1)
+    {
+    }
     void Draw() override;
 
 private:
@@ -50,6 +57,10 @@ private:
 
 class ADIVertDevIndicator : public DeviationScale {
 public:
+    ADIVertDevIndicator()
+        : DeviationScale(2)
+    {
+    }
     void Draw() override;
 
 private:

@@ -10,7 +10,6 @@
 
 constexpr double feetAMinutePerKnot = 101.3333;
 constexpr double timeConstant = 10; // seconds
-constexpr double settlingTime = 2; // seconds until all sensors tell of another flight
 constexpr double straightFlight = 0.5; // degrees a second
 constexpr double wildestWind = 5000; // knots; a measurement beyond it would stay in the estimate for minutes
 
@@ -61,11 +60,13 @@ void Wind::Draw()
 
 void Wind::Measure()
 {
-    const double period = navDisplayTask.GetPeriod() * 0.001;
-    if (isAnotherFlight.exchange(false)) {
+    const int cycle = navDisplayTask.GetPeriod();
+    if (newFlight.IsSettling(otherFlights, cycle)) {
         north = east = 0;
-        drawsToFirst = int(settlingTime / period);
+        isNew = true;
+        return;
     }
+    isNew |= newWind.IsSettling(otherWinds, cycle);
     auto [groundSpeed, track] = FromEitherGps([](const GPSPositionClient& gps) {
         return std::pair(Finite(gps.GetGroundSpeed()), Finite(gps.GetGroundTrack()));
     });
@@ -79,13 +80,9 @@ void Wind::Measure()
     if (!(std::hypot(measuredNorth, measuredEast) < wildestWind))
         throw Bel::Client::Exception();
 
-    if (std::abs(turnRate) >= straightFlight) // the track lags behind the heading
+    if (std::abs(turnRate) >= straightFlight && !isNew) // the track lags behind the heading
         return;
-    if (drawsToFirst > 1) {
-        drawsToFirst--;
-        return;
-    }
-    const double share = std::exchange(drawsToFirst, 0) ? 1 : period / timeConstant;
+    const double share = std::exchange(isNew, false) ? 1 : cycle * 0.001 / timeConstant;
     north += (measuredNorth - north) * share;
     east += (measuredEast - east) * share;
 }

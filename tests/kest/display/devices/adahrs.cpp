@@ -57,6 +57,14 @@ TEST(AdahrsTask, TheAirspeedTrendFollowsAnAcceleration)
     rig.Advance(8000);
     EXPECT_NEAR(AirData().airspeedTrend, 2, 0.05);
 
+    rig.feeds.pop_back();
+    rig.air.indicated = 60;
+    otherFlights++; // which flies steadily
+    rig.Advance(100);
+    EXPECT_NEAR(AirData().airspeedTrend, 0, 0.05);
+    rig.Advance(3000);
+    EXPECT_NEAR(AirData().airspeedTrend, 0, 0.05);
+
     rig.air.validity = 2;
     rig.Settle();
     EXPECT_EQ(+AirData().airspeedTrend, 0);

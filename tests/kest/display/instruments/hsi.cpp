@@ -127,9 +127,8 @@ TEST(Wind, PointsDownwindOnceItIsKnownAndIsHeldInATurn)
     EXPECT_TRUE(Look(pfd, readout) == known);
     EXPECT_LT(pfd.Count(Color::White, rightOfArrow), pfd.Count(Color::White, leftOfArrow));
 
-    pfd.ahrs.turnRate = 0;
-    flight.SetWind(135, 60);
-    Wind::MeasureAnew(); // as after a restore
+    flight.SetWind(135, 60); // still in the turn
+    otherFlights++;
     pfd.Run(20);
     EXPECT_TRUE(Look(pfd, readout) == dashes) << "not all sensors have followed yet";
     pfd.Run(30);
