@@ -113,13 +113,16 @@ static std::vector<Token> TokensOf(const std::string& commandLine)
     return tokens;
 }
 
-// In user.cfg keys of these names lie in one section each.
+// In user.cfg keys of these names lie in one section each. A value that holds such a word counts as a file's.
 static void OverrideFolders(const std::vector<Token>& tokens)
 {
     for (const auto& [name, value] : tokens) {
+        auto has = [&](const char* word) {
+            return name.find(word) != name.npos || value.find(word) != value.npos;
+        };
         if (name.find("PATH_") != name.npos)
             UserCfg.Set("DIRECTORY", name.c_str(), value.c_str());
-        else if (name.find("FILE_") != name.npos)
+        else if (has("PATH_") || has("FILE_"))
             UserCfg.Set("FILE", name.c_str(), value.c_str());
     }
 }
