@@ -1,4 +1,4 @@
-// Ends programs that the trainer has started, by the name of their file.
+// Ends the user's programs by the name of their file.
 #include <algorithm>
 #include <processes.h>
 #include <set>
@@ -38,12 +38,11 @@ static void SpareOurselves(std::vector<RunningProgram>& programs)
     }
 }
 
-// What this trainer has started, or one that has ended without it. In any other program of the name somebody
-// may have his own work. The others are those beside this process and its parents.
-static bool IsTrainersOwn(const RunningProgram& program, const std::vector<RunningProgram>& others)
+// Another trainer that runs beside this one has started it. The others are those beside this process and its
+// parents.
+static bool IsInUse(const RunningProgram& program, const std::vector<RunningProgram>& others)
 {
-    return program.starter != 0
-        && std::ranges::find(others, program.starter, &RunningProgram::id) == others.end();
+    return std::ranges::find(others, program.starter, &RunningProgram::id) != others.end();
 }
 
 static bool End(const RunningProgram& program)
@@ -67,7 +66,7 @@ EXPORTED int Reaper(const char* names)
     SpareOurselves(programs);
     int ended = 0;
     for (const RunningProgram& program : programs) {
-        if (wanted.contains(PlainName(program.name)) && IsTrainersOwn(program, programs) && End(program))
+        if (wanted.contains(PlainName(program.name)) && !IsInUse(program, programs) && End(program))
             ended = 1;
     }
     return ended;

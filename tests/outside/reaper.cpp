@@ -64,18 +64,19 @@ TEST_F(Reaper, ProgramsEndByTheirExactName)
     waitpid(otherId, nullptr, 0);
 }
 
-// Its owner may have a document in it.
-TEST_F(Reaper, SomebodyElsesProgramOfThatNameStaysOpen)
+TEST_F(Reaper, OnlyWhatAnotherTrainerHasStartedStaysOpen)
 {
     const std::string name = "Map" + std::to_string(getpid());
     constexpr pid_t hasEnded = 99999999;
     const pid_t otherTrainer = Start(("Trainer" + std::to_string(getpid())).c_str());
-    const pid_t users = Start(name.c_str(), false, 0), others = Start(name.c_str(), false, otherTrainer);
+    const pid_t others = Start(name.c_str(), false, otherTrainer);
     EXPECT_EQ(End(name.c_str()), 0);
-    const pid_t left = Start(name.c_str(), false, hasEnded);
-    EXPECT_EQ(End(name.c_str()), 1);
-    EXPECT_EQ(SignalThatEnded(left), SIGTERM);
-    for (const pid_t id : { users, others, otherTrainer }) {
+    for (const pid_t starter : { 0, hasEnded }) {
+        const pid_t open = Start(name.c_str(), false, starter);
+        EXPECT_EQ(End(name.c_str()), 1);
+        EXPECT_EQ(SignalThatEnded(open), SIGTERM);
+    }
+    for (const pid_t id : { others, otherTrainer }) {
         EXPECT_EQ(waitpid(id, nullptr, WNOHANG), 0);
         kill(id, SIGKILL);
         waitpid(id, nullptr, 0);
