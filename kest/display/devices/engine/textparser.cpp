@@ -65,8 +65,6 @@ int EngineTextParser::GetAircraftCode(int32_t model)
     return int(WholeNumber(LimitsOf(model).aircraftCode));
 }
 
-// Only the first line end of a cycle is looked for. A second whole line is run together with the one after
-// it, and both fail their checksum.
 void EngineTextParser::Run()
 {
     if (assembly.inputLength == 0)
@@ -74,9 +72,9 @@ void EngineTextParser::Run()
     assembly.MakeRoom();
 
     int next = 0;
-    if (int lineFeed; FindLineEnd(lineFeed)) {
+    for (int lineFeed = 0; FindLineEnd(lineFeed); lineFeed = next) {
+        assembly.Append(next, lineFeed + 1);
         next = lineFeed + 1;
-        assembly.Append(0, next);
         std::string_view line(reinterpret_cast<const char*>(assembly.bytes.data()), assembly.length);
         if (ChecksumMatches(line))
             HandleLine(line);
@@ -87,7 +85,7 @@ void EngineTextParser::Run()
 
 bool EngineTextParser::FindLineEnd(int& index)
 {
-    for (index = 0; index < assembly.inputLength; index++) {
+    for (; index < assembly.inputLength; index++) {
         bool endsLine = afterCr && assembly.input[index] == '\n';
         afterCr = assembly.input[index] == '\r';
         if (endsLine)

@@ -88,7 +88,7 @@ TEST(EngineLines, OtherMakesInsistOnTheirAircraftsCode)
     EXPECT_EQ(unit.engine.manifoldPressure.status, StatusFailed) << "it has no such gauge";
 }
 
-TEST(EngineLines, OnlyWholeLinesWithTheirSumCountAndOnlyOneACycle)
+TEST(EngineLines, EveryWholeLineWithItsSumCounts)
 {
     DataUnit unit("Cirrus", Model::sr22);
     const std::string good = EngineLine(cruiseLine);
@@ -102,7 +102,7 @@ TEST(EngineLines, OnlyWholeLinesWithTheirSumCountAndOnlyOneACycle)
         { { EngineLine(cruiseLine, "%X") }, false },
         { { "8,\r\n" }, false },
         { { "\r\n" }, false },
-        { { good + good, good }, false },
+        { { "8," + good.substr(0, 9), good.substr(9) + good }, true },
         { { std::string(300, '1'), std::string(200, '1'), good }, true },
         { { std::string(512, ','), std::string(512, '"'), good }, true },
     };
@@ -115,6 +115,11 @@ TEST(EngineLines, OnlyWholeLinesWithTheirSumCountAndOnlyOneACycle)
         EXPECT_EQ(taken, lastIsTaken);
         EXPECT_TRUE(unit.Takes(good));
     }
+
+    const uint32_t before = unit.engine.sequence;
+    unit.Takes(good + good + good.substr(0, 5));
+    unit.Takes(good.substr(5) + good);
+    EXPECT_EQ(unit.engine.sequence, before + 4);
 
     unit.Line(simulationHeader);
     int lines = 0;
