@@ -1,6 +1,8 @@
 // The simulation's end of the connection to the display.
+#include "kest/components/print.h"
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportcontroller.h"
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/socketlink.h"
+#include "kest/display/host/log.h"
 #include "kest/display/host/pfdhost.h"
 
 #include <algorithm>
@@ -14,7 +16,6 @@ int PfdHost::OpenSocket()
 {
     socketReady = connected = sendFailed = false;
     lastFailure = nullptr;
-    serverAddress = 0;
     WSADATA version;
     if (WSAStartup(MAKEWORD(2, 2), &version) != 0
         || (linkSocket = socket(AF_INET, SOCK_STREAM, IPPROTO_TCP)) == INVALID_SOCKET) {
@@ -43,23 +44,26 @@ static sockaddr_in CallingPlace(SOCKET socket, const sockaddr_in& server)
     return place;
 }
 
-// Elsewhere a program from outside is to take this end's place.
-static bool IsHere(const in_addr& address)
+static in_addr Localhost()
 {
-    const hostent* here = gethostbyname("localhost");
-    return here && std::memcmp(here->h_addr_list[0], &address, here->h_length) == 0;
+    static const in_addr address = [] {
+        in_addr found { .s_addr = inet_addr("127.0.0.1") };
+        if (const hostent* here = gethostbyname("localhost"))
+            std::memcpy(&found, here->h_addr_list[0], sizeof found);
+        return found;
+    }();
+    return address;
 }
 
-// Every tick asks, but the names are looked up only for a new address.
-bool PfdHost::IsForUs(const SocketLink& server)
+static std::string Written(const sockaddr_in& place)
 {
-    const in_addr& address = server.GetAddress().sin_addr;
-    if (std::exchange(serverAddress, address.s_addr) != address.s_addr)
-        isServerHere = IsHere(address);
-    return isServerHere;
+    const auto* bytes = reinterpret_cast<const uint8_t*>(&place.sin_addr);
+    return Printed("%d.%d.%d.%d:%d", bytes[0], bytes[1], bytes[2], bytes[3], ntohs(place.sin_port));
 }
 
-// Only to where our own server listens: whoever else has the usual port is a stranger. It never waits.
+// To where our own server listens: whoever else has the usual port is a stranger. When the server is put
+// elsewhere, it serves a simulation from outside, and this end a display that somebody may have here. It
+// never waits.
 int PfdHost::Connect()
 {
     if (!socketReady)
@@ -69,16 +73,20 @@ int PfdHost::Connect()
     SocketLink* server = dualPortController.GetLink();
     if (!server || !server->IsOk())
         return ConnectFailed("Cannot resolve Sim Server address");
-    if (!IsForUs(*server)) {
-        server->AcceptFirst();
-        return 1;
-    }
     ULONG neverWait = 1;
     if (ioctlsocket(linkSocket, FIONBIO, &neverWait) != 0)
         return ConnectFailed("Setting Sim Server socket to non-blocking failed");
-    server->AcceptOnly(CallingPlace(linkSocket, server->GetAddress()));
-    if (connect(linkSocket, reinterpret_cast<const sockaddr*>(&server->GetAddress()), sizeof(sockaddr_in))
-        != 0) {
+
+    sockaddr_in display = server->GetAddress();
+    const ULONG heard = std::exchange(display.sin_addr, Localhost()).s_addr;
+    if (heard == INADDR_ANY || heard == display.sin_addr.s_addr) {
+        server->AcceptOnly(CallingPlace(linkSocket, display));
+    } else {
+        if (server->AcceptFirst())
+            DisplayLog("waiting for a simulation at %s", Written(server->GetAddress()).c_str());
+        display.sin_port = htons(linkPort);
+    }
+    if (connect(linkSocket, reinterpret_cast<const sockaddr*>(&display), sizeof display) != 0) {
         const int error = WSAGetLastError();
         const bool isUnderway = error == WSAEWOULDBLOCK || error == WSAEALREADY;
         return isUnderway ? 1 : ConnectFailed("Connect to Sim Server failed");

@@ -22,8 +22,6 @@ struct PilotSettingsRecord {
     float baroSetting = 0; // inches of mercury
 };
 
-class SocketLink;
-
 class PfdHost {
 public:
     explicit PfdHost(TaskApplication& application = PfdApplication::Instance())
@@ -72,7 +70,6 @@ private:
     void ApplyPilotSettings(const PilotSettingsRecord& settings);
     static void ForgetPilotSettings();
 
-    bool IsForUs(const SocketLink& server);
     int ConnectFailed(const char* text);
     void QueueFrame(int type, int number, int headerSize, const void* data, int length);
     bool SendWhole(const uint8_t* bytes, int length);
@@ -98,8 +95,6 @@ private:
     bool isGiven = false; // they are still to be applied
 
     uintptr_t linkSocket = 0;
-    uint32_t serverAddress = 0; // none
-    bool isServerHere = false;
     bool socketReady = false;
     std::atomic<bool> connected = false;
     std::mutex sendLock;

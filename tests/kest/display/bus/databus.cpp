@@ -292,6 +292,7 @@ struct RawLink : Databus {
         return bytes;
     }
 
+    SocketLink& link = const_cast<SocketLink&>(*dualPortController.GetLink());
     SOCKET peer = socket(AF_INET, SOCK_STREAM, 0);
 };
 
@@ -327,6 +328,77 @@ TEST_F(RawLink, GoodDataFlowAgainAfterRandomBytesAndCutFrames)
     Send(List(1, 42));
     EXPECT_EQ(device.Take(), (Messages { { 776, 3, 42 } }));
     EXPECT_EQ(dualPortController.CountFreeStructs(), DualPort::poolSize);
+}
+
+// As with a simulation from outside.
+struct OutsideLink : RawLink {
+    OutsideLink() { link.AcceptFirst(); }
+
+    SOCKET Call()
+    {
+        const SOCKET caller = socket(AF_INET, SOCK_STREAM, 0);
+        connect(caller, reinterpret_cast<const sockaddr*>(&link.GetAddress()), sizeof(sockaddr_in));
+        ULONG neverWait = 1;
+        ioctlsocket(caller, FIONBIO, &neverWait);
+        Layer::Advance(120);
+        return caller;
+    }
+
+    void CallAgain()
+    {
+        closesocket(peer);
+        peer = Call();
+    }
+};
+
+TEST_F(OutsideLink, WhoNeverReadsIsServedAllTheSame)
+{
+    Send(List(1, 1));
+    const Bytes frame = List(255, 0);
+    for (int i = 0; i < 10000; i++)
+        ASSERT_GT(link.Send(frame.data(), int(frame.size())), 0);
+    device.Take();
+    Send(List(1, 42));
+    EXPECT_EQ(device.Take(), (Messages { { 776, 3, 42 } }));
+}
+
+TEST_F(OutsideLink, WhatALostCallerHasBegunAndHeldDownEndsWithHim)
+{
+    other.Listen({ BusCode::bezelKey }, { 2 });
+    Bytes key = List(1, 'A');
+    key[12] = uint8_t(BusCode::bezelKey >> 8);
+    key[13] = uint8_t(BusCode::bezelKey);
+    key[15] = 1;
+    Send(key);
+    const Bytes half = List(100, 1);
+    Send({ half.begin(), half.begin() + 50 });
+    CallAgain();
+    Send(List(1, 42));
+    EXPECT_EQ(device.Take(), (Messages { { 776, 3, 42 } }));
+    ASSERT_EQ(other.received.size(), 2u);
+    EXPECT_EQ(other.received[0].message.data[1], 1);
+    EXPECT_EQ(other.received[1].message.data[1], 0);
+}
+
+TEST_F(OutsideLink, OneCallerIsServedUntilHeFallsSilent)
+{
+    auto isSentAway = [](SOCKET caller) {
+        char byte;
+        return recv(caller, &byte, 1, 0) == 0 || WSAGetLastError() != WSAEWOULDBLOCK;
+    };
+    Send(List(1, 1));
+    const SOCKET second = Call();
+    for (int i = 0; i < 30; i++)
+        Send(List(1, 2));
+    EXPECT_TRUE(isSentAway(second));
+    const SOCKET third = Call();
+    Layer::Advance(3500); // the first one's cable is out
+    EXPECT_FALSE(isSentAway(third));
+    closesocket(std::exchange(peer, third));
+    device.Take();
+    Send(List(1, 42));
+    EXPECT_EQ(device.Take(), (Messages { { 776, 3, 42 } }));
+    closesocket(second);
 }
 
 TEST(SocketLink, SerialOutputThatNobodyHearsIsNotKept)

@@ -48,6 +48,7 @@ bool DualPortController::Init()
     OpenLink();
     PrepareMemory();
     held = requestCount = 0;
+    keysDown.reset();
     announced = false;
     enabled = true;
     return true;
@@ -101,18 +102,33 @@ void DualPortController::Run()
 {
     if (!enabled)
         return;
-    link->Accept();
-    int count = link->IsConnected() ? link->Receive(received + held, int(sizeof received) - held) : 0;
-    if (count <= 0)
+    const int count = link->IsConnected() ? link->Receive(received + held, int(sizeof received) - held) : 0;
+    held += std::max(count, 0);
+    const bool leavesKeysDown = !link->IsHeard() && keysDown.any();
+    if (link->Accept())
+        held = 0; // what the one before has begun is never finished
+    if (count <= 0 && !leavesKeysDown)
         return;
-    held += count;
 
     Lock(InputSide);
+    if (leavesKeysDown)
+        ReleaseKeys();
     ParseHeldBytes();
     SendPortStatus();
     inputList.Store(DualPort::inputList); // in the place of a list that the driver hasn't taken
     inputList.Clear();
     Unlock(InputSide);
+}
+
+void DualPortController::ReleaseKeys()
+{
+    for (size_t key = 0; key < keysDown.size(); key++) {
+        Record release { .type = Record::DataInput, .bus = bezelBus };
+        release.SetCode(BusCode::bezelKey);
+        release.Bytes()[0] = uint8_t(key);
+        if (keysDown[key])
+            AddInput(release);
+    }
 }
 
 void DualPortController::ParseHeldBytes()
@@ -190,6 +206,8 @@ void DualPortController::ReceiveTransferList(const uint8_t* list, int length, ui
 // Without a free struct the record is lost.
 void DualPortController::AddInput(const Record& record)
 {
+    if (record.type == Record::DataInput && record.Code() == BusCode::bezelKey)
+        keysDown[record.Bytes()[0]] = record.Bytes()[1] != 0;
     if (uint16_t offset = freeList.Pop()) {
         StructAt(offset) = record;
         inputList.Append(offset);

@@ -5,6 +5,7 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportlist.h"
 #include "kest/display/host/task.h"
 
+#include <bitset>
 #include <memory>
 #include <span>
 #include <windef.h>
@@ -47,6 +48,7 @@ private:
     void PrepareMemory();
     void PublishInitStruct();
     void ParseHeldBytes();
+    void ReleaseKeys();
     void TakeFrame(std::span<const uint8_t> frame);
     void AddInput(const DualPortStruct& record);
     void ProcessCommandList();
@@ -61,6 +63,7 @@ private:
 
     uint8_t received[4096] = {};
     int held = 0; // the beginning of a frame waits here for its rest
+    std::bitset<256> keysDown; // on the bezel
 
     bool announced = false;
     uint8_t requests[32] = {}; // the first bytes of port requests that wait for their replies

@@ -6,8 +6,10 @@
 #include <cctype>
 #include <cstring>
 #include <utility>
+#include <windows.h>
 
 constexpr int mostCallers = 16; // that wait at the same time
+constexpr uint32_t longestSilence = 3000; // milliseconds
 
 static const hostent* Resolve(const char* address)
 {
@@ -62,32 +64,63 @@ static uint64_t Number(const sockaddr_in& place)
 constexpr uint64_t anybody = UINT64_MAX;
 
 void SocketLink::AcceptOnly(const sockaddr_in& caller) { awaited = Number(caller); }
-void SocketLink::AcceptFirst() { awaited = anybody; }
+bool SocketLink::AcceptFirst() { return awaited.exchange(anybody) != anybody; }
+
+bool SocketLink::IsHeard() const { return connected && GetTickCount() - heardAt < longestSilence; }
 
 // Strangers are sent away at once, so that they keep nobody else out.
-void SocketLink::Accept()
+void SocketLink::AwaitCaller()
 {
-    for (int i = 0; i < mostCallers && ok && !connected; i++) {
+    for (int i = 0; i < mostCallers; i++) {
         sockaddr_in place {};
         int size = sizeof place;
-        const SOCKET caller = accept(own, reinterpret_cast<sockaddr*>(&place), &size);
+        SOCKET caller = accept(own, reinterpret_cast<sockaddr*>(&place), &size);
         if (caller == INVALID_SOCKET)
             return;
-        connected = awaited == anybody || Number(place) == awaited;
-        closesocket(connected ? std::exchange(accepted, caller) : caller);
+        if (waiting == INVALID_SOCKET && (awaited == anybody || Number(place) == awaited)) {
+            std::swap(waiting, caller);
+            calledAt = GetTickCount();
+        }
+        closesocket(caller);
     }
+}
+
+// One at a time. Another one waits as long as it may take to know that the first is still there: a program
+// that is started again calls before its old connection has ended.
+bool SocketLink::Accept()
+{
+    if (!ok)
+        return false;
+    AwaitCaller();
+    if (waiting == INVALID_SOCKET)
+        return false;
+    if (!IsHeard()) {
+        closesocket(std::exchange(accepted, std::exchange(waiting, INVALID_SOCKET)));
+        heardAt = GetTickCount();
+        return connected = true;
+    }
+    if (GetTickCount() - calledAt >= longestSilence)
+        closesocket(std::exchange(waiting, INVALID_SOCKET));
+    return false;
+}
+
+// One that has no room is left out.
+int SocketLink::SendFrame(const void* frame, int length)
+{
+    const int sent = send(Connection(), static_cast<const char*>(frame), length, 0);
+    return sent == SOCKET_ERROR && WSAGetLastError() == WSAEWOULDBLOCK ? length : sent;
 }
 
 // The serial queues are emptied also when nobody listens: a later caller hears nothing old.
 int SocketLink::Send(const void* buffer, int length)
 {
-    int total = send(Connection(), static_cast<const char*>(buffer), length, 0);
+    int total = SendFrame(buffer, length);
     for (int channel = 0; channel < LinkFrame::serialChannels; channel++) {
         uint8_t frame[SerialQueue::frameSize];
         if (!SerialChannel::Get(channel).transmitQueue.TakeFrame(frame, length) || total < 0)
             continue;
         frame[1] = uint8_t(LinkFrame::firstSerial + channel);
-        total += std::max(send(Connection(), reinterpret_cast<const char*>(frame), length, 0), 0);
+        total += std::max(SendFrame(frame, length), 0);
     }
     if (total > 0)
         return total;
@@ -98,8 +131,10 @@ int SocketLink::Send(const void* buffer, int length)
 int SocketLink::Receive(void* buffer, int size)
 {
     int count = recv(Connection(), static_cast<char*>(buffer), size, 0);
-    if (count > 0)
+    if (count > 0) {
+        heardAt = GetTickCount();
         return count;
+    }
     if (count == SOCKET_ERROR && WSAGetLastError() == WSAEWOULDBLOCK)
         return 0;
     connected = false;
@@ -111,6 +146,7 @@ void SocketLink::Close()
     if (own == INVALID_SOCKET)
         return;
     closesocket(std::exchange(accepted, INVALID_SOCKET));
+    closesocket(std::exchange(waiting, INVALID_SOCKET));
     closesocket(std::exchange(own, INVALID_SOCKET));
     WSACleanup();
     ok = connected = false;

@@ -16,19 +16,27 @@ public:
     const sockaddr_in& GetAddress() const { return place; }
 
     void AcceptOnly(const sockaddr_in& caller); // from any thread; before that nobody is accepted
-    void AcceptFirst(); // whoever calls first
-    void Accept();
-    // Sends what waits on the serial channels too. The number of all bytes, or -1: the connection is lost.
+    bool AcceptFirst(); // whoever calls first; true when that is new
+    bool Accept(); // true when a new caller is served
+    // False when nobody is served, or when he has sent nothing for some seconds: then he makes room for
+    // another.
+    bool IsHeard() const;
+    // Sends what waits on the serial channels too. The number of all bytes, with those that have no room
+    // because nobody reads them, or -1: the connection is lost.
     int Send(const void* buffer, int length);
     int Receive(void* buffer, int size); // 0 when nothing waits, -1 when the connection is lost
     void Close();
 
 private:
     bool Open(const char* address, uint16_t port);
+    void AwaitCaller();
+    int SendFrame(const void* frame, int length);
     SOCKET Connection() const { return connects ? own : accepted; }
 
     const bool connects;
     SOCKET own = INVALID_SOCKET, accepted = INVALID_SOCKET;
+    SOCKET waiting = INVALID_SOCKET; // a caller who may take the place of the one before
+    uint32_t heardAt = 0, calledAt = 0; // milliseconds
     sockaddr_in place {};
     std::atomic<uint64_t> awaited = 0; // the caller's place as one number
     bool ok = false, connected = false;
