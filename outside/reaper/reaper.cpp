@@ -4,7 +4,7 @@
 #include <set>
 #include <windows.h>
 
-static constexpr DWORD patience = 1000; // ms for a program to end by itself
+static constexpr DWORD patience = 2000; // ms for a program to end by itself
 
 // Without folder and ".exe", in lower case.
 static std::string PlainName(std::string name)
@@ -51,9 +51,11 @@ static bool End(const RunningProgram& program)
     if (!process)
         return false; // it has gone meanwhile
     AskToEnd(program.id);
-    if (WaitForSingleObject(process, patience) == WAIT_TIMEOUT)
-        TerminateProcess(process, 1);
     bool ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
+    if (!ended && !ShowsWindows(program.id)) { // else it may ask its user whether to save
+        TerminateProcess(process, 1);
+        ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
+    }
     CloseHandle(process);
     return ended;
 }

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include "platform/base/codepage.h"
+#include "platform/desk/xprograms.h"
 #include "platform/files/paths.h"
 #include "platform/files/spawn.h"
 
@@ -53,4 +54,6 @@ std::vector<RunningProgram> RunningPrograms()
     return programs;
 }
 
-bool AskToEnd(DWORD id) { return kill(pid_t(id), SIGTERM) == 0; }
+bool AskToEnd(DWORD id) { return WindowsOfProgram(id, true) > 0 || kill(pid_t(id), SIGTERM) == 0; }
+
+bool ShowsWindows(DWORD id) { return WindowsOfProgram(id, false) > 0; }

@@ -15,7 +15,9 @@ struct RunningProgram {
 
 std::vector<RunningProgram> RunningPrograms();
 
-// Lets the program end by itself. OpenProcess and TerminateProcess are there for those that don't.
+// Lets the program end by itself: one with windows as when its user closes them, so that it can offer to
+// save. OpenProcess and TerminateProcess are there for those that don't.
 bool AskToEnd(DWORD id);
+bool ShowsWindows(DWORD id); // on the desktop
 
 #pragma GCC visibility pop

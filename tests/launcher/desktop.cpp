@@ -39,7 +39,7 @@ protected:
             "[APPLICATION_WINDOW]\nXOFFSET=0\nTITLE=Trainer\nWIDTH=" + std::to_string(size.cx) + "\nHEIGHT="
                 + std::to_string(size.cy) + "\n[LAUNCH_EXTERNAL_APPLICATIONS]\nNUMBEROFAPPLICATIONS=1\n"
                 + "[APPLICATION1]\nARGUMENTS=100\nLAUNCH=1\nNAME=" + companion + "\n");
-        trainer = StartProgram({ PROGRAM_FOLDER "/launcher", "-dll", folder / "TestSimulation.dll" });
+        trainer = StartProgram({ program, "-dll", folder / "TestSimulation.dll" });
     }
 
     void Start(SIZE size = { 600, 400 })
@@ -75,9 +75,26 @@ protected:
 
     XServer server;
     const std::string companion = "mate" + std::to_string(getpid());
-    std::string host, box;
+    std::string program = PROGRAM_FOLDER "/launcher", host, box;
     pid_t trainer = 0;
 };
+
+// Here the trainer plays another program of the station, in which somebody may have unsaved work.
+TEST_F(OnDesktop, AProgramThatIsToEndMayAskItsUserFirst)
+{
+    const std::string name = "asks" + std::to_string(getpid());
+    fs::create_symlink(program, name);
+    program = folder / name;
+    Start();
+    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
+    const auto End = reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"));
+    for (int times = 0; times < 2; times++) {
+        EXPECT_EQ(End(name.c_str()), 0);
+        EXPECT_FALSE(Visible("Warning").empty());
+        EXPECT_EQ(waitpid(trainer, nullptr, WNOHANG), 0);
+    }
+    FreeLibrary(library);
+}
 
 TEST_F(OnDesktop, AMinimizedTrainerComesBack)
 {

@@ -1,0 +1,56 @@
+#include "platform/desk/xprograms.h"
+
+#include <X11/Xatom.h>
+#include <X11/Xlib.h>
+#include <algorithm>
+#include <vector>
+
+static std::vector<unsigned long> Numbers(Display* display, Window window, const char* property)
+{
+    Atom type;
+    int bits = 0;
+    unsigned long count = 0, rest;
+    unsigned char* data = nullptr;
+    XGetWindowProperty(display, window, XInternAtom(display, property, False), 0, 10000, False,
+        AnyPropertyType, &type, &bits, &count, &rest, &data);
+    const auto* numbers = reinterpret_cast<const unsigned long*>(data); // of 32 bits each, whatever it says
+    const std::vector<unsigned long> all(numbers, numbers + (bits == 32 && data ? count : 0));
+    if (data)
+        XFree(data);
+    return all;
+}
+
+static void Close(Display* display, Window window)
+{
+    XEvent request {};
+    request.xclient.type = ClientMessage;
+    request.xclient.window = window;
+    request.xclient.message_type = XInternAtom(display, "_NET_CLOSE_WINDOW", False);
+    request.xclient.format = 32;
+    request.xclient.data.l[1] = 2; // as by a person
+    XSendEvent(display, DefaultRootWindow(display), False, SubstructureRedirectMask | SubstructureNotifyMask,
+        &request);
+}
+
+int Layer::WindowsOfProgram(uint32_t process, bool closes)
+{
+    Display* display = XOpenDisplay(nullptr);
+    if (!display)
+        return 0;
+    const auto before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // one may vanish
+    std::vector<Window> windows = Numbers(display, DefaultRootWindow(display), "_NET_CLIENT_LIST");
+    std::erase_if(windows, [&](Window window) {
+        const auto owner = Numbers(display, window, "_NET_WM_PID");
+        return owner.empty() || uint32_t(owner[0]) != process;
+    });
+    const bool isAsking = std::ranges::any_of(
+        windows, [&](Window window) { return !Numbers(display, window, "WM_TRANSIENT_FOR").empty(); });
+    for (const Window window : windows) {
+        if (closes && !isAsking)
+            Close(display, window);
+    }
+    XSync(display, False);
+    XSetErrorHandler(before);
+    XCloseDisplay(display);
+    return int(windows.size());
+}
