@@ -306,12 +306,29 @@ BOOL ReleaseCapture()
     return TRUE;
 }
 
-// In a dialog the next control gets it, or no key would lead on.
+static bool IsButton(HWND control) { return SendMessageA(control, WM_GETDLGCODE, 0, 0) & DLGC_BUTTON; }
+
+// The next control. A button leaves it to what stands before all buttons, mostly the list that they work on:
+// whoever presses it once too often shall press no other.
+static HWND HeirOfFocus(HWND dialog, HWND disabled)
+{
+    const bool backwards = IsButton(disabled);
+    const HWND nearest = NextTabStop(dialog, disabled, backwards);
+    HWND heir = nearest;
+    while (backwards && heir && IsButton(heir)) {
+        heir = NextTabStop(dialog, heir, true);
+        if (heir == nearest) // there are only buttons
+            break;
+    }
+    return heir;
+}
+
+// In a dialog another control gets it, or no key would lead on.
 static void TakeFocusFrom(HWND disabled, HWND topLevel)
 {
     const bool isInDialog = disabled != topLevel && IsDialog(topLevel);
-    if (const HWND next = isInDialog ? NextTabStop(topLevel, disabled, false) : nullptr)
-        FocusControl(topLevel, next);
+    if (const HWND heir = isInDialog ? HeirOfFocus(topLevel, disabled) : nullptr)
+        FocusControl(topLevel, heir);
     else
         SetFocus(nullptr);
 }

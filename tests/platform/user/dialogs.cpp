@@ -119,6 +119,24 @@ TEST(Dialogs, TheNextControlGetsTheKeyboardOfADisabledOne)
     DestroyWindow(dialog);
 }
 
+// Space, pressed once too often, would press the next one.
+TEST(Dialogs, ADisabledButtonLeavesTheKeyboardToTheListBeforeTheButtons)
+{
+    TemplateBytes bytes("Order", 4);
+    bytes.Item(edit, WS_TABSTOP, 0, 0, 5, "")
+        .Item(button, WS_TABSTOP, 0, 20, 6, "Up")
+        .Item(button, WS_TABSTOP, 0, 40, 7, "Down")
+        .Item(edit, WS_TABSTOP, 0, 60, 8, "");
+    const HWND dialog = CreateDialogIndirectParamA(nullptr, bytes.Get(), nullptr, Record, 0);
+    for (const int id : { 6, 7 }) {
+        SetFocus(GetDlgItem(dialog, id));
+        EnableWindow(GetDlgItem(dialog, id), FALSE);
+        EXPECT_EQ(GetFocus(), GetDlgItem(dialog, 5));
+        EnableWindow(GetDlgItem(dialog, id), TRUE);
+    }
+    DestroyWindow(dialog);
+}
+
 // While another program has it, the field may even end, as one in which a list's entry is renamed.
 TEST(Dialogs, GetTheirFocusBackWhereItWas)
 {

@@ -105,6 +105,7 @@ public:
 
 private:
     bool HasKeys() const override { return !record.keystrokes.empty(); }
+    bool IsInBranch() override { return Around(Keystroke::branch); }
 
     void FreeKeys() override
     {
@@ -128,7 +129,6 @@ private:
     void Update() override
     {
         RecordingDialog::Update();
-        Enable({ nextBranchButton, endBranchButton }, Around(Keystroke::branch));
         Enable({ attemptsButton }, record.isInteractive);
         Enable({ realtimeBox }, !record.isInteractive);
         Enable({ speedField, speedSpin, lineWidthField, lineWidthSpin, colorButton },

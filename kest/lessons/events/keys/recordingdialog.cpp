@@ -54,7 +54,7 @@ void RecordingDialog::Update()
 {
     Enable({ continueButton, createBranchButton }, isRecording);
     Enable({ pauseButton }, isRecording && !isPaused);
-    Enable({ nextBranchButton, endBranchButton }, false);
+    Enable({ nextBranchButton, endBranchButton }, IsInBranch());
     Enable({ testButton }, HasKeys());
 }
 

@@ -33,6 +33,7 @@ protected:
     RecordingDialog(HWND window, YLPE_Event& event);
 
     virtual bool HasKeys() const = 0;
+    virtual bool IsInBranch() { return false; }
     virtual void FreeKeys() = 0;
     virtual void Take(std::span<const RecordedElement> /* recorded */) { }
 
