@@ -10,33 +10,12 @@ using Menu = YLPE_MenuEvData;
 using enum MenuZone;
 
 constexpr int grip = 3; // pixels from an edge
+constexpr int gap = 5; // between the question and the items
 
 // What is measured must fit into a lesson file.
 static int32_t Held(int64_t length) { return int32_t(std::min<int64_t>(length, 16'000)); }
 
-static void LayOutWindow(Menu& menu)
-{
-    constexpr int gap = 5, margins = 20;
-    constexpr size_t mostUnscrolled = 5;
-    const LessonRect& question = menu.question.rect;
-    MenuColumn& column = menu.column;
-    int64_t widest = 0, height = 0;
-    for (const YLPE_MenuItem& item : menu.items) {
-        const SIZE size = YLPE_MenuItemSize(column, item);
-        widest = std::max<int64_t>(widest, size.cx);
-        height += size.cy + (&item == menu.items.data() ? 0 : column.lineSpace);
-    }
-    if (menu.isScroll && menu.items.size() > mostUnscrolled)
-        height /= 2;
-    column.x = question.x;
-    column.y = gap;
-    column.width = Held(std::max<int64_t>(widest, question.width));
-    const int around = 2 * menu.border.width + margins;
-    menu.rect = { 0, GetSystemMetrics(SM_CYCAPTION), column.width + around,
-        Held(height + question.y + question.height + column.y + around) };
-}
-
-// How far a text reaches in its box. What is reckoned for a new box is mostly more.
+// How far a text reaches in its box.
 static SIZE DrawnSize(const MenuBoxStyle& style, std::string_view text)
 {
     constexpr SIZE margin = { 5, 3 };
@@ -50,23 +29,70 @@ static SIZE DrawnSize(const MenuBoxStyle& style, std::string_view text)
     return { drawn.right + margin.cx + border, drawn.bottom + margin.cy + border };
 }
 
-// A length stays as it was chosen, for as long as the text finds room there.
-static void Outgrow(int32_t& length, int drawn, int64_t measured)
+// What is reckoned is mostly more than the text needs, but not for capitals.
+static int32_t LengthFor(int drawn, int64_t measured)
 {
-    if (drawn > length)
-        length = std::max(length, Held(measured));
+    return std::max(Held(measured), drawn > measured ? drawn + menuMargin : 0);
 }
 
-static void LayOutQuestion(MenuQuestion& question)
+static void LayOutWindow(Menu& menu)
+{
+    constexpr int margins = 20;
+    constexpr size_t mostUnscrolled = 5;
+    const LessonRect& question = menu.question.rect;
+    MenuColumn& column = menu.column;
+    int64_t widest = 0, height = 0;
+    for (const YLPE_MenuItem& item : menu.items) {
+        const SIZE size = YLPE_MenuItemSize(column, item);
+        widest = std::max<int64_t>(widest, LengthFor(DrawnSize(column, item.text).cx, size.cx));
+        height += size.cy + (&item == menu.items.data() ? 0 : column.lineSpace);
+    }
+    if (menu.isScroll && menu.items.size() > mostUnscrolled)
+        height /= 2;
+    column.x = question.x;
+    column.y = gap;
+    column.width = Held(std::max<int64_t>(widest, question.width));
+    const int around = 2 * menu.border.width + margins, top = GetSystemMetrics(SM_CYCAPTION);
+    const SIZE screen = lessonScreen; // below it nobody reaches the scroll buttons
+    height = std::min<int64_t>(height + question.y + question.height + column.y + around, screen.cy - top);
+    menu.rect = { 0, top, column.width + around, int32_t(height) };
+}
+
+// A length stays as it was chosen, for as long as the text finds room there.
+static void Outgrow(int32_t& length, int room, int drawn, int64_t measured)
+{
+    if (drawn > room)
+        length = std::max(length, LengthFor(drawn, measured));
+}
+
+static bool IsSeen(const MenuBoxStyle& box)
+{
+    return box.fill.type != MenuFill::grey || box.border.type != YLPE_MenuBorder::none;
+}
+
+// In a box that isn't seen a text has room as far as the window goes.
+static int RoomFor(const Menu& menu, const MenuBoxStyle& box, int left, int width)
+{
+    const bool endsUnseen = !IsSeen(box) && box.alignment == alignLeft;
+    return endsUnseen ? std::max(width, menu.rect.width - menu.border.width - left) : width;
+}
+
+static void LayOutQuestion(Menu& menu)
 {
     constexpr int margin = 5;
+    MenuQuestion& question = menu.question;
+    LessonRect& rect = question.rect;
     const SIZE text = YLPE_MenuTextSize(question.text, question.font),
                drawn = DrawnSize(question, question.text);
     const int around = 2 * (question.border.width + margin);
-    if (!question.rect.HasSize())
-        question.rect.width = question.rect.height = 0;
-    Outgrow(question.rect.width, drawn.cx, text.cx + around);
-    Outgrow(question.rect.height, drawn.cy, text.cy + around);
+    SIZE room {};
+    if (rect.HasSize())
+        room = { RoomFor(menu, question, rect.x, rect.width),
+            rect.height + (IsSeen(question) ? 0 : std::max(menu.column.y - gap, 0)) };
+    else
+        rect.width = rect.height = 0;
+    Outgrow(rect.width, room.cx, drawn.cx, text.cx + around);
+    Outgrow(rect.height, room.cy, drawn.cy, text.cy + around);
 }
 
 static int RightEdge(const Menu& menu)
@@ -83,21 +109,23 @@ static int BottomEdge(const Menu& menu)
     return Held(bottom);
 }
 
-// Where the screen ends it grows to the other side.
+// Where its monitor ends it grows to the other side. A second monitor begins there.
 static void Grow(int32_t& start, int32_t& length, int growth, int screen)
 {
+    const int end = start < screen ? screen : 2 * screen;
     growth = std::clamp(growth, 0, std::max(screen - length, 0));
     length += growth;
-    start -= std::clamp(start + length - screen, 0, growth);
+    start -= std::clamp(start + length - end, 0, growth);
 }
 
 void YLPE_MenuInitLayout(Menu& menu)
 {
     constexpr int margin = 5;
     MenuQuestion& question = menu.question;
-    const int rightEdge = RightEdge(menu), questionHeight = question.rect.height;
+    const int rightEdge = RightEdge(menu);
+    const LessonRect before = question.rect;
     if (!question.text.empty())
-        LayOutQuestion(question);
+        LayOutQuestion(menu);
     if (!question.text.empty() && (question.rect.x == 0 || question.rect.y == 0))
         question.rect.x = question.rect.y = menu.border.width + margin;
     if (!menu.rect.HasSize())
@@ -105,15 +133,17 @@ void YLPE_MenuInitLayout(Menu& menu)
 
     // Items and longer texts may have come since it got its size.
     MenuColumn& column = menu.column;
+    const int room = RoomFor(menu, column, question.rect.x + column.x, column.width);
     for (const YLPE_MenuItem& item : menu.items)
-        Outgrow(column.width, DrawnSize(column, item.text).cx, YLPE_MenuItemSize(column, item).cx);
+        Outgrow(column.width, std::max<int>(room, column.width), DrawnSize(column, item.text).cx,
+            YLPE_MenuItemSize(column, item).cx);
     const SIZE screen = lessonScreen;
     const int around = menu.border.width + menuMargin;
     const int lackingWidth = question.rect.x + RightEdge(menu) + around - menu.rect.width,
               lackingHeight = BottomEdge(menu) + around - menu.rect.height;
     Grow(menu.rect.x, menu.rect.width, std::min(lackingWidth, RightEdge(menu) - rightEdge), screen.cx);
-    Grow(menu.rect.y, menu.rect.height, menu.isScroll ? question.rect.height - questionHeight : lackingHeight,
-        screen.cy);
+    const int longerQuestion = before.HasSize() ? question.rect.height - before.height : 0;
+    Grow(menu.rect.y, menu.rect.height, menu.isScroll ? longerQuestion : lackingHeight, screen.cy);
 }
 
 MenuZone YLPE_MenuRectHitZone(const MenuRect& rect, POINT point, int margin)

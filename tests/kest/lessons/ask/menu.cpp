@@ -89,6 +89,31 @@ TEST(MenuLayout, TheFirstOneFitsTheTexts)
     }
 }
 
+TEST(MenuLayout, AFirstWindowHoldsCapitalsAndEndsWithTheScreen)
+{
+    YLPE_MenuEvData menu { .isScroll = true, .items = std::vector(200, YLPE_MenuItem { "WWWWWWWWWWWWWWW" }) };
+    YLPE_MenuInitLayout(menu);
+    EXPECT_GT(menu.column.width, YLPE_MenuItemSize(menu.column, menu.items[0]).cx);
+    EXPECT_EQ(menu.rect.y + menu.rect.height, 960) << "or nobody could reach the scroll buttons";
+}
+
+// A question without border and background may reach beyond its box, up to the items and the window's edge.
+TEST(MenuLayout, ABoxGrowsOnlyWhenItsTextIsCutOff)
+{
+    YLPE_MenuEvData menu { .rect = { 100, 100, 400, 300 }, .items = { { "item" } } };
+    menu.column.width = 200;
+    menu.column.y = 12;
+    menu.question.text = "Is it on fire?";
+    menu.question.rect = { 10, 10, 20, 12 };
+    const LessonRect tight = menu.question.rect;
+    YLPE_MenuInitLayout(menu);
+    EXPECT_EQ(menu.question.rect, tight);
+    menu.question.border.type = Border::solid;
+    YLPE_MenuInitLayout(menu);
+    EXPECT_GT(menu.question.rect.width, 20);
+    EXPECT_GT(menu.question.rect.height, 12);
+}
+
 TEST(MenuLayout, AWindowGrowsOnlyForWhatFindsNoRoomInIt)
 {
     YLPE_MenuEvData menu { .items = std::vector(2, YLPE_MenuItem { "ten chars!" }) };
@@ -106,6 +131,13 @@ TEST(MenuLayout, AWindowGrowsOnlyForWhatFindsNoRoomInIt)
     YLPE_MenuInitLayout(menu);
     EXPECT_GT(menu.rect.height, before.height + 2 * itemHeight);
     EXPECT_EQ(menu.rect.y + menu.rect.height, 960) << "where the screen ends, it grows upwards";
+
+    YLPE_MenuEvData onSecondMonitor = menu;
+    onSecondMonitor.rect.x = 1300;
+    onSecondMonitor.items[0].text += " and many more";
+    YLPE_MenuInitLayout(onSecondMonitor);
+    EXPECT_GT(onSecondMonitor.rect.width, menu.rect.width);
+    EXPECT_EQ(onSecondMonitor.rect.x, 1300);
 
     menu.isScroll = true;
     menu.items.resize(50, menu.items[0]);
