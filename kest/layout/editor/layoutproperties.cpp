@@ -32,16 +32,18 @@ bool CLAYOUT::ShowLayoutProperties()
     edited = &properties;
     const bool isAccepted = RunDialog(frameDialog, window, Bound<&CLAYOUT::LayoutPropsProc>) == IDOK;
     edited = nullptr;
-    if (!isAccepted) {
+    VARE_LAYOUT& layout = config->layouts[size_t(index)];
+    const std::string defaultLayout
+        = properties.isDefault ? properties.layout.name : properties.defaultLayoutEdit;
+    if (!isAccepted || (properties.layout == layout && defaultLayout == config->defaultLayout)) {
         ClearUndo();
         return true;
     }
-    VARE_LAYOUT& layout = config->layouts[size_t(index)];
     if (properties.layout.isScalable != layout.isScalable) // its rows stand for other places now
         RequestLayout(properties.layout.name);
     layout = std::move(properties.layout);
     SelectLayout(config, index, layout.name);
-    config->defaultLayout = properties.isDefault ? layout.name : properties.defaultLayoutEdit;
+    config->defaultLayout = defaultLayout;
     ListLayouts();
     SetModified(true);
     return true;

@@ -93,22 +93,23 @@ void CLAYOUT::EndPanelProperties(bool accepts)
 {
     if (accepts && RowOfProperties() && !AcceptsPlace())
         return;
-    if (accepts)
-        panelProps.beforeScaling = {};
+    const bool isScaled = accepts && !std::exchange(panelProps.beforeScaling.name, "").empty();
     TakeScalingBack();
     VARE_LAYOUTPANEL* row = RowOfProperties();
     const Box before = row ? ShownPlace(*row) : Box {};
     const bool isMoved = row && accepts && ShownPlace(panelProps.row) != before;
+    const bool hasChanged = isScaled || (row && accepts && *row != panelProps.row);
+    if (hasChanged)
+        SetModified(true);
     if (row && accepts) {
         *row = panelProps.row;
         CurrentLayout(config)->isVirtual |= row->kind == virtualPanel;
-        SetModified(true);
     }
     if (row)
         PublishRow(*row);
     if (isMoved)
         BringToFront(*row, before);
-    if (!accepts)
+    if (!hasChanged)
         ClearUndo();
     DestroyWindow(panelPropsDialog);
 }

@@ -113,6 +113,9 @@ TEST_F(Editor, PanelPropertiesFollowThePanelAndKeepWhatIsTyped)
     Edit("cockpit.cfg");
     ClickAt(onMfd);
     Press(VK_RETURN);
+    Press(VK_RETURN);
+    EXPECT_FALSE(IsModified()) << "confirmed untouched";
+    Press(VK_RETURN);
     Drag(onMfd, { 1020, 330 });
     EXPECT_EQ(TextOf(field(x)) + "," + TextOf(field(y)), "660,75");
     ClickAt(MiddleOf(field(x)));

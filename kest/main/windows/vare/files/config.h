@@ -13,6 +13,8 @@ struct VARE_PANEL;
 
 // As the file gives it, in pixels of the design size, and as a part of that size.
 struct VARE_PLACEMENT {
+    bool operator==(const VARE_PLACEMENT&) const = default;
+
     Box pixels;
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -25,6 +27,8 @@ struct VARE_PLACEMENT {
 
 // A click on the panel opens it at another place, and closes it again.
 struct VAREPopupPlacement {
+    bool operator==(const VAREPopupPlacement&) const = default;
+
     bool editPopup = false; // open
     VARE_PLACEMENT rect, windowRect;
 
@@ -41,6 +45,8 @@ enum LayoutPanelKind : BYTE {
 };
 
 struct VARE_LAYOUTPANEL {
+    bool operator==(const VARE_LAYOUTPANEL&) const = default;
+
     std::string name;
     VARE_PANEL* panel = nullptr;
     VARE_PLACEMENT rect; // of the whole panel
@@ -52,6 +58,8 @@ struct VARE_LAYOUTPANEL {
 };
 
 struct VARE_LAYOUT {
+    bool operator==(const VARE_LAYOUT&) const = default;
+
     std::string name;
     bool isVirtual = false; // it has a virtual panel, which the navigator maps
     bool isScalable = true; // follows the screen's size
