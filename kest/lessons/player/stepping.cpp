@@ -277,5 +277,7 @@ void CLPN::EndOfList()
             return;
         }
     }
-    turn = Turn::leave; // a time limit may have led here, away from a jump that was to bring the flight back
+    // A time limit may have led here, away from a jump that was to bring the flight back.
+    const PlayerRun* keeper = KeeperOfPupilsFlight();
+    turn = keeper && keeper->jump && keeper->jump->isReturn ? Turn::leave : Turn::end;
 }

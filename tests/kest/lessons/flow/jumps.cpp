@@ -146,20 +146,27 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
 
 TEST_F(Jumps, WhoeverIsLedAwayFromTheReturnGetsTheFlightBackAtTheEnd)
 {
+    const std::pair<const char*, bool> ways[] = {
+        { "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'", true },
+        { "IS_RESTORESNAPONRETURN='1'", false }, // it was never to come back
+    };
     Start();
-    const double before = Frequency();
-    Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'") + Say("back"))
-        + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away") + Jump("over"))
-        + Segment("over", Say("Time is up")));
-    Frames(3);
-    Press("CONTROL", "NavFreq_Plus");
-    for (const char* text : { "away", "Time is up" }) {
-        EXPECT_EQ(Said(), Texts { text });
-        ClickOk();
-        Frames(4);
+    for (const auto& [attributes, isBack] : ways) {
+        SCOPED_TRACE(attributes);
+        const double before = Frequency();
+        Play(Segment("first", Jump("aside", attributes) + Say("back"))
+            + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away") + Jump("over"))
+            + Segment("over", Say("Time is up")));
+        Frames(3);
+        Press("CONTROL", "NavFreq_Plus");
+        for (const char* text : { "away", "Time is up" }) {
+            EXPECT_EQ(Said(), Texts { text });
+            ClickOk();
+            Frames(4);
+        }
+        EXPECT_FALSE(Published().running);
+        EXPECT_NEAR(Frequency(), isBack ? before : before + 0.05, 1e-4);
     }
-    EXPECT_FALSE(Published().running);
-    EXPECT_NEAR(Frequency(), before, 1e-4);
 }
 
 TEST_F(Jumps, TheInstructorsFlightStaysAlsoWhenAWayBackHasBroughtItAgain)
