@@ -117,6 +117,7 @@ static PlayOrder Named(const std::string& file) { return { AbsoluteName(LessonFo
 void CLPN::Frame()
 {
     LowerRequests();
+    FollowPlayedPresses(engine.lesson && IsWebAddress(engine.lesson->fileName));
     if (in.isFlightChosen)
         isLessonsFlight = false;
     stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);

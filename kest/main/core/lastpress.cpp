@@ -54,6 +54,16 @@ void NotePlayedPress(bool isFromTheWeb)
     lastPresser = isFromTheWeb ? Presser::lessonFromTheWeb : Presser::lesson;
 }
 
+// Its last press is soon answered. Later ones are a person's, even those that a host has posted unheard.
+void FollowPlayedPresses(bool isLessonFromTheWeb)
+{
+    constexpr int usualAnswer = 50; // frames
+    static int framesSinceLesson;
+    framesSinceLesson = isLessonFromTheWeb ? 0 : std::min(framesSinceLesson + 1, usualAnswer);
+    if (framesSinceLesson == usualAnswer && !MayKeep())
+        lastPresser = Presser::person;
+}
+
 bool HasPersonPressed() { return lastPresser == Presser::person; }
 
 bool IsPersonAnswered()

@@ -7,6 +7,7 @@
 void ListenToPresses(bool isOn); // a person's, in any window of the program
 void NotePersonsInput(UINT message); // that comes another way
 void NotePlayedPress(bool isFromTheWeb);
+void FollowPlayedPresses(bool isLessonFromTheWeb); // in each frame
 
 bool HasPersonPressed(); // and no lesson since
 bool IsPersonAnswered(); // what he has pressed may still be on its way

@@ -39,8 +39,10 @@ static bool IsRealtime(const YLPE_KeySequence& sequence)
 bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command)
 {
     Playback& playback = *Playback::active;
-    if (command == keySeqStep && !sequence.isInteractive && IsFromTheWeb() && IsPersonFirst())
+    if (command == keySeqStep && !sequence.isInteractive && IsFromTheWeb() && IsPersonFirst()) {
+        engine.stopwatch.frames--; // the sequence's time stands still, as in a pause
         return true;
+    }
     if (IsRealtime(sequence))
         return YLPE_KeySeqPlayRealtime(sequence, command);
     if (command == keySeqStep)

@@ -369,6 +369,48 @@ TEST_F(Keys, ALessonFromTheWebLeavesNothingBehind)
     }
 }
 
+TEST_F(Keys, ASnapshotIsSavedAfterALessonFromTheWebAlsoWhereAHostPostsTheClicks)
+{
+    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
+    const std::string slot = SimSettings.PATH_TMP + "\\studentsnap1.snp";
+    auto post = [&](const char* panel, const char* key) {
+        RECT rect {};
+        const HWND window = IBISgetHotspotRectByName(panel, key, &rect);
+        MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
+        for (UINT message : { WM_LBUTTONDOWN, WM_LBUTTONUP }) {
+            PostMessageA(window, message, 0, MAKELPARAM(rect.left + 5, rect.top + 5));
+            Frames(4);
+        }
+    };
+    Play(Sequence("SPEED='255'", Key("Speed_Plus")));
+    engine.lesson->fileName = "https://school.example/played.xlp";
+    Frames(100);
+    ASSERT_FALSE(Published().running);
+    post("TIMTLB", "TBSNAP");
+    post("TISNAP", "TBSNSV");
+    post("SNAPSHOTLIMIT", "SnapLimit1");
+    EXPECT_TRUE(Exists(slot));
+}
+
+// It waits for him, and so does its time.
+TEST_F(Keys, APersonsClickShortensNoPressOfALessonFromTheWeb)
+{
+    Start();
+    const int before = SpeedSteps();
+    Play(Sequence("IS_REALTIME='1'", Key("Speed_Plus", "TIME='20' HOLD='5'")) + Say("done"));
+    engine.lesson->fileName = "https://school.example/played.xlp";
+    for (int frame = 0; frame < 40 && SpeedSteps() == before; frame++)
+        Frames();
+    const RECT freeze = RectOf("TBFLFZ", "TIMTLB");
+    Layer::MoveMouse(freeze.left + 5, freeze.top + 5);
+    Layer::PressButton(VK_LBUTTON, true);
+    Frames(8);
+    Layer::PressButton(VK_LBUTTON, false);
+    Frames(30);
+    EXPECT_EQ(SpeedSteps(), before + 5);
+    EXPECT_EQ(Said(), Texts { "done" });
+}
+
 TEST_F(Keys, WhatTheStudentSavesBetweenTheKeysOfALessonFromTheWebIsKept)
 {
     Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
