@@ -196,7 +196,7 @@ void Playback::Press(const Keystroke& key, const KeyTarget& target)
 // A key of the station that is still down may have opened them itself.
 bool Playback::IsKeptBack(const Keystroke& key) const
 {
-    return key.IsPanelPress() && IsBehindModalPanel(key.panel)
+    return key.IsPanelPress() && IsBehindInstructorsPanel(key.panel)
         && !(isKeyDown && WorksInLesson(IBISfindPanel(panelSystem.root, key.panel)));
 }
 

@@ -201,6 +201,29 @@ TEST_F(Keys, APressBehindTheInstructorsPagesWaitsUntilTheyAreClosed)
     }
 }
 
+// Nobody may be there to close them.
+TEST_F(Keys, APressGoesOnBehindPagesThatTheLessonHasOpenedItself)
+{
+    const std::string wait = Event("<EVENT.PAUSE VALUE='1000'/>"),
+                      tabs = Event("<EVENT.PANEL NAME='TITABS'/>"),
+                      page = Event("<EVENT.PANEL NAME='TISIMC00'/>");
+    for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
+        const std::string menu
+            = Sequence(mode, "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' TIME='5' HOLD='2'/>");
+        for (const std::string& opens : { menu, tabs + page, page + tabs, tabs }) {
+            SCOPED_TRACE(mode + opens);
+            Stop();
+            Start();
+            Play(Say("read this") + opens + wait + Sequence(mode, Key("Speed_Plus", "TIME='10'"))
+                + Say("done"));
+            ClickOk();
+            Frames(100);
+            EXPECT_TRUE(IBISgetVisiblePanel("TITABS"));
+            EXPECT_EQ(Said(), Texts { "done" });
+        }
+    }
+}
+
 TEST_F(Keys, AClickOnTheToolbarLetsGoOfNoKeyThatTheLessonHolds)
 {
     const std::string key = "<KEYSTROKE PANEL='PFD' HOTSPOT='LSK_1L_HS' HOLD='30' TIME='1'/>";
