@@ -28,6 +28,8 @@ namespace Layer {
 // Microseconds in which most windows are painted: shown half, they'd flicker.
 constexpr int64_t paintTime = 5000;
 
+constexpr int timeToRaise = 200; // milliseconds for the desktop, once it was asked for that
+
 // For a desktop that has stopped answering when the program ends.
 constexpr std::chrono::seconds patienceAtEnd { 5 };
 
@@ -191,7 +193,7 @@ void Screen::AwaitNews()
         return;
     const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
     const OutsideWait waiting;
-    AwaitEvents(hidden, wakeUp, isOwed ? patience : -1);
+    AwaitEvents(hidden, wakeUp, brought ? timeToRaise : isOwed ? patience : -1);
     uint64_t count;
     (void)!read(wakeUp, &count, sizeof count); // so that it is quiet until the next time
 }
@@ -221,6 +223,7 @@ void Screen::Run()
         PassOnText();
         if (isChanged.exchange(false))
             Arrange();
+        InsistOnOrder();
         FollowSight();
         for (const auto& window : windows) {
             window->AskAgain();
@@ -312,6 +315,29 @@ void Screen::BringForward(const ScreenWindow& window)
 {
     SDL_RaiseWindow(window.window);
     GiveKeyboard(window.window); // the first asks a window manager, and there may be none
+    brought = window.shown.handle;
+    broughtAt = SDL_GetTicks();
+}
+
+// Some desktops raise no window that asks for it, only those that are new.
+void Screen::InsistOnOrder()
+{
+    if (!brought || SDL_GetTicks() - broughtAt < timeToRaise)
+        return;
+    const auto first = std::ranges::find(
+        windows, std::exchange(brought, nullptr), [](const auto& one) { return one->shown.handle; });
+    const bool isCovered = first != windows.end()
+        && SDL_GetKeyboardFocus() // else another program is in front
+        && std::any_of(windows.begin(), first, [&](const auto& lower) {
+               return !lower->shown.IsMinimized() && IsAbove(lower->window, (*first)->window);
+           });
+    if (!isCovered)
+        return;
+    for (auto window = first; window != windows.end(); ++window) {
+        if ((*window)->TakesFocus() && !(*window)->shown.IsMinimized())
+            (*window)->ShowAnew();
+    }
+    GiveKeyboard((*first)->window);
 }
 
 // The desktop holds the mouse only within the window that has the focus.

@@ -63,7 +63,8 @@ private:
     void PassOnText();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
-    static void BringForward(const ScreenWindow& window);
+    void BringForward(const ScreenWindow& window);
+    void InsistOnOrder();
     void ShowPointer(bool isZoomed);
     void ConfinePointer();
     bool IsOverPopUp();
@@ -104,6 +105,8 @@ private:
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
+    HWND brought = nullptr; // the last one that it was asked to raise, until that is looked at
+    uint32_t broughtAt = 0;
     bool mayHaveFocus = false; // an event has told something new
     bool isLeft = false; // the user has gone to another program, and nothing that opens here takes him away
     unsigned heldButtons = 0; // of a mouse

@@ -66,7 +66,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     if (Appears())
         SDL_ShowWindow(window);
     if (shown.IsMinimized())
-        SDL_MinimizeWindow(window);
+        Minimize();
     Watch(shown.surface);
 }
 
@@ -83,14 +83,32 @@ bool ScreenWindow::Appears()
     return !isOwed;
 }
 
+void ScreenWindow::Minimize()
+{
+    isOwed = true;
+    askedAt = SDL_GetTicks();
+    SDL_MinimizeWindow(window);
+}
+
+// Some desktops have no icons: there the window would stay in view, and answer nothing.
 void ScreenWindow::AskAgain()
 {
-    if (!IsOwed() || SDL_GetTicks() - askedAt < patience)
+    if (!isOwed || SDL_GetTicks() - askedAt < patience)
         return;
     askedAt = SDL_GetTicks();
-    isOwed = !IsIcon(window);
+    const bool isIcon = IsIcon(window);
+    isOwed = !isIcon && !shown.IsMinimized();
     if (isOwed)
         IsShownWithin(0, window); // an event will tell
+    else if (!isIcon)
+        Restore();
+}
+
+void ScreenWindow::ShowAnew()
+{
+    SDL_HideWindow(window);
+    if (Appears())
+        SDL_ShowWindow(window);
 }
 
 bool ScreenWindow::HasArrived() { return std::exchange(isOwed, false); }
@@ -128,7 +146,7 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     if (before.icon != next.icon)
         SetIcon();
     if (next.IsMinimized() && !before.IsMinimized())
-        SDL_MinimizeWindow(window);
+        Minimize();
     if (!next.IsMinimized() && before.IsMinimized() && Appears())
         SDL_RestoreWindow(window);
     if (watched != next.surface)

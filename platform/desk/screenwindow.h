@@ -28,10 +28,11 @@ public:
     void Present(); // what was drawn since the last time
     bool FollowSight(); // true when it can be seen again
     void Follow(); // the machine's desktop says that it has moved
-    // The desktop was asked to show it, and hasn't yet.
-    bool IsOwed() const { return isOwed && !shown.IsMinimized(); }
+    // The desktop was asked to show it or to make an icon of it, and hasn't yet, as far as known.
+    bool IsOwed() const { return isOwed; }
     void AskAgain(); // where that was a while ago
     bool HasArrived(); // now that it shows: true when the desktop owed it
+    void ShowAnew(); // which brings it to the front on every desktop
     void Restore(); // the desktop has brought it back from its task bar
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
@@ -43,6 +44,7 @@ public:
 
 private:
     bool Appears(); // soon after the desktop was asked for it
+    void Minimize();
     void MoveTo(POINT to);
     SIZE Size() const; // there, too
     void TellPlace(void (*move)(HWND, POINT));

@@ -223,6 +223,43 @@ TEST(Screen, AWindowShowsAlsoWhenTheWindowManagerHasLostTheFirstRequest)
     xcb_disconnect(manager);
 }
 
+// Some desktops bring only what is new to the front, and make no icons.
+TEST(Screen, AWindowComesForwardAndBackOnEveryDesktop)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    xcb_connection_t* manager = xcb_connect(nullptr, nullptr);
+    const uint32_t requests = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT, above = XCB_STACK_MODE_ABOVE;
+    xcb_change_window_attributes(
+        manager, xcb_setup_roots_iterator(xcb_get_setup(manager)).data->root, XCB_CW_EVENT_MASK, &requests);
+    xcb_flush(manager);
+    auto becomes = [&](const std::function<bool()>& so) {
+        return Becomes([&] {
+            while (const auto event = Own(xcb_poll_for_event(manager))) {
+                if (event->response_type != XCB_MAP_REQUEST)
+                    continue;
+                const auto window = reinterpret_cast<xcb_map_request_event_t*>(event.get())->window;
+                xcb_configure_window(manager, window, XCB_CONFIG_WINDOW_STACK_MODE, &above);
+                xcb_map_window(manager, window);
+                xcb_flush(manager);
+            }
+            return so();
+        });
+    };
+    HWND first = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, red);
+    EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == red; }));
+    HWND second = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, blue);
+    EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == blue; }));
+    SetForegroundWindow(first);
+    EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == red; }));
+
+    ShowWindow(first, SW_MINIMIZE);
+    EXPECT_TRUE(becomes([&] { return !IsIconic(first); }));
+    DestroyWindow(second);
+    DestroyWindow(first);
+    xcb_disconnect(manager);
+}
+
 // A message of another program opens while somebody turns a knob, and hears the release in its place.
 TEST(Screen, AButtonIsUpAlsoWhenAnotherProgramHearsIt)
 {
