@@ -48,6 +48,12 @@ void WaitUntilShown()
         screen->WaitUntilShown();
 }
 
+bool DesktopMoves(HWND window, POINT pressed)
+{
+    Screen* screen = TheScreen();
+    return screen && screen->Moves(window, pressed);
+}
+
 void GiveDesktopText(const std::string& text)
 {
     if (Screen* screen = TheScreen())

@@ -38,6 +38,10 @@ std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);
 void GiveDesktopText(const std::string& text); // from any thread, under any lock
 std::optional<std::string> DesktopText(); // not under a lock
 
+// The desktop moves the window that was pressed there with the mouse, and to the program the button is up.
+// False where the program has to do it. Not under a lock.
+bool DesktopMoves(HWND window, POINT pressed);
+
 // Somebody may sit at the machine.
 bool HasScreen();
 // Another program may click and type through the control socket.

@@ -13,6 +13,7 @@
 #include "platform/desk/session.h"
 #include "platform/desk/xerrors.h"
 #include "platform/desk/xmonitors.h"
+#include "platform/desk/xmove.h"
 #include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
 #include "platform/desk/xsight.h"
@@ -175,6 +176,28 @@ void Screen::PassOnText()
     AwaitServer(hidden);
 }
 
+bool Screen::Moves(HWND window, POINT pressed)
+{
+    {
+        std::lock_guard guard(moveLock);
+        moved = window;
+        pressedAt = pressed;
+    }
+    WaitUntilShown();
+    std::lock_guard guard(moveLock);
+    return std::exchange(moved, nullptr) != window;
+}
+
+// Only what a window manager knows of, and while the button is held.
+void Screen::PassOnMove()
+{
+    std::lock_guard guard(moveLock);
+    const ScreenWindow* window = Find(moved);
+    if (window && window->TakesFocus() && heldButtons & SDL_BUTTON_LMASK
+        && LetDesktopMove(window->window, CurrentZoom().Out(pressedAt)))
+        moved = nullptr;
+}
+
 std::vector<std::shared_ptr<Event>> Screen::TakeWaiters()
 {
     std::lock_guard guard(waitersLock);
@@ -221,6 +244,7 @@ void Screen::Run()
         isWoken = false;
         const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
         PassOnText();
+        PassOnMove();
         if (isChanged.exchange(false))
             Arrange();
         InsistOnOrder();

@@ -27,6 +27,8 @@ public:
 
     void WaitUntilShown(); // not under a lock
 
+    bool Moves(HWND window, POINT pressed); // as DesktopMoves
+
     // The desktop's clipboard, in UTF-8
     void GiveText(const std::string& text); // from any thread, under any lock
     std::string TakeText(); // not under a lock; empty when the display is gone
@@ -61,6 +63,7 @@ private:
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void LetWaitersGo();
     void PassOnText();
+    void PassOnMove();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
     void BringForward(const ScreenWindow& window);
@@ -100,6 +103,9 @@ private:
     const int wakeUp; // a timer's file: it can be read from the moment in which there is something to show
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
+    std::mutex moveLock;
+    HWND moved = nullptr; // what the desktop is to move, until it was asked
+    POINT pressedAt = {};
     std::mutex textLock;
     std::optional<std::string> given; // until the desktop has had it
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them

@@ -152,9 +152,13 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event)
     const char character = IsCommand(event.keysym.mod, typed) ? '\0' : typed;
     // Num Lock or the keyboard's layout may have changed since the press.
     int& held = heldKeys[event.keysym.scancode];
-    const int key = isDown && !event.repeat ? KeyOfSdl(event.keysym) : held;
+    const bool isNew = isDown && !held;
+    const int key = isNew || (isDown && !event.repeat) ? KeyOfSdl(event.keysym) : held;
     held = isDown ? key : 0;
-    if (key || character)
+    // The keyboard has come while it was held, or has gone with Alt, which would lead to a menu.
+    if (event.repeat && (isNew || (!isDown && (key == VK_LMENU || key == VK_RMENU))))
+        NoteKey(key, isDown);
+    else if (key || character)
         PressKeyFor(key, isDown, character);
 }
 

@@ -68,9 +68,11 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
 // Presses and releases with what the server knows of them, until the program takes them.
 static std::deque<SDL_Event> told;
 
+static bool IsKey(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }
+
 static bool IsPress(const SDL_Event& event)
 {
-    return event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
+    return IsKey(event) || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
 }
 
 bool TakeEvent(SDL_Event& event)
@@ -95,6 +97,8 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     static XKeyEvent key;
     if (event->type == SDL_KEYDOWN && key.display)
         event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
+    if (IsKey(*event) && !key.display) // nobody has pressed it or let go: the keyboard came or went
+        event->key.repeat = 1;
     if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)
         event->button.timestamp = uint32_t(pressed);
     if (event->type == SDL_MOUSEBUTTONUP && event->button.which != SDL_TOUCH_MOUSEID) {
@@ -111,7 +115,7 @@ static int IsAboutMonitors(void*, SDL_Event* event)
         pressed = native.xbutton.time;
         place = { native.xbutton.x_root, native.xbutton.y_root };
     }
-    key = native.type == KeyPress ? native.xkey : XKeyEvent {};
+    key = native.type == KeyPress || native.type == KeyRelease ? native.xkey : XKeyEvent {};
     return native.type == firstRandrEvent + RRScreenChangeNotify || native.type == firstRandrEvent + RRNotify
         || (native.type == PropertyNotify && native.xproperty.atom == workAreas);
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <SDL2/SDL_syswm.h>
+#include <functional>
 
 namespace Layer {
 
@@ -24,5 +25,12 @@ struct NativeWindow {
 };
 
 void FollowCovers(const XEvent& event); // each event that comes
+
+// Until one comes to the window that is looked for, for so many milliseconds at most. SDL still gets them
+// all.
+void AwaitEvent(
+    const NativeWindow& native, int patience, const std::function<bool(const XEvent&)>& isLookedFor);
+
+void TellRelease(const NativeWindow& native, unsigned button); // to SDL, which hasn't heard of it
 
 }

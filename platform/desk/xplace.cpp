@@ -86,6 +86,12 @@ static Pointer AskForPointer(SDL_Window* anyWindow)
 
 POINT PlaceOfPointer(SDL_Window* anyWindow) { return AskForPointer(anyWindow).place; }
 
+void TellRelease(const NativeWindow& native, unsigned button)
+{
+    XEvent release = { .xbutton = { .type = ButtonRelease, .window = native.window, .button = button } };
+    XSendEvent(native.display, native.window, False, NoEventMask, &release);
+}
+
 unsigned TellReleases(SDL_Window* anyWindow, unsigned held)
 {
     const NativeWindow native(anyWindow);
@@ -93,9 +99,8 @@ unsigned TellReleases(SDL_Window* anyWindow, unsigned held)
     if (stillHeld == held)
         return held;
     for (unsigned button = Button1; button <= Button3; button++) {
-        XEvent release = { .xbutton = { .type = ButtonRelease, .window = native.window, .button = button } };
         if ((held ^ stillHeld) & SDL_BUTTON(button))
-            XSendEvent(native.display, native.window, False, NoEventMask, &release);
+            TellRelease(native, button);
     }
     XFlush(native.display);
     return stillHeld;

@@ -12,15 +12,32 @@ using Clock = std::chrono::steady_clock;
 
 struct Awaited {
     ::Window window;
-    bool isShown;
+    const std::function<bool(const XEvent&)>& isLookedFor;
+    bool hasCome = false;
 };
 
 // The event stays for SDL, which then waits for none.
 static Bool Look(Display*, XEvent* event, XPointer argument)
 {
     auto& awaited = *reinterpret_cast<Awaited*>(argument);
-    awaited.isShown |= event->type == MapNotify && event->xmap.window == awaited.window;
+    awaited.hasCome
+        = awaited.hasCome || (event->xany.window == awaited.window && awaited.isLookedFor(*event));
     return False;
+}
+
+void AwaitEvent(
+    const NativeWindow& native, int patience, const std::function<bool(const XEvent&)>& isLookedFor)
+{
+    Awaited awaited = { native.window, isLookedFor };
+    for (const auto end = Clock::now() + std::chrono::milliseconds(patience);;) {
+        XEvent unused;
+        XCheckIfEvent(native.display, &unused, Look, reinterpret_cast<XPointer>(&awaited));
+        if (awaited.hasCome || Clock::now() >= end)
+            return;
+        constexpr int longest = 20; // milliseconds: another thread may have read the answer
+        pollfd server = { ConnectionNumber(native.display), POLLIN, 0 };
+        poll(&server, 1, longest);
+    }
 }
 
 bool IsShownWithin(int patience, SDL_Window* window)
@@ -31,16 +48,9 @@ bool IsShownWithin(int patience, SDL_Window* window)
         || (XGetWindowAttributes(native.display, native.window, &now) && now.map_state != IsUnmapped))
         return true;
     XMapRaised(native.display, native.window);
-    Awaited awaited = { native.window, false };
-    for (const auto end = Clock::now() + std::chrono::milliseconds(patience);;) {
-        XEvent unused;
-        XCheckIfEvent(native.display, &unused, Look, reinterpret_cast<XPointer>(&awaited));
-        if (awaited.isShown || Clock::now() >= end)
-            return awaited.isShown;
-        constexpr int longest = 20; // milliseconds: another thread may have read the answer
-        pollfd server = { ConnectionNumber(native.display), POLLIN, 0 };
-        poll(&server, 1, longest);
-    }
+    bool isShown = false;
+    AwaitEvent(native, patience, [&](const XEvent& event) { return isShown = event.type == MapNotify; });
+    return isShown;
 }
 
 bool IsIcon(SDL_Window* window)

@@ -14,6 +14,7 @@ struct InputState {
     DWORD pressThread = 0; // gets the mouse until all buttons are released, wherever that is
     BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
     BYTE keys[256] = {}; // as of the message taken last
+    int lastKey = 0; // that was pressed; 0 once its release was seen, or the keyboard has come or gone
     char characters[256] = {}; // what each key typed last
     HCURSOR pointer = nullptr; // what the mouse looks like; null: nothing
     int pointerHidden = 0; // as often as it was hidden, less the showings

@@ -175,19 +175,23 @@ static void RunSystemCommand(HWND handle, WPARAM command, LPARAM detail)
     }
 }
 
+static bool WasPressedLast(WPARAM key)
+{
+    WindowsLock lock;
+    return WPARAM(std::exchange(Input().lastKey, 0)) == key;
+}
+
 // Alt or F10 on its own leads to the menu bar, Alt with a letter into one of its menus.
 static void HandleSystemKey(UINT message, WPARAM key)
 {
-    static thread_local WPARAM lastDown;
     const HWND active = GetActiveWindow();
     const bool withAlt = GetKeyState(VK_MENU) < 0;
     if (message == WM_SYSKEYDOWN) {
-        lastDown = key;
         if (key == VK_F4 && withAlt)
             PostMessageA(active, WM_SYSCOMMAND, SC_CLOSE, 0);
         return;
     }
-    const bool isAlone = std::exchange(lastDown, 0) == key && (key == VK_MENU || key == VK_F10);
+    const bool isAlone = message == WM_SYSKEYUP && (key == VK_MENU || key == VK_F10) && WasPressedLast(key);
     if (GetMenu(active) && (message == WM_SYSCHAR ? withAlt : isAlone))
         SendMessageA(active, WM_SYSCOMMAND, SC_KEYMENU, message == WM_SYSCHAR ? LPARAM(key) : 0);
 }
@@ -196,7 +200,7 @@ static void DoublePressFrame(HWND handle, int hit, POINT point)
 {
     if (hit != HTCAPTION)
         return PressFrame(handle, hit, point);
-    if (GetWindowLongA(handle, GWL_STYLE) & WS_MAXIMIZEBOX)
+    if (GetWindowLongA(handle, GWL_STYLE) & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) // with one it has both buttons
         SendMessageA(handle, WM_SYSCOMMAND, IsZoomed(handle) ? SC_RESTORE : SC_MAXIMIZE, 0);
 }
 

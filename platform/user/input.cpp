@@ -129,7 +129,7 @@ constexpr DoubledKey doubledKeys[] = {
     { VK_NUMLOCK, VK_NUMLOCK, true },
 };
 
-void PressKeyFor(int key, bool down, char character)
+static InputEvent EventOf(int key, bool down)
 {
     InputEvent event = { UINT(down ? WM_KEYDOWN : WM_KEYUP), key & 0xFF };
     for (const DoubledKey& doubled : doubledKeys) {
@@ -138,6 +138,19 @@ void PressKeyFor(int key, bool down, char character)
             event.isExtended = doubled.isExtended;
         }
     }
+    return event;
+}
+
+void NoteKey(int key, bool down)
+{
+    InputEvent event = EventOf(key, down);
+    event.isQuiet = true;
+    Enter(event);
+}
+
+void PressKeyFor(int key, bool down, char character)
+{
+    InputEvent event = EventOf(key, down);
     event.character = character;
     if (down && TakeHotKey(event.detail))
         return;

@@ -11,6 +11,7 @@ namespace Layer {
 
 // character: 0 lets the layer find it as an American keyboard would.
 void PressKeyFor(int key, bool down, char character);
+void NoteKey(int key, bool down); // tells nobody
 void PressButtonAt(int button, bool down, DWORD time); // when that was
 
 // The desktop gave the focus to one of the program's windows, or took it away. The order of the windows
@@ -32,6 +33,7 @@ struct InputEvent {
     POINT position; // on the desktop
     DWORD time;
     char character;
+    bool isQuiet; // a key that no window is told of
     bool isExtended; // a key that keyboards have twice: the right one, or the one beside the number block
 };
 

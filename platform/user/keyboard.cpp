@@ -109,8 +109,10 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
     UINT number = event.message;
     auto note = [&](InputState& input) {
         NoteSwitch(input.keys[key], isDown);
-        if (isDown)
-            input.characters[key] = event.character ? event.character : OwnCharacter(input, key);
+        if (!isDown)
+            return;
+        input.lastKey = key;
+        input.characters[key] = event.character ? event.character : OwnCharacter(input, key);
     };
     {
         WindowsLock lock;
@@ -119,8 +121,9 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
             return Fate::Waits; // typed before another program got the keyboard: it counts when that gives it
                                 // back
         const Window* window = KeyTarget();
-        if (!window) {
+        if (!window || event.isQuiet) {
             note(input);
+            input.lastKey = 0;
             return Fate::Gone;
         }
         target = window->handle;

@@ -1,6 +1,8 @@
 // The loop that lets the mouse move or size a window.
 #include <algorithm>
+#include <utility>
 
+#include "platform/desk/desk.h"
 #include "platform/user/frame.h"
 #include "platform/user/hooks.h"
 #include "platform/user/modal.h"
@@ -34,6 +36,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
     RECT frame;
     POINT origin; // of the parent's client area
     SIZE smallest;
+    bool mayBeDesktops;
     {
         WindowsLock lock;
         const Window* window = Lookup(handle);
@@ -42,6 +45,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
         frame = window->frame;
         origin = ClientOnDesktop(*window->parent);
         const RECT widths = MarginsOf(*window);
+        mayBeDesktops = hit == HTCAPTION && window->IsTopLevel();
         smallest = { widths.left + widths.right, widths.top + widths.bottom };
     }
     if (RunHooks(WH_CBT, HCBT_MOVESIZE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&frame)))
@@ -60,7 +64,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
         SetWindowPos(handle, nullptr, next.left, next.top, WidthOf(next), HeightOf(next),
             SWP_NOZORDER | SWP_NOACTIVATE);
     };
-    bool isDone = false;
+    bool isDone = false, isDesktops = false;
     SendMessageA(handle, WM_ENTERSIZEMOVE, 0, 0);
     SetCapture(handle);
     RunModal([&] { return !isDone && GetCapture() == handle; },
@@ -72,7 +76,11 @@ void RunMoveSize(HWND handle, int hit, POINT start)
             }
             if (message.message != WM_MOUSEMOVE && message.message != WM_LBUTTONUP)
                 return false;
-            place(Dragged(original, hit, message.pt.x - start.x, message.pt.y - start.y, smallest));
+            const int x = message.pt.x - start.x, y = message.pt.y - start.y;
+            if ((x || y) && std::exchange(mayBeDesktops, false))
+                isDesktops = DesktopMoves(handle, start);
+            if (!isDesktops)
+                place(Dragged(original, hit, x, y, smallest));
             isDone = message.message == WM_LBUTTONUP;
             return true;
         });

@@ -158,16 +158,31 @@ void CSCREENSELECTOR::ServeWindow()
 }
 
 // A dialog doesn't count: it comes along into any view.
-static bool IsAnyPanelIn(const RECT& view)
+static bool IsAnyPanel(const auto& so)
 {
     bool isAny = false;
     EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
-        const bool counts = panel.isVisible && panel.window && !IsInstructorsDialog(panel);
-        const RECT place = counts ? ClientInMainWindow(panel.window) : RECT {};
-        RECT common;
-        isAny |= IntersectRect(&common, &place, &view) != 0;
+        if (panel.isVisible && panel.window && !IsInstructorsDialog(panel))
+            isAny |= so(ClientInMainWindow(panel.window));
     });
     return isAny;
+}
+
+static bool IsAnyPanelIn(const RECT& view)
+{
+    return IsAnyPanel([&](const RECT& place) {
+        RECT common;
+        return IntersectRect(&common, &place, &view) != 0;
+    });
+}
+
+// Whether some panel's middle lies further that way than the view's.
+static bool LeadsToAPanel(const RECT& view, POINT direction)
+{
+    auto distance = [&](const RECT& rect) {
+        return (rect.left + rect.right) * direction.x + (rect.top + rect.bottom) * direction.y;
+    };
+    return IsAnyPanel([&](const RECT& place) { return distance(place) > distance(view); });
 }
 
 // Once the selector is gone, nothing leads back from a monitor without any panel.
@@ -222,13 +237,11 @@ void CSCREENSELECTOR::ScrollAtEdges()
         edgeFrames[i] = PtInRect(&edges[i].area, cursor) ? std::min(edgeFrames[i], slowFrames) + 1 : 0;
         if (edgeFrames[i] == 0)
             continue;
-        const int step = edgeFrames[i] > slowFrames ? fastStep : 1;
-        const POINT from = ScrollPosition(), by { edges[i].direction.x * step, edges[i].direction.y * step };
-        RECT view = mainClientRect;
-        OffsetRect(&view, by.x, by.y);
-        if (IsAnyPanelIn(mainClientRect) && !IsAnyPanelIn(view))
+        const POINT from = ScrollPosition(), direction = edges[i].direction;
+        if (!LeadsToAPanel(mainClientRect, direction))
             continue;
-        ScrollMainWindowTo(from.x + by.x, from.y + by.y);
+        const int step = edgeFrames[i] > slowFrames ? fastStep : 1;
+        ScrollMainWindowTo(from.x + direction.x * step, from.y + direction.y * step);
         PostMessageA(window, SSM_SYNCVIEW, 0, 0);
     }
 }

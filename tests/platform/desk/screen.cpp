@@ -340,6 +340,44 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     DestroyWindow(main);
 }
 
+// Whoever changes from window to window by Alt+Tab holds Alt, and wants no menu.
+TEST(Screen, OnlyAnAltKeyOfItsOwnOpensAWindowsMenu)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    int menus = 0;
+    HWND other = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 200, 200 }, nullptr, {}, blue);
+    HWND window = Open(
+        WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr,
+        [&](HWND, UINT message, WPARAM wParam, LPARAM) -> std::optional<LRESULT> {
+            if (message != WM_SYSCOMMAND || wParam != SC_KEYMENU)
+                return {};
+            menus++;
+            return 0;
+        },
+        red);
+    SetMenu(window, CreateMenu());
+    SetWindowTextA(window, "Editor");
+    SetWindowTextA(other, "Cockpit");
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 150) == red && SDL_GetKeyboardFocus(); }));
+    auto changeTo = [](const char* name, HWND next) {
+        Do({ "keydown", "alt", "search", "--name", name, "windowfocus" });
+        EXPECT_TRUE(Becomes([&] { return GetActiveWindow() == next; })) << name;
+        Do({ "keyup", "alt" });
+        EXPECT_TRUE(Becomes([&] { return GetAsyncKeyState(VK_MENU) >= 0; }));
+        Layer::WaitUntilIdle();
+    };
+    for (int time = 0; time < 2; time++) {
+        changeTo("^Cockpit$", other);
+        changeTo("^Editor$", window);
+    }
+    EXPECT_EQ(menus, 0);
+    Do({ "key", "alt" });
+    EXPECT_TRUE(Becomes([&] { return menus == 1; }));
+    DestroyWindow(window);
+    DestroyWindow(other);
+}
+
 TEST(Screen, LeavesNothingOfAWindowOnTheServer)
 {
     XServer server;
