@@ -2,6 +2,7 @@
 
 #include <X11/Xatom.h>
 #include <algorithm>
+#include <cstdlib>
 #include <span>
 
 #include "platform/desk/xnative.h"
@@ -44,7 +45,9 @@ bool LetDesktopMove(SDL_Window* window, POINT pressed)
 {
     constexpr int patience = 300; // milliseconds
     const NativeWindow native(window);
-    if (!native.display || !IsOffered(native, "_NET_WM_MOVERESIZE"))
+    const bool isOnWayland
+        = getenv("WAYLAND_DISPLAY"); // elsewhere the program does it more exactly than some
+    if (!native.display || !isOnWayland || !IsOffered(native, "_NET_WM_MOVERESIZE"))
         return false;
     XUngrabPointer(native.display, CurrentTime);
     Ask(native, Action::Move, pressed);
