@@ -23,6 +23,7 @@ public:
 
     void Clear() { parts.clear(); } // which keeps the room
 
+    bool IsEmpty() const { return parts.empty(); }
     auto begin() const { return parts.begin(); }
     auto end() const { return parts.end(); }
 

@@ -251,7 +251,8 @@ void Screen::Run()
         FollowSight();
         for (const auto& window : windows) {
             window->AskAgain();
-            window->Present();
+            if (!window->Present(!told.empty()))
+                Wake();
         }
         for (const auto& waiter : told)
             waiter->Set();

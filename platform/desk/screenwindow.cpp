@@ -14,6 +14,7 @@
 #include "platform/desk/xsight.h"
 #include "platform/desk/xvisual.h"
 #include "platform/gdi/icons.h"
+#include "platform/sync/kernel.h"
 #include "platform/sync/queue.h"
 #include "platform/user/arrange.h"
 #include "platform/user/keptpicture.h"
@@ -232,6 +233,7 @@ void ScreenWindow::Watch(std::shared_ptr<Surface> surface)
         watched->drawn = {};
     }
     watched = std::move(surface);
+    isBlank = true;
     if (!watched)
         return;
     {
@@ -263,11 +265,33 @@ bool ScreenWindow::FollowSight()
     return isSeen;
 }
 
-void ScreenWindow::Present()
+// Its thread has finished what it is at, and others have followed. Some never do.
+bool ScreenWindow::IsWhole()
 {
-    SDL_Surface* target = watched && *isInSight ? SDL_GetWindowSurface(window) : nullptr;
+    constexpr uint32_t longest = 400; // milliseconds
+    const uint32_t now = SDL_GetTicks();
+    waitsSince = waitsSince.value_or(now);
+    if ((IsAtWork(shown.thread) || IsPictureHeld(shown.handle)) && now - *waitsSince < longest)
+        return false;
+    waitsSince.reset();
+    return true;
+}
+
+bool ScreenWindow::Present(bool atOnce)
+{
+    if (!watched || !*isInSight)
+        return true;
+    {
+        std::lock_guard guard(watched->lock);
+        if (drawn->IsEmpty())
+            return true;
+    }
+    if (!IsWhole() && !atOnce && !isBlank)
+        return false;
+    isBlank = false;
+    SDL_Surface* target = SDL_GetWindowSurface(window);
     if (!target)
-        return;
+        return true;
     const RECT whole = { 0, 0, target->w, target->h };
     std::vector<SDL_Rect> changed;
     {
@@ -286,6 +310,7 @@ void ScreenWindow::Present()
     }
     if (!changed.empty())
         SDL_UpdateWindowSurfaceRects(window, changed.data(), int(changed.size()));
+    return true;
 }
 
 }

@@ -25,7 +25,8 @@ public:
     bool MayBecome(const ShownWindow& next) const;
     bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
     void Damage(); // all of it is to be presented
-    void Present(); // what was drawn since the last time
+    // What was drawn since the last time. False when it is better done a little later: somebody still draws.
+    bool Present(bool atOnce);
     bool FollowSight(); // true when it can be seen again
     void Follow(); // the machine's desktop says that it has moved
     // The desktop was asked to show it or to make an icon of it, and hasn't yet, as far as known.
@@ -49,6 +50,7 @@ private:
     SIZE Size() const; // there, too
     void TellPlace(void (*move)(HWND, POINT));
     void Watch(std::shared_ptr<Surface> surface);
+    bool IsWhole();
     void SetShape();
     void SetIcon();
 
@@ -60,6 +62,8 @@ private:
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<std::atomic<bool>> isInSight = std::make_shared<std::atomic<bool>>(false);
     std::shared_ptr<Surface> watched;
+    std::optional<uint32_t> waitsSince; // a picture that isn't whole
+    bool isBlank = true; // the desktop has no picture of it yet, or one of another size
     std::shared_ptr<DrawnParts> drawn
         = std::make_shared<DrawnParts>(); // since the last time; under the surface's lock
 };

@@ -373,6 +373,13 @@ OutsideWait::OutsideWait()
 
 OutsideWait::~OutsideWait() { KernelLock().CountAsleepOutside(-1); }
 
+bool IsAtWork(DWORD id)
+{
+    const KernelLock kernel;
+    const Thread* thread = Thread::Find(id);
+    return thread && !thread->wait;
+}
+
 Thread* Thread::Find(DWORD id)
 {
     std::vector<std::shared_ptr<Thread>>& threads = TheKernel().threads;

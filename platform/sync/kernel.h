@@ -67,6 +67,9 @@ int64_t NextMoment(int64_t due, int64_t period);
 
 void GiveAlarmsThreads(); // when the clock has been stopped
 
+// The thread runs, or waits for something that the layer doesn't know.
+bool IsAtWork(DWORD thread);
+
 // Work that another thread asks for, signalled when it's done.
 struct Call : Waitable {
     explicit Call(std::function<void()> work, DWORD caller = 0, const void* subject = nullptr)

@@ -1,6 +1,7 @@
 #include "platform/user/keptpicture.h"
 
 #include <algorithm>
+#include <heldpicture.h>
 #include <span>
 
 #include "platform/user/contexts.h"
@@ -104,6 +105,15 @@ void SetInSight(HWND topLevel, bool isInSight)
         window->isInSight = isInSight;
 }
 
+bool IsPictureHeld(HWND topLevel)
+{
+    WindowsLock lock;
+    Window* window = Lookup(topLevel);
+    if (window && window->heldUntil && int32_t(GetTickCount() - window->heldUntil) >= 0)
+        window->heldUntil = 0;
+    return window && window->heldUntil;
+}
+
 void ShowKeptPictures(Window& topLevel)
 {
     for (const auto& [window, picture] : pictures) {
@@ -122,4 +132,13 @@ void SubtractKeptPictures(Region& region, Window& topLevel)
 
 void ForgetKeptPicture(Window& window) { pictures.erase(&window); }
 
+}
+
+void HoldPicture(HWND handle)
+{
+    using namespace Layer;
+    constexpr DWORD timeToFollow = 200; // milliseconds: two frames, or four pictures of a display
+    WindowsLock lock;
+    if (Window* window = Lookup(handle))
+        TopLevelOf(*window).heldUntil = std::max<DWORD>(GetTickCount() + timeToFollow, 1);
 }

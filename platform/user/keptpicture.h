@@ -11,6 +11,7 @@ std::shared_ptr<Surface> KeepPicture(HWND window, std::shared_ptr<Surface> pictu
 bool IsClientSeen(HWND window); // some of it, in its top-level window
 bool IsInSight(HWND window); // that one, on the machine's desktop
 void SetInSight(HWND topLevel, bool isInSight);
+bool IsPictureHeld(HWND topLevel);
 
 // Under the windows' lock.
 void ShowKeptPictures(Window& topLevel);

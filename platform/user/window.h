@@ -74,6 +74,7 @@ struct Window {
     ScrollBarState bars[3]; // SB_HORZ, SB_VERT, and SB_CTL of a window that is a scroll bar itself
 
     std::shared_ptr<Surface> surface; // of a top-level window that is shown
+    DWORD heldUntil = 0; // the machine's desktop shows nothing new of that one before; 0: at once
     bool isInSight = true; // false when the machine's desktop hides or covers all of that one
     std::vector<OpenWindowContext> contexts;
     Region update; // what is to be painted, in the client area

@@ -5,6 +5,8 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
+#include <heldpicture.h>
+
 void SimControlPages::SimControlMenu(DialogMode mode)
 {
     if (mode == dialogOpen)
@@ -39,6 +41,7 @@ void SimControlPages::Open()
     const int left = (area.width - Width(tabs->rect.current)) / 2;
     display.ShowPanelObject(
         tabs, showListed, area.x + left - inputs.selectorOffset.x, area.y + top - inputs.selectorOffset.y);
+    HoldPicture(panelSystem.mainWindow); // the page comes in the next frame
     display.SetPanelModal(tabs, true);
     controls.tabs[0].Press();
     isTabSettled = false;

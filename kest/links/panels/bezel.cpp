@@ -11,6 +11,8 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <heldpicture.h>
+
 BezelPanel::BezelPanel(
     const char* panel, const char* otherPanel, BezelControls& controls, std::span<bool> keys)
     : CRtx(panel)
@@ -175,6 +177,8 @@ bool BezelPanel::PlaceWindow()
                 window, place.left, place.top, place.right - place.left, place.bottom - place.top, TRUE);
         }
     }
+    if ((isNew || !(now == placement)) && !panelWindows.editMode)
+        HoldPicture(window); // the display follows on a thread of its own
     placement = now;
     controls.displayWindow = IsWindow(window) ? window : nullptr;
     return Refresh();

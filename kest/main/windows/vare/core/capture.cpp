@@ -7,6 +7,7 @@
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <heldpicture.h>
 #include <span>
 
 VARELayoutTable layoutTable;
@@ -211,6 +212,7 @@ static void ShowCaptured(VARE_PANEL& panel, const VARELayoutRow& row)
 
 void IBISrestorePanelLayout()
 {
+    HoldPicture(panelSystem.mainWindow);
     VARE_PANEL* root = panelSystem.root;
     if (!root)
         return;

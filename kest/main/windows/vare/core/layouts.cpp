@@ -10,6 +10,8 @@
 #include "kest/main/windows/vare/windows/panelwindow.h"
 #include "kest/main/windows/vare/windows/show.h"
 
+#include <heldpicture.h>
+
 static std::string movablePanelName, screenSelectorParentName;
 
 const char* IBISgetMovablePanelName() { return movablePanelName.c_str(); }
@@ -117,6 +119,7 @@ static RowPlace FromVirtualScreen(const RowPlace& place)
 static void ShowRow(const VARE_CONFIG& config, const VARE_LAYOUT& layout, const VARE_LAYOUTPANEL& row)
 {
     ShowRowAt(FromVirtualScreen(PlaceOf(config, layout, row)), config, row);
+    HoldPicture(panelSystem.mainWindow); // what the panel carries follows in the next frame
 }
 
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)

@@ -1,0 +1,12 @@
+// For a window in which several threads draw.
+#pragma once
+
+#include <windef.h>
+
+#pragma GCC visibility push(default)
+
+// After a change that others have yet to follow: until they have had the time, the machine's desktop shows
+// the window, with all around it, as it was before.
+void HoldPicture(HWND window);
+
+#pragma GCC visibility pop
