@@ -31,12 +31,13 @@ void CLAYOUT::FollowSelectedPanel()
     }
     if (input.offsetChanged && !IsWindowed(*row))
         return;
-    const Box before = ShownPlace(*row);
+    if (followed.isExpected || GetKeyState(VK_LBUTTON) >= 0)
+        followed.start = ShownPlace(*row);
     const bool isMoved = FollowPlace(*row);
     FollowView(*row);
     followed.isExpected = false;
     if (isMoved)
-        BringToFront(*row, before);
+        BringToFront(*row, followed.start);
 }
 
 // Whether the row has taken another place.

@@ -9,4 +9,5 @@ struct FollowedPanel {
     POINT view {}; // how far it is scrolled
     double scaleX = 0, scaleY = 0;
     bool isExpected = false; // not seen there yet
+    Box start; // where it stood before the button went down
 };

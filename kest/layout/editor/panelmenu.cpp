@@ -155,15 +155,18 @@ void CLAYOUT::SortBySize()
     SetModified(true);
 }
 
-static bool Overlap(const Box& a, const Box& b)
+// In square pixels.
+static int64_t CommonArea(const Box& a, const Box& b)
 {
     const RECT one = ToRect(a), other = ToRect(b);
     RECT common;
-    return IntersectRect(&common, &one, &other);
+    if (!IntersectRect(&common, &one, &other))
+        return 0;
+    return int64_t(common.right - common.left) * (common.bottom - common.top);
 }
 
-// Its row moves behind those of the panels that it covers now, and didn't at the place before. All other rows
-// keep their order. A pop-up opens in front of all panels anyway.
+// Its row moves behind those of the panels that it covers now, and didn't at the place before, or not by half
+// as much. All other rows keep their order. A pop-up opens in front of all panels anyway.
 void CLAYOUT::BringToFront(const VARE_LAYOUTPANEL& moved, const Box& before)
 {
     if (moved.popup.editPopup)
@@ -173,7 +176,7 @@ void CLAYOUT::BringToFront(const VARE_LAYOUTPANEL& moved, const Box& before)
     const auto covered
         = std::find_if(rows.rbegin(), std::reverse_iterator(row + 1), [&](const VARE_LAYOUTPANEL& other) {
               const Box place = ShownPlace(other);
-              return Overlap(place, ShownPlace(*row)) && !Overlap(place, before);
+              return CommonArea(place, ShownPlace(*row)) > 2 * CommonArea(place, before);
           });
     std::rotate(row, row + 1, covered.base());
 }
@@ -184,7 +187,7 @@ void CLAYOUT::SendToBack(const VARE_LAYOUTPANEL& sent)
     std::vector<VARE_LAYOUTPANEL>& rows = CurrentLayout(config)->panels;
     const auto row = rows.begin() + (&sent - rows.data());
     const auto covering = std::find_if(rows.begin(), row,
-        [&](const VARE_LAYOUTPANEL& other) { return Overlap(ShownPlace(other), ShownPlace(*row)); });
+        [&](const VARE_LAYOUTPANEL& other) { return CommonArea(ShownPlace(other), ShownPlace(*row)) > 0; });
     if (covering == row)
         return;
     SaveUndo();

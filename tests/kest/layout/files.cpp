@@ -250,6 +250,23 @@ TEST_F(Editor, OnlyAPanelThatNowCoversAnotherComesToTheFront)
     EXPECT_TRUE(Holds("stations.cfg", "@VARE001:PFD,24,45,914,814\n@VARE002:MFD"));
 }
 
+// It shows in front while it is dragged.
+TEST_F(Editor, APanelThatIsDraggedFurtherOverAnotherStaysInFrontOfIt)
+{
+    Write("data/panels/touching.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@DESIGNSIZE:1280,960\n"
+        "@CONFIG000:{Touching},2,0,SCALE\n@VARE000:MFD,600,45,640,570\n@VARE001:PFD,0,45,640,570\n");
+    Edit("touching.cfg");
+    ClickAt(onMfd);
+    Press(VK_LEFT);
+    Command(commandSave);
+    EXPECT_TRUE(Holds("touching.cfg", "@VARE000:MFD,599,45,640,570\n@VARE001:PFD")) << "a nudge";
+    Drag(onMfd, { onMfd.x - 300, onMfd.y });
+    Command(commandSave);
+    EXPECT_TRUE(Holds("touching.cfg", "@VARE000:PFD,0,45,640,570\n@VARE001:MFD,299,45,640,570\n"))
+        << File("touching.cfg");
+}
+
 TEST_F(Editor, AScrolledPanelKeepsItsSizeWhenItsWindowIsMoved)
 {
     Write("data/panels/large.cfg",
