@@ -14,17 +14,17 @@ void InsertCharAt(std::string& text, char character, size_t position)
 
 void RemoveChar(std::string& text, char character) { std::erase(text, character); }
 
-static size_t CaretOf(const VARE_EDIT& edit)
+static TextSelection SelectionOf(const VARE_EDIT& edit)
 {
     DWORD start = 0, end = 0;
     SendMessageA(edit.window, EM_GETSEL, WPARAM(&start), LPARAM(&end));
-    return end;
+    return { start, end };
 }
 
 // A long text is scrolled there.
-static void PutCaretAt(const VARE_EDIT& edit, size_t place)
+static void Select(const VARE_EDIT& edit, TextSelection selection)
 {
-    SendMessageA(edit.window, EM_SETSEL, place, LPARAM(place));
+    SendMessageA(edit.window, EM_SETSEL, selection.start, LPARAM(selection.caret));
     SendMessageA(edit.window, EM_SCROLLCARET, 0, 0);
 }
 
@@ -85,7 +85,7 @@ void PcKeyboard::OnPanelChar(unsigned character)
     IBISsendEditKey(panel.Name(), target.edit->name, character);
     valueEntry.CheckEntryText();
     if (target.edit)
-        caret = CaretOf(*target.edit);
+        selection = SelectionOf(*target.edit);
 }
 
 bool PcKeyboard::UpdateCaretMarkerByName(VARE_PANEL* panel, Text edit, bool blink, bool flag)
@@ -124,21 +124,23 @@ void PcKeyboard::Blink(std::string text)
         RemoveChar(text, caretMarker);
     } else {
         if (!std::exchange(wasShown, true))
-            caret = CaretOf(*target.edit);
-        InsertCharAt(text, caretMarker, std::min(caret, text.size()));
+            selection = SelectionOf(*target.edit);
+        InsertCharAt(text, caretMarker, std::min(selection.caret, text.size()));
     }
     PanelItems(target.panel).SetField(target.edit->name, text);
-    PutCaretAt(*target.edit, caret + (text.find(caretMarker) != text.npos));
+    const size_t place = selection.caret + (text.find(caretMarker) != text.npos);
+    Select(*target.edit, { place, place });
     blinkTime = 0;
 }
 
-// The real caret goes where the marker stood.
+// The real caret goes where the marker stood. What was selected when the field was left is selected again.
 void PcKeyboard::PutCaretBack(const VARE_PANEL& panel, const VARE_EDIT& edit, std::string text)
 {
-    size_t place = text.find(caretMarker);
-    if (place == text.npos)
-        place = wasShown && target.edit == &edit ? caret : CaretOf(edit);
+    TextSelection place = wasShown && target.edit == &edit ? selection : SelectionOf(edit);
+    const size_t marker = text.find(caretMarker);
+    if (marker != text.npos && marker != place.caret)
+        place = { marker, marker };
     RemoveChar(text, caretMarker);
     PanelItems(&panel).SetField(edit.name, text);
-    PutCaretAt(edit, place);
+    Select(edit, place);
 }

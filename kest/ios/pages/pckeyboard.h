@@ -7,6 +7,10 @@
 constexpr char caretMarker = '|'; // part of the field's text while it shows
 enum : bool { removeMarker, blinkMarker }; // the latter once a frame
 
+struct TextSelection {
+    size_t start = 0, caret = 0; // the caret stands at its end
+};
+
 class PcKeyboard : StationPart<AsksValueEntry, AsksDialogs> {
 public:
     using StationPart::StationPart;
@@ -33,7 +37,7 @@ private:
     } target;
     double blinkTime = 0; // s since the marker came or went
     bool wasShown = false;
-    size_t caret = 0; // the marker's place, also while it is dark
+    TextSelection selection; // the marker stands at its caret, also while it is dark
 };
 
 void CIOS_OnPanelChar(WPARAM character, LPARAM keyData);

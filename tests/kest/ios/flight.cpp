@@ -127,6 +127,11 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     Click("TBRNAV");
     ClickKeys("OAK");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "OAK") << "nor does it on the screen";
+    ClickField("KEYBD_ENTRY_FIELD01");
+    ClickKeys("50");
+    Step(1);
+    ClickKeys("0");
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD01"), "500") << "in place of the altitude that it showed";
 
     Enter("KEYBD_ENTRY_FIELD00", "xyzzy");
     Click("TBKEY44");

@@ -251,7 +251,7 @@ TEST_F(Failures, EachShowsItsOwnValueInTheArmDialog)
     Click("TBKEY31"); // 5
     Key(VK_RETURN);
     Click("TBSMARM");
-    EXPECT_EQ(Field("TIMALFARM", "TIME"), "0.55");
+    EXPECT_EQ(Field("TIMALFARM", "TIME"), "5");
 }
 
 TEST_F(Failures, ADoubleClickCanOpenTheArmDialog)

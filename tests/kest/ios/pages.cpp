@@ -159,7 +159,7 @@ TEST_F(Pages, TheOnScreenKeyboardEntersTheSame)
     Click("TBKEY44");
     EXPECT_EQ(
         Messages(), "Out of range for Aircraft Wind Speed @ Sea Level\nEnter the value between 0.0 and 60.0");
-    ClickKeys("\b");
+    ClickKeys("9"); // in place of the refused one
     Key(VK_RETURN);
     EXPECT_EQ(published.windSpeed[0], 9);
     EXPECT_TRUE(IsShown("TISIMC04")) << "that Enter was the keyboard's";
