@@ -105,6 +105,7 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
         { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
         { weathergen, "weather/metar1.txt", "", "KSFO 1521S3Z 28014KT", "'1521S3Z'" },
+        { weathergen, "weather/metar1.txt", "", "ksfo 152153z 28014kt", "'152153z'" },
         { weathergen, "weather/metar1.txt", "", "KSFO 152153Z NIL= KOAK 152153Z NIL= \nMETAR SFO 152153Z",
             "'SFO 152153Z'" },
         { panellist, "panels/cockpit.cfg", "", "@VAREnnn:CLOCK,0,0,100,100", "names a panel CLOCK" },
@@ -209,7 +210,11 @@ TEST_F(WrongLines, ASchoolsOwnPanelsAreNone)
         { panelslist, "@VARE_nnn:Gauge.ibs,\\\n  {GAUGE/Oil}\\\n// comment\n0,0,9,9 // by hand, at the left",
             ":Gauge.ibs,{GAUGE/Oil}0,0,9,9\n" },
         { panellist, "@VAREnnn:READY,0,0,9,9 // by hand, at the left", ":READY,0,0,9,9\n" },
+        { panellist, "@VAREnnn:READY,0,0,8,8//small, by hand", ":READY,0,0,8,8\n" },
         { panellist, "\t@VAREnnn:gauge.ibs,0,0,9,9", ":gauge.ibs,0,0,9,9\n" },
+        { panelslist, "@VARE_nnn:Gauge.ibs,\\\n  {\xC3\x96ldruck}0,0,9,9",
+            ":Gauge.ibs,{\xD6ldruck}0,0,9,9\n" },
+        { panellist, "@VAREnnn:\xC3\x96ldruck,0,0,9,9", ":\xD6ldruck,0,0,9,9\n" },
     };
     for (const auto& [tool, added, made] : cases) {
         const std::string path = folder + "/data/" + tool.input;

@@ -3,16 +3,13 @@
 // In the list "nnn" stands for a record's own number, or for how many records there are. A line "include
 // LIST" takes the records of another list in the same folder; a panel that is then named again replaces the
 // first one.
+#include "tools/panellist/listlines.h"
 #include "tools/panellist/rows.h"
-
-#include "kest/generic/include/text.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
 #include <map>
-#include <openfile.h>
-#include <programtext.h>
 #include <vector>
 
 using Lines = std::vector<std::string>;
@@ -47,53 +44,6 @@ static void AddLine(Lines& lines, const std::string& line)
         *first = line;
 }
 
-// The lines of a list, without the blanks before them.
-class ListLines {
-public:
-    explicit ListLines(const std::filesystem::path& path)
-        : path(path)
-        , isPanel(LowerCase(path.extension().string()) == ".ibs")
-    {
-        const std::optional<std::string> stored = ReadWholeFile(path.string());
-        if (!stored)
-            throw WrongLine(path.string() + ": this list can't be read");
-        text = ProgramText(*stored);
-        rest = text;
-    }
-
-    bool Next(std::string& record)
-    {
-        if (rest.empty())
-            return false;
-        record = TakePhysical();
-        firstLine = line;
-        while (isPanel && record.ends_with('\\') && !rest.empty()) { // a panel's record goes on
-            const std::string_view more = TakePhysical();
-            if (!IsComment(more))
-                record.replace(record.size() - 1, 1, more);
-        }
-        return true;
-    }
-
-    ListPlace Place() const { return { path, firstLine }; }
-
-    static bool IsComment(std::string_view line) { return line.starts_with('/'); }
-
-private:
-    std::string_view TakePhysical()
-    {
-        line++;
-        const std::string_view taken = TakeLine(rest);
-        return taken.substr(std::min(taken.find_first_not_of(" \t"), taken.size()));
-    }
-
-    const std::filesystem::path& path;
-    const bool isPanel;
-    std::string text;
-    std::string_view rest;
-    int line = 0, firstLine = 0;
-};
-
 static Lines ReadList(const std::filesystem::path& path, const std::set<std::string>& panels)
 {
     constexpr std::string_view include = "include ";
@@ -111,7 +61,8 @@ static Lines ReadList(const std::filesystem::path& path, const std::set<std::str
                 }
             });
         } else if (IsRow(line)) {
-            line.erase(std::min(line.find(" //"), line.size())); // the trainer would take it for fields
+            // The trainer would take a comment for fields.
+            line = std::string(WithoutBlanks(std::string_view(line).substr(0, line.find("//"))));
             wrong.Try([&] {
                 CheckRow(line, list.Place(), panels);
                 AddLine(lines, line);

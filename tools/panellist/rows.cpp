@@ -1,11 +1,9 @@
 #include "tools/panellist/rows.h"
 
-#include "kest/generic/include/text.h"
+#include "tools/panellist/listlines.h"
 
 #include <algorithm>
-#include <fstream>
 #include <openfile.h>
-#include <programtext.h>
 
 namespace fs = std::filesystem;
 
@@ -67,9 +65,9 @@ static bool IsThere(const fs::path& folder, std::string_view name)
 // The trainer finds a panel by its name and by that of its file.
 static void AddPanelsOf(const fs::path& list, const fs::path& folder, std::set<std::string>& panels)
 {
-    std::ifstream file(list);
-    for (std::string line; std::getline(file, line);) {
-        const std::string_view row = WithoutBlanks(line);
+    ListLines lines(list);
+    for (std::string record; lines.Next(record);) {
+        const std::string_view row = record;
         if (!IsRow(row) || !NamesFile(row))
             continue;
         std::string_view rest = row.substr(row.find(':') + 1);
@@ -86,7 +84,7 @@ std::set<std::string> PanelsListedIn(const fs::path& folder)
     for (const fs::path& each : { folder, ReadyPanels(folder) }) {
         for (const fs::directory_entry& entry : fs::directory_iterator(each, isNotThere)) {
             const std::string ending = LowerCase(entry.path().extension().string());
-            if (ending == ".ibs" || ending == ".list")
+            if ((ending == ".ibs" || ending == ".list") && entry.is_regular_file(isNotThere))
                 AddPanelsOf(entry, folder, panels);
         }
     }

@@ -43,7 +43,7 @@ static bool IsMistypedTime(std::string_view word)
 
 static bool IsStation(std::string_view word)
 {
-    return word.size() == 4 && std::ranges::all_of(word, [](char c) { return c >= 'A' && c <= 'Z'; });
+    return word.size() == 4 && std::ranges::all_of(word, [](unsigned char c) { return isalpha(c); });
 }
 
 // Some services write one above each report,
