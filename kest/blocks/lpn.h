@@ -15,7 +15,7 @@ struct LessonInterface {
     bool running = false, waitingForContinue = false, freePlay = false;
     bool isAwaited = false; // a lesson is about to begin
     bool isMenu = false; // what plays is the lessons' menu
-    bool beginsForPupil = false; // for one frame; neither the menu, nor a part that its author tries
+    bool leavesMaintenance = false; // for one frame: no lesson begins or ends with a technician's pages
     bool exitRequest = false, exitToHostRequest = false; // either closes the host's window
     bool setupWindowRequest = false;
     bool backgroundRequest = false;

@@ -157,7 +157,7 @@ void CLPN::LowerRequests()
     p.flightActionRequest = p.lockRequest = p.dimRequest = p.scrollRequest = false;
     p.saveRequest = p.restoreRequest = 0;
     p.keptFlight.clear();
-    p.beginsForPupil = false;
+    p.leavesMaintenance = false;
     p.applyLayout = p.loadConfiguration = p.captureLayout = p.restoreLayout = false;
     p.showPanel = p.closePanel = p.closePanelQuietly = p.closeAll = false;
     p.panelFloats = p.panelKeepsAspect = false;
@@ -310,7 +310,7 @@ void CLPN::Begin(PlayOrder next)
     published.isMenu = IsSameFile(order.file, Named(SimSettings.FILE_LSNMENU).file);
     if (!published.isMenu)
         BeginSession();
-    published.beginsForPupil = !order.isFromEditor && !published.isMenu;
+    published.leavesMaintenance = !order.isFromEditor && !published.isMenu;
     BeginRun(std::move(held), order.segment);
 }
 

@@ -181,8 +181,11 @@ void CLPN::DropRun()
                 run.Held().RemoveEvents(*help);
         }
     }
+    const bool isFromTheWeb = IsWebAddress(run.played->lesson.fileName);
     runs.pop_back();
     engine.lesson = runs.empty() ? nullptr : &Current().played->lesson;
+    // Whoever leaves the maintenance pages saves what is set there, and it may have been set by that lesson.
+    published.leavesMaintenance |= isFromTheWeb && !(engine.lesson && IsWebAddress(engine.lesson->fileName));
 }
 
 std::unique_ptr<WayBack> CLPN::PutAside(bool flight, bool scene)

@@ -33,7 +33,7 @@ CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
 void CSHWPFD::PreRun()
 {
     const bool wasRestored = std::exchange(isRestored, false);
-    if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->beginsForPupil)
+    if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (wasRestored) {
         host.SetPilotSettings(restoredSettings);

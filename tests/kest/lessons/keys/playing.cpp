@@ -434,6 +434,21 @@ TEST_F(Keys, APersonsClickShortensNoPressOfALessonFromTheWeb)
     EXPECT_EQ(Said(), Texts { "done" });
 }
 
+// Whoever leaves them saves what the lesson has set there.
+TEST_F(Keys, ALessonFromTheWebLeavesNoMaintenancePagesOpen)
+{
+    for (const char* file : { "C:\\played.xlp", "https://school.example/played.xlp" }) {
+        Play(Say("on"));
+        engine.lesson->fileName = file;
+        engine.player->EndLesson();
+        Frames();
+        EXPECT_FALSE(Published().running);
+        EXPECT_EQ(Published().leavesMaintenance, IsWebAddress(file));
+        Frames();
+        EXPECT_FALSE(Published().leavesMaintenance);
+    }
+}
+
 TEST_F(Keys, WhatTheStudentSavesBetweenTheKeysOfALessonFromTheWebIsKept)
 {
     Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
