@@ -271,10 +271,7 @@ bool ScreenWindow::IsWhole()
     constexpr uint32_t longest = 400; // milliseconds
     const uint32_t now = SDL_GetTicks();
     waitsSince = waitsSince.value_or(now);
-    if ((IsAtWork(shown.thread) || IsPictureHeld(shown.handle)) && now - *waitsSince < longest)
-        return false;
-    waitsSince.reset();
-    return true;
+    return now - *waitsSince >= longest || !(IsAtWork(shown.thread) || IsPictureHeld(shown.handle));
 }
 
 bool ScreenWindow::Present(bool atOnce)
@@ -288,6 +285,7 @@ bool ScreenWindow::Present(bool atOnce)
     }
     if (!IsWhole() && !atOnce && !isBlank)
         return false;
+    waitsSince.reset();
     isBlank = false;
     SDL_Surface* target = SDL_GetWindowSurface(window);
     if (!target)

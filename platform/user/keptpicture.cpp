@@ -134,11 +134,15 @@ void ForgetKeptPicture(Window& window) { pictures.erase(&window); }
 
 }
 
-void HoldPicture(HWND handle)
+void HoldPicture(HWND handle, DWORD milliseconds)
 {
     using namespace Layer;
-    constexpr DWORD timeToFollow = 200; // milliseconds: two frames, or four pictures of a display
     WindowsLock lock;
-    if (Window* window = Lookup(handle))
-        TopLevelOf(*window).heldUntil = std::max<DWORD>(GetTickCount() + timeToFollow, 1);
+    Window* window = Lookup(handle);
+    if (!window)
+        return;
+    DWORD& until = TopLevelOf(*window).heldUntil;
+    const DWORD wanted = std::max<DWORD>(GetTickCount() + milliseconds, 1);
+    if (!until || int32_t(wanted - until) > 0)
+        until = wanted;
 }

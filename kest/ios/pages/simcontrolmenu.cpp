@@ -41,7 +41,7 @@ void SimControlPages::Open()
     const int left = (area.width - Width(tabs->rect.current)) / 2;
     display.ShowPanelObject(
         tabs, showListed, area.x + left - inputs.selectorOffset.x, area.y + top - inputs.selectorOffset.y);
-    HoldPicture(panelSystem.mainWindow); // the page comes in the next frame
+    HoldPicture(panelSystem.mainWindow, untilNextFrame); // which brings the page
     display.SetPanelModal(tabs, true);
     controls.tabs[0].Press();
     isTabSettled = false;

@@ -178,7 +178,7 @@ bool BezelPanel::PlaceWindow()
         }
     }
     if ((isNew || !(now == placement)) && !panelWindows.editMode)
-        HoldPicture(window); // the display follows on a thread of its own
+        HoldPicture(window, untilDisplaysFollow);
     placement = now;
     controls.displayWindow = IsWindow(window) ? window : nullptr;
     return Refresh();

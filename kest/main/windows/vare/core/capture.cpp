@@ -212,7 +212,7 @@ static void ShowCaptured(VARE_PANEL& panel, const VARELayoutRow& row)
 
 void IBISrestorePanelLayout()
 {
-    HoldPicture(panelSystem.mainWindow);
+    HoldPicture(panelSystem.mainWindow, untilNextFrame);
     VARE_PANEL* root = panelSystem.root;
     if (!root)
         return;

@@ -119,7 +119,7 @@ static RowPlace FromVirtualScreen(const RowPlace& place)
 static void ShowRow(const VARE_CONFIG& config, const VARE_LAYOUT& layout, const VARE_LAYOUTPANEL& row)
 {
     ShowRowAt(FromVirtualScreen(PlaceOf(config, layout, row)), config, row);
-    HoldPicture(panelSystem.mainWindow); // what the panel carries follows in the next frame
+    HoldPicture(panelSystem.mainWindow, untilNextFrame); // which brings what the panel carries
 }
 
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
