@@ -79,6 +79,10 @@ void Screen::FollowButtons()
 {
     if (heldButtons != 0 && (mayHaveFocus || !SDL_GetKeyboardFocus()))
         heldButtons = TellReleases(hidden, heldButtons);
+    // A press on the desktop or on its panel may take no keyboard. It closes an open menu all the same.
+    const bool isDragging = heldButtons != 0 || GetAsyncKeyState(VK_LBUTTON) < 0; // the second with a finger
+    if (!isDragging && !SDL_GetMouseFocus() && GetCapture() && IsButtonHeld(hidden))
+        ReleaseCapture();
 }
 
 // Each move asks the server where the mouse is now: on the way to a distant one that takes longer than the

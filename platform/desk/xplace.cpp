@@ -106,6 +106,12 @@ unsigned TellReleases(SDL_Window* anyWindow, unsigned held)
     return stillHeld;
 }
 
+bool IsButtonHeld(SDL_Window* anyWindow)
+{
+    const unsigned held = AskForPointer(anyWindow).held;
+    return held != ~0u && held & (Button1Mask | Button2Mask | Button3Mask);
+}
+
 void AwaitServer(SDL_Window* anyWindow)
 {
     if (const NativeWindow native(anyWindow); native.display)

@@ -22,6 +22,8 @@ POINT PlaceOfPointer(SDL_Window* anyWindow);
 // release it would pass over the next press.
 unsigned TellReleases(SDL_Window* anyWindow, unsigned held);
 
+bool IsButtonHeld(SDL_Window* anyWindow); // also in another program's window
+
 // Waits until the server has done all that it was asked on this thread, as others will find it.
 void AwaitServer(SDL_Window* anyWindow);
 

@@ -301,6 +301,24 @@ TEST(Screen, AButtonIsUpAlsoWhenAnotherProgramHearsIt)
     DestroyWindow(window);
 }
 
+// As an open menu has the mouse
+TEST(Screen, APressOnTheDesktopTakesTheMouseFromAWindow)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red && SDL_GetKeyboardFocus(); }));
+    Do({ "mousemove", "50", "50", "click", "1" });
+    SetCapture(window);
+    Do({ "mousemove", "350", "350" });
+    EXPECT_TRUE(Becomes([&] { return !SDL_GetMouseFocus(); }));
+    EXPECT_EQ(GetCapture(), window);
+    Do({ "mousedown", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetCapture() != window; }));
+    Do({ "mouseup", "1" });
+    DestroyWindow(window);
+}
+
 // An instructor types elsewhere while a lesson goes on and asks something.
 TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
 {
