@@ -5,7 +5,7 @@
 
 #pragma GCC visibility push(default)
 
-constexpr DWORD untilNextFrame = 130, untilDisplaysFollow = 200; // milliseconds
+constexpr DWORD untilNextFrame = 130, untilDisplaysFollow = 250; // milliseconds
 
 // After a change that others have yet to follow: until they have had the time, the machine's desktop shows
 // the window, with all around it, as it was before.
