@@ -45,8 +45,18 @@ static bool IsInUse(const RunningProgram& program, const std::vector<RunningProg
     return std::ranges::find(others, program.starter, &RunningProgram::id) != others.end();
 }
 
+// On a Wayland desktop a program may have windows that nobody else sees, and can't be asked to save. What the
+// user has opened himself stays then.
+static bool MayHaveHiddenWindows(const RunningProgram& program)
+{
+    return program.starter == 0 && GetEnvironmentVariableA("WAYLAND_DISPLAY", nullptr, 0) > 0
+        && !ShowsWindows(program.id);
+}
+
 static bool End(const RunningProgram& program)
 {
+    if (MayHaveHiddenWindows(program))
+        return false;
     HANDLE process = OpenProcess(SYNCHRONIZE | PROCESS_TERMINATE, FALSE, program.id);
     if (!process)
         return false; // it has gone meanwhile
