@@ -1,10 +1,16 @@
 // Ends the user's programs by the name of their file.
 #include <algorithm>
+#include <map>
 #include <processes.h>
 #include <set>
 #include <windows.h>
 
 static constexpr DWORD patience = 2000; // ms for a program to end by itself
+
+// A program whose windows were asked to close may ask its user whether to save, and may go on saving when
+// they have gone. After this time one that still runs only hides.
+static constexpr DWORD longestSaving = 60'000; // ms
+static std::map<DWORD, DWORD> asked; // when, by the program's id
 
 // Without folder and ".exe", in lower case.
 static std::string PlainName(std::string name)
@@ -53,16 +59,34 @@ static bool MayHaveHiddenWindows(const RunningProgram& program)
         && !ShowsWindows(program.id);
 }
 
+static bool MaySave(DWORD id)
+{
+    const auto found = asked.find(id);
+    return found != asked.end() && GetTickCount() - found->second < longestSaving;
+}
+
+// A browser's pages, for one, are programs of its own name, and end with it.
+static bool IsPartOfAnother(const RunningProgram& program, const std::vector<RunningProgram>& programs)
+{
+    const auto parent = std::ranges::find(programs, program.parent, &RunningProgram::id);
+    if (parent == programs.end() || PlainName(parent->name) != PlainName(program.name))
+        return false;
+    return MaySave(parent->id) || ShowsWindows(parent->id) || IsPartOfAnother(*parent, programs);
+}
+
 static bool End(const RunningProgram& program)
 {
-    if (MayHaveHiddenWindows(program))
+    if (MayHaveHiddenWindows(program) || MaySave(program.id))
         return false;
     HANDLE process = OpenProcess(SYNCHRONIZE | PROCESS_TERMINATE, FALSE, program.id);
     if (!process)
         return false; // it has gone meanwhile
+    const bool hasWindows = ShowsWindows(program.id);
+    if (hasWindows)
+        asked[program.id] = GetTickCount();
     AskToEnd(program.id);
     bool ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
-    if (!ended && !ShowsWindows(program.id)) { // else it may ask its user whether to save
+    if (!ended && !hasWindows) {
         TerminateProcess(process, 1);
         ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
     }
@@ -78,7 +102,9 @@ EXPORTED int Reaper(const char* names)
     SpareOurselves(programs);
     int ended = 0;
     for (const RunningProgram& program : programs) {
-        if (wanted.contains(PlainName(program.name)) && !IsInUse(program, programs) && End(program))
+        const bool isMeant = wanted.contains(PlainName(program.name)) && !IsInUse(program, programs)
+            && !IsPartOfAnother(program, programs);
+        if (isMeant && End(program))
             ended = 1;
     }
     return ended;

@@ -96,6 +96,23 @@ TEST_F(OnDesktop, AProgramThatIsToEndMayAskItsUserFirst)
     FreeLibrary(library);
 }
 
+TEST_F(OnDesktop, AProgramThatIsToEndMayGoOnSavingWithoutItsWindow)
+{
+    const std::string name = "saves" + std::to_string(getpid());
+    fs::create_symlink(TEST_STATION, name);
+    const pid_t saves = StartProgram({ folder / name });
+    ASSERT_TRUE(Becomes([&] { return !Visible("Station").empty(); }));
+    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
+    const auto End = reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"));
+    for (int times = 0; times < 2; times++)
+        EXPECT_EQ(End(name.c_str()), 0);
+    EXPECT_TRUE(Visible("Station").empty());
+    int status = -1;
+    waitpid(saves, &status, 0);
+    EXPECT_EQ(status, 0) << "it and its helper were left alone";
+    FreeLibrary(library);
+}
+
 TEST_F(OnDesktop, AMinimizedTrainerComesBack)
 {
     Start();

@@ -1,0 +1,37 @@
+// A program of the station that goes on saving when its window has closed, and does so with a helper.
+#include <csignal>
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <unistd.h>
+#include <windows.h>
+
+static LRESULT CALLBACK WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_DESTROY)
+        PostQuitMessage(0);
+    return DefWindowProcA(window, message, wParam, lParam);
+}
+
+int main()
+{
+    int helper[2]; // closes when the helper has ended
+    if (pipe(helper) != 0)
+        return 1;
+    if (fork() == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        for (;;)
+            pause();
+    }
+    close(helper[1]);
+    const WNDCLASSA description = { .lpfnWndProc = WindowProc, .lpszClassName = "Station" };
+    RegisterClassA(&description);
+    CreateWindowExA(0, "Station", "Station", WS_OVERLAPPEDWINDOW | WS_VISIBLE, 50, 50, 300, 200, nullptr,
+        nullptr, nullptr, nullptr);
+    MSG message;
+    while (GetMessageA(&message, nullptr, 0, 0) > 0)
+        DispatchMessageA(&message);
+    Sleep(2500); // longer than anybody waits for it
+    char end;
+    fcntl(helper[0], F_SETFL, O_NONBLOCK);
+    return read(helper[0], &end, 1) == 0 ? 2 : 0;
+}
