@@ -471,6 +471,7 @@ TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
         { "one that doesn't", "Cockpit", "Berlin1", "\"Berlin1\" don't fit", 1500, false },
         { "the same with a second monitor", "Cockpit", "Berlin1", "", 1500, true, { 2560, 960 } },
         { "a damaged name, or a panel of another station", "TIMTLB", "TIMTLX", "", 100, true },
+        { "another panel's name", "TIMTLB", "TITABS", "", 100, true },
     };
     for (const auto& test : cases) {
         panelSystem.virtualScreen = test.virtualScreen;
@@ -500,4 +501,28 @@ TEST_F(Snapshots, PanelsThatCannotBeShownLeaveThoseOfNow)
         EXPECT_EQ(message.empty(), test.areTaken) << test.what;
         EXPECT_NE(message.find(test.message), message.npos) << test.what << ": " << message;
     }
+}
+
+// Two pixels of it would be as good as none. But an own layout may be without it.
+TEST_F(Snapshots, TheToolbarStaysInReach)
+{
+    Start();
+    IBISapplyLayout("Cockpit", panelSystem.config);
+    IBIScapturePanelLayout(panelSystem.root);
+    const auto toolbar
+        = std::ranges::find(layoutTable.rows, std::string_view("TIMTLB"), &VARELayoutRow::name);
+    for (float VARELayoutRow::*size : { &VARELayoutRow::width, &VARELayoutRow::height }) {
+        const float whole = std::exchange(toolbar->*size, 2 / 1280.F);
+        EXPECT_EQ(JudgeCapturedPanels(), CapturedPanels::damaged);
+        toolbar->*size = whole;
+    }
+    EXPECT_EQ(JudgeCapturedPanels(), CapturedPanels::usable);
+
+    auto& rows = IBISfindConfig("Cockpit", panelSystem.config)->panels;
+    std::erase_if(rows, [](const VARE_LAYOUTPANEL& row) { return row.panel->name == "TIMTLB"; });
+    IBISclosePanelByName("TIMTLB");
+    IBIScapturePanelLayout(panelSystem.root);
+    IBISshowPanelAt("TIMTLB", 0, 0, 0, 0, -1, -1, 0, 0, false, true);
+    IBISrestorePanelLayout();
+    EXPECT_FALSE(IsShown("TIMTLB"));
 }

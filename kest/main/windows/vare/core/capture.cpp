@@ -83,16 +83,30 @@ static std::span<const VARELayoutRow> CapturedRows()
     return { layoutTable.rows, size_t(layoutTable.count) };
 }
 
+// Its keys lead to everything else, so a snapshot never takes them away: it's large enough to be clicked, and
+// gone only where the snapshot's layout is without it.
+static bool IsToolbar(std::string_view panel) { return SameIgnoringCase(panel, toolbarName); }
+
+static bool HasToolbar(const char* layoutName)
+{
+    for (VARE_CONFIG* config : { panelSystem.config, panelSystem.ownConfig }) {
+        if (VARE_LAYOUT* layout = IBISfindConfig(layoutName, config))
+            return FindByName(layout->panels, toolbarName) != nullptr;
+    }
+    return true; // a damaged name, or a layout of another station
+}
+
 // A snapshot may come from anywhere: a panel is a pixel to a few screens large.
 static bool IsPlausible(const VARELayoutRow& row)
 {
+    const int smallest = IsToolbar(row.name) ? 10 : 1;
     const float fractions[] = { row.left, row.top, row.width, row.height, row.clientX, row.clientY,
         row.clientWidth, row.clientHeight };
     auto isScroll = [](int pixels) { return pixels >= 0 && pixels <= 1'000'000; };
     return isScroll(row.scrollX) && isScroll(row.scrollY)
         && std::ranges::all_of(fractions, [](float part) { return part >= -16 && part <= 16; })
-        && Pixels(row.width * panelSystem.screenWidth) > 0
-        && Pixels(row.height * panelSystem.screenHeight) > 0;
+        && Pixels(row.width * panelSystem.screenWidth) >= smallest
+        && Pixels(row.height * panelSystem.screenHeight) >= smallest;
 }
 
 // Another station may have more panels; their rows are passed over.
@@ -157,10 +171,9 @@ static const VARELayoutRow* RowOf(const VARE_PANEL& panel)
     return nullptr;
 }
 
-// An unknown name may be the toolbar's, damaged. Without its keys there would be no way back.
 static bool StaysUncaptured(const VARE_PANEL& panel)
 {
-    return SameIgnoringCase(panel.name, toolbarName) && !std::ranges::all_of(CapturedRows(), IsOfThisStation);
+    return IsToolbar(panel.name) && HasToolbar(layoutTable.layout);
 }
 
 static void CloseWhatIsNotCaptured(VARE_PANEL& panel)
