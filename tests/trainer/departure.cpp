@@ -103,3 +103,17 @@ TEST_F(Departure, SaysWhatIsMissingWhenTheAircraftRollsAndCannotClimb)
     EXPECT_TRUE(Turns(inClock, clockGreen, 20));
     EXPECT_NE(PixelAt(inAdvice), adviceRed);
 }
+
+// The display itself gives it to the heading ten seconds after the last turn.
+TEST_F(Departure, AFreePlayLeavesTheKnobWithItsKey)
+{
+    constexpr POINT besideAltitude { 545, 378 };
+    Click(Pfd::altitudeKey);
+    const COLORREF chosen = PixelAt(besideAltitude);
+    Click(Toolbar::freePlay);
+    Advance(12000);
+    EXPECT_NE(PixelAt(besideAltitude), chosen);
+    Click(Toolbar::freePlay);
+    Advance(1000);
+    EXPECT_EQ(PixelAt(besideAltitude), chosen);
+}

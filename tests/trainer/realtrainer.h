@@ -53,7 +53,8 @@ private:
 // Where the keys are on the desktop, in the layout that the trainer starts with.
 namespace Toolbar {
 constexpr POINT phase { 276, 46 }, snapshot { 690, 46 }, freeze { 774, 46 }, tenTimes { 918, 46 };
-constexpr POINT pause { 998, 40 }, skip { 1059, 40 }, layout { 1141, 46 }, lessons { 1256, 46 };
+constexpr POINT freePlay { 971, 40 }, pause { 998, 40 }, skip { 1059, 40 }, layout { 1141, 46 },
+    lessons { 1256, 46 };
 }
 namespace Dialogs {
 constexpr POINT runway25R { 860, 293 }, runwayOk { 959, 496 };

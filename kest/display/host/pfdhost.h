@@ -4,6 +4,7 @@
 
 #include "kest/display/blocks/hsi.h"
 #include "kest/display/host/application.h"
+#include "kest/display/maintenance/bezel/knobuse.h"
 
 #include <vector>
 
@@ -20,6 +21,8 @@ struct PilotSettingsRecord {
     int32_t vsiBug = 0; // feet a minute
     int32_t baroUnits = 0;
     float baroSetting = 0; // inches of mercury
+
+    KnobUse knobs; // snapshots have no room for it
 };
 
 class PfdHost {

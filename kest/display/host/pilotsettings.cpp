@@ -10,6 +10,7 @@
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/models/vsibug.h"
+#include "kest/display/maintenance/bezel/bezeltask.h"
 #include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
 
@@ -33,6 +34,7 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
         .vsiBug = vsiBug.GetValue(),
         .baroUnits = baroSetting.GetUnits(),
         .baroSetting = baroSetting.GetInches(),
+        .knobs = bezelTask.GetKnobUse(),
     };
 }
 
@@ -92,4 +94,5 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     altimeterBug.SetHoldOff(holdOffUpdates);
     baroSetting.SetUnits(settings.baroUnits == unitOfSetup ? systemSetup.GetBaroUnit() : settings.baroUnits);
     baroSetting.SetInches(settings.baroSetting);
+    bezelTask.GiveKnobs(settings.knobs);
 }

@@ -35,7 +35,10 @@ void CSHWPFD::PreRun()
     const bool wasRestored = std::exchange(isRestored, false);
     if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
+    if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
+        keptFlight = { file, host.GetPilotSettings().knobs };
     if (wasRestored) {
+        restoredSettings.knobs = RestoredKnobs();
         host.SetPilotSettings(restoredSettings);
         otherFlights++;
         DeviationScale::shown = restoredScales;
@@ -53,6 +56,15 @@ void CSHWPFD::PreRun()
     inputs.FillSensors(SharedData.GIOS->IsMalfunction(crosscheckMalfunction));
     inputs.FillReceivers();
     Unlock();
+}
+
+// After a free play they turn again what they turned before it.
+KnobUse CSHWPFD::RestoredKnobs() const
+{
+    const LessonInterface& lesson = *SharedData.GLPN;
+    const bool isKept = lesson.restoreRequest == 1 && !SharedData.GSNAP->restoreFailed
+        && lesson.snapshotFolder + '\\' + lesson.snapshotFile == keptFlight.file;
+    return isKept ? keptFlight.knobs : KnobUse {};
 }
 
 // The display holds its wind in a turn, so it has to hear of one that was changed while the flight stood

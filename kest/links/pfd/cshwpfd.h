@@ -42,6 +42,7 @@ private:
 
     // On the simulation's thread.
     void ReadOptions();
+    KnobUse RestoredKnobs() const;
     void NoteChangedWind();
     void PublishReceived();
     void ShareGlass(bool isWindowStale);
@@ -81,6 +82,10 @@ private:
     PilotSettingsRecord restoredSettings;
     uint8_t restoredScales = 0; // that had shown their signal
     bool isRestored = false; // the display hasn't got these settings yet
+    struct {
+        std::string file;
+        KnobUse knobs;
+    } keptFlight; // that a lesson has put aside last
     bool wasFrozen = false;
 
     // The worker's own.

@@ -121,6 +121,29 @@ void BezelTask::BuildKeyList()
     keys.Add(baroSetKey);
 }
 
+KnobUse BezelTask::GetKnobUse() const
+{
+    KnobUse use;
+    for (const SoftKey* key : keys.Keys()) {
+        if (key->IsActive())
+            (BezelCode::IsLeftKey(key->GetBezelCode()) ? use.left : use.right) = key->GetBezelCode();
+    }
+    return use;
+}
+
+void BezelTask::GiveKnobs(const KnobUse& use)
+{
+    for (SoftKey* key : keys.Keys()) {
+        const int code = key->GetBezelCode(), chosen = BezelCode::IsLeftKey(code) ? use.left : use.right;
+        if (chosen)
+            code == chosen ? key->Activate() : key->Deactivate();
+    }
+    if (use.left)
+        viewTimeout = use.left == navKey.GetBezelCode() ? 0 : Cycles(10000);
+    if (use.right)
+        keyTimeout = use.right == hdgBugKey.GetBezelCode() ? 0 : Cycles(10000);
+}
+
 void BezelTask::Input()
 {
     DatabusDriver::Instance().ReleaseTransmitPort(port);

@@ -7,6 +7,7 @@
 #include "kest/display/blocks/shell.h"
 #include "kest/display/host/task.h"
 #include "kest/display/maintenance/bezel/keyset.h"
+#include "kest/display/maintenance/bezel/knobuse.h"
 
 class BezelTask : public PictureTask {
 public:
@@ -30,6 +31,8 @@ public:
     bool IsMaintenanceCountdownRunning() const { return maintenanceCountdown > 0; }
     int GetMaintenanceCountdown() const { return maintenanceCountdown; }
 
+    KnobUse GetKnobUse() const;
+    void GiveKnobs(const KnobUse& use); // as if their keys had just been pressed
     int GetKnobSpeed() const { return knobSpeed; } // 1 to 36
     void SendFastErect();
     void BuildKeyList();
