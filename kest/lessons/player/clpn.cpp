@@ -51,6 +51,7 @@ void CLPN::PreRun()
     in.snapshotLoad = ios.snapshotLoad;
     in.isStarting = ios.isStarting && CRtx::IsModuleEnabled("CIOS@cIOS"); // else nobody ends the start
     in.restoreDone = SharedData.GSNAP->restoreDone;
+    in.restoreFailed = SharedData.GSNAP->restoreFailed;
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
     in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
     in.isFlightChosen = SharedData.GSNAP->restoreDone && SharedData.GSNAP->isFlightChosen;
@@ -349,6 +350,11 @@ void CLPN::End()
 {
     if (runs.empty())
         return;
+    if (unread && isLessonsFlight && !beforeLesson) {
+        beforeLesson = std::move(unread);
+        beforeLesson->scene.reset();
+    }
+    unread.reset();
     while (!runs.empty())
         DropRun();
     CloseDisplayWindows();

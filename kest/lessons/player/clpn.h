@@ -26,7 +26,7 @@ private:
     struct Inputs {
         ToolbarKeys down, pressed; // the second only in the first frame
         bool freePlay = false, exitRequest = false, exitPrompt = false;
-        bool flightFreeze = false, restoreDone = false;
+        bool flightFreeze = false, restoreDone = false, restoreFailed = false;
         bool isStarting = false;
         bool snapshotLoad = false; // by the instructor station, as for a ground reset
         bool isFlightChosen = false; // somebody has loaded another one
@@ -131,8 +131,10 @@ private:
     bool isRestoring = false;
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     bool isLessonsFlight = false; // what flies; the pupil's own, or the instructor's, is put aside
+    bool wasLessonsFlight = false; // before the restore that was asked for last
     std::unique_ptr<WayBack> beforeFreePlay, beforeLesson;
     std::unique_ptr<WayBack> returning; // until it is restored
+    std::unique_ptr<WayBack> unread; // the pupil's flight, where that has failed; the end tries again
     std::optional<bool> stopsBackground;
     bool hasColoured = false;
     Stage stage;

@@ -127,7 +127,8 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;
-    isLessonsFlight = returning ? !returning->isPupils : KeeperOfPupilsFlight() != nullptr;
+    const bool isLessons = returning ? !returning->isPupils : KeeperOfPupilsFlight() || unread;
+    wasLessonsFlight = std::exchange(isLessonsFlight, isLessons);
 }
 
 // Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.
@@ -141,7 +142,11 @@ void CLPN::FollowRestore()
     if (!in.restoreDone)
         return;
     framesUntilSettled = 1;
-    isRestoring = false;
+    if (std::exchange(isRestoring, false) && in.restoreFailed) {
+        isLessonsFlight = wasLessonsFlight;
+        if (isLessonsFlight && returning && returning->isPupils)
+            unread = std::move(returning);
+    }
     returning.reset();
 }
 

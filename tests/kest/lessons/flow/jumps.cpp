@@ -5,12 +5,15 @@
 #include "kest/lessons/model/paths.h"
 #include "kest/main/application.h"
 #include "kest/main/core/lmsbridge.h"
+#include "kest/main/core/simsettings.h"
 #include "kest/main/core/snapfile.h"
 #include "kest/main/windows/vare/core/capture.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/show.h"
 #include "tests/kest/lessons/flow/flow.h"
+
+#include <openfile.h>
 
 using Jumps = Flow;
 
@@ -22,6 +25,17 @@ static const std::string inAndOut
 static double Frequency() { return SharedData.GSHWCONTROL->navFrequency; }
 
 static Flow::Texts toldHost;
+
+// The files in which lessons have put flights aside.
+static Flow::Texts KeptFlights()
+{
+    Flow::Texts files;
+    for (const auto& file : std::filesystem::directory_iterator(NativePath(SimSettings.PATH_TMP))) {
+        if (isdigit(file.path().filename().string()[0]))
+            files.push_back(file.path());
+    }
+    return files;
+}
 
 static LRESULT PlayLms(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -99,8 +113,7 @@ TEST_F(Jumps, TheWayBackRestoresWhatIsAskedForAndNothingElse)
             ClickOk(); // it lies on top of the panels that came back
         }
     }
-    for (const auto& file : std::filesystem::directory_iterator(folder + "/tmp"))
-        EXPECT_FALSE(isdigit(file.path().filename().string()[0])) << file;
+    EXPECT_EQ(KeptFlights(), Texts {});
 }
 
 TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeepsIt)
@@ -139,8 +152,7 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
         Frames(6);
         EXPECT_NEAR(Frequency(), isBack ? before : before + 0.05, 1e-4);
     }
-    for (const auto& file : std::filesystem::directory_iterator(folder + "/tmp"))
-        EXPECT_FALSE(isdigit(file.path().filename().string()[0])) << file;
+    EXPECT_EQ(KeptFlights(), Texts {});
     EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
 }
 
@@ -237,6 +249,47 @@ TEST_F(Jumps, TheInstructorsFlightComesBackWhenTheLessonHasKeptItAndLoadedItsOwn
     Press("TIMTLB", "TBEXIT");
     Frames(6);
     EXPECT_NEAR(Frequency(), before + 0.05, 1e-4);
+}
+
+// As on a folder in the network that is away for a moment.
+TEST_F(Jumps, AFlightThatCannotBeReadOnTheWayBackComesBackAtTheEnd)
+{
+    const std::string keepsFlight = "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'";
+    const std::string tuned = Event("<EVENT.SNAPSHOT FILENAME='lessons.snp' IS_KEEPLAYOUT='1'/>");
+    Start();
+    ASSERT_EQ(SnapWriteFile("lessons.snp", lessons.c_str()), 0);
+    Press("CONTROL", "NavFreq_Plus");
+    const double before = Frequency();
+    for (const bool isLeft : { true, false }) {
+        SCOPED_TRACE(isLeft ? "left" : "played to its end");
+        Play(Segment("first",
+                 Jump("aside", keepsFlight) + Say("back") + Jump("again", keepsFlight) + Say("end")
+                     + Event("<EVENT.ENDLESSON/>"))
+            + Segment("aside", tuned + Say("away")) + Segment("again", tuned + Say("again")));
+        Frames(6);
+        ASSERT_EQ(Said(), Texts { "away" });
+        ASSERT_EQ(KeptFlights().size(), 1);
+        const std::string kept = KeptFlights()[0];
+        std::filesystem::rename(kept, folder + "/away");
+        ClickOk();
+        Frames(6);
+        EXPECT_EQ(Boxes().size(), 1);
+        EXPECT_NEAR(Frequency(), before - 0.05, 1e-4);
+        std::filesystem::rename(folder + "/away", kept);
+        for (const char* text : { "back", "again", "end" }) {
+            ASSERT_EQ(Said(), Texts { text });
+            if (isLeft) {
+                Press("TIMTLB", "TBEXIT");
+                break;
+            }
+            ClickOk();
+            Frames(6);
+        }
+        Frames(6);
+        EXPECT_FALSE(Published().running);
+        EXPECT_NEAR(Frequency(), before, 1e-4);
+        EXPECT_EQ(KeptFlights(), Texts {});
+    }
 }
 
 TEST_F(Jumps, ALessonThatIsLeftTakesItsBackgroundWithItUntilTheReturn)
