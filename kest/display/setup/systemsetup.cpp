@@ -43,7 +43,7 @@ bool SystemSetup::ReadOptions()
 
 void SystemSetup::TakeBackLent()
 {
-    if (MayKeep() && std::exchange(areLent, false))
+    if (MayKeep() && areLent.exchange(false))
         Load();
 }
 
@@ -65,10 +65,9 @@ void SystemSetup::WriteOptions()
 {
     if (!dirty.exchange(false))
         return;
-    if (!MayKeep()) {
-        areLent = true;
+    areLent = areLent || !MayKeep();
+    if (areLent)
         return;
-    }
     OptionBlock block = GetOptionBlock();
     for (int word = 0; word < wordCount; word++)
         refused[word] = block[word];
@@ -100,8 +99,11 @@ void SystemSetup::SetInputDevice(int row, int input, int32_t code)
         Store(firstInputDevice + 6 * row + input, code);
 }
 
+// Whoever leaves the pages saves all of them, so what a lesson has set there is never mixed with his own.
 void SystemSetup::Store(int word, int32_t value)
 {
+    TakeBackLent();
+    areLent = areLent || !MayKeep();
     options[word] = value;
     dirty = true;
 }

@@ -37,7 +37,7 @@ public:
     void RequestSave(bool requested) { saveRequested = requested; }
     bool IsSaveRequested() const { return saveRequested; }
     bool SaveStep(); // true when the save has ended
-    void TakeBackLent(); // what a lesson from the web has set holds until a person opens the setup
+    void TakeBackLent(); // what a lesson from the web has set holds until a person opens or changes the setup
     OptionBlock GetOptionBlock() const;
 
     int32_t GetMake() const { return options[make]; }
@@ -194,8 +194,7 @@ private:
 
     PlatformApi* platform = &win32PlatformApi;
     std::array<std::atomic<int32_t>, wordCount> options {}, refused {}; // the latter by the disk
-    std::atomic<bool> dirty = false, saveRequested = false, isRefused = false;
-    bool areLent = false;
+    std::atomic<bool> dirty = false, saveRequested = false, isRefused = false, areLent = false;
     bool saving = false;
 
     Identity identity {};

@@ -1,5 +1,6 @@
 #include "kest/display/setup/systemsetup.h"
 
+#include "kest/main/core/lastpress.h"
 #include "tests/temporaryfolder.h"
 
 #include <gtest/gtest.h>
@@ -144,6 +145,26 @@ TEST_F(SetupFile, AFailedSaveIsToldEndsAndIsMadeUpFor)
     displayDataFolder = folder;
     Save();
     EXPECT_EQ(ReadWholeFile(file).value_or("").size(), 164u);
+}
+
+TEST_F(SetupFile, WhatALessonFromTheWebHasSetIsNotSavedByThePersonWhoLeavesThePages)
+{
+    setup.Load();
+    setup.SetPitchOffset(2);
+    Save();
+    NotePlayedPress(true);
+    setup.SetPitchOffset(4);
+    NotePersonsInput(WM_LBUTTONDOWN);
+    auto saved = [this] {
+        Save();
+        SystemSetup nextStart;
+        nextStart.Load();
+        return std::pair(nextStart.GetPitchOffset(), nextStart.GetBaroUnit());
+    };
+    EXPECT_EQ(saved(), std::pair(2.f, optionOff));
+    EXPECT_EQ(setup.GetPitchOffset(), 4) << "until he changes something himself";
+    setup.SetBaroUnit(optionOn);
+    EXPECT_EQ(saved(), std::pair(2.f, optionOn));
 }
 
 TEST_F(Presets, FollowMakeAndModel)
