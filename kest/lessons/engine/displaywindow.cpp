@@ -311,6 +311,30 @@ void RaiseDisplayWindows()
         SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
+static bool IsDisplayWindow(HWND window)
+{
+    return std::ranges::any_of(windows, [&](const auto& entry) { return entry.first == window; });
+}
+
+HWND DisplayWindowAt(POINT onScreen)
+{
+    HWND window = WindowFromPoint(onScreen);
+    while (window && !IsDisplayWindow(window))
+        window = GetParent(window);
+    return window;
+}
+
+void PutBelowDisplayWindows(HWND sibling)
+{
+    HWND lowest = nullptr;
+    for (HWND at = GetWindow(sibling, GW_HWNDFIRST); at; at = GetWindow(at, GW_HWNDNEXT)) {
+        if (IsDisplayWindow(at))
+            lowest = at;
+    }
+    if (lowest)
+        SetWindowPos(sibling, lowest, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
+
 void CloseDisplayWindows()
 {
     for (const auto& [window, object] : std::vector(windows))

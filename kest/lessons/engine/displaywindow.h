@@ -102,3 +102,5 @@ bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The 
 void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
 void CloseDisplayWindows();
+HWND DisplayWindowAt(POINT onScreen); // what a click there meets; null for anything else
+void PutBelowDisplayWindows(HWND sibling);

@@ -473,7 +473,9 @@ void CLPN::Publish()
     lessonHooks.ownsPanels = stage.HasArrangedPanels();
     lessonHooks.shownPanels = stage.ShownPanels();
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
-    published.skipAvailable = event && !(event->kind->refusesSkip && event->kind->refusesSkip(*event));
+    const bool standsStill = event && event->kind->refusesSkip && event->kind->refusesSkip(*event);
+    published.skipAvailable = event && !standsStill;
+    wayOut.Follow(published, standsStill);
     // Also while the help plays: else the station takes the same click for one that opens the help file.
     published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 

@@ -2,6 +2,7 @@
 #include "kest/lessons/events/keys/keysequence.h"
 #include "kest/lessons/files/lessonfile.h"
 #include "kest/lessons/model/expression.h"
+#include "kest/main/windows/vare/items/hotspots.h"
 #include "tests/kest/lessons/classroom.h"
 #include "tests/kest/panelclicks.h"
 
@@ -46,6 +47,41 @@ TEST_F(Player, ASkipThatComesTooLateLeavesTheNextEventAlone)
         ClickOk();
         Frames(5);
         EXPECT_EQ(Said(), Texts {}) << frames;
+    }
+}
+
+// Where only the toolbar leads on, it shows above the picture. A click brings the other one for ten seconds.
+TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
+{
+    const std::string picture = Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>picture</DESCRIPTION>"
+                                      "<SIZE WIDTH='1280' HEIGHT='960'/></TEXTSTRUCT></EVENT.TEXT>");
+    const struct {
+        std::string waits;
+        bool needsToolbar;
+    } cases[] = {
+        { Event("<EVENT.PAUSE VALUE='900000'/>"), false },
+        { Say("read this"), false },
+        { Event("<EVENT.PAUSE IS_PROMPT='1'/>"), true },
+        { Event("<EVENT.PAUSE VALUE='-1'/>"), true },
+    };
+    for (const auto& [waits, needsToolbar] : cases) {
+        SCOPED_TRACE(waits);
+        Play(picture + waits);
+        Frames(5);
+        RECT key {};
+        const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
+        const POINT lessons = { key.left + 5, key.top + 5 };
+        auto shows = [&] { return WindowFromPoint(lessons) == toolbar; };
+        EXPECT_EQ(shows(), needsToolbar);
+        Layer::Click(700, 700);
+        Frames(2);
+        EXPECT_FALSE(shows());
+        Layer::Click(lessons.x, lessons.y);
+        Frames(2);
+        EXPECT_TRUE(shows());
+        Frames(100);
+        EXPECT_EQ(shows(), needsToolbar);
+        EXPECT_TRUE(Published().running);
     }
 }
 
