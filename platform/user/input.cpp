@@ -67,6 +67,18 @@ static DWORD WhoAwaitsEscapeIn(Window& topLevel)
     return waiting;
 }
 
+// Also from another window of the host around it; but a dialog has its own use for the key.
+static DWORD WhoAwaitsEscapeOf(Window& target)
+{
+    Window& own = TopLevelOf(target);
+    DWORD waiting = WhoAwaitsEscapeIn(own);
+    for (Window* other : Desktop().children) {
+        if (!waiting && other->thread == own.thread && !(own.exStyle & WS_EX_CONTROLPARENT))
+            waiting = WhoAwaitsEscapeIn(*other);
+    }
+    return waiting;
+}
+
 static DWORD ReceiverOf(const InputEvent& event)
 {
     InputState& input = Input();
@@ -80,7 +92,7 @@ static DWORD ReceiverOf(const InputEvent& event)
     else
         target = WindowAt(event.position);
     if (target && event.message == WM_KEYDOWN && event.detail == VK_ESCAPE) {
-        if (const DWORD waiting = WhoAwaitsEscapeIn(TopLevelOf(*target)))
+        if (const DWORD waiting = WhoAwaitsEscapeOf(*target))
             return waiting;
     }
     const DWORD thread = target ? target->thread : 0;

@@ -199,29 +199,35 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
     EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
     EXPECT_EQ(message.message, WM_QUIT);
 
-    // Until somebody has clicked in the cockpit the host around it has the keyboard.
-    std::atomic<HWND> host = nullptr;
-    std::thread others([&] {
-        const HWND window = CreateWindowExA(
-            0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 99, 99, nullptr, nullptr, nullptr, nullptr);
-        SetFocus(window);
-        host = window;
-        for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0;)
-            DispatchMessageA(&message);
-    });
-    while (!host)
-        std::this_thread::yield();
-    CreateWindowExA(0, "Static", "", WS_CHILD | WS_VISIBLE, 0, 0, 99, 99, host, nullptr, nullptr, nullptr);
-    std::thread impatient([&] {
-        while (!IsWindowVisible(FindWindowA(nullptr, "Please wait")))
+    // Until somebody has clicked in the cockpit the host around it has the keyboard, in any of its windows.
+    for (const bool isElsewhere : { false, true }) {
+        std::atomic<HWND> host = nullptr;
+        std::thread others([&] {
+            auto make = [] {
+                return CreateWindowExA(
+                    0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 99, 99, nullptr, nullptr, nullptr, nullptr);
+            };
+            const HWND window = make();
+            SetFocus(isElsewhere ? make() : window);
+            host = window;
+            for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0;)
+                DispatchMessageA(&message);
+        });
+        while (!host)
             std::this_thread::yield();
-        press(VK_ESCAPE);
-    });
-    EXPECT_FALSE(Download(address));
-    EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
-    impatient.join();
-    PostThreadMessageA(GetWindowThreadProcessId(host, nullptr), WM_QUIT, 0, 0);
-    others.join();
+        CreateWindowExA(
+            0, "Static", "", WS_CHILD | WS_VISIBLE, 0, 0, 99, 99, host, nullptr, nullptr, nullptr);
+        std::thread impatient([&] {
+            while (!IsWindowVisible(FindWindowA(nullptr, "Please wait")))
+                std::this_thread::yield();
+            press(VK_ESCAPE);
+        });
+        EXPECT_FALSE(Download(address));
+        EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
+        impatient.join();
+        PostThreadMessageA(GetWindowThreadProcessId(host, nullptr), WM_QUIT, 0, 0);
+        others.join();
+    }
     closesocket(silent);
 }
 
