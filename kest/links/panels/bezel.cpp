@@ -177,7 +177,7 @@ bool BezelPanel::PlaceWindow()
                 window, place.left, place.top, place.right - place.left, place.bottom - place.top, TRUE);
         }
     }
-    if ((isNew || !(now == placement)) && !panelWindows.editMode)
+    if (isNew || (!(now == placement) && !panelWindows.editMode))
         HoldPicture(window, untilDisplaysFollow);
     placement = now;
     controls.displayWindow = IsWindow(window) ? window : nullptr;

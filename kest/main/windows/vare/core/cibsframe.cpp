@@ -16,6 +16,7 @@
 #include "kest/main/windows/vare/windows/show.h"
 
 #include <algorithm>
+#include <heldpicture.h>
 #include <utility>
 
 void CIBS::Frame()
@@ -274,6 +275,7 @@ void CIBS::ClosePanels(const PanelRequest& wanted)
     if (requests.lesson.closePanelQuietly)
         IBISclosePanelByName(requests.lesson.panelName);
     if (wanted.closeAll) {
+        HoldPicture(panelSystem.mainWindow, untilNextFrame); // which may bring others in their place
         IBIScloseAllPanels(panelSystem.root);
         StopFollowing();
     }
