@@ -59,6 +59,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SetProgramName(window);
     SetIcon();
     HearOfCovers(window);
+    KeepPictureWhenSized(window);
     SetInSight(shown.handle, false); // until the desktop has it
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);

@@ -28,6 +28,14 @@ void HearOfCovers(SDL_Window* window)
         XSelectInput(native.display, native.window, now.your_event_mask | VisibilityChangeMask);
 }
 
+void KeepPictureWhenSized(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    XSetWindowAttributes wanted = { .bit_gravity = NorthWestGravity };
+    if (native.display)
+        XChangeWindowAttributes(native.display, native.window, CWBitGravity, &wanted);
+}
+
 bool IsCovered(SDL_Window* window) { return std::ranges::count(covered, NativeWindow(window).window) > 0; }
 
 void AwaitEvents(SDL_Window* anyWindow, int file, int longest)

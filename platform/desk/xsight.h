@@ -9,6 +9,9 @@ namespace Layer {
 void HearOfCovers(SDL_Window* window);
 bool IsCovered(SDL_Window* window);
 
+// Until it is presented in its new size, a window that is sized keeps its picture, instead of going black.
+void KeepPictureWhenSized(SDL_Window* window);
+
 // Sleeps until the desktop has an event, the file can be read or the time is over (in milliseconds; -1:
 // never).
 void AwaitEvents(SDL_Window* anyWindow, int file, int longest);
