@@ -42,8 +42,7 @@ void CSHWPFD::PreRun()
         host.SetPilotSettings(restoredSettings);
         otherFlights++;
         DeviationScale::shown = restoredScales;
-        if (SharedData.GSENV->onGround)
-            AirspeedWidget::ForgetFlight();
+        AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
     }
     NoteChangedWind();
 

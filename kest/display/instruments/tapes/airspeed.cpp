@@ -2,11 +2,11 @@
 #include "kest/display/instruments/tapes/airspeed.h"
 
 #include "kest/display/instruments/models/vspeedtable.h"
+#include "kest/display/instruments/tasks/airspeedtask.h"
 #include "kest/display/instruments/tasks/readers.h"
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 Tape airspeedTape { .range = 88, .labelStep = 20, .divisions = 4 };
 
@@ -24,12 +24,9 @@ void SetAirspeedScale(float visibleKnots, int labelStep, int divisions)
 // Armed when the red band has left the tape, or when the aircraft slows down again near the stall.
 bool AirspeedWidget::UpdateLowSpeedAwareness(float speed)
 {
-    constexpr int settlingDraws = 40; // two seconds
-    if (const int present = landings; std::exchange(knownLandings, present) != present)
-        drawsToSettle = settlingDraws;
-    if (drawsToSettle > 0)
-        drawsToSettle--;
-    if (speed <= lowest || drawsToSettle > 0)
+    if (newFlight.IsSettling(otherFlights, airspeedTask.GetPeriod()))
+        awareness = { .armed = isFlying };
+    else if (speed <= lowest)
         awareness = {};
     double stall = VSpeedTable::Get(VSpeedTable::stallLanding);
     awareness.reachedStallSpeed |= speed >= stall;

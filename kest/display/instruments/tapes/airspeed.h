@@ -1,9 +1,8 @@
 // The airspeed tape with its bands and marks, its readout and its trend vector.
 #pragma once
 
+#include "kest/display/common/aftermath.h"
 #include "kest/display/instruments/tapes/tape.h"
-
-#include <atomic>
 
 extern Tape airspeedTape;
 
@@ -19,8 +18,7 @@ public:
     // True once the aircraft has flown, so that a take-off run shows no stall warning.
     bool UpdateLowSpeedAwareness(float speed);
 
-    // From any thread: the aircraft is suddenly on the ground, whatever it has flown before.
-    static void ForgetFlight() { landings++; }
+    static inline std::atomic<bool> isFlying = false; // where another flight begins
 
 protected:
     static constexpr float highest = 300, lowest = 20; // kt
@@ -32,9 +30,7 @@ private:
         float peak = 0;
     } awareness;
 
-    static inline std::atomic<int> landings = 0;
-    int knownLandings = 0;
-    int drawsToSettle = 0; // until the air data are of the ground, too
+    Aftermath newFlight { 2000 };
 };
 
 class AirspeedTape : public AirspeedWidget {

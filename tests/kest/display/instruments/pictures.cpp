@@ -2,6 +2,7 @@
 #include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
+#include "kest/display/instruments/tapes/airspeed.h"
 #include "kest/display/instruments/tapes/vsi.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/gallery/approach.h"
@@ -145,6 +146,14 @@ TEST(Airspeed, WarnsOfTheStallOnlyAfterTheAircraftHasFlown)
     EXPECT_EQ(pfd.Count(Color::Yellow, Near(238, 430, 2)), 16);
     EXPECT_EQ(pfd.Count(Color::Red, Near(238, 450, 2)), 16);
     EXPECT_TRUE(redAt(202));
+
+    for (const bool isFlying : { false, true, false }) { // as after a restore
+        AirspeedWidget::isFlying = isFlying;
+        otherFlights++;
+        pfd.adc.indicatedAirspeed = 55;
+        pfd.Run(40);
+        EXPECT_EQ(redAt(55), isFlying);
+    }
 }
 
 TEST(Airspeed, MarksTheClimbSpeedsUnderPowerAndTheGlideSpeedWithout)
