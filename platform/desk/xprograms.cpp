@@ -20,16 +20,21 @@ static std::vector<unsigned long> Numbers(Display* display, Window window, const
     return all;
 }
 
+// As its window manager does at a click on the close button. Not all of them do so when they are asked to.
 static void Close(Display* display, Window window)
 {
+    const Atom closing = XInternAtom(display, "WM_DELETE_WINDOW", False);
+    if (std::ranges::count(Numbers(display, window, "WM_PROTOCOLS"), closing) == 0) {
+        XKillClient(display, window);
+        return;
+    }
     XEvent request {};
     request.xclient.type = ClientMessage;
     request.xclient.window = window;
-    request.xclient.message_type = XInternAtom(display, "_NET_CLOSE_WINDOW", False);
+    request.xclient.message_type = XInternAtom(display, "WM_PROTOCOLS", False);
     request.xclient.format = 32;
-    request.xclient.data.l[1] = 2; // as by a person
-    XSendEvent(display, DefaultRootWindow(display), False, SubstructureRedirectMask | SubstructureNotifyMask,
-        &request);
+    request.xclient.data.l[0] = long(closing);
+    XSendEvent(display, window, False, NoEventMask, &request);
 }
 
 int Layer::WindowsOfProgram(uint32_t process, bool closes)
