@@ -154,11 +154,11 @@ BOOL WritePrivateProfileStringA(LPCSTR section, LPCSTR key, LPCSTR value, LPCSTR
     std::optional<std::string> old = ReadWholeFile(path);
     if (!old && GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES) // there, but not readable
         return FailedWith(ERROR_ACCESS_DENIED);
-    // A file goes on in the code that its letters are written in.
+    // A file goes on in the code that its letters are written in, but UTF-16 becomes UTF-8.
     const bool isUtf8 = old && ProgramText(*old) != *old;
     constexpr std::string_view mark = "\xEF\xBB\xBF";
     const bool isMarked = old && old->starts_with(mark);
-    Lines lines = SplitLines(old.value_or("").substr(isMarked ? mark.size() : 0));
+    Lines lines = SplitLines(isUtf8 ? Utf8Text(*old) : old.value_or(""));
     auto stored = [&](LPCSTR text) { return isUtf8 ? ToUtf8(text) : std::string(text); };
     if (key) {
         SetValue(lines, stored(section), stored(key), value ? stored(value).c_str() : nullptr);

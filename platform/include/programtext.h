@@ -6,9 +6,12 @@
 
 #pragma GCC visibility push(default)
 
-// The content of a text file in the program's code page, whether it is stored in that or in UTF-8, without a
-// byte order mark.
+// The content of a text file in the program's code page, whether it is stored in that, in UTF-8 or in UTF-16,
+// without a byte order mark.
 std::string ProgramText(std::string_view stored);
+
+// The same in UTF-8, for who can show more signs than the code page has.
+std::string Utf8Text(std::string_view stored);
 
 // The same of a text that surely is UTF-8 and that somebody reads: signs which the code page lacks are
 // spelled out.

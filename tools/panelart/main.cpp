@@ -5,13 +5,13 @@
 // Its first line is: panel NAME WIDTH HEIGHT [closing] ["what it is"]. '#' begins a comment. A closing panel
 // closes those that it covers; the others only cover them. "include FILE X Y" takes the parts of a file in
 // the same folder, moved by that much. "scale FACTOR" draws the pictures in one more size.
-#include "platform/base/codepage.h"
 #include "tools/panelart/parts.h"
 #include "tools/tables/table.h"
 
 #include <cstdio>
 #include <filesystem>
 #include <optional>
+#include <programtext.h>
 
 using std::filesystem::path;
 
@@ -56,15 +56,6 @@ static void ReadPart(Table& line, const path& folder, double x, double y, std::o
     AddPart(*panel, part);
 }
 
-// Labels are drawn, so they may have signs that the program's code page lacks.
-static std::string DrawnText(std::string_view stored)
-{
-    constexpr std::string_view mark = "\xEF\xBB\xBF";
-    if (stored.starts_with(mark))
-        stored.remove_prefix(mark.size());
-    return Layer::IsUtf8(stored) ? std::string(stored) : Layer::ToUtf8(stored);
-}
-
 static void ReadParts(const path& description, double x, double y, std::optional<Sketch>& panel)
 {
     constexpr int deepest = 10; // a file that includes itself has no end
@@ -72,7 +63,7 @@ static void ReadParts(const path& description, double x, double y, std::optional
     if (depth > deepest)
         throw std::runtime_error(description.filename().string() + " includes itself");
     depth++;
-    Table line(description, Table::Comments::WholeLines, DrawnText);
+    Table line(description, Table::Comments::WholeLines, Utf8Text);
     if (!panel && line.NextLine())
         ReadHeading(line, panel);
     line.ReadLines([&] {

@@ -60,6 +60,10 @@ TEST_F(Profiles, AFileGoesOnInItsOwnCode)
     EXPECT_EQ(Text("One", "TITLE"), "H\xF6he");
     EXPECT_TRUE(WritePrivateProfileStringA("One", "PLACE", "Z\xFCrich", ".\\boot.dat"));
     EXPECT_EQ(Read("boot.dat"), "\xEF\xBB\xBF[One]\nTITLE=H\xC3\xB6he\nPLACE=Z\xC3\xBCrich\n");
+
+    Write("boot.dat", std::string("\xFF\xFE[\0A\0]\0\n\0T\0=\0\xF6\0\n\0", 18));
+    EXPECT_TRUE(WritePrivateProfileStringA("A", "P", "\xFC", ".\\boot.dat"));
+    EXPECT_EQ(Read("boot.dat"), "[A]\nT=\xC3\xB6\nP=\xC3\xBC\n");
     Write("boot.dat", "[One]\nTITLE=H\xF6he\n");
     EXPECT_TRUE(WritePrivateProfileStringA("One", "PLACE", "Z\xFCrich", ".\\boot.dat"));
     EXPECT_EQ(Read("boot.dat"), "[One]\nTITLE=H\xF6he\nPLACE=Z\xFCrich\n");
