@@ -329,6 +329,7 @@ void Screen::GiveFocus()
         return;
     if (isLeft) {
         active = nullptr;
+        opened = wanted;
         ApplicationDeactivated();
         return;
     }

@@ -76,6 +76,7 @@ private:
     void FollowRaise(const ScreenWindow& window);
     void NoteRaised(const ScreenWindow& window);
     void BringBoxForward(const ScreenWindow& window);
+    void BringInItsPlace(const ScreenWindow& window, HWND other);
     bool IsOwnWish(const ScreenWindow* focus);
 
     void Handle(const SDL_Event& event);
@@ -115,6 +116,7 @@ private:
     uint32_t broughtAt = 0;
     bool mayHaveFocus = false; // an event has told something new
     bool isLeft = false; // the user has gone to another program, and nothing that opens here takes him away
+    HWND opened = nullptr; // what has become the active window since
     unsigned heldButtons = 0; // of a mouse
     int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;

@@ -67,6 +67,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         FollowMouse();
     if (isDown && window) {
         isLeft = false;
+        opened = nullptr; // he has chosen another one, or will be led to it
         FollowRaise(*window);
         BringBoxForward(*window);
     }
@@ -247,10 +248,13 @@ void Screen::FollowFocus()
     }
     active = window->shown.handle;
     FollowRaise(*window);
-    if (IsWindowEnabled(active))
-        ApplicationActivated(active);
-    else
+    const ScreenWindow* const box = Find(std::exchange(opened, nullptr));
+    if (!IsWindowEnabled(active))
         BringBoxForward(*window);
+    else if (box && box->shown.owner == active && IsWindowEnabled(box->shown.handle))
+        BringInItsPlace(*window, box->shown.handle);
+    else
+        ApplicationActivated(active);
 }
 
 // Whether the program takes another window for the one there
@@ -294,10 +298,15 @@ void Screen::BringBoxForward(const ScreenWindow& window)
     }
     if (const HWND front = GetActiveWindow(); !IsWindowEnabled(handle) && IsWindowEnabled(front))
         handle = front;
+    BringInItsPlace(window, handle);
+}
+
+void Screen::BringInItsPlace(const ScreenWindow& window, HWND other)
+{
     active = window.shown.handle;
     NoteRaised(window);
-    Raise(handle);
-    ApplicationActivated(handle);
+    Raise(other);
+    ApplicationActivated(other);
 }
 
 }

@@ -353,6 +353,18 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     EXPECT_EQ(focus(), text);
     Do({ "mousemove", "50", "50", "click", "1" });
     EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
+    DestroyWindow(box);
+    EnableWindow(main, TRUE);
+
+    // Its owner stays usable, as while a lesson tells of an error.
+    Do({ "mousemove", "650", "650", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow() && focus() == text; }));
+    box = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 100, 100 }, main, {}, blue);
+    SetFocus(box);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 150) == blue && !GetForegroundWindow(); }));
+    EXPECT_EQ(focus(), text);
+    Do({ "key", "alt+Tab" });
+    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
     xcb_disconnect(other);
     DestroyWindow(box);
     DestroyWindow(main);
