@@ -106,6 +106,7 @@ void CApplication::RunFrames()
             SendMessageA(published.mainWindow, WM_TIMER, 0, 0);
         if (woken == WAIT_OBJECT_0) {
             needsFrame = false;
+            hadKeyboard = GetForegroundWindow();
             busyFrames = IsAnswering() ? busyFrames + 1 : 0;
         }
     } while (HandleMessages());
@@ -153,7 +154,9 @@ static bool NeedsFrame(const MSG& message)
 
 bool CApplication::IsAnswering() const
 {
-    return needsFrame || IsClickWaiting() || SharedData.GIOS->isAnswering || SharedData.GLPN->isAwaited;
+    const bool isBack = !hadKeyboard && GetForegroundWindow(); // the next frame sees in which field
+    return needsFrame || isBack || IsClickWaiting() || SharedData.GIOS->isAnswering
+        || SharedData.GLPN->isAwaited;
 }
 
 // What is typed and pressed is meant for what the click or the key before it opens, chooses or leaves. So it

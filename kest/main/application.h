@@ -104,6 +104,7 @@ private:
     UINT timerId = 0;
     bool frameBusy = false;
     bool needsFrame = false; // before the next key or press counts
+    bool hadKeyboard = false; // in the latest frame; else another program had it
     int busyFrames = 0; // answering, one after the other
     int timeStepTenths = 1;
 

@@ -321,7 +321,7 @@ void Screen::Restack(const std::vector<HWND>& order)
 // elsewhere: the window has the keyboard when he comes back.
 void Screen::GiveFocus()
 {
-    const HWND wanted = GetForegroundWindow();
+    const HWND wanted = GetActiveWindow();
     if (std::exchange(active, wanted) == wanted || !wanted)
         return;
     const ScreenWindow* window = Find(wanted);

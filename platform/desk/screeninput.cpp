@@ -115,6 +115,7 @@ void Screen::Handle(const SDL_Event& event)
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+        FollowFocus(); // where the machine has hung, the keyboard may have come just before
         return HandleKey(event.key);
     case SDL_TEXTINPUT: // made of several keys, or of one that has no number
         for (char character : FromUtf8(event.text.text)) {

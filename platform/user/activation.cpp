@@ -153,7 +153,7 @@ void ForgetInput(HWND window)
 {
     ForgetHotKeys(window);
     InputState& input = Input();
-    for (HWND* holder : { &input.active, &input.focus, &input.capture }) {
+    for (HWND* holder : { &input.active, &input.returning, &input.focus, &input.capture }) {
         if (*holder == window)
             *holder = nullptr;
     }
@@ -166,23 +166,35 @@ static HWND LastFocusIn(HWND topLevel)
     return window ? window->lastFocus : nullptr;
 }
 
+// Also what was typed before the other program took the keyboard, on whichever thread it waits.
+static void LetKeysCount()
+{
+    WindowsLock lock;
+    Input().returning = nullptr;
+    if (const Window* target = KeyTarget())
+        WakeForNews(target->thread, QS_KEY);
+}
+
 // A window that has nothing to do with the keyboard itself leaves it to what in it had it before. Asked after
 // its own thread has heard of the activation, and so has had its choice. By then the click that has brought
 // the user back may have chosen another field.
 static void GiveFocusBack(HWND topLevel)
 {
-    if (!LastFocusIn(topLevel))
-        return;
     TellThread(GetWindowThreadProcessId(topLevel, nullptr), [topLevel] {
         const HWND last = LastFocusIn(topLevel);
         if (GetFocus() == topLevel && IsChild(topLevel, last) && IsWindowVisible(last))
             SetFocus(last);
+        LetKeysCount();
     });
 }
 
 void ApplicationActivated(HWND topLevel)
 {
-    TellApplication(true);
+    {
+        WindowsLock lock;
+        if (!Input().isApplicationActive)
+            Input().returning = topLevel;
+    }
     Activate(topLevel, WA_ACTIVE, false);
     GiveFocusBack(topLevel);
 }
@@ -244,6 +256,7 @@ HWND SetFocus(HWND handle)
             return nullptr;
         if (handle && handle != topLevel) {
             NoteFocus(topLevel, handle);
+            Input().returning = nullptr;
             Lookup(topLevel)->lastFocus = handle;
         }
         if (handle && IsDisabled(*Lookup(handle))) // whoever has heard of the activation has done that
@@ -275,7 +288,7 @@ HWND SetActiveWindow(HWND window)
 HWND GetForegroundWindow()
 {
     WindowsLock lock;
-    return Input().isApplicationActive ? Input().active : nullptr;
+    return Input().HasKeyboard() ? Input().active : nullptr;
 }
 
 BOOL SetForegroundWindow(HWND window) { return Activate(window, WA_ACTIVE); }

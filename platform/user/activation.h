@@ -9,6 +9,7 @@ namespace Layer {
 struct InputState {
     HWND active = nullptr, focus = nullptr, capture = nullptr;
     bool isApplicationActive = false;
+    HWND returning = nullptr; // active again after another program, but hasn't chosen yet who gets the keys
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
     DWORD pressThread = 0; // gets the mouse until all buttons are released, wherever that is
@@ -18,6 +19,9 @@ struct InputState {
     char characters[256] = {}; // what each key typed last
     HCURSOR pointer = nullptr; // what the mouse looks like; null: nothing
     int pointerHidden = 0; // as often as it was hidden, less the showings
+
+    // Else keys wait.
+    bool HasKeyboard() const { return isApplicationActive && active && active != returning; }
 };
 
 InputState& Input();

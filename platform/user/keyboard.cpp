@@ -117,7 +117,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
     {
         WindowsLock lock;
         InputState& input = Input();
-        if (!input.isApplicationActive)
+        if (!input.HasKeyboard())
             return Fate::Waits; // typed before another program got the keyboard: it counts when that gives it
                                 // back
         const Window* window = KeyTarget();

@@ -394,40 +394,90 @@ TEST(Focus, FromTheDesktopLeavesTheOrderOfTheWindows)
     EXPECT_EQ(WindowFromPoint({ 75, 50 }), below) << "the program's own wish raises";
 }
 
-// A click in the simulation activates the host, which hears of it when it has time.
+// A window on a thread of its own, which is told things when it has time. A test may put its own windows in.
+struct BusyHost {
+    BusyHost() { WaitUntilIdle(); }
+    ~BusyHost()
+    {
+        PostThreadMessageA(id, WM_QUIT, 0, 0);
+        HandleMessagesUntil(thread);
+    }
+
+    void Run()
+    {
+        window = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 });
+        MSG message;
+        while (GetMessageA(&message, nullptr, 0, 0)) {
+            DispatchMessageA(&message);
+            if (message.message != WM_USER)
+                continue;
+            SetEvent(isBusy);
+            WaitForSingleObject(goesOn, INFINITE);
+        }
+    }
+
+    void BeBusy()
+    {
+        PostMessageA(window, WM_USER, 0, 0);
+        HandleMessagesUntil(isBusy);
+    }
+
+    void GoOn()
+    {
+        SetEvent(goesOn);
+        WaitUntilIdle();
+    }
+
+    HWND window = nullptr;
+    HANDLE isBusy = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    HANDLE goesOn = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    DWORD id = 0;
+    HANDLE thread = Start([this] { Run(); }, &id);
+};
+
+// A click in the simulation activates the host.
 TEST(Focus, StaysInAChildWhoseHostIsToldLate)
 {
-    HWND host = nullptr;
-    DWORD id = 0;
-    HANDLE isBusy = CreateEventA(nullptr, FALSE, FALSE, nullptr),
-           goesOn = CreateEventA(nullptr, FALSE, FALSE, nullptr);
-    HANDLE thread = Start(
-        [&] {
-            host = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 });
-            MSG message;
-            while (GetMessageA(&message, nullptr, 0, 0)) {
-                DispatchMessageA(&message);
-                if (message.message != WM_USER)
-                    continue;
-                SetEvent(isBusy);
-                WaitForSingleObject(goesOn, INFINITE);
-            }
-        },
-        &id);
-    WaitUntilIdle();
-    HWND child = Open(WS_CHILD | WS_VISIBLE, { 50, 50, 50, 50 }, host);
+    BusyHost host;
+    HWND child = Open(WS_CHILD | WS_VISIBLE, { 50, 50, 50, 50 }, host.window);
     HWND other = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 50, 50 });
     WaitUntilIdle();
     EXPECT_EQ(GetActiveWindow(), other);
-    PostMessageA(host, WM_USER, 0, 0);
-    HandleMessagesUntil(isBusy);
+    host.BeBusy();
     SetFocus(child);
-    SetEvent(goesOn);
-    WaitUntilIdle();
-    EXPECT_EQ(GetActiveWindow(), host);
+    host.GoOn();
+    EXPECT_EQ(GetActiveWindow(), host.window);
     EXPECT_EQ(GetFocus(), child);
-    PostThreadMessageA(id, WM_QUIT, 0, 0);
-    HandleMessagesUntil(thread);
+}
+
+TEST(Focus, IsBackInItsFieldBeforeTheKeysThatHaveWaited)
+{
+    std::string typed;
+    BusyHost host;
+    HWND field = Open(WS_CHILD | WS_VISIBLE, { 50, 50, 50, 50 }, host.window,
+        [&](HWND, UINT message, WPARAM key, LPARAM) -> std::optional<LRESULT> {
+            if (message == WM_KEYDOWN)
+                typed += char(key);
+            return {};
+        });
+    for (const bool isClicked : { false, true }) {
+        typed.clear();
+        SetFocus(field);
+        WaitUntilIdle();
+        PressKey('7', true);
+        ApplicationDeactivated();
+        host.BeBusy();
+        ApplicationActivated(host.window);
+        if (isClicked)
+            SetFocus(field);
+        PressKey('8', true);
+        WaitUntilIdle();
+        EXPECT_EQ(typed, isClicked ? "78" : "");
+        EXPECT_EQ(GetForegroundWindow(), isClicked ? host.window : nullptr) << "who may think it was left?";
+        host.GoOn();
+        EXPECT_EQ(typed, "78");
+        EXPECT_EQ(GetForegroundWindow(), host.window);
+    }
 }
 
 TEST(Frames, TellTheirParts)

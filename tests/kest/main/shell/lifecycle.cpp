@@ -1,4 +1,5 @@
 #include "kest/main/core/lmsbridge.h"
+#include "platform/user/input.h"
 #include "tests/kest/main/shell/host.h"
 
 #include <ownfolder.h>
@@ -90,6 +91,22 @@ TEST_F(Host, AnswersAQuickHandInItsOrder)
     Layer::Advance(1500);
     EXPECT_EQ(TextOf(entries[0]), "9");
     EXPECT_EQ(TextOf(entries[1]), "KOAK");
+}
+
+// Also when the machine has hung: the click, the keys and the other program then come all at once.
+TEST_F(Host, KeepsWhatWasTypedBeforeAVisitToAnotherProgram)
+{
+    Start();
+    Layer::Advance(1000);
+    const HWND frequency = Entries(MainWindow()).at(0);
+    ClickInto(frequency);
+    Layer::TypeText("9");
+    Layer::ApplicationDeactivated();
+    Layer::Advance(1000);
+    EXPECT_NE(TextOf(frequency), "9");
+    Layer::ApplicationActivated(window);
+    Layer::Advance(300);
+    EXPECT_EQ(TextOf(frequency), "9");
 }
 
 TEST_F(Host, TakesKeysAlsoWhileNoFrameAnswers)
