@@ -18,6 +18,8 @@ static const std::string armByAltitude = Click({ 684, 340 }), armOk = Click({ 11
 constexpr POINT armSpeed { 899, 270 }, armAltitude { 899, 340 };
 
 constexpr POINT frequency { 189, 728 }, waypoint { 811, 723 };
+constexpr POINT approachDistance { 369, 873 };
+static const std::string add = Click({ 811, 771 });
 static const std::string higherFrequency = Click({ 304, 728 });
 
 using Steps = std::vector<std::string>; // commands of the control socket
@@ -64,6 +66,13 @@ static const Hand hands[] = {
     { "round the control head by Tab", {},
         { Click(waypoint), "text KOAK", "key Tab", "text 111.3", "key Tab" }, {},
         { { frequency, " 111.30" }, { waypoint, "KOAK" } } },
+    { "a waypoint, ADD and the next name", {}, { Click(waypoint), "text KOAK", add, "text KSFO" }, {},
+        { { waypoint, "KSFO" } } },
+    { "a right click into a field", weather,
+        { Click(surfaceFrom), "move 209 800", "down right", "up right", "text 12", "key Return" }, {},
+        { { surfaceFrom, "0" }, { surfaceSpeed, "12" } } },
+    { "out of the distance by Tab", { pages, Tab(2) }, { Click(approachDistance), "text 7", "key Tab", ok },
+        { pages, Tab(2) }, { { approachDistance, "7" } } },
 };
 
 class Typing : public RealTrainer {

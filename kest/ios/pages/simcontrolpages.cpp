@@ -126,6 +126,9 @@ void SimControlPages::SelectTab(int tab)
     } else if (page == positionPage.Find()) {
         ValueEntry::SetEditCase(page->name, "TBDESARPRT_EDIT", upperCase);
         ValueEntry::SetEditCase(page->name, "TBAPRUNWAY_EDIT", upperCase);
+        // Whoever comes into that field gets a dialog. Tab out of the distance shall open none.
+        const HWND airport = IBISgetEditWindow(page->name, "TBDESARPRT_EDIT");
+        SetWindowLongA(airport, GWL_STYLE, GetWindowLongA(airport, GWL_STYLE) & ~WS_TABSTOP);
         fields.SetField("TBDISTANCE_EDIT", Whole(published.approachDistance));
         fields.SetField("TBDESARPRT_EDIT", published.airportIdent);
         fields.SetField("TBAPRUNWAY_EDIT", published.runwayIdent);

@@ -193,6 +193,9 @@ void CPANEL_CONTROL::AddWaypoint()
     IBISgetEditText(panel, "NewWaypoint", sizeof text, text);
     channel.newWaypoint = WithoutBlanks(text);
     IBISsetEditText(panel, "NewWaypoint", "");
+    const HWND field = IBISgetEditWindow(panel, "NewWaypoint");
+    if (field && !channel.newWaypoint.empty() && GetFocus() == GetParent(field)) // by the click on the key
+        IBISsetEditFocus(panel, "NewWaypoint"); // for the next one
 }
 
 // The leg's mark stands before it.

@@ -130,6 +130,8 @@ static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM 
         return 0;
     if (KeepsSelection(window, message, wParam, lParam))
         return 0;
+    if (message == WM_RBUTTONDOWN) // the panel has just taken it
+        SetFocus(window);
     return CallWindowProcA(editProcedure, window, message, wParam, lParam);
 }
 
