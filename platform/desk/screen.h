@@ -85,6 +85,7 @@ private:
     void MoveMouseTo(POINT place);
     void HandleButton(const SDL_MouseButtonEvent& event);
     void FollowButtons();
+    void LetGoOfModifiers(const SDL_Keysym& now);
     void HandleKey(const SDL_KeyboardEvent& event);
     ScreenWindow* Find(uint32_t id);
     ScreenWindow* Find(HWND handle);

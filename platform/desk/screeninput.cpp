@@ -151,8 +151,32 @@ static bool IsCommand(unsigned modifiers, char typed)
         || (modifiers & KMOD_LALT && typed == '?');
 }
 
+struct ModifierKey {
+    SDL_Scancode place;
+    unsigned modifier;
+};
+
+constexpr ModifierKey modifierKeys[] = {
+    { SDL_SCANCODE_LALT, KMOD_LALT },
+    { SDL_SCANCODE_RALT, KMOD_RALT | KMOD_MODE },
+    { SDL_SCANCODE_LCTRL, KMOD_LCTRL },
+    { SDL_SCANCODE_RCTRL, KMOD_RCTRL },
+    { SDL_SCANCODE_LSHIFT, KMOD_LSHIFT },
+    { SDL_SCANCODE_RSHIFT, KMOD_RSHIFT },
+};
+
+// Nobody may have told of the release.
+void Screen::LetGoOfModifiers(const SDL_Keysym& now)
+{
+    for (const auto& [place, modifier] : modifierKeys) {
+        if (heldKeys[place] && place != now.scancode && !(now.mod & modifier))
+            NoteKey(std::exchange(heldKeys[place], 0), false);
+    }
+}
+
 void Screen::HandleKey(const SDL_KeyboardEvent& event)
 {
+    LetGoOfModifiers(event.keysym);
     const bool isDown = event.type == SDL_KEYDOWN;
     const char typed = isDown ? TakeCharacter() : '\0';
     const char character = IsCommand(event.keysym.mod, typed) ? '\0' : typed;

@@ -1,11 +1,16 @@
-// Which of the keyboard's layouts is in use, where it has several.
+// What the server knows of the keyboard, and SDL doesn't.
 #pragma once
 
 #include "platform/desk/xnative.h"
 
 namespace Layer {
 
-// What a key is called under it. SDL knows only the layout that was in use when the program got the focus.
+// What a key is called under the layout in use. SDL knows only the layout that was in use when the program
+// got the focus.
 int KeycodeInUse(const XKeyEvent& press, int ofSdl);
+
+// Of these modifiers (KMOD_...), those that were held then. The desktop may have kept a release for itself,
+// as that of the Alt key that has opened its menu of a window.
+unsigned HeldModifiers(const XKeyEvent& event, unsigned ofSdl);
 
 }

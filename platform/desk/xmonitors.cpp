@@ -97,6 +97,8 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     static XKeyEvent key;
     if (event->type == SDL_KEYDOWN && key.display)
         event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
+    if (IsKey(*event) && key.display)
+        event->key.keysym.mod = uint16_t(HeldModifiers(key, event->key.keysym.mod));
     if (IsKey(*event) && !key.display) // nobody has pressed it or let go: the keyboard came or went
         event->key.repeat = 1;
     if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)

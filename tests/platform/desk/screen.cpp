@@ -408,6 +408,31 @@ TEST(Screen, OnlyAnAltKeyOfItsOwnOpensAWindowsMenu)
     DestroyWindow(other);
 }
 
+// Alt+F3 opens some desktops' menu of a window, which hears how Alt is let go.
+TEST(Screen, TypesAfterTheDesktopHasKeptTheReleaseOfAlt)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, red);
+    HWND edit = CreateWindowExA(
+        0, "EDIT", "", WS_CHILD | WS_VISIBLE, 10, 10, 100, 24, window, nullptr, nullptr, nullptr);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 150) == red && SDL_GetKeyboardFocus(); }));
+    SetFocus(edit);
+
+    xcb_connection_t* desktop = xcb_connect(nullptr, nullptr);
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
+    constexpr xcb_keycode_t f3 = 69;
+    xcb_grab_key(desktop, 1, root, XCB_MOD_MASK_1, f3, XCB_GRAB_MODE_ASYNC, XCB_GRAB_MODE_ASYNC);
+    Own(xcb_get_input_focus_reply(desktop, xcb_get_input_focus(desktop), nullptr)); // now it has the key
+    Do({ "keydown", "alt", "keydown", "F3", "keyup", "alt", "keyup", "F3", "type", "ab" });
+    char text[20] = "";
+    EXPECT_TRUE(Becomes([&] { return GetWindowTextA(edit, text, sizeof text) == 2; })) << text;
+    EXPECT_STREQ(text, "ab");
+    EXPECT_GE(GetAsyncKeyState(VK_MENU), 0);
+    xcb_disconnect(desktop);
+    DestroyWindow(window);
+}
+
 TEST(Screen, LeavesNothingOfAWindowOnTheServer)
 {
     XServer server;
