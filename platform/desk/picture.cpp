@@ -20,7 +20,9 @@ std::vector<ShownWindow> DesktopWindows()
     WindowsLock lock;
     std::vector<ShownWindow> shown;
     for (const Window* window : Desktop().children) {
-        if (!window->Has(WS_VISIBLE) || !(window->surface || window->Has(WS_MINIMIZE)))
+        // An owned one has no place in a task bar, and as an icon it would share its owner's fate.
+        const bool isIcon = window->Has(WS_MINIMIZE) && !window->owner;
+        if (!window->Has(WS_VISIBLE) || !(window->surface || isIcon))
             continue;
         const HICON icon = window->icons[1] ? window->icons[1] : window->windowClass->description.hIcon;
         shown.push_back({ window->handle, window->owner, window->thread, window->style, window->exStyle,

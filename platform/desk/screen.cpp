@@ -300,7 +300,8 @@ void Screen::Arrange()
         FollowMouse(); // it hasn't moved, but points at another place of the program's
 }
 
-// Raises as few as possible: those that are in order from the bottom stay.
+// Raises as few as possible: those that are in order from the bottom stay, and those that the desktop has
+// raised with their owner. Some would put these above all else, its panels too.
 void Screen::Restack(const std::vector<HWND>& order)
 {
     size_t kept = 0, from = 0;
@@ -312,7 +313,9 @@ void Screen::Restack(const std::vector<HWND>& order)
         from = placeOf(order[kept]) + 1;
     for (; kept < order.size(); kept++) {
         auto place = windows.begin() + ptrdiff_t(placeOf(order[kept]));
-        PutAbove(Find(order[kept - 1])->window, (*place)->window);
+        SDL_Window* lower = Find(order[kept - 1])->window;
+        if (!IsAbove((*place)->window, lower))
+            PutAbove(lower, (*place)->window);
         std::rotate(place, place + 1, windows.end());
     }
 }

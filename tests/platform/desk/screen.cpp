@@ -253,6 +253,14 @@ TEST(Screen, AWindowComesForwardAndBackOnEveryDesktop)
     SetForegroundWindow(first);
     EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == red; }));
 
+    HWND owned = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, first, {}, green);
+    EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == green; }));
+    ShowWindow(owned, SW_MINIMIZE);
+    EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == red; })) << "it needs no icon";
+    ShowWindow(owned, SW_RESTORE);
+    EXPECT_TRUE(becomes([&] { return server.PixelAt(100, 100) == green; }));
+    DestroyWindow(owned);
+
     ShowWindow(first, SW_MINIMIZE);
     EXPECT_TRUE(becomes([&] { return !IsIconic(first); }));
     DestroyWindow(second);
