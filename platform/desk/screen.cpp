@@ -283,16 +283,19 @@ void Screen::Arrange()
     const Zoom zoom = CurrentZoom();
     const bool isZoomed = std::exchange(shownScale, zoom.scale) != zoom.scale;
     std::vector<HWND> order;
+    bool isSized = false;
     for (const ShownWindow& next : shown) {
         if (!next.IsMinimized())
             order.push_back(next.handle);
         ScreenWindow* known = Find(next.handle);
-        if (known && known->Update(next, zoom))
+        if (known && known->Update(next, zoom)) {
             NoteRaised(*known);
+            isSized = true;
+        }
         if (!known)
             windows.push_back(std::make_unique<ScreenWindow>(*this, next, zoom, Find(next.owner)));
     }
-    Restack(order);
+    Restack(order, isSized);
     GiveFocus();
     ShowPointer(isZoomed);
     ConfinePointer();
@@ -302,7 +305,7 @@ void Screen::Arrange()
 
 // Raises as few as possible: those that are in order from the bottom stay, and those that the desktop has
 // raised with their owner. Some would put these above all else, its panels too.
-void Screen::Restack(const std::vector<HWND>& order)
+void Screen::Restack(const std::vector<HWND>& order, bool mayChange)
 {
     size_t kept = 0, from = 0;
     auto placeOf = [&](HWND handle) {
@@ -314,7 +317,7 @@ void Screen::Restack(const std::vector<HWND>& order)
     for (; kept < order.size(); kept++) {
         auto place = windows.begin() + ptrdiff_t(placeOf(order[kept]));
         SDL_Window* lower = Find(order[kept - 1])->window;
-        if (!IsAbove((*place)->window, lower))
+        if (mayChange || !IsAbove((*place)->window, lower))
             PutAbove(lower, (*place)->window);
         std::rotate(place, place + 1, windows.end());
     }

@@ -64,7 +64,8 @@ private:
     void LetWaitersGo();
     void PassOnText();
     void PassOnMove();
-    void Restack(const std::vector<HWND>& order);
+    // The order on the desktop may change yet, by what it was asked just now.
+    void Restack(const std::vector<HWND>& order, bool mayChange);
     void GiveFocus();
     void BringForward(const ScreenWindow& window);
     void InsistOnOrder();

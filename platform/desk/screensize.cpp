@@ -67,6 +67,8 @@ void Screen::FollowMonitors()
             wereWhole.push_back(window->shown.handle);
     }
     isRearranged = true;
+    if (const ScreenWindow* front = Find(active)) // Alt+Tab may raise it after giving it the keyboard
+        FollowRaise(*front);
     Arrange();
     for (const auto& window : windows) {
         if (HasLostPlace(*window) || window->shown.style & WS_MAXIMIZE)

@@ -18,6 +18,7 @@
 #include "platform/sync/queue.h"
 #include "platform/user/arrange.h"
 #include "platform/user/keptpicture.h"
+#include "platform/user/metrics.h"
 #include "platform/user/places.h"
 
 namespace Layer {
@@ -163,7 +164,8 @@ SIZE ScreenWindow::Size() const { return zoom.Out(SIZE { WidthOf(shown.frame), H
 RECT ScreenWindow::Frame() const
 {
     const auto [width, height] = Size();
-    return { place.x, place.y, place.x + width, place.y + height };
+    const int border = shown.isSeenWhole ? zoom.Out(FrameWidths(shown.style, shown.exStyle).left) : 0;
+    return { place.x + border, place.y, place.x + width - 2 * border, place.y + height - 2 * border };
 }
 
 void ScreenWindow::StayWithinReach() { TellPlace(StayOnDesktop); }

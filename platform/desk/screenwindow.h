@@ -37,7 +37,7 @@ public:
     void Restore(); // the desktop has brought it back from its task bar
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
-    RECT Frame() const;
+    RECT Frame() const; // there; without borders where the desktop's size goes by the rest
     bool TakesFocus() const; // unlike lists, menus, tips and what asks for none
 
     SDL_Window* window = nullptr;

@@ -188,6 +188,15 @@ static void GiveFocusBack(HWND topLevel)
     });
 }
 
+void ReturnKeyboard(HWND restored)
+{
+    if (GetActiveWindow() != restored)
+        return;
+    if (!GetFocus()) // it became active as an icon, which has no use for the keyboard
+        SetFocus(restored);
+    GiveFocusBack(restored);
+}
+
 void ApplicationActivated(HWND topLevel)
 {
     {

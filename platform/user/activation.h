@@ -35,6 +35,8 @@ void NoteSwitch(BYTE& state, bool isDown);
 // how: WA_ACTIVE or WA_CLICKACTIVE. False when a hook forbids it.
 bool Activate(HWND topLevel, UINT how);
 void ActivateIfShown(HWND window);
+// The window was an icon until now. What had the keyboard in it before has it again.
+void ReturnKeyboard(HWND restored);
 
 // The window was hidden, or is about to end: whatever input it had goes elsewhere.
 void LeaveWindow(HWND window);

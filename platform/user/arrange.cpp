@@ -239,6 +239,12 @@ BOOL BringWindowToTop(HWND window)
     return SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
 }
 
+static void ReturnFromIcon(HWND handle)
+{
+    ShowOwnedPopups(handle, TRUE);
+    ReturnKeyboard(handle);
+}
+
 BOOL ShowWindow(HWND handle, int command)
 {
     DWORD style;
@@ -276,7 +282,7 @@ BOOL ShowWindow(HWND handle, int command)
         if (!(style & WS_MAXIMIZE) || style & WS_MINIMIZE) {
             ChangeState(handle, WS_MAXIMIZE, placed);
             if (style & WS_MINIMIZE)
-                ShowOwnedPopups(handle, TRUE);
+                ReturnFromIcon(handle);
             return wasVisible;
         }
         break;
@@ -286,7 +292,7 @@ BOOL ShowWindow(HWND handle, int command)
         if (style & (WS_MAXIMIZE | WS_MINIMIZE)) {
             ChangeState(handle, 0, placed);
             if (style & WS_MINIMIZE)
-                ShowOwnedPopups(handle, TRUE);
+                ReturnFromIcon(handle);
             return wasVisible;
         }
         break;

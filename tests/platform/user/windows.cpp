@@ -258,6 +258,23 @@ TEST(Windows, AreMinimizedWithWhatTheyOwn)
     EXPECT_FALSE(IsWindowVisible(tool));
 }
 
+TEST(Windows, HaveTheKeyboardWhereItWasWhenTheyComeBackFromAnIcon)
+{
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND field = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 50, 20 }, window);
+    for (const bool isActiveBefore : { false, true }) { // some desktops activate the icon
+        SetFocus(field);
+        ShowWindow(window, SW_MINIMIZE);
+        EXPECT_EQ(GetFocus(), nullptr);
+        if (isActiveBefore)
+            SetActiveWindow(window);
+        ShowWindow(window, SW_RESTORE);
+        for (MSG message; PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);)
+            DispatchMessageA(&message);
+        EXPECT_EQ(GetFocus(), field);
+    }
+}
+
 TEST(Windows, MayGetAParentOfAnotherThreadWithoutWaitingForIt)
 {
     HWND parent = nullptr;
