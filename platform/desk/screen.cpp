@@ -193,8 +193,11 @@ void Screen::PassOnMove()
 {
     std::lock_guard guard(moveLock);
     const ScreenWindow* window = Find(moved);
-    if (window && window->TakesFocus() && heldButtons & SDL_BUTTON_LMASK
-        && LetDesktopMove(window->window, CurrentZoom().Out(pressedAt)))
+    if (!window || !window->TakesFocus())
+        return;
+    const bool isHeld = heldButtons & SDL_BUTTON_LMASK;
+    if ((isHeld && LetDesktopMove(window->window, CurrentZoom().Out(pressedAt)))
+        || IsPlacedByDesktop(window->window))
         moved = nullptr;
 }
 
