@@ -26,9 +26,9 @@ static std::set<int> NumbersWithRecords(const std::string& folder)
     WIN32_FIND_DATAA found;
     const HANDLE search = FindFirstFileA((folder + "\\$?report$.*").c_str(), &found);
     for (BOOL isFound = search != INVALID_HANDLE_VALUE; isFound; isFound = FindNextFileA(search, &found)) {
-        const std::string name = found.cFileName;
+        const std::string_view name = found.cFileName;
         if (name[1] != claimed)
-            numbers.insert(LeadingNumber<int>(std::string_view(name).substr(name.rfind('.') + 1)));
+            numbers.insert(LeadingNumber<int>(name.substr(name.rfind('.') + 1)));
     }
     FindClose(search);
     return numbers;
