@@ -34,13 +34,23 @@ static bool IsPopUp(const ShownWindow& shown)
 static uint32_t FlagsFor(const ShownWindow& shown)
 {
     uint32_t flags = SDL_WINDOW_BORDERLESS;
-    if (IsPopUp(shown))
-        flags |= SDL_WINDOW_POPUP_MENU;
     if (shown.owner || (shown.exStyle & WS_EX_TOOLWINDOW))
         flags |= SDL_WINDOW_SKIP_TASKBAR;
     if (shown.exStyle & WS_EX_TOPMOST)
         flags |= SDL_WINDOW_ALWAYS_ON_TOP;
     return flags;
+}
+
+// No window manager hears of a pop-up. SDL's own flag for menus would do that too, but SDL 3, which may be
+// behind SDL 2, takes the keyboard for them, and gives it back to the window under the mouse.
+static SDL_Window* Create(const ShownWindow& shown, POINT corner, SIZE size)
+{
+    SDL_SetHint(SDL_HINT_X11_FORCE_OVERRIDE_REDIRECT, IsPopUp(shown) ? "1" : "0");
+    SDL_Window* window = SDL_CreateWindow(ToUtf8(shown.title).c_str(), corner.x, corner.y, size.cx, size.cy,
+        FlagsFor(shown) | SDL_WINDOW_HIDDEN);
+    if (IsPopUp(shown))
+        CallMenu(window);
+    return window;
 }
 
 ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, const ScreenWindow* owner)
@@ -49,10 +59,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     , zoom(zoom)
 {
     const POINT corner = zoom.Out(CornerOf(shown.frame));
-    const auto [width, height] = Size();
-    const std::string title = ToUtf8(shown.title);
-    window = SDL_CreateWindow(
-        title.c_str(), corner.x, corner.y, width, height, FlagsFor(shown) | SDL_WINDOW_HIDDEN);
+    window = Create(shown, corner, Size());
     if (shown.shape)
         SetShape();
     if (owner)
@@ -118,7 +125,8 @@ bool ScreenWindow::HasArrived() { return std::exchange(isOwed, false); }
 
 bool ScreenWindow::MayBecome(const ShownWindow& next) const
 {
-    return FlagsFor(next) == FlagsFor(shown) && next.shape.has_value() == shown.shape.has_value();
+    return FlagsFor(next) == FlagsFor(shown) && IsPopUp(next) == IsPopUp(shown)
+        && next.shape.has_value() == shown.shape.has_value();
 }
 
 bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)

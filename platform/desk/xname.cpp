@@ -14,6 +14,16 @@ void Layer::SetProgramName(SDL_Window* window)
         XSetClassHint(native.display, native.window, &hint);
 }
 
+void Layer::CallMenu(SDL_Window* window)
+{
+    const NativeWindow native(window);
+    if (!native.display)
+        return;
+    const Atom menu = XInternAtom(native.display, "_NET_WM_WINDOW_TYPE_POPUP_MENU", False);
+    XChangeProperty(native.display, native.window, XInternAtom(native.display, "_NET_WM_WINDOW_TYPE", False),
+        XA_ATOM, 32, PropModeReplace, reinterpret_cast<const unsigned char*>(&menu), 1);
+}
+
 void Layer::ShowWithoutFocus(SDL_Window* window)
 {
     const NativeWindow native(window);

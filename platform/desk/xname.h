@@ -8,6 +8,9 @@ namespace Layer {
 // The name under which task bars list the window, in place of the program file's.
 void SetProgramName(SDL_Window* window);
 
+// Desktops give menus a shadow of their own.
+void CallMenu(SDL_Window* window);
+
 // A window manager leaves the keyboard where it is when it shows the window.
 void ShowWithoutFocus(SDL_Window* window);
 

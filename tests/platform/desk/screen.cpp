@@ -327,22 +327,28 @@ TEST(Screen, APressOnTheDesktopTakesTheMouseFromAWindow)
     DestroyWindow(window);
 }
 
+static void StartWindowManager(xcb_connection_t* server)
+{
+    StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
+    const std::string name = "_NET_SUPPORTING_WM_CHECK";
+    EXPECT_TRUE(Becomes([&] {
+        const auto atom = Own(xcb_intern_atom_reply(
+            server, xcb_intern_atom(server, 0, uint16_t(name.size()), name.c_str()), nullptr));
+        const auto manager = Own(xcb_get_property_reply(
+            server, xcb_get_property(server, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
+        return manager && manager->value_len > 0;
+    }));
+}
+
 // An instructor types elsewhere while a lesson goes on and asks something.
 TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
 {
     XServer server;
     setenv("LAYER_DESKTOP", "sdl", 1);
-    StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
     xcb_connection_t* other = xcb_connect(nullptr, nullptr);
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(other)).data->root;
-    const std::string name = "_NET_SUPPORTING_WM_CHECK";
-    EXPECT_TRUE(Becomes([&] {
-        const auto atom = Own(xcb_intern_atom_reply(
-            other, xcb_intern_atom(other, 0, uint16_t(name.size()), name.c_str()), nullptr));
-        const auto manager = Own(xcb_get_property_reply(
-            other, xcb_get_property(other, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
-        return manager && manager->value_len > 0;
-    }));
+    StartWindowManager(other);
     auto focus
         = [&] { return Own(xcb_get_input_focus_reply(other, xcb_get_input_focus(other), nullptr))->focus; };
     HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr, {}, red);
@@ -376,6 +382,39 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     xcb_disconnect(other);
     DestroyWindow(box);
     DestroyWindow(main);
+}
+
+// Tips show over the cockpit while somebody types into an editor.
+TEST(Screen, ATipLeavesTheKeyboardWhereItIs)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    StartWindowManager(other);
+    int keys = 0;
+    HWND cockpit = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, red);
+    HWND editor = Open(
+        WS_POPUP | WS_VISIBLE, { 300, 0, 200, 200 }, nullptr,
+        [&](HWND, UINT message, WPARAM, LPARAM) -> std::optional<LRESULT> {
+            keys += message == WM_KEYDOWN;
+            return {};
+        },
+        blue);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(350, 50) == blue && SDL_GetKeyboardFocus(); }));
+    Do({ "mousemove", "50", "50" });
+    EXPECT_TRUE(Becomes([&] { return SDL_GetMouseFocus() != nullptr; }));
+    HWND tip = Open(WS_POPUP, { 60, 60, 100, 20 }, cockpit, {}, green);
+    SetWindowLongA(tip, GWL_EXSTYLE, WS_EX_TOOLWINDOW | WS_EX_TOPMOST);
+    ShowWindow(tip, SW_SHOWNOACTIVATE);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(100, 70) == green; }));
+    DestroyWindow(tip);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(100, 70) == red; }));
+    Do({ "key", "a" });
+    EXPECT_TRUE(Becomes([&] { return keys == 1; }));
+    EXPECT_EQ(GetActiveWindow(), editor);
+    DestroyWindow(editor);
+    DestroyWindow(cockpit);
+    xcb_disconnect(other);
 }
 
 // Whoever changes from window to window by Alt+Tab holds Alt, and wants no menu.
