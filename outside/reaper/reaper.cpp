@@ -65,11 +65,12 @@ static bool MaySave(DWORD id)
     return found != asked.end() && GetTickCount() - found->second < longestSaving;
 }
 
-// A browser's pages, for one, are programs of its own name, and end with it.
+// A browser's pages, for one, are programs of its own name without windows, and end with it.
 static bool IsPartOfAnother(const RunningProgram& program, const std::vector<RunningProgram>& programs)
 {
     const auto parent = std::ranges::find(programs, program.parent, &RunningProgram::id);
-    if (parent == programs.end() || PlainName(parent->name) != PlainName(program.name))
+    if (parent == programs.end() || PlainName(parent->name) != PlainName(program.name)
+        || ShowsWindows(program.id))
         return false;
     return MaySave(parent->id) || ShowsWindows(parent->id) || IsPartOfAnother(*parent, programs);
 }

@@ -48,10 +48,8 @@ int Layer::WindowsOfProgram(uint32_t process, bool closes)
         const auto owner = Numbers(display, window, "_NET_WM_PID");
         return owner.empty() || uint32_t(owner[0]) != process;
     });
-    const bool isAsking = std::ranges::any_of(
-        windows, [&](Window window) { return !Numbers(display, window, "WM_TRANSIENT_FOR").empty(); });
     for (const Window window : windows) {
-        if (closes && !isAsking)
+        if (closes && Numbers(display, window, "WM_TRANSIENT_FOR").empty())
             Close(display, window);
     }
     XSync(display, False);

@@ -5,8 +5,8 @@
 
 namespace Layer {
 
-// How many a process shows. When it is to close, each gets what a click on its close button sends, unless the
-// program is asking its user something already.
+// How many a process shows. When it is to close, each gets what a click on its close button sends, but for
+// those that belong to another one: its questions and its tools.
 int WindowsOfProgram(uint32_t process, bool closes);
 
 }

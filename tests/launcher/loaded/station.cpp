@@ -25,7 +25,9 @@ int main()
     close(helper[1]);
     const WNDCLASSA description = { .lpfnWndProc = WindowProc, .lpszClassName = "Station" };
     RegisterClassA(&description);
-    CreateWindowExA(0, "Station", "Station", WS_OVERLAPPEDWINDOW | WS_VISIBLE, 50, 50, 300, 200, nullptr,
+    const HWND window = CreateWindowExA(0, "Station", "Station", WS_OVERLAPPEDWINDOW | WS_VISIBLE, 50, 50,
+        300, 200, nullptr, nullptr, nullptr, nullptr);
+    CreateWindowExA(0, "Static", "Tools", WS_POPUP | WS_CAPTION | WS_VISIBLE, 400, 50, 100, 200, window,
         nullptr, nullptr, nullptr);
     MSG message;
     while (GetMessageA(&message, nullptr, 0, 0) > 0)
