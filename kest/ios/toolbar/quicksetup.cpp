@@ -39,6 +39,7 @@ void QuickSetup::UpdateQuickSetup()
     IOSControl& key = controls.engineStart;
     const bool startsOnGround = config.CONFIGURATION == 0;
     onRunway = takingOff = false;
+    key.SetEnabled(startsOnGround || stage < stageLanding);
     key.SetFlash(0);
     if (stage != shownStage)
         ShowStage();
@@ -176,7 +177,6 @@ void QuickSetup::OfferRunway()
 {
     IOSControl& key = controls.engineStart;
     key.SetValue(faceTaxi);
-    key.SetEnabled(true);
     pushedBack = false;
     if (key.IsPressed()) {
         activeCommand = commandRunway;
@@ -195,7 +195,6 @@ void QuickSetup::OfferRunway()
 void QuickSetup::OfferTakeOffFromRest()
 {
     IOSControl& key = controls.engineStart;
-    key.SetEnabled(true);
     if (key.IsPressed() && inputs.airspeed < standstill) {
         runways.RunwayListDialog(dialogOpen);
         countdown.engineStart = engineStartFrames;
@@ -213,8 +212,6 @@ void QuickSetup::OfferLandingRunway()
     IOSControl& key = controls.engineStart;
     if (config.CONFIGURATION == 0)
         key.SetValue(faceLanding);
-    else
-        key.SetEnabled(false);
     if (key.IsPressed())
         ios.ExecuteCommand(commandLandingRunway);
     if (activeCommand != commandLandingRunway || tabStrip.Shown())

@@ -481,3 +481,19 @@ TEST_F(Flight, TheStartInFlightReadsItsAirportAndRollsWithOneClick)
     PutInTheAir();
     EXPECT_FALSE(IsUsable("TIMTLB", "TBSTEN"));
 }
+
+TEST_F(Flight, TheNextFlightBeginsWithAPushBackAgain)
+{
+    Start({ { "CONFIGURATION", "CONFIGURATION", "1" }, { "IOS_DEFAULT", "ACPUSHBACK", "2" },
+        { "FILE", "FILE_IBS", "cockpit_runway.ibs" } });
+    ios.RequestSave(folder, "gate.snp");
+    Frames(3);
+    Click("TBSTEN");
+    Click("TBSTEN");
+    Click("TBRRWY_OK");
+    PutInTheAir();
+    EXPECT_FALSE(IsUsable("TIMTLB", "TBSTEN"));
+    ios.RequestLoad(folder, "gate.snp");
+    Frames(5);
+    EXPECT_TRUE(IsUsable("TIMTLB", "TBSTEN"));
+}
