@@ -13,7 +13,7 @@
 
 using namespace Layer;
 
-constexpr const char* lockName = "/.owner"; // holds the name of the machine that had the folder last
+constexpr const char* lockName = "/.owner"; // tells the machine that had the folder last
 
 // One byte beyond all content: some servers let nobody else read what is locked. Only this kind of lock is
 // known to other machines and to the server itself.
@@ -31,11 +31,24 @@ bool Layer::LockForOwner(int file)
     return false;
 }
 
+// Its name, and below it a number that stays when it gets another name, as a laptop may from each network.
 static std::string ThisMachine()
 {
     char name[256] = "";
     gethostname(name, sizeof name - 1);
-    return name;
+    return std::string(name) + '\n' + ReadWholeFile("/etc/machine-id").value_or("");
+}
+
+enum class Owner { thisMachine, thisMachineRenamed, another };
+
+static Owner LastOwnerOf(const std::string& folder)
+{
+    const std::string owner = ReadWholeFile(folder + lockName).value_or(""), machine = ThisMachine();
+    auto nameIn = [](const std::string& text) { return text.substr(0, text.find('\n')); };
+    if (nameIn(owner) == nameIn(machine))
+        return Owner::thisMachine;
+    const std::string number = machine.substr(machine.find('\n'));
+    return number.size() > 1 && owner.ends_with(number) ? Owner::thisMachineRenamed : Owner::another;
 }
 
 static bool HasOwners(const std::string& folder)
@@ -106,14 +119,12 @@ static OwnFolder NewFolder(const std::string& parent, std::string_view firstName
 OwnFolder TakeFolder(
     const std::string& parent, std::string_view firstName, bool (*isKept)(const std::string& name))
 {
-    const std::string machine = ThisMachine();
     std::vector<std::string> folders = FoldersWithOwners(parent, firstName);
-    const auto others = std::ranges::stable_partition(
-        folders, [&](const std::string& folder) { return ReadWholeFile(folder + lockName) == machine; });
-    const auto kept = std::ranges::remove_if(others, [&](const std::string& folder) {
-        return std::ranges::any_of(ListFolder(NativePath(folder)), isKept);
+    std::ranges::stable_sort(folders, {}, LastOwnerOf);
+    std::erase_if(folders, [&](const std::string& folder) {
+        return LastOwnerOf(folder) == Owner::another
+            && std::ranges::any_of(ListFolder(NativePath(folder)), isKept);
     });
-    folders.erase(kept.begin(), kept.end());
     OwnFolder own;
     for (const std::string& folder : folders) {
         if ((own.lock = HoldFolder(folder))) {
@@ -124,7 +135,7 @@ OwnFolder TakeFolder(
     if (!own.lock)
         own = NewFolder(parent, firstName);
     if (own.lock && ftruncate(fileno(own.lock.get()), 0) == 0) {
-        fputs(machine.c_str(), own.lock.get());
+        fputs(ThisMachine().c_str(), own.lock.get());
         fflush(own.lock.get());
     }
     return own;

@@ -279,6 +279,13 @@ TEST_F(Paths, AFolderHasOneLivingOwner)
     EXPECT_EQ(TakeFolder(Shown(), "trainer-", [](const std::string& name) { return name == "left"; }).path,
         Shown() + "\\trainer-2")
         << "the first one holds something to be kept";
+    const std::string owner = ReadWholeFile("trainer-2/.owner").value_or("");
+    if (const std::string number = owner.substr(owner.find('\n'));
+        number.size() > 1) { // a container has none
+        Write("trainer-2/.owner", "the name in another network" + number);
+        EXPECT_EQ(TakeFolder(Shown(), "trainer-", [](const std::string&) { return true; }).path,
+            Shown() + "\\trainer-2");
+    }
     fs::remove_all("trainer-2");
     fs::remove_all("trainer-3");
     fs::create_directory("trainer-2");
