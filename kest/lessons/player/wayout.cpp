@@ -9,7 +9,16 @@
 
 constexpr auto toolbar = "TIMTLB";
 
-static std::optional<bool> isClickForToolbar; // the last one on a lesson's window, on the simulation thread
+namespace {
+
+struct Click {
+    HWND window;
+    bool isForToolbar;
+};
+
+}
+
+static std::optional<Click> lastClick; // on a lesson's window, on the simulation thread
 
 static HWND ToolbarWindow()
 {
@@ -17,13 +26,18 @@ static HWND ToolbarWindow()
     return panel ? panel->window : nullptr;
 }
 
+static bool IsButton(HWND control) { return SendMessageA(control, WM_GETDLGCODE, 0, 0) & DLGC_BUTTON; }
+
 static LRESULT HearMouse(int code, WPARAM message, LPARAM detail)
 {
-    const POINT point = reinterpret_cast<const MOUSEHOOKSTRUCT*>(detail)->pt;
+    const LRESULT isDropped = CallNextHookEx(nullptr, code, message, detail);
+    const auto& mouse = *reinterpret_cast<const MOUSEHOOKSTRUCT*>(detail);
+    const HWND window = message == WM_LBUTTONDOWN && !isDropped ? DisplayWindowAt(mouse.pt) : nullptr;
     RECT place {};
-    if (message == WM_LBUTTONDOWN && DisplayWindowAt(point))
-        isClickForToolbar = GetWindowRect(ToolbarWindow(), &place) && PtInRect(&place, point);
-    return CallNextHookEx(nullptr, code, message, detail);
+    if (window)
+        lastClick = Click { window,
+            GetWindowRect(ToolbarWindow(), &place) && PtInRect(&place, mouse.pt) && !IsButton(mouse.hwnd) };
+    return isDropped;
 }
 
 void WayOut::Listen(bool isOn)
@@ -33,7 +47,7 @@ void WayOut::Listen(bool isOn)
     UnhookWindowsHookEx(std::exchange(hook, nullptr));
     if (isOn)
         hook = SetWindowsHookExA(WH_MOUSE, HearMouse, nullptr, GetCurrentThreadId());
-    isClickForToolbar.reset();
+    lastClick.reset();
     choice = Choice::none;
     isRaised = false;
 }
@@ -41,11 +55,14 @@ void WayOut::Listen(bool isOn)
 void WayOut::FollowClicks()
 {
     constexpr DWORD longEnough = 10'000; // ms
+    if (GetKeyState(VK_LBUTTON) < 0) // the release is for what was pressed
+        return;
     if (GetTickCount() - chosenAt >= longEnough)
         choice = Choice::none;
-    if (!isClickForToolbar || GetKeyState(VK_LBUTTON) < 0) // the release is still the lesson's
+    if (!lastClick)
         return;
-    const bool isForToolbar = *std::exchange(isClickForToolbar, {});
+    const Click click = *std::exchange(lastClick, {});
+    const bool isForToolbar = click.isForToolbar && IsWindowVisible(click.window); // else it was an answer
     if (isForToolbar || isRaised) {
         choice = isForToolbar ? Choice::toolbar : Choice::picture;
         chosenAt = GetTickCount();

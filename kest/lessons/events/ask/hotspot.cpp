@@ -41,6 +41,19 @@ static RECT Edges(const LessonRect& rect)
     return { rect.x, rect.y, rect.x + rect.width, rect.y + rect.height };
 }
 
+static POINT Middle(const RECT& rect)
+{
+    return { (rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2 };
+}
+
+static void Combine(HRGN region, RECT onScreen, int mode)
+{
+    MapWindowPoints(nullptr, sharedEngine.simulatorWindow, reinterpret_cast<POINT*>(&onScreen), 2);
+    const HRGN part = CreateRectRgn(onScreen.left, onScreen.top, onScreen.right, onScreen.bottom);
+    CombineRgn(region, region, part, mode);
+    DeleteObject(part);
+}
+
 namespace {
 
 struct Waiting {
@@ -59,15 +72,16 @@ private:
 
     void Place() override
     {
+        const RECT asked = ScreenRectOf(event->As<Hotspot>().rect);
+        const bool isAboutPicture = DisplayWindowAt(Middle(asked)); // which may cover the toolbar
         SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
-        RECT all {}, toolbar = ToolbarOnScreen();
+        RECT all {};
         GetClientRect(sharedEngine.simulatorWindow, &all);
-        MapWindowPoints(nullptr, sharedEngine.simulatorWindow, reinterpret_cast<POINT*>(&toolbar), 2);
         SetWindowPos(window, HWND_TOP, 0, 0, all.right, all.bottom, SWP_NOACTIVATE | SWP_NOREDRAW);
         const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom);
-        const HRGN spared = CreateRectRgn(toolbar.left, toolbar.top, toolbar.right, toolbar.bottom);
-        CombineRgn(region, region, spared, RGN_DIFF);
-        DeleteObject(spared);
+        Combine(region, ToolbarOnScreen(), RGN_DIFF);
+        if (isAboutPicture)
+            Combine(region, asked, RGN_OR);
         SetWindowRgn(window, region, FALSE);
     }
 
@@ -185,8 +199,11 @@ static void TakeAway(YLPE_Event& event)
 static bool Start(YLPE_Event& event)
 {
     TakeAway(event); // an attempt's jump may lead back to it while it waits
-    if (const auto& picture = event.As<Hotspot>().picture)
-        event.state.Own<Waiting>().picture.Show(*picture);
+    if (const auto& picture = event.As<Hotspot>().picture) {
+        ShownPart& shown = event.state.Own<Waiting>().picture;
+        shown.Show(*picture);
+        EnableWindow(shown.Window(), TRUE); // or a click would press the toolbar's keys below it
+    }
     if (HasOpened(OpenDisplayWindow(event, plainWindow, DisplayWindow::Procedure<ClickCatcher>)))
         return true;
     TakeAway(event);

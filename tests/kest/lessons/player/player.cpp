@@ -5,6 +5,9 @@
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "tests/kest/lessons/classroom.h"
 #include "tests/kest/panelclicks.h"
+#include "tests/picturefiles.h"
+
+#include <algorithm>
 
 using Player = Classroom;
 
@@ -50,11 +53,12 @@ TEST_F(Player, ASkipThatComesTooLateLeavesTheNextEventAlone)
     }
 }
 
+static const std::string picture = "<EVENT><EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>picture</DESCRIPTION>"
+                                   "<SIZE WIDTH='1280' HEIGHT='960'/></TEXTSTRUCT></EVENT.TEXT></EVENT>";
+
 // Where only the toolbar leads on, it shows above the picture. A click brings the other one for ten seconds.
 TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
 {
-    const std::string picture = Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>picture</DESCRIPTION>"
-                                      "<SIZE WIDTH='1280' HEIGHT='960'/></TEXTSTRUCT></EVENT.TEXT>");
     const struct {
         std::string waits;
         bool needsToolbar;
@@ -82,6 +86,32 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
         Frames(100);
         EXPECT_EQ(shows(), needsToolbar);
         EXPECT_TRUE(Published().running);
+    }
+}
+
+TEST_F(Player, AnAnswerAtTheToolbarsPlaceIsTheLessonsAndNotForTheToolbar)
+{
+    const std::string hotspot = "<EVENT.HOTSPOT><LOCATION X='1215' Y='0'/><SIZE WIDTH='60' HEIGHT='40'/>",
+                      own = "<EVENT><EVENT.GRAPHICS FILENAME='own.bmp'/></EVENT>";
+    const std::string questions[] = {
+        picture + Event(hotspot + "</EVENT.HOTSPOT>"),
+        Event(hotspot + own + "</EVENT.HOTSPOT>"),
+        Event("<EVENT.MENU><SIZE WIDTH='1280' HEIGHT='960'/><MENU.ITEM WIDTH='1270'/><MENUITEM><DESCRIPTION>"
+              "next</DESCRIPTION></MENUITEM></EVENT.MENU>"),
+    };
+    Write("own.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
+    for (const std::string& question : questions) {
+        SCOPED_TRACE(question);
+        Play(question + picture + Say("answered"));
+        Frames(5);
+        EXPECT_EQ(std::ranges::count(Said(), "answered"), 0);
+        RECT key {};
+        const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
+        const POINT point = { (key.left + key.right) / 2, (key.top + key.bottom) / 2 };
+        Layer::Click(point.x, point.y);
+        Frames(5);
+        EXPECT_EQ(std::ranges::count(Said(), "answered"), 1);
+        EXPECT_NE(WindowFromPoint(point), toolbar);
     }
 }
 
