@@ -42,6 +42,9 @@ void CLPN::Play()
     AdvanceClock(!isWaiting);
     if (isWaiting) {
         Hold(Current(), true);
+        YLPE_Event* event = isPaused && !areWindowsHidden ? Current().CurrentEvent() : nullptr;
+        if (event && event->kind->inPause)
+            event->kind->inPause(*event);
         return;
     }
 

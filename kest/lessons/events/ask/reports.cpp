@@ -218,6 +218,7 @@ const EventKind studentReportKind = {
     .start = YLPE_StudentReportEvStart,
     .isDone = [](YLPE_Event& event) { return !event.state.window; },
     .everyFrame = GiveWay,
+    .inPause = GiveWay,
     .isRemovable = false,
 };
 

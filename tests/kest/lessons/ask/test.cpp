@@ -253,6 +253,22 @@ TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
     EXPECT_EQ(Said(), Texts { "end" });
 }
 
+TEST_F(Reports, GiveWayToWhatTheInstructorOpensAlsoInAPause)
+{
+    Play(Question("one", 1) + Event("<EVENT.STUDENTREPORT/>"));
+    Answer(1);
+    Frames(3);
+    for (const bool isPaused : { false, true }) {
+        if (isPaused)
+            Press("TIMTLB", "TBPAUS");
+        EXPECT_TRUE(IsWindowVisible(Dialog("Student Report")));
+        Press("TIMTLB", "TBSNAP");
+        EXPECT_FALSE(IsWindowVisible(Dialog("Student Report"))) << isPaused;
+        Press("TISNAP", "TBSNCA");
+    }
+    EXPECT_TRUE(IsWindowVisible(Dialog("Student Report")));
+}
+
 // A monitor leads from the second question to the report, and a Return event back to it.
 TEST_F(Reports, CountAQuestionThatTheTimeLimitTakesAway)
 {
