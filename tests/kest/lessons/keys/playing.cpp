@@ -201,6 +201,28 @@ TEST_F(Keys, APressBehindTheInstructorsPagesWaitsUntilTheyAreClosed)
     }
 }
 
+TEST_F(Keys, PagesThatAreOpenedBetweenTwoPressesLoseNoneOfThem)
+{
+    for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
+        SCOPED_TRACE(mode);
+        Start();
+        const int before = SpeedSteps();
+        std::string keys;
+        for (int time = 10; time <= 100; time += 10)
+            keys += Key("Speed_Plus", "HOLD='2' TIME='" + std::to_string(time) + "'");
+        Play(Sequence(mode, keys) + Say("done"));
+        while (SpeedSteps() == before)
+            Frames();
+        Press("TIMTLB", "TBMENU");
+        Frames(150);
+        EXPECT_EQ(Said(), Texts {});
+        Press("TISIMC00", "TBSMCL");
+        Frames(150);
+        EXPECT_EQ(SpeedSteps(), before + 20);
+        EXPECT_EQ(Said(), Texts { "done" });
+    }
+}
+
 // Nobody may be there to close them.
 TEST_F(Keys, APressGoesOnBehindPagesThatTheLessonHasOpenedItself)
 {

@@ -1,5 +1,7 @@
 #include "kest/main/windows/vare/core/input.h"
 
+#include "kest/main/core/lastpress.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspotdraw.h"
@@ -9,6 +11,7 @@
 constexpr float repeatDelay = 1, delayPerFrame = 0.1f;
 
 static std::vector<InputSlot> slots(2); // the last is the lessons'
+static bool isStationsPressLessons = false; // the last one there
 
 void SetInputDevices(int count)
 {
@@ -24,6 +27,8 @@ InputSlot& SlotOf(int device)
         return slots.back();
     return slots[device >= 0 && device < InputDevices() ? device : 0];
 }
+
+bool HasLessonPressedStation() { return isStationsPressLessons; }
 
 void IBISsetSlotState(char state) { slots[0].state = InputSlot::State(state); }
 
@@ -116,6 +121,8 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
     }
     slot.panel = &panel;
     slot.hotspot = number;
+    if (WorksInLesson(&panel)) // a lesson also posts presses to windows
+        isStationsPressLessons = &slot == &slots.back() || !(HasPersonPressed() || IsPersonAnswered());
 
     if (hotspot.radioGroup)
         ReleaseRadioGroup(panel, hotspot);

@@ -1,6 +1,6 @@
 #include "kest/main/windows/vare/core/modalpanels.h"
 
-#include "kest/main/core/lastpress.h"
+#include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 
 static std::vector<std::string> modalPanels;
@@ -32,7 +32,7 @@ bool IBISsetModalPanel(Text panel, bool add)
     if (isListed == add || (add && IBISgetModalCount() == mostModalPanels))
         return false;
     if (modalPanels.empty())
-        areLessons = lessonHooks.HasShown("TITABS") || !(HasPersonPressed() || IsPersonAnswered());
+        areLessons = lessonHooks.HasShown("TITABS") || HasLessonPressedStation();
     if (add)
         modalPanels.emplace_back(panel);
     else
