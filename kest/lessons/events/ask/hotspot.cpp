@@ -246,6 +246,7 @@ static bool IsDone(YLPE_Event& event)
     }
     CloseEventWindow(event);
     waiting.tries.TakeAway();
+    EnableWindow(waiting.picture.Window(), FALSE);
     waiting.picture.FadeOut(); // the lesson doesn't wait for that: a freeze would hold it for good
     return event.state.isAnsweredCorrectly = true;
 }
