@@ -121,7 +121,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
             return Fate::Waits; // typed before another program got the keyboard: it counts when that gives it
                                 // back
         const Window* window = KeyTarget();
-        if (!window || event.isQuiet) {
+        if (!window) {
             note(input);
             input.lastKey = 0;
             return Fate::Gone;
@@ -140,6 +140,12 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
     }
     if (!filter.Fits(target, number))
         return Fate::Waits;
+    if (event.isQuiet) { // in its order too, else Alt would be let go before it is pressed
+        WindowsLock lock;
+        note(Input());
+        Input().lastKey = 0;
+        return Fate::Gone;
+    }
     if (remove) {
         {
             WindowsLock lock;

@@ -243,6 +243,18 @@ TEST(Keys, AreHeldForAsLongAsTheyArePressed)
     EXPECT_GE(GetKeyState(VK_RETURN), 0);
 }
 
+// As Alt is when Alt+Tab leads to another program: nobody is told of it.
+TEST(Keys, AreNotLetGoBeforeTheyCount)
+{
+    Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    PressKey(VK_LMENU, true);
+    NoteKey(VK_LMENU, false);
+    MSG message;
+    PeekMessageA(&message, nullptr, WM_TIMER, WM_TIMER, PM_REMOVE); // by whom keys have to wait
+    WaitUntilIdle();
+    EXPECT_GE(GetKeyState(VK_MENU), 0);
+}
+
 TEST(Keys, TellWhichOfTwoLikeKeysItWas)
 {
     std::vector<bool> extended;
