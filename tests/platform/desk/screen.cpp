@@ -417,6 +417,24 @@ TEST(Screen, ATipLeavesTheKeyboardWhereItIs)
     xcb_disconnect(other);
 }
 
+TEST(Screen, AClickOnAWindowThatWaitsGivesTheKeyboardToItsBoxNotToAnEditor)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr, {}, red);
+    HWND editor = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 100, 100 }, main, {}, green);
+    EnableWindow(main, FALSE);
+    HWND box = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 100, 100 }, main, {}, blue);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 150) == blue && SDL_GetKeyboardFocus(); }));
+    for (int time = 0; time < 2; time++) { // each raises another one
+        Do({ "mousemove", "350", "50", "click", "1" });
+        EXPECT_TRUE(Becomes([&] { return GetActiveWindow() == editor; })) << time;
+        Do({ "mousemove", "50", "50", "click", "1" });
+        EXPECT_TRUE(Becomes([&] { return GetActiveWindow() == box; })) << time;
+    }
+    DestroyWindow(main);
+}
+
 // Whoever changes from window to window by Alt+Tab holds Alt, and wants no menu.
 TEST(Screen, OnlyAnAltKeyOfItsOwnOpensAWindowsMenu)
 {
