@@ -134,6 +134,7 @@ bool IsPictureHeld(HWND topLevel)
     if (late < 0 || (late < longer && IsPictureAwaited(*window)))
         return true;
     window->heldUntil = 0;
+    std::erase_if(held, [&](const Window* one) { return IsWithin(*window, one); });
     return false;
 }
 
