@@ -76,7 +76,6 @@ private:
     static bool IsUnexpected(const ScreenWindow& underMouse);
     void FollowRaise(const ScreenWindow& window);
     void NoteRaised(const ScreenWindow& window);
-    const ScreenWindow* NewestOf(HWND owner) const;
     void BringBoxForward(const ScreenWindow& window);
     void BringInItsPlace(const ScreenWindow& window, HWND other);
     bool IsOwnWish(const ScreenWindow* focus);

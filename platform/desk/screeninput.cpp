@@ -310,30 +310,15 @@ void Screen::NoteRaised(const ScreenWindow& window)
     Change();
 }
 
-// A box is newer than the editors that were open when it came.
-const ScreenWindow* Screen::NewestOf(HWND owner) const
-{
-    const ScreenWindow* newest = nullptr;
-    for (const auto& window : windows) {
-        if (window->shown.owner == owner && window->TakesFocus()
-            && (!newest || SDL_GetWindowID(window->window) > SDL_GetWindowID(newest->window)))
-            newest = window.get();
-    }
-    return newest;
-}
-
 // A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place. Where
 // the box is another window's, the active window stays in front.
 void Screen::BringBoxForward(const ScreenWindow& window)
 {
-    HWND handle = window.shown.handle;
+    const HWND handle = window.shown.handle, front = GetActiveWindow();
     if (IsWindowEnabled(handle))
         return;
-    while (const ScreenWindow* next = IsWindowEnabled(handle) ? nullptr : NewestOf(handle))
-        handle = next->shown.handle;
-    if (const HWND front = GetActiveWindow(); !IsWindowEnabled(handle) && IsWindowEnabled(front))
-        handle = front;
-    BringInItsPlace(window, handle);
+    const HWND box = BoxBefore(handle);
+    BringInItsPlace(window, box ? box : IsWindowEnabled(front) ? front : handle);
 }
 
 void Screen::BringInItsPlace(const ScreenWindow& window, HWND other)

@@ -25,11 +25,7 @@ namespace Layer {
 
 static POINT CornerOf(const RECT& rect) { return { rect.left, rect.top }; }
 
-static bool IsPopUp(const ShownWindow& shown)
-{
-    return (shown.exStyle & WS_EX_TOOLWINDOW) && (shown.style & WS_POPUP)
-        && (shown.style & WS_CAPTION) != WS_CAPTION;
-}
+static bool IsPopUp(const ShownWindow& shown) { return IsPopUp(shown.style, shown.exStyle); }
 
 static uint32_t FlagsFor(const ShownWindow& shown)
 {

@@ -7,8 +7,6 @@
 
 #include "platform/user/window.h"
 
-#define WS_EX_NOACTIVATE 0x8000000u // shown beside what somebody is doing, and never gets the keyboard
-
 namespace Layer {
 
 // A copy, good without a lock. Only the surface is the window's own.

@@ -107,6 +107,26 @@ void ActivateIfShown(HWND handle)
     Activate(handle, WA_ACTIVE);
 }
 
+static bool IsOwnedBy(HWND owner, const Window* window)
+{
+    while (window && window->owner != owner)
+        window = window->owner ? Lookup(window->owner) : nullptr;
+    return window != nullptr;
+}
+
+HWND BoxBefore(HWND waiting)
+{
+    WindowsLock lock;
+    HWND newest = nullptr;
+    for (const Window* window : Desktop().children) {
+        const bool isUsable = IsShown(*window) && !window->Has(WS_DISABLED)
+            && !IsPopUp(window->style, window->exStyle) && !(window->exStyle & WS_EX_NOACTIVATE);
+        if (isUsable && IsOwnedBy(waiting, window))
+            newest = std::max(newest, window->handle);
+    }
+    return newest;
+}
+
 // The window that takes over from a top-level one: its owner, or the uppermost that is left.
 static HWND Successor(const Window& window)
 {

@@ -102,22 +102,6 @@ static bool IsDoubleClick(const InputEvent& event, const MouseTarget& target)
         && std::abs(event.position.y - lastPress.position.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
-// A disabled window usually waits for the box that it owns: that one comes up instead.
-static void PointToOwned(HWND disabled)
-{
-    HWND owned = nullptr;
-    {
-        WindowsLock lock;
-        for (const Window* window : Desktop().children) {
-            if (window->owner == disabled && IsShown(*window) && !window->Has(WS_DISABLED))
-                owned = window->handle;
-        }
-    }
-    MessageBeep(0);
-    if (owned)
-        Activate(owned, WA_CLICKACTIVE);
-}
-
 // The disabled top-level window that a window stands in, if it is one.
 static HWND DisabledAround(HWND handle)
 {
@@ -169,8 +153,11 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
     }
     if (const HWND disabled = target.isCaptured ? nullptr : DisabledAround(target.window)) {
         NoteButton(event);
-        if (IsPress(event.message))
-            PointToOwned(disabled);
+        if (IsPress(event.message)) {
+            MessageBeep(0);
+            if (const HWND box = BoxBefore(disabled))
+                Activate(box, WA_CLICKACTIVE);
+        }
         return Fate::Gone;
     }
 

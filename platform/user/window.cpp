@@ -117,6 +117,11 @@ bool IsShown(const Window& window)
     return true;
 }
 
+bool IsPopUp(DWORD style, DWORD exStyle)
+{
+    return exStyle & WS_EX_TOOLWINDOW && style & WS_POPUP && (style & WS_CAPTION) != WS_CAPTION;
+}
+
 // Topmost top-level windows stay above the others.
 static size_t PlaceFor(const Window& window, const std::vector<Window*>& siblings, HWND after)
 {

@@ -13,6 +13,8 @@
 #include "platform/gdi/region.h"
 #include "platform/gdi/surface.h"
 
+#define WS_EX_NOACTIVATE 0x8000000u // shown beside what somebody is doing, and never gets the keyboard
+
 namespace Layer {
 
 // Guards the tree and all other state of this folder: never held while a window procedure or a hook runs.
@@ -95,6 +97,7 @@ std::vector<HWND> TopLevels(); // the uppermost first; needs no lock
 Window& TopLevelOf(Window& window);
 bool IsWithin(const Window& outer, const Window* window); // the same one or further inside
 bool IsShown(const Window& window); // with all that it stands in
+bool IsPopUp(DWORD style, DWORD exStyle); // a menu, a list or a tip: it leaves the keyboard where it is
 
 // Puts the window among its parent's children: below another one, or at HWND_TOP and the like.
 void Link(Window& window, Window& parent, HWND after);

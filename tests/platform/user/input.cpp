@@ -157,14 +157,22 @@ TEST(Mouse, ADisabledWindowPointsToTheBoxThatItWaitsFor)
 {
     std::string log;
     HWND owner = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr, Log(log, "owner"));
+    HWND editor = Open(WS_POPUP | WS_VISIBLE, { 400, 0, 50, 50 }, owner);
     HWND box = Open(WS_POPUP | WS_VISIBLE, { 200, 0, 50, 50 }, owner);
     HWND other = Open(WS_POPUP | WS_VISIBLE, { 300, 0, 50, 50 });
     EnableWindow(owner, FALSE);
-    EXPECT_EQ(GetActiveWindow(), other);
-    log.clear();
+    for (HWND before : { other, editor, box }) {
+        SetActiveWindow(before);
+        log.clear();
+        Click(20, 20);
+        EXPECT_EQ(log, "");
+        EXPECT_EQ(GetActiveWindow(), box);
+    }
+    EnableWindow(box, FALSE); // it waits itself, for a box of another one
+    HWND second = Open(WS_POPUP | WS_VISIBLE, { 200, 100, 50, 50 }, box);
+    SetActiveWindow(editor);
     Click(20, 20);
-    EXPECT_EQ(log, "");
-    EXPECT_EQ(GetActiveWindow(), box);
+    EXPECT_EQ(GetActiveWindow(), second);
 }
 
 // The simulation's window is a child of the start-up program's, on another thread.
