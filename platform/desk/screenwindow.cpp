@@ -67,7 +67,8 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SetInSight(shown.handle, false); // until the desktop has it
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);
-    if (shown.exStyle & WS_EX_NOACTIVATE || screen.IsLeft())
+    const bool comesAlong = owner && shown.handle != GetActiveWindow(); // as when its owner was an icon
+    if (shown.exStyle & WS_EX_NOACTIVATE || screen.IsLeft() || comesAlong)
         ShowWithoutFocus(window);
     if (Appears())
         SDL_ShowWindow(window);
