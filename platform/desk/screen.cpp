@@ -320,7 +320,8 @@ void Screen::Restack(const std::vector<HWND>& order, bool mayChange)
     for (; kept < order.size(); kept++) {
         auto place = windows.begin() + ptrdiff_t(placeOf(order[kept]));
         SDL_Window* lower = Find(order[kept - 1])->window;
-        if (mayChange || !IsAbove((*place)->window, lower))
+        const bool hasCome = Find((*place)->shown.owner) && IsAbove((*place)->window, lower);
+        if (mayChange || !hasCome)
             PutAbove(lower, (*place)->window);
         std::rotate(place, place + 1, windows.end());
     }

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <xcb/xcb.h>
 
+#include "platform/desk/desk.h"
 #include "tests/platform/desk/requests.h"
 #include "tests/platform/desk/xserver.h"
 #include "tests/platform/sync/start.h"
@@ -327,9 +328,10 @@ TEST(Screen, APressOnTheDesktopTakesTheMouseFromAWindow)
     DestroyWindow(window);
 }
 
-static void StartWindowManager(xcb_connection_t* server)
+static pid_t StartWindowManager(xcb_connection_t* server)
 {
-    StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
+    const pid_t process
+        = StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
     const std::string name = "_NET_SUPPORTING_WM_CHECK";
     EXPECT_TRUE(Becomes([&] {
@@ -339,6 +341,28 @@ static void StartWindowManager(xcb_connection_t* server)
             server, xcb_get_property(server, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
         return manager && manager->value_len > 0;
     }));
+    return process;
+}
+
+TEST(Screen, WindowsThatChangePlacesTogetherDoSoAlsoWhereTheDesktopIsSlow)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    const pid_t manager = StartWindowManager(other);
+    auto open = [](COLORREF color) {
+        return Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, color);
+    };
+    HWND lowest = open(red), middle = open(green), highest = open(blue);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(100, 100) == blue; }));
+    kill(manager, SIGSTOP);
+    SetWindowPos(highest, HWND_BOTTOM, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    Layer::WaitUntilShown();
+    kill(manager, SIGCONT);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(100, 100) == green; }));
+    for (HWND window : { lowest, middle, highest })
+        DestroyWindow(window);
+    xcb_disconnect(other);
 }
 
 // An instructor types elsewhere while a lesson goes on and asks something.
