@@ -34,10 +34,14 @@ void QuickSetup::UpdateQuickSetup()
         Restart();
     else
         Advance();
+    const bool startsOnGround = config.CONFIGURATION == 0;
+    if (!startsOnGround && stage < stageTakeOff && stage != stagePushBack) { // one click does the rest
+        stage = stageTakeOff;
+        runways.result = runwayUndecided;
+    }
     services.FollowStage();
 
     IOSControl& key = controls.engineStart;
-    const bool startsOnGround = config.CONFIGURATION == 0;
     onRunway = takingOff = false;
     key.SetEnabled(startsOnGround || stage < stageLanding);
     key.SetFlash(0);
@@ -58,8 +62,6 @@ void QuickSetup::UpdateQuickSetup()
         OfferRunway();
         break;
     case stageReady:
-        if (!startsOnGround)
-            break;
         key.SetValue(faceReady);
         key.SetFlash(config.READYFORTAKEOFFFLASH ? faceReadyLit : 0);
         onRunway = true;
@@ -82,14 +84,7 @@ void QuickSetup::UpdateQuickSetup()
 
 void QuickSetup::Restart()
 {
-    if (config.ACPUSHBACK == 2 && !pushedBack) {
-        stage = stagePushBack;
-    } else if (config.CONFIGURATION == 0) {
-        stage = stageStartEngine;
-    } else if (config.CONFIGURATION == 1) {
-        stage = stageTakeOff;
-        runways.result = runwayUndecided;
-    }
+    stage = config.ACPUSHBACK == 2 && !pushedBack ? stagePushBack : stageStartEngine;
 }
 
 void QuickSetup::Advance()
@@ -153,7 +148,7 @@ void QuickSetup::ShowStage()
         show(facePushBack, 8, "Push Back");
     else if (stage == stageTaxi)
         show(faceTaxi, 10, "Taxi Runway");
-    else if (stage == stageReady && startsOnGround)
+    else if (stage == stageReady)
         show(faceTaxi, 100, "Ready for Takeoff");
     else if (stage == stageTakeOff)
         startsOnGround ? show(faceReady, 9, takeOff) : show(faceStart, 2, takeOff);

@@ -495,5 +495,11 @@ TEST_F(Flight, TheNextFlightBeginsWithAPushBackAgain)
     EXPECT_FALSE(IsUsable("TIMTLB", "TBSTEN"));
     ios.RequestLoad(folder, "gate.snp");
     Frames(5);
-    EXPECT_TRUE(IsUsable("TIMTLB", "TBSTEN"));
+    Click("TBFLFZ");
+    Click("TBSTEN");
+    Click("TBSTEN");
+    ClickRow("TIRRWY", "RRWY", "RW25R");
+    Click("TBRRWY_OK");
+    Frames(20);
+    EXPECT_GT(aero.cas, 1);
 }
