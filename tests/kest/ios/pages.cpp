@@ -80,8 +80,9 @@ TEST_F(Pages, AHalfTypedValueWaitsWhileTheUserLooksItUpElsewhere)
     EXPECT_EQ(Messages(), "");
     ShowWindow(app.mainWindow, SW_RESTORE);
     Frames(5);
-    EXPECT_NE(Messages(), "") << "now it was left for the cockpit";
-    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "45");
+    Type("00");
+    EXPECT_EQ(Messages(), "");
+    EXPECT_EQ(Field("TISIMC04", "WIND_AT_ALT"), "4500");
 }
 
 TEST_F(Pages, ABadValueIsRefusedOnceAndKeepsThePage)
@@ -551,7 +552,6 @@ TEST_F(Pages, AHalfTypedPositionWaitsToo)
     Frames(15);
     EXPECT_EQ(PanelItems("TIKBD00").FieldText("KEYBD_ENTRY_FIELD02"), "12");
     ShowWindow(app.mainWindow, SW_RESTORE);
-    SetFocus(IBISgetEditWindow("TIKBD00", "KEYBD_ENTRY_FIELD02")); // as the layer does
     Frames(5);
     Type("0");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD02"), "120");
