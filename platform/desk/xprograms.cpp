@@ -20,6 +20,25 @@ static std::vector<unsigned long> Numbers(Display* display, Window window, const
     return all;
 }
 
+static std::vector<Window> WindowsOnDesktop(Display* display)
+{
+    const Window desktop = DefaultRootWindow(display);
+    if (std::vector<Window> managed = Numbers(display, desktop, "_NET_CLIENT_LIST"); !managed.empty())
+        return managed;
+    // Without a window manager nobody lists them.
+    Window root, parent, *children = nullptr;
+    unsigned count = 0;
+    XQueryTree(display, desktop, &root, &parent, &children, &count);
+    std::vector<Window> windows(children, children + count);
+    XFree(children);
+    std::erase_if(windows, [&](Window window) {
+        XWindowAttributes shown {};
+        XGetWindowAttributes(display, window, &shown);
+        return shown.map_state != IsViewable || shown.override_redirect;
+    });
+    return windows;
+}
+
 // As its window manager does at a click on the close button. Not all of them do so when they are asked to.
 static void Close(Display* display, Window window)
 {
@@ -43,7 +62,7 @@ int Layer::WindowsOfProgram(uint32_t process, bool closes)
     if (!display)
         return 0;
     const auto before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // one may vanish
-    std::vector<Window> windows = Numbers(display, DefaultRootWindow(display), "_NET_CLIENT_LIST");
+    std::vector<Window> windows = WindowsOnDesktop(display);
     std::erase_if(windows, [&](Window window) {
         const auto owner = Numbers(display, window, "_NET_WM_PID");
         return owner.empty() || uint32_t(owner[0]) != process;

@@ -21,7 +21,8 @@ protected:
         setenv("LAYER_DESKTOP", "sdl", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         setenv("XDG_CACHE_HOME", folder.c_str(), 1);
-        StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
+        windowManager = StartProgram(
+            { "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
         EXPECT_TRUE(Becomes([] { return Has(Output("xprop -root _NET_WORKAREA"), "1280"); }));
         fs::copy_file(TEST_SIMULATION, "TestSimulation.dll");
         fs::copy_file("/bin/sleep", companion);
@@ -76,7 +77,7 @@ protected:
     XServer server;
     const std::string companion = "mate" + std::to_string(getpid());
     std::string program = PROGRAM_FOLDER "/launcher", host, box;
-    pid_t trainer = 0;
+    pid_t trainer = 0, windowManager;
 };
 
 // Here the trainer plays another program of the station, in which somebody may have unsaved work.
@@ -96,8 +97,11 @@ TEST_F(OnDesktop, AProgramThatIsToEndMayAskItsUserFirst)
     FreeLibrary(library);
 }
 
+// Also on a station without a window manager.
 TEST_F(OnDesktop, AProgramThatIsToEndMayGoOnSavingWithoutItsWindow)
 {
+    kill(windowManager, SIGTERM);
+    waitpid(windowManager, nullptr, 0);
     const std::string name = "saves" + std::to_string(getpid());
     fs::create_symlink(TEST_STATION, name);
     const pid_t saves = StartProgram({ folder / name });
