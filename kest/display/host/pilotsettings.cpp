@@ -5,6 +5,7 @@
 #include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/draw/layout.h"
 #include "kest/display/host/pfdhost.h"
+#include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
@@ -46,12 +47,14 @@ static void RestoreCourse(NavSource& source, float stored)
     source.SetCrs(course);
 }
 
-// The maintenance pages may have taken the receiver out since.
-static void RestoreSource(NavSelection& selection, int source)
+// False when another one takes its place: the maintenance pages may have taken the receiver out since.
+static bool RestoreSource(NavSelection& selection, int source)
 {
     selection.SelectByIndex(source);
-    if (!selection.GetActiveSource().IsInstalled())
-        selection.Next();
+    if (selection.GetActiveSource().IsInstalled())
+        return true;
+    selection.Next();
+    return false;
 }
 
 // The next pilot's display is as new: the trainer may be stopped and run again. The bugs of altitude and rate
@@ -77,7 +80,8 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
-    RestoreSource(cdiNavSelection, settings.cdiSource);
+    if (!RestoreSource(cdiNavSelection, settings.cdiSource))
+        DeviationScale::shown = 0; // the other one hasn't lost what that one received
     RestoreSource(brg1NavSelection, settings.bearing1Source);
     RestoreSource(brg2NavSelection, settings.bearing2Source);
     RestoreCourse(navSources.gps1, settings.gps1Course);

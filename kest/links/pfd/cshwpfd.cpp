@@ -39,10 +39,10 @@ void CSHWPFD::PreRun()
         keptFlight = { file, host.GetPilotSettings().knobs };
     if (wasRestored) {
         restoredSettings.knobs = RestoredKnobs();
-        host.SetPilotSettings(restoredSettings);
         otherFlights++;
         DeviationScale::shown = restoredScales;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
+        host.SetPilotSettings(restoredSettings);
     }
     NoteChangedWind();
 
