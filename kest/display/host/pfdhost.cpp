@@ -164,10 +164,13 @@ void PfdHost::SetPilotSettings(const PilotSettingsRecord& given)
 }
 
 // What was given counts as the pilot's, also where it is what shows already. Behind the maintenance pages the
-// instruments begin anew, so until then it is given again.
+// instruments begin anew, so until then it is given again, also when they are only on their way.
 void PfdHost::ExchangePilotSettings()
 {
-    const bool endsMaintenance = setupTask.IsLeaving() && !RmaExecutive::Instance().IsNormalSchedule();
+    const RmaExecutive& executive = RmaExecutive::Instance();
+    const bool staysInFlight
+        = executive.IsNormalSchedule() && executive.GetActiveSchedule() == application.GetSchedule();
+    const bool endsMaintenance = setupTask.IsLeaving() && !staysInFlight;
     std::unique_lock lock(settingsLock);
     PilotSettingsRecord present = settings;
     const bool wasGiven = std::exchange(isGiven, isGiven && endsMaintenance);

@@ -105,7 +105,6 @@ void SetupTask::Restart()
     for (Widget* widget : sizedByLayoutUnit)
         widget->Layout();
     requestedSchedule = MaintenanceSchedule;
-    isCalledBack = false;
     flashRequest.record.holdRequest = 0;
     highlightCountdown = 0;
     shellClient.Refresh();
@@ -130,7 +129,7 @@ void SetupTask::Output()
 
 void SetupTask::Run()
 {
-    if (isCalledBack.exchange(false) && !systemSetup.IsSaveRequested())
+    if (TakeCallBack() && !systemSetup.IsSaveRequested())
         DropChanges();
     if (systemSetup.IsSaveRequested())
         Save();

@@ -33,6 +33,7 @@ public:
 
     void RequestSchedule(int id) { requestedSchedule = id; }
     void ReturnToFlight() { isCalledBack = true; } // from any thread; what isn't saved is taken back
+    bool TakeCallBack() { return isCalledBack.exchange(false); } // for the task that has the bezel
     bool IsLeaving() const { return isCalledBack || requestedSchedule != MaintenanceSchedule; }
     void DrainReceivePort();
     int Cycles(int milliseconds) const { return milliseconds / GetPeriod(); }

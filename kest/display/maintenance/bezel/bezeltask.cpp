@@ -15,6 +15,7 @@
 #include "kest/display/instruments/models/minimums.h"
 #include "kest/display/instruments/models/vsibug.h"
 #include "kest/display/instruments/tasks/readers.h"
+#include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/systemsetup.h"
 
 #include <cstring>
@@ -172,6 +173,8 @@ static void FollowCompanionControl()
 void BezelTask::Run()
 {
     FollowCompanionControl();
+    if (setupTask.TakeCallBack())
+        StayInFlight();
     ProcessShellInputs();
     DrawKeys();
     CountDown();
@@ -257,6 +260,14 @@ void BezelTask::EnterMaintenance()
     maintenanceRequested = false;
     if (!SelectMaintenanceSchedule())
         flashRequest.record.holdRequest = 0;
+}
+
+// The maintenance pages may be on their way: the schedule changes only at a full second.
+void BezelTask::StayInFlight()
+{
+    maintenanceRequested = false;
+    flashRequest.record.holdRequest = 0;
+    PfdApplication::Instance().SelectSchedule(NormalSchedule);
 }
 
 void BezelTask::StoreSettings()

@@ -47,6 +47,7 @@ private:
     void DrawKeys();
     void CountDown();
     void EnterMaintenance();
+    void StayInFlight();
     void StoreSettings();
 
     KeySet keys;

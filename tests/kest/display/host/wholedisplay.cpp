@@ -129,6 +129,14 @@ TEST(WholeDisplayInRealTime, GoesThroughARestoreAChangeOfScheduleAndItsEnd)
     setupTask.ReturnToFlight();
     EXPECT_TRUE(flyUntil([&] { return runs(NormalSchedule); }));
     EXPECT_EQ(systemSetup.GetHorizonMarks(), horizonMarks) << "nobody has saved the other choice";
+
+    // A restore comes while the pages are on their way.
+    PfdApplication::Instance().SelectSchedule(MaintenanceSchedule);
+    setupTask.ReturnToFlight();
+    host.SetPilotSettings({ .valid = 1, .altitudeBug = 6000, .vsiBug = 700 });
+    int ticks = 0;
+    EXPECT_TRUE(flyUntil([&] { return ++ticks > 100; }) && runs(NormalSchedule));
+    EXPECT_EQ(host.GetPilotSettings().vsiBug, 700);
     DestroyWindow(glass);
     host.Stop();
 }
