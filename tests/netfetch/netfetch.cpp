@@ -207,11 +207,13 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
                 return CreateWindowExA(
                     0, "Static", "", WS_POPUP | WS_VISIBLE, 0, 0, 99, 99, nullptr, nullptr, nullptr, nullptr);
             };
-            const HWND window = make();
-            SetFocus(isElsewhere ? make() : window);
+            const HWND window = make(), other = make();
+            SetFocus(isElsewhere ? other : window);
             host = window;
             for (MSG message; GetMessageA(&message, nullptr, 0, 0) > 0;)
                 DispatchMessageA(&message);
+            DestroyWindow(other);
+            DestroyWindow(window);
         });
         while (!host)
             std::this_thread::yield();
