@@ -33,7 +33,7 @@ double SpeedSlider::Drag(HWND window, POINT pointer, int button, int event)
         return noData;
 
     const int y = pointer.y - placement.y;
-    if (button == leftButton && event == mousePressed) {
+    if (event == mousePressed) { // either button takes hold of the thumb
         grabOffset = grip->rect.current.top - y;
         lastY = y; // a mere touch doesn't round the speed to a pixel
     }

@@ -124,6 +124,10 @@ TEST_F(FlyingCockpit, TheSpeedIsSteppedOrDraggedButNotTyped)
     const POINT thumb = Place("SpeedThumb");
     const COLORREF line = Layer::PixelAt(thumb.x + 15, thumb.y);
     Layer::MoveMouse(thumb.x, thumb.y);
+    Layer::PressButton(VK_RBUTTON, true); // takes hold of it as well
+    Frames(2);
+    Layer::PressButton(VK_RBUTTON, false);
+    Frames(2);
     Layer::PressButton(VK_LBUTTON, true);
     Frames(2);
     EXPECT_NEAR(head.published.speedTarget, 101, 0.001) << "nothing has been dragged yet";
