@@ -317,8 +317,14 @@ void Screen::BringBoxForward(const ScreenWindow& window)
     const HWND handle = window.shown.handle, front = GetActiveWindow();
     if (IsWindowEnabled(handle))
         return;
-    const HWND box = BoxBefore(handle);
-    BringInItsPlace(window, box ? box : IsWindowEnabled(front) ? front : handle);
+    HWND next = BoxBefore(handle);
+    if (!next && IsWindowEnabled(front))
+        next = front;
+    for (const auto& other : windows) { // who comes back from another program has left no active window
+        if (!next && !IsWindowEnabled(other->shown.handle))
+            next = BoxBefore(other->shown.handle);
+    }
+    BringInItsPlace(window, next ? next : handle);
 }
 
 void Screen::BringInItsPlace(const ScreenWindow& window, HWND other)

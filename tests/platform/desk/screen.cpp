@@ -403,6 +403,17 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     EXPECT_EQ(focus(), text);
     Do({ "key", "alt+Tab" });
     EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
+
+    // Another window waits for the same box.
+    EnableWindow(main, FALSE);
+    HWND editor = Open(WS_POPUP | WS_VISIBLE, { 400, 0, 100, 100 }, nullptr, {}, red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(450, 50) == red; }));
+    EnableWindow(editor, FALSE);
+    Do({ "mousemove", "650", "650", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow() && focus() == text; }));
+    Do({ "mousemove", "450", "50", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
+    DestroyWindow(editor);
     xcb_disconnect(other);
     DestroyWindow(box);
     DestroyWindow(main);
