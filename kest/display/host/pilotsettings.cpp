@@ -35,6 +35,7 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
         .vsiBug = vsiBug.GetValue(),
         .baroUnits = baroSetting.GetUnits(),
         .baroSetting = baroSetting.GetInches(),
+        .shownScales = DeviationScale::shown,
         .knobs = bezelTask.GetKnobUse(),
     };
 }
@@ -80,8 +81,8 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
-    if (!RestoreSource(cdiNavSelection, settings.cdiSource))
-        DeviationScale::shown = 0; // the other one hasn't lost what that one received
+    const bool hasReceiver = RestoreSource(cdiNavSelection, settings.cdiSource);
+    DeviationScale::shown = hasReceiver ? uint8_t(settings.shownScales) : 0; // the other has lost nothing
     RestoreSource(brg1NavSelection, settings.bearing1Source);
     RestoreSource(brg2NavSelection, settings.bearing2Source);
     RestoreCourse(navSources.gps1, settings.gps1Course);

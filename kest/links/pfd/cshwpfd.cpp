@@ -9,7 +9,6 @@
 #include "kest/components/nav/angles.h"
 #include "kest/components/warning.h"
 #include "kest/display/common/aftermath.h"
-#include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/tapes/airspeed.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/savefailure.h"
@@ -40,7 +39,6 @@ void CSHWPFD::PreRun()
     if (wasRestored) {
         restoredSettings.knobs = RestoredKnobs();
         otherFlights++;
-        DeviationScale::shown = restoredScales;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);
     }
@@ -264,8 +262,9 @@ void CSHWPFD::Snap(SnapFields& fields)
 
     SnapKeys(fields, lastSent.keys);
     fields(lastSent.leftKnobPushed);
-    restoredScales = DeviationScale::shown;
-    fields(restoredScales);
+    auto scales = uint8_t(restoredSettings.shownScales);
+    fields(scales);
+    restoredSettings.shownScales = scales;
     fields(lastSent.rightKnobPushed, lastSent.leftKnob, lastSent.rightKnob);
     if (!fields.Reading())
         return;

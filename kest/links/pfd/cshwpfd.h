@@ -80,7 +80,6 @@ private:
     int blankScreenMalfunction = 0, crosscheckMalfunction = 0;
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;
-    uint8_t restoredScales = 0; // that had shown their signal
     bool isRestored = false; // the display hasn't got these settings yet
     struct {
         std::string file;

@@ -312,8 +312,8 @@ TEST(Host, ARestoredReceiverThatIsNoLongerInstalledGivesWay)
     systemSetup.SetNav2Type(optionOff);
     cdiNavSelection.BuildList();
     brg1NavSelection.BuildList();
-    DeviationScale::shown = 3;
-    rig.host.SetPilotSettings({ .valid = 1, .cdiSource = SourceVhf2, .bearing1Source = SourceVhf2 });
+    rig.host.SetPilotSettings(
+        { .valid = 1, .cdiSource = SourceVhf2, .bearing1Source = SourceVhf2, .shownScales = 3 });
     rig.Advance(10);
     EXPECT_EQ(DeviationScale::shown, 0) << "what the GPS never received isn't lost";
     EXPECT_EQ(&cdiNavSelection.GetActiveSource(), &navSources.gps1);
