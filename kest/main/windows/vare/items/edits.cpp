@@ -107,7 +107,7 @@ static bool TakeKey(HWND window, WPARAM key)
 static bool KeepsSelection(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     static HWND selected;
-    if (message == EM_SETSEL)
+    if (message == EM_SETSEL && (window == selected || window == GetFocus())) // others show a new value
         selected = wParam == 0 && lParam == -1 ? window : nullptr;
     if (message == WM_KEYDOWN || message == WM_CHAR)
         selected = nullptr;
