@@ -226,7 +226,9 @@ void CIOS::OnSnapshotRestored()
         runways.FollowRestore(loaded.empty() ? lessons : loaded);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isBehindMenu = inputs.lesson.isMenu && !loaded.empty(); // the instructor's own
-    const bool isForLesson = (inputs.lesson.running && !isBehindMenu) || inputs.lesson.isAwaited;
+    const bool isFromLesson = loaded.empty() && !lessons.empty(); // it may have ended since
+    const bool isForLesson
+        = isFromLesson || (inputs.lesson.running && !isBehindMenu) || inputs.lesson.isAwaited;
     if (!isGroundReset && !isForLesson && !snapshots.restoredForEditor && !snapshots.restoreFailed)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();

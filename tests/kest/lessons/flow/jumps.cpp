@@ -1,3 +1,4 @@
+#include "kest/blocks/ios.h"
 #include "kest/blocks/shwcontrol.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/events/flow/requests.h"
@@ -151,6 +152,7 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
         leave();
         Frames(6);
         EXPECT_NEAR(Frequency(), isBack ? before : before + 0.05, 1e-4);
+        EXPECT_FALSE(SharedData.GIOS->flightFreeze) << "it goes on by itself";
     }
     EXPECT_EQ(KeptFlights(), Texts {});
     EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
