@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/desk/xnative.h"
+#include "platform/desk/xplace.h"
 
 namespace Layer {
 
@@ -63,7 +64,7 @@ static void Ask(const NativeWindow& native, Action action, POINT pressed)
 
 bool LetDesktopMove(SDL_Window* window, POINT pressed)
 {
-    constexpr int patience = 300; // milliseconds
+    constexpr int patience = 300, step = 20; // milliseconds
     const NativeWindow native(window);
     const bool isOnWayland
         = getenv("WAYLAND_DISPLAY"); // elsewhere the program does it more exactly than some
@@ -71,16 +72,25 @@ bool LetDesktopMove(SDL_Window* window, POINT pressed)
         return false;
     XUngrabPointer(native.display, CurrentTime);
     Ask(native, Action::Move, pressed);
-    bool isUp = false;
-    AwaitEvent(native, patience, [&](const XEvent& event) {
-        isUp = event.type == ButtonRelease;
-        const bool isTaken = event.type == LeaveNotify && event.xcrossing.mode != NotifyUngrab;
-        return isUp || isTaken || event.type == ConfigureNotify;
-    });
+    bool isUp = false, isTaken = false;
+    auto look = [&](int milliseconds) {
+        AwaitEvent(native, milliseconds, [&](const XEvent& event) {
+            isUp = event.type == ButtonRelease;
+            isTaken = event.type == ConfigureNotify
+                || (event.type == LeaveNotify && event.xcrossing.mode != NotifyUngrab);
+            return isUp || isTaken;
+        });
+    };
+    for (int waited = 0; waited < patience && !isUp && !isTaken; waited += step) {
+        look(step);
+        if (isUp || isTaken || IsButtonHeld(window))
+            continue;
+        look(0); // what has come before that answer
+        isUp = !isTaken; // over another window, which was told
+    }
     if (isUp)
         Ask(native, Action::Cancel, pressed);
-    else
-        TellRelease(native, Button1);
+    TellRelease(native, Button1); // a second one does nothing
     XFlush(native.display);
     return !isUp;
 }
