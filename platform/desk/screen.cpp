@@ -286,19 +286,16 @@ void Screen::Arrange()
     const Zoom zoom = CurrentZoom();
     const bool isZoomed = std::exchange(shownScale, zoom.scale) != zoom.scale;
     std::vector<HWND> order;
-    bool isSized = false;
     for (const ShownWindow& next : shown) {
         if (!next.IsMinimized())
             order.push_back(next.handle);
         ScreenWindow* known = Find(next.handle);
-        if (known && known->Update(next, zoom)) {
+        if (known && known->Update(next, zoom))
             NoteRaised(*known);
-            isSized = true;
-        }
         if (!known)
             windows.push_back(std::make_unique<ScreenWindow>(*this, next, zoom, Find(next.owner)));
     }
-    Restack(order, isSized);
+    Restack(order);
     GiveFocus();
     ShowPointer(isZoomed);
     ConfinePointer();
@@ -308,7 +305,7 @@ void Screen::Arrange()
 
 // Raises as few as possible: those that are in order from the bottom stay, and those that the desktop has
 // raised with their owner. Some would put these above all else, its panels too.
-void Screen::Restack(const std::vector<HWND>& order, bool mayChange)
+void Screen::Restack(const std::vector<HWND>& order)
 {
     size_t kept = 0, from = 0;
     auto placeOf = [&](HWND handle) {
@@ -321,7 +318,7 @@ void Screen::Restack(const std::vector<HWND>& order, bool mayChange)
         auto place = windows.begin() + ptrdiff_t(placeOf(order[kept]));
         SDL_Window* lower = Find(order[kept - 1])->window;
         const bool hasCome = Find((*place)->shown.owner) && IsAbove((*place)->window, lower);
-        if (mayChange || !hasCome)
+        if (!hasCome)
             PutAbove(lower, (*place)->window);
         std::rotate(place, place + 1, windows.end());
     }
@@ -353,6 +350,7 @@ void Screen::BringForward(const ScreenWindow& window)
     GiveKeyboard(window.window); // the first asks a window manager, and there may be none
     brought = window.shown.handle;
     broughtAt = SDL_GetTicks();
+    NoteRaised(window);
 }
 
 // Some desktops raise no window that asks for it, only those that are new.

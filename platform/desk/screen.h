@@ -64,8 +64,7 @@ private:
     void LetWaitersGo();
     void PassOnText();
     void PassOnMove();
-    // The order on the desktop may change yet, by what it was asked just now.
-    void Restack(const std::vector<HWND>& order, bool mayChange);
+    void Restack(const std::vector<HWND>& order);
     void GiveFocus();
     void BringForward(const ScreenWindow& window);
     void InsistOnOrder();

@@ -470,6 +470,22 @@ TEST(Screen, AClickOnAWindowThatWaitsGivesTheKeyboardToItsBoxNotToAnEditor)
     DestroyWindow(main);
 }
 
+TEST(Screen, AnEditorStaysAboveTheCockpitAlsoWithoutAWindowManager)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND cockpit = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr, {}, red);
+    HWND editor = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, cockpit, {}, blue);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == blue && SDL_GetKeyboardFocus(); }));
+    EXPECT_EQ(GetActiveWindow(), editor);
+    Do({ "mousemove", "200", "200", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetActiveWindow() == cockpit; }));
+    for (int time = 0; time < 3; time++) // the desktop has been asked, and has answered
+        Layer::WaitUntilShown();
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == blue; }));
+    DestroyWindow(cockpit);
+}
+
 // Whoever changes from window to window by Alt+Tab holds Alt, and wants no menu.
 TEST(Screen, OnlyAnAltKeyOfItsOwnOpensAWindowsMenu)
 {
