@@ -117,14 +117,15 @@ static bool IsOwnedBy(HWND owner, const Window* window)
 HWND BoxBefore(HWND waiting)
 {
     WindowsLock lock;
-    HWND newest = nullptr;
+    std::pair<int, HWND> best;
     for (const Window* window : Desktop().children) {
         const bool isUsable = IsShown(*window) && !window->Has(WS_DISABLED)
             && !IsPopUp(window->style, window->exStyle) && !(window->exStyle & WS_EX_NOACTIVATE);
-        if (isUsable && IsOwnedBy(waiting, window))
-            newest = std::max(newest, window->handle);
+        const int rank = (IsBox(window->handle) ? 2 : 0) + (IsOwnedBy(waiting, window) ? 1 : 0);
+        if (isUsable && rank > 0)
+            best = std::max(best, { rank, window->handle });
     }
-    return newest;
+    return best.second;
 }
 
 // The window that takes over from a top-level one: its owner, or the uppermost that is left.

@@ -35,8 +35,9 @@ void NoteSwitch(BYTE& state, bool isDown);
 // how: WA_ACTIVE or WA_CLICKACTIVE. False when a hook forbids it.
 bool Activate(HWND topLevel, UINT how);
 void ActivateIfShown(HWND window);
-// What a disabled top-level window waits for: the newest of those that it owns, also through others, for a
-// box is newer than the editors that were open when it came. Null when none of them can be used.
+// What a disabled top-level window waits for: the newest box that it owns, also through others. Without one,
+// another window's box, such as the lesson editor's question before the trainer ends; else the newest window
+// that it owns. Null when none of them can be used.
 HWND BoxBefore(HWND waiting);
 // The window was an icon until now. What had the keyboard in it before has it again.
 void ReturnKeyboard(HWND restored);

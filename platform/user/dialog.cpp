@@ -18,7 +18,7 @@ struct DialogState {
     SIZE units = { 4, 8 }; // pixels for 4 x 8 dialog units
     int defaultId = 0;
     HWND lastFocus = nullptr; // gets the focus back when the dialog is activated
-    bool isEnded = false;
+    bool isBox = false, isEnded = false;
     INT_PTR result = 0;
 };
 
@@ -39,6 +39,13 @@ bool IsDialog(HWND window)
 {
     WindowsLock lock;
     return Dialogs().contains(window);
+}
+
+bool IsBox(HWND window)
+{
+    WindowsLock lock;
+    const auto found = Dialogs().find(window);
+    return found != Dialogs().end() && found->second.isBox;
 }
 
 template <typename Change> static void ChangeState(HWND dialog, const Change& change)
@@ -187,6 +194,7 @@ INT_PTR RunDialog(
     const HWND window = CreateDialogFrom(hidden, library, owner, procedure, parameter);
     if (!window)
         return -1;
+    ChangeState(window, [](DialogState& state) { state.isBox = true; });
     if (wasEnabled)
         EnableWindow(owner, FALSE);
     auto goesOn = [&] { return IsWindow(window) && !StateOf(window).isEnded; };

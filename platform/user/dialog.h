@@ -15,6 +15,7 @@ INT_PTR RunDialog(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
 
 bool IsDialog(HWND window);
+bool IsBox(HWND window); // of RunDialog: somebody waits for its answer
 
 // The control that a key leads to: the next one with WS_TABSTOP, or within the group.
 HWND NextTabStop(HWND dialog, HWND control, bool backwards);

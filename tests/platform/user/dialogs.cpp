@@ -359,6 +359,27 @@ TEST(MessageBoxes, BlockOnlyTheirThread)
     EXPECT_EQ(WaitForSingleObject(thread, 5000), WAIT_OBJECT_0);
 }
 
+// As when the lesson editor asks whether to save before the trainer ends.
+TEST(MessageBoxes, ComeForwardWhereAnotherWindowWaitsForThemAndNotItsEditor)
+{
+    StopClock();
+    AnswerBoxes(0);
+    HWND cockpit = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
+    HWND editor = Open(WS_POPUP | WS_VISIBLE, { 200, 0, 50, 50 }, cockpit);
+    HANDLE asker = Start([] {
+        MessageBoxA(Open(WS_POPUP | WS_VISIBLE, { 300, 0, 50, 50 }), "Save?", "", MB_OK);
+    });
+    WaitUntilIdle();
+    const HWND box = GetActiveWindow();
+    EnableWindow(cockpit, FALSE);
+    SetActiveWindow(editor);
+    ASSERT_EQ(WindowFromPoint({ 5, 5 }), cockpit);
+    Click(5, 5);
+    EXPECT_EQ(GetActiveWindow(), box);
+    TypeKey(VK_RETURN);
+    EXPECT_EQ(WaitForSingleObject(asker, 5000), WAIT_OBJECT_0);
+}
+
 TEST(MessageBoxes, EndWithTheirOwnerWhosesoeverItIs)
 {
     StopClock();
