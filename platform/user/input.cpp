@@ -1,6 +1,7 @@
 // Input on its way from outside into the queue of the thread that it is meant for.
 #include "platform/user/input.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/desk/desk.h"
@@ -79,6 +80,15 @@ static DWORD WhoAwaitsEscapeOf(Window& target)
     return waiting;
 }
 
+// Who comes back by a click, types and leaves again, all while the machine hangs, is no longer there.
+static DWORD ThreadOfWaitingPress()
+{
+    const WindowThread* thread = FindThread(Input().pressThread);
+    const bool waits = thread
+        && std::ranges::any_of(thread->input, [](const InputEvent& event) { return IsPress(event.message); });
+    return waits ? thread->id : 0;
+}
+
 static DWORD ReceiverOf(const InputEvent& event)
 {
     InputState& input = Input();
@@ -95,6 +105,8 @@ static DWORD ReceiverOf(const InputEvent& event)
         if (const DWORD waiting = WhoAwaitsEscapeOf(*target))
             return waiting;
     }
+    if (!target && IsKey(event))
+        return ThreadOfWaitingPress();
     const DWORD thread = target ? target->thread : 0;
     if (IsPress(event.message))
         input.pressThread = thread;

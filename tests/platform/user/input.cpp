@@ -372,6 +372,30 @@ TEST(Focus, GetsTheKeysThatStillWaitedWhenAnotherProgramTookTheKeyboard)
 }
 
 // Keys for the cockpit would go into a field that was left before.
+TEST(Focus, HasWhatWasTypedBehindTheClickThatBringsItBack)
+{
+    std::string typed;
+    HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr,
+        [&](HWND handle, UINT message, WPARAM key, LPARAM) -> std::optional<LRESULT> {
+            if (message == WM_LBUTTONDOWN)
+                SetFocus(handle);
+            if (message == WM_KEYDOWN)
+                typed += char(key);
+            return {};
+        });
+    WaitUntilIdle();
+    ApplicationDeactivated();
+    WaitUntilIdle();
+    PressKey('6', true); // the other program's
+    MoveMouse(50, 50);
+    PressButton(VK_LBUTTON, true);
+    PressButton(VK_LBUTTON, false);
+    PressKey('7', true);
+    WaitUntilIdle();
+    EXPECT_EQ(typed, "7");
+    EXPECT_EQ(GetFocus(), window);
+}
+
 TEST(Focus, StaysWithAWindowThatHadItItselfDuringAVisitElsewhere)
 {
     HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 });
