@@ -56,6 +56,20 @@ static void Close(Display* display, Window window)
     XSendEvent(display, window, False, NoEventMask, &request);
 }
 
+// Those that belong to another one stay open. Where a program is nothing but a dialog, that may belong to a
+// leader which never shows.
+static void CloseAll(Display* display, const std::vector<Window>& windows)
+{
+    auto ownerOf = [&](Window window) { return Numbers(display, window, "WM_TRANSIENT_FOR"); };
+    const bool isDialog
+        = std::ranges::none_of(windows, [&](Window window) { return ownerOf(window).empty(); });
+    for (const Window window : windows) {
+        const auto owner = ownerOf(window);
+        if (owner.empty() || (isDialog && owner == Numbers(display, window, "WM_CLIENT_LEADER")))
+            Close(display, window);
+    }
+}
+
 int Layer::WindowsOfProgram(uint32_t process, bool closes)
 {
     Display* display = XOpenDisplay(nullptr);
@@ -67,10 +81,8 @@ int Layer::WindowsOfProgram(uint32_t process, bool closes)
         const auto owner = Numbers(display, window, "_NET_WM_PID");
         return owner.empty() || uint32_t(owner[0]) != process;
     });
-    for (const Window window : windows) {
-        if (closes && Numbers(display, window, "WM_TRANSIENT_FOR").empty())
-            Close(display, window);
-    }
+    if (closes)
+        CloseAll(display, windows);
     XSync(display, False);
     XSetErrorHandler(before);
     XCloseDisplay(display);

@@ -117,6 +117,23 @@ TEST_F(OnDesktop, AProgramThatIsToEndMayGoOnSavingWithoutItsWindow)
     FreeLibrary(library);
 }
 
+TEST_F(OnDesktop, AProgramThatIsOnlyADialogIsAskedToClose)
+{
+    const std::string name = "dialog" + std::to_string(getpid());
+    fs::create_symlink(TEST_STATION, name);
+    const pid_t dialog = StartProgram({ folder / name });
+    std::string window;
+    ASSERT_TRUE(Becomes([&] { return !(window = Visible("Station")).empty(); }));
+    for (const std::string property : { "WM_CLIENT_LEADER", "WM_TRANSIENT_FOR" })
+        Output("xprop -id " + window + " -f " + property + " 32x -set " + property + " 0x123");
+    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
+    reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"))(name.c_str());
+    EXPECT_TRUE(Visible("Station").empty());
+    kill(dialog, SIGKILL);
+    waitpid(dialog, nullptr, 0);
+    FreeLibrary(library);
+}
+
 TEST_F(OnDesktop, AMinimizedTrainerComesBack)
 {
     Start();
