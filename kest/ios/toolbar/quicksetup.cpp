@@ -190,6 +190,8 @@ void QuickSetup::OfferRunway()
 void QuickSetup::OfferTakeOffFromRest()
 {
     IOSControl& key = controls.engineStart;
+    if (inputs.engineRunning)
+        pushedBack = false; // the next flight begins with it again
     if (key.IsPressed() && inputs.airspeed < standstill) {
         runways.RunwayListDialog(dialogOpen);
         countdown.engineStart = engineStartFrames;

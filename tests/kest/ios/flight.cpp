@@ -502,4 +502,10 @@ TEST_F(Flight, TheNextFlightBeginsWithAPushBackAgain)
     Click("TBRRWY_OK");
     Frames(20);
     EXPECT_GT(aero.cas, 1);
+
+    OpenTab(2);
+    Click("TBRAPT");
+    ClickKeys("KOAK");
+    Click("TBKEY44");
+    EXPECT_EQ(Tip(), "Push Back");
 }
