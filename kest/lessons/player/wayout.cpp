@@ -62,9 +62,10 @@ void WayOut::FollowClicks()
     if (!lastClick)
         return;
     const Click click = *std::exchange(lastClick, {});
-    const bool isForToolbar = click.isForToolbar && IsWindowVisible(click.window); // else it was an answer
-    if (isForToolbar || isRaised) {
-        choice = isForToolbar ? Choice::toolbar : Choice::picture;
+    if (!IsWindowVisible(click.window)) { // it was an answer, and the next picture is another one
+        choice = Choice::none;
+    } else if (click.isForToolbar || isRaised) {
+        choice = click.isForToolbar ? Choice::toolbar : Choice::picture;
         chosenAt = GetTickCount();
     }
 }

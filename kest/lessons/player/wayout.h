@@ -1,6 +1,6 @@
 // A lesson's texts and pictures may cover the toolbar, but nobody is shut in behind them. Where only the
 // toolbar leads on, it shows above them. Elsewhere a click on its place brings it, and one on the picture
-// shows that whole, each for ten seconds.
+// shows that whole, each for ten seconds or until the next answer.
 #pragma once
 
 #include "kest/blocks/lpn.h"

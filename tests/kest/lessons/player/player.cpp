@@ -89,6 +89,21 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
     }
 }
 
+TEST_F(Player, TheToolbarShowsAtOnceWhereAnAnswerLeadsToAPauseForGood)
+{
+    Play(picture + Say("read this") + Event("<EVENT.PAUSE VALUE='-1'/>"));
+    Frames(5);
+    RECT key {};
+    const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
+    const POINT lessons = { key.left + 5, key.top + 5 };
+    Layer::Click(lessons.x, lessons.y);
+    Frames(2);
+    EXPECT_EQ(WindowFromPoint(lessons), toolbar);
+    ClickOk();
+    Frames(2);
+    EXPECT_EQ(WindowFromPoint(lessons), toolbar);
+}
+
 TEST_F(Player, AnAnswerAtTheToolbarsPlaceIsTheLessonsAndNotForTheToolbar)
 {
     const std::string hotspot = "<EVENT.HOTSPOT><LOCATION X='1215' Y='0'/><SIZE WIDTH='60' HEIGHT='40'/>",
