@@ -112,6 +112,8 @@ static bool Step(Playback& playback)
 
     const int32_t framesLeft = key->time - frame;
     const KeyTarget target(*key);
+    if (!target.window && framesLeft > 0) // the press before may be opening its panel
+        return true;
     if (!key->IsPanelRelease() && !playback.Finds(*key, target)) // a press may have closed its own panel
         return false;
     if (realtime.state == realtime.locating) {

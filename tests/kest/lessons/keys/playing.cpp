@@ -246,6 +246,22 @@ TEST_F(Keys, APressGoesOnBehindPagesThatTheLessonHasOpenedItself)
     }
 }
 
+TEST_F(Keys, ARecordingOpensPagesAndPressesTheirKeys)
+{
+    const std::string menu = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' ",
+                      close = "<KEYSTROKE PANEL='TISIMC00' HOTSPOT='TBSMCL' ";
+    Play(Sequence("IS_REALTIME='1'",
+             menu + "ACTION='4' TIME='5'/>" + menu + "ACTION='5' TIME='7'/>" + close
+                 + "ACTION='4' TIME='17'/>" + close + "ACTION='5' TIME='19'/>")
+        + Say("done"));
+    Frames(14);
+    EXPECT_TRUE(IBISgetVisiblePanel("TITABS"));
+    Frames(10);
+    EXPECT_FALSE(IBISgetVisiblePanel("TITABS"));
+    EXPECT_EQ(Said(), Texts { "done" });
+    EXPECT_EQ(Boxes(), Texts {});
+}
+
 TEST_F(Keys, AClickOnTheToolbarLetsGoOfNoKeyThatTheLessonHolds)
 {
     const std::string key = "<KEYSTROKE PANEL='PFD' HOTSPOT='LSK_1L_HS' HOLD='30' TIME='1'/>";
