@@ -22,7 +22,7 @@ struct PilotSettingsRecord {
     int32_t baroUnits = 0;
     float baroSetting = 0; // inches of mercury
 
-    int32_t shownScales = 0; // of the deviations, that have shown their signal
+    uint8_t shownScales = 0; // the deviation scales that have shown their signal
     KnobUse knobs; // snapshots have no room for it
 };
 

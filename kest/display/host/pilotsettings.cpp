@@ -82,7 +82,7 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     if (settings.valid != 1)
         return;
     const bool hasReceiver = RestoreSource(cdiNavSelection, settings.cdiSource);
-    DeviationScale::shown = hasReceiver ? uint8_t(settings.shownScales) : 0; // the other has lost nothing
+    DeviationScale::shown = hasReceiver ? settings.shownScales : 0; // the other has lost nothing
     RestoreSource(brg1NavSelection, settings.bearing1Source);
     RestoreSource(brg2NavSelection, settings.bearing2Source);
     RestoreCourse(navSources.gps1, settings.gps1Course);

@@ -261,11 +261,8 @@ void CSHWPFD::Snap(SnapFields& fields)
     fields(restoredSettings);
 
     SnapKeys(fields, lastSent.keys);
-    fields(lastSent.leftKnobPushed);
-    auto scales = uint8_t(restoredSettings.shownScales);
-    fields(scales);
-    restoredSettings.shownScales = scales;
-    fields(lastSent.rightKnobPushed, lastSent.leftKnob, lastSent.rightKnob);
+    fields(lastSent.leftKnobPushed, restoredSettings.shownScales, lastSent.rightKnobPushed, lastSent.leftKnob,
+        lastSent.rightKnob);
     if (!fields.Reading())
         return;
 
