@@ -328,3 +328,22 @@ TEST_F(Editor, WhatCannotBeReadBackIsRefused)
     Enter("xy");
     EXPECT_EQ(TextOf(Window()), "Layout Editor - [xy.cfg]");
 }
+
+TEST_F(Editor, APanelAtTheLimitsOpensAgain)
+{
+    constexpr int x = 1284, y = 1285;
+    Edit("cockpit.cfg");
+    ChooseFromMenu(onMfd, "Percent...");
+    TypeText("5000");
+    Press(VK_RETURN);
+    Press(VK_RETURN);
+    for (const int field : { x, y })
+        Fill(Item(Dialog("Panel Properties"), field), "100000");
+    Press(VK_RETURN);
+    Command(commandSave);
+    EXPECT_TRUE(Holds("cockpit.cfg", ":MFD,100000,100000,16384,2025\n"));
+    Command(commandOpen);
+    Enter("cockpit.cfg");
+    EXPECT_FALSE(Dialog(nullptr));
+    EXPECT_TRUE(Layouts().starts_with("*Cockpit|")) << Layouts();
+}

@@ -161,9 +161,11 @@ bool ConfigReader::IsBeyondAnyScreen(const VARE_PLACEMENT& place) const
     const double across = hasParts ? Limits::screen.cx : 1, down = hasParts ? Limits::screen.cy : 1;
     const double width = std::max<double>(std::abs(place.width * across), place.pixels.width);
     const double height = std::max<double>(std::abs(place.height * down), place.pixels.height);
-    return !(std::abs(place.x * across) <= Limits::farthest && std::abs(place.y * down) <= Limits::farthest
-        && width <= Limits::longestSide && height <= Limits::longestSide
-        && width * height <= Limits::largestArea);
+    // Parts are rounded: what stands right at a limit may come out a little beyond it.
+    auto isWithin = [](double value, int limit) { return value <= limit * (1 + 1e-6); };
+    return !(isWithin(std::abs(place.x * across), Limits::farthest)
+        && isWithin(std::abs(place.y * down), Limits::farthest) && isWithin(width, Limits::longestSide)
+        && isWithin(height, Limits::longestSide) && isWithin(width * height, Limits::largestArea));
 }
 
 // @VARE000:file,x,y,width,height[,flag][,the window of a virtual panel]
