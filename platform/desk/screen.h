@@ -113,6 +113,7 @@ private:
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
+    HWND lastFocus = nullptr; // what the desktop has given it last, until that is looked at
     HWND brought = nullptr; // the last one that it was asked to raise, until that is looked at
     uint32_t broughtAt = 0;
     bool mayHaveFocus = false; // an event has told something new

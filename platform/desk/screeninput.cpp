@@ -209,6 +209,8 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_EXPOSED:
         return window->Damage();
     case SDL_WINDOWEVENT_FOCUS_GAINED:
+        lastFocus = shown.handle;
+        [[fallthrough]];
     case SDL_WINDOWEVENT_FOCUS_LOST:
         mayHaveFocus = true;
         return;
@@ -229,16 +231,16 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     }
 }
 
-// What the program has asked for it knows already, and may have changed its mind since. Until the answer
-// comes nobody may have the focus.
+// What the program has asked for it knows already, and may have changed its mind since, but not where it has
+// lost its active window. Until the answer comes nobody may have the focus.
 bool Screen::IsOwnWish(const ScreenWindow* focus)
 {
-    if (awaited.empty() || !focus)
-        return !awaited.empty();
-    const auto answered = std::ranges::find(awaited, focus->shown.handle);
+    const HWND had = std::exchange(lastFocus, nullptr); // and may have lost it again at once
+    const auto answered = std::ranges::find(awaited, focus ? focus->shown.handle : had);
     const bool isAnswer = answered != awaited.end();
-    awaited.erase(awaited.begin(), isAnswer ? answered + 1 : answered);
-    return isAnswer;
+    if (isAnswer || focus)
+        awaited.erase(awaited.begin(), isAnswer ? answered + 1 : answered);
+    return focus ? isAnswer && GetActiveWindow() : !awaited.empty();
 }
 
 // Where the focus follows the pointer strictly, nobody has it over a menu or a list. They'd close.
@@ -260,7 +262,9 @@ void Screen::FollowFocus()
         return;
     if (!window) {
         if (!IsOverPopUp()) {
-            isLeft |= Find(active) != nullptr; // else its window has gone, and another may follow
+            // Where none is in view there is nothing to leave, and another one may follow.
+            isLeft |= std::ranges::any_of(
+                windows, [](const auto& one) { return one->TakesFocus() && !one->shown.IsMinimized(); });
             ApplicationDeactivated();
         }
         return;

@@ -5,6 +5,7 @@
 #include <xcb/xcb.h>
 
 #include "platform/desk/desk.h"
+#include "platform/user/input.h"
 #include "tests/platform/desk/requests.h"
 #include "tests/platform/desk/xserver.h"
 #include "tests/platform/sync/start.h"
@@ -328,19 +329,23 @@ TEST(Screen, APressOnTheDesktopTakesTheMouseFromAWindow)
     DestroyWindow(window);
 }
 
+// What the window manager tells on the desktop; 0 for nothing.
+static xcb_window_t WindowIn(const std::string& property, xcb_connection_t* server)
+{
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
+    const auto atom = Own(xcb_intern_atom_reply(
+        server, xcb_intern_atom(server, 0, uint16_t(property.size()), property.c_str()), nullptr));
+    const auto told = Own(xcb_get_property_reply(
+        server, xcb_get_property(server, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
+    const bool isThere = told && told->value_len > 0;
+    return isThere ? *static_cast<xcb_window_t*>(xcb_get_property_value(told.get())) : 0;
+}
+
 static pid_t StartWindowManager(xcb_connection_t* server)
 {
     const pid_t process
         = StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
-    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
-    const std::string name = "_NET_SUPPORTING_WM_CHECK";
-    EXPECT_TRUE(Becomes([&] {
-        const auto atom = Own(xcb_intern_atom_reply(
-            server, xcb_intern_atom(server, 0, uint16_t(name.size()), name.c_str()), nullptr));
-        const auto manager = Own(xcb_get_property_reply(
-            server, xcb_get_property(server, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
-        return manager && manager->value_len > 0;
-    }));
+    EXPECT_TRUE(Becomes([&] { return WindowIn("_NET_SUPPORTING_WM_CHECK", server) != 0; }));
     return process;
 }
 
@@ -417,6 +422,80 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     xcb_disconnect(other);
     DestroyWindow(box);
     DestroyWindow(main);
+}
+
+// Where the machine hangs, the keyboard has come and gone by the time the program looks.
+TEST(Screen, AKeyboardThatComesAndGoesAtOnceIsFollowed)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(other)).data->root;
+    StartWindowManager(other);
+    auto focus
+        = [&] { return Own(xcb_get_input_focus_reply(other, xcb_get_input_focus(other), nullptr))->focus; };
+    auto give = [&](xcb_window_t window) {
+        // The window manager may still have to do what it was asked.
+        for (int waited = 0; waited < 10'000 && WindowIn("_NET_ACTIVE_WINDOW", other) != focus(); waited++)
+            usleep(1000);
+        xcb_set_input_focus(other, XCB_INPUT_FOCUS_NONE, window, XCB_CURRENT_TIME);
+        focus(); // the server has done it
+    };
+    const xcb_window_t text = xcb_generate_id(other);
+    xcb_create_window(other, XCB_COPY_FROM_PARENT, text, root, 600, 600, 100, 100, 0,
+        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+    xcb_map_window(other, text);
+    focus();
+    HWND first = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr, {}, red);
+    HWND second = Open(WS_POPUP | WS_VISIBLE, { 200, 0, 100, 100 }, nullptr, {}, green);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(250, 50) == green && SDL_GetKeyboardFocus(); }));
+    const xcb_window_t shown = focus();
+
+    static std::function<void()> happens; // before the program hears that it has the keyboard
+    static std::atomic<bool> isDue = false;
+    SDL_AddEventWatch(
+        [](void*, SDL_Event* event) {
+            if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_FOCUS_GAINED
+                && isDue.exchange(false))
+                happens();
+            return 0;
+        },
+        nullptr);
+    auto atNextFocus = [](std::function<void()> work) {
+        happens = std::move(work);
+        isDue = true;
+    };
+    auto opensBehind = [&] {
+        HWND box = Open(WS_POPUP | WS_VISIBLE, { 400, 0, 100, 100 }, first, {}, blue);
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(450, 50) == blue && !GetActiveWindow(); }));
+        EXPECT_EQ(focus(), text);
+        DestroyWindow(box);
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(450, 50) != blue; }));
+    };
+
+    atNextFocus([&] { give(text); });
+    SetActiveWindow(first);
+    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow(); })) << "the user has gone to another program";
+    opensBehind();
+
+    Do({ "mousemove", "250", "50", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == second; }));
+    Layer::ApplicationDeactivated(); // as when a box ends whose owner still waits
+    Layer::WaitUntilShown();
+    give(text);
+    atNextFocus([&] { give(text); });
+    give(shown);
+    EXPECT_TRUE(Becomes([&] { return !isDue; }));
+    opensBehind();
+
+    Do({ "mousemove", "250", "50", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == second; }));
+    atNextFocus(Layer::ApplicationDeactivated);
+    SetActiveWindow(first);
+    EXPECT_TRUE(Becomes([&] { return !isDue && GetForegroundWindow() == first; })) << "it has the keyboard";
+    DestroyWindow(second);
+    DestroyWindow(first);
+    xcb_disconnect(other);
 }
 
 // Tips show over the cockpit while somebody types into an editor.
