@@ -3,6 +3,8 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/tree.h"
 
+#include <algorithm>
+
 static SIZE ScreenSize()
 {
     return { std::max(panelSystem.screenWidth, 1), std::max(panelSystem.screenHeight, 1) };
@@ -48,6 +50,18 @@ static VARE_PLACEMENT WithFractions(const Box& box, SIZE whole)
 VARE_PLACEMENT PlacementOf(const Box& pixels, const VARE_CONFIG& config)
 {
     return WithFractions(Limited(pixels, DesignSize(config)), DesignSize(config));
+}
+
+bool FitsFile(const VARE_CONFIG& config)
+{
+    auto fits = [&](const VARE_PLACEMENT& place) {
+        return Limited(place.pixels, DesignSize(config)) == place.pixels;
+    };
+    auto rowFits = [&](const VARE_LAYOUTPANEL& row) {
+        return fits(row.rect) && fits(row.windowRect) && fits(row.popup.rect) && fits(row.popup.windowRect);
+    };
+    return std::ranges::all_of(config.layouts,
+        [&](const VARE_LAYOUT& layout) { return std::ranges::all_of(layout.panels, rowFits); });
 }
 
 Box ToWindowPixels(const Box& design, const VARE_CONFIG& config, const VARE_LAYOUT& layout)

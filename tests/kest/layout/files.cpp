@@ -347,3 +347,22 @@ TEST_F(Editor, APanelAtTheLimitsOpensAgain)
     EXPECT_FALSE(Dialog(nullptr));
     EXPECT_TRUE(Layouts().starts_with("*Cockpit|")) << Layouts();
 }
+
+TEST_F(Editor, ADesignSizeThatWouldStretchThePanelsBeyondTheLimitsIsRefused)
+{
+    constexpr int width = 1004;
+    Write("data/panels/own.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{A},1,0,SCALE\n"
+        "@VARE000:MFD,640,45,640,570\n");
+    Edit("own.cfg");
+    Command(commandLayoutManager);
+    Fill(Item(Dialog("Layout Manager"), width), "7");
+    Press(VK_RETURN);
+    EXPECT_EQ(Answer(VK_RETURN), "The panels are too large for this design size.");
+    Fill(Item(Dialog("Layout Manager"), width), "700");
+    Press(VK_RETURN);
+    Command(commandSave);
+    Command(commandOpen);
+    Enter("own.cfg");
+    EXPECT_EQ(Layouts(), "*A|");
+}
