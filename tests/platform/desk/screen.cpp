@@ -349,6 +349,23 @@ static pid_t StartWindowManager(xcb_connection_t* server)
     return process;
 }
 
+static xcb_window_t FocusOn(xcb_connection_t* server)
+{
+    return Own(xcb_get_input_focus_reply(server, xcb_get_input_focus(server), nullptr))->focus;
+}
+
+// Another program's window, at 600, 600
+static xcb_window_t OpenBeside(xcb_connection_t* server)
+{
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root,
+                       window = xcb_generate_id(server);
+    xcb_create_window(server, XCB_COPY_FROM_PARENT, window, root, 600, 600, 100, 100, 0,
+        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+    xcb_map_window(server, window);
+    xcb_flush(server);
+    return window;
+}
+
 TEST(Screen, WindowsThatChangePlacesTogetherDoSoAlsoWhereTheDesktopIsSlow)
 {
     XServer server;
@@ -376,17 +393,11 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     XServer server;
     setenv("LAYER_DESKTOP", "sdl", 1);
     xcb_connection_t* other = xcb_connect(nullptr, nullptr);
-    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(other)).data->root;
     StartWindowManager(other);
-    auto focus
-        = [&] { return Own(xcb_get_input_focus_reply(other, xcb_get_input_focus(other), nullptr))->focus; };
+    auto focus = [&] { return FocusOn(other); };
     HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr, {}, red);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red && SDL_GetKeyboardFocus(); }));
-    const xcb_window_t text = xcb_generate_id(other);
-    xcb_create_window(other, XCB_COPY_FROM_PARENT, text, root, 600, 600, 100, 100, 0,
-        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
-    xcb_map_window(other, text);
-    xcb_flush(other);
+    const xcb_window_t text = OpenBeside(other);
     EXPECT_TRUE(Becomes([&] { return !GetActiveWindow() && focus() == text; }));
 
     EnableWindow(main, FALSE);
@@ -430,10 +441,8 @@ TEST(Screen, AKeyboardThatComesAndGoesAtOnceIsFollowed)
     XServer server;
     setenv("LAYER_DESKTOP", "sdl", 1);
     xcb_connection_t* other = xcb_connect(nullptr, nullptr);
-    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(other)).data->root;
     StartWindowManager(other);
-    auto focus
-        = [&] { return Own(xcb_get_input_focus_reply(other, xcb_get_input_focus(other), nullptr))->focus; };
+    auto focus = [&] { return FocusOn(other); };
     auto give = [&](xcb_window_t window) {
         // The window manager may still have to do what it was asked.
         for (int waited = 0; waited < 10'000 && WindowIn("_NET_ACTIVE_WINDOW", other) != focus(); waited++)
@@ -441,11 +450,7 @@ TEST(Screen, AKeyboardThatComesAndGoesAtOnceIsFollowed)
         xcb_set_input_focus(other, XCB_INPUT_FOCUS_NONE, window, XCB_CURRENT_TIME);
         focus(); // the server has done it
     };
-    const xcb_window_t text = xcb_generate_id(other);
-    xcb_create_window(other, XCB_COPY_FROM_PARENT, text, root, 600, 600, 100, 100, 0,
-        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
-    xcb_map_window(other, text);
-    focus();
+    const xcb_window_t text = OpenBeside(other);
     HWND first = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr, {}, red);
     HWND second = Open(WS_POPUP | WS_VISIBLE, { 200, 0, 100, 100 }, nullptr, {}, green);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(250, 50) == green && SDL_GetKeyboardFocus(); }));
