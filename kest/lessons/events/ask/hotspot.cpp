@@ -72,16 +72,19 @@ private:
 
     void Place() override
     {
-        const RECT asked = ScreenRectOf(event->As<Hotspot>().rect);
-        const bool isAboutPicture = DisplayWindowAt(Middle(asked)); // which may cover the toolbar
+        const RECT asked = ScreenRectOf(event->As<Hotspot>().rect), toolbar = ToolbarOnScreen();
+        RECT common {};
+        IntersectRect(&common, &toolbar, &asked);
+        // Of a picture over the toolbar it takes a part; with all of it nobody could leave.
+        const bool isOverToolbar = !EqualRect(&common, &toolbar) && DisplayWindowAt(Middle(common));
         SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
         RECT all {};
         GetClientRect(sharedEngine.simulatorWindow, &all);
         SetWindowPos(window, HWND_TOP, 0, 0, all.right, all.bottom, SWP_NOACTIVATE | SWP_NOREDRAW);
         const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom);
-        Combine(region, ToolbarOnScreen(), RGN_DIFF);
-        if (isAboutPicture)
-            Combine(region, asked, RGN_OR);
+        Combine(region, toolbar, RGN_DIFF);
+        if (isOverToolbar)
+            Combine(region, common, RGN_OR);
         SetWindowRgn(window, region, FALSE);
     }
 

@@ -130,6 +130,24 @@ TEST_F(Player, AnAnswerAtTheToolbarsPlaceIsTheLessonsAndNotForTheToolbar)
     }
 }
 
+TEST_F(Player, AQuestionThatTakesAClickAnywhereLeavesTheToolbar)
+{
+    const std::string anywhere
+        = Event("<EVENT.HOTSPOT><LOCATION X='0' Y='0'/><SIZE WIDTH='1280' HEIGHT='960'/></EVENT.HOTSPOT>");
+    for (const std::string& shown : { Say("click", false, 440), picture }) {
+        Play(shown + anywhere + anywhere + anywhere + Say("end"));
+        Frames(5);
+        EXPECT_TRUE(Published().running);
+        RECT key {};
+        IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
+        for (int click = 0; click < 2 && Published().running; click++) { // the first one may bring it
+            Layer::Click(key.left + 5, key.top + 5);
+            Frames(5);
+        }
+        EXPECT_FALSE(Published().running);
+    }
+}
+
 TEST_F(Player, TheToolbarHoldsSkipsRepeatsAndHelps)
 {
     Play(Event("<EVENT.HELP>" + Say("help", true, 300) + "</EVENT.HELP>") + Say("one") + Say("two")
