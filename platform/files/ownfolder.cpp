@@ -4,7 +4,9 @@
 #include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
+#include <linux/magic.h>
 #include <sys/stat.h>
+#include <sys/vfs.h>
 #include <unistd.h>
 
 #include "platform/files/failure.h"
@@ -39,6 +41,15 @@ static std::string ThisMachine()
     return std::string(name) + '\n' + ReadWholeFile("/etc/machine-id").value_or("");
 }
 
+// Else other machines may have folders there, and all that were copied from one have its number.
+static bool IsOnOwnDisk(const std::string& folder)
+{
+    constexpr long own[] = { EXT4_SUPER_MAGIC, BTRFS_SUPER_MAGIC, XFS_SUPER_MAGIC, F2FS_SUPER_MAGIC,
+        OVERLAYFS_SUPER_MAGIC, TMPFS_MAGIC };
+    struct statfs system = {};
+    return statfs(NativePath(folder).c_str(), &system) == 0 && std::ranges::count(own, system.f_type);
+}
+
 enum class Owner { thisMachine, thisMachineRenamed, another };
 
 static Owner LastOwnerOf(const std::string& folder)
@@ -48,7 +59,8 @@ static Owner LastOwnerOf(const std::string& folder)
     if (nameIn(owner) == nameIn(machine))
         return Owner::thisMachine;
     const std::string number = machine.substr(machine.find('\n'));
-    return number.size() > 1 && owner.ends_with(number) ? Owner::thisMachineRenamed : Owner::another;
+    const bool isRenamed = number.size() > 1 && owner.ends_with(number) && IsOnOwnDisk(folder);
+    return isRenamed ? Owner::thisMachineRenamed : Owner::another;
 }
 
 static bool HasOwners(const std::string& folder)
