@@ -55,7 +55,8 @@ VARE_PLACEMENT PlacementOf(const Box& pixels, const VARE_CONFIG& config)
 bool FitsFile(const VARE_CONFIG& config)
 {
     auto fits = [&](const VARE_PLACEMENT& place) {
-        return Limited(place.pixels, DesignSize(config)) == place.pixels;
+        const Box &box = place.pixels, most = Limited(box, DesignSize(config));
+        return box.x == most.x && box.y == most.y && box.width <= most.width && box.height <= most.height;
     };
     auto rowFits = [&](const VARE_LAYOUTPANEL& row) {
         return fits(row.rect) && fits(row.windowRect) && fits(row.popup.rect) && fits(row.popup.windowRect);

@@ -352,8 +352,8 @@ TEST_F(Editor, ADesignSizeThatWouldStretchThePanelsBeyondTheLimitsIsRefused)
 {
     constexpr int width = 1004;
     Write("data/panels/own.cfg",
-        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{A},1,0,SCALE\n"
-        "@VARE000:MFD,640,45,640,570\n");
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{A},2,0,SCALE\n"
+        "@VARE000:MFD,640,45,640,570\n@VARE001:PFD,0,45,-1,-1\n");
     Edit("own.cfg");
     Command(commandLayoutManager);
     Fill(Item(Dialog("Layout Manager"), width), "7");
@@ -361,6 +361,7 @@ TEST_F(Editor, ADesignSizeThatWouldStretchThePanelsBeyondTheLimitsIsRefused)
     EXPECT_EQ(Answer(VK_RETURN), "The panels are too large for this design size.");
     Fill(Item(Dialog("Layout Manager"), width), "700");
     Press(VK_RETURN);
+    EXPECT_FALSE(Dialog("Layout Manager"));
     Command(commandSave);
     Command(commandOpen);
     Enter("own.cfg");
