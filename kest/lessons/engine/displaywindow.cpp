@@ -324,6 +324,15 @@ HWND DisplayWindowAt(POINT onScreen)
     return window;
 }
 
+bool HasOtherWindowAt(POINT onScreen, HWND window)
+{
+    return std::ranges::any_of(windows, [&](const auto& entry) {
+        RECT place {};
+        return entry.first != window && IsWindowVisible(entry.first) && GetWindowRect(entry.first, &place)
+            && PtInRect(&place, onScreen);
+    });
+}
+
 void PutBelowDisplayWindows(HWND sibling)
 {
     HWND lowest = nullptr;

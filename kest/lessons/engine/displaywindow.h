@@ -103,4 +103,5 @@ void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
 void CloseDisplayWindows();
 HWND DisplayWindowAt(POINT onScreen); // what a click there meets; null for anything else
+bool HasOtherWindowAt(POINT onScreen, HWND window); // also where a panel stands before it
 void PutBelowDisplayWindows(HWND sibling);

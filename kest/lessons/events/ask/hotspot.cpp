@@ -76,7 +76,7 @@ private:
         RECT common {};
         IntersectRect(&common, &toolbar, &asked);
         // Of a picture over the toolbar it takes a part; with all of it nobody could leave.
-        const bool isOverToolbar = !EqualRect(&common, &toolbar) && DisplayWindowAt(Middle(common));
+        const bool isOverToolbar = !EqualRect(&common, &toolbar) && HasOtherWindowAt(Middle(common), window);
         SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
         RECT all {};
         GetClientRect(sharedEngine.simulatorWindow, &all);

@@ -104,10 +104,12 @@ TEST_F(Player, TheToolbarShowsAtOnceWhereAnAnswerLeadsToAPauseForGood)
     EXPECT_EQ(WindowFromPoint(lessons), toolbar);
 }
 
+static const std::string hotspot
+    = "<EVENT.HOTSPOT><LOCATION X='1215' Y='0'/><SIZE WIDTH='60' HEIGHT='40'/>"; // where LESSONS stands
+
 TEST_F(Player, AnAnswerAtTheToolbarsPlaceIsTheLessonsAndNotForTheToolbar)
 {
-    const std::string hotspot = "<EVENT.HOTSPOT><LOCATION X='1215' Y='0'/><SIZE WIDTH='60' HEIGHT='40'/>",
-                      own = "<EVENT><EVENT.GRAPHICS FILENAME='own.bmp'/></EVENT>";
+    const std::string own = "<EVENT><EVENT.GRAPHICS FILENAME='own.bmp'/></EVENT>";
     const std::string questions[] = {
         picture + Event(hotspot + "</EVENT.HOTSPOT>"),
         Event(hotspot + own + "</EVENT.HOTSPOT>"),
@@ -127,6 +129,21 @@ TEST_F(Player, AnAnswerAtTheToolbarsPlaceIsTheLessonsAndNotForTheToolbar)
         Frames(5);
         EXPECT_EQ(std::ranges::count(Said(), "answered"), 1);
         EXPECT_NE(WindowFromPoint(point), toolbar);
+    }
+}
+
+TEST_F(Player, AQuestionThatBeginsBehindTheToolbarIsAnsweredWhenThatHasGone)
+{
+    Play(picture + Event("<EVENT.PAUSE VALUE='2000'/>") + Event(hotspot + "</EVENT.HOTSPOT>")
+        + Say("answered"));
+    RECT key {};
+    const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
+    for (const bool isAnswered : { false, true }) {
+        Layer::Click(key.left + 5, key.top + 5);
+        Frames(5);
+        EXPECT_EQ(WindowFromPoint({ key.left + 5, key.top + 5 }) == toolbar, !isAnswered);
+        EXPECT_EQ(std::ranges::count(Said(), "answered"), isAnswered);
+        Frames(100);
     }
 }
 
