@@ -112,9 +112,12 @@ void AltimeterBug::Advance(Mode mode, double distance)
         if (mode == Mode::rateToAltitude)
             BeginCapture(distance);
         break;
-    case restored:
-        state = StateOf(mode);
+    case restored: {
+        const bool hasJustArrived
+            = mode == Mode::altitude && std::abs(distance) < arrivedWithin && vsiBug.GetValue() != 0;
+        state = hasJustArrived ? arrived : StateOf(mode);
         break;
+    }
     default:
         if (mode == Mode::rateToAltitude)
             BeginCapture(distance);

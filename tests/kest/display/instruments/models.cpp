@@ -221,6 +221,25 @@ TEST(AltitudeBug, ARestoredOneIsNotMovedByTheAutopilot)
     EXPECT_EQ(altimeterBug.GetValue(), 8000);
 }
 
+TEST(Bugs, ARestoredRateEndsWithTheCaptureInWhichItWasSaved)
+{
+    Instruments pfd;
+    pfd.autopilot.annunciators = altitudeMode;
+    const struct {
+        float altitude;
+        int rate;
+    } cases[] = { { 7992, 0 }, { 7000, 300 } }; // the second has been set for the next climb
+    for (const auto& c : cases) {
+        pfd.adc.baroCorrectedAltitude = c.altitude;
+        altimeterBug.SetValue(8000);
+        altimeterBug.SetVerticalState(AltimeterBug::restored);
+        vsiBug.Restore(300);
+        pfd.Run(30);
+        EXPECT_EQ(vsiBug.GetValue(), c.rate) << c.altitude;
+        EXPECT_EQ(altimeterBug.GetValue(), 8000);
+    }
+}
+
 TEST(ViewAndHeading, TakeAnyNumber)
 {
     for (auto [given, kept] : { std::pair { 0, 360 }, { 725, 5 }, { -4, 356 }, { INT32_MIN, 232 } }) {
