@@ -262,9 +262,9 @@ void Screen::FollowFocus()
         return;
     if (!window) {
         if (!IsOverPopUp()) {
-            // Where none is in view there is nothing to leave, and another one may follow.
-            isLeft |= std::ranges::any_of(
-                windows, [](const auto& one) { return one->TakesFocus() && !one->shown.IsMinimized(); });
+            // Where there is none, there is nothing to leave, and another one may follow.
+            isLeft |= std::ranges::any_of(windows, [](const auto& one) { return one->TakesFocus(); });
+            active = nullptr;
             ApplicationDeactivated();
         }
         return;

@@ -435,6 +435,25 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     DestroyWindow(main);
 }
 
+TEST(Screen, ABoxThatOpensBesideAnIconTakesNobodyAwayFromAnotherProgram)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    StartWindowManager(other);
+    const xcb_window_t text = OpenBeside(other);
+    HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 300, 300 }, nullptr, {}, red);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red && SDL_GetKeyboardFocus(); }));
+    ShowWindow(main, SW_MINIMIZE);
+    EXPECT_TRUE(Becomes([&] { return FocusOn(other) == text; }));
+    HWND box = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 100, 100 }, nullptr, {}, blue);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 150) == blue && !GetActiveWindow(); }));
+    EXPECT_EQ(FocusOn(other), text);
+    DestroyWindow(box);
+    DestroyWindow(main);
+    xcb_disconnect(other);
+}
+
 // Where the machine hangs, the keyboard has come and gone by the time the program looks.
 TEST(Screen, AKeyboardThatComesAndGoesAtOnceIsFollowed)
 {
