@@ -70,6 +70,8 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         opened = nullptr; // he has chosen another one, or will be led to it
         FollowRaise(*window);
         BringBoxForward(*window);
+        if (!GetActiveWindow() && window->TakesFocus()) // before the click chooses who gets the keys
+            ApplicationActivated(window->shown.handle);
     }
     if (int key = KeyOfButton(event.button))
         PressButtonAt(key, isDown, GetTickCount() - AgeOf(event));

@@ -244,6 +244,16 @@ static std::optional<InputEvent> PopInput()
     return event;
 }
 
+// Who comes back by a click may have typed before he left. That counts first, in the field where he was.
+static bool MustWaitFor(const std::vector<InputEvent>& earlier, const InputEvent& event)
+{
+    WindowsLock lock;
+    const InputState& input = Input();
+    return IsPress(event.message) && input.returning && input.returning == input.active
+        && std::ranges::any_of(
+            earlier, [](const InputEvent& one) { return one.message == WM_KEYDOWN && !one.isQuiet; });
+}
+
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
 {
     if ((filter.first || filter.last) && (filter.last < WM_NCMOUSEMOVE || filter.first > WM_MOUSELAST))
@@ -251,6 +261,10 @@ bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
     std::vector<InputEvent> waiting;
     bool isTaken = false;
     while (auto event = isTaken ? std::nullopt : PopInput()) {
+        if (MustWaitFor(waiting, *event)) {
+            waiting.push_back(*event);
+            break;
+        }
         const Fate fate = IsKey(*event) ? TakeKey(*event, message, filter, remove)
                                         : TakeMouse(*event, message, filter, remove);
         isTaken = fate == Fate::Taken;
