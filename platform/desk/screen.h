@@ -83,6 +83,7 @@ private:
     void HandleWindow(const SDL_WindowEvent& event);
     void FollowMouse();
     void MoveMouseTo(POINT place);
+    void Return(const ScreenWindow& window);
     void HandleButton(const SDL_MouseButtonEvent& event);
     void FollowButtons();
     void LetGoOfModifiers(const SDL_Keysym& now);

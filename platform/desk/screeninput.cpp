@@ -52,6 +52,15 @@ static DWORD AgeOf(const SDL_MouseButtonEvent& event)
     return sinceStart - quickest;
 }
 
+// Before the click chooses who gets the keys. Without a window manager it neither raises the window nor gives
+// it the keyboard.
+void Screen::Return(const ScreenWindow& window)
+{
+    if (window.window != SDL_GetKeyboardFocus())
+        Raise(window.shown.handle);
+    ApplicationActivated(window.shown.handle);
+}
+
 void Screen::HandleButton(const SDL_MouseButtonEvent& event)
 {
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
@@ -70,8 +79,8 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
         opened = nullptr; // he has chosen another one, or will be led to it
         FollowRaise(*window);
         BringBoxForward(*window);
-        if (!GetActiveWindow() && window->TakesFocus()) // before the click chooses who gets the keys
-            ApplicationActivated(window->shown.handle);
+        if (!GetActiveWindow() && window->TakesFocus())
+            Return(*window);
     }
     if (int key = KeyOfButton(event.button))
         PressButtonAt(key, isDown, GetTickCount() - AgeOf(event));

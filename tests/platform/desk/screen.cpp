@@ -589,6 +589,26 @@ TEST(Screen, AnEditorStaysAboveTheCockpitAlsoWithoutAWindowManager)
     DestroyWindow(cockpit);
 }
 
+TEST(Screen, AClickTakesTheKeyboardFromAnotherProgramAlsoWithoutAWindowManager)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    HWND lower = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, red);
+    HWND upper = Open(WS_POPUP | WS_VISIBLE, { 100, 0, 200, 200 }, nullptr, {}, blue);
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 50) == blue && SDL_GetKeyboardFocus(); }));
+    xcb_connection_t* other = xcb_connect(nullptr, nullptr);
+    const xcb_window_t text = OpenBeside(other);
+    xcb_set_input_focus(other, XCB_INPUT_FOCUS_NONE, text, XCB_CURRENT_TIME);
+    EXPECT_EQ(FocusOn(other), text);
+    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow(); }));
+    Do({ "mousemove", "50", "50", "click", "1" });
+    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == lower && FocusOn(other) != text; }));
+    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 50) == red; }));
+    DestroyWindow(upper);
+    DestroyWindow(lower);
+    xcb_disconnect(other);
+}
+
 // Whoever changes from window to window by Alt+Tab holds Alt, and wants no menu.
 TEST(Screen, OnlyAnAltKeyOfItsOwnOpensAWindowsMenu)
 {
