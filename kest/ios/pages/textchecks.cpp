@@ -122,6 +122,8 @@ void ValueEntry::CheckPageText(const VARE_PANEL& panel)
     const std::string text = page.Typed(field->name);
     if (!IsNumberText(text)) {
         Refuse(page, field->name, field->notANumber, acceptedText);
+        if (text.find(acceptedText) == text.npos) // it had been typed over, and will be again
+            FocusEditAll(panel.name, field->name);
         return;
     }
     const double value = LeadingNumber<double>(text);

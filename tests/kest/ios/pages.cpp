@@ -502,6 +502,25 @@ TEST_F(Pages, AWeightThatNobodyHasTypedStays)
     EXPECT_EQ(env.fuelWeight, 300) << "cancel";
 }
 
+TEST_F(Pages, WhereALetterWasTypedOverAWeightTheNextNumberAndAnothersChangeTakeItsPlace)
+{
+    Start();
+    Click("TBMENU");
+    ClickField("FUEL_WT");
+    Type("300");
+    ClickEdit("GROSS_WT");
+    Frames(1);
+    Type("x"); // before the new fuel weight counts in the gross weight
+    Frames(10);
+    EXPECT_EQ(Field("TISIMC00", "GROSS_WT"), "3160");
+    Type("x");
+    Type("3000");
+    Key(VK_RETURN);
+    Frames(10);
+    EXPECT_EQ(env.grossWeight, 3000);
+    EXPECT_EQ(Messages(), "Gross Weight should be a number\nGross Weight should be a number");
+}
+
 TEST_F(Pages, HectopascalsStayAsTheyWereTyped)
 {
     Start();
