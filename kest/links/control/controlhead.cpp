@@ -166,9 +166,17 @@ void CSHWCONTROL::Warn(const char* text)
     warning->Show(text, "Waypoint Entry Error", MB_ICONWARNING);
 }
 
+static bool IsField(HWND window)
+{
+    char kind[8] = "";
+    return GetClassNameA(window, kind, sizeof kind) && SameIgnoringCase(kind, "Edit");
+}
+
 // The box leaves it to the trainer's window, unless the person has gone elsewhere.
 void CSHWCONTROL::GiveKeyboardBack()
 {
+    if (typedIn && warning->IsRunning() && IsField(GetFocus()))
+        typedIn = GetFocus(); // the person types on beside the box
     if (!typedIn || warning->IsRunning())
         return;
     const HWND field = std::exchange(typedIn, nullptr);

@@ -301,3 +301,24 @@ TEST_F(FlyingCockpit, AfterTheBoxTheWaypointIsTypedAnew)
     Frames(3);
     EXPECT_EQ(Waypoints(), "    LIN");
 }
+
+TEST_F(FlyingCockpit, WhoTypesOnBesideTheBoxIsStillInThatFieldAfterwards)
+{
+    Layer::AnswerBoxes(0);
+    Click("NewWaypoint");
+    Layer::TypeText("NOWHERE");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    Click("NavFreq");
+    Frames(12); // the box answers from then on
+    RECT ok {};
+    ASSERT_TRUE(GetWindowRect(GetDlgItem(FindWindowA(nullptr, "Waypoint Entry Error"), IDOK), &ok));
+    Layer::Click(ok.left + 5, ok.top + 5);
+    Layer::WaitUntilIdle();
+    Frames(3);
+    EXPECT_FALSE(FindWindowA(nullptr, "Waypoint Entry Error"));
+    Layer::TypeText("111.3");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    EXPECT_EQ(Typed("NavFreq") + Typed("NewWaypoint"), " 111.30");
+}
