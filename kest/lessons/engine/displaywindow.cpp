@@ -86,6 +86,7 @@ int32_t DisplayWindow::TopInEditor(const LessonRect& rect) const
 void DisplayWindow::CutToShape(std::optional<COLORREF> key)
 {
     constexpr int largest = 8192;
+    isCutToShape = true;
     const RECT client = ClientRect();
     if (client.right > largest || client.bottom > largest) {
         SetWindowRgn(window, CreateRectRgn(0, 0, 0, 0), TRUE);
@@ -324,13 +325,14 @@ HWND DisplayWindowAt(POINT onScreen)
     return window;
 }
 
-bool HasOtherWindowAt(POINT onScreen, HWND window)
+std::vector<RECT> PicturesBeside(HWND window)
 {
-    return std::ranges::any_of(windows, [&](const auto& entry) {
-        RECT place {};
-        return entry.first != window && IsWindowVisible(entry.first) && GetWindowRect(entry.first, &place)
-            && PtInRect(&place, onScreen);
-    });
+    std::vector<RECT> places;
+    for (const auto& [other, object] : windows) {
+        if (other != window && IsWindowVisible(other) && !(object && object->IsCutToShape()))
+            GetWindowRect(other, &places.emplace_back());
+    }
+    return places;
 }
 
 void PutBelowDisplayWindows(HWND sibling)

@@ -39,6 +39,7 @@ public:
 
     static DisplayWindow* Of(HWND window); // null for any other window, and on another thread
     const YLPE_Event& Event() const { return *event; }
+    bool IsCutToShape() const { return isCutToShape; } // a frame or an arrow, and no picture
     void PassTo(YLPE_Event& later); // its event has no window afterwards
 
 protected:
@@ -82,6 +83,7 @@ private:
 
     bool isOpen = false;
     bool wasOutOfView = false; // since its last paint
+    bool isCutToShape = false;
     int handling = 0; // messages, one inside the other
     bool isGone = false;
 };
@@ -103,5 +105,5 @@ void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
 void CloseDisplayWindows();
 HWND DisplayWindowAt(POINT onScreen); // what a click there meets; null for anything else
-bool HasOtherWindowAt(POINT onScreen, HWND window); // also where a panel stands before it
+std::vector<RECT> PicturesBeside(HWND window); // on the screen, also where a panel stands before them
 void PutBelowDisplayWindows(HWND sibling);

@@ -41,11 +41,6 @@ static RECT Edges(const LessonRect& rect)
     return { rect.x, rect.y, rect.x + rect.width, rect.y + rect.height };
 }
 
-static POINT Middle(const RECT& rect)
-{
-    return { (rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2 };
-}
-
 static void Combine(HRGN region, RECT onScreen, int mode)
 {
     MapWindowPoints(nullptr, sharedEngine.simulatorWindow, reinterpret_cast<POINT*>(&onScreen), 2);
@@ -75,16 +70,19 @@ private:
         const RECT asked = ScreenRectOf(event->As<Hotspot>().rect), toolbar = ToolbarOnScreen();
         RECT common {};
         IntersectRect(&common, &toolbar, &asked);
-        // Of a picture over the toolbar it takes a part; with all of it nobody could leave.
-        const bool isOverToolbar = !EqualRect(&common, &toolbar) && HasOtherWindowAt(Middle(common), window);
         SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
         RECT all {};
         GetClientRect(sharedEngine.simulatorWindow, &all);
         SetWindowPos(window, HWND_TOP, 0, 0, all.right, all.bottom, SWP_NOACTIVATE | SWP_NOREDRAW);
         const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom);
         Combine(region, toolbar, RGN_DIFF);
-        if (isOverToolbar)
-            Combine(region, common, RGN_OR);
+        // Of a picture over the toolbar it takes a part; with all of it nobody could leave.
+        if (!EqualRect(&common, &toolbar)) {
+            for (RECT picture : PicturesBeside(window)) {
+                if (IntersectRect(&picture, &picture, &common))
+                    Combine(region, picture, RGN_OR);
+            }
+        }
         SetWindowRgn(window, region, FALSE);
     }
 

@@ -165,6 +165,23 @@ TEST_F(Player, AQuestionThatTakesAClickAnywhereLeavesTheToolbar)
     }
 }
 
+// Their middle is the toolbar's too.
+TEST_F(Player, AQuestionLeavesTheToolbarWhereAFrameOrACaptionCoversNoKey)
+{
+    const std::string place = "<LOCATION X='640' Y='0'/><SIZE WIDTH='640' HEIGHT='500'/>",
+                      question = Event("<EVENT.HOTSPOT>" + place + "</EVENT.HOTSPOT>"),
+                      caption = "<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>here</DESCRIPTION><LOCATION X='900'/>"
+                                "<SIZE WIDTH='200' HEIGHT='40'/></TEXTSTRUCT></EVENT.TEXT>";
+    for (const std::string& shown : { "<EVENT.AREA>" + place + "</EVENT.AREA>", caption }) {
+        Play(Event(shown) + question + Say("answered"));
+        Frames(5);
+        EXPECT_TRUE(Published().running);
+        ClickHotspot("TBEXIT");
+        Frames(5);
+        EXPECT_FALSE(Published().running) << shown;
+    }
+}
+
 TEST_F(Player, TheToolbarHoldsSkipsRepeatsAndHelps)
 {
     Play(Event("<EVENT.HELP>" + Say("help", true, 300) + "</EVENT.HELP>") + Say("one") + Say("two")
