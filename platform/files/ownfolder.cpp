@@ -44,8 +44,9 @@ static std::string ThisMachine()
 // Else other machines may have folders there, and all that were copied from one have its number.
 static bool IsOnOwnDisk(const std::string& folder)
 {
-    constexpr long zfs = 0x2FC12FC1, own[] = { EXT4_SUPER_MAGIC, BTRFS_SUPER_MAGIC, XFS_SUPER_MAGIC,
-        F2FS_SUPER_MAGIC, zfs, ECRYPTFS_SUPER_MAGIC, OVERLAYFS_SUPER_MAGIC, TMPFS_MAGIC };
+    constexpr long zfs = 0x2FC12FC1,
+                   own[] = { EXT4_SUPER_MAGIC, BTRFS_SUPER_MAGIC, XFS_SUPER_MAGIC, F2FS_SUPER_MAGIC, zfs,
+                       ECRYPTFS_SUPER_MAGIC, OVERLAYFS_SUPER_MAGIC, TMPFS_MAGIC };
     struct statfs system = {};
     return statfs(NativePath(folder).c_str(), &system) == 0 && std::ranges::count(own, system.f_type);
 }

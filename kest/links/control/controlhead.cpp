@@ -175,12 +175,19 @@ static bool IsField(HWND window)
 // The box leaves it to the trainer's window, unless the person has gone elsewhere.
 void CSHWCONTROL::GiveKeyboardBack()
 {
-    if (typedIn && warning->IsRunning() && IsField(GetFocus()))
-        typedIn = GetFocus(); // the person types on beside the box
-    if (!typedIn || warning->IsRunning())
+    if (!typedIn)
         return;
-    const HWND field = std::exchange(typedIn, nullptr);
-    if (IsChild(GetFocus(), field) && IsWindowVisible(field))
+    const HWND focus = GetFocus();
+    if (warning->IsRunning()) {
+        if (IsField(focus))
+            typedInBeside = focus;
+        else if (focus && focus == GetParent(typedInBeside)) // Enter has ended that
+            typedInBeside = nullptr;
+        return;
+    }
+    const HWND waypoint = std::exchange(typedIn, nullptr), beside = std::exchange(typedInBeside, nullptr);
+    const HWND field = IsWindowVisible(beside) ? beside : waypoint;
+    if (IsChild(focus, field) && IsWindowVisible(field))
         SetFocus(field);
 }
 
