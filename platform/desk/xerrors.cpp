@@ -2,11 +2,14 @@
 #include "platform/desk/xerrors.h"
 
 #include <X11/Xlib.h>
+#include <csignal>
 
 void Layer::CatchDisplayErrors(void (*lost)())
 {
     static void (*onLoss)();
     onLoss = lost;
+    // What is just being drawn would else end the program before it hears of the loss.
+    signal(SIGPIPE, SIG_IGN);
     XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
     XSetIOErrorHandler([](Display*) {
         onLoss();

@@ -168,6 +168,7 @@ TEST_F(OnDesktop, TheQuestionStaysInFrontAndASignalEndsAllInOrder)
 TEST_F(OnDesktop, LosingTheDisplayEndsAllInOrder)
 {
     Start();
+    kill(trainer, SIGPIPE); // as a picture does that is drawn in that moment
     server.End();
     EXPECT_EQ(Ended(), 0);
     EXPECT_FALSE(CompanionRuns());
