@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/tree.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 static SIZE ScreenSize()
 {
@@ -55,8 +56,9 @@ VARE_PLACEMENT PlacementOf(const Box& pixels, const VARE_CONFIG& config)
 bool FitsFile(const VARE_CONFIG& config)
 {
     auto fits = [&](const VARE_PLACEMENT& place) {
-        const Box &box = place.pixels, most = Limited(box, DesignSize(config));
-        return box.x == most.x && box.y == most.y && box.width <= most.width && box.height <= most.height;
+        const Box& box = place.pixels;
+        const Box whole { box.x, box.y, std::abs(box.width), std::abs(box.height) }; // as its reader sees it
+        return Limited(whole, DesignSize(config)) == whole;
     };
     auto rowFits = [&](const VARE_LAYOUTPANEL& row) {
         return fits(row.rect) && fits(row.windowRect) && fits(row.popup.rect) && fits(row.popup.windowRect);

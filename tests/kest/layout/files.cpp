@@ -366,4 +366,16 @@ TEST_F(Editor, ADesignSizeThatWouldStretchThePanelsBeyondTheLimitsIsRefused)
     Command(commandOpen);
     Enter("own.cfg");
     EXPECT_EQ(Layouts(), "*A|");
+
+    Write("data/panels/other.cfg",
+        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{B},1,0,SCALE\n"
+        "@VARE000:PFD,0,45,-100,-100\n");
+    Command(commandOpen);
+    Enter("other.cfg");
+    EXPECT_EQ(Layouts(), "*B|");
+    Command(commandLayoutManager);
+    Fill(Item(Dialog("Layout Manager"), width), "7");
+    Press(VK_RETURN);
+    EXPECT_EQ(Answer(VK_RETURN), "The panels are too large for this design size.");
+    Press(VK_ESCAPE);
 }
