@@ -480,8 +480,10 @@ TEST(Screen, AKeyboardThatComesAndGoesAtOnceIsFollowed)
     SDL_AddEventWatch(
         [](void*, SDL_Event* event) {
             if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_FOCUS_GAINED
-                && isDue.exchange(false))
+                && isDue) {
                 happens();
+                isDue = false;
+            }
             return 0;
         },
         nullptr);
