@@ -1,16 +1,13 @@
 // Ends the user's programs by the name of their file.
 #include <algorithm>
-#include <map>
 #include <processes.h>
 #include <set>
 #include <windows.h>
 
 static constexpr DWORD patience = 2000; // ms for a program to end by itself
 
-// A program whose windows were asked to close may ask its user whether to save, and may go on saving when
-// they have gone. After this time one that still runs only hides.
-static constexpr DWORD longestSaving = 60'000; // ms
-static std::map<DWORD, DWORD> asked; // when, by the program's id
+// Once is enough: they may ask their user whether to save, and go on saving when their windows have gone.
+static std::set<DWORD> asked;
 
 // Without folder and ".exe", in lower case.
 static std::string PlainName(std::string name)
@@ -51,43 +48,15 @@ static bool IsInUse(const RunningProgram& program, const std::vector<RunningProg
     return std::ranges::find(others, program.starter, &RunningProgram::id) != others.end();
 }
 
-// On a Wayland desktop a program may have windows that nobody else sees, and can't be asked to save. What the
-// user has opened himself stays then.
-static bool MayHaveHiddenWindows(const RunningProgram& program)
+// What the user has opened himself goes on if he wants it to.
+static bool End(const RunningProgram& program, DWORD askedAt)
 {
-    return program.starter == 0 && GetEnvironmentVariableA("WAYLAND_DISPLAY", nullptr, 0) > 0
-        && !ShowsWindows(program.id);
-}
-
-static bool MaySave(DWORD id)
-{
-    const auto found = asked.find(id);
-    return found != asked.end() && GetTickCount() - found->second < longestSaving;
-}
-
-// A browser's pages, for one, are programs of its own name without windows, and end with it.
-static bool IsPartOfAnother(const RunningProgram& program, const std::vector<RunningProgram>& programs)
-{
-    const auto parent = std::ranges::find(programs, program.parent, &RunningProgram::id);
-    if (parent == programs.end() || PlainName(parent->name) != PlainName(program.name)
-        || ShowsWindows(program.id))
-        return false;
-    return MaySave(parent->id) || ShowsWindows(parent->id) || IsPartOfAnother(*parent, programs);
-}
-
-static bool End(const RunningProgram& program)
-{
-    if (MayHaveHiddenWindows(program) || MaySave(program.id))
-        return false;
     HANDLE process = OpenProcess(SYNCHRONIZE | PROCESS_TERMINATE, FALSE, program.id);
     if (!process)
-        return false; // it has gone meanwhile
-    const bool hasWindows = ShowsWindows(program.id);
-    if (hasWindows)
-        asked[program.id] = GetTickCount();
-    AskToEnd(program.id);
-    bool ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
-    if (!ended && !hasWindows) {
+        return true;
+    const DWORD passed = std::min(GetTickCount() - askedAt, patience);
+    bool ended = WaitForSingleObject(process, patience - passed) == WAIT_OBJECT_0;
+    if (!ended && program.starter != 0) {
         TerminateProcess(process, 1);
         ended = WaitForSingleObject(process, patience) == WAIT_OBJECT_0;
     }
@@ -95,17 +64,40 @@ static bool End(const RunningProgram& program)
     return ended;
 }
 
+// All have the same name. Where some show windows, the others are their helpers and end with them.
+static bool EndAll(std::vector<RunningProgram> programs)
+{
+    bool showWindows = false;
+    for (const RunningProgram& program : programs)
+        showWindows |= CloseWindows(program.id);
+    if (showWindows) {
+        for (const RunningProgram& program : programs)
+            asked.insert(program.id);
+        // What this trainer has started has time until the next one starts.
+        std::erase_if(programs, [](auto& program) { return program.starter == GetCurrentProcessId(); });
+    } else {
+        // What the user has opened may have windows that can't be found, with his work in them.
+        std::erase_if(
+            programs, [](auto& program) { return program.starter == 0 && DrawsWindows(program.id); });
+        for (const RunningProgram& program : programs)
+            AskToEnd(program.id);
+    }
+    const DWORD now = GetTickCount();
+    return std::ranges::count_if(programs, [&](auto& program) { return End(program, now); }) > 0;
+}
+
 // Several names are separated by ';'. Answers 1 when a program has ended.
 EXPORTED int Reaper(const char* names)
 {
-    std::set<std::string> wanted = SplitNames(names ? names : "");
-    std::vector<RunningProgram> programs = RunningPrograms();
-    SpareOurselves(programs);
+    std::vector<RunningProgram> others = RunningPrograms();
+    SpareOurselves(others);
     int ended = 0;
-    for (const RunningProgram& program : programs) {
-        const bool isMeant = wanted.contains(PlainName(program.name)) && !IsInUse(program, programs)
-            && !IsPartOfAnother(program, programs);
-        if (isMeant && End(program))
+    for (const std::string& name : SplitNames(names ? names : "")) {
+        std::vector<RunningProgram> programs = others;
+        std::erase_if(programs, [&](const RunningProgram& program) {
+            return PlainName(program.name) != name || IsInUse(program, others) || asked.contains(program.id);
+        });
+        if (EndAll(programs))
             ended = 1;
     }
     return ended;

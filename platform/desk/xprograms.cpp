@@ -40,13 +40,8 @@ static std::vector<Window> WindowsOnDesktop(Display* display)
 }
 
 // As its window manager does at a click on the close button. Not all of them do so when they are asked to.
-static void Close(Display* display, Window window)
+static void Close(Display* display, Window window, Atom closing)
 {
-    const Atom closing = XInternAtom(display, "WM_DELETE_WINDOW", False);
-    if (std::ranges::count(Numbers(display, window, "WM_PROTOCOLS"), closing) == 0) {
-        XKillClient(display, window);
-        return;
-    }
     XEvent request {};
     request.xclient.type = ClientMessage;
     request.xclient.window = window;
@@ -56,35 +51,26 @@ static void Close(Display* display, Window window)
     XSendEvent(display, window, False, NoEventMask, &request);
 }
 
-// Those that belong to another one stay open. Where a program is nothing but a dialog, that may belong to a
-// leader which never shows.
-static void CloseAll(Display* display, const std::vector<Window>& windows)
-{
-    auto ownerOf = [&](Window window) { return Numbers(display, window, "WM_TRANSIENT_FOR"); };
-    const bool isDialog
-        = std::ranges::none_of(windows, [&](Window window) { return ownerOf(window).empty(); });
-    for (const Window window : windows) {
-        const auto owner = ownerOf(window);
-        if (owner.empty() || (isDialog && owner == Numbers(display, window, "WM_CLIENT_LEADER")))
-            Close(display, window);
-    }
-}
-
-int Layer::WindowsOfProgram(uint32_t process, bool closes)
+bool Layer::CloseWindowsOf(uint32_t process)
 {
     Display* display = XOpenDisplay(nullptr);
     if (!display)
-        return 0;
+        return false;
     const auto before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // one may vanish
+    const Atom closing = XInternAtom(display, "WM_DELETE_WINDOW", False);
     std::vector<Window> windows = WindowsOnDesktop(display);
     std::erase_if(windows, [&](Window window) {
         const auto owner = Numbers(display, window, "_NET_WM_PID");
-        return owner.empty() || uint32_t(owner[0]) != process;
+        return owner.empty() || uint32_t(owner[0]) != process
+            || std::ranges::count(Numbers(display, window, "WM_PROTOCOLS"), closing) == 0;
     });
-    if (closes)
-        CloseAll(display, windows);
+    for (const Window window : windows) {
+        const auto owner = Numbers(display, window, "WM_TRANSIENT_FOR");
+        if (owner.empty() || std::ranges::count(windows, owner[0]) == 0) // else it closes with that one
+            Close(display, window, closing);
+    }
     XSync(display, False);
     XSetErrorHandler(before);
     XCloseDisplay(display);
-    return int(windows.size());
+    return !windows.empty();
 }

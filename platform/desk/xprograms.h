@@ -5,8 +5,7 @@
 
 namespace Layer {
 
-// How many a process shows. When it is to close, each gets what a click on its close button sends, but for
-// those that belong to another one: its questions and its tools.
-int WindowsOfProgram(uint32_t process, bool closes);
+// Each window of the process gets what a click on its close button sends. False where none takes that.
+bool CloseWindowsOf(uint32_t process);
 
 }

@@ -54,6 +54,12 @@ std::vector<RunningProgram> RunningPrograms()
     return programs;
 }
 
-bool AskToEnd(DWORD id) { return WindowsOfProgram(id, true) > 0 || kill(pid_t(id), SIGTERM) == 0; }
+bool CloseWindows(DWORD id) { return CloseWindowsOf(id); }
 
-bool ShowsWindows(DWORD id) { return WindowsOfProgram(id, false) > 0; }
+bool DrawsWindows(DWORD id)
+{
+    const std::string files = ReadWholeFile("/proc/" + std::to_string(id) + "/maps").value_or("");
+    return files.find("/libxcb.") != files.npos || files.find("/libwayland-client.") != files.npos;
+}
+
+bool AskToEnd(DWORD id) { return kill(pid_t(id), SIGTERM) == 0; }

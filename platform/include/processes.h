@@ -15,9 +15,10 @@ struct RunningProgram {
 
 std::vector<RunningProgram> RunningPrograms();
 
-// Lets the program end by itself: one with windows as when its user closes them, so that it can offer to
-// save. OpenProcess and TerminateProcess are there for those that don't.
-bool AskToEnd(DWORD id);
-bool ShowsWindows(DWORD id); // on the desktop
+// A program with windows may offer to save when they close, as by their close buttons; false where it shows
+// none that can be asked. OpenProcess and TerminateProcess are there for those that don't end.
+bool CloseWindows(DWORD id);
+bool DrawsWindows(DWORD id); // also where none can be found, as on another desktop
+bool AskToEnd(DWORD id); // one without windows
 
 #pragma GCC visibility pop

@@ -68,6 +68,21 @@ protected:
         ASSERT_TRUE(Becomes([&] { return !(box = Visible("Warning")).empty(); }));
     }
 
+    static int End(const std::string& name)
+    {
+        static const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
+        return reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"))(name.c_str());
+    }
+
+    // Another program of the station, with a window "Station" and one for its tools.
+    pid_t StartStation(const std::string& name)
+    {
+        fs::create_symlink(TEST_STATION, name);
+        const pid_t station = StartProgram({ folder / name });
+        EXPECT_TRUE(Becomes([&] { return !Visible("Station").empty() && !Visible("Tools").empty(); }));
+        return station;
+    }
+
     static bool Has(const std::string& text, const char* part) { return text.find(part) != text.npos; }
     static std::string Visible(const std::string& title)
     {
@@ -87,51 +102,65 @@ TEST_F(OnDesktop, AProgramThatIsToEndMayAskItsUserFirst)
     fs::create_symlink(program, name);
     program = folder / name;
     Start();
-    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
-    const auto End = reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"));
     for (int times = 0; times < 2; times++) {
-        EXPECT_EQ(End(name.c_str()), 0);
+        EXPECT_EQ(End(name), 0);
         EXPECT_FALSE(Visible("Warning").empty());
         EXPECT_EQ(waitpid(trainer, nullptr, WNOHANG), 0);
     }
-    FreeLibrary(library);
 }
 
-// Also on a station without a window manager.
+// Also on a station without a window manager, and beside a window that has no close button.
 TEST_F(OnDesktop, AProgramThatIsToEndMayGoOnSavingWithoutItsWindow)
 {
     kill(windowManager, SIGTERM);
     waitpid(windowManager, nullptr, 0);
     const std::string name = "saves" + std::to_string(getpid());
-    fs::create_symlink(TEST_STATION, name);
-    const pid_t saves = StartProgram({ folder / name });
-    ASSERT_TRUE(Becomes([&] { return !Visible("Station").empty(); }));
-    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
-    const auto End = reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"));
+    const pid_t saves = StartStation(name);
+    for (const std::string property : { "WM_TRANSIENT_FOR", "WM_PROTOCOLS" })
+        Output("xprop -id " + Visible("Tools") + " -remove " + property);
     for (int times = 0; times < 2; times++)
-        EXPECT_EQ(End(name.c_str()), 0);
+        EXPECT_EQ(End(name), 0);
     EXPECT_TRUE(Visible("Station").empty());
     int status = -1;
     waitpid(saves, &status, 0);
     EXPECT_EQ(status, 0) << "it and its helper were left alone";
-    FreeLibrary(library);
 }
 
 TEST_F(OnDesktop, AProgramThatIsOnlyADialogIsAskedToClose)
 {
     const std::string name = "dialog" + std::to_string(getpid());
-    fs::create_symlink(TEST_STATION, name);
-    const pid_t dialog = StartProgram({ folder / name });
-    std::string window;
-    ASSERT_TRUE(Becomes([&] { return !(window = Visible("Station")).empty(); }));
-    for (const std::string property : { "WM_CLIENT_LEADER", "WM_TRANSIENT_FOR" })
-        Output("xprop -id " + window + " -f " + property + " 32x -set " + property + " 0x123");
-    const HMODULE library = LoadLibraryA(PROGRAM_FOLDER "/reaper.dll");
-    reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper"))(name.c_str());
+    const pid_t dialog = StartStation(name);
+    Output("xprop -id " + Visible("Station") + " -f WM_TRANSIENT_FOR 32x -set WM_TRANSIENT_FOR 0x123");
+    End(name);
     EXPECT_TRUE(Visible("Station").empty());
     kill(dialog, SIGKILL);
     waitpid(dialog, nullptr, 0);
-    FreeLibrary(library);
+}
+
+// Not every window tells whose it is, and another desktop's can't be seen.
+TEST_F(OnDesktop, WhatTheUserHasOpenedStaysWhereItCannotBeAsked)
+{
+    const std::string name = "notes" + std::to_string(getpid());
+    const pid_t notes = StartStation(name);
+    for (const char* title : { "Station", "Tools" })
+        Output("xprop -id " + Visible(title) + " -remove _NET_WM_PID");
+    EXPECT_EQ(End(name), 0);
+    EXPECT_EQ(waitpid(notes, nullptr, WNOHANG), 0);
+    kill(notes, SIGKILL);
+    waitpid(notes, nullptr, 0);
+}
+
+TEST_F(OnDesktop, WhatATrainerHasLeftHangingEndsAtTheNextStart)
+{
+    const std::string name = "hangs" + std::to_string(getpid());
+    setenv("TRAINER_STARTED_BY", "99999999", true);
+    const pid_t hangs = StartStation(name);
+    unsetenv("TRAINER_STARTED_BY");
+    kill(hangs, SIGSTOP);
+    EXPECT_EQ(End(name), 1);
+    int status = 0;
+    waitpid(hangs, &status, 0);
+    EXPECT_EQ(WTERMSIG(status), SIGKILL);
 }
 
 TEST_F(OnDesktop, AMinimizedTrainerComesBack)

@@ -13,7 +13,6 @@ protected:
         : library(LoadLibraryA(PROGRAM_FOLDER "/reaper.dll"))
         , End(reinterpret_cast<int (*)(const char*)>(GetProcAddress(library, "Reaper")))
     {
-        unsetenv("WAYLAND_DISPLAY"); // a developer's own
     }
     ~Reaper() override { FreeLibrary(library); }
 
@@ -82,18 +81,6 @@ TEST_F(Reaper, OnlyWhatAnotherTrainerHasStartedStaysOpen)
         kill(id, SIGKILL);
         waitpid(id, nullptr, 0);
     }
-}
-
-TEST_F(Reaper, WhatTheUserHasOpenedStaysWhereItCannotBeAskedToSave)
-{
-    const std::string name = "Notes" + std::to_string(getpid());
-    setenv("WAYLAND_DISPLAY", "wayland-0", true);
-    const pid_t own = Start(name.c_str(), false, 0);
-    EXPECT_EQ(End(name.c_str()), 0);
-    EXPECT_EQ(waitpid(own, nullptr, WNOHANG), 0);
-    unsetenv("WAYLAND_DISPLAY");
-    EXPECT_EQ(End(name.c_str()), 1);
-    EXPECT_EQ(SignalThatEnded(own), SIGTERM);
 }
 
 TEST_F(Reaper, ItNeverEndsItselfOrItsParents)
