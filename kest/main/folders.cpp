@@ -30,15 +30,13 @@ std::string FullPath(const std::string& path)
     return result;
 }
 
-static bool IsQuickSlot(const std::string& name) { return name.starts_with("studentsnap"); }
-
 OwnFolder TakeTemporaryFolder(const std::string& shared)
 {
     char machines[MAX_PATH] = "";
     GetTempPathA(sizeof machines, machines);
     OwnFolder own;
     if (CreateFolderPath(shared))
-        own = TakeFolder(FullPath(shared), "trainer-", IsQuickSlot);
+        own = TakeFolder(FullPath(shared));
     if (own.path.empty())
         own = TakeFolder(FullPath(machines));
     PurgeFolder(own.path);
@@ -51,6 +49,8 @@ static bool IsUnsavedWork(const std::string& folder, const std::string& name)
     return SameIgnoringCase(name, workingCopyName) || name.ends_with(unsavedNote)
         || !UnsavedFile(folder + "\\" + name).empty();
 }
+
+static bool IsQuickSlot(const std::string& name) { return name.starts_with("studentsnap"); }
 
 void PurgeFolder(const std::string& folder)
 {

@@ -4,9 +4,7 @@
 #include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
-#include <linux/magic.h>
 #include <sys/stat.h>
-#include <sys/vfs.h>
 #include <unistd.h>
 
 #include "platform/files/failure.h"
@@ -15,7 +13,7 @@
 
 using namespace Layer;
 
-constexpr const char* lockName = "/.owner"; // tells the machine that had the folder last
+constexpr const char* lockName = "/.owner"; // holds the name of the machine that has made the folder
 
 // One byte beyond all content: some servers let nobody else read what is locked. Only this kind of lock is
 // known to other machines and to the server itself.
@@ -28,40 +26,23 @@ bool Layer::LockForOwner(int file)
     byte.l_len = 1;
     if (fcntl(file, F_OFD_SETLK, &byte) == 0)
         return true;
-    if (errno == EACCES) // as some servers put it
+    // Some servers put it so where somebody has the lock, some disks where nobody can have one.
+    if (errno == EACCES && fcntl(file, F_OFD_GETLK, &byte) == 0 && byte.l_type != F_UNLCK)
         errno = EAGAIN;
     return false;
 }
 
-// Its name, and below it a number that stays when it gets another name, as a laptop may from each network.
 static std::string ThisMachine()
 {
     char name[256] = "";
     gethostname(name, sizeof name - 1);
-    return std::string(name) + '\n' + ReadWholeFile("/etc/machine-id").value_or("");
+    return name;
 }
 
-// Else other machines may have folders there, and all that were copied from one have its number.
-static bool IsOnOwnDisk(const std::string& folder)
+static bool IsFromHere(const std::string& folder)
 {
-    constexpr long zfs = 0x2FC12FC1,
-                   own[] = { EXT4_SUPER_MAGIC, BTRFS_SUPER_MAGIC, XFS_SUPER_MAGIC, F2FS_SUPER_MAGIC, zfs,
-                       ECRYPTFS_SUPER_MAGIC, OVERLAYFS_SUPER_MAGIC, TMPFS_MAGIC };
-    struct statfs system = {};
-    return statfs(NativePath(folder).c_str(), &system) == 0 && std::ranges::count(own, system.f_type);
-}
-
-enum class Owner { thisMachine, thisMachineRenamed, another };
-
-static Owner LastOwnerOf(const std::string& folder)
-{
-    const std::string owner = ReadWholeFile(folder + lockName).value_or(""), machine = ThisMachine();
-    auto nameIn = [](const std::string& text) { return text.substr(0, text.find('\n')); };
-    if (nameIn(owner) == nameIn(machine))
-        return Owner::thisMachine;
-    const std::string number = machine.substr(machine.find('\n'));
-    const bool isRenamed = number.size() > 1 && owner.ends_with(number) && IsOnOwnDisk(folder);
-    return isRenamed ? Owner::thisMachineRenamed : Owner::another;
+    const std::string owner = ReadWholeFile(folder + lockName).value_or("");
+    return owner.substr(0, owner.find('\n')) == ThisMachine(); // earlier versions wrote more
 }
 
 static bool HasOwners(const std::string& folder)
@@ -106,9 +87,13 @@ static bool MakeFolder(const std::string& native)
     if (mkdir(native.c_str(), S_IRWXU) != 0)
         return false;
     const int file = open((native + lockName).c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-    if (file < 0 && errno == ENOENT)
-        errno = EEXIST; // another program was quicker, and has made it anew
-    return file >= 0 && close(file) == 0;
+    if (file < 0) {
+        if (errno == ENOENT)
+            errno = EEXIST; // another program was quicker, and has made it anew
+        return false;
+    }
+    dprintf(file, "%s", ThisMachine().c_str());
+    return close(file) == 0;
 }
 
 static OwnFolder NewFolder(const std::string& parent, std::string_view firstName)
@@ -129,27 +114,13 @@ static OwnFolder NewFolder(const std::string& parent, std::string_view firstName
     }
 }
 
-OwnFolder TakeFolder(
-    const std::string& parent, std::string_view firstName, bool (*isKept)(const std::string& name))
+OwnFolder TakeFolder(const std::string& parent, std::string_view firstName)
 {
     std::vector<std::string> folders = FoldersWithOwners(parent, firstName);
-    std::ranges::stable_sort(folders, {}, LastOwnerOf);
-    std::erase_if(folders, [&](const std::string& folder) {
-        return LastOwnerOf(folder) == Owner::another
-            && std::ranges::any_of(ListFolder(NativePath(folder)), isKept);
-    });
-    OwnFolder own;
+    std::ranges::stable_partition(folders, IsFromHere);
     for (const std::string& folder : folders) {
-        if ((own.lock = HoldFolder(folder))) {
-            own.path = folder;
-            break;
-        }
+        if (FilePointer lock = HoldFolder(folder))
+            return { folder, std::move(lock) };
     }
-    if (!own.lock)
-        own = NewFolder(parent, firstName);
-    if (own.lock && ftruncate(fileno(own.lock.get()), 0) == 0) {
-        fputs(ThisMachine().c_str(), own.lock.get());
-        fflush(own.lock.get());
-    }
-    return own;
+    return NewFolder(parent, firstName);
 }

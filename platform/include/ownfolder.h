@@ -13,11 +13,9 @@ struct OwnFolder {
     FilePointer lock;
 };
 
-// "PARENT\NAME1", or the next number that nobody has. The one that this machine had last comes first,
-// with all that still lies in it. One that another machine had isn't free while it holds a file to be kept.
-OwnFolder TakeFolder(
-    const std::string& parent, std::string_view name = "trainer-",
-    bool (*isKept)(const std::string& name) = [](const std::string&) { return false; });
+// "PARENT\NAME1", or the next one that nobody has now, with all that still lies in it. Only where several
+// run at once there are more, and one that this machine has made comes first.
+OwnFolder TakeFolder(const std::string& parent, std::string_view name = "trainer-");
 
 // All that there are, whether anybody has them or not.
 std::vector<std::string> FoldersWithOwners(const std::string& parent, std::string_view name = "trainer-");

@@ -275,17 +275,8 @@ TEST_F(Paths, AFolderHasOneLivingOwner)
     Write("trainer-1/.owner", "another machine");
     EXPECT_EQ(TakeFolder(Shown()).path, Shown() + "\\trainer-2") << "it was this machine's";
     Write("trainer-2/.owner", "a third one");
-    Write("trainer-3/.owner", "a third one");
-    EXPECT_EQ(TakeFolder(Shown(), "trainer-", [](const std::string& name) { return name == "left"; }).path,
-        Shown() + "\\trainer-2")
-        << "the first one holds something to be kept";
-    const std::string owner = ReadWholeFile("trainer-2/.owner").value_or("");
-    if (const std::string number = owner.substr(owner.find('\n'));
-        number.size() > 1) { // a container has none
-        Write("trainer-2/.owner", "the name in another network" + number);
-        EXPECT_EQ(TakeFolder(Shown(), "trainer-", [](const std::string&) { return true; }).path,
-            Shown() + "\\trainer-2");
-    }
+    Write("trainer-3/.owner", "");
+    EXPECT_EQ(TakeFolder(Shown()).path, first) << "its user sits here today, or the machine has a new name";
     fs::remove_all("trainer-2");
     fs::remove_all("trainer-3");
     fs::create_directory("trainer-2");
