@@ -42,8 +42,10 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
         CommitDialogField(*page, text, value);
 
     entry.isChanged = !entry.accepted;
-    if (!entry.accepted)
+    if (!entry.accepted) { // to be typed anew
         FocusEditAll(page->name, entry.field);
+        SendMessageA(IBISgetEditWindow(page->name, entry.field), EM_SETMODIFY, FALSE, 0);
+    }
     return entry.accepted;
 }
 
@@ -58,19 +60,20 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
             entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.pageLabel);
         if (!entry.accepted)
             return;
-        StorePageValue(field, value);
+        // The page shows pressures rounded: one that is typed as it was shown stays as exact as it is.
+        if (!field.IsPressure() || page.Typed(field.name) != PublishedText(field))
+            StorePageValue(field, value);
         if (field.IsOat()) {
             RecomputeDeviation();
             weatherPage.SetField("TEMP_DEV", WithDecimals(published.oatDeviation, 2));
         }
     }
-    if (!entry.accepted || field.command == commandClock)
+    if (!entry.accepted)
         return;
     if (field.IsPressure())
         ShowPressures(page);
     else
-        page.SetField(field.name, Whole(value));
-    acceptedText = textBefore = page.Typed(field.name); // the shown text may say less than was typed
+        page.SetField(field.name, field.command == commandClock ? page.FieldText(field.name) : Whole(value));
 }
 
 void ValueEntry::StorePageValue(const PageField& field, double value)
@@ -151,10 +154,10 @@ std::string ValueEntry::PublishedText(const PageField& field) const
     }
 }
 
-void ValueEntry::ShowPressures(PanelItems page, const PageField* except) const
+void ValueEntry::ShowPressures(PanelItems page) const
 {
     for (const PageField& field : PageFields()) {
-        if (field.IsPressure() && &field != except)
+        if (field.IsPressure())
             page.SetField(field.name, PublishedText(field));
     }
 }

@@ -31,7 +31,7 @@ void SimControlPages::RefreshFields(VARE_PANEL& panel)
     for (const VARE_EDIT& edit : panel.edits) {
         const PageField* field = FieldNamed(edit.name);
         const bool isFollowed = field && !field->IsWeight() && field->command <= commandPressureHpa;
-        if (!isFollowed || edit.isActive || (entry.isChanged && SameIgnoringCase(edit.name, entry.field)))
+        if (!isFollowed || edit.isActive || valueEntry.IsTyped(edit.name))
             continue;
         const std::string text = valueEntry.PublishedText(*field);
         const std::string shown = page.FieldText(edit.name);
@@ -56,17 +56,14 @@ void SimControlPages::RefreshWeights(PanelItems page)
     };
     for (int i = 0; i < 3; i++) {
         const PageField& field = *FieldOfCommand(commandGrossWeight + i);
-        const bool isActive = IBISisEditActive(page.Name(), field.name);
-        if (!(items.*field.item).visible || valueEntry.IsTyped(page, field.name))
+        const std::string text = Rounded(weights[i].now);
+        const bool isFollowed
+            = (items.*field.item).visible && !weights[i].isPending && !valueEntry.IsTyped(field.name);
+        if (!isFollowed || page.FieldText(field.name) == text)
             continue;
-        if (weights[i].isPending) {
-            shownWeights[i] = LeadingNumber<int>(page.Typed(field.name));
-        } else if (shownWeights[i] != ToInt32(weights[i].now)) {
-            shownWeights[i] = ToInt32(weights[i].now);
-            bothWeightPages.SetField(field.name, Rounded(weights[i].now));
-            if (isActive)
-                valueEntry.BeginAgain(page, field.name);
-        }
+        bothWeightPages.SetField(field.name, text);
+        if (IBISisEditActive(page.Name(), field.name))
+            ValueEntry::FocusEditAll(page.Name(), field.name);
     }
 }
 

@@ -28,6 +28,14 @@ static void Select(const VARE_EDIT& edit, TextSelection selection)
     SendMessageA(edit.window, EM_SCROLLCARET, 0, 0);
 }
 
+// The marker comes and goes, but only a person types.
+static void ShowWithMarker(const VARE_PANEL& panel, const VARE_EDIT& edit, const std::string& text)
+{
+    const LRESULT isTyped = SendMessageA(edit.window, EM_GETMODIFY, 0, 0);
+    PanelItems(&panel).SetField(edit.name, text);
+    SendMessageA(edit.window, EM_SETMODIFY, WPARAM(isTyped), 0);
+}
+
 void CIOS_OnPanelChar(WPARAM character, LPARAM)
 {
     CIOS::Instance().keyboard.OnPanelChar(unsigned(character));
@@ -127,7 +135,7 @@ void PcKeyboard::Blink(std::string text)
             selection = SelectionOf(*target.edit);
         InsertCharAt(text, caretMarker, std::min(selection.caret, text.size()));
     }
-    PanelItems(target.panel).SetField(target.edit->name, text);
+    ShowWithMarker(*target.panel, *target.edit, text);
     const size_t place = selection.caret + (text.find(caretMarker) != text.npos);
     Select(*target.edit, { place, place });
     blinkTime = 0;
@@ -141,6 +149,6 @@ void PcKeyboard::PutCaretBack(const VARE_PANEL& panel, const VARE_EDIT& edit, st
     if (marker != text.npos && marker != place.caret)
         place = { marker, marker };
     RemoveChar(text, caretMarker);
-    PanelItems(&panel).SetField(edit.name, text);
+    ShowWithMarker(panel, edit, text);
     Select(edit, place);
 }

@@ -81,6 +81,5 @@ private:
     bool isTabSettled = true; // else a click on it selects it afresh
     const VARE_PANEL* currentPage = nullptr;
     ByName<bool> pagesFilled;
-    std::array<int, 3> shownWeights {};
     std::array<std::optional<WeightInput>, 3> shownLimits;
 };

@@ -5,6 +5,8 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
+#include <utility>
+
 bool ValueEntry::CheckEntryText()
 {
     bool hasChanged = isRefused = false;
@@ -21,7 +23,7 @@ bool ValueEntry::CheckEntryText()
     else if (activeCommand == commandHydraulics)
         quantityPages.HydraulicPage(quantityCheckNumber);
     else if (const VARE_PANEL* page = SimControlPages::GetVisibleSimControlPage())
-        CheckPageText(*page);
+        hasChanged = CheckPageText(*page);
     entry.isChanged |= hasChanged;
     return !isRefused;
 }
@@ -110,37 +112,27 @@ bool ValueEntry::CheckArmText()
     return hasChanged;
 }
 
-void ValueEntry::CheckPageText(const VARE_PANEL& panel)
+bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
 {
     const PanelItems page(&panel);
     const PageField* field = FieldNamed(entry.field);
     if (!field || !page.Field(field->name))
-        return;
-    if (field->command == commandApproachDistance)
-        return CheckDistanceText(panel);
+        return false;
+    if (field->command == commandApproachDistance) {
+        CheckDistanceText(panel);
+        return false;
+    }
 
     const std::string text = page.Typed(field->name);
     if (!IsNumberText(text)) {
         Refuse(page, field->name, field->notANumber, acceptedText);
-        if (text.find(acceptedText) == text.npos) // it had been typed over, and will be again
+        if (!entry.isChanged) // it was typed over the value, as the next number will be
             FocusEditAll(panel.name, field->name);
-        return;
+        return false;
     }
-    const double value = LeadingNumber<double>(text);
-    auto isOtherThan = [&](const std::string& before) {
-        const double number = LeadingNumber<double>(before);
-        const bool isReal = field->IsPressure() || field->command == commandClock;
-        return isReal ? value != number : std::trunc(value) != std::trunc(number);
-    };
-    entry.isChanged = isOtherThan(textBefore); // who types what the field has shown changes nothing
-    entry.accepted |= !entry.isChanged;
-    if (isOtherThan(acceptedText)) {
-        acceptedText = text;
-        if (field->IsPressure() && entry.isChanged)
-            PreviewPressures(page, *field, value);
-        else if (field->IsPressure())
-            ShowPressures(page, field);
-    }
+    if (std::exchange(acceptedText, text) != text && field->IsPressure())
+        PreviewPressures(page, *field, LeadingNumber<double>(text));
+    return page.IsTyped(field->name);
 }
 
 void ValueEntry::PreviewPressures(PanelItems page, const PageField& typed, double value) const

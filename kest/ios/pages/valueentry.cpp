@@ -76,29 +76,13 @@ bool ValueEntry::MoveOnTo(VARE_PANEL& page, const VARE_EDIT& field)
     return true;
 }
 
-bool ValueEntry::IsTyped(PanelItems page, Text field) const
-{
-    const bool isEdited = SameIgnoringCase(field, entry.field);
-    if (!IBISisEditActive(page.Name(), field))
-        return isEdited && entry.isChanged; // its commit is still to come
-    const std::string text = page.FieldText(field);
-    DWORD start = 0, end = 0;
-    SendMessageA(IBISgetEditWindow(page.Name(), field), EM_GETSEL, WPARAM(&start), LPARAM(&end));
-    return !isEdited || text != acceptedText || start != 0 || end != text.size();
-}
-
-void ValueEntry::BeginAgain(PanelItems page, Text field)
-{
-    acceptedText = textBefore = page.Typed(field);
-    FocusEditAll(page.Name(), field);
-}
-
 // The field is as it was before anything was typed into it.
 void ValueEntry::TakeBack(const VARE_PANEL& page)
 {
     PanelItems(&page).SetField(entry.field, textBefore);
     FocusEditAll(page.name, entry.field);
     CheckEntryText();
+    ShowPressures(PanelItems(&page)); // the other units had followed
     entry.isChanged = false;
     entry.accepted = true; // also when what was typed had been refused
 }
@@ -136,8 +120,11 @@ void ValueEntry::FocusEditAll(Text panel, Text edit)
 {
     const PanelItems items(panel);
     CIOS_UpdateCaretMarker(items.Find(), items.Field(edit), removeMarker); // later, that would move the caret
-    if (IBISsetEditFocus(panel, edit))
-        SendMessageA(IBISgetEditWindow(panel, edit), EM_SETSEL, 0, -1);
+    IBISsetEditFocus(panel, edit);
+    const HWND window = IBISgetEditWindow(panel, edit);
+    SendMessageA(window, EM_SETSEL, 0, -1);
+    if (GetCapture() == window) // by the press that led here; an unsteady hand would select a part
+        ReleaseCapture();
 }
 
 int ValueEntry::FindEditIndex(const VARE_PANEL* panel, Text edit)

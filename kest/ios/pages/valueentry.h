@@ -33,8 +33,7 @@ public:
     // Commits the field being edited, or the one named. Without a page it lies on the one that is shown.
     bool CommitEntry(VARE_PANEL* page, Text name = "");
     bool CheckEntryText(); // after every change; false when it was refused
-    bool IsTyped(PanelItems page, Text field) const; // or about to be: the caret stands somewhere in it
-    void BeginAgain(PanelItems page, Text field); // with the text that it shows now
+    bool IsTyped(Text field) const { return entry.isChanged && SameIgnoringCase(field, entry.field); }
     bool OnEntryKey(Text hotspot); // before every click; false swallows it
     std::string ReadEntryText(const VARE_PANEL& page) const;
 
@@ -63,7 +62,7 @@ public:
     void StorePageValue(const PageField& field, double value); // and asks the models to take it
     void RecomputeDeviation();
     std::string PublishedText(const PageField& field) const;
-    void ShowPressures(PanelItems page, const PageField* except = nullptr) const;
+    void ShowPressures(PanelItems page) const;
 
     // The keyboard for hectopascals takes pascals as well, as recorded keys may type them.
     static double KeyboardPressure(const PageField& field, double typed);
@@ -87,11 +86,12 @@ private:
     bool CheckArmText();
     bool Remember(int dialogField, const std::string& text);
 
-    void CheckPageText(const VARE_PANEL& page);
+    bool CheckPageText(const VARE_PANEL& page);
     void CheckDistanceText(const VARE_PANEL& page);
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
-    std::string acceptedText, textBefore; // of the page's field being edited
+    // Of the page's field being edited: what a letter and what Escape bring back.
+    std::string acceptedText, textBefore;
     bool isRefused = false; // by the latest check
 };

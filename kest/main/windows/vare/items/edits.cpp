@@ -102,24 +102,16 @@ static bool TakeKey(HWND window, WPARAM key)
     return true;
 }
 
-// Whoever comes into a field finds its whole text selected, so that what is typed replaces it. Until a key is
-// pressed there, neither another click nor a hand that isn't quite still undoes that.
-static bool KeepsSelection(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    static HWND selected;
-    if (message == EM_SETSEL && (window == selected || window == GetFocus())) // others show a new value
-        selected = wParam == 0 && lParam == -1 ? window : nullptr;
-    if (message == WM_KEYDOWN || message == WM_CHAR)
-        selected = nullptr;
-    if (selected != window)
-        return false;
-    const bool isPress = message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK;
-    if (isPress)
-        SetFocus(window);
-    return isPress || (message == WM_MOUSEMOVE && GetCapture() == window);
-}
-
 static WNDPROC editProcedure; // the system's, below ours
+
+// Until somebody types, a click selects a number whole, so that the next one takes its place.
+static void SelectUntypedNumber(HWND window)
+{
+    const auto selection = DWORD(SendMessageA(window, EM_GETSEL, 0, 0));
+    const bool isNumber = TextOf(window).find_first_not_of("0123456789.-") == std::string::npos;
+    if (isNumber && LOWORD(selection) == HIWORD(selection) && !SendMessageA(window, EM_GETMODIFY, 0, 0))
+        SendMessageA(window, EM_SETSEL, 0, -1);
+}
 
 static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -128,11 +120,12 @@ static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM 
     bool isOurs = wParam == VK_TAB || wParam == VK_RETURN; // as a character too
     if (isOurs && (message == WM_CHAR || (message == WM_KEYDOWN && TakeKey(window, wParam))))
         return 0;
-    if (KeepsSelection(window, message, wParam, lParam))
-        return 0;
     if (message == WM_RBUTTONDOWN) // the panel has just taken it
         SetFocus(window);
-    return CallWindowProcA(editProcedure, window, message, wParam, lParam);
+    const LRESULT result = CallWindowProcA(editProcedure, window, message, wParam, lParam);
+    if (message == WM_LBUTTONUP)
+        SelectUntypedNumber(window);
+    return result;
 }
 
 static void CreateEdit(VARE_EDIT& edit, VARE_PANEL& panel)
