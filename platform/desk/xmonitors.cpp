@@ -4,6 +4,7 @@
 #include <X11/extensions/Xrandr.h>
 #include <algorithm>
 #include <deque>
+#include <utility>
 
 #include "platform/desk/xlayout.h"
 #include "platform/desk/xnative.h"
@@ -95,10 +96,11 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     static Time pressed;
     static POINT place;
     static XKeyEvent key;
-    if (event->type == SDL_KEYDOWN && key.display)
-        event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
-    if (IsKey(*event) && key.display)
+    if (IsKey(*event) && std::exchange(key.type, 0)) { // a dead key has none of its own
+        if (event->type == SDL_KEYDOWN)
+            event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
         event->key.keysym.mod = uint16_t(HeldModifiers(key, event->key.keysym.mod));
+    }
     if (IsKey(*event) && !key.display) // nobody has pressed it or let go: the keyboard came or went
         event->key.repeat = 1;
     if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)

@@ -12,7 +12,7 @@ struct InputState {
     HWND returning = nullptr; // active again after another program, but hasn't chosen yet who gets the keys
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
-    DWORD pressThread = 0; // gets the mouse until all buttons are released, wherever that is
+    HWND pressed = nullptr; // its thread gets the mouse until all buttons are released, wherever that is
     BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
     BYTE keys[256] = {}; // as of the message taken last
     int lastKey = 0; // that was pressed; 0 once its release was seen, or the keyboard has come or gone

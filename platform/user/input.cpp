@@ -80,37 +80,35 @@ static DWORD WhoAwaitsEscapeOf(Window& target)
     return waiting;
 }
 
-// Who comes back by a click, types and leaves again, all while the machine hangs, is no longer there.
-static DWORD ThreadOfWaitingPress()
+static bool HasPress(const WindowThread& thread)
 {
-    const WindowThread* thread = FindThread(Input().pressThread);
-    const bool waits = thread
-        && std::ranges::any_of(thread->input, [](const InputEvent& event) { return IsPress(event.message); });
-    return waits ? thread->id : 0;
+    return thread.isAtPress
+        || std::ranges::any_of(thread.input, [](const InputEvent& event) { return IsPress(event.message); });
 }
 
-static DWORD ReceiverOf(const InputEvent& event)
+static DWORD ReceiverOf(InputEvent& event)
 {
     InputState& input = Input();
+    Window* const pressed = Lookup(input.pressed);
     Window* target;
     if (IsKey(event) || event.message == WM_MOUSEWHEEL)
         target = KeyTarget();
     else if (input.capture)
         target = Lookup(input.capture);
-    else if (IsButtonHeld(input) && input.pressThread)
-        return input.pressThread;
+    else if (IsButtonHeld(input) && pressed)
+        target = pressed;
     else
         target = WindowAt(event.position);
     if (target && event.message == WM_KEYDOWN && event.detail == VK_ESCAPE) {
         if (const DWORD waiting = WhoAwaitsEscapeOf(*target))
             return waiting;
     }
-    if (!target && IsKey(event))
-        return ThreadOfWaitingPress();
-    const DWORD thread = target ? target->thread : 0;
+    if (IsKey(event) && pressed && HasPress(*FindThread(pressed->thread))) // it has yet to get the keyboard
+        target = pressed;
+    event.target = target ? target->handle : nullptr;
     if (IsPress(event.message))
-        input.pressThread = thread;
-    return thread;
+        input.pressed = event.target;
+    return target ? target->thread : 0;
 }
 
 static void Enter(InputEvent event, DWORD time = GetTickCount())
@@ -236,11 +234,12 @@ void TypeText(const std::string& text)
 static std::optional<InputEvent> PopInput()
 {
     WindowsLock lock;
-    auto& input = ThisThread().input;
-    if (input.empty())
+    WindowThread& thread = ThisThread();
+    thread.isAtPress = !thread.input.empty() && IsPress(thread.input.front().message);
+    if (thread.input.empty())
         return {};
-    const InputEvent event = input.front();
-    input.pop_front();
+    const InputEvent event = thread.input.front();
+    thread.input.pop_front();
     return event;
 }
 

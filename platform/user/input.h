@@ -35,6 +35,7 @@ struct InputEvent {
     char character;
     bool isQuiet; // a key that no window is told of
     bool isExtended; // a key that keyboards have twice: the right one, or the one beside the number block
+    HWND target; // whom it was meant for when it came
 };
 
 bool IsPress(UINT message); // of a mouse button

@@ -100,6 +100,16 @@ static bool IsAltHeld(const InputState& input, const InputEvent& event)
     return IsDown(input, VK_MENU) && !IsDown(input, VK_CONTROL) && !typesOther;
 }
 
+// Keys follow the focus, as behind Tab. But what was typed before another thread's window got the keyboard
+// still counts where it was.
+static const Window* TargetOf(const InputEvent& event)
+{
+    Window* const now = KeyTarget();
+    Window* const then = Lookup(event.target);
+    const bool isLeft = now && then && then->thread != now->thread && &TopLevelOf(*then) != &TopLevelOf(*now);
+    return isLeft ? then : now;
+}
+
 Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove)
 {
     const int key = event.detail;
@@ -120,7 +130,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
         if (!input.HasKeyboard())
             return Fate::Waits; // typed before another program got the keyboard: it counts when that gives it
                                 // back
-        const Window* window = KeyTarget();
+        const Window* window = TargetOf(event);
         if (!window) {
             note(input);
             input.lastKey = 0;

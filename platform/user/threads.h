@@ -23,6 +23,7 @@ struct WindowThread {
     DWORD id;
     std::optional<int> exitCode; // of a quit that no loop has taken yet
     std::deque<InputEvent> input;
+    bool isAtPress = false; // the input taken last, which may yet give somebody the keyboard
     std::vector<WindowTimer> timers;
     bool mayHavePaint = false;
     bool awaitsEscape = false; // also when another thread's window around its own has the keyboard

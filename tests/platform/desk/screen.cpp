@@ -1032,6 +1032,23 @@ TEST(Screen, CommandsWorkOnEveryKeyboard)
     EXPECT_EQ(textAfter({ "shift+Right", "ctrl+c", "ctrl+v", "ctrl+v" }, "aabcabcabc"), "aabcabcabc");
 }
 
+TEST(Screen, ADeadKeyChangesOnlyTheLetterBehindIt)
+{
+    XServer server;
+    setenv("LAYER_DESKTOP", "sdl", 1);
+    setenv("LC_ALL", "C.UTF-8", 1); // accents are put together only then
+    waitpid(StartProgram({ "setxkbmap", "-display", getenv("DISPLAY"), "es" }), nullptr, 0);
+    HWND main = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 400, 300 });
+    HWND edit = CreateWindowExA(
+        0, "EDIT", "", WS_CHILD | WS_VISIBLE, 10, 10, 100, 24, main, nullptr, nullptr, nullptr);
+    Click(edit, 90, 10);
+    ASSERT_TRUE(Becomes([&] { return GetFocus() == edit; }));
+    Do({ "key", "e", "s", "t", "dead_acute", "a", "n" });
+    char text[10] = "";
+    EXPECT_TRUE(Becomes([&] { return GetWindowTextA(edit, text, sizeof text) && strchr(text, 'n'); }));
+    EXPECT_STREQ(text, "est\xE1n");
+}
+
 class SharedClipboard : public WithOther {
 protected:
     static void Copy(const std::string& text)

@@ -440,7 +440,11 @@ TEST(Focus, FromTheDesktopLeavesTheOrderOfTheWindows)
 
 // A window on a thread of its own, which is told things when it has time. A test may put its own windows in.
 struct BusyHost {
-    BusyHost() { WaitUntilIdle(); }
+    explicit BusyHost(Answer answer = {})
+        : answer(std::move(answer))
+    {
+        WaitUntilIdle();
+    }
     ~BusyHost()
     {
         PostThreadMessageA(id, WM_QUIT, 0, 0);
@@ -449,7 +453,7 @@ struct BusyHost {
 
     void Run()
     {
-        window = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 });
+        window = Open(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, { 0, 0, 100, 100 }, nullptr, answer);
         MSG message;
         while (GetMessageA(&message, nullptr, 0, 0)) {
             DispatchMessageA(&message);
@@ -472,6 +476,7 @@ struct BusyHost {
         WaitUntilIdle();
     }
 
+    const Answer answer;
     HWND window = nullptr;
     HANDLE isBusy = CreateEventA(nullptr, FALSE, FALSE, nullptr);
     HANDLE goesOn = CreateEventA(nullptr, FALSE, FALSE, nullptr);
@@ -549,6 +554,48 @@ TEST(Focus, HasTheKeysThatHaveWaitedBeforeTheClickThatBringsItBackChoosesAnother
     PressKey('8', true);
     host.GoOn();
     EXPECT_EQ(typed, "a7b8");
+}
+
+// The lesson editor's windows and the question before the trainer ends have threads of their own.
+TEST(Focus, HasOnlyWhatIsTypedAfterTheClickThatBringsItToAnotherThread)
+{
+    std::string typed;
+    const HANDLE isTyped = CreateEventA(nullptr, FALSE, FALSE, nullptr);
+    auto hear = [&](char name) {
+        return [&typed, name, isTyped](HWND, UINT message, WPARAM key, LPARAM) -> std::optional<LRESULT> {
+            if (message == WM_MOUSEACTIVATE && name == 'b')
+                PressKey('3', true); // the click isn't over yet
+            if (message == WM_KEYDOWN) {
+                typed += { name, char(key) };
+                SetEvent(isTyped);
+            }
+            return {};
+        };
+    };
+    auto click = [](int x) {
+        MoveMouse(x, 50);
+        PressButton(VK_LBUTTON, true);
+        PressButton(VK_LBUTTON, false);
+    };
+    BusyHost host(hear('b'));
+    Open(WS_POPUP | WS_VISIBLE, { 200, 0, 100, 100 }, nullptr, hear('a'));
+    WaitUntilIdle();
+    PressKey('1', true);
+    click(50);
+    WaitForSingleObject(isTyped, 5000);
+    WaitUntilIdle();
+    EXPECT_EQ(typed, "b3a1");
+
+    click(250);
+    WaitUntilIdle();
+    host.BeBusy();
+    PressKey('2', true);
+    click(50);
+    PressKey('4', true);
+    WaitUntilIdle();
+    EXPECT_EQ(typed, "b3a1a2");
+    host.GoOn();
+    EXPECT_EQ(typed, "b3a1a2b4b3");
 }
 
 TEST(Frames, TellTheirParts)
