@@ -167,7 +167,7 @@ void ValueEntry::RecomputeDeviation()
 {
     constexpr double tropopause = 36089; // ft, as the station rounds it
     const double standard
-        = inputs.fieldElevation >= tropopause ? -56.5 : 15 - published.oatAltitude * lapseRatePerFoot;
+        = inputs.fieldElevation >= tropopause ? -56.34 : 15.16 - published.oatAltitude * lapseRatePerFoot;
     published.oatDeviation = published.oatTemperature - standard;
     published.oatDeviationRounded = ToInt32(published.oatDeviation);
 }

@@ -300,7 +300,6 @@ private:
     void InitOptionPage(HWND page);
     void OnPanelPageCommand(HWND page, int id, int code);
     void TakePlaceField(HWND page, int id);
-    bool AcceptsPlace(); // else says why not
     void TakeChosenSize(HWND page);
     void TakeViewportField(HWND page, int id);
     void TakeChosenScale(HWND page);

@@ -4,7 +4,6 @@
 #include "kest/main/windows/vare/core/tree.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 static SIZE ScreenSize()
 {
@@ -24,23 +23,6 @@ static SIZE DesignSize(const VARE_CONFIG& config)
     return HasDesignSize(config) ? SIZE { config.designWidth, config.designHeight } : ScreenSize();
 }
 
-// What the file's reader takes. Its limits are those of a certain screen, where a pixel of a smaller design
-// covers several.
-static Box Limited(const Box& box, SIZE design)
-{
-    using Limits = PlaceLimits;
-    const double across = std::max(double(Limits::screen.cx) / design.cx, 1.0);
-    const double down = std::max(double(Limits::screen.cy) / design.cy, 1.0);
-    auto within = [](int value, double lowest, double highest) {
-        return std::clamp(value, int(lowest), int(highest));
-    };
-    const int width = within(box.width, 0, Limits::longestSide / across);
-    const double tallest = Limits::largestArea / across / down / std::max(width, 1);
-    return { within(box.x, -Limits::farthest / across, Limits::farthest / across),
-        within(box.y, -Limits::farthest / down, Limits::farthest / down), width,
-        within(box.height, 0, std::min(Limits::longestSide / down, tallest)) };
-}
-
 static VARE_PLACEMENT WithFractions(const Box& box, SIZE whole)
 {
     auto part = [](int pixels, int of) { return float(double(pixels) / of); };
@@ -50,21 +32,7 @@ static VARE_PLACEMENT WithFractions(const Box& box, SIZE whole)
 
 VARE_PLACEMENT PlacementOf(const Box& pixels, const VARE_CONFIG& config)
 {
-    return WithFractions(Limited(pixels, DesignSize(config)), DesignSize(config));
-}
-
-bool FitsFile(const VARE_CONFIG& config)
-{
-    auto fits = [&](const VARE_PLACEMENT& place) {
-        const Box& box = place.pixels;
-        const Box whole { box.x, box.y, std::abs(box.width), std::abs(box.height) }; // as its reader sees it
-        return Limited(whole, DesignSize(config)) == whole;
-    };
-    auto rowFits = [&](const VARE_LAYOUTPANEL& row) {
-        return fits(row.rect) && fits(row.windowRect) && fits(row.popup.rect) && fits(row.popup.windowRect);
-    };
-    return std::ranges::all_of(config.layouts,
-        [&](const VARE_LAYOUT& layout) { return std::ranges::all_of(layout.panels, rowFits); });
+    return WithFractions(pixels, DesignSize(config));
 }
 
 Box ToWindowPixels(const Box& design, const VARE_CONFIG& config, const VARE_LAYOUT& layout)
@@ -102,8 +70,7 @@ static void EachPlacement(VARE_LAYOUT& layout, auto change)
 
 void RenewFractions(VARE_LAYOUT& layout, const VARE_CONFIG& config)
 {
-    EachPlacement(
-        layout, [&](VARE_PLACEMENT& place) { place = WithFractions(place.pixels, DesignSize(config)); });
+    EachPlacement(layout, [&](VARE_PLACEMENT& place) { place = PlacementOf(place.pixels, config); });
 }
 
 void GivePixels(VARE_CONFIG& config)

@@ -3,9 +3,7 @@
 
 #include "kest/main/windows/vare/files/config.h"
 
-// Within what a file may hold.
 VARE_PLACEMENT PlacementOf(const Box& pixels, const VARE_CONFIG& config);
-bool FitsFile(const VARE_CONFIG& config); // all its rows do; a small design size stretches them
 
 // Window pixels count from the corner of the virtual screen.
 Box ToWindowPixels(const Box& design, const VARE_CONFIG& config, const VARE_LAYOUT& layout);

@@ -134,11 +134,6 @@ bool CLAYOUT::MayReplaceFile()
 bool CLAYOUT::SaveConfigAs()
 {
     std::optional<std::string> path = ChooseFile(true);
-    while (path
-        && FileTitle(*path).find(';') != path->npos) { // where the option file names it, a comment begins
-        Ask(window, "A configuration's name can't hold ';'.", MB_ICONWARNING);
-        path = ChooseFile(true);
-    }
     if (!path)
         return false;
     const bool wasWorkingCopy = !HasOwnName();
@@ -239,6 +234,13 @@ bool CLAYOUT::SetNextRunConfig()
 {
     if (config->fileName.empty())
         return false;
+    const std::string file
+        = WithExtension(IsFullPath(config->fileName) ? FileTitle(config->fileName) : config->fileName);
+    if (file.find_first_of(";#=") != file.npos) { // where the option file would cut it
+        Ask(window, file + "\n\nThe trainer can only start with a file whose name has no ';', '#' and '='.",
+            MB_ICONWARNING);
+        return false;
+    }
     const std::string& options = OptionsDat.GetFilePath();
     if (GetFileAttributesA(options.c_str()) & FILE_ATTRIBUTE_READONLY) { // also when there is no such file
         const std::string question = options + "\n\nThis file is read-only. Do you want to change locally?";
@@ -246,8 +248,6 @@ bool CLAYOUT::SetNextRunConfig()
             return false;
         SetFileAttributesA(options.c_str(), FILE_ATTRIBUTE_NORMAL);
     }
-    const std::string file
-        = WithExtension(IsFullPath(config->fileName) ? FileTitle(config->fileName) : config->fileName);
     if (!WritePrivateProfileStringA("FILE", "FILE_IBISCFG", file.c_str(), options.c_str())) {
         ShowSystemError();
         return false;

@@ -78,9 +78,7 @@ void CLAYOUT::OnManagerCommand(HWND dialog, int id, int code)
     const HWND list = GetDlgItem(dialog, orderList);
     const int selected = int(Send(list, LB_GETCURSEL));
     const int chosen = int(SendDlgItemMessageA(dialog, defaultCombo, CB_GETCURSEL, 0, 0));
-    if (id == IDOK && !FitsFile(*managed)) {
-        Ask(dialog, "The panels are too large for this design size.", MB_ICONWARNING);
-    } else if (id == IDOK || id == IDCANCEL) {
+    if (id == IDOK || id == IDCANCEL) {
         EndDialog(dialog, id);
     } else if (id == defaultCombo && code == CBN_SELCHANGE && chosen >= 0) {
         managed->defaultLayout = managed->layouts[size_t(chosen)].name;

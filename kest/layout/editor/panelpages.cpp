@@ -1,7 +1,6 @@
 // The two pages of the panel's properties: its place, and what a virtual panel shows.
 #include "kest/layout/editor/clayout.h"
 
-#include "kest/components/print.h"
 #include "kest/layout/editor/controls.h"
 #include "kest/layout/editor/designpixels.h"
 
@@ -15,11 +14,10 @@ constexpr int virtualBox = 1310, viewportXField = 1320, viewportYField = 1322, s
 struct PlaceField {
     int id;
     int Box::*part;
-    const char* name;
 };
 
-constexpr PlaceField placeFields[] = { { xField, &Box::x, "X" }, { yField, &Box::y, "Y" },
-    { widthField, &Box::width, "Width" }, { heightField, &Box::height, "Height" } };
+constexpr PlaceField placeFields[] = { { xField, &Box::x }, { yField, &Box::y }, { widthField, &Box::width },
+    { heightField, &Box::height } };
 
 static bool IsTypedIn(HWND page, int id) { return GetFocus() == GetDlgItem(page, id); }
 
@@ -123,10 +121,8 @@ void CLAYOUT::TakePlaceField(HWND page, int id)
     const SIZE full = FullSizeOf(row);
     const int number = ItemNumber(page, id);
     Box place = ShownPlace(row);
-    if (place.*placeFields[id - xField].part == number)
+    if (std::exchange(place.*placeFields[id - xField].part, number) == number)
         return;
-    for (const PlaceField& field : placeFields) // a limit of one may depend on the others
-        place.*field.part = ItemNumber(page, field.id);
     SetPlacement(row, place);
     if (id != widthField && id != heightField)
         return;
@@ -135,23 +131,6 @@ void CLAYOUT::TakePlaceField(HWND page, int id)
         ShowNumber(page, id == widthField ? heightField : widthField, Pixels(number * ratio));
     }
     SelectSize(page, ShownPlace(row));
-}
-
-// The row has taken what a file can hold of each number.
-bool CLAYOUT::AcceptsPlace()
-{
-    const Box place = ShownPlace(panelProps.row);
-    if (place.width < 1 || place.height < 1)
-        return RefuseEmptyPanel(), false;
-    for (const auto& [id, part, name] : placeFields) {
-        const int typed = ItemNumber(panelProps.tabs.Page(generalPage), id);
-        if (typed == place.*part)
-            continue;
-        Ask(panelPropsDialog, Printed("%s can't be %d. The limit is %d.", name, typed, place.*part),
-            MB_ICONWARNING);
-        return false;
-    }
-    return true;
 }
 
 void CLAYOUT::TakeChosenSize(HWND page)

@@ -91,13 +91,14 @@ void CLAYOUT::TakeScalingBack()
 // Either way the panel goes where its row says then.
 void CLAYOUT::EndPanelProperties(bool accepts)
 {
-    if (accepts && RowOfProperties() && !AcceptsPlace())
-        return;
+    const Box place = ShownPlace(panelProps.row);
+    if (accepts && RowOfProperties() && (place.width < 1 || place.height < 1))
+        return RefuseEmptyPanel();
     const bool isScaled = accepts && !std::exchange(panelProps.beforeScaling.name, "").empty();
     TakeScalingBack();
     VARE_LAYOUTPANEL* row = RowOfProperties();
     const Box before = row ? ShownPlace(*row) : Box {};
-    const bool isMoved = row && accepts && ShownPlace(panelProps.row) != before;
+    const bool isMoved = row && accepts && place != before;
     const bool hasChanged = isScaled || (row && accepts && *row != panelProps.row);
     if (hasChanged)
         SetModified(true);

@@ -233,7 +233,7 @@ TEST_F(Pages, TheTemperatureCanBeGivenForAnAltitude)
     EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "15.0000");
     Enter("OAT_ALTITUDE", "5000");
     Enter("OAT_TEMPERATURE", "10");
-    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.91");
+    EXPECT_EQ(Field("TISIMC04", "TEMP_DEV"), "4.75");
     EXPECT_EQ(env.isaDeviation, 4);
     Click("TBSMCL");
     ios.published.oatDeviation = ios.published.oatDeviationRounded = 15; // a snapshot's

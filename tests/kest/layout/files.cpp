@@ -311,71 +311,42 @@ TEST_F(Editor, TheTrainersEndAsksForTheSameChangesAndMayBeCancelled)
     EXPECT_TRUE(Holds("cockpit.cfg", ":MFD,590,145,640,570\n"));
 }
 
-TEST_F(Editor, WhatCannotBeReadBackIsRefused)
+// The option file that names it would cut it, and every later start would be without panels.
+TEST_F(Editor, TheNextRunTakesNoFileThatTheOptionsCannotName)
 {
-    constexpr int width = 1286;
     Edit("cockpit.cfg");
-    ClickAt(onMfd);
-    Press(VK_RETURN);
-    Fill(Item(Dialog("Panel Properties"), width), "0");
-    Press(VK_RETURN);
-    EXPECT_EQ(Answer(VK_RETURN), "A panel needs a width and a height.");
-    ASSERT_TRUE(Dialog("Panel Properties"));
-    SendMessageA(Dialog("Panel Properties"), WM_COMMAND, IDCANCEL, 0);
-    Command(commandSaveAs);
-    Enter("x;y");
-    EXPECT_EQ(Answer(VK_RETURN), "A configuration's name can't hold ';'.");
-    Enter("xy");
-    EXPECT_EQ(TextOf(Window()), "Layout Editor - [xy.cfg]");
+    const auto before = ReadWholeFile(folder + "/data/options.dat");
+    for (const char* name : { "Course #2", "wind=0", "x;y" }) {
+        Command(commandSaveAs);
+        Enter(name);
+        EXPECT_EQ(TextOf(Window()), std::string("Layout Editor - [") + name + ".cfg]");
+        Command(commandThisConfig);
+        EXPECT_TRUE(Answer(VK_RETURN).starts_with(std::string(name) + ".cfg\n\n"));
+    }
+    EXPECT_EQ(ReadWholeFile(folder + "/data/options.dat"), before);
 }
 
-TEST_F(Editor, APanelAtTheLimitsOpensAgain)
+TEST_F(Editor, WhateverSizesAreTypedTheFileOpensAgain)
 {
-    constexpr int x = 1284, y = 1285;
+    constexpr int x = 1284, width = 1286, height = 1287, designWidth = 1004;
     Edit("cockpit.cfg");
     ChooseFromMenu(onMfd, "Percent...");
     TypeText("5000");
     Press(VK_RETURN);
     Press(VK_RETURN);
-    for (const int field : { x, y })
-        Fill(Item(Dialog("Panel Properties"), field), "100000");
+    Fill(Item(Dialog("Panel Properties"), width), "0");
+    Press(VK_RETURN);
+    EXPECT_EQ(Answer(VK_RETURN), "A panel needs a width and a height.");
+    Fill(Item(Dialog("Panel Properties"), width), "640");
+    Fill(Item(Dialog("Panel Properties"), height), "999999999");
+    Fill(Item(Dialog("Panel Properties"), x), "600");
+    Press(VK_RETURN);
+    Command(commandLayoutManager);
+    Fill(Item(Dialog("Layout Manager"), designWidth), "7");
     Press(VK_RETURN);
     Command(commandSave);
-    EXPECT_TRUE(Holds("cockpit.cfg", ":MFD,100000,100000,16384,2025\n"));
     Command(commandOpen);
     Enter("cockpit.cfg");
     EXPECT_FALSE(Dialog(nullptr));
     EXPECT_TRUE(Layouts().starts_with("*Cockpit|")) << Layouts();
-}
-
-TEST_F(Editor, ADesignSizeThatWouldStretchThePanelsBeyondTheLimitsIsRefused)
-{
-    constexpr int width = 1004;
-    Write("data/panels/own.cfg",
-        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{A},2,0,SCALE\n"
-        "@VARE000:MFD,640,45,640,570\n@VARE001:PFD,0,45,-1,-1\n");
-    Edit("own.cfg");
-    Command(commandLayoutManager);
-    Fill(Item(Dialog("Layout Manager"), width), "7");
-    Press(VK_RETURN);
-    EXPECT_EQ(Answer(VK_RETURN), "The panels are too large for this design size.");
-    Fill(Item(Dialog("Layout Manager"), width), "700");
-    Press(VK_RETURN);
-    EXPECT_FALSE(Dialog("Layout Manager"));
-    Command(commandSave);
-    Command(commandOpen);
-    Enter("own.cfg");
-    EXPECT_EQ(Layouts(), "*A|");
-
-    Write("data/panels/other.cfg",
-        "@QXVIBISv1.0\n@CONFIG:@CONFIG_001\n@COORDSTYLE:0,1280,960\n@CONFIG000:{B},1,0,SCALE\n"
-        "@VARE000:PFD,0,45,-100,-100\n");
-    Command(commandOpen);
-    Enter("other.cfg");
-    EXPECT_EQ(Layouts(), "*B|");
-    Command(commandLayoutManager);
-    Fill(Item(Dialog("Layout Manager"), width), "7");
-    Press(VK_RETURN);
-    EXPECT_EQ(Answer(VK_RETURN), "The panels are too large for this design size.");
-    Press(VK_ESCAPE);
 }

@@ -10,41 +10,34 @@ using Menu = YLPE_MenuEvData;
 using enum MenuZone;
 
 constexpr int grip = 3; // pixels from an edge
-constexpr int gap = 5; // between the question and the items
 
 // What is measured must fit into a lesson file.
 static int32_t Held(int64_t length) { return int32_t(std::min<int64_t>(length, 16'000)); }
 
-// How far a text reaches in its box.
-static SIZE DrawnSize(const MenuBoxStyle& style, std::string_view text)
+// What is reckoned for a text is mostly more than it needs, but not for capitals.
+static int32_t WidthFor(const MenuBoxStyle& style, std::string_view text, int reckoned)
 {
-    constexpr SIZE margin = { 5, 3 };
-    const int border = style.border.type == YLPE_MenuBorder::none ? 0 : style.border.width;
+    constexpr int margin = 5;
     const HDC dc = CreateCompatibleDC(nullptr);
     const HGDIOBJ previous = SelectObject(dc, CreateFontIndirectA(&style.font));
     RECT drawn {};
     DrawTextA(dc, YLPE_ExpandParams(text).c_str(), -1, &drawn, DT_CALCRECT | DT_NOPREFIX);
     DeleteObject(SelectObject(dc, previous));
     DeleteDC(dc);
-    return { drawn.right + margin.cx + border, drawn.bottom + margin.cy + border };
-}
-
-// What is reckoned is mostly more than the text needs, but not for capitals.
-static int32_t LengthFor(int drawn, int64_t measured)
-{
-    return std::max(Held(measured), drawn > measured ? drawn + menuMargin : 0);
+    const int reach = drawn.right + margin + style.border.width;
+    return Held(reach > reckoned ? reach + menuMargin : reckoned);
 }
 
 static void LayOutWindow(Menu& menu)
 {
-    constexpr int margins = 20;
+    constexpr int gap = 5, margins = 20;
     constexpr size_t mostUnscrolled = 5;
     const LessonRect& question = menu.question.rect;
     MenuColumn& column = menu.column;
     int64_t widest = 0, height = 0;
     for (const YLPE_MenuItem& item : menu.items) {
         const SIZE size = YLPE_MenuItemSize(column, item);
-        widest = std::max<int64_t>(widest, LengthFor(DrawnSize(column, item.text).cx, size.cx));
+        widest = std::max<int64_t>(widest, WidthFor(column, item.text, size.cx));
         height += size.cy + (&item == menu.items.data() ? 0 : column.lineSpace);
     }
     if (menu.isScroll && menu.items.size() > mostUnscrolled)
@@ -58,92 +51,35 @@ static void LayOutWindow(Menu& menu)
     menu.rect = { 0, top, column.width + around, int32_t(height) };
 }
 
-// A length stays as it was chosen, for as long as the text finds room there.
-static void Outgrow(int32_t& length, int room, int drawn, int64_t measured)
+// Some may have come since the window got its size. Where the screen ends it grows upwards.
+static void MakeRoomForItems(Menu& menu)
 {
-    if (drawn > room)
-        length = std::max(length, LengthFor(drawn, measured));
-}
-
-static bool IsSeen(const MenuBoxStyle& box)
-{
-    return box.fill.type != MenuFill::grey || box.border.type != YLPE_MenuBorder::none;
-}
-
-// In a box that isn't seen a text has room as far as the window goes.
-static int RoomFor(const Menu& menu, const MenuBoxStyle& box, int left, int width)
-{
-    const bool endsUnseen = !IsSeen(box) && box.alignment == alignLeft;
-    return endsUnseen ? std::max(width, menu.rect.width - menu.border.width - left) : width;
-}
-
-static void LayOutQuestion(Menu& menu)
-{
-    constexpr int margin = 5;
-    MenuQuestion& question = menu.question;
-    LessonRect& rect = question.rect;
-    const SIZE text = YLPE_MenuTextSize(question.text, question.font),
-               drawn = DrawnSize(question, question.text);
-    const int around = 2 * (question.border.width + margin);
-    SIZE room {};
-    if (rect.HasSize())
-        room = { RoomFor(menu, question, rect.x, rect.width),
-            rect.height + (IsSeen(question) ? 0 : std::max(menu.column.y - gap, 0)) };
-    else
-        rect.width = rect.height = 0;
-    Outgrow(rect.width, room.cx, drawn.cx, text.cx + around);
-    Outgrow(rect.height, room.cy, drawn.cy, text.cy + around);
-}
-
-static int RightEdge(const Menu& menu)
-{
-    return std::max(menu.question.rect.width, menu.column.x + menu.column.width);
-}
-
-// All items, one below the other.
-static int BottomEdge(const Menu& menu)
-{
-    int64_t bottom = FirstItemRect(menu, 0).top - menu.column.lineSpace;
+    const SIZE screen = lessonScreen;
+    int64_t bottom = FirstItemRect(menu, 0).top - menu.column.lineSpace + menu.border.width + menuMargin;
     for (const YLPE_MenuItem& item : menu.items)
         bottom += menu.column.lineSpace + YLPE_MenuItemSize(menu.column, item).cy;
-    return Held(bottom);
-}
-
-// Where its monitor ends it grows to the other side. A second monitor begins there.
-static void Grow(int32_t& start, int32_t& length, int growth, int screen)
-{
-    const int end = start < screen ? screen : 2 * screen;
-    growth = std::clamp(growth, 0, std::max(screen - length, 0));
-    length += growth;
-    start -= std::clamp(start + length - end, 0, growth);
+    auto& [x, y, width, height] = menu.rect;
+    const int growth = std::max(int(std::min<int64_t>(bottom, screen.cy)) - height, 0);
+    height += growth;
+    y -= std::clamp<int>(y + height - screen.cy, 0, growth);
 }
 
 void YLPE_MenuInitLayout(Menu& menu)
 {
     constexpr int margin = 5;
     MenuQuestion& question = menu.question;
-    const int rightEdge = RightEdge(menu);
-    const LessonRect before = question.rect;
-    if (!question.text.empty())
-        LayOutQuestion(menu);
+    if (!question.text.empty() && !question.rect.HasSize()) {
+        const SIZE text = YLPE_MenuTextSize(question.text, question.font);
+        const int around = 2 * (question.border.width + margin);
+        question.rect.width = WidthFor(question, question.text, text.cx + around);
+        question.rect.height = Held(text.cy + around);
+    }
     if (!question.text.empty() && (question.rect.x == 0 || question.rect.y == 0))
         question.rect.x = question.rect.y = menu.border.width + margin;
     if (!menu.rect.HasSize())
         return LayOutWindow(menu);
-
-    // Items and longer texts may have come since it got its size.
-    MenuColumn& column = menu.column;
-    const int room = RoomFor(menu, column, question.rect.x + column.x, column.width);
-    for (const YLPE_MenuItem& item : menu.items)
-        Outgrow(column.width, std::max<int>(room, column.width), DrawnSize(column, item.text).cx,
-            YLPE_MenuItemSize(column, item).cx);
-    const SIZE screen = lessonScreen;
-    const int around = menu.border.width + menuMargin;
-    const int lackingWidth = question.rect.x + RightEdge(menu) + around - menu.rect.width,
-              lackingHeight = BottomEdge(menu) + around - menu.rect.height;
-    Grow(menu.rect.x, menu.rect.width, std::min(lackingWidth, RightEdge(menu) - rightEdge), screen.cx);
-    const int longerQuestion = before.HasSize() ? question.rect.height - before.height : 0;
-    Grow(menu.rect.y, menu.rect.height, menu.isScroll ? longerQuestion : lackingHeight, screen.cy);
+    if (!menu.isScroll)
+        MakeRoomForItems(menu);
 }
 
 MenuZone YLPE_MenuRectHitZone(const MenuRect& rect, POINT point, int margin)

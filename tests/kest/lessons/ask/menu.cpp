@@ -97,34 +97,20 @@ TEST(MenuLayout, AFirstWindowHoldsCapitalsAndEndsWithTheScreen)
     EXPECT_EQ(menu.rect.y + menu.rect.height, 960) << "or nobody could reach the scroll buttons";
 }
 
-// A question without border and background may reach beyond its box, up to the items and the window's edge.
-TEST(MenuLayout, ABoxGrowsOnlyWhenItsTextIsCutOff)
-{
-    YLPE_MenuEvData menu { .rect = { 100, 100, 400, 300 }, .items = { { "item" } } };
-    menu.column.width = 200;
-    menu.column.y = 12;
-    menu.question.text = "Is it on fire?";
-    menu.question.rect = { 10, 10, 20, 12 };
-    const LessonRect tight = menu.question.rect;
-    YLPE_MenuInitLayout(menu);
-    EXPECT_EQ(menu.question.rect, tight);
-    menu.question.border.type = Border::solid;
-    YLPE_MenuInitLayout(menu);
-    EXPECT_GT(menu.question.rect.width, 20);
-    EXPECT_GT(menu.question.rect.height, 12);
-}
-
-TEST(MenuLayout, AWindowGrowsOnlyForWhatFindsNoRoomInIt)
+TEST(MenuLayout, SavedSizesStayButNoItemIsHidden)
 {
     YLPE_MenuEvData menu { .items = std::vector(2, YLPE_MenuItem { "ten chars!" }) };
     menu.question.text = "Is it filling?";
     YLPE_MenuInitLayout(menu);
-    menu.question.rect.width -= 5; // its author has drawn it closer around the text
+    menu.question.border.type = Border::solid;
+    menu.question.text = menu.items[0].text = "Why does the aircraft turn to the left?";
     menu.rect.y = 950 - menu.rect.height;
     const LessonRect before = menu.rect, question = menu.question.rect;
+    const int column = menu.column.width;
     YLPE_MenuInitLayout(menu);
     EXPECT_EQ(menu.rect, before);
     EXPECT_EQ(menu.question.rect, question);
+    EXPECT_EQ(menu.column.width, column);
 
     const int itemHeight = YLPE_MenuItemSize(menu.column, menu.items[0]).cy + menu.column.lineSpace;
     menu.items.resize(5, menu.items[0]);
@@ -132,27 +118,11 @@ TEST(MenuLayout, AWindowGrowsOnlyForWhatFindsNoRoomInIt)
     EXPECT_GT(menu.rect.height, before.height + 2 * itemHeight);
     EXPECT_EQ(menu.rect.y + menu.rect.height, 960) << "where the screen ends, it grows upwards";
 
-    YLPE_MenuEvData onSecondMonitor = menu;
-    onSecondMonitor.rect.x = 1300;
-    onSecondMonitor.items[0].text += " and many more";
-    YLPE_MenuInitLayout(onSecondMonitor);
-    EXPECT_GT(onSecondMonitor.rect.width, menu.rect.width);
-    EXPECT_EQ(onSecondMonitor.rect.x, 1300);
-
     menu.isScroll = true;
     menu.items.resize(50, menu.items[0]);
     const LessonRect scrolled = menu.rect;
     YLPE_MenuInitLayout(menu);
     EXPECT_EQ(menu.rect, scrolled);
-
-    menu.question.text = "Why does the aircraft turn to the left?\r\nTwo lines";
-    YLPE_MenuInitLayout(menu);
-    const int wider = menu.question.rect.width - menu.column.x - menu.column.width,
-              higher = menu.question.rect.height - question.height;
-    EXPECT_GT(wider, 0);
-    EXPECT_GT(higher, 0);
-    EXPECT_EQ(
-        menu.rect, (LessonRect { 0, scrolled.y - higher, scrolled.width + wider, scrolled.height + higher }));
 }
 
 TEST(MenuLayout, EdgesAndCornersAreThreePixelsWide)

@@ -1,6 +1,5 @@
 #include "kest/main/windows/vare/files/config.h"
 
-#include <cmath>
 #include <programtext.h>
 
 #include "kest/components/print.h"
@@ -52,7 +51,6 @@ private:
     void ReadBackground(PanelRecord& record);
     void ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const;
     SIZE WholeInPixels() const;
-    bool IsBeyondAnyScreen(const VARE_PLACEMENT& place) const;
     void ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const;
 
     VARE_CONFIG& config;
@@ -153,21 +151,6 @@ static LayoutPanelKind KindOf(std::string_view word)
     return SameIgnoringCase(word.substr(0, 5), "POPUP") ? popupPanel : plainPanel;
 }
 
-bool ConfigReader::IsBeyondAnyScreen(const VARE_PLACEMENT& place) const
-{
-    using Limits = PlaceLimits;
-    // Without a design size the parts are pixels.
-    const bool hasParts = !isInPixels || reference.cx > 1;
-    const double across = hasParts ? Limits::screen.cx : 1, down = hasParts ? Limits::screen.cy : 1;
-    const double width = std::max<double>(std::abs(place.width * across), place.pixels.width);
-    const double height = std::max<double>(std::abs(place.height * down), place.pixels.height);
-    // Parts are rounded: what stands right at a limit may come out a little beyond it.
-    auto isWithin = [](double value, int limit) { return value <= limit * (1 + 1e-6); };
-    return !(isWithin(std::abs(place.x * across), Limits::farthest)
-        && isWithin(std::abs(place.y * down), Limits::farthest) && isWithin(width, Limits::longestSide)
-        && isWithin(height, Limits::longestSide) && isWithin(width * height, Limits::largestArea));
-}
-
 // @VARE000:file,x,y,width,height[,flag][,the window of a virtual panel]
 bool ConfigReader::ReadPanel(PanelRecord& record)
 {
@@ -200,12 +183,6 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
         row.popup.windowRect = row.popup.rect;
     }
     ReadWindow(record, row);
-    if (isAnnounced
-        && (IsBeyondAnyScreen(row.rect) || IsBeyondAnyScreen(row.windowRect)
-            || IsBeyondAnyScreen(row.popup.rect))) {
-        row = {}; // what was read up to a fault is still shown
-        return RefuseCorrupted();
-    }
     return true;
 }
 
@@ -239,7 +216,7 @@ void ConfigReader::ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const
     if (ahead.Next().empty())
         return;
     ReadPlace(record, row.windowRect, isInPixels);
-    if (row.panel && isInPixels && !IsBeyondAnyScreen(row.windowRect))
+    if (row.panel && isInPixels)
         row.panel->view = { row.windowRect.pixels.width - 2, row.windowRect.pixels.height - 2 };
     POINT scroll {};
     record.Read(scroll.x) && record.Read(scroll.y);

@@ -4,12 +4,18 @@
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/places.h"
 
+#include <algorithm>
 #include <openfile.h>
 #include <optional>
 #include <string>
 #include <vector>
 
 struct VARE_PANEL;
+
+// Every picture of a panel is stretched to its place: a wild size would take the machine's memory.
+struct PlaceLimits {
+    static constexpr int farthest = 100'000, longestSide = 16'384, largestArea = 7680 * 4320;
+};
 
 // As the file gives it, in pixels of the design size, and as a part of that size.
 struct VARE_PLACEMENT {
@@ -18,10 +24,15 @@ struct VARE_PLACEMENT {
     Box pixels;
     float x = 0, y = 0, width = 0, height = 0;
 
+    // Within the limits, whatever the file says.
     Box PartOf(SIZE whole) const
     {
-        return { Pixels(x * whole.cx), Pixels(y * whole.cy), Pixels(width * whole.cx),
-            Pixels(height * whole.cy) };
+        using Limits = PlaceLimits;
+        auto within = [](double length, int most) { return Pixels(std::clamp<double>(length, -most, most)); };
+        const int across = within(width * whole.cx, Limits::longestSide);
+        const int tallest = std::min(Limits::longestSide, Limits::largestArea / std::max(across, 1));
+        return { within(x * whole.cx, Limits::farthest), within(y * whole.cy, Limits::farthest), across,
+            within(height * whole.cy, tallest) };
     }
 };
 
@@ -93,13 +104,6 @@ VARE_CONFIG* IBIScfgFree(VARE_CONFIG* config);
 bool IBIScfgGetBackground(const VARE_CONFIG* config, COLORREF* color);
 const char* IBIScfgDefaultName(const VARE_CONFIG* config);
 VARE_LAYOUT* IBISfindConfig(Text layout, VARE_CONFIG* config);
-
-// What the reader takes, on a screen of 1280 x 960: every picture of a panel is stretched to its place, so a
-// wild size would take the machine's memory.
-struct PlaceLimits {
-    static constexpr SIZE screen { 1280, 960 };
-    static constexpr int farthest = 100'000, longestSide = 16'384, largestArea = 7680 * 4320;
-};
 
 // Null means the panel system's own configuration.
 int IBIScfgIndexOf(Text layout, VARE_CONFIG* config);

@@ -122,6 +122,19 @@ TEST_F(ConfigFile, PlacesArePartsOfTheSizeGivenLast)
     EXPECT_EQ(popup.PartOf({ 2560, 1024 }), (Box { 1280, 0, 640, 512 }));
 }
 
+// Every picture of a panel is stretched to its place.
+TEST_F(ConfigFile, AWildPlaceIsShownWithinLimits)
+{
+    ASSERT_EQ(Read("@CONFIG:@CONFIG_001\n@COORDSTYLE:0,7,5\n@CONFIG000:{A},3,0\n"
+                   "@VARE000:ONE,0,-2147483648,1280,2147483647\n@VARE001:TWO,0,0,1,1\n@COORDSTYLE:1\n"
+                   "@VARE002:TWO,1e9,0,1e9,1e9\n"),
+        0);
+    const std::vector<VARE_LAYOUTPANEL>& rows = config.layouts[0].panels;
+    EXPECT_EQ(rows[0].rect.PartOf({ 1280, 960 }), (Box { 0, -100'000, 16'384, 2025 }));
+    EXPECT_EQ(rows[1].rect.PartOf({ 1400, 1000 }), (Box { 0, 0, 200, 200 }));
+    EXPECT_EQ(rows[2].windowRect.PartOf({ 1280, 960 }), (Box { 100'000, 0, 16'384, 2025 }));
+}
+
 TEST_F(ConfigFile, WithoutADefaultTheFirstThatIsVisibleCounts)
 {
     const std::string layouts
@@ -148,8 +161,6 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
         { "@CONFIG:@CONFIG_001\n@CONFIG001:{B},0,0\n", corrupted },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},0,0\n@CONFIG001:{B},0,0\n", "" },
         { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},99999999,0\n", corrupted },
-        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1280,2147483647\n", corrupted },
-        { "@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE000:ONE,0,0,1,1,POPUP,0,0,9000,9000\n", corrupted },
     };
     auto expect = [&](const std::string& message, const std::string& file) {
         EXPECT_EQ(Messages(), message) << file;
@@ -169,10 +180,6 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
     // What was read until then is there.
     Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},1,0\n@VARE-01:ONE,0,0,1,1\n");
     EXPECT_EQ(config.layouts[0].name, "A");
-    // A row that was refused is not.
-    Read("@CONFIG:@CONFIG_001\n@CONFIG000:{A},2,0\n@VARE000:ONE,0,0,9,9\n@VARE001:TWO,0,0,32767,32767\n");
-    EXPECT_NE(config.layouts[0].panels[0].panel, nullptr);
-    EXPECT_EQ(config.layouts[0].panels[1].panel, nullptr);
     EXPECT_EQ(Read("@CONFIG:@CONFIG_101\n", true), 1); // more than the editor takes
 }
 
