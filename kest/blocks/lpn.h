@@ -24,6 +24,7 @@ struct LessonInterface {
     // What the player's toolbar offers.
     bool replayAvailable = false, skipAvailable = false, repeatAvailable = false, pauseAvailable = false;
     bool helpOffered = false;
+    bool needsToolbar = false; // nothing else leads on, or out of a question
 
     // The lesson sets what otherwise the instructor does ...
     bool flightActionRequest = false;

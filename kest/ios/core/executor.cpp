@@ -2,6 +2,7 @@
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"
+#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/modalpanels.h"
 
 bool CIOS::OnHotspot(const char* hotspot)
@@ -18,7 +19,8 @@ bool CIOS::OnHotspot(const char* hotspot)
 bool CIOS::OnPanel(const char* hotspot, const char* panel)
 {
     IOSButton* button = buttons.Find(hotspot);
-    if (!button || !ActivatePanel(panel) || !valueEntry.OnEntryKey(hotspot))
+    const bool isReached = LeadsThroughLesson(hotspot) || ActivatePanel(panel);
+    if (!button || !isReached || !valueEntry.OnEntryKey(hotspot))
         return false;
     isClicked = true;
     if (AnswerGroundReset(hotspot))

@@ -86,7 +86,6 @@ int32_t DisplayWindow::TopInEditor(const LessonRect& rect) const
 void DisplayWindow::CutToShape(std::optional<COLORREF> key)
 {
     constexpr int largest = 8192;
-    isCutToShape = true;
     const RECT client = ClientRect();
     if (client.right > largest || client.bottom > largest) {
         SetWindowRgn(window, CreateRectRgn(0, 0, 0, 0), TRUE);
@@ -310,40 +309,6 @@ void RaiseDisplayWindows()
 {
     for (const auto& [window, object] : windows)
         SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-}
-
-static bool IsDisplayWindow(HWND window)
-{
-    return std::ranges::any_of(windows, [&](const auto& entry) { return entry.first == window; });
-}
-
-HWND DisplayWindowAt(POINT onScreen)
-{
-    HWND window = WindowFromPoint(onScreen);
-    while (window && !IsDisplayWindow(window))
-        window = GetParent(window);
-    return window;
-}
-
-std::vector<RECT> PicturesBeside(HWND window)
-{
-    std::vector<RECT> places;
-    for (const auto& [other, object] : windows) {
-        if (other != window && IsWindowVisible(other) && !(object && object->IsCutToShape()))
-            GetWindowRect(other, &places.emplace_back());
-    }
-    return places;
-}
-
-void PutBelowDisplayWindows(HWND sibling)
-{
-    HWND lowest = nullptr;
-    for (HWND at = GetWindow(sibling, GW_HWNDFIRST); at; at = GetWindow(at, GW_HWNDNEXT)) {
-        if (IsDisplayWindow(at))
-            lowest = at;
-    }
-    if (lowest)
-        SetWindowPos(sibling, lowest, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
 void CloseDisplayWindows()

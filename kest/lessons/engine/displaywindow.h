@@ -39,7 +39,6 @@ public:
 
     static DisplayWindow* Of(HWND window); // null for any other window, and on another thread
     const YLPE_Event& Event() const { return *event; }
-    bool IsCutToShape() const { return isCutToShape; } // a frame or an arrow, and no picture
     void PassTo(YLPE_Event& later); // its event has no window afterwards
 
 protected:
@@ -83,7 +82,6 @@ private:
 
     bool isOpen = false;
     bool wasOutOfView = false; // since its last paint
-    bool isCutToShape = false;
     int handling = 0; // messages, one inside the other
     bool isGone = false;
 };
@@ -104,6 +102,3 @@ bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The 
 void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
 void CloseDisplayWindows();
-HWND DisplayWindowAt(POINT onScreen); // what a click there meets; null for anything else
-std::vector<RECT> PicturesBeside(HWND window); // on the screen, also where a panel stands before them
-void PutBelowDisplayWindows(HWND sibling);

@@ -99,7 +99,6 @@ struct EventKind {
     // In a lesson.
     bool (*isDone)(YLPE_Event& event) = nullptr; // from the frame of its start on; without it, at once
     void (*everyFrame)(YLPE_Event& event) = nullptr; // while it stands, at or before the current event
-    void (*inPause)(YLPE_Event& event) = nullptr; // the same while the student pauses at it
     void (*hold)(YLPE_Event& event, bool isHeld) = nullptr; // the lesson leaves it for a while, or is back
     void (*pause)(YLPE_Event& event, bool isPaused) = nullptr; // while it stands; free play pauses it too
     void (*remove)(YLPE_Event& event) = nullptr; // once after a start; the player closes state.window then

@@ -6,7 +6,6 @@
 #include "kest/lessons/player/keyenquiry.h"
 #include "kest/lessons/player/lms.h"
 #include "kest/lessons/player/run.h"
-#include "kest/lessons/player/wayout.h"
 #include "kest/main/core/csnapmodule.h"
 
 class CLPN : public CSnapModule, private LessonPlayer {
@@ -140,7 +139,6 @@ private:
     bool hasColoured = false;
     Stage stage;
     KeyEnquiry keyEnquiry;
-    WayOut wayOut;
     std::string databaseFolder; // that was last asked for; empty for the trainer's own
     DWORD lastTick = 0;
     int snapshotNumber = 0;

@@ -42,9 +42,6 @@ void CLPN::Play()
     AdvanceClock(!isWaiting);
     if (isWaiting) {
         Hold(Current(), true);
-        YLPE_Event* event = isPaused && !areWindowsHidden ? Current().CurrentEvent() : nullptr;
-        if (event && event->kind->inPause)
-            event->kind->inPause(*event);
         return;
     }
 
@@ -99,9 +96,6 @@ void CLPN::AnswerToolbar()
         Current().BeginAgain();
     } else if (pressed.help && published.helpOffered && run.purpose == PlayerRun::segments) {
         isPaused = false;
-        const YLPE_Event* event = run.CurrentEvent();
-        if (event && !IsChild(sharedEngine.simulatorWindow, event->state.window))
-            ShowWindow(event->state.window, SW_HIDE); // a report would cover the help
         Call(std::static_pointer_cast<HeldLesson>(run.played), *run.segment, *HelpEvents(*run.segment), 0,
             PlayerRun::help);
     }

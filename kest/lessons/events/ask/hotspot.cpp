@@ -4,12 +4,8 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/keys/tries.h"
 #include "kest/lessons/events/show/shapes.h"
-#include "kest/main/windows/vare/core/instructorpanels.h"
-#include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
-#include <algorithm>
 #include <utility>
 
 using Hotspot = YLPE_HotspotEvData;
@@ -22,31 +18,24 @@ static void ListFields(LessonFields& fields, Hotspot& hotspot)
     ListFields(fields, hotspot.attempts);
 }
 
-static int64_t Area(const RECT& rect) { return int64_t(rect.right - rect.left) * (rect.bottom - rect.top); }
-
-// A question about one of the instructor's pages frames a key or a field of it. Any other is about what lies
-// below, though he may have opened the page over that.
-static bool IsAbout(const VARE_PANEL& page, const RECT& question)
-{
-    return std::ranges::any_of(page.hotspots, [&](const VARE_HOTSPOT& key) {
-        RECT place {}, common {};
-        IBISgetHotspotRectByName(page.name, key.name, &place);
-        return IntersectRect(&common, &place, &question) && 2 * Area(common) > Area(place)
-            && 3 * Area(common) > Area(question);
-    });
-}
-
 static RECT Edges(const LessonRect& rect)
 {
     return { rect.x, rect.y, rect.x + rect.width, rect.y + rect.height };
 }
 
-static void Combine(HRGN region, RECT onScreen, int mode)
+// Wherever the view has moved to. The toolbar keeps its clicks.
+static void CoverCockpit(HWND window)
 {
-    MapWindowPoints(nullptr, sharedEngine.simulatorWindow, reinterpret_cast<POINT*>(&onScreen), 2);
-    const HRGN part = CreateRectRgn(onScreen.left, onScreen.top, onScreen.right, onScreen.bottom);
-    CombineRgn(region, region, part, mode);
-    DeleteObject(part);
+    const HWND cockpit = sharedEngine.simulatorWindow;
+    RECT all {}, toolbar = ToolbarOnScreen();
+    GetClientRect(cockpit, &all);
+    MapWindowPoints(nullptr, cockpit, reinterpret_cast<POINT*>(&toolbar), 2);
+    SetWindowPos(window, nullptr, 0, 0, all.right, all.bottom, SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
+    const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom),
+               spared = CreateRectRgn(toolbar.left, toolbar.top, toolbar.right, toolbar.bottom);
+    CombineRgn(region, region, spared, RGN_DIFF);
+    DeleteObject(spared);
+    SetWindowRgn(window, region, FALSE);
 }
 
 namespace {
@@ -58,6 +47,7 @@ struct Waiting {
 };
 
 // It paints nothing and takes the clicks, so that the displays and a lesson's pictures can be targets too.
+// What is opened later lies above it and keeps its own.
 class ClickCatcher : public DisplayWindow {
 public:
     using DisplayWindow::DisplayWindow;
@@ -67,45 +57,13 @@ private:
 
     void Place() override
     {
-        const RECT asked = ScreenRectOf(event->As<Hotspot>().rect), toolbar = ToolbarOnScreen();
-        RECT common {};
-        IntersectRect(&common, &toolbar, &asked);
         SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
-        RECT all {};
-        GetClientRect(sharedEngine.simulatorWindow, &all);
-        SetWindowPos(window, HWND_TOP, 0, 0, all.right, all.bottom, SWP_NOACTIVATE | SWP_NOREDRAW);
-        const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom);
-        Combine(region, toolbar, RGN_DIFF);
-        // Of a picture over the toolbar it takes a part; with all of it nobody could leave.
-        if (!EqualRect(&common, &toolbar)) {
-            for (RECT picture : PicturesBeside(window)) {
-                if (IntersectRect(&picture, &picture, &common))
-                    Combine(region, picture, RGN_OR);
-            }
-        }
-        SetWindowRgn(window, region, FALSE);
-    }
-
-    // The instructor's panels keep their clicks.
-    bool IsForInstructor(POINT onScreen) const
-    {
-        for (HWND below = GetWindow(window, GW_HWNDNEXT); below; below = GetWindow(below, GW_HWNDNEXT)) {
-            RECT rect {};
-            GetWindowRect(below, &rect);
-            if (!IsWindowVisible(below) || !PtInRect(&rect, onScreen))
-                continue;
-            const VARE_PANEL* panel = IBISgetPanelFromWindow(below);
-            const RECT asked = ScreenRectOf(event->As<Hotspot>().rect);
-            return IsInstructorsPanel(panel)
-                && !(IsInstructorsPage(*panel) && PtInRect(&asked, onScreen) && IsAbout(*panel, asked));
-        }
-        return false;
+        CoverCockpit(window);
+        BringWindowToTop(window);
     }
 
     std::optional<LRESULT> Handle(UINT message, WPARAM, LPARAM lParam) override
     {
-        if (message == WM_NCHITTEST && IsForInstructor(PointOf(lParam)))
-            return HTTRANSPARENT;
         if (message == WM_LBUTTONUP)
             event->state.Own<Waiting>().click = LessonPointOf(window, lParam);
         return {};
@@ -211,38 +169,22 @@ static bool Start(YLPE_Event& event)
     return false;
 }
 
-// What has been shown meanwhile lies over the window.
 static void Hold(YLPE_Event& event, bool isHeld)
 {
     event.state.Own<Waiting>().click.reset();
     ShowWindow(event.state.window, isHeld ? SW_HIDE : SW_SHOWNA);
-    if (!isHeld)
-        BringWindowToTop(event.state.window);
-}
-
-// The pupil may have to open the page that he is asked about.
-static void ComeBeforePages(HWND window)
-{
-    for (HWND above = GetWindow(window, GW_HWNDPREV); above; above = GetWindow(above, GW_HWNDPREV)) {
-        const VARE_PANEL* panel = IBISgetPanelFromWindow(above);
-        if (panel && panel->isVisible && IsInstructorsPage(*panel)) {
-            BringWindowToTop(window);
-            return;
-        }
-    }
 }
 
 static bool IsDone(YLPE_Event& event)
 {
     const Hotspot& hotspot = event.As<Hotspot>();
     Waiting& waiting = event.state.Own<Waiting>();
-    ComeBeforePages(event.state.window);
+    CoverCockpit(event.state.window);
     const std::optional<POINT> click = std::exchange(waiting.click, {});
     if (!click)
         return false;
     if (const RECT edges = Edges(hotspot.rect); !PtInRect(&edges, *click)) {
         waiting.tries.Wrong(hotspot.attempts, hotspot.rect);
-        BringWindowToTop(event.state.window);
         return false;
     }
     CloseEventWindow(event);

@@ -5,10 +5,6 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/ask/records.h"
 #include "kest/lessons/model/paths.h"
-#include "kest/main/windows/vare/core/instructorpanels.h"
-#include "kest/main/windows/vare/core/modalpanels.h"
-#include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/core/tree.h"
 
 #include <openfile.h>
 
@@ -198,15 +194,10 @@ bool YLPE_StudentReportEvStart(YLPE_Event& event)
     return true;
 }
 
-// It lies over the whole cockpit. Whoever opens a panel or the help has to see that.
-static void GiveWay(YLPE_Event& event)
+// It lies over the cockpit, which a pause, the help and free play show.
+static void Hold(YLPE_Event& event, bool isHeld)
 {
-    if (!event.state.window)
-        return;
-    bool isInTheWay = IBISisModalOpen();
-    EachPanelBelow(*panelSystem.root,
-        [&](const VARE_PANEL& panel) { isInTheWay |= panel.isVisible && IsInstructorsDialog(panel); });
-    ShowWindow(event.state.window, isInTheWay ? SW_HIDE : SW_SHOWNA);
+    ShowWindow(event.state.window, isHeld ? SW_HIDE : SW_SHOWNA);
 }
 
 const EventKind studentReportKind = {
@@ -217,8 +208,7 @@ const EventKind studentReportKind = {
     .dialog = { "LPE_InsertStudentReportDlg", YLPE_StudentReportEvDlgProc },
     .start = YLPE_StudentReportEvStart,
     .isDone = [](YLPE_Event& event) { return !event.state.window; },
-    .everyFrame = GiveWay,
-    .inPause = GiveWay,
+    .hold = Hold,
     .isRemovable = false,
 };
 

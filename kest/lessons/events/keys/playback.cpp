@@ -9,9 +9,7 @@
 #include "kest/main/core/cursormode.h"
 #include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/input.h"
-#include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
-#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/core/tree.h"
 #include "kest/main/windows/vare/items/hotspots.h"
@@ -193,13 +191,6 @@ void Playback::Press(const Keystroke& key, const KeyTarget& target)
     }
 }
 
-// A key of the station that is still down may have opened them itself.
-bool Playback::IsKeptBack(const Keystroke& key) const
-{
-    return key.IsPanelPress() && IsBehindInstructorsPanel(key.panel)
-        && !(isKeyDown && WorksInLesson(IBISfindPanel(panelSystem.root, key.panel)));
-}
-
 void Playback::LetGo()
 {
     if ((isKeyDown || pressedWindow) && !sequence->isInteractive)
@@ -228,8 +219,6 @@ bool Playback::StepAlone()
     if (!key)
         return false;
     const int32_t frames = key->isOnWindow ? 1 : std::max(key->hold, 1);
-    if (alone.framesPressed < frames && IsKeptBack(*key))
-        return true;
     if (alone.framesPressed >= frames) { // the press may have closed its panel
         LetGo();
         if (++alone.framesPressed < frames + restingFrames)

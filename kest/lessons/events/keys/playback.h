@@ -38,7 +38,6 @@ struct Playback {
 
     bool Finds(const YLPE_Keystroke& key, const KeyTarget& target); // else says so, and has failed
     bool Pans(const YLPE_Keystroke& key, int32_t framesLeft); // in this frame
-    bool IsKeptBack(const YLPE_Keystroke& key) const; // by the instructor's pages, until he closes them
     void Press(const YLPE_Keystroke& key, const KeyTarget& target); // one frame's worth
     void LetGo(); // of what is down
 

@@ -95,10 +95,6 @@ static bool IsPlayable(const Keystroke& key)
 static bool Step(Playback& playback)
 {
     auto& realtime = playback.realtime;
-    if (const Keystroke* due = playback.walk.Seek(IsPlayable); due && playback.IsKeptBack(*due)) {
-        engine.stopwatch.frames--; // the sequence's time stands still, as in a pause
-        return true;
-    }
     const int32_t frame = YLPE_ClockElapsed(true);
     if (realtime.state == realtime.holding) {
         if (Holds(playback, *playback.walk.Current(), frame))

@@ -253,20 +253,28 @@ TEST_F(Reports, ShowTheScoreEachTimeAndAreSaved)
     EXPECT_EQ(Said(), Texts { "end" });
 }
 
-TEST_F(Reports, GiveWayToWhatTheInstructorOpensAlsoInAPause)
+TEST_F(Reports, ShowOverWhatIsOpenAndGiveWayToAPauseAndTheHelp)
 {
-    Play(Question("one", 1) + Event("<EVENT.STUDENTREPORT/>"));
-    Answer(1);
-    Frames(3);
-    for (const bool isPaused : { false, true }) {
-        if (isPaused)
-            Press("TIMTLB", "TBPAUS");
+    const std::string help = Event("<EVENT.HELP>" + Say("help", true, 300) + "</EVENT.HELP>");
+    for (const char* panel : { "TITABS", "TISNAP", "GROUNDRESET" }) {
+        SCOPED_TRACE(panel);
+        Play(help + Question("one", 1) + Event("<EVENT.PANEL NAME='" + std::string(panel) + "'/>")
+            + Event("<EVENT.STUDENTREPORT/>"));
+        Answer(1);
+        Frames(5);
         EXPECT_TRUE(IsWindowVisible(Dialog("Student Report")));
-        Press("TIMTLB", "TBSNAP");
-        EXPECT_FALSE(IsWindowVisible(Dialog("Student Report"))) << isPaused;
-        Press("TISNAP", "TBSNCA");
+        for (const char* key : { "TBPAUS", "TBHELP" }) {
+            Press("TIMTLB", key);
+            EXPECT_FALSE(IsWindowVisible(Dialog("Student Report")));
+            if (Said().empty())
+                Press("TIMTLB", "TBPAUS");
+            else
+                ClickOk();
+            Frames(2);
+            EXPECT_TRUE(IsWindowVisible(Dialog("Student Report")));
+        }
+        Press("TIMTLB", "TBEXIT");
     }
-    EXPECT_TRUE(IsWindowVisible(Dialog("Student Report")));
 }
 
 // A monitor leads from the second question to the report, and a Return event back to it.

@@ -494,10 +494,6 @@ TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeA
     EXPECT_EQ(PanelItems("TISIMC04").Typed("PRESSURE_inHg"), "29.92");
     ClickOk();
     EXPECT_EQ(Said(), Texts {}) << "the text lies over the page";
-    Press("TIMTLB", "TBMENU"); // the instructor looks something up
-    EXPECT_TRUE(IBISgetVisiblePanel("TISIMC00"));
-    Press("TITABS", "TBSMCA");
-    EXPECT_FALSE(IBISgetVisiblePanel("TISIMC00"));
     Press("TISIMC04", "TBSMCL");
     EXPECT_EQ(Said(), Texts { "asked" });
     EXPECT_TRUE(IBISgetVisiblePanel("TISIMC04")) << "that click was the answer";
@@ -508,30 +504,60 @@ TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeA
     EXPECT_EQ(SharedData.GIOS->windAltitude[1], 6000);
 }
 
-TEST_F(Layouts, TheInstructorsPagesKeepTheirClicksUnlessThePupilIsAskedForOneOfTheirKeys)
+TEST_F(Layouts, TheKeysThatLeadThroughALessonAnswerWhateverIsOpen)
 {
-    Start();
-    Press("TIMTLB", "TBMENU");
-    RECT key {};
-    IBISgetHotspotRectByName("TISIMC00", "TBSMCL", &key);
-    Press("TISIMC00", "TBSMCL");
-    ASSERT_FALSE(IBISgetVisiblePanel("TISIMC00"));
-    auto ask = [](RECT rect) {
-        return Event("<EVENT.HOTSPOT><LOCATION X='" + std::to_string(rect.left) + "' Y='"
-            + std::to_string(rect.top) + "'/><SIZE WIDTH='" + std::to_string(Width(rect)) + "' HEIGHT='"
-            + std::to_string(Height(rect)) + "'/></EVENT.HOTSPOT>");
-    };
-    const RECT around = { key.left - 5, key.top - 5, key.right + 5, key.bottom + 5 };
-    const RECT below = { key.left - 100, key.top - 100, key.right + 20, key.bottom + 20 };
-    for (const bool isAboutKey : { false, true }) {
-        SCOPED_TRACE(isAboutKey);
-        Play(ask(isAboutKey ? around : below) + Say("answered"));
+    for (const char* options : { "", twoMonitors }) {
+        Stop();
+        Start(options);
+        Play(Pause("IS_PROMPT='1'") + Say("done"));
+        Frames(3);
         Press("TIMTLB", "TBMENU");
-        Press("TISIMC00", "TBSMCL");
-        EXPECT_EQ(Said().size(), isAboutKey);
-        EXPECT_EQ(IBISgetVisiblePanel("TISIMC00") != nullptr, isAboutKey);
+        Press("TISIMC00", "LRUNWAY");
+        EXPECT_TRUE(IBISgetVisiblePanel("TIKBD00"));
+        Press("TIMTLB", "TBPAUS");
+        EXPECT_EQ(Said(), Texts { "done" });
         Press("TIMTLB", "TBEXIT");
+        EXPECT_FALSE(Published().running);
     }
+}
+
+// What somebody opens later lies above the question.
+TEST_F(Layouts, AQuestionIsAboutWhatWasOpenWhenItBegan)
+{
+    const std::string opensPages = Event("<EVENT.KEYSEQUENCE SPEED='90'><KEYSTROKE PANEL='TIMTLB' "
+                                         "HOTSPOT='TBMENU'/></EVENT.KEYSEQUENCE>"),
+                      weights = Event("<EVENT.HOTSPOT><LOCATION X='18' Y='670'/>"
+                                      "<SIZE WIDTH='445' HEIGHT='145'/></EVENT.HOTSPOT>");
+    for (const bool isAboutPage : { true, false }) {
+        Play((isAboutPage ? opensPages : "") + weights + Say("answered"));
+        Frames(60);
+        if (!isAboutPage)
+            Press("TIMTLB", "TBMENU");
+        const HWND field = IBISgetEditWindow("TISIMC00", "GROSS_WT");
+        Click(field);
+        EXPECT_EQ(Said().size(), isAboutPage);
+        EXPECT_EQ(GetFocus() == field, !isAboutPage);
+        Press("TISIMC00", "TBSMCL");
+        EXPECT_FALSE(IBISgetVisiblePanel("TISIMC00"));
+    }
+    Layer::Click(100, 700);
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "answered" });
+}
+
+TEST_F(Layouts, AQuestionGoesAlongToTheMonitorThatALessonTurnsTo)
+{
+    Start(twoMonitors);
+    Play(Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>there</DESCRIPTION><LOCATION X='1500' Y='300'/>"
+               "</TEXTSTRUCT></EVENT.TEXT>")
+        + Event("<EVENT.HOTSPOT><LOCATION X='1700' Y='500'/><SIZE WIDTH='200' HEIGHT='200'/></EVENT.HOTSPOT>")
+        + Say("answered"));
+    Frames(10);
+    const POINT view = sharedEngine.viewOffset;
+    EXPECT_GT(view.x, 0);
+    Layer::Click(1750 - view.x, 550);
+    Frames(3);
+    EXPECT_EQ(Said().back(), "answered");
 }
 
 TEST_F(Layouts, TheTabOfAPageThatTheLessonShowsOpensThatPage)

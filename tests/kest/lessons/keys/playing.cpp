@@ -183,64 +183,30 @@ TEST_F(Keys, AStopLetsGoOfTheKeyWhileThePanelsStillListen)
     EXPECT_FALSE(lessonHooks.isPlaying);
 }
 
-TEST_F(Keys, APressBehindTheInstructorsPagesWaitsUntilTheyAreClosed)
+// Whoever has opened it: nobody may be there to close it.
+TEST_F(Keys, APressReachesItsKeyBehindWhateverIsOpen)
 {
+    const std::string menu = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' TIME='5' HOLD='2'/>",
+                      press = Key("Speed_Plus", "TIME='10' HOLD='3'");
     for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
-        SCOPED_TRACE(mode);
-        Start();
-        const int before = SpeedSteps();
-        Play(Sequence(mode, Key("Speed_Plus", "TIME='20' HOLD='3'")) + Say("done"));
-        Press("TIMTLB", "TBMENU");
-        Frames(60);
-        EXPECT_EQ(SpeedSteps(), before);
-        EXPECT_EQ(Said(), Texts {});
-        Press("TISIMC00", "TBSMCL");
-        Frames(60);
-        EXPECT_EQ(SpeedSteps(), before + 3);
-        EXPECT_EQ(Said(), Texts { "done" });
-    }
-}
-
-TEST_F(Keys, PagesThatAreOpenedBetweenTwoPressesLoseNoneOfThem)
-{
-    for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
-        SCOPED_TRACE(mode);
-        Start();
-        const int before = SpeedSteps();
-        std::string keys;
-        for (int time = 10; time <= 100; time += 10)
-            keys += Key("Speed_Plus", "HOLD='2' TIME='" + std::to_string(time) + "'");
-        Play(Sequence(mode, keys) + Say("done"));
-        while (SpeedSteps() == before)
-            Frames();
-        Press("TIMTLB", "TBMENU");
-        Frames(150);
-        EXPECT_EQ(Said(), Texts {});
-        Press("TISIMC00", "TBSMCL");
-        Frames(150);
-        EXPECT_EQ(SpeedSteps(), before + 20);
-        EXPECT_EQ(Said(), Texts { "done" });
-    }
-}
-
-// Nobody may be there to close them.
-TEST_F(Keys, APressGoesOnBehindPagesThatTheLessonHasOpenedItself)
-{
-    const std::string wait = Event("<EVENT.PAUSE VALUE='1000'/>"),
-                      tabs = Event("<EVENT.PANEL NAME='TITABS'/>"),
-                      page = Event("<EVENT.PANEL NAME='TISIMC00'/>");
-    for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
-        const std::string menu
-            = Sequence(mode, "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' TIME='5' HOLD='2'/>");
-        for (const std::string& opens : { menu, tabs + page, page + tabs, tabs }) {
+        for (const std::string& opens :
+            { Sequence(mode, menu), Event("<EVENT.PANEL NAME='TITABS'/>"), std::string() }) {
             SCOPED_TRACE(mode + opens);
             Stop();
             Start();
-            Play(Say("read this") + opens + wait + Sequence(mode, Key("Speed_Plus", "TIME='10'"))
-                + Say("done"));
+            Play(opens + Say("look", true, 300) + Sequence(mode, press) + Say("done"));
+            Frames(60);
+            if (opens.empty())
+                Press("TIMTLB", "TBMENU");
+            if (IBISgetVisiblePanel("TISIMC00")) {
+                Press("TISIMC00", "LRUNWAY");
+                Layer::TypeKey(VK_ESCAPE);
+                Frames(5);
+            }
             ClickOk();
-            Frames(100);
+            Frames(60);
             EXPECT_TRUE(IBISgetVisiblePanel("TITABS"));
+            EXPECT_EQ(SpeedSteps(), 3);
             EXPECT_EQ(Said(), Texts { "done" });
         }
     }

@@ -7,8 +7,6 @@
 #include "tests/kest/panelclicks.h"
 #include "tests/picturefiles.h"
 
-#include <algorithm>
-
 using Player = Classroom;
 
 static const std::string plus = "<KEYSTROKE PANEL='CONTROL' HOTSPOT='NavFreq_Plus'/>";
@@ -53,133 +51,47 @@ TEST_F(Player, ASkipThatComesTooLateLeavesTheNextEventAlone)
     }
 }
 
-static const std::string picture = "<EVENT><EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>picture</DESCRIPTION>"
-                                   "<SIZE WIDTH='1280' HEIGHT='960'/></TEXTSTRUCT></EVENT.TEXT></EVENT>";
-
-// Where only the toolbar leads on, it shows above the picture. A click brings the other one for ten seconds.
+// A text or picture that fills the window is seen whole where it leads on by itself.
 TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
 {
+    const std::string whole = "<SIZE WIDTH='1280' HEIGHT='960'/>",
+                      text = Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>text</DESCRIPTION>" + whole
+                          + "</TEXTSTRUCT></EVENT.TEXT>"),
+                      picture = Event("<EVENT.GRAPHICS FILENAME='whole.bmp'/>");
     const struct {
         std::string waits;
         bool needsToolbar;
     } cases[] = {
-        { Event("<EVENT.PAUSE VALUE='900000'/>"), false },
         { Say("read this"), false },
-        { Event("<EVENT.PAUSE IS_PROMPT='1'/>"), true },
+        { Event("<EVENT.PAUSE VALUE='900000'/>"), false },
         { Event("<EVENT.PAUSE VALUE='-1'/>"), true },
+        { Event("<EVENT.PAUSE IS_PROMPT='1'/>"), true },
+        { Event("<EVENT.HOTSPOT>" + whole + "</EVENT.HOTSPOT>"), true },
     };
-    for (const auto& [waits, needsToolbar] : cases) {
-        SCOPED_TRACE(waits);
-        Play(picture + waits);
-        Frames(5);
-        RECT key {};
-        const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
-        const POINT lessons = { key.left + 5, key.top + 5 };
-        auto shows = [&] { return WindowFromPoint(lessons) == toolbar; };
-        EXPECT_EQ(shows(), needsToolbar);
-        Layer::Click(700, 700);
-        Frames(2);
-        EXPECT_FALSE(shows());
-        Layer::Click(lessons.x, lessons.y);
-        Frames(2);
-        EXPECT_TRUE(shows());
-        Frames(100);
-        EXPECT_EQ(shows(), needsToolbar);
-        EXPECT_TRUE(Published().running);
-    }
-}
-
-TEST_F(Player, TheToolbarShowsAtOnceWhereAnAnswerLeadsToAPauseForGood)
-{
-    Play(picture + Say("read this") + Event("<EVENT.PAUSE VALUE='-1'/>"));
-    Frames(5);
-    RECT key {};
-    const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
-    const POINT lessons = { key.left + 5, key.top + 5 };
-    Layer::Click(lessons.x, lessons.y);
-    Frames(2);
-    EXPECT_EQ(WindowFromPoint(lessons), toolbar);
-    ClickOk();
-    Frames(2);
-    EXPECT_EQ(WindowFromPoint(lessons), toolbar);
-}
-
-static const std::string hotspot
-    = "<EVENT.HOTSPOT><LOCATION X='1215' Y='0'/><SIZE WIDTH='60' HEIGHT='40'/>"; // where LESSONS stands
-
-TEST_F(Player, AnAnswerAtTheToolbarsPlaceIsTheLessonsAndNotForTheToolbar)
-{
-    const std::string own = "<EVENT><EVENT.GRAPHICS FILENAME='own.bmp'/></EVENT>";
-    const std::string questions[] = {
-        picture + Event(hotspot + "</EVENT.HOTSPOT>"),
-        Event(hotspot + own + "</EVENT.HOTSPOT>"),
-        Event("<EVENT.MENU><SIZE WIDTH='1280' HEIGHT='960'/><MENU.ITEM WIDTH='1270'/><MENUITEM><DESCRIPTION>"
-              "next</DESCRIPTION></MENUITEM></EVENT.MENU>"),
-    };
-    Write("own.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
-    for (const std::string& question : questions) {
-        SCOPED_TRACE(question);
-        Play(question + picture + Say("answered"));
-        Frames(5);
-        EXPECT_EQ(std::ranges::count(Said(), "answered"), 0);
-        RECT key {};
-        const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
-        const POINT point = { (key.left + key.right) / 2, (key.top + key.bottom) / 2 };
-        Layer::Click(point.x, point.y);
-        Frames(5);
-        EXPECT_EQ(std::ranges::count(Said(), "answered"), 1);
-        EXPECT_NE(WindowFromPoint(point), toolbar);
-    }
-}
-
-TEST_F(Player, AQuestionThatBeginsBehindTheToolbarIsAnsweredWhenThatHasGone)
-{
-    Play(picture + Event("<EVENT.PAUSE VALUE='2000'/>") + Event(hotspot + "</EVENT.HOTSPOT>")
-        + Say("answered"));
-    RECT key {};
-    const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
-    for (const bool isAnswered : { false, true }) {
-        Layer::Click(key.left + 5, key.top + 5);
-        Frames(5);
-        EXPECT_EQ(WindowFromPoint({ key.left + 5, key.top + 5 }) == toolbar, !isAnswered);
-        EXPECT_EQ(std::ranges::count(Said(), "answered"), isAnswered);
-        Frames(100);
-    }
-}
-
-TEST_F(Player, AQuestionThatTakesAClickAnywhereLeavesTheToolbar)
-{
-    const std::string anywhere
-        = Event("<EVENT.HOTSPOT><LOCATION X='0' Y='0'/><SIZE WIDTH='1280' HEIGHT='960'/></EVENT.HOTSPOT>");
-    for (const std::string& shown : { Say("click", false, 440), picture }) {
-        Play(shown + anywhere + anywhere + anywhere + Say("end"));
-        Frames(5);
-        EXPECT_TRUE(Published().running);
-        RECT key {};
-        IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
-        for (int click = 0; click < 2 && Published().running; click++) { // the first one may bring it
-            Layer::Click(key.left + 5, key.top + 5);
+    Write("whole.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
+    for (const std::string& shown : { text, picture }) {
+        for (const auto& [waits, needsToolbar] : cases) {
+            SCOPED_TRACE(shown + waits);
+            Play(shown + waits);
             Frames(5);
+            RECT key {};
+            const HWND toolbar = IBISgetHotspotRectByName("TIMTLB", "TBEXIT", &key);
+            EXPECT_EQ(WindowFromPoint({ key.left + 5, key.top + 5 }) == toolbar, needsToolbar);
+            Press("TIMTLB", "TBEXIT");
+            EXPECT_EQ(Published().running, !needsToolbar);
         }
-        EXPECT_FALSE(Published().running);
     }
 }
 
-// Their middle is the toolbar's too.
-TEST_F(Player, AQuestionLeavesTheToolbarWhereAFrameOrACaptionCoversNoKey)
+TEST_F(Player, AFrameAroundTheToolbarsKeysStaysAboveThem)
 {
-    const std::string place = "<LOCATION X='640' Y='0'/><SIZE WIDTH='640' HEIGHT='500'/>",
-                      question = Event("<EVENT.HOTSPOT>" + place + "</EVENT.HOTSPOT>"),
-                      caption = "<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>here</DESCRIPTION><LOCATION X='900'/>"
-                                "<SIZE WIDTH='200' HEIGHT='40'/></TEXTSTRUCT></EVENT.TEXT>";
-    for (const std::string& shown : { "<EVENT.AREA>" + place + "</EVENT.AREA>", caption }) {
-        Play(Event(shown) + question + Say("answered"));
-        Frames(5);
-        EXPECT_TRUE(Published().running);
-        ClickHotspot("TBEXIT");
-        Frames(5);
-        EXPECT_FALSE(Published().running) << shown;
-    }
+    const std::string frame = "<LOCATION X='640' Y='0'/><SIZE WIDTH='640' HEIGHT='45'/>";
+    Play(Event("<EVENT.AREA>" + frame + "</EVENT.AREA>")
+        + Event("<EVENT.HOTSPOT>" + frame + "</EVENT.HOTSPOT>"));
+    Frames(5);
+    EXPECT_NE(WindowFromPoint({ 641, 20 }), IBISgetVisiblePanel("TIMTLB")->window);
+    Press("TIMTLB", "TBEXIT");
+    EXPECT_FALSE(Published().running);
 }
 
 TEST_F(Player, TheToolbarHoldsSkipsRepeatsAndHelps)

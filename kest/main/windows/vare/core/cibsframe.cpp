@@ -10,6 +10,7 @@
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
+#include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
@@ -154,6 +155,19 @@ static bool IsInCockpit(const Box& place)
         && place.y + place.height <= std::max<int>(whole.cy, panelSystem.screenHeight);
 }
 
+// Whole, by a lesson's text or picture. Its arrows and frames leave something of the key.
+static bool IsHidden(const VARE_PANEL& panel, const char* key)
+{
+    const VARE_HOTSPOT* hotspot = IBISfindHotspot(panelSystem.root, panel.name, key);
+    if (!hotspot)
+        return false;
+    const auto& [left, top, right, bottom] = hotspot->rect.current;
+    const HDC dc = GetDC(panel.window);
+    const bool isHidden = IntersectClipRect(dc, left, top, right, bottom) == NULLREGION;
+    ReleaseDC(panel.window, dc);
+    return isHidden;
+}
+
 // The student leaves a lesson by it: whatever that shows or closes, it stands whole, on top, where it was.
 // Which part of the cockpit is in view is his own matter, and so is what he does in the layout editor.
 void CIBS::KeepToolbar()
@@ -170,7 +184,9 @@ void CIBS::KeepToolbar()
         IBISshowPanelAt(name, toolbarPlace.x - view.x, toolbarPlace.y - view.y, toolbarPlace.width,
             toolbarPlace.height, -1, -1, fittedToPlace, fittedToPlace, false, true);
         lessonHooks.isCovered = true;
-    } else if (toolbar && (lesson.showPanel || lesson.applyLayout)) {
+    } else if (toolbar
+        && (lesson.showPanel || lesson.applyLayout
+            || (lesson.needsToolbar && IsHidden(*toolbar, "TBEXIT")))) {
         BringWindowToTop(toolbar->window);
     }
 }

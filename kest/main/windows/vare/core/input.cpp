@@ -1,6 +1,5 @@
 #include "kest/main/windows/vare/core/input.h"
 
-#include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
@@ -11,7 +10,6 @@
 constexpr float repeatDelay = 1, delayPerFrame = 0.1f;
 
 static std::vector<InputSlot> slots(2); // the last is the lessons'
-static bool isStationsPressLessons = false; // the last one there
 
 void SetInputDevices(int count)
 {
@@ -27,8 +25,6 @@ InputSlot& SlotOf(int device)
         return slots.back();
     return slots[device >= 0 && device < InputDevices() ? device : 0];
 }
-
-bool HasLessonPressedStation() { return isStationsPressLessons; }
 
 void IBISsetSlotState(char state) { slots[0].state = InputSlot::State(state); }
 
@@ -121,8 +117,6 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
     }
     slot.panel = &panel;
     slot.hotspot = number;
-    if (WorksInLesson(&panel)) // a lesson also posts presses to windows
-        isStationsPressLessons = &slot == &slots.back() || !(HasPersonPressed() || IsPersonAnswered());
 
     if (hotspot.radioGroup)
         ReleaseRadioGroup(panel, hotspot);
@@ -135,11 +129,18 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
         RecordPanelEvent(hotspotPressed, &panel, number);
 }
 
+// Whatever is open, a lesson's press reaches the cockpit. What it opened at the station would be locked.
+static bool IsRefused(const VARE_PANEL& panel, const VARE_HOTSPOT& hotspot, const InputSlot& slot)
+{
+    const bool isLessons = &slot == &slots.back(), isFree = isLessons && !WorksInLesson(&panel);
+    const bool isBehind = IsBehindModalPanel(panel.name) && !LeadsThroughLesson(hotspot.name);
+    return hotspot.isLocked || (hotspot.isDisabled && !isLessons) || (isBehind && !isFree);
+}
+
 static void PressHotspotAt(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slot)
 {
     for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
-        const bool isRefused = hotspot.isDisabled && &slot != &slots.back();
-        if (hotspot.isLocked || isRefused || !IsInside(hotspot.rect.current, { x, y }))
+        if (IsRefused(panel, hotspot, slot) || !IsInside(hotspot.rect.current, { x, y }))
             continue;
         Press(panel, int(&hotspot - panel.hotspots.data()), window, slot);
         return;
@@ -173,8 +174,7 @@ static bool PressIn(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slo
     }
     if (!panel.isVisible || !window || (window != panel.window && !isInParent))
         return false;
-    if (!IsBehindModalPanel(panel.name))
-        PressHotspotAt(panel, x, y, window, slot);
+    PressHotspotAt(panel, x, y, window, slot);
     return window == panel.window;
 }
 

@@ -23,7 +23,6 @@ struct InputSlot {
 void SetInputDevices(int count);
 int InputDevices();
 InputSlot& SlotOf(int device);
-bool HasLessonPressedStation(); // its toolbars or panels, and nobody since
 void ForgetHeldHotspots(const VARE_PANEL* panel); // before it goes
 // A hotspot of the panel that is held down and meets the area.
 bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);

@@ -65,6 +65,13 @@ inline bool WorksWhileLocked(const VARE_PANEL* panel)
     return IsStationPanel(panel) || (toolbar && toolbar->worksWhileLocked);
 }
 
+// The toolbar's keys that lead through a lesson answer whatever is open.
+inline bool LeadsThroughLesson(std::string_view hotspot)
+{
+    return lessonHooks.isRunning
+        && IsOneOf(hotspot, { "TBFRPY", "TBPAUS", "TBREPT", "TBSKIP", "TBRPLY", "TBHELP", "TBEXIT" });
+}
+
 inline bool IsInstructorsPanel(const VARE_PANEL* panel)
 {
     return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);

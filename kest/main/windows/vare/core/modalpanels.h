@@ -6,7 +6,6 @@
 bool IBISsetModalPanel(Text panel, bool add);
 bool IBISisModalPanel(Text panel);
 bool IsBehindModalPanel(Text panel);
-bool IsBehindInstructorsPanel(Text panel); // the same, but for what a lesson has opened
 int IBISgetModalCount();
 bool IBISisModalOpen();
 void ForgetModalPanels();
