@@ -2,12 +2,14 @@
 // each sees it once.
 #pragma once
 
+// The station asks by itself for a ground reset and the like, the layout editor for what it found.
+enum class SnapshotAsker { instructor, station, lesson, layoutEditor, host };
+
 struct SnapInterface {
     bool restoreDone = false, saveDone = false;
     bool restoreSimulationOnly = false; // the panels stay as they are
-    bool restoreFailed = false; // all is as it was
-    bool restoredForEditor = false; // the state from before the layout editor, its freeze too
-    bool isFlightChosen = false; // it was loaded by the instructor or the host
+    SnapshotAsker restoredFor = SnapshotAsker::station; // the last time
+    bool restoreFailed = false; // then, and all is as it was
     int hostSerial = 0; // the host's request that was carried out last, and how it went
     bool hostSucceeded = false;
 };

@@ -221,15 +221,17 @@ void CIOS::OnSnapshotRestored()
 {
     countdown.engineStart = 0;
     const SnapInterface& snapshots = *SharedData.GSNAP;
+    const bool isSameFlight
+        = snapshots.restoreFailed || snapshots.restoredFor == SnapshotAsker::layoutEditor;
     const std::string loaded = std::exchange(requestedLoad, ""), lessons = std::exchange(lessonsLoad, "");
-    if (!snapshots.restoredForEditor && !snapshots.restoreFailed) // then it is the same flight
+    if (!isSameFlight)
         runways.FollowRestore(loaded.empty() ? lessons : loaded);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
     const bool isBehindMenu = inputs.lesson.isMenu && !loaded.empty(); // the instructor's own
     const bool isFromLesson = loaded.empty() && !lessons.empty(); // it may have ended since
     const bool isForLesson
         = isFromLesson || (inputs.lesson.running && !isBehindMenu) || inputs.lesson.isAwaited;
-    if (!isGroundReset && !isForLesson && !snapshots.restoredForEditor && !snapshots.restoreFailed)
+    if (!isGroundReset && !isForLesson && !isSameFlight)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();
 }

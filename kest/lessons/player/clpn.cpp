@@ -5,7 +5,6 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/layout.h"
 #include "kest/blocks/screenselector.h"
-#include "kest/blocks/snap.h"
 #include "kest/lessons/editor/editor.h"
 #include "kest/lessons/engine/displaywindow.h"
 #include "kest/lessons/events/trainer/outside.h"
@@ -50,11 +49,12 @@ void CLPN::PreRun()
     in.flightFreeze = ios.flightFreeze;
     in.snapshotLoad = ios.snapshotLoad;
     in.isStarting = ios.isStarting && CRtx::IsModuleEnabled("CIOS@cIOS"); // else nobody ends the start
-    in.restoreDone = SharedData.GSNAP->restoreDone;
-    in.restoreFailed = SharedData.GSNAP->restoreFailed;
+    const SnapInterface& snapshots = *SharedData.GSNAP;
+    in.restoreDone = snapshots.restoreDone;
+    in.restoredFor.reset();
+    if (snapshots.restoreDone && !snapshots.restoreFailed)
+        in.restoredFor = snapshots.restoredFor;
     in.layoutEditorOpened = SharedData.GLAYOUT->opened;
-    in.restoredForLayoutEditor = SharedData.GSNAP->restoreDone && SharedData.GSNAP->restoredForEditor;
-    in.isFlightChosen = SharedData.GSNAP->restoreDone && SharedData.GSNAP->isFlightChosen;
     in.editorKey = SharedData.GAPP->functionKeys[VK_F3 - VK_F1] && MayKeep();
     in.escapeKey = SharedData.GAPP->escapeKey;
 
@@ -119,9 +119,9 @@ void CLPN::Frame()
 {
     LowerRequests();
     FollowPlayedPresses(engine.lesson && IsWebAddress(engine.lesson->fileName));
-    if (in.isFlightChosen)
-        isLessonsFlight = false;
-    stage.FollowEditor(in.layoutEditorOpened, in.restoredForLayoutEditor, published);
+    if (in.restoredFor == SnapshotAsker::instructor || in.restoredFor == SnapshotAsker::host)
+        ownFlight.reset(); // they have chosen another one
+    stage.FollowEditor(in.layoutEditorOpened, in.restoredFor == SnapshotAsker::layoutEditor, published);
     BringBack(std::move(beforeLesson));
     framesForStart = in.isStarting ? std::max(framesForStart - 1, 0) : 0;
     if (nextOrder && !isRestoring && !framesForStart && HasHostTakenFinish())
@@ -350,11 +350,6 @@ void CLPN::End()
 {
     if (runs.empty())
         return;
-    if (unread && isLessonsFlight && !beforeLesson) {
-        beforeLesson = std::move(unread);
-        beforeLesson->scene.reset();
-    }
-    unread.reset();
     while (!runs.empty())
         DropRun();
     CloseDisplayWindows();
@@ -382,21 +377,11 @@ void CLPN::End()
     published.isMenu = false;
 }
 
-PlayerRun* CLPN::KeeperOfPupilsFlight() const
-{
-    const auto keeper = std::find_if(
-        runs.rbegin(), runs.rend(), [](const auto& run) { return run->wayBack && run->wayBack->isPupils; });
-    return keeper != runs.rend() ? keeper->get() : nullptr;
-}
-
-// From outside, in the midst of it. A jump that was to bring the flight back on its return has none any more,
-// so the flight comes back now; but one that somebody has loaded meanwhile stays.
+// From outside, in the midst of it: as if all its jumps returned.
 void CLPN::Leave()
 {
-    if (PlayerRun* const keeper = KeeperOfPupilsFlight(); keeper && isLessonsFlight) {
-        beforeLesson = std::move(keeper->wayBack);
-        beforeLesson->scene.reset();
-    }
+    if (ownFlight)
+        beforeLesson = std::make_unique<WayBack>(std::move(ownFlight));
     End();
 }
 
@@ -417,7 +402,7 @@ void CLPN::TakeBackRequests()
     turn = Turn::none;
     beforeFreePlay.reset();
     isPaused = isPlayingFreely = arePanelsOpen = areWindowsHidden = isRestoring = areStandingPaused = false;
-    isLessonsFlight = false;
+    ownFlight.reset();
     stopsBackground.reset();
     endsInNextFrame = false;
     published.panelsLocked = published.keySequenceInput = published.hold = false;

@@ -1,6 +1,7 @@
 // The lesson module: it plays lessons, one event after the other, and answers the toolbar's lesson keys.
 #pragma once
 
+#include "kest/blocks/snap.h"
 #include "kest/lessons/engine/mailbox.h"
 #include "kest/lessons/model/variables.h"
 #include "kest/lessons/player/keyenquiry.h"
@@ -26,16 +27,16 @@ private:
     struct Inputs {
         ToolbarKeys down, pressed; // the second only in the first frame
         bool freePlay = false, exitRequest = false, exitPrompt = false;
-        bool flightFreeze = false, restoreDone = false, restoreFailed = false;
+        bool flightFreeze = false, restoreDone = false;
         bool isStarting = false;
         bool snapshotLoad = false; // by the instructor station, as for a ground reset
-        bool isFlightChosen = false; // somebody has loaded another one
-        bool layoutEditorOpened = false, restoredForLayoutEditor = false;
+        std::optional<SnapshotAsker> restoredFor; // in this frame
+        bool layoutEditorOpened = false;
         bool editorKey = false, escapeKey = false;
     };
 
     // What an event has asked for.
-    enum class Turn { none, jump, back, end, leave };
+    enum class Turn { none, jump, back, end };
 
     // clpn.cpp: the frame, and a lesson's beginning and end
     void Init();
@@ -52,7 +53,6 @@ private:
     void BeginTest(YLPE_Lesson test);
     void BeginRun(std::shared_ptr<HeldLesson> held, int32_t segment);
     void End();
-    PlayerRun* KeeperOfPupilsFlight() const;
     void Leave();
     void TakeBackRequests();
     void FollowDatabase();
@@ -130,11 +130,9 @@ private:
     bool isFrozen = false, areStandingPaused = false;
     bool isRestoring = false;
     int framesUntilSettled = 0; // after a restore, until the panels stand again
-    bool isLessonsFlight = false; // what flies; the pupil's own, or the instructor's, is put aside
-    bool wasLessonsFlight = false; // before the restore that was asked for last
     std::unique_ptr<WayBack> beforeFreePlay, beforeLesson;
-    std::unique_ptr<WayBack> returning; // until it is restored
-    std::unique_ptr<WayBack> unread; // the pupil's flight, where that has failed; the end tries again
+    std::shared_ptr<KeptFlight> ownFlight; // that a jump has put aside first: for whoever leaves the lesson
+    std::shared_ptr<KeptFlight> returning; // until it is restored
     std::optional<bool> stopsBackground;
     bool hasColoured = false;
     Stage stage;

@@ -38,10 +38,8 @@ void CLPN::TakeTurn()
             YLPE_ErrorBox("The Return event is ignored.\nThe current lesson will be continued");
         break;
     case Turn::end:
+        leftByKey.clear();
         End();
-        break;
-    case Turn::leave:
-        Leave();
         break;
     }
 }
@@ -137,7 +135,8 @@ void CLPN::CarryOutJump(const YLPE_JumpEvData& jump)
     }
     caller.jump = jump;
     caller.wayBack = PutAside(jump.restoresSnapshot, jump.restoresScreen);
-    isLessonsFlight |= caller.wayBack->isPupils;
+    if (!ownFlight)
+        ownFlight = caller.wayBack->flight;
     if (!jump.isReturn)
         ClearTheWay(caller, *target, *segment);
     Call(target, *segment, events, entry - events.begin(), PlayerRun::segments);
@@ -193,8 +192,8 @@ std::unique_ptr<WayBack> CLPN::PutAside(bool flight, bool scene)
     auto what = std::make_unique<WayBack>();
     const std::string name = Printed("%d.snp", ++snapshotNumber);
     if (flight && SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0) {
-        what->flight = published.keptFlight = AbsoluteName(SimSettings.PATH_TMP, name);
-        what->isPupils = !isLessonsFlight;
+        published.keptFlight = AbsoluteName(SimSettings.PATH_TMP, name);
+        what->flight = std::make_shared<KeptFlight>(published.keptFlight);
     }
     if (scene)
         what->scene = stage.Present();
@@ -207,12 +206,14 @@ void CLPN::BringBack(std::unique_ptr<WayBack> what)
         return;
     if (what->scene) {
         stage.GoBackTo(*what->scene, published);
-        framesUntilSettled = what->flight.empty();
+        framesUntilSettled = !what->flight;
     }
-    if (what->flight.empty())
+    if (!what->flight)
         return;
-    returning = std::move(what);
-    RestoreSnapshot(returning->flight, !returning->scene);
+    if (what->flight == ownFlight)
+        ownFlight.reset();
+    returning = std::move(what->flight);
+    RestoreSnapshot(returning->file, !what->scene);
 }
 
 void CLPN::GoBack()

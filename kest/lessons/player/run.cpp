@@ -22,11 +22,7 @@ void HeldLesson::RemoveBackground()
         RemoveEvents(background->events);
 }
 
-WayBack::~WayBack()
-{
-    if (!flight.empty())
-        DeleteFileA(flight.c_str());
-}
+KeptFlight::~KeptFlight() { DeleteFileA(file.c_str()); }
 
 void PlayerRun::GoTo(YLPE_Segment& next, EventList& events, size_t entry)
 {

@@ -17,12 +17,15 @@ struct HeldLesson : PlayedLesson {
     std::set<const YLPE_Event*> lost; // questions that count to the maximum without an answer
 };
 
-// The flight and the cockpit as they were before a jump or a free play.
-struct WayBack {
-    ~WayBack();
+// A flight that has been put aside. Its file goes with it.
+struct KeptFlight {
+    ~KeptFlight();
+    const std::string file;
+};
 
-    std::string flight; // a snapshot, if it is to come back
-    bool isPupils = false; // that flight, or the instructor's: it comes back also when the lesson is left
+// The flight and the cockpit as they were before a jump or a free play, if they are to come back.
+struct WayBack {
+    std::shared_ptr<KeptFlight> flight;
     std::optional<Stage::Scene> scene;
 };
 

@@ -124,8 +124,6 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
     published.snapshotFile = NameOf(file);
     published.snapshotFolder = FolderOf(file);
     isRestoring = true;
-    const bool isLessons = returning ? !returning->isPupils : KeeperOfPupilsFlight() || unread;
-    wasLessonsFlight = std::exchange(isLessonsFlight, isLessons);
 }
 
 // Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.
@@ -139,11 +137,7 @@ void CLPN::FollowRestore()
     if (!in.restoreDone)
         return;
     framesUntilSettled = 1;
-    if (std::exchange(isRestoring, false) && in.restoreFailed) {
-        isLessonsFlight = wasLessonsFlight;
-        if (isLessonsFlight && returning && returning->isPupils)
-            unread = std::move(returning);
-    }
+    isRestoring = false;
     returning.reset();
 }
 
@@ -279,7 +273,5 @@ void CLPN::EndOfList()
             return;
         }
     }
-    // A time limit may have led here, away from a jump that was to bring the flight back.
-    const PlayerRun* keeper = KeeperOfPupilsFlight();
-    turn = keeper && keeper->jump && keeper->jump->isReturn ? Turn::leave : Turn::end;
+    turn = Turn::end;
 }

@@ -32,7 +32,8 @@ CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
 void CSHWPFD::PreRun()
 {
     const bool wasRestored = std::exchange(isRestored, false);
-    if ((wasRestored && !SharedData.GSNAP->restoredForEditor) || SharedData.GLPN->leavesMaintenance)
+    if ((wasRestored && SharedData.GSNAP->restoredFor != SnapshotAsker::layoutEditor)
+        || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
         keptFlight = { file, host.GetPilotSettings().knobs };

@@ -18,33 +18,34 @@ static const std::string layoutFile = "$layout$.snp"; // the state from before t
 void CSNAP::Take(Requester& requester, Requester now, const std::string& file, const std::string& folder,
     bool simulationOnly)
 {
-    const bool isForEditor = &requester == &layoutEditor;
     if (now.restore && !requester.restore)
-        waiting.push_back({ true, file, folder, simulationOnly, 0, isForEditor,
-            &requester == &instructor && SharedData.GIOS->isChosenSnapshot });
+        waiting.push_back({ true, file, folder, simulationOnly, 0, now.asker });
     if (now.save && !requester.save)
-        waiting.push_back({ false, file, folder, simulationOnly, 0, isForEditor });
+        waiting.push_back({ false, file, folder, simulationOnly, 0, now.asker });
     requester = now;
 }
 
 void CSNAP::PreRun()
 {
     const IOSInterface& ios = *SharedData.GIOS;
-    Take(instructor, { ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
+    const SnapshotAsker asker = ios.isChosenSnapshot ? SnapshotAsker::instructor : SnapshotAsker::station;
+    Take(instructor, { asker, ios.snapshotLoad, ios.snapshotSave }, ios.snapshotFile, ios.snapshotFolder,
         ios.snapshotRestoreFlag || lessonHooks.ownsPanels);
 
     const LessonInterface& lesson = *SharedData.GLPN;
     bool isNamed = !lesson.snapshotFile.empty();
-    Take(lessonPlayer, { isNamed && lesson.restoreRequest == 1, isNamed && lesson.saveRequest == 1 },
+    Take(lessonPlayer,
+        { SnapshotAsker::lesson, isNamed && lesson.restoreRequest == 1, isNamed && lesson.saveRequest == 1 },
         lesson.snapshotFile, lesson.snapshotFolder, lesson.restoreSimulationOnly == 1);
 
     const LayoutEditorInterface& editor = *SharedData.GLAYOUT;
-    Take(layoutEditor, { editor.restore, editor.opened }, layoutFile, SimSettings.PATH_TMP, false);
+    Take(layoutEditor, { SnapshotAsker::layoutEditor, editor.restore, editor.opened }, layoutFile,
+        SimSettings.PATH_TMP, false);
 
     AppInterface& application = *SharedData.GAPP;
     std::lock_guard lock(application.hostLock);
     for (const HostSnapshotRequest& host : application.snapshotRequests)
-        waiting.push_back({ host.restore, host.file, host.folder, false, host.serial, false, true });
+        waiting.push_back({ host.restore, host.file, host.folder, false, host.serial, SnapshotAsker::host });
     application.snapshotRequests.clear();
 }
 
@@ -78,11 +79,11 @@ static bool CanShowPanels(bool isForHost)
     return false;
 }
 
-// The layout editor gives back the pupil's own flight, but not into a lesson, nor over one that somebody has
-// loaded since: there only the panels come back.
+// The layout editor gives back the flight that it found. Where somebody or a lesson has loaded another one
+// since, only the panels come back.
 bool CSNAP::RestoreWanted(const Request& request)
 {
-    if (!request.isForEditor || (hasEditorsFlight && !SharedData.GLPN->running))
+    if (request.asker != SnapshotAsker::layoutEditor || hasEditorsFlight)
         return SnapRestoreFile(request.file.c_str(), request.folder.c_str()) == 0;
     layoutTable = panelsBeforeEditor;
     return true;
@@ -91,20 +92,23 @@ bool CSNAP::RestoreWanted(const Request& request)
 // The done flags also follow a failure: the modules look at their state again then.
 void CSNAP::CarryOut(const Request& request)
 {
+    const bool isForEditor = request.asker == SnapshotAsker::layoutEditor;
     const bool failed = request.restore
         ? !RestoreWanted(request)
         : SnapWriteFile(request.file.c_str(), request.folder.c_str(), true) != 0;
-    if (request.isForEditor && request.restore)
-        DeleteFileA((request.folder + "\\" + request.file).c_str());
-    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !request.isForEditor;
+    const std::string file = request.folder + '\\' + request.file;
+    if (request.restore) {
+        published.restoredFor = request.asker;
+        published.restoreFailed = failed;
+        hasEditorsFlight &= failed || isForEditor || request.asker == SnapshotAsker::station;
+    }
+    if (isForEditor && request.restore)
+        DeleteFileA(file.c_str());
+    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !isForEditor;
     published.restoreSimulationOnly
         = request.simulationOnly || (showsPanels && !CanShowPanels(request.hostSerial));
-    published.restoreFailed = request.restore && failed;
-    published.restoredForEditor = request.restore && request.isForEditor && !failed;
-    published.isFlightChosen = request.restore && request.isChosen && !failed;
-    hasEditorsFlight &= !published.isFlightChosen;
-    if (request.isForEditor && !request.restore) {
-        hasEditorsFlight = !failed && !SharedData.GLPN->running;
+    if (isForEditor && !request.restore) {
+        hasEditorsFlight = !failed;
         panelsBeforeEditor = layoutTable;
     }
     if (request.hostSerial) {

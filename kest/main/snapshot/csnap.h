@@ -27,13 +27,13 @@ private:
         std::string file, folder;
         bool simulationOnly = false;
         int hostSerial = 0;
-        bool isForEditor = false; // of layouts, whose file goes with the restore
-        bool isChosen = false; // by the instructor or the host
+        SnapshotAsker asker = SnapshotAsker::station;
     };
 
     // What a module asked for in the last frame: a request counts when it is raised, however long it stays
     // so.
     struct Requester {
+        SnapshotAsker asker = SnapshotAsker::station;
         bool restore = false, save = false;
     };
 
@@ -44,6 +44,6 @@ private:
 
     std::deque<Request> waiting; // one for each frame
     Requester instructor, lessonPlayer, layoutEditor;
-    bool hasEditorsFlight = false; // the pupil's own from before the layout editor
+    bool hasEditorsFlight = false; // no other one has come since the layout editor opened
     VARELayoutTable panelsBeforeEditor;
 };

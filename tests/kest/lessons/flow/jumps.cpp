@@ -158,29 +158,27 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
     EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
 }
 
-TEST_F(Jumps, WhoeverIsLedAwayFromTheReturnGetsTheFlightBackAtTheEnd)
+// As by a choice to fly on from here.
+TEST_F(Jumps, AFlightStaysWhereALessonEndsBehindAJumpAwayFromTheReturn)
 {
-    const std::pair<const char*, bool> ways[] = {
-        { "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'", true },
-        { "IS_RESTORESNAPONRETURN='1'", false }, // it was never to come back
-    };
     Start();
-    for (const auto& [attributes, isBack] : ways) {
-        SCOPED_TRACE(attributes);
+    for (const bool isLeft : { false, true }) {
+        SCOPED_TRACE(isLeft);
         const double before = Frequency();
-        Play(Segment("first", Jump("aside", attributes) + Say("back"))
+        Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'") + Say("back"))
             + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away") + Jump("over"))
-            + Segment("over", Say("Time is up")));
+            + Segment("over", Say("Fly on")));
         Frames(3);
         Press("CONTROL", "NavFreq_Plus");
-        for (const char* text : { "away", "Time is up" }) {
-            EXPECT_EQ(Said(), Texts { text });
-            ClickOk();
-            Frames(4);
-        }
+        ClickOk();
+        Frames(4);
+        EXPECT_EQ(Said(), Texts { "Fly on" });
+        isLeft ? Press("TIMTLB", "TBEXIT") : ClickOk();
+        Frames(6);
         EXPECT_FALSE(Published().running);
-        EXPECT_NEAR(Frequency(), isBack ? before : before + 0.05, 1e-4);
+        EXPECT_NEAR(Frequency(), isLeft ? before : before + 0.05, 1e-4);
     }
+    EXPECT_EQ(KeptFlights(), Texts {});
 }
 
 TEST_F(Jumps, TheInstructorsFlightStaysAlsoWhenAWayBackHasBroughtItAgain)
@@ -251,47 +249,6 @@ TEST_F(Jumps, TheInstructorsFlightComesBackWhenTheLessonHasKeptItAndLoadedItsOwn
     Press("TIMTLB", "TBEXIT");
     Frames(6);
     EXPECT_NEAR(Frequency(), before + 0.05, 1e-4);
-}
-
-// As on a folder in the network that is away for a moment.
-TEST_F(Jumps, AFlightThatCannotBeReadOnTheWayBackComesBackAtTheEnd)
-{
-    const std::string keepsFlight = "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'";
-    const std::string tuned = Event("<EVENT.SNAPSHOT FILENAME='lessons.snp' IS_KEEPLAYOUT='1'/>");
-    Start();
-    ASSERT_EQ(SnapWriteFile("lessons.snp", lessons.c_str()), 0);
-    Press("CONTROL", "NavFreq_Plus");
-    const double before = Frequency();
-    for (const bool isLeft : { true, false }) {
-        SCOPED_TRACE(isLeft ? "left" : "played to its end");
-        Play(Segment("first",
-                 Jump("aside", keepsFlight) + Say("back") + Jump("again", keepsFlight) + Say("end")
-                     + Event("<EVENT.ENDLESSON/>"))
-            + Segment("aside", tuned + Say("away")) + Segment("again", tuned + Say("again")));
-        Frames(6);
-        ASSERT_EQ(Said(), Texts { "away" });
-        ASSERT_EQ(KeptFlights().size(), 1);
-        const std::string kept = KeptFlights()[0];
-        std::filesystem::rename(kept, folder + "/away");
-        ClickOk();
-        Frames(6);
-        EXPECT_EQ(Boxes().size(), 1);
-        EXPECT_NEAR(Frequency(), before - 0.05, 1e-4);
-        std::filesystem::rename(folder + "/away", kept);
-        for (const char* text : { "back", "again", "end" }) {
-            ASSERT_EQ(Said(), Texts { text });
-            if (isLeft) {
-                Press("TIMTLB", "TBEXIT");
-                break;
-            }
-            ClickOk();
-            Frames(6);
-        }
-        Frames(6);
-        EXPECT_FALSE(Published().running);
-        EXPECT_NEAR(Frequency(), before, 1e-4);
-        EXPECT_EQ(KeptFlights(), Texts {});
-    }
 }
 
 TEST_F(Jumps, ALessonThatIsLeftTakesItsBackgroundWithItUntilTheReturn)
@@ -407,6 +364,30 @@ TEST_F(Jumps, LessonsThatNameThemselvesOrOneAnotherAsTheirMenusCanBeLeft)
             Press("TIMTLB", "TBEXIT");
             EXPECT_TRUE(Played().lesson.fileName.ends_with(next)) << Played().lesson.fileName;
         }
+    }
+}
+
+TEST_F(Jumps, TheKeyLeadsToACoursesOwnMenuEachTime)
+{
+    auto naming
+        = [](const std::string& menu) { return Event("<EVENT.LESSONMENU FILENAME='" + menu + "'/>"); };
+    WriteLesson("menu.xlp", Say("menu") + naming("next.xlp"));
+    WriteLesson("next.xlp", naming("menu.xlp") + Say("course") + naming("ordered.xlp"));
+    WriteLesson("ordered.xlp", naming("next.xlp") + Say("lesson"));
+    PlayFile("next.xlp");
+    for (int time = 0; time < 2; time++) {
+        SCOPED_TRACE(time);
+        Frames(4);
+        EXPECT_EQ(Said(), Texts { "course" });
+        ClickOk();
+        Frames(4);
+        EXPECT_EQ(Said(), Texts { "lesson" });
+        for (const char* next : { "next.xlp", "menu.xlp" }) {
+            Press("TIMTLB", "TBEXIT");
+            EXPECT_TRUE(Played().lesson.fileName.ends_with(next)) << Played().lesson.fileName;
+        }
+        Frames(2);
+        ClickOk();
     }
 }
 

@@ -314,7 +314,7 @@ TEST_F(Layouts, TheLayoutEditorLeavesAFlightThatWasLoadedMeanwhile)
     EXPECT_EQ(Shown(), old);
 }
 
-TEST_F(Layouts, TheLayoutEditorRewindsNoFlightOfALessonThatHasEndedMeanwhile)
+TEST_F(Layouts, TheLayoutEditorGivesBackTheFlightThatItFoundInALessonUnlessAnotherHasCome)
 {
     auto frequency = [] { return SharedData.GSHWCONTROL->navFrequency; };
     const std::string opensPanels = Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>");
@@ -338,12 +338,11 @@ TEST_F(Layouts, TheLayoutEditorRewindsNoFlightOfALessonThatHasEndedMeanwhile)
         ASSERT_NEAR(frequency(), own + 0.1, 1e-4);
         Press("TIMTLB", "TBEXIT");
         Frames(6);
-        const double left = frequency();
-        EXPECT_NEAR(left, hasWayBack ? own : own + 0.1, 1e-4);
+        EXPECT_NEAR(frequency(), hasWayBack ? own : own + 0.1, 1e-4);
         PostMessageA(FindWindowA("LAYOUTED", nullptr), WM_CLOSE, 0, 0);
         Frames(6);
         EXPECT_EQ(Boxes(), Texts { "Do you want to restore the\noriginal layout?" });
-        EXPECT_NEAR(frequency(), left, 1e-4);
+        EXPECT_NEAR(frequency(), hasWayBack ? own : own + 0.05, 1e-4);
     }
 }
 
