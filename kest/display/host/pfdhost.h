@@ -22,7 +22,6 @@ struct PilotSettingsRecord {
     int32_t baroUnits = 0;
     float baroSetting = 0; // inches of mercury
 
-    uint8_t shownScales = 0; // the deviation scales that have shown their signal
     KnobUse knobs; // snapshots have no room for it
 };
 

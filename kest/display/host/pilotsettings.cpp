@@ -5,7 +5,6 @@
 #include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/draw/layout.h"
 #include "kest/display/host/pfdhost.h"
-#include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
@@ -35,7 +34,6 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
         .vsiBug = vsiBug.GetValue(),
         .baroUnits = baroSetting.GetUnits(),
         .baroSetting = baroSetting.GetInches(),
-        .shownScales = DeviationScale::shown,
         .knobs = bezelTask.GetKnobUse(),
     };
 }
@@ -48,14 +46,12 @@ static void RestoreCourse(NavSource& source, float stored)
     source.SetCrs(course);
 }
 
-// False when another one takes its place: the maintenance pages may have taken the receiver out since.
-static bool RestoreSource(NavSelection& selection, int source)
+// The maintenance pages may have taken the receiver out since.
+static void RestoreSource(NavSelection& selection, int source)
 {
     selection.SelectByIndex(source);
-    if (selection.GetActiveSource().IsInstalled())
-        return true;
-    selection.Next();
-    return false;
+    if (!selection.GetActiveSource().IsInstalled())
+        selection.Next();
 }
 
 // The next pilot's display is as new: the trainer may be stopped and run again. The bugs of altitude and rate
@@ -81,8 +77,7 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
-    const bool hasReceiver = RestoreSource(cdiNavSelection, settings.cdiSource);
-    DeviationScale::shown = hasReceiver ? settings.shownScales : 0; // the other has lost nothing
+    RestoreSource(cdiNavSelection, settings.cdiSource);
     RestoreSource(brg1NavSelection, settings.bearing1Source);
     RestoreSource(brg2NavSelection, settings.bearing2Source);
     RestoreCourse(navSources.gps1, settings.gps1Course);

@@ -15,6 +15,7 @@
 #include "kest/display/maintenance/pages/statuspages.h"
 #include "kest/display/maintenance/setupports.h"
 #include "kest/display/setup/systemsetup.h"
+#include "kest/main/core/lastpress.h"
 
 #include <algorithm>
 #include <utility>
@@ -98,7 +99,8 @@ void SetupTask::DrainReceivePort() { setupPorts.Discard(); }
 
 void SetupTask::Restart()
 {
-    systemSetup.TakeBackLent();
+    if (systemSetup.AreLent() && MayKeep()) // a person has opened the pages, to set up his own display
+        systemSetup.Load();
     SetDisplayGeometry(600, 0, 0, 800);
     Widget* const sizedByLayoutUnit[]
         = { &magCalPage, &accelCalPage, &aduAltitudeView, &aduPitotView, &systemPage, &apCalPage };
@@ -129,7 +131,7 @@ void SetupTask::Output()
 
 void SetupTask::Run()
 {
-    if (TakeCallBack() && !systemSetup.IsSaveRequested())
+    if (!systemSetup.IsSaveRequested() && TakeCallBack())
         DropChanges();
     if (systemSetup.IsSaveRequested())
         Save();

@@ -28,6 +28,7 @@ bool SystemSetup::Load()
 {
     bool ok = LoadIdentity() && ReadOptions();
     RecomputeDerived();
+    areLent = false;
     return ok;
 }
 
@@ -39,12 +40,6 @@ bool SystemSetup::ReadOptions()
     for (int word = 0; word < wordCount; word++)
         options[word] = isRefused ? refused[word].load() : block[word];
     return ok;
-}
-
-void SystemSetup::TakeBackLent()
-{
-    if (MayKeep() && areLent.exchange(false))
-        Load();
 }
 
 bool SystemSetup::SaveStep()
@@ -63,10 +58,7 @@ bool SystemSetup::SaveStep()
 
 void SystemSetup::WriteOptions()
 {
-    if (!dirty.exchange(false))
-        return;
-    areLent = areLent || !MayKeep();
-    if (areLent)
+    if (!dirty.exchange(false) || areLent)
         return;
     OptionBlock block = GetOptionBlock();
     for (int word = 0; word < wordCount; word++)
@@ -99,10 +91,8 @@ void SystemSetup::SetInputDevice(int row, int input, int32_t code)
         Store(firstInputDevice + 6 * row + input, code);
 }
 
-// Whoever leaves the pages saves all of them, so what a lesson has set there is never mixed with his own.
 void SystemSetup::Store(int word, int32_t value)
 {
-    TakeBackLent();
     areLent = areLent || !MayKeep();
     options[word] = value;
     dirty = true;

@@ -37,7 +37,7 @@ public:
     void RequestSave(bool requested) { saveRequested = requested; }
     bool IsSaveRequested() const { return saveRequested; }
     bool SaveStep(); // true when the save has ended
-    void TakeBackLent(); // what a lesson from the web has set holds until a person opens or changes the setup
+    bool AreLent() const { return areLent; } // to a lesson from the web: nothing is saved until it has ended
     OptionBlock GetOptionBlock() const;
 
     int32_t GetMake() const { return options[make]; }

@@ -117,7 +117,6 @@ void CIOS::RequestLoad(const std::string& folder, const std::string& file, int f
     published.snapshotFile = file;
     published.isChosenSnapshot = false;
     countdown.snapshotLoad = frames;
-    requestedLoad = folder + "\\" + file;
 }
 
 void CIOS::RequestChosenLoad(const std::string& folder, const std::string& file, int frames)

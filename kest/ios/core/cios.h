@@ -151,5 +151,4 @@ private:
     bool isResetByLesson = false; // until the ground reset's snapshot has come
     int keyNumber = 0; // of the on-screen key clicked last
     std::string watchedLayoutName;
-    std::string requestedLoad, lessonsLoad; // until they are done
 };

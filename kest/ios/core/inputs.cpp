@@ -131,8 +131,6 @@ void CIOS::CopyInputs()
         toolbar.lessonLocks = lesson.lockedHotspots;
     if (!lesson.keptFlight.empty())
         runways.FollowSave(lesson.keptFlight);
-    if (lesson.restoreRequest == 1)
-        lessonsLoad = lesson.snapshotFolder + "\\" + lesson.snapshotFile;
     inputs.restoreDone = SharedData.GSNAP->restoreDone;
     inputs.saveDone = SharedData.GSNAP->saveDone;
     inputs.restoreKeptPanels = SharedData.GSNAP->restoreSimulationOnly;

@@ -221,16 +221,12 @@ void CIOS::OnSnapshotRestored()
 {
     countdown.engineStart = 0;
     const SnapInterface& snapshots = *SharedData.GSNAP;
-    const bool isSameFlight
-        = snapshots.restoreFailed || snapshots.restoredFor == SnapshotAsker::layoutEditor;
-    const std::string loaded = std::exchange(requestedLoad, ""), lessons = std::exchange(lessonsLoad, "");
+    const bool isSameFlight = snapshots.restoreFailed || snapshots.restoredFor == SnapshotAsker::layoutEditor;
     if (!isSameFlight)
-        runways.FollowRestore(loaded.empty() ? lessons : loaded);
+        runways.FollowRestore(snapshots.restoredFile);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);
-    const bool isBehindMenu = inputs.lesson.isMenu && !loaded.empty(); // the instructor's own
-    const bool isFromLesson = loaded.empty() && !lessons.empty(); // it may have ended since
-    const bool isForLesson
-        = isFromLesson || (inputs.lesson.running && !isBehindMenu) || inputs.lesson.isAwaited;
+    const bool isInLesson = (inputs.lesson.running && !inputs.lesson.isMenu) || inputs.lesson.isAwaited;
+    const bool isForLesson = isInLesson || snapshots.restoredFor == SnapshotAsker::lesson;
     if (!isGroundReset && !isForLesson && !isSameFlight)
         controls.flightFreeze.Switch(true);
     malfunctions.ResyncMalfunctions();

@@ -2,6 +2,7 @@
 
 #include "kest/components/print.h"
 #include "kest/ios/core/cios.h"
+#include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/registry.h"
 
 #include <utility>
@@ -9,7 +10,12 @@
 constexpr PanelItems bar("SNAPSHOTLIMIT");
 
 static std::string KeyOf(int slot) { return Printed("SnapLimit%d", slot); }
-static std::string FileOf(int slot) { return Printed("studentsnap%d.snp", slot); }
+
+// A lesson from the web has slots of its own.
+static std::string FileOf(int slot)
+{
+    return Printed(MayKeep() ? "studentsnap%d.snp" : "lessonsnap%d.snp", slot);
+}
 
 bool QuickSlots::HandleQuickSlots(int command)
 {
@@ -79,7 +85,7 @@ void QuickSlots::Take(int slot)
     if (isLoading)
         ios.RequestChosenLoad(Folder(), FileOf(slot), pulseFrames);
     else
-        ios.RequestChosenSave(Folder(), FileOf(slot), pulseFrames);
+        ios.RequestSave(Folder(), FileOf(slot), pulseFrames);
     Close();
 }
 
@@ -94,7 +100,7 @@ void QuickSlots::Close()
 
 const std::string& QuickSlots::Folder() const
 {
-    return config.CONFIGURATION == 0 ? config.PATH_TMP : config.PATH_SNP;
+    return config.CONFIGURATION == 0 || !MayKeep() ? config.PATH_TMP : config.PATH_SNP;
 }
 
 bool QuickSlots::IsFilled(int slot) const

@@ -38,7 +38,9 @@ void CSHWPFD::PreRun()
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
         keptFlight = { file, host.GetPilotSettings().knobs };
     if (wasRestored) {
-        restoredSettings.knobs = RestoredKnobs();
+        // After a free play they turn again what they turned before it.
+        restoredSettings.knobs
+            = SharedData.GSNAP->restoredFile == keptFlight.file ? keptFlight.knobs : KnobUse {};
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);
@@ -54,15 +56,6 @@ void CSHWPFD::PreRun()
     inputs.FillSensors(SharedData.GIOS->IsMalfunction(crosscheckMalfunction));
     inputs.FillReceivers();
     Unlock();
-}
-
-// After a free play they turn again what they turned before it.
-KnobUse CSHWPFD::RestoredKnobs() const
-{
-    const LessonInterface& lesson = *SharedData.GLPN;
-    const bool isKept = lesson.restoreRequest == 1 && !SharedData.GSNAP->restoreFailed
-        && lesson.snapshotFolder + '\\' + lesson.snapshotFile == keptFlight.file;
-    return isKept ? keptFlight.knobs : KnobUse {};
 }
 
 // The display holds its wind in a turn, so it has to hear of one that was changed while the flight stood
@@ -262,8 +255,9 @@ void CSHWPFD::Snap(SnapFields& fields)
     fields(restoredSettings);
 
     SnapKeys(fields, lastSent.keys);
-    fields(lastSent.leftKnobPushed, restoredSettings.shownScales, lastSent.rightKnobPushed, lastSent.leftKnob,
-        lastSent.rightKnob);
+    fields(lastSent.leftKnobPushed);
+    fields.Unused(1);
+    fields(lastSent.rightKnobPushed, lastSent.leftKnob, lastSent.rightKnob);
     if (!fields.Reading())
         return;
 

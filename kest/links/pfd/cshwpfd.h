@@ -42,7 +42,6 @@ private:
 
     // On the simulation's thread.
     void ReadOptions();
-    KnobUse RestoredKnobs() const;
     void NoteChangedWind();
     void PublishReceived();
     void ShareGlass(bool isWindowStale);

@@ -99,6 +99,7 @@ void CSNAP::CarryOut(const Request& request)
     const std::string file = request.folder + '\\' + request.file;
     if (request.restore) {
         published.restoredFor = request.asker;
+        published.restoredFile = file;
         published.restoreFailed = failed;
         hasEditorsFlight &= failed || isForEditor || request.asker == SnapshotAsker::station;
     }

@@ -43,25 +43,18 @@ float DeviationScale::FrequencyOf(int source)
     return source == SourceVhf2 ? float(attitudeReaders.vhf2.GetFrequency()) : 0;
 }
 
-void DeviationScale::NoteShown()
-{
-    if (!isRetuned)
-        shown |= bit;
-}
-
 void DeviationScale::WatchFrequency()
 {
-    const bool isSettling = newFlight.IsSettling(otherFlights, attitudeTask.GetPeriod());
-    isRetuned = isSettling;
-    auto forget = [&] { shown &= isSettling ? 0xFF : ~bit; };
+    isRetuned = newFlight.IsSettling(otherFlights, attitudeTask.GetPeriod());
+    hasShown &= !isRetuned; // another flight has lost nothing
     try {
         int source = attitudeReaders.hsi.GetActiveSource();
         if (source != savedSource) {
-            forget();
+            hasShown = false;
             savedSource = source;
             savedFrequency = FrequencyOf(source);
         } else if (const float frequency = FrequencyOf(source); frequency != savedFrequency) {
-            forget();
+            hasShown = false;
             isRetuned = true;
             savedFrequency = frequency;
         }
@@ -83,7 +76,7 @@ void ADIDevIndicator::Draw()
         FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevLocalizer && kind != DevIls)
             return;
-        NoteShown();
+        hasShown = !isRetuned;
         savedKind = kind;
         DrawScale();
         DrawPointer(backCourse ? -deviation : deviation);
@@ -93,7 +86,7 @@ void ADIDevIndicator::Draw()
             DrawBackCourseLabel();
     } catch (Bel::Client::Exception& exception) {
         exception.AddContext("in ADIDevIndicator::Draw");
-        if (!HasShown())
+        if (!hasShown)
             return;
         DrawScale();
         attitudeContext.SetColor(Color::Red);
@@ -146,14 +139,14 @@ void ADIVertDevIndicator::Draw()
         FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevIls)
             return;
-        NoteShown();
+        hasShown = !isRetuned;
         DrawScale();
         DrawPointer(deviation);
         attitudeContext.SetColor(Color::Green);
         DrawSourceLabel();
     } catch (Bel::Client::Exception& exception) {
         exception.AddContext("in ADIDevIndicator::Draw");
-        if (!HasShown())
+        if (!hasShown)
             return;
         DrawScale();
         attitudeContext.SetColor(Color::Red);

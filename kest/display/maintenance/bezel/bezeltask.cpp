@@ -1,6 +1,7 @@
 #include "kest/display/maintenance/bezel/bezeltask.h"
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
+#include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
 #include "kest/display/common/telegram.h"
 #include "kest/display/host/application.h"
 #include "kest/display/host/hooks.h"
@@ -268,6 +269,10 @@ void BezelTask::StayInFlight()
     maintenanceRequested = false;
     flashRequest.record.holdRequest = 0;
     PfdApplication::Instance().SelectSchedule(NormalSchedule);
+    if (!systemSetup.AreLent())
+        return;
+    systemSetup.Load();
+    RmaExecutive::Instance().RestartTasks();
 }
 
 void BezelTask::StoreSettings()

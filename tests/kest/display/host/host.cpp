@@ -6,7 +6,6 @@
 #include "kest/display/devices/navigation/navsources.h"
 #include "kest/display/draw/device.h"
 #include "kest/display/host/frametasks.h"
-#include "kest/display/instruments/attitude/deviationscales.h"
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/setup/systemsetup.h"
@@ -312,10 +311,8 @@ TEST(Host, ARestoredReceiverThatIsNoLongerInstalledGivesWay)
     systemSetup.SetNav2Type(optionOff);
     cdiNavSelection.BuildList();
     brg1NavSelection.BuildList();
-    rig.host.SetPilotSettings(
-        { .valid = 1, .cdiSource = SourceVhf2, .bearing1Source = SourceVhf2, .shownScales = 3 });
+    rig.host.SetPilotSettings({ .valid = 1, .cdiSource = SourceVhf2, .bearing1Source = SourceVhf2 });
     rig.Advance(10);
-    EXPECT_EQ(DeviationScale::shown, 0) << "what the GPS never received isn't lost";
     EXPECT_EQ(&cdiNavSelection.GetActiveSource(), &navSources.gps1);
     EXPECT_TRUE(brg1NavSelection.GetActiveSource().IsNone());
 }

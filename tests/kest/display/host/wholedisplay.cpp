@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
+#include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/systemsetup.h"
+#include "kest/main/core/lastpress.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/rig.h"
 
@@ -80,6 +82,30 @@ TEST_F(WholeDisplay, FlyingAllocatesNothing)
     };
     allocationsInOneTurn(); // the picture's lists grow to their size
     EXPECT_EQ(allocationsInOneTurn(), 0u);
+}
+
+TEST_F(WholeDisplay, WhatALessonFromTheWebHasSetGoesWithIt)
+{
+    const int32_t unit = systemSetup.GetBaroUnit(), other = unit == optionOn ? optionOff : optionOn;
+    for (const bool endsWhileSaving : { false, true }) {
+        SCOPED_TRACE(endsWhileSaving);
+        PfdApplication::Instance().SelectSchedule(MaintenanceSchedule);
+        rig.Advance(2000);
+        NotePlayedPress(true);
+        systemSetup.SetBaroUnit(other);
+        systemSetup.RequestSave(true);
+        if (!endsWhileSaving) {
+            rig.Advance(3000);
+            EXPECT_EQ(baroSetting.GetUnits(), other);
+        }
+        setupTask.ReturnToFlight(); // as at the lesson's end
+        rig.Advance(4000);
+        EXPECT_TRUE(RmaExecutive::Instance().IsNormalSchedule());
+        EXPECT_EQ(baroSetting.GetUnits(), unit);
+        EXPECT_EQ(systemSetup.GetBaroUnit(), unit);
+        EXPECT_FALSE(systemSetup.AreLent()) << "what he saves now is kept";
+    }
+    NotePersonsInput(WM_LBUTTONDOWN);
 }
 
 // On the stopped clock threads take turns, which hides their races from the thread checker.

@@ -107,18 +107,13 @@ TEST(Deviation, PointsToTheBeamAndIsCrossedOnlyForTheSignalThatWasLost)
     approach.SetSignals(StatusValid);
     pfd.Show();
     otherFlights++; // as after a restore, which the receivers follow a little later
-    DeviationScale::shown = 0;
     pfd.Run(20);
+    approach.receiver.frequency = 110.2; // by whoever goes on with that flight
+    pfd.Run(1);
     approach.SetSignals(StatusFailed);
     pfd.Run(40);
     pfd.Show();
     EXPECT_EQ(pfd.Count(Color::Red, localizer) + pfd.Count(Color::Red, glideslope), 0);
-    otherFlights++;
-    DeviationScale::shown = 2; // the glideslope, which this flight has lost too
-    pfd.Run(40);
-    pfd.Show();
-    EXPECT_EQ(pfd.Count(Color::Red, localizer), 0);
-    EXPECT_GT(pfd.Count(Color::Red, glideslope), 100);
     approach.SetSignals(StatusValid);
     pfd.Show();
     approach.SetSignals(StatusFailed);

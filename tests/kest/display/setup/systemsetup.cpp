@@ -162,7 +162,9 @@ TEST_F(SetupFile, WhatALessonFromTheWebHasSetIsNotSavedByThePersonWhoLeavesThePa
         return std::pair(nextStart.GetPitchOffset(), nextStart.GetBaroUnit());
     };
     EXPECT_EQ(saved(), std::pair(2.f, optionOff));
-    EXPECT_EQ(setup.GetPitchOffset(), 4) << "until he changes something himself";
+    EXPECT_EQ(setup.GetPitchOffset(), 4);
+    setup.Load(); // as at the lesson's end
+    EXPECT_EQ(setup.GetPitchOffset(), 2);
     setup.SetBaroUnit(optionOn);
     EXPECT_EQ(saved(), std::pair(2.f, optionOn));
 }

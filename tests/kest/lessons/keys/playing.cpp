@@ -396,6 +396,24 @@ TEST_F(Keys, ALessonFromTheWebLeavesNothingBehind)
     }
 }
 
+TEST_F(Keys, ALessonFromTheWebFindsTheFlightThatItHasSaved)
+{
+    Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");
+    auto press = [](const std::string& panel, const std::string& key) {
+        return Sequence("SPEED='255'", "<KEYSTROKE PANEL='" + panel + "' HOTSPOT='" + key + "'/>")
+            + Event("<EVENT.PAUSE VALUE='500'/>");
+    };
+    const int before = SpeedSteps();
+    Play(press("TIMTLB", "TBSNAP") + press("TISNAP", "TBSNSV") + press("SNAPSHOTLIMIT", "SnapLimit1")
+        + press("CONTROL", "Speed_Plus") + press("TIMTLB", "TBSNAP") + press("TISNAP", "TBSNLD")
+        + press("SNAPSHOTLIMIT", "SnapLimit1") + Say("on"));
+    engine.lesson->fileName = "https://school.example/played.xlp";
+    Frames(200);
+    EXPECT_EQ(Said(), Texts { "on" });
+    EXPECT_EQ(SpeedSteps(), before);
+    EXPECT_FALSE(IBISgetVisiblePanel("SNAPSHOTLIMIT"));
+}
+
 TEST_F(Keys, ASnapshotIsSavedAfterALessonFromTheWebAlsoWhereAHostPostsTheClicks)
 {
     Start("[IOS_DEFAULT]\nSNAPSHOTLIMIT=5\n");

@@ -17,6 +17,7 @@ public:
     // From any thread. None before the first tick.
     const ScheduleRecord* GetActiveSchedule() const { return activeSchedule; }
     bool IsNormalSchedule() const;
+    void RestartTasks() { activeSchedule = nullptr; } // at the next full second
 
 private:
     bool BeginSecond();
