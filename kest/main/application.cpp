@@ -135,10 +135,12 @@ static bool IsForEditorDialog(MSG& message)
     return dialog && isKey && !isFunctionKey && IsDialogMessageA(dialog, &message);
 }
 
+// A click on the frame of an entry field is a message of its own.
 static bool IsPress(UINT message)
 {
-    return message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK || message == WM_RBUTTONDOWN
-        || message == WM_RBUTTONDBLCLK;
+    constexpr UINT presses[] = { WM_KEYDOWN, WM_SYSKEYDOWN, WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN,
+        WM_RBUTTONDBLCLK, WM_NCLBUTTONDOWN, WM_NCLBUTTONDBLCLK };
+    return std::ranges::count(presses, message) > 0;
 }
 
 // A click, also into a list or a field, or a key that chooses or leaves something: the next frame answers it.
@@ -166,10 +168,8 @@ bool CApplication::TakeMessage(MSG& message) const
     constexpr int longestWait = 10;
     if (!PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE))
         return false;
-    const bool isInput
-        = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN || IsPress(message.message);
-    if (!isInput || !IsAnswering() || busyFrames > longestWait)
-        return PeekMessageA(&message, nullptr, message.message, message.message, PM_REMOVE);
+    if (!IsPress(message.message) || !IsAnswering() || busyFrames > longestWait)
+        return PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);
     return PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE)
         || PeekMessageA(&message, nullptr, WM_TIMER, WM_TIMER, PM_REMOVE);
 }

@@ -17,7 +17,8 @@ static const std::string arm = Click({ 724, 780 }), armBySpeed = Click({ 684, 27
 static const std::string armByAltitude = Click({ 684, 340 }), armOk = Click({ 1109, 480 });
 constexpr POINT armSpeed { 899, 270 }, armAltitude { 899, 340 };
 
-constexpr POINT frequency { 189, 728 }, waypoint { 811, 723 };
+constexpr POINT frequency { 189, 728 }, waypoint { 811, 723 }, targetSpeed { 1054, 728 };
+static const std::string faster = Click({ 1054, 798 }), closePages = Click({ 1219, 955 });
 constexpr POINT approachDistance { 369, 873 };
 static const std::string add = Click({ 811, 771 });
 static const std::string higherFrequency = Click({ 304, 728 });
@@ -81,6 +82,9 @@ static const Hand hands[] = {
     { "a right click into a field", weather,
         { Click(surfaceFrom), "move 209 800", "down right", "up right", "text 12", "key Return" }, {},
         { { surfaceFrom, "0" }, { surfaceSpeed, "12" } } },
+    { "a field that a closing page covers", weather,
+        { closePages, "advance 200", Click(frequency), "text 109", Click(waypoint) }, {},
+        { { frequency, " 109.00" } } },
     { "out of the distance by Tab", { pages, Tab(2) }, { Click(approachDistance), "text 7", "key Tab", ok },
         { pages, Tab(2) }, { { approachDistance, "7" } } },
 };
@@ -125,4 +129,27 @@ TEST_F(Typing, CountsAtAnyPace)
             Do({ "key Escape", cancel, groundReset }, 2000);
         }
     }
+}
+
+// The second press of the double click meets nothing, and the key's own press and release stay in their
+// order.
+TEST_F(Typing, LetsGoOfAKeyThatWasClickedBehindADoubleClick)
+{
+    for (const int tries : { 1, 2, 3, 4 }) {
+        Do({ pages }, 800);
+        Do({ closePages, "advance 80", closePages, "advance " + std::to_string(280 + 40 * tries), faster },
+            0);
+        Ask("advance 2000");
+        EXPECT_EQ(TextAt(targetSpeed), " " + std::to_string(100 + tries));
+    }
+}
+
+// A desktop tells where the mouse is at each press and at each release.
+TEST_F(Typing, KeepsUpWithQuickClicks)
+{
+    Do({ pages }, 800);
+    for (const std::string place : { "1119 655", "566 45", "651 658" }) // OK, PAGES, the weather
+        Do({ "move " + place, "down left", "advance 60", "move " + place, "up left", "advance 130" }, 0);
+    Ask("advance 600");
+    EXPECT_EQ(TextAt(surfaceSpeed), "0");
 }

@@ -85,14 +85,6 @@ template <typename Item> Item* Erase(std::vector<Item>& items, size_t index)
     return items.empty() ? nullptr : &items[std::min(index, items.size() - 1)];
 }
 
-// When the trainer ends the lesson can't stay, and only "No" may give it up: not Esc, nor the close button.
-INT_PTR LastQuestionProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    if (message == WM_INITDIALOG)
-        EnableWindow(GetDlgItem(dialog, IDCANCEL), FALSE);
-    return (message == WM_COMMAND && wParam == IDCANCEL) || SimpleDialogProc(dialog, message, wParam, lParam);
-}
-
 class LessonEditor final : public BaseWindow {
 public:
     using BaseWindow::BaseWindow;
@@ -156,8 +148,8 @@ private:
         }
         if (!isChanged || GetSystemMetrics(SM_SHUTTINGDOWN))
             return;
-        AskBeforeCockpit([&] { // the trainer is ending
-            if (farewell == IDNO || (farewell == IDYES && SaveIn(farewellFile)) || SaveIfWanted(false))
+        AskBeforeCockpit([&] { // the trainer is ending, and what stays unsaved is offered at the next start
+            if (farewell == IDNO || (farewell == IDYES ? SaveIn(farewellFile) : SaveIfWanted()))
                 ForgetUnsaved(WorkingCopyFile());
         });
     }
@@ -180,16 +172,14 @@ private:
         const bool hasBegun = !lesson.segments.empty(); // else it still offers what the last run has left
         if (!isChanged && !(hasDialog && hasBegun))
             return true;
-        AskBeforeCockpit([&] {
-            farewell = hasDialog ? AskToSaveLater() : SaveIfWanted(true) ? IDNO : IDCANCEL;
-        });
+        AskBeforeCockpit([&] { farewell = hasDialog ? AskToSaveLater() : SaveIfWanted() ? IDNO : IDCANCEL; });
         return farewell != IDCANCEL;
     }
 
     // What stands in an open dialog joins the lesson when that goes, and so is saved only then.
     INT_PTR AskToSaveLater()
     {
-        const INT_PTR answer = AskToSave(SimpleDialogProc);
+        const INT_PTR answer = AskToSave();
         farewellFile = lesson.fileName;
         const bool isKnown = answer == IDNO || (answer == IDYES && HasName(farewellFile));
         return isKnown ? answer : IDCANCEL;
@@ -288,15 +278,15 @@ private:
     {
         switch (command) {
         case fileNew:
-            return SaveIfWanted(true) ? New() : void();
+            return SaveIfWanted() ? New() : void();
         case fileOpen:
-            return SaveIfWanted(true) ? Open() : void();
+            return SaveIfWanted() ? Open() : void();
         case fileSave:
         case fileSaveAs:
             Save(command == fileSaveAs);
             return;
         case fileExit:
-            if (SaveIfWanted(true)) {
+            if (SaveIfWanted()) {
                 isChanged = false;
                 ForgetUnsaved(WorkingCopyFile());
                 PostQuitMessage(0);
@@ -360,7 +350,7 @@ private:
             YLPE_ErrorBox("The file " + file + " is no longer there, and leaves the list.");
             ForgetRecentFile(file);
             ShowRecentFiles();
-        } else if (SaveIfWanted(true)) {
+        } else if (SaveIfWanted()) {
             Load(file);
         }
     }
@@ -410,24 +400,17 @@ private:
         return true;
     }
 
-    INT_PTR AskToSave(DLGPROC procedure)
+    INT_PTR AskToSave()
     {
         simpleDialogText = "The lesson " + NameOf(lesson.fileName) + " has been changed. Save it?";
-        return YLPE_LoadDialog("LPE_SaveChangesDlg", BoxOwner(), procedure, nullptr, true);
+        return YLPE_LoadDialog("LPE_SaveChangesDlg", BoxOwner(), SimpleDialogProc, nullptr, true);
     }
 
-    // False when the lesson has to stay. At the trainer's end it can't, so a failed save asks again. An end
-    // from outside ends the question, and leaves the working copy for the next start.
-    bool SaveIfWanted(bool mayCancel)
+    // False when the lesson has to stay.
+    bool SaveIfWanted()
     {
-        while (isChanged) {
-            const INT_PTR answer = AskToSave(mayCancel ? SimpleDialogProc : LastQuestionProc);
-            if (answer != IDYES)
-                return answer == IDNO;
-            if (!Save(false) && mayCancel)
-                return false;
-        }
-        return true;
+        const INT_PTR answer = isChanged ? AskToSave() : IDNO;
+        return answer == IDNO || (answer == IDYES && Save(false));
     }
 
     // A lesson of another size can't have been changed, nor be written.

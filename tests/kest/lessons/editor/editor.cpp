@@ -9,6 +9,7 @@
 #include "kest/lessons/model/jump.h"
 #include "kest/lessons/model/paths.h"
 #include "kest/main/core/snapfile.h"
+#include "kest/main/core/unsaved.h"
 #include "tests/kest/lessons/classroom.h"
 
 #include <openfile.h>
@@ -314,7 +315,7 @@ TEST_F(Editor, TheWorkingCopyOutlastsANewLesson)
     EXPECT_EQ(Lines().back(), "1.1  Return[1]{precious}");
 }
 
-TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnswer)
+TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATest)
 {
     Open(Say("one"));
     Insert(return_, "precious");
@@ -324,10 +325,25 @@ TEST_F(Editor, TheTrainersEndAsksAlsoInTheMiddleOfATestAndTakesNoCancelForAnAnsw
     EndTrainerWhile([] {
         const HWND question = Await("Lesson Plan Editor");
         EXPECT_FALSE(IsWindowEnabled(CockpitWindow())) << "a click on it would cover the question";
-        PostMessageA(question, WM_COMMAND, IDCANCEL, 0);
         PostMessageA(question, WM_COMMAND, IDYES, 0);
     });
     EXPECT_NE(ReadWholeFile(lessons + "/own.xlp")->find("precious"), std::string::npos);
+}
+
+TEST_F(Editor, WhatTheTrainersEndCantSaveIsOfferedAtTheNextStart)
+{
+    Open(Say("one"));
+    const std::string file = lessons + "/own.xlp";
+    fs::permissions(file, fs::perms::owner_read);
+    Select("1.1");
+    Fill(Do(editItem), eventDescription, "precious");
+    auto save = [] { PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, IDYES, 0); };
+    EXPECT_TRUE(While(save, MayLessonEditorClose));
+    Stop();
+    EXPECT_TRUE(Boxes().at(0).starts_with("Can't save the file"));
+    EXPECT_TRUE(IsSameFile(UnsavedFile(WorkingCopyFile()), file));
+    ASSERT_TRUE(YLPE_LessonLoad(WorkingCopyFile(), lesson));
+    EXPECT_EQ(lesson.segments[0].events[0].description, "precious");
 }
 
 TEST_F(Editor, TheTrainersEndKeepsWhatStandsInOpenDialogs)
