@@ -82,16 +82,14 @@ std::u16string UpperHalfOf(const char* codePage)
     return letters;
 }
 
-std::string Utf8Of(char32_t character)
+std::string Utf8Of(char16_t character)
 {
-    auto part = [&](int shift) { return char(0x80 | (character >> shift & 0x3F)); };
+    const char last = char(0x80 | (character & 0x3F));
     if (character < 0x80)
         return { char(character) };
     if (character < 0x800)
-        return { char(0xC0 | character >> 6), part(0) };
-    if (character < 0x10000)
-        return { char(0xE0 | character >> 12), part(6), part(0) };
-    return { char(0xF0 | character >> 18), part(12), part(6), part(0) };
+        return { char(0xC0 | character >> 6), last };
+    return { char(0xE0 | character >> 12), char(0x80 | (character >> 6 & 0x3F)), last };
 }
 
 std::string ToUtf8(std::string_view text)

@@ -12,7 +12,7 @@ char NearestLetter(char32_t character); // the same, but a letter that it lacks 
 
 std::u16string UpperHalfOf(const char* codePage); // 0x80 to 0xFF of another one; empty without it
 
-std::string Utf8Of(char32_t character);
+std::string Utf8Of(char16_t character);
 std::string ToUtf8(std::string_view text);
 bool IsUtf8(std::string_view text); // to its last byte
 std::string FromUtf8(std::string_view text); // bytes that aren't UTF-8 pass unchanged

@@ -65,6 +65,8 @@ static void Replace(std::string& text, std::string_view wanted, std::string_view
 
 std::string SpelledOut(std::string utf8)
 {
+    if (std::ranges::none_of(utf8, [](char byte) { return byte & 0x80; })) // nearly always
+        return utf8;
     for (const auto& [sign, spelling] : signs)
         Replace(utf8, Utf8Of(sign), spelling);
     for (const auto& [mark, plain, marked] : marks) {

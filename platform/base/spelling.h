@@ -8,6 +8,7 @@
 namespace Layer {
 
 std::optional<std::string_view> SpellingOf(char16_t sign); // none for whatever has a letter
-std::string SpelledOut(std::string utf8); // of what somebody reads: a file's name would be another one
+// Of what somebody reads, or to compare: a file's name would be another one.
+std::string SpelledOut(std::string utf8);
 
 }

@@ -17,7 +17,6 @@
 #include "platform/desk/xname.h"
 #include "platform/desk/xplace.h"
 #include "platform/desk/xsight.h"
-#include "platform/desk/xtext.h"
 #include "platform/desk/xvisual.h"
 #include "platform/gl/swap.h"
 #include "platform/user/activation.h"
@@ -161,19 +160,26 @@ void Screen::GiveText(const std::string& text)
 
 std::string Screen::TakeText()
 {
-    WaitUntilShown(); // what was given is there, too
-    return CopiedText();
+    isTextWanted = true;
+    WaitUntilShown();
+    std::lock_guard guard(textLock);
+    return taken;
 }
 
-void Screen::PassOnText()
+// No lock is held while another program is asked for its text: that may take a second.
+void Screen::ExchangeTexts()
 {
     std::unique_lock guard(textLock);
     const std::optional<std::string> next = std::exchange(given, {});
     guard.unlock();
-    if (!next)
+    if (next)
+        SDL_SetClipboardText(next->c_str());
+    if (!isTextWanted.exchange(false))
         return;
-    SDL_SetClipboardText(next->c_str());
-    AwaitServer(hidden);
+    char* text = SDL_GetClipboardText();
+    guard.lock();
+    taken = text;
+    SDL_free(text);
 }
 
 bool Screen::Moves(HWND window, POINT pressed)
@@ -193,11 +199,8 @@ void Screen::PassOnMove()
 {
     std::lock_guard guard(moveLock);
     const ScreenWindow* window = Find(moved);
-    if (!window || !window->TakesFocus())
-        return;
-    const bool isHeld = heldButtons & SDL_BUTTON_LMASK;
-    if ((isHeld && LetDesktopMove(window->window, CurrentZoom().Out(pressedAt)))
-        || IsPlacedByDesktop(window->window))
+    if (window && window->TakesFocus() && heldButtons & SDL_BUTTON_LMASK
+        && LetDesktopMove(window->window, CurrentZoom().Out(pressedAt)))
         moved = nullptr;
 }
 
@@ -246,7 +249,7 @@ void Screen::Run()
         FollowFocus();
         isWoken = false;
         const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
-        PassOnText();
+        ExchangeTexts();
         PassOnMove();
         if (isChanged.exchange(false))
             Arrange();
@@ -336,7 +339,6 @@ void Screen::GiveFocus()
         return;
     if (isLeft) {
         active = nullptr;
-        opened = wanted;
         ApplicationDeactivated();
         return;
     }

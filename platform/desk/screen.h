@@ -62,7 +62,7 @@ private:
     void Arrange();
     std::vector<std::shared_ptr<Event>> TakeWaiters();
     void LetWaitersGo();
-    void PassOnText();
+    void ExchangeTexts();
     void PassOnMove();
     void Restack(const std::vector<HWND>& order);
     void GiveFocus();
@@ -76,7 +76,6 @@ private:
     void FollowRaise(const ScreenWindow& window);
     void NoteRaised(const ScreenWindow& window);
     void BringBoxForward(const ScreenWindow& window);
-    void BringInItsPlace(const ScreenWindow& window, HWND other);
     bool IsOwnWish(const ScreenWindow* focus);
 
     void Handle(const SDL_Event& event);
@@ -111,6 +110,8 @@ private:
     POINT pressedAt = {};
     std::mutex textLock;
     std::optional<std::string> given; // until the desktop has had it
+    std::atomic<bool> isTextWanted = false;
+    std::string taken;
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
     std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
@@ -119,7 +120,6 @@ private:
     uint32_t broughtAt = 0;
     bool mayHaveFocus = false; // an event has told something new
     bool isLeft = false; // the user has gone to another program, and nothing that opens here takes him away
-    HWND opened = nullptr; // what has become the active window since
     unsigned heldButtons = 0; // of a mouse
     int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
     HCURSOR pointer = nullptr;

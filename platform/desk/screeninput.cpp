@@ -39,19 +39,6 @@ void Screen::MoveMouseTo(POINT place)
     MoveMouse(pixel.x, pixel.y);
 }
 
-// Milliseconds since a button was pressed, where the machine has hung. The server counts from another start:
-// the quickest event so far shows from which.
-static DWORD AgeOf(const SDL_MouseButtonEvent& event)
-{
-    if (event.which == SDL_TOUCH_MOUSEID || event.timestamp == 0) // the server's time comes with a mouse only
-        return 0;
-    const uint32_t sinceStart = SDL_GetTicks() - event.timestamp;
-    static uint32_t quickest = sinceStart;
-    if (int32_t(sinceStart - quickest) < 0)
-        quickest = sinceStart;
-    return sinceStart - quickest;
-}
-
 // Before the click chooses who gets the keys. Without a window manager it neither raises the window nor gives
 // it the keyboard.
 void Screen::Return(const ScreenWindow& window)
@@ -70,20 +57,19 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event)
     const ScreenWindow* window = Find(event.windowID);
     if (isDown && window)
         MoveMouseTo({ window->Place().x + event.x, window->Place().y + event.y });
-    else if (!isDown && event.which != SDL_TOUCH_MOUSEID && event.timestamp != 0)
+    else if (!isDown && event.which != SDL_TOUCH_MOUSEID)
         MoveMouseTo({ event.x, event.y }); // on the machine's desktop
     else
         FollowMouse();
     if (isDown && window) {
         isLeft = false;
-        opened = nullptr; // he has chosen another one, or will be led to it
         FollowRaise(*window);
         BringBoxForward(*window);
         if (!GetActiveWindow() && window->TakesFocus())
             Return(*window);
     }
     if (int key = KeyOfButton(event.button))
-        PressButtonAt(key, isDown, GetTickCount() - AgeOf(event));
+        PressButton(key, isDown);
 }
 
 // Once another program has taken the keyboard, it may be the one that hears how a button is let go.
@@ -162,14 +148,8 @@ static bool IsCommand(unsigned modifiers, char typed)
         || (modifiers & KMOD_LALT && typed == '?');
 }
 
-struct ModifierKey {
-    SDL_Scancode place;
-    unsigned modifier;
-};
-
-constexpr ModifierKey modifierKeys[] = {
+constexpr std::pair<SDL_Scancode, unsigned> modifierKeys[] = {
     { SDL_SCANCODE_LALT, KMOD_LALT },
-    { SDL_SCANCODE_RALT, KMOD_RALT | KMOD_MODE },
     { SDL_SCANCODE_LCTRL, KMOD_LCTRL },
     { SDL_SCANCODE_RCTRL, KMOD_RCTRL },
     { SDL_SCANCODE_LSHIFT, KMOD_LSHIFT },
@@ -288,13 +268,10 @@ void Screen::FollowFocus()
     }
     active = window->shown.handle;
     FollowRaise(*window);
-    const ScreenWindow* const box = Find(std::exchange(opened, nullptr));
-    if (!IsWindowEnabled(active))
-        BringBoxForward(*window);
-    else if (box && box->shown.owner == active && IsWindowEnabled(box->shown.handle))
-        BringInItsPlace(*window, box->shown.handle);
-    else
+    if (IsWindowEnabled(active))
         ApplicationActivated(active);
+    else
+        BringBoxForward(*window);
 }
 
 // Whether the program takes another window for the one there
@@ -339,15 +316,12 @@ void Screen::BringBoxForward(const ScreenWindow& window)
         if (!next && !IsWindowEnabled(other->shown.handle))
             next = BoxBefore(other->shown.handle);
     }
-    BringInItsPlace(window, next ? next : handle);
-}
-
-void Screen::BringInItsPlace(const ScreenWindow& window, HWND other)
-{
-    active = window.shown.handle;
+    if (!next)
+        next = handle;
+    active = handle;
     NoteRaised(window);
-    Raise(other);
-    ApplicationActivated(other);
+    Raise(next);
+    ApplicationActivated(next);
 }
 
 }

@@ -276,7 +276,7 @@ bool ScreenWindow::FollowSight()
 // Its thread has finished what it is at, and others have followed. Some never do.
 bool ScreenWindow::IsWhole()
 {
-    constexpr uint32_t longest = 650; // milliseconds
+    constexpr uint32_t longest = 500; // milliseconds
     const uint32_t now = SDL_GetTicks();
     waitsSince = waitsSince.value_or(now);
     return now - *waitsSince >= longest || !(IsAtWork(shown.thread) || IsPictureHeld(shown.handle));

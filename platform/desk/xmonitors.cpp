@@ -1,6 +1,5 @@
 #include "platform/desk/xmonitors.h"
 
-#include <X11/Xatom.h>
 #include <X11/extensions/Xrandr.h>
 #include <algorithm>
 #include <deque>
@@ -14,26 +13,11 @@ namespace Layer {
 static int firstRandrEvent, unusedError;
 static Atom workAreas;
 
-static std::vector<long> Numbers(const NativeWindow& native, const char* property)
-{
-    Atom type;
-    int bits;
-    unsigned long count = 0, rest;
-    unsigned char* data = nullptr;
-    XGetWindowProperty(native.display, native.Root(), XInternAtom(native.display, property, False), 0, 1000,
-        False, XA_CARDINAL, &type, &bits, &count, &rest, &data);
-    const auto* numbers = reinterpret_cast<const long*>(data); // of 32 bits each, whatever it says
-    const std::vector<long> all(numbers, numbers + (bits == 32 && data ? count : 0));
-    if (data)
-        XFree(data);
-    return all;
-}
-
 // One for all monitors; whole where the desktop doesn't tell.
 static RECT FreeOf(const NativeWindow& native, const RECT& whole)
 {
-    const std::vector<long> desktop = Numbers(native, "_NET_CURRENT_DESKTOP");
-    const std::vector<long> areas = Numbers(native, "_NET_WORKAREA");
+    const auto desktop = PropertyOf(native.display, native.Root(), "_NET_CURRENT_DESKTOP");
+    const auto areas = PropertyOf(native.display, native.Root(), "_NET_WORKAREA");
     const size_t first = desktop.empty() ? 0 : size_t(uint32_t(desktop[0])) * 4;
     if (areas.size() < first + 4)
         return whole;
@@ -89,11 +73,10 @@ bool TakeEvent(SDL_Event& event)
     return true;
 }
 
-// SDL tells of a button when it comes to it; the server knows when it was pressed and where it was let go,
-// and under which layout a key was. That comes just before.
+// SDL tells of a button when it comes to it; the server knows where it was let go, and under which layout a
+// key was. That comes just before.
 static int IsAboutMonitors(void*, SDL_Event* event)
 {
-    static Time pressed;
     static POINT place;
     static XKeyEvent key;
     if (IsKey(*event) && std::exchange(key.type, 0)) { // a dead key has none of its own
@@ -103,8 +86,6 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     }
     if (IsKey(*event) && !key.display) // nobody has pressed it or let go: the keyboard came or went
         event->key.repeat = 1;
-    if (event->type == SDL_MOUSEBUTTONDOWN || event->type == SDL_MOUSEBUTTONUP)
-        event->button.timestamp = uint32_t(pressed);
     if (event->type == SDL_MOUSEBUTTONUP && event->button.which != SDL_TOUCH_MOUSEID) {
         event->button.x = place.x; // not in its window, which may have moved
         event->button.y = place.y;
@@ -115,10 +96,8 @@ static int IsAboutMonitors(void*, SDL_Event* event)
         return true;
     const XEvent& native = event->syswm.msg->msg.x11.event;
     FollowCovers(native);
-    if (native.type == ButtonPress || native.type == ButtonRelease) {
-        pressed = native.xbutton.time;
+    if (native.type == ButtonPress || native.type == ButtonRelease)
         place = { native.xbutton.x_root, native.xbutton.y_root };
-    }
     key = native.type == KeyPress || native.type == KeyRelease ? native.xkey : XKeyEvent {};
     return native.type == firstRandrEvent + RRScreenChangeNotify || native.type == firstRandrEvent + RRNotify
         || (native.type == PropertyNotify && native.xproperty.atom == workAreas);

@@ -2,49 +2,16 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <string_view>
-#include <vector>
 
 #include "platform/desk/xnative.h"
 #include "platform/desk/xplace.h"
 
 namespace Layer {
 
-// Up to a thousand items of a property: atoms, windows or letters.
-template <class Item>
-static std::vector<Item> Read(
-    const NativeWindow& native, ::Window owner, const char* property, int bitsOfItem)
-{
-    constexpr long most = 1000;
-    Atom type;
-    int bits;
-    unsigned long count = 0, rest;
-    unsigned char* data = nullptr;
-    XGetWindowProperty(native.display, owner, XInternAtom(native.display, property, False), 0, most, False,
-        AnyPropertyType, &type, &bits, &count, &rest, &data);
-    const auto* items = reinterpret_cast<const Item*>(data);
-    const std::vector<Item> all(items, items + (data && bits == bitsOfItem ? count : 0));
-    if (data)
-        XFree(data);
-    return all;
-}
-
 static bool IsOffered(const NativeWindow& native, const char* request)
 {
-    const auto offered = Read<Atom>(native, native.Root(), "_NET_SUPPORTED", 32);
+    const auto offered = PropertyOf(native.display, native.Root(), "_NET_SUPPORTED");
     return std::ranges::count(offered, XInternAtom(native.display, request, False)) > 0;
-}
-
-bool IsPlacedByDesktop(SDL_Window* window)
-{
-    const NativeWindow native(window);
-    if (!native.display)
-        return false;
-    const auto manager = Read<::Window>(native, native.Root(), "_NET_SUPPORTING_WM_CHECK", 32);
-    if (manager.empty())
-        return false;
-    const auto name = Read<char>(native, manager[0], "_NET_WM_NAME", 8);
-    return std::string_view(name.data(), name.size()) == "wlroots wm"; // as on sway
 }
 
 enum class Action : long { Move = 8, Cancel = 11 };

@@ -11,7 +11,4 @@ namespace Layer {
 // a release at once. False where the desktop doesn't do that, or the button is up by then.
 bool LetDesktopMove(SDL_Window* window, POINT pressed);
 
-// Whatever place a program asks for, such a desktop puts the window into the middle.
-bool IsPlacedByDesktop(SDL_Window* window);
-
 }

@@ -4,6 +4,7 @@
 
 #include <SDL2/SDL_syswm.h>
 #include <functional>
+#include <vector>
 
 namespace Layer {
 
@@ -23,6 +24,9 @@ struct NativeWindow {
 
     ::Window Root() const { return DefaultRootWindow(display); }
 };
+
+// Numbers, atoms or windows; none where the window doesn't have it.
+std::vector<unsigned long> PropertyOf(Display* display, ::Window window, const char* name);
 
 void FollowCovers(const XEvent& event); // each event that comes
 

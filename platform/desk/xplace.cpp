@@ -72,10 +72,9 @@ struct Pointer {
     unsigned held = ~0u; // keys and buttons
 };
 
-static Pointer AskForPointer(SDL_Window* anyWindow)
+static Pointer AskForPointer(const NativeWindow& native)
 {
     Pointer pointer;
-    const NativeWindow native(anyWindow);
     ::Window root, child;
     int x, y;
     if (native.display)
@@ -84,18 +83,22 @@ static Pointer AskForPointer(SDL_Window* anyWindow)
     return pointer;
 }
 
-POINT PlaceOfPointer(SDL_Window* anyWindow) { return AskForPointer(anyWindow).place; }
+POINT PlaceOfPointer(SDL_Window* anyWindow) { return AskForPointer(NativeWindow(anyWindow)).place; }
 
 void TellRelease(const NativeWindow& native, unsigned button)
 {
-    XEvent release = { .xbutton = { .type = ButtonRelease, .window = native.window, .button = button } };
+    const POINT at = AskForPointer(native).place;
+    XEvent release = {
+        .xbutton
+        = { .type = ButtonRelease, .window = native.window, .x_root = at.x, .y_root = at.y, .button = button }
+    };
     XSendEvent(native.display, native.window, False, NoEventMask, &release);
 }
 
 unsigned TellReleases(SDL_Window* anyWindow, unsigned held)
 {
     const NativeWindow native(anyWindow);
-    const unsigned stillHeld = held & AskForPointer(anyWindow).held / Button1Mask;
+    const unsigned stillHeld = held & AskForPointer(native).held / Button1Mask;
     if (stillHeld == held)
         return held;
     for (unsigned button = Button1; button <= Button3; button++) {
@@ -108,14 +111,8 @@ unsigned TellReleases(SDL_Window* anyWindow, unsigned held)
 
 bool IsButtonHeld(SDL_Window* anyWindow)
 {
-    const unsigned held = AskForPointer(anyWindow).held;
+    const unsigned held = AskForPointer(NativeWindow(anyWindow)).held;
     return held != ~0u && held & (Button1Mask | Button2Mask | Button3Mask);
-}
-
-void AwaitServer(SDL_Window* anyWindow)
-{
-    if (const NativeWindow native(anyWindow); native.display)
-        XSync(native.display, False);
 }
 
 }

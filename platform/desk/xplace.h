@@ -24,7 +24,4 @@ unsigned TellReleases(SDL_Window* anyWindow, unsigned held);
 
 bool IsButtonHeld(SDL_Window* anyWindow); // also in another program's window
 
-// Waits until the server has done all that it was asked on this thread, as others will find it.
-void AwaitServer(SDL_Window* anyWindow);
-
 }

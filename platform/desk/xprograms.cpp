@@ -1,29 +1,15 @@
 #include "platform/desk/xprograms.h"
 
-#include <X11/Xatom.h>
-#include <X11/Xlib.h>
 #include <algorithm>
-#include <vector>
 
-static std::vector<unsigned long> Numbers(Display* display, Window window, const char* property)
-{
-    Atom type;
-    int bits = 0;
-    unsigned long count = 0, rest;
-    unsigned char* data = nullptr;
-    XGetWindowProperty(display, window, XInternAtom(display, property, False), 0, 10000, False,
-        AnyPropertyType, &type, &bits, &count, &rest, &data);
-    const auto* numbers = reinterpret_cast<const unsigned long*>(data); // of 32 bits each, whatever it says
-    const std::vector<unsigned long> all(numbers, numbers + (bits == 32 && data ? count : 0));
-    if (data)
-        XFree(data);
-    return all;
-}
+#include "platform/desk/xnative.h"
+
+using Layer::PropertyOf;
 
 static std::vector<Window> WindowsOnDesktop(Display* display)
 {
     const Window desktop = DefaultRootWindow(display);
-    if (std::vector<Window> managed = Numbers(display, desktop, "_NET_CLIENT_LIST"); !managed.empty())
+    if (std::vector<Window> managed = PropertyOf(display, desktop, "_NET_CLIENT_LIST"); !managed.empty())
         return managed;
     // Without a window manager nobody lists them.
     Window root, parent, *children = nullptr;
@@ -60,12 +46,12 @@ bool Layer::CloseWindowsOf(uint32_t process)
     const Atom closing = XInternAtom(display, "WM_DELETE_WINDOW", False);
     std::vector<Window> windows = WindowsOnDesktop(display);
     std::erase_if(windows, [&](Window window) {
-        const auto owner = Numbers(display, window, "_NET_WM_PID");
+        const auto owner = PropertyOf(display, window, "_NET_WM_PID");
         return owner.empty() || uint32_t(owner[0]) != process
-            || std::ranges::count(Numbers(display, window, "WM_PROTOCOLS"), closing) == 0;
+            || std::ranges::count(PropertyOf(display, window, "WM_PROTOCOLS"), closing) == 0;
     });
     for (const Window window : windows) {
-        const auto owner = Numbers(display, window, "WM_TRANSIENT_FOR");
+        const auto owner = PropertyOf(display, window, "WM_TRANSIENT_FOR");
         if (owner.empty() || std::ranges::count(windows, owner[0]) == 0) // else it closes with that one
             Close(display, window, closing);
     }

@@ -56,17 +56,8 @@ bool IsShownWithin(int patience, SDL_Window* window)
 bool IsIcon(SDL_Window* window)
 {
     const NativeWindow native(window);
-    const Atom state = XInternAtom(native.display, "WM_STATE", False);
-    Atom type;
-    int bits;
-    unsigned long count = 0, rest;
-    unsigned char* data = nullptr;
-    XGetWindowProperty(
-        native.display, native.window, state, 0, 1, False, state, &type, &bits, &count, &rest, &data);
-    const bool isIcon = count == 1 && bits == 32 && *reinterpret_cast<const long*>(data) == IconicState;
-    if (data)
-        XFree(data);
-    return isIcon;
+    const auto state = PropertyOf(native.display, native.window, "WM_STATE");
+    return !state.empty() && state[0] == IconicState;
 }
 
 }

@@ -91,31 +91,4 @@ std::string NativeName(std::string_view shown)
     return native;
 }
 
-struct Accent {
-    std::string_view sign, plain, composed;
-};
-
-constexpr Accent accents[] = {
-    { "^0300", "AEIOUaeiou", "ÀÈÌÒÙàèìòù" },
-    { "^0301", "AEIOUYaeiouy", "ÁÉÍÓÚÝáéíóúý" },
-    { "^0302", "AEIOUaeiou", "ÂÊÎÔÛâêîôû" },
-    { "^0303", "ANOano", "ÃÑÕãñõ" },
-    { "^0308", "AEIOUYaeiouy", "ÄËÏÖÜŸäëïöüÿ" },
-    { "^030A", "Aa", "Åå" },
-    { "^030C", "SZsz", "ŠŽšž" },
-    { "^0327", "Cc", "Çç" },
-};
-
-std::string Composed(std::string shown)
-{
-    for (const auto& [sign, plain, composed] : accents) {
-        for (size_t at = shown.find(sign); at != shown.npos; at = shown.find(sign, at + 1)) {
-            const size_t letter = at > 0 ? plain.find(shown[at - 1]) : plain.npos;
-            if (letter != plain.npos)
-                shown.replace(--at, 1 + sign.size(), 1, composed[letter]);
-        }
-    }
-    return shown;
-}
-
 }

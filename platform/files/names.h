@@ -14,8 +14,4 @@ std::string ShownText(std::string_view native); // that may hold paths: an argum
 
 std::string NativeName(std::string_view shown); // of any of them
 
-// Some systems store an umlaut as a letter with a sign behind it. Only for comparing: both kinds of name can
-// lie in one folder.
-std::string Composed(std::string shown);
-
 }

@@ -14,6 +14,7 @@
 #include <unistd.h>
 
 #include "platform/base/codepage.h"
+#include "platform/base/spelling.h"
 #include "platform/files/names.h"
 
 namespace Layer {
@@ -89,10 +90,10 @@ std::vector<std::string> ListFolder(const std::string& native)
 // the operating system, so its own spelling counts too.
 static std::vector<std::string> EntriesNamed(const std::string& folder, const std::string& name)
 {
-    const std::string exact = NativeName(name), wanted = Composed(ShownName(exact));
+    const std::string exact = NativeName(name), wanted = ShownName(SpelledOut(exact));
     std::vector<std::string> entries = ListFolder(folder.empty() ? "." : folder);
     std::erase_if(entries, [&](const std::string& entry) {
-        return entry == exact || !(SameText(Composed(ShownName(entry)), wanted) || SameText(entry, name));
+        return entry == exact || !(SameText(ShownName(SpelledOut(entry)), wanted) || SameText(entry, name));
     });
     std::ranges::sort(entries);
     if (Exists(folder + exact))

@@ -19,19 +19,9 @@ std::string Utf8Text(std::string_view stored)
     if (!IsUtf16(stored))
         return Layer::IsUtf8(stored) ? std::string(stored) : Layer::ToUtf8(stored);
     const int high = stored[0] == '\xFF' ? 1 : 0;
-    size_t at = 2;
-    auto next = [&] {
-        const char32_t unit = uint8_t(stored[at + high]) << 8 | uint8_t(stored[at + 1 - high]);
-        at += 2;
-        return unit;
-    };
     std::string text;
-    while (at < stored.size()) {
-        char32_t character = next();
-        if (character >> 10 == 0xD800 >> 10 && at < stored.size()) // half of a pictograph
-            character = 0x10000 + ((character & 0x3FF) << 10 | (next() & 0x3FF));
-        text += Layer::Utf8Of(character);
-    }
+    for (size_t at = 2; at < stored.size(); at += 2)
+        text += Layer::Utf8Of(char16_t(uint8_t(stored[at + high]) << 8 | uint8_t(stored[at + 1 - high])));
     return text;
 }
 

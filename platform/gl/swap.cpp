@@ -5,7 +5,6 @@
 #include <utility>
 #include <windows.h>
 
-#include "platform/base/shortage.h"
 #include "platform/desk/desk.h"
 #include "platform/gl/glcontext.h"
 #include "platform/gl/painter.h"
@@ -26,15 +25,14 @@ struct Front {
 static std::mutex frontsLock; // taken before the windows' lock
 static auto& fronts = *new std::vector<Front>;
 
-static void SayWhyNothingIsDrawn(const std::shared_ptr<Surface>& picture)
+static constexpr char missingText[]
+    = "OpenGL is missing. The packages libegl1, libegl-mesa0, libgl1 and libgl1-mesa-dri bring it.";
+
+static void SayThatOpenGlIsMissing(const std::shared_ptr<Surface>& picture)
 {
-    static const char* reason = nullptr;
-    if (!reason) {
-        reason = IsMemoryShort()
-            ? "There is too little memory for OpenGL."
-            : "OpenGL is missing. The packages libegl1, libegl-mesa0, libgl1 and libgl1-mesa-dri bring it.";
-        OutputDebugStringA((std::string(reason) + "\n").c_str());
-    }
+    static bool isLogged = false;
+    if (!std::exchange(isLogged, true))
+        OutputDebugStringA((std::string(missingText) + "\n").c_str());
 
     const RECT whole = { 0, 0, picture->width, picture->height };
     RECT place = { whole.right / 6, whole.bottom * 2 / 5, whole.right * 5 / 6, whole.bottom };
@@ -42,7 +40,7 @@ static void SayWhyNothingIsDrawn(const std::shared_ptr<Surface>& picture)
     PatBlt(dc, 0, 0, whole.right, whole.bottom, BLACKNESS);
     SetBkMode(dc, TRANSPARENT);
     SetTextColor(dc, RGB(255, 255, 255));
-    DrawTextA(dc, reason, -1, &place, DT_CENTER | DT_WORDBREAK);
+    DrawTextA(dc, missingText, -1, &place, DT_CENTER | DT_WORDBREAK);
     CloseContext(dc);
 }
 
@@ -56,7 +54,7 @@ static void Draw(Front& front)
     if (!picture)
         return;
     if (!Paint(front.list, *picture))
-        SayWhyNothingIsDrawn(picture);
+        SayThatOpenGlIsMissing(picture);
     picture = KeepPicture(front.window, std::move(picture));
     front.isDrawn = true;
 }

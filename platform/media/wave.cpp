@@ -1,7 +1,6 @@
 #include "platform/media/wave.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <cstring>
 
@@ -38,37 +37,6 @@ static int16_t Sample(std::string_view bytes, bool isFloat)
     return NumberAt<int16_t>(bytes, bytes.size() - 2);
 }
 
-// How loud a channel is on either side.
-struct Speaker {
-    float left, right;
-};
-
-// In the order of the channels, whose bits stand in the format's mask. A low-frequency channel repeats the
-// others.
-static std::vector<Speaker> SpeakersOf(uint32_t mask, size_t channels)
-{
-    constexpr float aside = 0.7f;
-    constexpr Speaker known[] = { { 1, 0 }, { 0, 1 }, { aside, aside }, { 0, 0 }, { aside, 0 }, { 0, aside },
-        { 1, 0 }, { 0, 1 }, { aside, aside }, { aside, 0 }, { 0, aside } };
-    constexpr uint32_t usual[] = { 0, 0x4, 0x3, 0x7, 0x33, 0x37, 0x3F, 0x70F, 0x63F };
-    if (size_t(std::popcount(mask)) != channels || mask >> std::size(known))
-        mask = channels < std::size(usual) ? usual[channels] : 0x3;
-    if (channels == 1)
-        return { { 1, 1 } };
-    std::vector<Speaker> speakers;
-    float left = 0, right = 0;
-    for (size_t bit = 0; bit < std::size(known) && speakers.size() < channels; bit++) {
-        if (!(mask >> bit & 1))
-            continue;
-        speakers.push_back(known[bit]);
-        left += known[bit].left;
-        right += known[bit].right;
-    }
-    for (Speaker& speaker : speakers) // together they are no louder than one may be
-        speaker = { speaker.left / std::max(left, 1.0f), speaker.right / std::max(right, 1.0f) };
-    return speakers;
-}
-
 bool IsWave(std::string_view file)
 {
     return file.size() >= 12 && file.starts_with("RIFF") && file.substr(8, 4) == "WAVE";
@@ -89,18 +57,20 @@ std::shared_ptr<const Sound> DecodeWave(std::string name, std::string_view file)
         return nullptr;
 
     auto sound = std::make_shared<Sound>(Sound { std::move(name), int(rate) });
-    const bool hasMask = NumberAt<uint16_t>(format, 0) == extensible;
-    const std::vector<Speaker> speakers = SpeakersOf(hasMask ? NumberAt<uint32_t>(format, 20) : 0, channels);
     size_t frameSize = channels * width;
     sound->frames.reserve(data.size() / frameSize);
     for (; data.size() >= frameSize; data.remove_prefix(frameSize)) {
-        float left = 0, right = 0;
-        for (size_t channel = 0; channel < speakers.size(); channel++) {
-            const int16_t sample = Sample(data.substr(channel * width, width), coding == floats);
-            left += speakers[channel].left * sample;
-            right += speakers[channel].right * sample;
+        auto sample
+            = [&](size_t channel) { return Sample(data.substr(channel * width, width), coding == floats); };
+        if (channels <= 2) {
+            sound->frames.push_back({ sample(0), sample(channels - 1) });
+            continue;
         }
-        sound->frames.push_back({ int16_t(left), int16_t(right) });
+        int64_t sum = 0; // speech may have a channel of its own
+        for (size_t channel = 0; channel < channels; channel++)
+            sum += sample(channel);
+        const auto middle = int16_t(std::clamp<int64_t>(2 * sum / int64_t(channels), INT16_MIN, INT16_MAX));
+        sound->frames.push_back({ middle, middle });
     }
     return sound;
 }

@@ -43,19 +43,6 @@ struct Curl {
     const bool isReady = global_init && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
 };
 
-// By its thread's locale curl spells a server's name that has umlauts.
-struct Utf8Locale {
-    Utf8Locale() = default;
-    Utf8Locale(const Utf8Locale&) = delete;
-    ~Utf8Locale()
-    {
-        uselocale(before);
-        if (utf8)
-            freelocale(utf8);
-    }
-    const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr), before = uselocale(utf8);
-};
-
 struct Transfer {
     FILE* file;
     const int64_t largest;
@@ -129,7 +116,9 @@ static HRESULT Download(
     CURL* request = curl.isReady ? curl.easy_init() : nullptr;
     if (!request)
         return INET_E_DOWNLOAD_FAILURE;
-    const Utf8Locale locale;
+    // By its thread's locale curl spells a server's name that has umlauts.
+    static const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    const locale_t before = uselocale(utf8);
     HRESULT result = INET_E_DOWNLOAD_FAILURE;
     Transfer transfer = { file, largest };
     auto set
@@ -152,6 +141,7 @@ static HRESULT Download(
         curl.multi_cleanup(all);
     }
     curl.easy_cleanup(request);
+    uselocale(before);
     // Some name a packing that doesn't exist, and send the file as it is.
     if (result == unknownPacking)
         return packing == Packing::isUndone && ftell(file) == 0

@@ -6,9 +6,9 @@
 #include "platform/base/clock.h"
 #include "platform/desk/session.h"
 #include "platform/desk/shown.h"
+#include "platform/user/activation.h"
 #include "platform/user/dialog.h"
 #include "platform/user/input.h"
-#include "platform/user/threads.h"
 
 namespace Layer {
 
@@ -29,9 +29,15 @@ FetchWindow::FetchWindow(std::string text)
 {
 }
 
+static void SendEscapeTo(DWORD thread)
+{
+    WindowsLock lock;
+    Input().fetching = thread;
+}
+
 FetchWindow::~FetchWindow()
 {
-    ThisThread().awaitsEscape = false;
+    SendEscapeTo(0);
     DestroyWindow(window);
 }
 
@@ -54,7 +60,7 @@ void FetchWindow::Show()
             { "Button" }, { "Cancel" }, {} },
     };
     shownAt = GetTickCount();
-    ThisThread().awaitsEscape = true;
+    SendEscapeTo(GetCurrentThreadId());
     window = CreateDialogFrom(dialog, nullptr, nullptr, Procedure, 0);
     ShowWindow(window, SW_SHOWNOACTIVATE);
 }

@@ -76,6 +76,16 @@ static bool IsPrivateFolder(const std::string& path)
         && (info.st_mode & 077) == 0;
 }
 
+static bool HasRoomForNames(const std::string& folder)
+{
+    const std::string trial = folder + "/trial";
+    const int file = OpenOwn(trial);
+    const bool hasRoom = posix_fallocate(file, 0, 1 << 20) == 0;
+    unlink(trial.c_str());
+    close(file);
+    return hasRoom;
+}
+
 NameRoom::NameRoom()
 {
     const char* wanted = getenv("LAYER_NAMES");
@@ -92,7 +102,7 @@ NameRoom::NameRoom()
 bool NameRoom::Open(const std::string& place)
 {
     folder = place + "/trainer-" + std::to_string(geteuid());
-    const int file = IsPrivateFolder(folder) ? OpenOwn(folder + "/gate") : -1;
+    const int file = IsPrivateFolder(folder) && HasRoomForNames(folder) ? OpenOwn(folder + "/gate") : -1;
     if (file < 0)
         return false;
     void* word = posix_fallocate(file, 0, sizeof *bell) == 0
@@ -151,32 +161,12 @@ static uint64_t Hash(std::string_view text)
     return hash;
 }
 
-// Those that only this process sees.
-struct PrivateNames {
-    std::mutex lock;
-    std::map<std::string, std::weak_ptr<std::vector<char>>> names;
-};
-
-static PrivateNames& OwnNames()
-{
-    static PrivateNames& own = *new PrivateNames;
-    return own;
-}
-
-static bool IsOwnName(const std::string& key)
-{
-    std::lock_guard hold(OwnNames().lock);
-    const auto found = OwnNames().names.find(key);
-    return found != OwnNames().names.end() && !found->second.expired();
-}
-
 std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::string_view name, size_t size,
     const std::function<void(void* bytes)>& prepare)
 {
     auto memory = std::make_unique<NamedMemory>();
-    const std::string key = std::string(kind) + '\n' + std::string(name);
-    if (NamesArePrivate() || IsOwnName(key)) {
-        memory->OpenPrivate(key, size, prepare);
+    if (NamesArePrivate()) {
+        memory->OpenPrivate(std::string(kind) + '\n' + std::string(name), size, prepare);
         return memory;
     }
     NameRoom& room = Room();
@@ -192,21 +182,9 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
         = memory->existed || (ftruncate(memory->file, 0) == 0 && posix_fallocate(memory->file, 0, size) == 0);
     memory->size = sized && fstat(memory->file, &info) == 0 ? info.st_size : 0;
     memory->bytes = mmap(nullptr, memory->size, PROT_READ | PROT_WRITE, MAP_SHARED, memory->file, 0);
-    constexpr size_t mostOwn = 1 << 20;
-    if (memory->bytes == MAP_FAILED && (memory->existed || size > mostOwn)) {
+    if (memory->bytes == MAP_FAILED) {
         SetLastError(ERROR_NOT_ENOUGH_MEMORY);
         return nullptr;
-    }
-    if (memory->bytes == MAP_FAILED) {
-        static std::once_flag isSaid;
-        std::call_once(isSaid, [&] {
-            fprintf(stderr,
-                "%s is full: free some space there. Until then a second trainer may start beside this one.\n",
-                room.folder.c_str());
-        });
-        auto own = std::make_unique<NamedMemory>();
-        own->OpenPrivate(key, size, prepare);
-        return own;
     }
     if (!memory->existed && prepare)
         prepare(memory->bytes);
@@ -218,7 +196,8 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
 void NamedMemory::OpenPrivate(
     const std::string& key, size_t wantedSize, const std::function<void(void* bytes)>& prepare)
 {
-    auto& [lock, names] = OwnNames();
+    static auto& lock = *new std::mutex;
+    static auto& names = *new std::map<std::string, std::weak_ptr<std::vector<char>>>;
     std::lock_guard hold(lock);
     std::erase_if(names, [](const auto& name) { return name.second.expired(); });
     privateBytes = names[key].lock();

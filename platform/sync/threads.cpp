@@ -7,7 +7,6 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
-#include "platform/base/shortage.h"
 #include "platform/sync/kernel.h"
 #include "platform/sync/queue.h"
 
@@ -204,7 +203,6 @@ HANDLE CreateThread(
     if (!StartDetached(stackSize, start)) {
         delete start;
         KernelLock().Remove(*thread);
-        SayThatMemoryIsShort();
         SetLastError(ERROR_NOT_ENOUGH_MEMORY);
         return nullptr;
     }

@@ -194,8 +194,6 @@ static void LetKeysCount()
     Input().returning = nullptr;
     if (const Window* target = KeyTarget())
         WakeForNews(target->thread, QS_KEY);
-    if (const Window* pressed = Lookup(Input().pressed))
-        WakeForNews(pressed->thread, QS_MOUSEBUTTON); // the click behind them, too
 }
 
 // A window that has nothing to do with the keyboard itself leaves it to what in it had it before. Asked after

@@ -12,6 +12,7 @@ struct InputState {
     HWND returning = nullptr; // active again after another program, but hasn't chosen yet who gets the keys
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
+    DWORD fetching = 0; // the thread that Escape goes to, whoever has the keyboard
     HWND pressed = nullptr; // its thread gets the mouse until all buttons are released, wherever that is
     BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
     BYTE keys[256] = {}; // as of the message taken last

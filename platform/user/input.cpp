@@ -57,29 +57,6 @@ static bool IsButtonHeld(const InputState& input)
     return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & 0x80;
 }
 
-static DWORD WhoAwaitsEscapeIn(Window& topLevel)
-{
-    DWORD waiting = 0;
-    EachWithin(topLevel, [&](const Window& window) {
-        const WindowThread* thread = FindThread(window.thread);
-        if (thread && thread->awaitsEscape)
-            waiting = thread->id;
-    });
-    return waiting;
-}
-
-// Also from another window of the host around it; but a dialog has its own use for the key.
-static DWORD WhoAwaitsEscapeOf(Window& target)
-{
-    Window& own = TopLevelOf(target);
-    DWORD waiting = WhoAwaitsEscapeIn(own);
-    for (Window* other : Desktop().children) {
-        if (!waiting && other->thread == own.thread && !(own.exStyle & WS_EX_CONTROLPARENT))
-            waiting = WhoAwaitsEscapeIn(*other);
-    }
-    return waiting;
-}
-
 static bool HasPress(const WindowThread& thread)
 {
     return thread.isAtPress
@@ -89,6 +66,8 @@ static bool HasPress(const WindowThread& thread)
 static DWORD ReceiverOf(InputEvent& event)
 {
     InputState& input = Input();
+    if (input.fetching && event.message == WM_KEYDOWN && event.detail == VK_ESCAPE)
+        return input.fetching;
     Window* const pressed = Lookup(input.pressed);
     Window* target;
     if (IsKey(event) || event.message == WM_MOUSEWHEEL)
@@ -99,10 +78,6 @@ static DWORD ReceiverOf(InputEvent& event)
         target = pressed;
     else
         target = WindowAt(event.position);
-    if (target && event.message == WM_KEYDOWN && event.detail == VK_ESCAPE) {
-        if (const DWORD waiting = WhoAwaitsEscapeOf(*target))
-            return waiting;
-    }
     if (IsKey(event) && pressed && HasPress(*FindThread(pressed->thread))) // it has yet to get the keyboard
         target = pressed;
     event.target = target ? target->handle : nullptr;
@@ -111,12 +86,12 @@ static DWORD ReceiverOf(InputEvent& event)
     return target ? target->thread : 0;
 }
 
-static void Enter(InputEvent event, DWORD time = GetTickCount())
+static void Enter(InputEvent event)
 {
     WindowsLock lock;
     InputState& input = Input();
     event.position = input.cursor;
-    event.time = time;
+    event.time = GetTickCount();
     const DWORD receiver = ReceiverOf(event);
     Note(event, input.held);
     if (receiver)
@@ -194,14 +169,12 @@ void MoveMouse(int x, int y)
     Enter({ WM_MOUSEMOVE });
 }
 
-void PressButton(int button, bool down) { PressButtonAt(button, down, GetTickCount()); }
-
-void PressButtonAt(int button, bool down, DWORD time)
+void PressButton(int button, bool down)
 {
     const UINT pressed = button == VK_LBUTTON ? WM_LBUTTONDOWN
         : button == VK_RBUTTON                ? WM_RBUTTONDOWN
                                               : WM_MBUTTONDOWN;
-    Enter({ down ? pressed : pressed + 1, button & 0xFF }, time);
+    Enter({ down ? pressed : pressed + 1, button & 0xFF });
 }
 
 void TurnWheel(int delta) { Enter({ WM_MOUSEWHEEL, delta }); }
@@ -243,16 +216,6 @@ static std::optional<InputEvent> PopInput()
     return event;
 }
 
-// Who comes back by a click may have typed before he left. That counts first, in the field where he was.
-static bool MustWaitFor(const std::vector<InputEvent>& earlier, const InputEvent& event)
-{
-    WindowsLock lock;
-    const InputState& input = Input();
-    return IsPress(event.message) && input.returning && input.returning == input.active
-        && std::ranges::any_of(
-            earlier, [](const InputEvent& one) { return one.message == WM_KEYDOWN && !one.isQuiet; });
-}
-
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
 {
     if ((filter.first || filter.last) && (filter.last < WM_NCMOUSEMOVE || filter.first > WM_MOUSELAST))
@@ -260,10 +223,6 @@ bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
     std::vector<InputEvent> waiting;
     bool isTaken = false;
     while (auto event = isTaken ? std::nullopt : PopInput()) {
-        if (MustWaitFor(waiting, *event)) {
-            waiting.push_back(*event);
-            break;
-        }
         const Fate fate = IsKey(*event) ? TakeKey(*event, message, filter, remove)
                                         : TakeMouse(*event, message, filter, remove);
         isTaken = fate == Fate::Taken;

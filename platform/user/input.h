@@ -12,7 +12,6 @@ namespace Layer {
 // character: 0 lets the layer find it as an American keyboard would.
 void PressKeyFor(int key, bool down, char character);
 void NoteKey(int key, bool down); // tells nobody
-void PressButtonAt(int button, bool down, DWORD time); // when that was
 
 // The desktop gave the focus to one of the program's windows, or took it away. The order of the windows
 // stays: the focus may only have followed the pointer.

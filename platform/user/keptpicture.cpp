@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <heldpicture.h>
-#include <set>
 #include <span>
 
 #include "platform/user/contexts.h"
@@ -11,7 +10,6 @@
 namespace Layer {
 
 static auto& pictures = *new std::map<Window*, std::shared_ptr<Surface>>;
-static auto& held = *new std::set<Window*>; // have been given another size or place
 
 static Region SeenClient(const Window& window)
 {
@@ -107,35 +105,13 @@ void SetInSight(HWND topLevel, bool isInSight)
         window->isInSight = isInSight;
 }
 
-static bool HasPictureInItsSize(Window& window)
-{
-    const auto found = pictures.find(&window);
-    const RECT client = ClientOnSurface(window);
-    return found != pictures.end() && found->second->width == WidthOf(client)
-        && found->second->height == HeightOf(client);
-}
-
-static bool IsPictureAwaited(const Window& topLevel)
-{
-    return std::ranges::any_of(held, [&](Window* window) {
-        return IsWithin(topLevel, window) && !HasPictureInItsSize(*window) && !SeenClient(*window).IsEmpty();
-    });
-}
-
-// On a busy machine a display may need longer; a dark one draws nothing.
 bool IsPictureHeld(HWND topLevel)
 {
-    constexpr int32_t longer = 250; // milliseconds
     WindowsLock lock;
     Window* window = Lookup(topLevel);
-    if (!window || !window->heldUntil)
-        return false;
-    const auto late = int32_t(GetTickCount() - window->heldUntil);
-    if (late < 0 || (late < longer && IsPictureAwaited(*window)))
-        return true;
-    window->heldUntil = 0;
-    std::erase_if(held, [&](const Window* one) { return IsWithin(*window, one); });
-    return false;
+    if (window && window->heldUntil && int32_t(GetTickCount() - window->heldUntil) >= 0)
+        window->heldUntil = 0;
+    return window && window->heldUntil;
 }
 
 void ShowKeptPictures(Window& topLevel)
@@ -154,11 +130,7 @@ void SubtractKeptPictures(Region& region, Window& topLevel)
     }
 }
 
-void ForgetKeptPicture(Window& window)
-{
-    pictures.erase(&window);
-    held.erase(&window);
-}
+void ForgetKeptPicture(Window& window) { pictures.erase(&window); }
 
 }
 
@@ -169,8 +141,6 @@ void HoldPicture(HWND handle, DWORD milliseconds)
     Window* window = Lookup(handle);
     if (!window)
         return;
-    if (&TopLevelOf(*window) != window)
-        held.insert(window);
     DWORD& until = TopLevelOf(*window).heldUntil;
     const DWORD wanted = std::max<DWORD>(GetTickCount() + milliseconds, 1);
     if (!until || int32_t(wanted - until) > 0)

@@ -138,7 +138,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
         }
         target = window->handle;
         if (window->thread != GetCurrentThreadId()) {
-            if (key == VK_ESCAPE && ThisThread().awaitsEscape)
+            if (key == VK_ESCAPE && input.fetching == GetCurrentThreadId())
                 return Fate::Waits;
             GiveInput(window->thread, event);
             return Fate::Gone;

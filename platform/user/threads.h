@@ -26,7 +26,6 @@ struct WindowThread {
     bool isAtPress = false; // the input taken last, which may yet give somebody the keyboard
     std::vector<WindowTimer> timers;
     bool mayHavePaint = false;
-    bool awaitsEscape = false; // also when another thread's window around its own has the keyboard
     POINT lastPosition = {}; // of the mouse, at the message taken last
     DWORD lastTime = 0;
 };

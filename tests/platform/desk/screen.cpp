@@ -407,21 +407,8 @@ TEST(Screen, ABoxThatOpensByItselfTakesNobodyAwayFromAnotherProgram)
     EXPECT_EQ(focus(), text);
     Do({ "mousemove", "50", "50", "click", "1" });
     EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
-    DestroyWindow(box);
-    EnableWindow(main, TRUE);
-
-    // Its owner stays usable, as while a lesson tells of an error.
-    Do({ "mousemove", "650", "650", "click", "1" });
-    EXPECT_TRUE(Becomes([&] { return !GetActiveWindow() && focus() == text; }));
-    box = Open(WS_POPUP | WS_VISIBLE, { 100, 100, 100, 100 }, main, {}, blue);
-    SetFocus(box);
-    EXPECT_TRUE(Becomes([&] { return server.PixelAt(150, 150) == blue && !GetForegroundWindow(); }));
-    EXPECT_EQ(focus(), text);
-    Do({ "key", "alt+Tab" });
-    EXPECT_TRUE(Becomes([&] { return GetForegroundWindow() == box && focus() != text; }));
 
     // Another window waits for the same box.
-    EnableWindow(main, FALSE);
     HWND editor = Open(WS_POPUP | WS_VISIBLE, { 400, 0, 100, 100 }, nullptr, {}, red);
     EXPECT_TRUE(Becomes([&] { return server.PixelAt(450, 50) == red; }));
     EnableWindow(editor, FALSE);
@@ -872,39 +859,6 @@ TEST(Screen, MayLoseItsOnlyMonitorForAWhile)
     DestroyWindow(below);
 }
 
-// Each too late for a double click, while the program hangs
-TEST_F(ProgramOnScreen, TakesClicksAsTheyWereMade)
-{
-    if (isOther) {
-        const WNDCLASSA patient = { .style = CS_DBLCLKS,
-            .lpfnWndProc = DefWindowProcA,
-            .hbrBackground = CreateSolidBrush(red),
-            .lpszClassName = "Patient" };
-        RegisterClassA(&patient);
-        CreateWindowExA(
-            0, "Patient", "", WS_POPUP | WS_VISIBLE, 0, 0, 100, 100, nullptr, nullptr, nullptr, nullptr);
-        int presses = 0, doubles = 0;
-        for (MSG message; presses + doubles < 4 && GetMessageA(&message, nullptr, 0, 0) > 0;) {
-            doubles += message.message == WM_LBUTTONDBLCLK;
-            if (message.message == WM_LBUTTONDOWN && ++presses == 1)
-                raise(SIGSTOP);
-            DispatchMessageA(&message);
-        }
-        exit(doubles);
-    }
-    XServer server;
-    setenv("LAYER_DESKTOP", "sdl", 1);
-    StartOther();
-    EXPECT_TRUE(Becomes([&] { return server.PixelAt(50, 50) == red; }));
-    Do({ "mousemove", "50", "60", "click", "1" });
-    int status = 0;
-    waitpid(other, &status, WUNTRACED);
-    EXPECT_TRUE(WIFSTOPPED(status));
-    Do({ "sleep", "0.6", "click", "--repeat", "3", "--delay", "600", "1" });
-    kill(other, SIGCONT);
-    EXPECT_EQ(waitpid(std::exchange(other, 0), &status, 0) > 0 ? status : -1, 0);
-}
-
 // Whoever has dragged something takes the mouse away before a busy program or a distant server comes to it.
 TEST_F(ProgramOnScreen, DropsWhereTheButtonWasLetGo)
 {
@@ -1079,8 +1033,6 @@ TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
     if (isOther) {
         if (Becomes([&] { return Copied() == question; }))
             Copy(answer);
-        Layer::WaitUntilShown(); // the server knows whose text it is
-        raise(SIGSTOP);
         while (true)
             pause();
     }
@@ -1100,10 +1052,7 @@ TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
     Copy(question);
     EXPECT_EQ(Copied(), question);
     StartOther();
-    waitpid(other, nullptr, WUNTRACED);
-    EXPECT_EQ(Copied(), "") << "it hangs";
-    kill(other, SIGCONT);
-    EXPECT_TRUE(Becomes([&] { return Copied() == answer; })) << "and has kept its text";
+    EXPECT_TRUE(Becomes([&] { return Copied() == answer; }));
     EXPECT_EQ(pasted(), answer);
     KillOther();
     EXPECT_TRUE(Becomes([&] { return Copied().empty(); })) << "it has taken its text along";

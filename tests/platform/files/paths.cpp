@@ -295,7 +295,6 @@ TEST(ProgramText, IsInTheProgramsCodePageHoweverItIsStored)
     EXPECT_EQ(ProgramText("\xEF\xBB\xBFH\xC3\xB6he \xE2\x82\xAC 100"), text);
     EXPECT_EQ(ProgramText(std::string("\xFF\xFEH\0\xF6\0\xAC\x20", 8)), "H\xF6\x80");
     EXPECT_EQ(ProgramText(std::string("\xFE\xFF\0H\0\xF6\x20\xAC", 8)), "H\xF6\x80");
-    EXPECT_EQ(Utf8Text(std::string("\xFF\xFE\x3D\xD8\xE9\xDE!\0", 8)), "\xF0\x9F\x9B\xA9!");
     EXPECT_EQ(ProgramText(text), text);
     EXPECT_EQ(ProgramText("\xFC, \xC3\x9C"), "\xFC, \xC3\x9C") << "not all of it is UTF-8";
     EXPECT_EQ(ProgramText("H\xC5\x8Dmi, W\xC4\x85\xC5\xBC, H\xE1\xBB\x93 \xC3\xAD\xE1\xBA\x9E"),

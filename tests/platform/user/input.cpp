@@ -529,33 +529,6 @@ TEST(Focus, IsBackInItsFieldBeforeTheKeysThatHaveWaited)
     }
 }
 
-TEST(Focus, HasTheKeysThatHaveWaitedBeforeTheClickThatBringsItBackChoosesAnotherField)
-{
-    std::string typed;
-    auto hear = [&](char name) {
-        return [&typed, name](HWND window, UINT message, WPARAM key, LPARAM) -> std::optional<LRESULT> {
-            if (message == WM_LBUTTONDOWN)
-                SetFocus(window);
-            if (message == WM_KEYDOWN)
-                typed += { name, char(key) };
-            return {};
-        };
-    };
-    BusyHost host;
-    HWND first = Open(WS_CHILD | WS_VISIBLE, { 0, 0, 50, 50 }, host.window, hear('a'));
-    Open(WS_CHILD | WS_VISIBLE, { 50, 50, 50, 50 }, host.window, hear('b'));
-    SetFocus(first);
-    WaitUntilIdle();
-    PressKey('7', true);
-    ApplicationDeactivated();
-    host.BeBusy();
-    ApplicationActivated(host.window);
-    Click(75, 75);
-    PressKey('8', true);
-    host.GoOn();
-    EXPECT_EQ(typed, "a7b8");
-}
-
 // The lesson editor's windows and the question before the trainer ends have threads of their own.
 TEST(Focus, HasOnlyWhatIsTypedAfterTheClickThatBringsItToAnotherThread)
 {
