@@ -176,8 +176,6 @@ void EntryDialogs::OnCancelKey()
 
 void EntryDialogs::SendKey(unsigned code)
 {
-    if (TypeIntoFirstField(code))
-        return;
     constexpr PanelItems browser("TIFOS"), armDialog("TIMALFARM");
     const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;
     PanelItems panel = activeCommand == commandMalfunctionArm ? armDialog : numberKeyboard;

@@ -38,8 +38,7 @@ public:
 
     void PrepareAirport(); // opens nothing; the first time it moves the aircraft to the airport in the field
 
-    void RefreshPositionFields(); // once a frame, until the instructor types
-    bool TypeIntoFirstField(unsigned code); // of a position, when no field has been chosen yet
+    void RefreshPositionFields(); // once a frame, but for those that the instructor changes
 
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);
@@ -104,7 +103,6 @@ private:
         bool hasDecimals = false;
     } target;
     const VARE_EDIT* typingIn = nullptr; // the position's field that has the keyboard
-    bool awaitsFirstField = false; // none has had it since the position's dialog opened
     bool isFirstAirport = true, isLabelMoved = false;
     std::string keptAirport; // the default, when the dialog has opened
     bool namesDefault = false; // it is the one that is typed

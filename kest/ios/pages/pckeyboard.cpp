@@ -82,12 +82,8 @@ void PcKeyboard::ForgetClosedPanel()
 void PcKeyboard::OnPanelChar(unsigned character)
 {
     // Enter and Escape answer the dialog.
-    if (character == VK_RETURN || character == VK_ESCAPE)
+    if (!target.edit || character == VK_RETURN || character == VK_ESCAPE)
         return;
-    if (!target.edit) {
-        dialogs.TypeIntoFirstField(character);
-        return;
-    }
     const PanelItems panel(target.panel);
     PutCaretBack(*target.panel, *target.edit, panel.FieldText(target.edit->name));
     IBISsendEditKey(panel.Name(), target.edit->name, character);

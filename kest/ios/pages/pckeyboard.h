@@ -11,7 +11,7 @@ struct TextSelection {
     size_t start = 0, caret = 0; // the caret stands at its end
 };
 
-class PcKeyboard : StationPart<AsksValueEntry, AsksDialogs> {
+class PcKeyboard : StationPart<AsksValueEntry> {
 public:
     using StationPart::StationPart;
 

@@ -188,35 +188,21 @@ void EntryDialogs::OpenPositionDialog(VARE_PANEL& dialog, Text, Text)
         valueEntry.enteredTexts[keyboardFields[i]] = valueEntry.dialogTexts[i];
     }
     entry.Reset();
-    awaitsFirstField = true;
     display.ShowDialog(letterKeyboard);
-}
-
-// As after a click there: the place is replaced. A field that had the focus all the time couldn't follow the
-// flight.
-bool EntryDialogs::TypeIntoFirstField(unsigned code)
-{
-    if (activeCommand != commandPosition || !letterKeyboard.Shown()
-        || !std::exchange(awaitsFirstField, false))
-        return false;
-    ValueEntry::FocusEditAll(letterKeyboard.Name(), keyboardFields[0]);
-    typingIn = letterKeyboard.Field(keyboardFields[0]);
-    IBISsendEditKey(letterKeyboard.Name(), keyboardFields[0], code);
-    return true;
+    letterKeyboard.FocusField(keyboardFields[0]);
 }
 
 void EntryDialogs::RefreshPositionFields()
 {
-    VARE_PANEL* dialog = letterKeyboard.Shown();
-    if (!dialog || IBISfindActiveEdit(dialog) || !entry.field.empty() || countdown.reposition > 0
-        || published.reposition)
+    if (!letterKeyboard.Shown() || countdown.reposition > 0 || published.reposition)
         return;
     const std::array<std::string, 4> present = PresentPosition(inputs);
     for (int i = 0; i < 4; i++) {
         const char* field = keyboardFields[i];
         std::string written;
-        if (!valueEntry.GetEnteredText(field, &written) || letterKeyboard.FieldText(field) != written)
-            continue; // the instructor has changed it
+        if (SameIgnoringCase(field, entry.field) || !valueEntry.GetEnteredText(field, &written)
+            || letterKeyboard.FieldText(field) != written)
+            continue; // the instructor is in it, or has changed it
         letterKeyboard.SetField(field, present[i]);
         valueEntry.SetEnteredText(field, present[i]);
         valueEntry.dialogTexts[i] = present[i];
@@ -235,7 +221,6 @@ void EntryDialogs::FollowPositionFields(VARE_PANEL& dialog)
 {
     for (VARE_EDIT& field : dialog.edits) {
         if (field.isActive) {
-            awaitsFirstField = false;
             keyboard.UpdateCaretMarkerByName(&dialog, entry.field, removeMarker);
             if (!keys.Take(VK_RETURN)) {
                 if (TakeField(dialog, field) && std::exchange(typingIn, &field) != &field)

@@ -158,31 +158,16 @@ void CSCREENSELECTOR::ServeWindow()
 }
 
 // A dialog doesn't count: it comes along into any view.
-static bool IsAnyPanel(const auto& so)
+static bool IsAnyPanelIn(const RECT& view)
 {
     bool isAny = false;
     EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
-        if (panel.isVisible && panel.window && !IsInstructorsDialog(panel))
-            isAny |= so(ClientInMainWindow(panel.window));
+        const bool counts = panel.isVisible && panel.window && !IsInstructorsDialog(panel);
+        const RECT place = counts ? ClientInMainWindow(panel.window) : RECT {};
+        RECT common;
+        isAny |= IntersectRect(&common, &place, &view) != 0;
     });
     return isAny;
-}
-
-static bool IsAnyPanelIn(const RECT& view)
-{
-    return IsAnyPanel([&](const RECT& place) {
-        RECT common;
-        return IntersectRect(&common, &place, &view) != 0;
-    });
-}
-
-// Whether some panel's middle lies further that way than the view's.
-static bool LeadsToAPanel(const RECT& view, POINT direction)
-{
-    auto distance = [&](const RECT& rect) {
-        return (rect.left + rect.right) * direction.x + (rect.top + rect.bottom) * direction.y;
-    };
-    return IsAnyPanel([&](const RECT& place) { return distance(place) > distance(view); });
 }
 
 // Once the selector is gone, nothing leads back from a monitor without any panel.
@@ -237,11 +222,9 @@ void CSCREENSELECTOR::ScrollAtEdges()
         edgeFrames[i] = PtInRect(&edges[i].area, cursor) ? std::min(edgeFrames[i], slowFrames) + 1 : 0;
         if (edgeFrames[i] == 0)
             continue;
-        const POINT from = ScrollPosition(), direction = edges[i].direction;
-        if (!LeadsToAPanel(mainClientRect, direction))
-            continue;
         const int step = edgeFrames[i] > slowFrames ? fastStep : 1;
-        ScrollMainWindowTo(from.x + direction.x * step, from.y + direction.y * step);
+        const POINT from = ScrollPosition();
+        ScrollMainWindowTo(from.x + edges[i].direction.x * step, from.y + edges[i].direction.y * step);
         PostMessageA(window, SSM_SYNCVIEW, 0, 0);
     }
 }

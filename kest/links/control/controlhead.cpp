@@ -166,28 +166,13 @@ void CSHWCONTROL::Warn(const char* text)
     warning->Show(text, "Waypoint Entry Error", MB_ICONWARNING);
 }
 
-static bool IsField(HWND window)
-{
-    char kind[8] = "";
-    return GetClassNameA(window, kind, sizeof kind) && SameIgnoringCase(kind, "Edit");
-}
-
 // The box leaves it to the trainer's window, unless the person has gone elsewhere.
 void CSHWCONTROL::GiveKeyboardBack()
 {
-    if (!typedIn)
+    if (!typedIn || warning->IsRunning())
         return;
-    const HWND focus = GetFocus();
-    if (warning->IsRunning()) {
-        if (IsField(focus))
-            typedInBeside = focus;
-        else if (focus && focus == GetParent(typedInBeside)) // Enter has ended that
-            typedInBeside = nullptr;
-        return;
-    }
-    const HWND waypoint = std::exchange(typedIn, nullptr), beside = std::exchange(typedInBeside, nullptr);
-    const HWND field = IsWindowVisible(beside) ? beside : waypoint;
-    if (IsChild(focus, field) && IsWindowVisible(field))
+    const HWND field = std::exchange(typedIn, nullptr);
+    if (IsChild(GetFocus(), field) && IsWindowVisible(field))
         SetFocus(field);
 }
 

@@ -86,7 +86,6 @@ private:
     bool leadsBehind = false; // the leg point is that of the leg behind the active one
     std::unique_ptr<IOS_MessageBox> warning;
     HWND typedIn = nullptr; // had the keyboard before the warning
-    HWND typedInBeside = nullptr; // has had it since, and isn't done
 
     GuidanceLaws laws;
     bool isRestored = false; // and the laws haven't seen the restored flight yet

@@ -119,6 +119,9 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     PutInTheAir();
     Click("TBRNAV");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD01"), "4000");
+    ios.RequestReposition({ .altitude = 4500 });
+    Frames(5);
+    EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD01"), "4500") << "it follows the flight";
     const double latitude = env.latitude;
     Type("s");
     Type("jc");

@@ -91,11 +91,6 @@ TEST_F(Selector, WithoutItNobodyStaysOnAnEmptyMonitor)
     MoveMouse(640, 500);
     Press(VK_F2);
     EXPECT_EQ(Scrolled(), 0);
-
-    Press(VK_F2);
-    MoveMouse(1275, 500);
-    Advance(5000);
-    EXPECT_LT(Scrolled(), 1280) << "the edge leads to no view without any panel";
 }
 
 TEST_F(Selector, RowsAndSnapshotsArePlacesOnTheVirtualScreen)

@@ -302,29 +302,24 @@ TEST_F(FlyingCockpit, AfterTheBoxTheWaypointIsTypedAnew)
     EXPECT_EQ(Waypoints(), "    LIN");
 }
 
-TEST_F(FlyingCockpit, WhoTypesOnBesideTheBoxIsStillInThatFieldAfterwardsUntilEnter)
+TEST_F(FlyingCockpit, WhatIsTypedBesideTheBoxCounts)
 {
     Layer::AnswerBoxes(0);
-    for (const bool isEntered : { false, true }) {
-        Click("NewWaypoint");
-        Layer::TypeText("NOWHERE");
-        Layer::TypeKey(VK_RETURN);
-        Frames(3);
-        Click("NavFreq");
-        if (isEntered) {
-            Layer::TypeText("112.3");
-            Layer::TypeKey(VK_RETURN);
-        }
-        Frames(12); // the box answers from then on
-        RECT ok {};
-        ASSERT_TRUE(GetWindowRect(GetDlgItem(FindWindowA(nullptr, "Waypoint Entry Error"), IDOK), &ok));
-        Layer::Click(ok.left + 5, ok.top + 5);
-        Layer::WaitUntilIdle();
-        Frames(3);
-        EXPECT_FALSE(FindWindowA(nullptr, "Waypoint Entry Error"));
-        Layer::TypeText(isEntered ? "LIN" : "111.3");
-        Layer::TypeKey(VK_RETURN);
-        Frames(3);
-        EXPECT_EQ(Typed("NavFreq") + Waypoints(), isEntered ? " 112.30    LIN" : " 111.30");
-    }
+    Click("NewWaypoint");
+    Layer::TypeText("NOWHERE");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    Click("NavFreq");
+    Layer::TypeText("112.3");
+    Frames(12); // the box answers from then on
+    RECT ok {};
+    ASSERT_TRUE(GetWindowRect(GetDlgItem(FindWindowA(nullptr, "Waypoint Entry Error"), IDOK), &ok));
+    Layer::Click(ok.left + 5, ok.top + 5);
+    Layer::WaitUntilIdle();
+    Frames(3);
+    EXPECT_FALSE(FindWindowA(nullptr, "Waypoint Entry Error"));
+    Layer::TypeText("LIN");
+    Layer::TypeKey(VK_RETURN);
+    Frames(3);
+    EXPECT_EQ(Typed("NavFreq") + Waypoints(), " 112.30    LIN");
 }

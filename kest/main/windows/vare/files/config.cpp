@@ -52,6 +52,7 @@ private:
     void ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const;
     SIZE WholeInPixels() const;
     void ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const;
+    int MostPanels() const { return forEditor ? editorPanels : mostPanels; }
 
     VARE_CONFIG& config;
     bool forEditor;
@@ -122,7 +123,7 @@ bool ConfigReader::ReadLayout(PanelRecord& record)
     layout->isVirtual = isVirtual != 0;
     layout->isScalable = !record.Next().starts_with("NOSCALE");
     layout->isVisible = record.Next() != "INVISIBLE";
-    if (count < 0 || count > (forEditor ? editorPanels : mostPanels))
+    if (count < 0 || count > MostPanels())
         return RefuseCorrupted();
     if (forEditor)
         layout->panels.reserve(editorPanels);
@@ -155,19 +156,15 @@ static LayoutPanelKind KindOf(std::string_view word)
 bool ConfigReader::ReadPanel(PanelRecord& record)
 {
     int number = NumberBehind("@VARE", record.key);
-    if (!layout || number < 0)
+    if (!layout || number < 0 || number >= MostPanels())
         return RefuseCorrupted();
+    if (number >= int(layout->panels.size())) // which has announced fewer
+        layout->panels.resize(number + 1);
     std::string_view file = record.Next(",");
     const std::string name = Cut(file.substr(0, file.find('.')), 49);
-    const bool isAnnounced = number < int(layout->panels.size());
-    if (!isAnnounced && layout->unannounced.size() >= mostPanels)
-        return true;
-    VARE_LAYOUTPANEL& row = isAnnounced ? layout->panels[number] : layout->unannounced.emplace_back();
-    row = { .name = name, .panel = isAnnounced ? IBISfindPanel(panelSystem.root, name) : nullptr };
-    // Neither is shown, but the editor writes their rows back.
-    if (!isAnnounced)
-        ReportOnce("VARE config file: " + layout->name + " announces no room for the " + name + " panel");
-    else if (!row.panel)
+    VARE_LAYOUTPANEL& row = layout->panels[number];
+    row = { .name = name, .panel = IBISfindPanel(panelSystem.root, name) };
+    if (!row.panel) // the editor writes its row back
         ReportOnce("VARE config file: unable to find " + name + " panel");
 
     ReadPlace(record, row.rect, isInPixels);
@@ -371,8 +368,6 @@ static void WriteLayout(std::string& file, int number, const VARE_LAYOUT& layout
         if (!row.name.empty()) // else it was announced, but not there
             WriteRow(file, NumberOf(&row, layout.panels), row, reference);
     }
-    for (const VARE_LAYOUTPANEL& row : layout.unannounced)
-        WriteRow(file, int(layout.panels.size()) + NumberOf(&row, layout.unannounced), row, reference);
     file += "\n";
 }
 

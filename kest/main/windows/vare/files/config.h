@@ -76,8 +76,6 @@ struct VARE_LAYOUT {
     bool isScalable = true; // follows the screen's size
     bool isVisible = true; // for the navigator
     std::vector<VARE_LAYOUTPANEL> panels;
-    std::vector<VARE_LAYOUTPANEL>
-        unannounced; // rows that the file counts no room for: kept for the next save
 };
 
 struct VARE_CONFIG {

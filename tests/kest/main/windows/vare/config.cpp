@@ -183,7 +183,7 @@ TEST_F(ConfigFile, WhatIsNoLayoutIsRefused)
     EXPECT_EQ(Read("@CONFIG:@CONFIG_101\n", true), 1); // more than the editor takes
 }
 
-TEST_F(ConfigFile, APanelTooManyCostsItsRowOnly)
+TEST_F(ConfigFile, APanelThatTheLayoutDoesNotCountIsThereAllTheSame)
 {
     const std::string file
         = "@CONFIG:@CONFIG_002\n@CONFIG000:{A},2,0\n@VARE000:GONE,1,2,3,4\n@VARE001:ONE,0,0,9,9\n"
@@ -191,15 +191,14 @@ TEST_F(ConfigFile, APanelTooManyCostsItsRowOnly)
     for (const bool forEditor : { false, true }) {
         EXPECT_EQ(Read(file, forEditor), 0);
         EXPECT_EQ(config.layouts[0].panels[1].panel->name, "ONE");
+        EXPECT_EQ(config.layouts[0].panels[2].panel->name, "TWO");
         EXPECT_EQ(config.layouts[1].panels[0].panel->name, "TWO");
     }
-    EXPECT_EQ(Messages(),
-        "VARE config file: unable to find GONE panel\n"
-        "VARE config file: A announces no room for the TWO panel\n");
+    EXPECT_EQ(Messages(), "VARE config file: unable to find GONE panel\n");
     for (int save = 0; save < 2; save++) { // the editor loses neither, however often it saves
         ASSERT_TRUE(IBISwriteConfig(folder + "\\test.cfg", &config));
         const std::string written = ReadWholeFile(folder + "/test.cfg").value();
-        EXPECT_NE(written.find("{A},2,0"), written.npos);
+        EXPECT_NE(written.find("{A},3,0"), written.npos);
         EXPECT_NE(
             written.find("@VARE000:GONE,1,2,3,4\n@VARE001:ONE,0,0,9,9\n@VARE002:TWO,0,0,9,9\n"), written.npos)
             << written;
