@@ -104,20 +104,16 @@ build() {
     local notes='^(Kept your|Left out) ' noted
     noted=$(grep -E "$notes" "$folder.log")
     if [ "$result" != 0 ] && [ -n "${keep_last_data:-}" ] && only_data_failed "$folder.log"; then
-        # All the rest. The first build has nothing from before, and so it makes the data without the wrong lines.
-        [ -f "$whole" ] || local -x LEAVE_OUT_WRONG_LINES=1
-        make_target "$folder" "$target" -k 0 && result=0
+        make_target "$folder" "$target" -k 0 && result=0 # all the rest
         noted+=$'\n'$(grep -E "$notes" "$folder.log")
-        # Made again, what was left out is told at the next start, too.
-        [ -z "${LEAVE_OUT_WRONG_LINES:-}" ] ||
-            sed -n 's/^Left out \([^:]*\):[0-9]*: .*/\1/p' <<<"$noted" | sort -u | xargs -d '\n' -r touch -c
     fi
     awk 'NF && !shown[$0]++' <<<"$noted" >&2
     if [ "$result" = 0 ]; then
         touch "$whole"
     elif only_data_failed "$folder.log"; then
         failures "$folder.log" >&2
-        [ -n "${keep_last_data:-}" ] && { [ -f "$whole" ] || has_last_data "$folder"; } || exit 1
+        [ -n "${keep_last_data:-}" ] && { [ -f "$whole" ] || has_last_data "$folder"; } ||
+            { say "Mend that, and start again."; exit 1; }
         say "Until that is mended, the trainer takes what it had before."
     else
         grep -vE '^\[[0-9]+/[0-9]+\] (Building|Linking|Generating)' "$folder.log" | head -n 200 >&2

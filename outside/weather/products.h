@@ -68,7 +68,7 @@ struct Product {
 
 constexpr size_t mostCorners = 0xFF; // of an area
 constexpr int feetPerWind = 3000, highestWind = 42000; // the display shows the winds in these steps
-constexpr size_t longestProduct = 0xFFFF, longestReport = 511; // bytes that the receiver sends
+constexpr size_t longestProduct = 0xFFFF; // bytes that the receiver sends
 
 std::string WriteProduct(const Product& product); // the file of any but the two text products
 std::optional<Product> ReadProduct(std::string_view bytes); // nothing for what is damaged or unknown

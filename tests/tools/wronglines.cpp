@@ -24,7 +24,7 @@ protected:
         return content.str();
     }
 
-    // What the tool says, without the folder; nothing when it is content. It only names what does no harm.
+    // What the tool says, without the folder; nothing when it is content.
     std::string Run(const std::string& tool, const std::string& input, const std::string& output)
     {
         const std::string said = folder + "/said";
@@ -32,9 +32,8 @@ protected:
             + input + "' '" + folder + "/made" + output + "' >'" + said + "' 2>&1")
                                            .c_str());
         std::string text = Content(said);
-        const bool isLeftOut = text.starts_with("Left out ");
-        EXPECT_EQ(status == 0, text.empty() || isLeftOut) << text;
-        const std::string start = (isLeftOut ? "Left out " : "") + folder + "/data/";
+        EXPECT_EQ(status == 0, text.empty()) << text;
+        const std::string start = folder + "/data/";
         return text.starts_with(start) ? text.substr(start.size()) : text;
     }
 
@@ -103,16 +102,6 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { weathergen, "weather/day.txt", "drift", "drift 60 18kt", "'18kt'" },
         { weathergen, "weather/day.txt", "", "wind 5000 250 10 10", "and not at 5000" },
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
-        { weathergen, "weather/metar1.txt", "", "METAR SFO 152153Z 28014KT", "'SFO 152153Z'" },
-        { weathergen, "weather/metar1.txt", "", "KSFO 1521S3Z 28014KT", "'1521S3Z'" },
-        { weathergen, "weather/metar1.txt", "", "ksfo 152153z 28014kt", "'152153z'" },
-        { weathergen, "weather/metar1.txt", "", "KSFO 152153Z NIL= KOAK 152153Z NIL= \nMETAR SFO 152153Z",
-            "'SFO 152153Z'" },
-        { panellist, "panels/cockpit.cfg", "", "@VAREnnn:CLOCK,0,0,100,100", "names a panel CLOCK" },
-        { panellist, "panels/cockpit.cfg", "", "@VAREnnn:PFD,0,0,100", "a height" },
-        { panellist, "panels/cockpit.cfg", "", "VAREnnn:PFD,0,0,100,100", "begins with '@'" },
-        { panellist, "panels/cockpit.cfg", "", "  @VAREnnn:PFD,0,0,100", "a height" },
-        { panelslist, "panels/cockpit.ibs", "", "@VARE_nnn:own.panel,{OWN}0,0,9,9", "is called own.ibs" },
         { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
         { panelart, "panels/okcancel.part", "", "button K:6 10 10 40 25 A", "'K:6'" },
@@ -124,7 +113,7 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { panelart, "panels/okcancel.part", "", "lable Fuel 10 10 5 5", "no part \"lable\"" },
     };
     std::ofstream(folder + "/data/panels/own.panel") << "panel OWN 400 300\ninclude okcancel.part 0 0\n";
-    for (const Tool& tool : { navdbgen, aerotable, displaysetup, weathergen, panellist, panelart })
+    for (const Tool& tool : { navdbgen, aerotable, displaysetup, weathergen, panelart })
         ASSERT_EQ(Run(tool.name, tool.input, tool.output), "");
     for (const auto& [tool, file, replaced, line, reason] : cases) {
         const std::string path = folder + "/data/" + file, before = Content(path);
@@ -174,55 +163,24 @@ TEST_F(WrongLines, AreToldTogether)
     EXPECT_EQ(std::ranges::count(said, '\n'), 5) << said;
     for (const char* wrong : { "'48,1'", "'edny'", "'08L/26'", "a longitude is missing", "isn't 3695" })
         EXPECT_NE(said.find(wrong), said.npos) << wrong << "\n" << said;
-
-    // In the first build of a folder the rest is all that there is.
-    setenv("LEAVE_OUT_WRONG_LINES", "1", true);
-    EXPECT_EQ(std::ranges::count(Run("navdbgen", "navdb", ""), '\n'), 5);
-    EXPECT_NE(Content(folder + "/made/aprtnm.ndb").find("EDDM,Munich\n"), std::string::npos);
-    std::ofstream(folder + "/data/panels/own.panel") << "panel MY OWN 100 100\n";
-    EXPECT_NE(Run("panelart", "panels/own.panel", "").find("own.panel:1: "), std::string::npos);
-
-    // But no aircraft flies without a weight.
-    const std::string figures = folder + "/data/aircraft/single.txt";
-    std::string text = Content(figures);
-    std::ofstream(figures) << text.replace(text.find("WEIGHT = 3400"), 13, "WEIGHT = 34oo");
-    EXPECT_NE(std::system((TOOLS_FOLDER "/aerotable/aerotable " + figures + " " + folder + "/made/aero.csv >"
-                  + folder + "/said 2>&1")
-                              .c_str()),
-        0);
-    EXPECT_NE(Content(folder + "/said").find("WEIGHT is missing"), std::string::npos);
-    unsetenv("LEAVE_OUT_WRONG_LINES");
 }
 
-// Whatever the trainer takes, or doesn't mind.
-TEST_F(WrongLines, ASchoolsOwnPanelsAreNone)
+// What is wrong in a row, the trainer says itself.
+TEST_F(WrongLines, ASchoolsOwnPanelsAreCounted)
 {
-    const std::string panels = folder + "/data/panels/", ready = folder + "/data/program/data/panels/";
-    fs::create_directories(ready);
-    std::ofstream(ready + "ready.ibs") << "@QXVIBISv1.0\n@VARE:@RECT_001\n@RECT_000:RED,RED,0,0,9,9\n";
-    std::ofstream(panels + "gauge.panel") << "panel GAUGE 100 100\nlamp L 0 0 40 20 OIL green\n";
-    EXPECT_EQ(Run("panelart", "panels/gauge.panel", ""), "");
     const struct {
         Tool tool;
         const char *added, *made;
     } cases[] = {
-        { panelslist, "  @VARE_nnn:ready.ibs,{READY}0,0,9,9", "\n@VARE_025:ready.ibs,{READY}0,0,9,9\n" },
-        { panelslist, "@VARE_nnn:Gauge.ibs,\\\n  {GAUGE/Oil}\\\n// comment\n0,0,9,9 // by hand, at the left",
-            ":Gauge.ibs,{GAUGE/Oil}0,0,9,9\n" },
-        { panellist, "@VAREnnn:READY,0,0,9,9 // by hand, at the left", ":READY,0,0,9,9\n" },
-        { panellist, "@VAREnnn:READY,0,0,8,8//small, by hand", ":READY,0,0,8,8\n" },
-        { panellist, "\t@VAREnnn:gauge.ibs,0,0,9,9", ":gauge.ibs,0,0,9,9\n" },
-        { panelslist, "@VARE_nnn:Gauge.ibs,\\\n  {\xC3\x96ldruck}0,0,9,9",
-            ":Gauge.ibs,{\xD6ldruck}0,0,9,9\n" },
-        { panellist, "@VAREnnn:\xC3\x96ldruck,0,0,9,9", ":\xD6ldruck,0,0,9,9\n" },
+        { panelslist, "  @VARE_nnn:Gauge.ibs,\\\r\n  {\xC3\x96ldruck}0,0,9,9\r",
+            "\n@VARE_025:Gauge.ibs,\\\n{\xD6ldruck}0,0,9,9\n" },
+        { panellist, "\t@VAREnnn:\xC3\x96ldruck,0,0,9,9 // by hand",
+            "\n@VARE020:\xD6ldruck,0,0,9,9 // by hand\n" },
     };
     for (const auto& [tool, added, made] : cases) {
-        const std::string path = folder + "/data/" + tool.input;
-        std::string text = Content(path);
-        if (!text.starts_with('\xEF'))
-            text = "\xEF\xBB\xBF" + text.insert(text.find('\n'), "\nThe school's own, of 2019");
-        std::ofstream(path, std::ios::binary) << text << added << '\n';
-        EXPECT_EQ(Run(tool.name, tool.input, tool.output), "") << added;
+        const std::string path = folder + "/data/" + tool.input, text = Content(path);
+        std::ofstream(path, std::ios::binary) << "\xEF\xBB\xBF" << text << added << '\n';
+        EXPECT_EQ(Run(tool.name, tool.input, tool.output), "");
         EXPECT_NE(Content(folder + "/made" + tool.output).find(made), std::string::npos) << made;
     }
 }
@@ -287,24 +245,12 @@ TEST_F(WrongLines, AMarkWindowsLineEndsAndUmlautsAreNone)
     EXPECT_NE(Content(folder + "/made/aprtnm.ndb").find("EDDM,M\xFCnchen\n"), std::string::npos);
 }
 
-// As the weather service has them.
-TEST_F(WrongLines, PastedReportsAreNone)
+TEST_F(WrongLines, ReportsAreNone)
 {
-    std::ofstream(folder + "/data/weather/metar2.txt")
-        << "# day = 15\nMETAR KSFO 152153Z 28014KT 10SM\n     CLR 14/10 A2994=\n\nSPECI COR KOAK 152153Z "
-           "29011KT\n"
-           "2026/12/15 21:53\nKSJC 152153Z 32008KT\n202612152153 METAR KSQL 152153Z 30008KT= "
-           "METAR\xC2\xA0KPAO "
-           "152153Z 33007KT=\n"
-           "KHAF 010050Z NIL\nKHAF 312350Z 30005KT\nKAPC 152053Z 22010KT\nKAPC 152153Z 24012KT\n";
-    std::ofstream(folder + "/data/weather/taf2.txt") << "TAF AMD KSFO 151730Z 1518/1624 28014KT P6SM SKC\n  "
-                                                        "FM160200 30010KT\nTAF\nKOAK 151730Z 1518/1618 CNL\n"
-                                                        "KSJC 151730Z 1518/1618 32008KT\n";
+    std::ofstream(folder + "/data/weather/metar2.txt", std::ios::binary)
+        << "# as the service lists them\r\nMETAR KSFO 152153Z 28014KT\r\n     CLR\r\n \r\nKSJC 152153Z "
+           "32008KT";
     ASSERT_EQ(Run("weathergen", "weather/day.txt", ""), "");
-    EXPECT_EQ(Content(folder + "/made/metar2.txt"),
-        "SA KSFO 152153Z 28014KT 10SM CLR 14/10 A2994\nSP KOAK 152153Z 29011KT\nSA KSJC 152153Z 32008KT\n"
-        "SA KSQL 152153Z 30008KT\nSA KPAO 152153Z 33007KT\nSA KHAF 010050Z NIL\nSA KAPC 152153Z 24012KT\n");
-    EXPECT_EQ(Content(folder + "/made/taf2.txt"),
-        "FT KSFO 151730Z 150000 28014KT P6SM SKC FM160200 30010KT\nFT KOAK 151730Z 150000 CNL\n"
-        "FT KSJC 151730Z 150000 32008KT\n");
+    EXPECT_EQ(
+        Content(folder + "/made/metar2.txt"), "METAR KSFO 152153Z 28014KT\n     CLR\nKSJC 152153Z 32008KT\n");
 }

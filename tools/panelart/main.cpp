@@ -94,9 +94,7 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        WrongLines wrong; // such as the first, without which there is no panel
-        wrong.Try([&] { DrawPanel(arguments[1], arguments[2]); });
-        wrong.ThrowIfAny();
+        DrawPanel(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
         fprintf(stderr, "%s\n", error.what());
         return 1;

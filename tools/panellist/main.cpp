@@ -2,14 +2,17 @@
 //
 // In the list "nnn" stands for a record's own number, or for how many records there are. A line "include
 // LIST" takes the records of another list in the same folder; a panel that is then named again replaces the
-// first one.
-#include "tools/panellist/listlines.h"
-#include "tools/panellist/rows.h"
+// first one. What is wrong in a row, the trainer says itself.
+#include "kest/generic/include/text.h"
+#include "tools/tables/table.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <map>
+#include <openfile.h>
+#include <programtext.h>
 #include <vector>
 
 using Lines = std::vector<std::string>;
@@ -44,38 +47,25 @@ static void AddLine(Lines& lines, const std::string& line)
         *first = line;
 }
 
-static Lines ReadList(const std::filesystem::path& path, const std::set<std::string>& panels)
+static Lines ReadList(const std::filesystem::path& path)
 {
     constexpr std::string_view include = "include ";
-    ListLines list(path);
+    const std::optional<std::string> stored = ReadWholeFile(path.string());
+    if (!stored)
+        throw WrongLine(path.string() + ": this list can't be read");
+    const std::string text = ProgramText(*stored);
     Lines lines;
-    WrongLines wrong;
-    bool hasBegun = false; // what stands before the first record says nothing
-    for (std::string line; list.Next(line);) {
-        if (line.starts_with(include)) {
-            wrong.Try([&] {
-                for (const std::string& included :
-                    ReadList(path.parent_path() / line.substr(include.size()), panels)) {
-                    if (!included.starts_with("@QXVIBIS"))
-                        AddLine(lines, included);
-                }
-            });
-        } else if (IsRow(line)) {
-            // The trainer would take a comment for fields.
-            line = std::string(WithoutBlanks(std::string_view(line).substr(0, line.find("//"))));
-            wrong.Try([&] {
-                CheckRow(line, list.Place(), panels);
-                AddLine(lines, line);
-            });
-        } else if (line.starts_with('@') || line.empty() || ListLines::IsComment(line)) {
-            hasBegun |= line.starts_with('@') && !lines.empty();
-            lines.push_back(line);
-        } else if (hasBegun) {
-            NameLeftOut(list.Place().Say(
-                "a line begins with '@', or with '//' when it is a comment, and not like '" + line + "'"));
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::string line(WithoutBlanks(TakeLine(rest)));
+        if (!line.starts_with(include)) {
+            AddLine(lines, line);
+            continue;
+        }
+        for (const std::string& included : ReadList(path.parent_path() / line.substr(include.size()))) {
+            if (!included.starts_with("@QXVIBIS"))
+                AddLine(lines, included);
         }
     }
-    wrong.ThrowIfAny();
     return lines;
 }
 
@@ -127,10 +117,7 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        const std::filesystem::path list = arguments[1];
-        Lines lines = ReadList(list, PanelsListedIn(list.parent_path()));
-        if (lines.empty() || !lines[0].starts_with("@QXVIBISv1.0"))
-            throw WrongLine(list.string() + ":1: the first line is @QXVIBISv1.0");
+        Lines lines = ReadList(arguments[1]);
         CountRecords(lines);
         std::ofstream file(arguments[2], std::ios::binary);
         for (const std::string& line : lines)

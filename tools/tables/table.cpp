@@ -1,11 +1,8 @@
 #include "tools/tables/table.h"
 
-#include "kest/generic/include/text.h"
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <cstdio>
 #include <openfile.h>
 #include <programtext.h>
 
@@ -44,17 +41,10 @@ void WrongLines::Try(const std::function<void()>& read)
     }
 }
 
-void NameLeftOut(const std::string& reason) { printf("Left out %s\n", reason.c_str()); }
-
 void WrongLines::ThrowIfAny()
 {
-    if (reasons.empty())
-        return;
-    if (!getenv("LEAVE_OUT_WRONG_LINES"))
+    if (!reasons.empty())
         throw WrongLine(reasons);
-    const std::string all = std::exchange(reasons, "");
-    for (std::string_view rest = all; !rest.empty();)
-        NameLeftOut(std::string(TakeLine(rest)));
 }
 
 Table::Table(const std::string& path, Comments comments, Decode& decode)
@@ -85,16 +75,6 @@ bool Table::NextLine()
             return true;
     }
     return false;
-}
-
-void Table::EndBehind(char mark)
-{
-    const size_t end = line.find(mark);
-    if (end == line.npos)
-        return;
-    unread = std::string_view(text).substr(size_t(line.data() + end + 1 - text.data()));
-    line = line.substr(0, end + 1);
-    number--; // the rest has the same
 }
 
 void Table::ReadLines(const std::function<void()>& read)
@@ -192,12 +172,8 @@ std::string Table::ToIdent(std::string_view ident, const char* what, size_t shor
     return std::string(ident);
 }
 
-std::string Table::Say(const std::string& reason)
+void Table::Fail(const std::string& reason)
 {
     line = {}; // the rest of it says no more
-    return path + ":" + std::to_string(number) + ": " + TerminalText(reason);
+    throw WrongLine(path + ":" + std::to_string(number) + ": " + TerminalText(reason));
 }
-
-void Table::Fail(const std::string& reason) { throw WrongLine(Say(reason)); }
-
-void Table::LeaveOut(const std::string& reason) { NameLeftOut(Say(reason)); }

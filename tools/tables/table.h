@@ -13,16 +13,10 @@ struct WrongLine : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// Of a line without which all the rest can be used. The build shows it on the terminal.
-void NameLeftOut(const std::string& reason);
-
 // So that all that is wrong can be told at once.
 class WrongLines {
 public:
     void Try(const std::function<void()>& read); // keeps what it says is wrong
-
-    // With LEAVE_OUT_WRONG_LINES set it only names them: a trainer that hasn't been built before has nothing
-    // else to start with.
     void ThrowIfAny();
 
 private:
@@ -51,7 +45,6 @@ public:
 
     // Blank lines are passed over. Of the line before, nothing may be left.
     bool NextLine();
-    void EndBehind(char mark); // what follows in this line is read as one of its own
 
     // Calls it for each line. It ends with all the lines that were wrong.
     void ReadLines(const std::function<void()>& read);
@@ -71,11 +64,8 @@ public:
     double ToNumber(std::string_view word, const char* what, Range range);
 
     [[noreturn]] void Fail(const std::string& reason);
-    void LeaveOut(const std::string& reason); // the line does no harm: it is only named
 
 private:
-    std::string Say(const std::string& reason);
-
     std::string path, text;
     std::string_view unread, line;
     Comments comments;

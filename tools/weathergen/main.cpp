@@ -1,9 +1,9 @@
 // weathergen DAY FOLDER: turns the description of a day's weather, and the reports beside it, into the files
 // that the receiver plays. Radar, precipitation type, cells and strikes all come from the same showers, so
 // they agree. data/weather/day.txt tells how it is written.
+#include "kest/generic/include/text.h"
 #include "outside/weather/products.h"
 #include "tools/tables/table.h"
-#include "tools/weathergen/reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -98,7 +98,7 @@ static void ReadLine(Day& day, Table& line)
     } else if (word == "wind") {
         const int altitude = line.Integer("an altitude", altitudes);
         if (altitude % feetPerWind != 0 || altitude < feetPerWind || altitude > highestWind)
-            return line.LeaveOut("the display shows the winds at 3000, 6000, 9000 ... 42000 ft, and not at "
+            line.Fail("the display shows the winds at 3000, 6000, 9000 ... 42000 ft, and not at "
                 + std::to_string(altitude));
         Sample& level = day.levels.emplace_back();
         level.altitude = altitude;
@@ -224,6 +224,19 @@ static std::map<std::string, Product> ProductsOf(Day day)
     return files;
 }
 
+// As they are, for the display reads them in any form. But with an empty line the receiver would end.
+static std::string ReportsIn(const std::string& path)
+{
+    const std::string text = TableText(ReadWholeFile(path).value_or(""));
+    std::string reports;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::string_view line = TakeLine(rest), words = WithoutBlanks(line);
+        if (!words.empty() && words[0] != '#')
+            (reports += line) += '\n';
+    }
+    return reports;
+}
+
 static void Write(const std::string& path, const std::string& bytes)
 {
     if (bytes.size() > longestProduct)
@@ -242,14 +255,10 @@ try {
     std::map<std::string, std::string> files;
     for (size_t wind = 1; wind <= mostWinds; wind++)
         files["winds" + std::to_string(wind) + ".wx"]; // empty, where another day had one
-    WrongLines wrong;
-    wrong.Try([&] {
-        for (const auto& [name, product] : ProductsOf(ReadDay(day.c_str())))
-            files[name + ".wx"] = WriteProduct(product);
-    });
+    for (const auto& [name, product] : ProductsOf(ReadDay(day.c_str())))
+        files[name + ".wx"] = WriteProduct(product);
     for (const char* name : { "metar1.txt", "metar2.txt", "taf1.txt", "taf2.txt" })
-        wrong.Try([&] { files[name] = ReadReports(day.substr(0, day.rfind('/') + 1) + name); });
-    wrong.ThrowIfAny();
+        files[name] = ReportsIn(day.substr(0, day.rfind('/') + 1) + name);
     for (const auto& [name, bytes] : files)
         Write(folder + name, bytes);
     return 0;

@@ -193,20 +193,15 @@ private:
 
 }
 
-bool RenameParameters(YLPE_Event& event, const YLPE_Lesson& lesson, const ParameterNames& names)
-{
-    ParameterWalk walk(lesson, names);
-    walk.Event(event);
-    return !walk.Failed();
-}
-
 void RenameParameters(YLPE_Lesson& lesson, const ParameterNames& names)
 {
     std::string unchanged;
     for (YLPE_Segment& segment : lesson.segments) {
         for (YLPE_Event& event : segment.events) {
             const YLPE_Event before = event;
-            if (RenameParameters(event, lesson, names))
+            ParameterWalk walk(lesson, names);
+            walk.Event(event);
+            if (!walk.Failed())
                 continue;
             event.data = before.data;
             unchanged += '\n' + YLPE_EventIdLabel(event);

@@ -14,5 +14,3 @@ void KeepNames(YLPE_Lesson& lesson);
 // "$NAME$" in texts, the names in expressions, and what sets, compares, shows or hands on a parameter. An
 // event whose field has no room for a longer name keeps the old one, and the author is told.
 void RenameParameters(YLPE_Lesson& lesson, const ParameterNames& names);
-// In one event. False when a new name finds no room; what came before it has changed then.
-bool RenameParameters(YLPE_Event& event, const YLPE_Lesson& lesson, const ParameterNames& names);

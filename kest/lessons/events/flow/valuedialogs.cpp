@@ -1,25 +1,16 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/engine/parameters.h"
-#include "kest/lessons/engine/redirecting.h"
 #include "kest/lessons/events/flow/values.h"
-
-#include <ranges>
 
 namespace {
 
-// Each of the four dialogs has one or two of these three fields. The list of parameters may have been opened
-// from here: the lesson keeps the names from before until all its dialogs are closed, and this one shows the
-// new ones.
+// Each of the four dialogs has one or two of these three fields.
 class ValueDialog : public EventDialog {
 protected:
     enum Id { lmsLabel = 102, lmsBox, parameterBox, parametersButton, valueField };
     enum Lines { namesAlone, withDescriptions };
 
-    ValueDialog(HWND window, YLPE_Event& event)
-        : EventDialog(window, event)
-    {
-        TakeNewNames(0);
-    }
+    using EventDialog::EventDialog;
 
     void BindLmsName(std::string& name, const char* flashCaption)
     {
@@ -41,11 +32,8 @@ protected:
         parameter = { &name, longest, lines };
         BindText(parameterBox, name, longest);
         BindButton(parametersButton, [this] {
-            const size_t known = engine.renamedParameters.size();
-            if (!YLPE_ParamListDlg(*engine.lesson, dialog))
-                return;
-            TakeNewNames(known);
-            SendMessageA(dialog, refreshMessage, 0, 0);
+            if (YLPE_ParamListDlg(*engine.lesson, dialog))
+                SendMessageA(dialog, refreshMessage, 0, 0);
         });
         FillParameters();
     }
@@ -57,22 +45,6 @@ protected:
     }
 
 private:
-    void TakeNewNames(size_t first)
-    {
-        for (size_t index = first; index < engine.renamedParameters.size(); index++)
-            RenameParameters(working, *engine.lesson, engine.renamedParameters[index]);
-    }
-
-    void TakeOldNames()
-    {
-        for (const ParameterNames& names : std::views::reverse(engine.renamedParameters)) {
-            ParameterNames oldNames;
-            for (const auto& [before, now] : names)
-                oldNames[now] = before;
-            RenameParameters(working, *engine.lesson, oldNames);
-        }
-    }
-
     void FillParameters()
     {
         Send(parameterBox, CB_RESETCONTENT);
@@ -101,13 +73,7 @@ private:
         return EventDialog::Handle(message, wParam, lParam);
     }
 
-    bool Validate() override
-    {
-        if (expression && !YLPE_TrigExprCheck(*expression))
-            return false;
-        TakeOldNames();
-        return true;
-    }
+    bool Validate() override { return !expression || YLPE_TrigExprCheck(*expression); }
 
     struct {
         std::string* name = nullptr;

@@ -3,7 +3,6 @@
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
-#include "kest/main/windows/vare/items/edits.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
 #include <utility>
@@ -87,16 +86,6 @@ static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
         || (IsStationPanel(panel) && !(due && SameIgnoringCase(due->panel, panel->name)));
 }
 
-// Before ADD comes the waypoint's name. A press into a field tells no place, but gives it the keyboard.
-static bool IsOnTheWayToAdd(const Playback& playback)
-{
-    const Keystroke* due = KeyWalk(playback.walk).Seek(IsPupils);
-    const HWND field = due && SameIgnoringCase(due->hotspot, "AddWaypoint")
-        ? IBISgetEditWindow(due->panel, "NewWaypoint")
-        : nullptr;
-    return field && GetFocus() == field;
-}
-
 bool YLPE_KeySeqInput(char command, int x, int y)
 {
     Playback* playback = Playback::active;
@@ -119,8 +108,7 @@ bool YLPE_KeySeqInput(char command, int x, int y)
         return true;
     if (IsBesideQuestion(*playback, IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))
         return true;
-    // A key that is held too long is no wrong try.
-    playback->pupil.wasWrong = !playback->isKeyDown && !IsOnTheWayToAdd(*playback);
+    playback->pupil.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
     return false;
 }
 

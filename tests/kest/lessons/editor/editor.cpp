@@ -552,26 +552,24 @@ TEST_F(Editor, WhatUsesAParameterGoesAlongWithItsName)
     EXPECT_EQ(ReadWholeFile(lessons + "/own.xlp"), ReadWholeFile(lessons + "/expected.xlp"));
 }
 
-TEST_F(Editor, ADialogKnowsTheParametersThatWereRenamedFromIt)
+TEST_F(Editor, AParameterIsRenamedFromADialogThatUsesIt)
 {
-    constexpr int parameterBox = 104, parametersButton = 105, expressionField = 106;
-    constexpr int parameterList = 106, editParameter = 108;
-    Open("<PARAMETER NAME='a'/><PARAMETER NAME='b'/>" + Event("<EVENT.SETVALUE NAME='a' VALUE='a+b'/>"));
+    constexpr int parametersButton = 105, expressionField = 106, parameterList = 106, editParameter = 108;
+    Open("<PARAMETER NAME='a'/>" + Event("<EVENT.SETVALUE NAME='a' VALUE='a+1'/>"));
     Select("1.1");
     Push(Do(editItem), parametersButton);
-    for (const char* name : { "c", "a", "b" }) { // they change places
-        Choose(Front(), parameterList, *name == 'a');
-        Push(Front(), editParameter);
-        Confirm(nameField, name);
-    }
+    Choose(Front(), parameterList, 0);
+    Push(Front(), editParameter);
+    Confirm(nameField, "c");
     Answer(IDOK);
-    EXPECT_EQ(TextOf(Front(), parameterBox) + ' ' + TextOf(Front(), expressionField), "b b+a");
     Answer(IDOK);
-    EXPECT_EQ(Boxes(), Texts {});
+    EXPECT_EQ(Boxes(), Texts { "The name a is unknown" });
+    Fill(Front(), expressionField, "c+1");
+    Answer(IDOK);
     Do(fileSave);
     ASSERT_TRUE(YLPE_LessonLoad(lessons + "/own.xlp", lesson));
     const auto& [name, value] = lesson.segments[0].events[0].As<YLPE_SetValueEvData>();
-    EXPECT_EQ(name + ' ' + value, "b b+a");
+    EXPECT_EQ(name + ' ' + value, "c c+1");
 }
 
 TEST_F(Editor, OnlyWhatDiffersCountsAsAChange)

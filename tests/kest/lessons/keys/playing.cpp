@@ -88,9 +88,11 @@ TEST_F(Keys, EnterBehindATypedWaypointIsThePressOfAddThatIsWaitedFor)
         Layer::TypeKey(VK_RETURN); // as a key that is held repeats
         Frames(4);
     };
-    Click(IBISgetEditWindow("CONTROL", "NewWaypoint"));
-    Frames(4);
-    EXPECT_EQ(Said(), Texts {}) << "the way to ADD is no wrong try";
+    for (const char* field : { "NavFreq", "NewWaypoint" }) {
+        Click(IBISgetEditWindow("CONTROL", field));
+        Frames(4);
+        EXPECT_EQ(Said(), Texts {}) << "who clicks into a field has pressed no key";
+    }
     add("LIN");
     Press("CONTROL", "Speed_Plus");
     EXPECT_EQ(Said(), Texts { "hint" }) << "ADD is due once more";

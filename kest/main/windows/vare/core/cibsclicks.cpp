@@ -53,6 +53,8 @@ bool CIBS::IsKeptByLesson()
         return true;
     if (!lesson.keySequenceInput || requests.instructorOverrides || !lessonHooks.takesKeySequenceInput)
         return false;
+    if (mouse.kind == mousePressed && mouse.x < 0) // on a field or a list, which has taken it
+        return false;
 
     POINT screen { mouse.x, mouse.y };
     ClientToScreen(mouse.window, &screen);
