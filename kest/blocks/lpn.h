@@ -24,7 +24,8 @@ struct LessonInterface {
     // What the player's toolbar offers.
     bool replayAvailable = false, skipAvailable = false, repeatAvailable = false, pauseAvailable = false;
     bool helpOffered = false;
-    bool needsToolbar = false; // nothing else leads on, or out of a question
+    bool needsToolbar = false; // nothing else leads on
+    bool needsCockpit = false; // the student's answer, or a demonstration
 
     // The lesson sets what otherwise the instructor does ...
     bool flightActionRequest = false;

@@ -22,7 +22,11 @@ struct PilotSettingsRecord {
     int32_t baroUnits = 0;
     float baroSetting = 0; // inches of mercury
 
-    KnobUse knobs; // snapshots have no room for it
+    // Snapshots have no room for these.
+    struct Unsaved {
+        KnobUse knobs;
+        bool hasShownLocalizer = false, hasShownGlideslope = false; // else it hasn't lost them
+    } unsaved;
 };
 
 class PfdHost {

@@ -10,6 +10,7 @@
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/models/vsibug.h"
+#include "kest/display/instruments/tasks/attitudetask.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
 #include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
@@ -34,7 +35,8 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
         .vsiBug = vsiBug.GetValue(),
         .baroUnits = baroSetting.GetUnits(),
         .baroSetting = baroSetting.GetInches(),
-        .knobs = bezelTask.GetKnobUse(),
+        .unsaved
+        = { bezelTask.GetKnobUse(), attitudeTask.localizer.hasShown, attitudeTask.glideslope.hasShown },
     };
 }
 
@@ -94,5 +96,7 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     altimeterBug.SetHoldOff(holdOffUpdates);
     baroSetting.SetUnits(settings.baroUnits == unitOfSetup ? systemSetup.GetBaroUnit() : settings.baroUnits);
     baroSetting.SetInches(settings.baroSetting);
-    bezelTask.GiveKnobs(settings.knobs);
+    bezelTask.GiveKnobs(settings.unsaved.knobs);
+    attitudeTask.localizer.hasShown = settings.unsaved.hasShownLocalizer;
+    attitudeTask.glideslope.hasShown = settings.unsaved.hasShownGlideslope;
 }

@@ -460,8 +460,8 @@ void CLPN::Publish()
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
     const bool standsStill = event && event->kind->refusesSkip && event->kind->refusesSkip(*event);
     published.skipAvailable = event && !standsStill;
-    published.needsToolbar = published.waitingForContinue || standsStill
-        || (event && event->kind->code == YLPE_EventKind::hotspot);
+    published.needsToolbar = published.waitingForContinue || standsStill;
+    published.needsCockpit = event && run->isBegun && event->kind->happensInCockpit;
     // Also while the help plays: else the station takes the same click for one that opens the help file.
     published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 

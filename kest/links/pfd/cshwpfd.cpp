@@ -36,11 +36,9 @@ void CSHWPFD::PreRun()
         || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
-        keptFlight = { file, host.GetPilotSettings().knobs };
+        keptFlights[file] = host.GetPilotSettings().unsaved;
     if (wasRestored) {
-        // After a free play they turn again what they turned before it.
-        restoredSettings.knobs
-            = SharedData.GSNAP->restoredFile == keptFlight.file ? keptFlight.knobs : KnobUse {};
+        restoredSettings.unsaved = keptFlights[SharedData.GSNAP->restoredFile]; // none for a snapshot
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);

@@ -12,6 +12,7 @@
 #include "kest/links/pfd/inputs.h"
 #include "kest/main/core/csnapmodule.h"
 
+#include <map>
 #include <mutex>
 
 class CSHWPFD : public CSnapModule, public LinkWords {
@@ -80,10 +81,7 @@ private:
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;
     bool isRestored = false; // the display hasn't got these settings yet
-    struct {
-        std::string file;
-        KnobUse knobs;
-    } keptFlight; // that a lesson has put aside last
+    std::map<std::string, PilotSettingsRecord::Unsaved> keptFlights; // by their files, that lessons put aside
     bool wasFrozen = false;
 
     // The worker's own.

@@ -28,23 +28,28 @@ static int32_t WidthFor(const MenuBoxStyle& style, std::string_view text, int re
     return Held(reach > reckoned ? reach + menuMargin : reckoned);
 }
 
+static int32_t ColumnWidth(const Menu& menu)
+{
+    int32_t width = Held(menu.question.rect.width);
+    for (const YLPE_MenuItem& item : menu.items)
+        width = std::max(width, WidthFor(menu.column, item.text, YLPE_MenuItemSize(menu.column, item).cx));
+    return width;
+}
+
 static void LayOutWindow(Menu& menu)
 {
     constexpr int gap = 5, margins = 20;
     constexpr size_t mostUnscrolled = 5;
     const LessonRect& question = menu.question.rect;
     MenuColumn& column = menu.column;
-    int64_t widest = 0, height = 0;
-    for (const YLPE_MenuItem& item : menu.items) {
-        const SIZE size = YLPE_MenuItemSize(column, item);
-        widest = std::max<int64_t>(widest, WidthFor(column, item.text, size.cx));
-        height += size.cy + (&item == menu.items.data() ? 0 : column.lineSpace);
-    }
+    int64_t height = 0;
+    for (const YLPE_MenuItem& item : menu.items)
+        height += YLPE_MenuItemSize(column, item).cy + (&item == menu.items.data() ? 0 : column.lineSpace);
     if (menu.isScroll && menu.items.size() > mostUnscrolled)
         height /= 2;
     column.x = question.x;
     column.y = gap;
-    column.width = Held(std::max<int64_t>(widest, question.width));
+    column.width = ColumnWidth(menu);
     const int around = 2 * menu.border.width + margins, top = GetSystemMetrics(SM_CYCAPTION);
     const SIZE screen = lessonScreen; // below it nobody reaches the scroll buttons
     height = std::min<int64_t>(height + question.y + question.height + column.y + around, screen.cy - top);
@@ -78,6 +83,8 @@ void YLPE_MenuInitLayout(Menu& menu)
         question.rect.x = question.rect.y = menu.border.width + margin;
     if (!menu.rect.HasSize())
         return LayOutWindow(menu);
+    if (menu.column.width <= 0)
+        menu.column.width = ColumnWidth(menu);
     if (!menu.isScroll)
         MakeRoomForItems(menu);
 }

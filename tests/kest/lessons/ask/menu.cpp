@@ -97,6 +97,15 @@ TEST(MenuLayout, AFirstWindowHoldsCapitalsAndEndsWithTheScreen)
     EXPECT_EQ(menu.rect.y + menu.rect.height, 960) << "or nobody could reach the scroll buttons";
 }
 
+TEST(MenuLayout, AWindowThatWasPlacedByHandShowsItsItems)
+{
+    YLPE_MenuEvData menu { .rect = { 400, 300, 400, 300 },
+        .items = std::vector(2, YLPE_MenuItem { "ten chars!" }) };
+    YLPE_MenuInitLayout(menu);
+    EXPECT_GE(menu.column.width, YLPE_MenuItemSize(menu.column, menu.items[0]).cx);
+    EXPECT_EQ(menu.rect, (LessonRect { 400, 300, 400, 300 }));
+}
+
 TEST(MenuLayout, SavedSizesStayButNoItemIsHidden)
 {
     YLPE_MenuEvData menu { .items = std::vector(2, YLPE_MenuItem { "ten chars!" }) };

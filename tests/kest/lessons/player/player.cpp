@@ -67,6 +67,11 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
         { Event("<EVENT.PAUSE VALUE='-1'/>"), true },
         { Event("<EVENT.PAUSE IS_PROMPT='1'/>"), true },
         { Event("<EVENT.HOTSPOT>" + whole + "</EVENT.HOTSPOT>"), true },
+        { Event("<EVENT.KEYSEQUENCE IS_INTERACTIVE='1'>" + plus + "</EVENT.KEYSEQUENCE>"), true },
+        { Event("<EVENT.TRIGGER><DESCRIPTION>A</DESCRIPTION><TRIGGER.COMPONENTS><TRIGGER.COMPONENT "
+                "SYMBOL='speedTarget' RELATION='1' "
+                "VALUE='300'/></TRIGGER.COMPONENTS></EVENT.TRIGGER>"),
+            true },
     };
     Write("whole.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
     for (const std::string& shown : { text, picture }) {
@@ -80,6 +85,17 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
             Press("TIMTLB", "TBEXIT");
             EXPECT_EQ(Published().running, !needsToolbar);
         }
+    }
+}
+
+TEST_F(Player, ATextThatAsksStaysAboveTheToolbar)
+{
+    for (const char* size : { "WIDTH='1280' HEIGHT='40'", "WIDTH='1280' HEIGHT='90'" }) {
+        Play(Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>Click the tape</DESCRIPTION><SIZE "
+                 + std::string(size) + "/></TEXTSTRUCT></EVENT.TEXT>")
+            + Event("<EVENT.HOTSPOT><SIZE WIDTH='100' HEIGHT='300'/></EVENT.HOTSPOT>"));
+        Frames(5);
+        EXPECT_NE(WindowFromPoint({ 20, 10 }), IBISgetVisiblePanel("TIMTLB")->window) << size;
     }
 }
 
