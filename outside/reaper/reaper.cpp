@@ -79,11 +79,17 @@ static bool EndAll(std::vector<RunningProgram> programs)
         // What the user has opened may have windows that can't be found, with his work in them.
         std::erase_if(
             programs, [](auto& program) { return program.starter == 0 && DrawsWindows(program.id); });
-        for (const RunningProgram& program : programs)
-            AskToEnd(program.id);
+        // What an earlier trainer has started may have closed them, and still be saving.
+        for (const RunningProgram& program : programs) {
+            if (program.starter == GetCurrentProcessId() || !DrawsWindows(program.id))
+                AskToEnd(program.id);
+        }
     }
     const DWORD now = GetTickCount();
-    return std::ranges::count_if(programs, [&](auto& program) { return End(program, now); }) > 0;
+    bool hasEnded = false;
+    for (const RunningProgram& program : programs)
+        hasEnded |= End(program, now);
+    return hasEnded;
 }
 
 // Several names are separated by ';'. Answers 1 when a program has ended.

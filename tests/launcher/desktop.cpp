@@ -75,10 +75,10 @@ protected:
     }
 
     // Another program of the station, with a window "Station" and one for its tools.
-    pid_t StartStation(const std::string& name)
+    pid_t StartStation(const std::string& name, const char* savingTime = "2500") // longer than anybody waits
     {
         fs::create_symlink(TEST_STATION, name);
-        const pid_t station = StartProgram({ folder / name });
+        const pid_t station = StartProgram({ folder / name, savingTime });
         EXPECT_TRUE(Becomes([&] { return !Visible("Station").empty() && !Visible("Tools").empty(); }));
         return station;
     }
@@ -150,15 +150,23 @@ TEST_F(OnDesktop, WhatTheUserHasOpenedStaysWhereItCannotBeAsked)
     waitpid(notes, nullptr, 0);
 }
 
-TEST_F(OnDesktop, WhatATrainerHasLeftHangingEndsAtTheNextStart)
+TEST_F(OnDesktop, WhatATrainerHasLeftEndsAtTheNextStartWhenItHasSaved)
 {
-    const std::string name = "hangs" + std::to_string(getpid());
+    const std::string saving = "saves" + std::to_string(getpid()),
+                      hanging = "hangs" + std::to_string(getpid());
     setenv("TRAINER_STARTED_BY", "99999999", true);
-    const pid_t hangs = StartStation(name);
+    const pid_t saves = StartStation(saving, "1000");
+    Do({ "windowactivate", "--sync", Visible("Station"), "key", "alt+F4" });
+    EXPECT_TRUE(Becomes([] { return Visible("Station").empty(); }));
+    EXPECT_EQ(End(saving), 1);
+    int status = -1;
+    waitpid(saves, &status, 0);
+    EXPECT_EQ(status, 0);
+
+    const pid_t hangs = StartStation(hanging);
     unsetenv("TRAINER_STARTED_BY");
     kill(hangs, SIGSTOP);
-    EXPECT_EQ(End(name), 1);
-    int status = 0;
+    EXPECT_EQ(End(hanging), 1);
     waitpid(hangs, &status, 0);
     EXPECT_EQ(WTERMSIG(status), SIGKILL);
 }

@@ -1,5 +1,7 @@
-// A program of the station that goes on saving when its window has closed, and does so with a helper.
+// A program of the station that goes on saving when its window has closed, for so many milliseconds, and does
+// so with a helper.
 #include <csignal>
+#include <cstdlib>
 #include <fcntl.h>
 #include <sys/prctl.h>
 #include <unistd.h>
@@ -12,7 +14,7 @@ static LRESULT CALLBACK WindowProc(HWND window, UINT message, WPARAM wParam, LPA
     return DefWindowProcA(window, message, wParam, lParam);
 }
 
-int main()
+int main(int, char** arguments)
 {
     int helper[2]; // closes when the helper has ended
     if (pipe(helper) != 0)
@@ -32,7 +34,7 @@ int main()
     MSG message;
     while (GetMessageA(&message, nullptr, 0, 0) > 0)
         DispatchMessageA(&message);
-    Sleep(2500); // longer than anybody waits for it
+    Sleep(atoi(arguments[1]));
     char end;
     fcntl(helper[0], F_SETFL, O_NONBLOCK);
     return read(helper[0], &end, 1) == 0 ? 2 : 0;
