@@ -86,10 +86,7 @@ static bool EndAll(std::vector<RunningProgram> programs)
         }
     }
     const DWORD now = GetTickCount();
-    bool hasEnded = false;
-    for (const RunningProgram& program : programs)
-        hasEnded |= End(program, now);
-    return hasEnded;
+    return std::ranges::count_if(programs, [&](auto& program) { return End(program, now); }) > 0;
 }
 
 // Several names are separated by ';'. Answers 1 when a program has ended.

@@ -13,8 +13,8 @@ struct OwnFolder {
     FilePointer lock;
 };
 
-// "PARENT\NAME1", or the next one that nobody has now, with all that still lies in it. Only where several
-// run at once there are more, and one that this machine has made comes first.
+// "PARENT\NAME1", or the next one that nobody has now, with all that still lies in it. There are more only
+// where several have run at once; then those that this machine has made come first.
 OwnFolder TakeFolder(const std::string& parent, std::string_view name = "trainer-");
 
 // All that there are, whether anybody has them or not.
