@@ -176,13 +176,15 @@ private:
         return farewell != IDCANCEL;
     }
 
-    // What stands in an open dialog joins the lesson when that goes, and so is saved only then.
+    // What stands in an open dialog joins the lesson when that goes, and so is saved only then. On a full
+    // disk it would have no working copy either, and so the author stays.
     INT_PTR AskToSaveLater()
     {
         const INT_PTR answer = AskToSave();
         farewellFile = lesson.fileName;
-        const bool isKnown = answer == IDNO || (answer == IDYES && HasName(farewellFile));
-        return isKnown ? answer : IDCANCEL;
+        const bool isSafe
+            = answer == IDNO || (answer == IDYES && HasName(farewellFile) && !WorkingCopy().empty());
+        return isSafe ? answer : IDCANCEL;
     }
 
     void MakeMenu()

@@ -338,6 +338,10 @@ TEST_F(Editor, WhatTheTrainersEndCantSaveIsOfferedAtTheNextStart)
     Select("1.1");
     Fill(Do(editItem), eventDescription, "precious");
     auto save = [] { PostMessageA(Await("Lesson Plan Editor"), WM_COMMAND, IDYES, 0); };
+    SetFileAttributesA(WorkingCopyFile().c_str(), FILE_ATTRIBUTE_READONLY);
+    EXPECT_FALSE(While(save, MayLessonEditorClose)) << "there would be nothing to offer";
+    EXPECT_EQ(Boxes().size(), 1u);
+    SetFileAttributesA(WorkingCopyFile().c_str(), FILE_ATTRIBUTE_NORMAL);
     EXPECT_TRUE(While(save, MayLessonEditorClose));
     Stop();
     EXPECT_TRUE(Boxes().at(0).starts_with("Can't save the file"));
