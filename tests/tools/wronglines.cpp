@@ -102,6 +102,7 @@ TEST_F(WrongLines, AreAnsweredWithFileLineAndReason)
         { weathergen, "weather/day.txt", "drift", "drift 60 18kt", "'18kt'" },
         { weathergen, "weather/day.txt", "", "wind 5000 250 10 10", "and not at 5000" },
         { weathergen, "weather/day.txt", "", "tfr 38 -121 39 -121 : Two corners", "and not 2" },
+        { panelslist, "panels/cockpit.ibs", "@QXVIBIS", "// Our flying school", "is @QXVIBISv1.0" },
         { panelart, "panels/own.panel", "panel", "panel OWN 100 1O0", "'1O0'" },
         { panelart, "panels/okcancel.part", "", "label \"Fuel 10 10 5 5", "Fuel 10" },
         { panelart, "panels/okcancel.part", "", "button K:6 10 10 40 25 A", "'K:6'" },

@@ -118,6 +118,8 @@ int main(int count, char** arguments)
     }
     try {
         Lines lines = ReadList(arguments[1]);
+        if (lines.empty() || !lines[0].starts_with("@QXVIBISv1.0")) // the trainer wouldn't start with it
+            throw WrongLine(std::string(arguments[1]) + ":1: the first line is @QXVIBISv1.0");
         CountRecords(lines);
         std::ofstream file(arguments[2], std::ios::binary);
         for (const std::string& line : lines)
