@@ -15,7 +15,8 @@ std::string TableText(std::string_view stored)
     return text;
 }
 
-std::optional<double> NumberOf(std::string_view text)
+// Nothing for a text that is more than a number, such as "3,400" and "12ft".
+static std::optional<double> NumberOf(std::string_view text)
 {
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -30,9 +29,6 @@ struct Range {
 // In the program's letters. Web pages keep words together by blanks of their own, which are ordinary ones
 // here.
 std::string TableText(std::string_view stored);
-
-// Nothing for a text that is more than a number, such as "3,400" and "12ft".
-std::optional<double> NumberOf(std::string_view text);
 
 class Table {
 public:

@@ -224,7 +224,7 @@ static std::map<std::string, Product> ProductsOf(Day day)
     return files;
 }
 
-// As they are, for the display reads them in any form. But with an empty line the receiver would end.
+// As they are: the display reads them in any form. Only at an empty line the receiver would end.
 static std::string ReportsIn(const std::string& path)
 {
     const std::string text = TableText(ReadWholeFile(path).value_or(""));
