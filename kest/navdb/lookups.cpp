@@ -146,7 +146,8 @@ const NdbPlace* NDBfindFacilityNearest(const char* ident, double latitude, doubl
     return NearestOf({ NDBfindIlsNearest(ident, latitude, longitude),
                          NDBfindVhfNearest(ident, nullptr, latitude, longitude),
                          NDBfindWaypointNearest(ident, nullptr, latitude, longitude),
-                         NDBfindAdfNearest(ident, nullptr, latitude, longitude), NDBfindAirport(ident) },
+                         NDBfindAdfNearest(ident, nullptr, latitude, longitude),
+                         FindNearest(ndb.airports, ident, nullptr, latitude, longitude, NDBisInRegion) },
         latitude, longitude);
 }
 

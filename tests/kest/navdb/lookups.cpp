@@ -57,6 +57,12 @@ TEST_F(Lookups, APositionChoosesAmongOneIdentifier)
     EXPECT_FLOAT_EQ(NDBfindVhfNearest("ABC", nullptr, 45.5, -120)->latitude, 45) << "equally near";
     EXPECT_FALSE(NDBfindVhfNearest("ABC", "EG", 45.6, -120));
 
+    WriteTable("aprt.ndb", "v3.0", "@APT",
+        "KAAA,K1,N37000000,W122000000,13.5,100,18000,18000,9000\n"
+        "KAAA,K2,N38000000,W122000000,13.5,100,18000,18000,9000\n");
+    ASSERT_EQ(NDBloadAirports("aprt.ndb"), ndbComplete);
+    EXPECT_FLOAT_EQ(NDBfindFacilityNearest("KAAA", 39, -122)->latitude, 38);
+
     EXPECT_FLOAT_EQ(NDBfindVhfAt("ABC", nullptr, 45.995f)->latitude, 46);
     EXPECT_FALSE(NDBfindVhfAt("ABC", nullptr, 45.98f));
     EXPECT_TRUE(NDBfindVhfAt("ABC", nullptr, noValue));
