@@ -160,37 +160,29 @@ static bool IsWhole(const SnapFields& fields, Reading& reading)
     return false;
 }
 
-// Nothing where the file has been cut before that place.
-static std::string_view From(std::string_view file, size_t position)
-{
-    return file.substr(std::min(position, file.size()));
-}
-
-// Blocks without a participant are passed over, participants without a block keep their state.
-static void ReadBlocks(std::string_view file, bool check, const std::string& invalid, Reading& reading)
+// Blocks without a participant are passed over, participants without a block keep their state. False when the
+// file ends before its blocks do.
+static bool ReadBlocks(std::string_view file, bool check, Reading& reading)
 {
     std::vector<DirectoryEntry> entries;
     int32_t end = 0;
-    if (!ReadDirectory(file, entries, end)) {
-        reading.outcome = noSnapshot;
-        reading.message = invalid;
-        return;
-    }
+    if (!ReadDirectory(file, entries, end))
+        return false;
+    const bool isCut = size_t(end) >= file.size();
     for (const DirectoryEntry& entry : entries) {
         CSnapItem* item = FindItem(entry);
         if (!item)
             continue;
-        if (entry.offset < 0 || entry.offset > end) {
-            reading.outcome = noSnapshot;
-            reading.message = invalid;
-            return;
-        }
-        SnapFields block(From(file, entry.offset).substr(0, end - entry.offset), check);
+        if (entry.offset < 0 || size_t(entry.offset) >= file.size())
+            return false;
+        SnapFields block(file.substr(entry.offset, end - entry.offset), check);
         item->Snap(block);
         if (!IsWhole(block, reading))
-            return;
+            return !isCut;
     }
-    SnapFields globals(From(file, end), check);
+    if (isCut)
+        return false;
+    SnapFields globals(file.substr(end), check);
     SnapGlobals(globals);
     size_t unread = file.size() - end - snapGlobalsSize;
     if (IsWhole(globals, reading) && unread > 0) {
@@ -198,6 +190,7 @@ static void ReadBlocks(std::string_view file, bool check, const std::string& inv
         reading.message
             = "Snap File Error.  " + std::to_string(std::min<size_t>(unread, 99)) + " bytes remain unread";
     }
+    return true;
 }
 
 static Reading ReadState(const std::string& stored, const std::string& path, bool check)
@@ -228,7 +221,10 @@ static Reading ReadState(const std::string& stored, const std::string& path, boo
         return reading;
     }
     reading.outcome = done;
-    ReadBlocks(file, check, invalid, reading);
+    if (!ReadBlocks(file, check, reading)) {
+        reading.outcome = noSnapshot;
+        reading.message = reading.message.empty() ? invalid : reading.message;
+    }
     return reading;
 }
 

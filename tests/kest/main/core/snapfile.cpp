@@ -147,10 +147,12 @@ TEST(SnapCompression, PacksRunsOfZeros)
 TEST_F(SnapFile, ACheckOfSeveralFilesNamesThemAll)
 {
     SnapWriteFile("long.snp", folder.c_str());
+    SetContent("cut.snp", Content("long.snp").substr(0, 160 + 46 + 12 + 3)); // in its last block
     SetContent("long.snp", Content("long.snp") + "x");
-    EXPECT_EQ(SnapCheckFile("missing.snp", folder.c_str()), 1);
-    EXPECT_EQ(SnapCheckFile("long.snp", folder.c_str()), 1);
-    for (const char* name : { "missing.snp", "long.snp" })
+    const char* const names[] = { "missing.snp", "cut.snp", "long.snp" };
+    for (const char* name : names)
+        EXPECT_EQ(SnapCheckFile(name, folder.c_str()), 1);
+    for (const char* name : names)
         EXPECT_NE(Content("snap.err").find(name), std::string::npos) << Content("snap.err");
 }
 
@@ -160,6 +162,8 @@ TEST_F(SnapFile, ReadingTellsNoSnapshotFromOneThatFailedOnTheWay)
     const std::string good = Content("a.snp");
     SetContent("packed.snp", SnapCompress(good) + "surplus");
     SetContent("long.snp", good + "x");
+    SetContent("cut.snp", good.substr(0, 160 + 46 + 12)); // before its last block
+    EXPECT_EQ(SnapReadFile("cut.snp", folder.c_str()), 2);
     EXPECT_EQ(SnapReadFile("packed.snp", folder.c_str()), 0);
     EXPECT_EQ(SnapReadFile("long.snp", folder.c_str()), 1);
     EXPECT_EQ(SnapReadFile("missing.snp", folder.c_str()), 2);
