@@ -83,6 +83,9 @@ private:
                 return Fail("Text and numbers can't be mixed");
             if (isText && !strchr("+=<>", operation))
                 return Fail(Printed("'%c' can't be used on text", operation));
+            const Step& last = expression.steps.back();
+            if (operation == '/' && last.kind == Step::constant && last.value.number == 0)
+                return Fail("Division by zero");
             expression.steps.push_back({ operation });
             isText = isText && operation == '+';
         }

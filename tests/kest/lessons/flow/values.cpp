@@ -53,8 +53,12 @@ TEST_F(Values, TheDialogStoresTheNameAloneAndRefusesAFaultyExpression)
     Fill(dialog, value, "n 2");
     EXPECT_FALSE(EndEdit());
     EXPECT_EQ(Boxes(), Texts { "Two operands stand in a row, without an operator between them" });
+    Fill(dialog, value, "1/0");
+    EXPECT_FALSE(EndEdit());
+    EXPECT_EQ(Boxes(), Texts { "Division by zero" });
     Fill(dialog, value, "n/2");
     Push(dialog, test);
+    Fill(dialog, value, "n/count"); // which will have counted something in play
     ASSERT_TRUE(EndEdit());
     EXPECT_EQ(lesson.parameters[1].value, "") << "a test changes nothing in the lesson";
     EXPECT_EQ(event.As<YLPE_SetValueEvData>().name, "count");
