@@ -48,7 +48,7 @@ public:
 
 private:
     PageText text = PageText::OnScreen(14);
-    float height = 1.2f * text.GetLineHeight();
+    float height = text.GetLineHeight();
 };
 
 // Volts for one count of a board's converter.
