@@ -105,7 +105,7 @@ void AltimeterBug::Advance(Mode mode, double distance)
     case holdingAltitude:
         if (mode == Mode::rateToAltitude)
             BeginCapture(distance);
-        if (std::abs(distance) >= strayedBeyond && std::abs(previousDistance) < strayedBeyond)
+        if (std::abs(distance) >= strayedBeyond)
             state = strayed;
         break;
     case strayed:

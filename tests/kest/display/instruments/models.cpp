@@ -216,8 +216,8 @@ TEST(AltitudeBug, ARestoredOneIsNotMovedByTheAutopilot)
     altimeterBug.SetHoldOff(10);
     pfd.Run(10);
     pfd.autopilot.annunciators = altitudeMode;
-    pfd.Run();
-    EXPECT_EQ(altimeterBug.GetVerticalState(), AltimeterBug::holdingAltitude);
+    pfd.Run(2);
+    EXPECT_EQ(altimeterBug.GetVerticalState(), AltimeterBug::strayed) << "selected ahead";
     EXPECT_EQ(altimeterBug.GetValue(), 8000);
 }
 
