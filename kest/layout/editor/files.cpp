@@ -237,7 +237,7 @@ bool CLAYOUT::SetNextRunConfig()
     const std::string file
         = WithExtension(IsFullPath(config->fileName) ? FileTitle(config->fileName) : config->fileName);
     if (file.find_first_of(";#=") != file.npos) { // where the option file would cut it
-        Ask(window, file + "\n\nThe trainer can only start with a file whose name has no ';', '#' and '='.",
+        Ask(window, file + "\n\nThe trainer can't start with a file whose name holds ';', '#' or '='.",
             MB_ICONWARNING);
         return false;
     }

@@ -162,8 +162,9 @@ static bool IsAnyPanelIn(const RECT& view)
 {
     bool isAny = false;
     EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
-        const bool counts = panel.isVisible && panel.window && !IsInstructorsDialog(panel);
-        const RECT place = counts ? ClientInMainWindow(panel.window) : RECT {};
+        if (!panel.isVisible || !panel.window || IsInstructorsDialog(panel))
+            return;
+        const RECT place = ClientInMainWindow(panel.window);
         RECT common;
         isAny |= IntersectRect(&common, &place, &view) != 0;
     });

@@ -59,14 +59,14 @@ static void LayOutWindow(Menu& menu)
 // Some may have come since the window got its size. Where the screen ends it grows upwards.
 static void MakeRoomForItems(Menu& menu)
 {
-    const SIZE screen = lessonScreen;
+    const int screen = SIZE(lessonScreen).cy;
     int64_t bottom = FirstItemRect(menu, 0).top - menu.column.lineSpace + menu.border.width + menuMargin;
     for (const YLPE_MenuItem& item : menu.items)
         bottom += menu.column.lineSpace + YLPE_MenuItemSize(menu.column, item).cy;
-    auto& [x, y, width, height] = menu.rect;
-    const int growth = std::max(int(std::min<int64_t>(bottom, screen.cy)) - height, 0);
-    height += growth;
-    y -= std::clamp<int>(y + height - screen.cy, 0, growth);
+    LessonRect& rect = menu.rect;
+    const int growth = std::max(int(std::min<int64_t>(bottom, screen)) - rect.height, 0);
+    rect.height += growth;
+    rect.y -= std::clamp(rect.y + rect.height - screen, 0, growth);
 }
 
 void YLPE_MenuInitLayout(Menu& menu)
