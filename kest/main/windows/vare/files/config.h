@@ -14,7 +14,7 @@ struct VARE_PANEL;
 
 // Every picture of a panel is stretched to its place: a wild size would take the machine's memory.
 struct PlaceLimits {
-    static constexpr int farthest = 100'000, longestSide = 16'384, largestArea = 7680 * 4320;
+    static constexpr int longestSide = 16'384, largestArea = 7680 * 4320;
 };
 
 // As the file gives it, in pixels of the design size, and as a part of that size.
@@ -27,12 +27,12 @@ struct VARE_PLACEMENT {
     // Within the limits, whatever the file says.
     Box PartOf(SIZE whole) const
     {
-        using Limits = PlaceLimits;
-        auto within = [](double length, int most) { return Pixels(std::clamp<double>(length, -most, most)); };
-        const int across = within(width * whole.cx, Limits::longestSide);
-        const int tallest = std::min(Limits::longestSide, Limits::largestArea / std::max(across, 1));
-        return { within(x * whole.cx, Limits::farthest), within(y * whole.cy, Limits::farthest), across,
-            within(height * whole.cy, tallest) };
+        auto within = [](double length) {
+            return Pixels(std::clamp<double>(length, -PlaceLimits::longestSide, PlaceLimits::longestSide));
+        };
+        const int across = within(width * whole.cx), down = within(height * whole.cy);
+        return { within(x * whole.cx), within(y * whole.cy), across,
+            std::min(down, PlaceLimits::largestArea / std::max(across, 1)) };
     }
 };
 
