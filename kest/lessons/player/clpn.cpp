@@ -377,7 +377,7 @@ void CLPN::End()
     published.isMenu = false;
 }
 
-// From outside, in the midst of it: as if all its jumps returned.
+// As if all its jumps returned.
 void CLPN::Leave()
 {
     if (ownFlight)

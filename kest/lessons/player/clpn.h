@@ -95,7 +95,7 @@ private:
     void Jump(const YLPE_JumpEvData& jump) override;
     void LoseQuestion() override;
     void Return() override { turn = Turn::back; }
-    void EndLesson() override { turn = Turn::end; }
+    void EndLesson() override;
     void EndLessonInNextFrame() override { endsInNextFrame = true; }
     void SetLessonMenu(const std::string& file) override { lessonMenu = file; }
     void SetStatus(std::string_view message) override { Current().status = message; }

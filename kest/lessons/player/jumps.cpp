@@ -23,6 +23,13 @@ void CLPN::Jump(const YLPE_JumpEvData& jump)
     turn = Turn::jump;
 }
 
+// By an event of its own. The student flies on from there.
+void CLPN::EndLesson()
+{
+    ownFlight.reset();
+    turn = Turn::end;
+}
+
 void CLPN::TakeTurn()
 {
     switch (std::exchange(turn, Turn::none)) {
@@ -39,7 +46,7 @@ void CLPN::TakeTurn()
         break;
     case Turn::end:
         leftByKey.clear();
-        End();
+        Leave();
         break;
     }
 }
@@ -190,6 +197,7 @@ void CLPN::DropRun()
 std::unique_ptr<WayBack> CLPN::PutAside(bool flight, bool scene)
 {
     auto what = std::make_unique<WayBack>();
+    what->own = ownFlight;
     const std::string name = Printed("%d.snp", ++snapshotNumber);
     if (flight && SnapWriteFile(name.c_str(), SimSettings.PATH_TMP.c_str()) == 0) {
         published.keptFlight = AbsoluteName(SimSettings.PATH_TMP, name);
@@ -210,8 +218,7 @@ void CLPN::BringBack(std::unique_ptr<WayBack> what)
     }
     if (!what->flight)
         return;
-    if (what->flight == ownFlight)
-        ownFlight.reset();
+    ownFlight = std::move(what->own);
     returning = std::move(what->flight);
     RestoreSnapshot(returning->file, !what->scene);
 }

@@ -26,6 +26,7 @@ struct KeptFlight {
 // The flight and the cockpit as they were before a jump or a free play, if they are to come back.
 struct WayBack {
     std::shared_ptr<KeptFlight> flight;
+    std::shared_ptr<KeptFlight> own; // the student's, where that one was the lesson's
     std::optional<Stage::Scene> scene;
 };
 

@@ -158,25 +158,24 @@ TEST_F(Jumps, WhoeverLeavesBeforeTheReturnGetsTheFlightBackButALessonsOwnEndKeep
     EXPECT_EQ(Boxes().size(), 1) << "the other lesson's missing snapshot";
 }
 
-// As by a choice to fly on from here.
-TEST_F(Jumps, AFlightStaysWhereALessonEndsBehindAJumpAwayFromTheReturn)
+TEST_F(Jumps, WhoeverIsLedAwayFromTheReturnGetsTheFlightBackAtTheEnd)
 {
     Start();
+    const double before = Frequency();
     for (const bool isLeft : { false, true }) {
         SCOPED_TRACE(isLeft);
-        const double before = Frequency();
         Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'") + Say("back"))
             + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away") + Jump("over"))
-            + Segment("over", Say("Fly on")));
+            + Segment("over", Say("Time is up")));
         Frames(3);
         Press("CONTROL", "NavFreq_Plus");
         ClickOk();
         Frames(4);
-        EXPECT_EQ(Said(), Texts { "Fly on" });
+        EXPECT_EQ(Said(), Texts { "Time is up" });
         isLeft ? Press("TIMTLB", "TBEXIT") : ClickOk();
         Frames(6);
         EXPECT_FALSE(Published().running);
-        EXPECT_NEAR(Frequency(), isLeft ? before : before + 0.05, 1e-4);
+        EXPECT_NEAR(Frequency(), before, 1e-4);
     }
     EXPECT_EQ(KeptFlights(), Texts {});
 }
@@ -222,6 +221,32 @@ TEST_F(Jumps, TheInstructorsFlightStaysAlsoWhenAWayBackHasBroughtItAgain)
         Frames(6);
         EXPECT_NEAR(Frequency(), isInside ? before : before + 0.05, 1e-4);
     }
+}
+
+TEST_F(Jumps, AFlightThatIsLoadedInAFreePlayGoesWithItAndTheOwnOneStillComesBack)
+{
+    Start();
+    ASSERT_EQ(SnapWriteFile("chosen.snp", folder.c_str()), 0);
+    Press("CONTROL", "NavFreq_Plus");
+    const double before = Frequency();
+    Play(Segment("first", Jump("aside", "IS_RETURN='1' IS_RESTORESNAPONRETURN='1'"))
+        + Segment("aside", Event("<EVENT.FLIGHTACTION IS_FREEPLAY='1'/>") + Say("away")));
+    Frames(3);
+    Press("CONTROL", "NavFreq_Plus");
+    Press("TIMTLB", "TBFRPY");
+    Frames(3);
+    {
+        std::lock_guard lock(application.published.hostLock);
+        application.published.snapshotRequests.push_back({ 1, true, "chosen.snp", folder });
+    }
+    Frames(3);
+    EXPECT_NEAR(Frequency(), before - 0.05, 1e-4);
+    Press("TIMTLB", "TBFRPY");
+    Frames(6);
+    EXPECT_NEAR(Frequency(), before + 0.05, 1e-4);
+    Press("TIMTLB", "TBEXIT");
+    Frames(6);
+    EXPECT_NEAR(Frequency(), before, 1e-4);
 }
 
 TEST_F(Jumps, TheInstructorsFlightComesBackWhenTheLessonHasKeptItAndLoadedItsOwn)
