@@ -22,11 +22,7 @@ struct PilotSettingsRecord {
     int32_t baroUnits = 0;
     float baroSetting = 0; // inches of mercury
 
-    // Snapshots have no room for these.
-    struct Unsaved {
-        KnobUse knobs;
-        bool hasShownLocalizer = false, hasShownGlideslope = false; // else it hasn't lost them
-    } unsaved;
+    KnobUse knobs; // snapshots have no room for it
 };
 
 class PfdHost {

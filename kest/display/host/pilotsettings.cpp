@@ -10,7 +10,6 @@
 #include "kest/display/instruments/models/headingbugmodel.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/models/vsibug.h"
-#include "kest/display/instruments/tasks/attitudetask.h"
 #include "kest/display/maintenance/bezel/bezeltask.h"
 #include "kest/display/setup/systemsetup.h"
 #include "kest/generic/include/toint32.h"
@@ -35,8 +34,7 @@ void PfdHost::ReadPilotSettings(PilotSettingsRecord& settings)
         .vsiBug = vsiBug.GetValue(),
         .baroUnits = baroSetting.GetUnits(),
         .baroSetting = baroSetting.GetInches(),
-        .unsaved
-        = { bezelTask.GetKnobUse(), attitudeTask.localizer.hasShown, attitudeTask.glideslope.hasShown },
+        .knobs = bezelTask.GetKnobUse(),
     };
 }
 
@@ -96,7 +94,5 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     altimeterBug.SetHoldOff(holdOffUpdates);
     baroSetting.SetUnits(settings.baroUnits == unitOfSetup ? systemSetup.GetBaroUnit() : settings.baroUnits);
     baroSetting.SetInches(settings.baroSetting);
-    bezelTask.GiveKnobs(settings.unsaved.knobs);
-    attitudeTask.localizer.hasShown = settings.unsaved.hasShownLocalizer;
-    attitudeTask.glideslope.hasShown = settings.unsaved.hasShownGlideslope;
+    bezelTask.GiveKnobs(settings.knobs);
 }

@@ -36,9 +36,9 @@ void CSHWPFD::PreRun()
         || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
-        keptFlights[file] = host.GetPilotSettings().unsaved;
+        knobsOfKept[file] = host.GetPilotSettings().knobs;
     if (wasRestored) {
-        restoredSettings.unsaved = keptFlights[SharedData.GSNAP->restoredFile]; // none for a snapshot
+        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // none for a snapshot
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);

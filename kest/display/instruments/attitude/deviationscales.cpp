@@ -45,16 +45,16 @@ float DeviationScale::FrequencyOf(int source)
 
 void DeviationScale::WatchFrequency()
 {
-    const bool isSettling = newFlight.IsSettling(otherFlights, attitudeTask.GetPeriod());
-    isRetuned = isSettling;
+    isRetuned = newFlight.IsSettling(otherFlights, attitudeTask.GetPeriod());
+    hasShown &= !isRetuned; // another flight has lost nothing
     try {
         int source = attitudeReaders.hsi.GetActiveSource();
         if (source != savedSource) {
-            hasShown &= isSettling;
+            hasShown = false;
             savedSource = source;
             savedFrequency = FrequencyOf(source);
         } else if (const float frequency = FrequencyOf(source); frequency != savedFrequency) {
-            hasShown &= isSettling;
+            hasShown = false;
             isRetuned = true;
             savedFrequency = frequency;
         }
@@ -76,7 +76,7 @@ void ADIDevIndicator::Draw()
         FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevLocalizer && kind != DevIls)
             return;
-        hasShown |= !isRetuned;
+        hasShown = !isRetuned;
         savedKind = kind;
         DrawScale();
         DrawPointer(backCourse ? -deviation : deviation);
@@ -139,7 +139,7 @@ void ADIVertDevIndicator::Draw()
         FrequencyOf(hsi.GetActiveSource()); // which may be lost
         if (kind != DevIls)
             return;
-        hasShown |= !isRetuned;
+        hasShown = !isRetuned;
         DrawScale();
         DrawPointer(deviation);
         attitudeContext.SetColor(Color::Green);

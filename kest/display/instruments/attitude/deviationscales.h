@@ -11,14 +11,13 @@ class DeviationScale : public AdiWidget {
 public:
     void Layout() override;
 
-    bool hasShown = false; // the signal, in this flight
-
 protected:
     void WatchFrequency();
     static float FrequencyOf(int source); // 0 for one that is no VHF receiver
 
     const DeviationPointer* pointer = nullptr;
     float labelWidth = 0, labelHeight = 0;
+    bool hasShown = false; // the signal
     bool isRetuned = false; // in this cycle, in which the deviation is still that of the old frequency
 
 private:

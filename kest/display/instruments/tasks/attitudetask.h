@@ -16,13 +16,12 @@ public:
 
     int32_t GetDeltaOption() const { return deltaOption; }
 
-    ADIDevIndicator localizer;
-    ADIVertDevIndicator glideslope;
-
 private:
     ADIBall ball;
     AdiComposite composite;
     ADIRollPointer rollPointer;
+    ADIDevIndicator localizer;
+    ADIVertDevIndicator glideslope;
     AdiWidget* const widgets[5] = { &ball, &composite, &rollPointer, &localizer, &glideslope }; // as painted
 
     int32_t deltaOption = 0;

@@ -4,7 +4,6 @@
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/instruments/tapes/airspeed.h"
 #include "kest/display/instruments/tapes/vsi.h"
-#include "kest/display/instruments/tasks/attitudetask.h"
 #include "tests/allocations.h"
 #include "tests/kest/display/gallery/approach.h"
 #include "tests/kest/display/gallery/flight.h"
@@ -108,7 +107,6 @@ TEST(Deviation, PointsToTheBeamAndIsCrossedOnlyForTheSignalThatWasLost)
     approach.SetSignals(StatusValid);
     pfd.Show();
     otherFlights++; // as after a restore, which the receivers follow a little later
-    attitudeTask.localizer.hasShown = attitudeTask.glideslope.hasShown = false;
     pfd.Run(20);
     approach.receiver.frequency = 110.2; // by whoever goes on with that flight
     pfd.Run(1);
@@ -116,14 +114,6 @@ TEST(Deviation, PointsToTheBeamAndIsCrossedOnlyForTheSignalThatWasLost)
     pfd.Run(40);
     pfd.Show();
     EXPECT_EQ(pfd.Count(Color::Red, localizer) + pfd.Count(Color::Red, glideslope), 0);
-    otherFlights++;
-    attitudeTask.glideslope.hasShown = true; // in the flight before a lesson, which is back
-    pfd.Run(20);
-    approach.receiver.frequency = 109.9;
-    pfd.Run(40);
-    pfd.Show();
-    EXPECT_EQ(pfd.Count(Color::Red, localizer), 0);
-    EXPECT_GT(pfd.Count(Color::Red, glideslope), 100);
     approach.SetSignals(StatusValid);
     pfd.Show();
     approach.SetSignals(StatusFailed);
