@@ -4,8 +4,9 @@
 
 #include <string>
 
-// The station asks by itself for a ground reset and the like, the layout editor for what it found.
-enum class SnapshotAsker { instructor, station, lesson, layoutEditor, host };
+// A host asks as the instructor does. The station asks by itself for a ground reset and the like, the layout
+// editor for what it found.
+enum class SnapshotAsker { instructor, station, lesson, layoutEditor };
 
 struct SnapInterface {
     bool restoreDone = false, saveDone = false;

@@ -23,7 +23,7 @@ public:
     void ReturnToRunway(); // to the moment of the take-off
     bool OffersRunways() const; // in flight the key leads back to the take-off instead
     void FollowSave(const std::string& path);
-    void FollowRestore(const std::string& path); // empty for one that others have asked for
+    void FollowRestore(const std::string& path);
 
     // The list may be left out. False without runways; an unknown airport changes nothing.
     bool LoadRunways(Text panel, Text list, std::string_view airport);

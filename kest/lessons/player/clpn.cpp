@@ -119,8 +119,8 @@ void CLPN::Frame()
 {
     LowerRequests();
     FollowPlayedPresses(engine.lesson && IsWebAddress(engine.lesson->fileName));
-    if (in.restoredFor == SnapshotAsker::instructor || in.restoredFor == SnapshotAsker::host)
-        ownFlight.reset(); // they have chosen another one
+    if (in.restoredFor == SnapshotAsker::instructor)
+        ownFlight.reset(); // he has chosen another one
     stage.FollowEditor(in.layoutEditorOpened, in.restoredFor == SnapshotAsker::layoutEditor, published);
     BringBack(std::move(beforeLesson));
     framesForStart = in.isStarting ? std::max(framesForStart - 1, 0) : 0;

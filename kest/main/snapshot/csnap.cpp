@@ -45,7 +45,8 @@ void CSNAP::PreRun()
     AppInterface& application = *SharedData.GAPP;
     std::lock_guard lock(application.hostLock);
     for (const HostSnapshotRequest& host : application.snapshotRequests)
-        waiting.push_back({ host.restore, host.file, host.folder, false, host.serial, SnapshotAsker::host });
+        waiting.push_back(
+            { host.restore, host.file, host.folder, false, host.serial, SnapshotAsker::instructor });
     application.snapshotRequests.clear();
 }
 
@@ -96,22 +97,20 @@ void CSNAP::CarryOut(const Request& request)
     const bool failed = request.restore
         ? !RestoreWanted(request)
         : SnapWriteFile(request.file.c_str(), request.folder.c_str(), true) != 0;
-    const std::string file = request.folder + '\\' + request.file;
     if (request.restore) {
         published.restoredFor = request.asker;
-        published.restoredFile = file;
+        published.restoredFile = request.folder + '\\' + request.file;
         published.restoreFailed = failed;
-        hasEditorsFlight &= failed || isForEditor || request.asker == SnapshotAsker::station;
-    }
-    if (isForEditor && request.restore)
-        DeleteFileA(file.c_str());
-    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !isForEditor;
-    published.restoreSimulationOnly
-        = request.simulationOnly || (showsPanels && !CanShowPanels(request.hostSerial));
-    if (isForEditor && !request.restore) {
+        hasEditorsFlight &= failed || request.asker == SnapshotAsker::station;
+        if (isForEditor)
+            DeleteFileA(published.restoredFile.c_str());
+    } else if (isForEditor) {
         hasEditorsFlight = !failed;
         panelsBeforeEditor = layoutTable;
     }
+    const bool showsPanels = request.restore && !failed && !request.simulationOnly && !isForEditor;
+    published.restoreSimulationOnly
+        = request.simulationOnly || (showsPanels && !CanShowPanels(request.hostSerial));
     if (request.hostSerial) {
         published.hostSerial = request.hostSerial;
         published.hostSucceeded = !failed;
