@@ -24,8 +24,7 @@ struct LessonInterface {
     // What the player's toolbar offers.
     bool replayAvailable = false, skipAvailable = false, repeatAvailable = false, pauseAvailable = false;
     bool helpOffered = false;
-    bool needsToolbar = false; // nothing else leads on
-    bool needsCockpit = false; // the student's answer, or a demonstration
+    bool needsToolbar = false; // only that leads on, or the cockpit lies behind a picture
 
     // The lesson sets what otherwise the instructor does ...
     bool flightActionRequest = false;

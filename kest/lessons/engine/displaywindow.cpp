@@ -311,6 +311,21 @@ void RaiseDisplayWindows()
         SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
+HWND WindowOverCockpit()
+{
+    const SIZE screen = lessonScreen;
+    HWND newest = nullptr;
+    for (const auto& [window, object] : windows) {
+        RECT client {};
+        GetClientRect(window, &client);
+        const bool isSeen
+            = IsWindowVisible(window) && !(GetWindowLongA(window, GWL_EXSTYLE) & WS_EX_TRANSPARENT);
+        if (isSeen && client.right > screen.cx / 2 && client.bottom > screen.cy / 2)
+            newest = window;
+    }
+    return newest;
+}
+
 void CloseDisplayWindows()
 {
     for (const auto& [window, object] : std::vector(windows))

@@ -101,4 +101,5 @@ bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The 
 // All display windows of this thread.
 void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
+HWND WindowOverCockpit(); // the newest that covers most of it; null without one
 void CloseDisplayWindows();

@@ -105,7 +105,6 @@ struct EventKind {
     bool isRemovable = true; // by a Terminate/Remove event
     bool (*isQuestion)(const YLPE_Event& event) = nullptr; // scores only with state.isAnsweredCorrectly
     bool (*refusesSkip)(const YLPE_Event& event) = nullptr;
-    bool happensInCockpit = false; // and can't go on, or be seen, where a picture hides that
 
     // For events that wait for this one; without these nobody has to.
     bool (*hasAppeared)(YLPE_Event& event, const YLPE_Event& waiting) = nullptr; // a pause asks

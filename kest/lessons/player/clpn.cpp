@@ -460,8 +460,10 @@ void CLPN::Publish()
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
     const bool standsStill = event && event->kind->refusesSkip && event->kind->refusesSkip(*event);
     published.skipAvailable = event && !standsStill;
-    published.needsToolbar = published.waitingForContinue || standsStill;
-    published.needsCockpit = event && run->isBegun && event->kind->happensInCockpit;
+    // A menu or a text with OK may hide the whole cockpit with it. A picture that asks nothing may not.
+    const HWND picture = event ? WindowOverCockpit() : nullptr;
+    published.needsToolbar
+        = published.waitingForContinue || standsStill || (picture && picture != event->state.window);
     // Also while the help plays: else the station takes the same click for one that opens the help file.
     published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 

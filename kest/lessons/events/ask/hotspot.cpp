@@ -4,7 +4,6 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/keys/tries.h"
 #include "kest/lessons/events/show/shapes.h"
-#include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/mousequeue.h"
 
 #include <utility>
@@ -24,43 +23,15 @@ static RECT Edges(const LessonRect& rect)
     return { rect.x, rect.y, rect.x + rect.width, rect.y + rect.height };
 }
 
-namespace {
-
-struct Waiting {
-    bool arePagesNewer = false; // somebody has opened the instructor's pages since
-    std::optional<POINT> click;
-    ShownPart picture;
-    Tries tries;
-};
-
-}
-
-static bool IsAbove(HWND window, HWND other)
+// Wherever the view has moved to. The toolbar keeps its clicks.
+static void CoverCockpit(HWND window)
 {
-    while (other && other != window)
-        other = GetWindow(other, GW_HWNDPREV);
-    return other;
-}
-
-// Wherever the view has moved to. The toolbar keeps its clicks, and so do newer pages, but for the place that
-// is asked for.
-static void CoverCockpit(YLPE_Event& event)
-{
-    const HWND cockpit = sharedEngine.simulatorWindow, window = event.state.window;
-    RECT taken {}, toolbar = ToolbarOnScreen();
-    GetClientRect(cockpit, &taken);
+    const HWND cockpit = sharedEngine.simulatorWindow;
+    RECT all {}, toolbar = ToolbarOnScreen();
+    GetClientRect(cockpit, &all);
     MapWindowPoints(nullptr, cockpit, reinterpret_cast<POINT*>(&toolbar), 2);
-    SetWindowPos(
-        window, nullptr, 0, 0, taken.right, taken.bottom, SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
-    const VARE_PANEL* pages = IBISgetVisiblePanel("TITABS");
-    bool& areNewer = event.state.Own<Waiting>().arePagesNewer;
-    areNewer = pages && (areNewer || IsAbove(pages->window, window));
-    if (areNewer) {
-        taken = ScreenRectOf(event.As<Hotspot>().rect);
-        MapWindowPoints(nullptr, cockpit, reinterpret_cast<POINT*>(&taken), 2);
-        BringWindowToTop(window);
-    }
-    const HRGN region = CreateRectRgn(taken.left, taken.top, taken.right, taken.bottom),
+    SetWindowPos(window, nullptr, 0, 0, all.right, all.bottom, SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
+    const HRGN region = CreateRectRgn(0, 0, all.right, all.bottom),
                spared = CreateRectRgn(toolbar.left, toolbar.top, toolbar.right, toolbar.bottom);
     CombineRgn(region, region, spared, RGN_DIFF);
     DeleteObject(spared);
@@ -69,7 +40,14 @@ static void CoverCockpit(YLPE_Event& event)
 
 namespace {
 
+struct Waiting {
+    std::optional<POINT> click;
+    ShownPart picture;
+    Tries tries;
+};
+
 // It paints nothing and takes the clicks, so that the displays and a lesson's pictures can be targets too.
+// What is opened later lies above it and keeps its own.
 class ClickCatcher : public DisplayWindow {
 public:
     using DisplayWindow::DisplayWindow;
@@ -80,8 +58,8 @@ private:
     void Place() override
     {
         SetWindowLongA(window, GWL_EXSTYLE, WS_EX_TRANSPARENT);
+        CoverCockpit(window);
         BringWindowToTop(window);
-        CoverCockpit(*event);
     }
 
     std::optional<LRESULT> Handle(UINT message, WPARAM, LPARAM lParam) override
@@ -201,7 +179,7 @@ static bool IsDone(YLPE_Event& event)
 {
     const Hotspot& hotspot = event.As<Hotspot>();
     Waiting& waiting = event.state.Own<Waiting>();
-    CoverCockpit(event);
+    CoverCockpit(event.state.window);
     const std::optional<POINT> click = std::exchange(waiting.click, {});
     if (!click)
         return false;
@@ -228,5 +206,4 @@ const EventKind hotspotKind = {
     .hold = Hold,
     .remove = TakeAway,
     .isQuestion = Always,
-    .happensInCockpit = true,
 };

@@ -166,7 +166,6 @@ const EventKind keySequenceKind = {
     .remove = Stop,
     .isRemovable = false,
     .isQuestion = [](const YLPE_Event& event) { return event.As<YLPE_KeySequence>().isInteractive; },
-    .happensInCockpit = true,
     .open = InstallHooks,
     .lessonEnded = [] { IBIScursorMode = cursorUnchanged; },
 };

@@ -122,12 +122,6 @@ bool Playback::Finds(const Keystroke& key, const KeyTarget& target)
     return target.window;
 }
 
-bool IsRefused(const Keystroke& key)
-{
-    const VARE_PANEL* panel = key.isOnWindow ? nullptr : IBISgetVisiblePanel(key.panel);
-    return panel && IsBlocked(*panel, key.hotspot, true);
-}
-
 // On the hotspot's own window: a lesson's outline or text over it must not catch the press.
 static void Inject(MouseKind kind, HWND window, POINT point, int hand = lessonsHand)
 {
@@ -248,8 +242,6 @@ bool Playback::StepAlone()
         return true;
     }
     YLPE_KeySeqCursorPlace(tip, true); // over the outline
-    if (alone.framesPressed == 0 && IsRefused(*key))
-        return true;
     Press(*key, target);
     alone.framesPressed++;
     return true;

@@ -30,8 +30,6 @@ struct KeyTarget {
     RECT onScreen {};
 };
 
-bool IsRefused(const YLPE_Keystroke& key); // until somebody closes what is open at the station
-
 struct Playback {
     static Playback* active; // the one that has the panels
 

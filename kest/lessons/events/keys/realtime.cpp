@@ -120,10 +120,6 @@ static bool Step(Playback& playback)
     Travel(playback, *key, framesLeft);
     if (framesLeft > 0)
         return true;
-    if (IsRefused(*key)) {
-        engine.stopwatch.frames--; // the sequence's time stands still, as in a pause
-        return true;
-    }
     YLPE_KeySeqCursorPlace(playback.tip, false);
     playback.Press(*key, target);
     realtime.state = realtime.holding;

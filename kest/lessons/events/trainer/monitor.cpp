@@ -60,7 +60,6 @@ const EventKind triggerKind = {
     .start = [](YLPE_Event& event) { return event.state.Own<Condition>().Begin(event.As<YLPE_Trigger>()); },
     .isDone = [](YLPE_Event& event) { return event.state.Own<Condition>().Evaluate() != Condition::notYet; },
     .isRemovable = false,
-    .happensInCockpit = true,
 };
 
 const EventKind monitorKind = {

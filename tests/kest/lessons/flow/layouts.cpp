@@ -520,27 +520,28 @@ TEST_F(Layouts, TheKeysThatLeadThroughALessonAnswerWhateverIsOpen)
     }
 }
 
-TEST_F(Layouts, AQuestionAboutAPageIsAnsweredThereWhoeverHasOpenedIt)
+// What somebody opens later lies above the question.
+TEST_F(Layouts, AQuestionIsAboutWhatWasOpenWhenItBegan)
 {
     const std::string opensPages = Event("<EVENT.KEYSEQUENCE SPEED='90'><KEYSTROKE PANEL='TIMTLB' "
                                          "HOTSPOT='TBMENU'/></EVENT.KEYSEQUENCE>"),
                       weights = Event("<EVENT.HOTSPOT><LOCATION X='18' Y='670'/>"
                                       "<SIZE WIDTH='445' HEIGHT='145'/></EVENT.HOTSPOT>");
-    for (const bool isLessons : { true, false }) {
-        SCOPED_TRACE(isLessons);
-        Play((isLessons ? opensPages : "") + weights + Say("answered"));
+    for (const bool isAboutPage : { true, false }) {
+        Play((isAboutPage ? opensPages : "") + weights + Say("answered"));
         Frames(60);
-        if (!isLessons) {
+        if (!isAboutPage)
             Press("TIMTLB", "TBMENU");
-            Press("TISIMC00", "TBSMCL");
-            EXPECT_FALSE(IBISgetVisiblePanel("TISIMC00")) << "beside the question it is the instructor's";
-            Press("TIMTLB", "TBMENU");
-        }
-        EXPECT_EQ(Said(), Texts {});
-        Click(IBISgetEditWindow("TISIMC00", "GROSS_WT"));
-        EXPECT_EQ(Said(), Texts { "answered" });
+        const HWND field = IBISgetEditWindow("TISIMC00", "GROSS_WT");
+        Click(field);
+        EXPECT_EQ(Said().size(), isAboutPage);
+        EXPECT_EQ(GetFocus() == field, !isAboutPage);
         Press("TISIMC00", "TBSMCL");
+        EXPECT_FALSE(IBISgetVisiblePanel("TISIMC00"));
     }
+    Layer::Click(100, 700);
+    Frames(2);
+    EXPECT_EQ(Said(), Texts { "answered" });
 }
 
 TEST_F(Layouts, AQuestionGoesAlongToTheMonitorThatALessonTurnsTo)

@@ -214,30 +214,6 @@ TEST_F(Keys, APressReachesItsKeyBehindWhateverIsOpen)
     }
 }
 
-TEST_F(Keys, APressAtTheStationWaitsForWhoeverHasItsPagesOpen)
-{
-    const std::string menu = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' ",
-                      close = "<KEYSTROKE PANEL='TISIMC00' HOTSPOT='TBSMCL' ";
-    for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
-        SCOPED_TRACE(mode);
-        Play(Say("look", true, 300)
-            + Sequence(mode,
-                menu + "ACTION='4' TIME='5'/>" + menu + "ACTION='5' TIME='7'/>" + close
-                    + "ACTION='4' TIME='17'/>" + close + "ACTION='5' TIME='19'/>")
-            + Say("done"));
-        Press("TIMTLB", "TBMENU");
-        Press("TITABS", "TBTAB4");
-        ClickOk();
-        Frames(100);
-        EXPECT_EQ(Said(), Texts {});
-        Press("TISIMC04", "TBSMCL");
-        Frames(100);
-        EXPECT_EQ(Said(), Texts { "done" });
-        EXPECT_FALSE(IBISgetVisiblePanel("TITABS"));
-        EXPECT_EQ(Boxes(), Texts {});
-    }
-}
-
 TEST_F(Keys, ARecordingOpensPagesAndPressesTheirKeys)
 {
     const std::string menu = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' ",

@@ -51,7 +51,7 @@ TEST_F(Player, ASkipThatComesTooLateLeavesTheNextEventAlone)
     }
 }
 
-// A text or picture that fills the window is seen whole where it leads on by itself.
+// What fills the window is seen whole only while the lesson waits for its answer.
 TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
 {
     const std::string whole = "<SIZE WIDTH='1280' HEIGHT='960'/>",
@@ -62,8 +62,11 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
         std::string waits;
         bool needsToolbar;
     } cases[] = {
-        { Say("read this"), false },
-        { Event("<EVENT.PAUSE VALUE='900000'/>"), false },
+        { Event("<EVENT.TEXT IS_OK='1'><TEXTSTRUCT><DESCRIPTION>read this</DESCRIPTION>" + whole
+              + "</TEXTSTRUCT></EVENT.TEXT>"),
+            false },
+        { Say("read this"), true },
+        { Event("<EVENT.PAUSE VALUE='900000'/>"), true },
         { Event("<EVENT.PAUSE VALUE='-1'/>"), true },
         { Event("<EVENT.PAUSE IS_PROMPT='1'/>"), true },
         { Event("<EVENT.HOTSPOT>" + whole + "</EVENT.HOTSPOT>"), true },

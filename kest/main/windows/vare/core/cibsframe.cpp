@@ -9,7 +9,6 @@
 #include "kest/main/windows/vare/core/input.h"
 #include "kest/main/windows/vare/core/layouts.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
-#include "kest/main/windows/vare/core/modalpanels.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/hotspots.h"
 #include "kest/main/windows/vare/navigator/navigator.h"
@@ -156,32 +155,17 @@ static bool IsInCockpit(const Box& place)
         && place.y + place.height <= std::max<int>(whole.cy, panelSystem.screenHeight);
 }
 
-// Whole, by a lesson's text or picture. Its arrows and frames leave something.
-static bool IsHidden(HWND window, const RECT& part)
+// Whole, by a lesson's text or picture. Its arrows and frames leave something of the key.
+static bool IsHidden(const VARE_PANEL& panel, const char* key)
 {
-    const HDC dc = GetDC(window);
-    const bool isHidden = IntersectClipRect(dc, part.left, part.top, part.right, part.bottom) == NULLREGION;
-    ReleaseDC(window, dc);
+    const VARE_HOTSPOT* hotspot = IBISfindHotspot(panelSystem.root, panel.name, key);
+    if (!hotspot)
+        return false;
+    const auto& [left, top, right, bottom] = hotspot->rect.current;
+    const HDC dc = GetDC(panel.window);
+    const bool isHidden = IntersectClipRect(dc, left, top, right, bottom) == NULLREGION;
+    ReleaseDC(panel.window, dc);
     return isHidden;
-}
-
-static bool AreUsedPanelsHidden(const VARE_PANEL& toolbar)
-{
-    bool isAnyHidden = false;
-    EachPanelBelow(*panelSystem.root, [&](const VARE_PANEL& panel) {
-        const RECT whole = { 0, 0, panel.placement.width, panel.placement.height };
-        isAnyHidden |= panel.isVisible && panel.window && &panel != &toolbar
-            && !IsBehindModalPanel(panel.name) && IsHidden(panel.window, whole);
-    });
-    return isAnyHidden;
-}
-
-// Where only the toolbar is hidden, that is by the text which says what to do in the cockpit.
-static bool IsShutIn(const LessonInterface& lesson, const VARE_PANEL& toolbar)
-{
-    const VARE_HOTSPOT* key = IBISfindHotspot(panelSystem.root, toolbar.name, "TBEXIT");
-    return key && IsHidden(toolbar.window, key->rect.current)
-        && (lesson.needsToolbar || (lesson.needsCockpit && AreUsedPanelsHidden(toolbar)));
 }
 
 // The student leaves a lesson by it: whatever that shows or closes, it stands whole, on top, where it was.
@@ -200,7 +184,9 @@ void CIBS::KeepToolbar()
         IBISshowPanelAt(name, toolbarPlace.x - view.x, toolbarPlace.y - view.y, toolbarPlace.width,
             toolbarPlace.height, -1, -1, fittedToPlace, fittedToPlace, false, true);
         lessonHooks.isCovered = true;
-    } else if (toolbar && (lesson.showPanel || lesson.applyLayout || IsShutIn(lesson, *toolbar))) {
+    } else if (toolbar
+        && (lesson.showPanel || lesson.applyLayout
+            || (lesson.needsToolbar && IsHidden(*toolbar, "TBEXIT")))) {
         BringWindowToTop(toolbar->window);
     }
 }

@@ -129,17 +129,12 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
         RecordPanelEvent(hotspotPressed, &panel, number);
 }
 
-bool IsBlocked(const VARE_PANEL& panel, std::string_view hotspot, bool isLessons)
-{
-    return IsBehindModalPanel(panel.name) && !LeadsThroughLesson(hotspot)
-        && (!isLessons || WorksInLesson(&panel));
-}
-
+// Whatever is open, a lesson's press reaches the cockpit. What it opened at the station would be locked.
 static bool IsRefused(const VARE_PANEL& panel, const VARE_HOTSPOT& hotspot, const InputSlot& slot)
 {
-    const bool isLessons = &slot == &slots.back();
-    return hotspot.isLocked || (hotspot.isDisabled && !isLessons)
-        || IsBlocked(panel, hotspot.name, isLessons);
+    const bool isLessons = &slot == &slots.back(), isFree = isLessons && !WorksInLesson(&panel);
+    const bool isBehind = IsBehindModalPanel(panel.name) && !LeadsThroughLesson(hotspot.name);
+    return hotspot.isLocked || (hotspot.isDisabled && !isLessons) || (isBehind && !isFree);
 }
 
 static void PressHotspotAt(VARE_PANEL& panel, int x, int y, HWND window, InputSlot& slot)

@@ -1,7 +1,6 @@
 // From a mouse event to the hotspot under it.
 #pragma once
 
-#include <string_view>
 #include <windows.h>
 
 struct VARE_PANEL;
@@ -25,9 +24,6 @@ void SetInputDevices(int count);
 int InputDevices();
 InputSlot& SlotOf(int device);
 void ForgetHeldHotspots(const VARE_PANEL* panel); // before it goes
-// By what is open at the station. A lesson's press reaches the cockpit all the same, but what it opened there
-// would be locked.
-bool IsBlocked(const VARE_PANEL& panel, std::string_view hotspot, bool isLessons);
 // A hotspot of the panel that is held down and meets the area.
 bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);
 
