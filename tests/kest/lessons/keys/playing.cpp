@@ -185,11 +185,13 @@ TEST_F(Keys, AStopLetsGoOfTheKeyWhileThePanelsStillListen)
     EXPECT_FALSE(lessonHooks.isPlaying);
 }
 
-// Whoever has opened it: nobody may be there to close it.
+// Whoever has opened it: nobody may be there to close it. The toolbar's own keys don't answer then, and
+// nothing waits for them.
 TEST_F(Keys, APressReachesItsKeyBehindWhateverIsOpen)
 {
     const std::string menu = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBMENU' TIME='5' HOLD='2'/>",
-                      press = Key("Speed_Plus", "TIME='10' HOLD='3'");
+                      press
+        = "<KEYSTROKE PANEL='TIMTLB' HOTSPOT='TBSNAP' TIME='5'/>" + Key("Speed_Plus", "TIME='10' HOLD='3'");
     for (const char* mode : { "IS_REALTIME='1'", "SPEED='90'" }) {
         for (const std::string& opens :
             { Sequence(mode, menu), Event("<EVENT.PANEL NAME='TITABS'/>"), std::string() }) {
