@@ -88,15 +88,10 @@ std::string PanelItems::Typed(Text field, size_t longest) const
     return text;
 }
 
-bool PanelItems::IsTyped(Text field) const
-{
-    return SendMessageA(IBISgetEditWindow(names, field), EM_GETMODIFY, 0, 0);
-}
-
 void PanelItems::SetField(Text field, Text text) const
 {
     Each([&](Text panel) {
-        if (PanelItems(panel).FieldText(field) != text || PanelItems(panel).IsTyped(field))
+        if (PanelItems(panel).FieldText(field) != text)
             IBISsetEditText(panel, field, text);
     });
 }

@@ -35,7 +35,6 @@ public:
     VARE_EDIT* Field(Text field) const;
     std::string FieldText(Text field, size_t longest = 255) const;
     std::string Typed(Text field, size_t longest = 20) const; // trimmed, as a point a decimal comma
-    bool IsTyped(Text field) const; // since its text was set
     void SetField(Text field, Text text) const;
     void ShowField(Text field, bool show) const;
     void EnableField(Text field, bool enable) const;

@@ -42,10 +42,9 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
         CommitDialogField(*page, text, value);
 
     entry.isChanged = !entry.accepted;
-    if (!entry.accepted) { // to be typed anew
+    SendMessageA(IBISgetEditWindow(page->name, entry.field), EM_SETMODIFY, FALSE, 0);
+    if (!entry.accepted)
         FocusEditAll(page->name, entry.field);
-        SendMessageA(IBISgetEditWindow(page->name, entry.field), EM_SETMODIFY, FALSE, 0);
-    }
     return entry.accepted;
 }
 
@@ -68,12 +67,12 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
             weatherPage.SetField("TEMP_DEV", WithDecimals(published.oatDeviation, 2));
         }
     }
-    if (!entry.accepted)
+    if (!entry.accepted || field.command == commandClock)
         return;
     if (field.IsPressure())
         ShowPressures(page);
     else
-        page.SetField(field.name, field.command == commandClock ? page.FieldText(field.name) : Whole(value));
+        page.SetField(field.name, Whole(value));
 }
 
 void ValueEntry::StorePageValue(const PageField& field, double value)

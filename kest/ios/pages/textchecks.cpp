@@ -132,7 +132,7 @@ bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
     }
     if (std::exchange(acceptedText, text) != text && field->IsPressure())
         PreviewPressures(page, *field, LeadingNumber<double>(text));
-    return page.IsTyped(field->name);
+    return SendMessageA(IBISgetEditWindow(panel.name, field->name), EM_GETMODIFY, 0, 0);
 }
 
 void ValueEntry::PreviewPressures(PanelItems page, const PageField& typed, double value) const

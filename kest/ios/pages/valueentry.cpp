@@ -123,6 +123,7 @@ void ValueEntry::FocusEditAll(Text panel, Text edit)
     IBISsetEditFocus(panel, edit);
     const HWND window = IBISgetEditWindow(panel, edit);
     SendMessageA(window, EM_SETSEL, 0, -1);
+    SendMessageA(window, EM_SETMODIFY, FALSE, 0); // so another click selects it all again
     if (GetCapture() == window) // by the press that led here; an unsteady hand would select a part
         ReleaseCapture();
 }
