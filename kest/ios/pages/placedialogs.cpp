@@ -189,7 +189,8 @@ void EntryDialogs::OpenPositionDialog(VARE_PANEL& dialog, Text, Text)
     }
     entry.Reset();
     display.ShowDialog(letterKeyboard);
-    letterKeyboard.FocusField(keyboardFields[0]);
+    ValueEntry::FocusEditAll(letterKeyboard.Name(), keyboardFields[0]);
+    typingIn = letterKeyboard.Field(keyboardFields[0]);
 }
 
 void EntryDialogs::RefreshPositionFields()

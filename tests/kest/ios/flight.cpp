@@ -126,7 +126,7 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     Type("s");
     Type("jc");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "SJC") << "the place needs no click";
-    Click("TBKEY45");
+    Key(VK_ESCAPE);
     Click("TBRNAV");
     ClickKeys("OAK");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "OAK") << "nor does it on the screen";
