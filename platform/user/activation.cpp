@@ -174,7 +174,7 @@ void ForgetInput(HWND window)
 {
     ForgetHotKeys(window);
     InputState& input = Input();
-    for (HWND* holder : { &input.active, &input.returning, &input.focus, &input.capture }) {
+    for (HWND* holder : { &input.active, &input.returning, &input.focus, &input.capture, &input.clicked }) {
         if (*holder == window)
             *holder = nullptr;
     }

@@ -57,33 +57,27 @@ static bool IsButtonHeld(const InputState& input)
     return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & 0x80;
 }
 
-static bool HasPress(const WindowThread& thread)
-{
-    return thread.isAtPress
-        || std::ranges::any_of(thread.input, [](const InputEvent& event) { return IsPress(event.message); });
-}
-
 static DWORD ReceiverOf(InputEvent& event)
 {
     InputState& input = Input();
     if (input.fetching && event.message == WM_KEYDOWN && event.detail == VK_ESCAPE)
         return input.fetching;
-    Window* const pressed = Lookup(input.pressed);
     Window* target;
     if (IsKey(event) || event.message == WM_MOUSEWHEEL)
-        target = KeyTarget();
+        target = input.clicked ? Lookup(input.clicked) : KeyTarget();
     else if (input.capture)
         target = Lookup(input.capture);
-    else if (IsButtonHeld(input) && pressed)
-        target = pressed;
+    else if (IsButtonHeld(input) && input.pressThread)
+        return input.pressThread;
     else
         target = WindowAt(event.position);
-    if (IsKey(event) && pressed && HasPress(*FindThread(pressed->thread))) // it has yet to get the keyboard
-        target = pressed;
     event.target = target ? target->handle : nullptr;
-    if (IsPress(event.message))
-        input.pressed = event.target;
-    return target ? target->thread : 0;
+    const DWORD thread = target ? target->thread : 0;
+    if (IsPress(event.message)) {
+        input.pressThread = thread;
+        input.clicked = event.target;
+    }
+    return thread;
 }
 
 static void Enter(InputEvent event)
@@ -207,13 +201,19 @@ void TypeText(const std::string& text)
 static std::optional<InputEvent> PopInput()
 {
     WindowsLock lock;
-    WindowThread& thread = ThisThread();
-    thread.isAtPress = !thread.input.empty() && IsPress(thread.input.front().message);
-    if (thread.input.empty())
+    auto& input = ThisThread().input;
+    if (input.empty())
         return {};
-    const InputEvent event = thread.input.front();
-    thread.input.pop_front();
+    const InputEvent event = input.front();
+    input.pop_front();
     return event;
+}
+
+static void EndClick(HWND target)
+{
+    WindowsLock lock;
+    if (Input().clicked == target)
+        Input().clicked = nullptr;
 }
 
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
@@ -228,6 +228,8 @@ bool TakeInput(MSG* message, const MessageFilter& filter, bool remove)
         isTaken = fate == Fate::Taken;
         if (fate == Fate::Waits || (isTaken && !remove))
             waiting.push_back(*event);
+        else if (IsPress(event->message))
+            EndClick(event->target);
         if (isTaken && remove) {
             message->time = event->time;
             message->pt = event->position;

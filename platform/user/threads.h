@@ -23,7 +23,6 @@ struct WindowThread {
     DWORD id;
     std::optional<int> exitCode; // of a quit that no loop has taken yet
     std::deque<InputEvent> input;
-    bool isAtPress = false; // the input taken last, which may yet give somebody the keyboard
     std::vector<WindowTimer> timers;
     bool mayHavePaint = false;
     POINT lastPosition = {}; // of the mouse, at the message taken last
