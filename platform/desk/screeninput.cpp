@@ -177,7 +177,7 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event)
     const int key = isNew || (isDown && !event.repeat) ? KeyOfSdl(event.keysym) : held;
     held = isDown ? key : 0;
     // The keyboard has come while it was held, or has gone with Alt, which would lead to a menu.
-    if (event.repeat && (isNew || (!isDown && (key == VK_LMENU || key == VK_RMENU))))
+    if (event.repeat && !typed && (isNew || (!isDown && (key == VK_LMENU || key == VK_RMENU))))
         NoteKey(key, isDown);
     else if (key || character)
         PressKeyFor(key, isDown, character);

@@ -997,10 +997,10 @@ TEST(Screen, ADeadKeyChangesOnlyTheLetterBehindIt)
         0, "EDIT", "", WS_CHILD | WS_VISIBLE, 10, 10, 100, 24, main, nullptr, nullptr, nullptr);
     Click(edit, 90, 10);
     ASSERT_TRUE(Becomes([&] { return GetFocus() == edit; }));
-    Do({ "key", "e", "s", "t", "dead_acute", "a", "n" });
+    Do({ "key", "dead_acute", "shift+e", "s", "t", "dead_acute", "a", "n" });
     char text[10] = "";
     EXPECT_TRUE(Becomes([&] { return GetWindowTextA(edit, text, sizeof text) && strchr(text, 'n'); }));
-    EXPECT_STREQ(text, "est\xE1n");
+    EXPECT_STREQ(text, "\xC9st\xE1n");
 }
 
 class SharedClipboard : public WithOther {
