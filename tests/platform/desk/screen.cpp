@@ -329,24 +329,48 @@ TEST(Screen, APressOnTheDesktopTakesTheMouseFromAWindow)
     DestroyWindow(window);
 }
 
-// What the window manager tells on the desktop; 0 for nothing.
-static xcb_window_t WindowIn(const std::string& property, xcb_connection_t* server)
+static xcb_window_t RootOf(xcb_connection_t* server)
 {
-    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
-    const auto atom = Own(xcb_intern_atom_reply(
-        server, xcb_intern_atom(server, 0, uint16_t(property.size()), property.c_str()), nullptr));
-    const auto told = Own(xcb_get_property_reply(
-        server, xcb_get_property(server, 0, root, atom->atom, XCB_ATOM_WINDOW, 0, 1), nullptr));
-    const bool isThere = told && told->value_len > 0;
-    return isThere ? *static_cast<xcb_window_t*>(xcb_get_property_value(told.get())) : 0;
+    return xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
+}
+
+static xcb_atom_t AtomOf(xcb_connection_t* server, const std::string& name)
+{
+    const auto cookie = xcb_intern_atom(server, 0, uint16_t(name.size()), name.c_str());
+    return Own(xcb_intern_atom_reply(server, cookie, nullptr))->atom;
+}
+
+static bool IsTold(xcb_connection_t* server, xcb_window_t window, const std::string& property)
+{
+    const auto cookie
+        = xcb_get_property(server, 0, window, AtomOf(server, property), XCB_GET_PROPERTY_TYPE_ANY, 0, 1);
+    const auto told = Own(xcb_get_property_reply(server, cookie, nullptr));
+    return told && told->value_len > 0;
 }
 
 static pid_t StartWindowManager(xcb_connection_t* server)
 {
     const pid_t process
         = StartProgram({ "sh", "-c", "exec setpriv --pdeathsig KILL openbox --sm-disable >/dev/null 2>&1" });
-    EXPECT_TRUE(Becomes([&] { return WindowIn("_NET_SUPPORTING_WM_CHECK", server) != 0; }));
+    EXPECT_TRUE(Becomes([&] { return IsTold(server, RootOf(server), "_NET_SUPPORTING_WM_CHECK"); }));
     return process;
+}
+
+// It answers in turn, and so has done by then what it was asked before.
+static void AwaitWindowManager(xcb_connection_t* server)
+{
+    const xcb_window_t window = xcb_generate_id(server);
+    xcb_create_window(server, XCB_COPY_FROM_PARENT, window, RootOf(server), 0, 0, 100, 100, 0,
+        XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+    const xcb_client_message_event_t question { .response_type = XCB_CLIENT_MESSAGE,
+        .format = 32,
+        .window = window,
+        .type = AtomOf(server, "_NET_REQUEST_FRAME_EXTENTS") };
+    xcb_send_event(server, 0, RootOf(server), XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
+        reinterpret_cast<const char*>(&question));
+    for (int waited = 0; waited < 10'000 && !IsTold(server, window, "_NET_FRAME_EXTENTS"); waited++)
+        usleep(1000);
+    xcb_destroy_window(server, window);
 }
 
 static xcb_window_t FocusOn(xcb_connection_t* server)
@@ -357,9 +381,8 @@ static xcb_window_t FocusOn(xcb_connection_t* server)
 // Another program's window, at 600, 600
 static xcb_window_t OpenBeside(xcb_connection_t* server)
 {
-    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root,
-                       window = xcb_generate_id(server);
-    xcb_create_window(server, XCB_COPY_FROM_PARENT, window, root, 600, 600, 100, 100, 0,
+    const xcb_window_t window = xcb_generate_id(server);
+    xcb_create_window(server, XCB_COPY_FROM_PARENT, window, RootOf(server), 600, 600, 100, 100, 0,
         XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
     xcb_map_window(server, window);
     xcb_flush(server);
@@ -450,9 +473,7 @@ TEST(Screen, AKeyboardThatComesAndGoesAtOnceIsFollowed)
     StartWindowManager(other);
     auto focus = [&] { return FocusOn(other); };
     auto give = [&](xcb_window_t window) {
-        // The window manager may still have to do what it was asked.
-        for (int waited = 0; waited < 10'000 && WindowIn("_NET_ACTIVE_WINDOW", other) != focus(); waited++)
-            usleep(1000);
+        AwaitWindowManager(other);
         xcb_set_input_focus(other, XCB_INPUT_FOCUS_NONE, window, XCB_CURRENT_TIME);
         focus(); // the server has done it
     };
