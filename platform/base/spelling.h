@@ -8,7 +8,7 @@
 namespace Layer {
 
 std::optional<std::string_view> SpellingOf(char16_t sign); // none for whatever has a letter
-// Of what somebody reads, or to compare: a file's name would be another one.
+// Of what somebody reads, or to compare names; what is written under one keeps its own.
 std::string SpelledOut(std::string utf8);
 
 }

@@ -79,7 +79,7 @@ static int IsAboutMonitors(void*, SDL_Event* event)
 {
     static POINT place;
     static XKeyEvent key;
-    if (IsKey(*event) && std::exchange(key.type, 0)) { // a dead key has none of its own
+    if (IsKey(*event) && std::exchange(key.type, 0)) { // a dead key and its letter have none
         if (event->type == SDL_KEYDOWN)
             event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
         event->key.keysym.mod = uint16_t(HeldModifiers(key, event->key.keysym.mod));

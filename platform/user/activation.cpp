@@ -174,7 +174,8 @@ void ForgetInput(HWND window)
 {
     ForgetHotKeys(window);
     InputState& input = Input();
-    for (HWND* holder : { &input.active, &input.returning, &input.focus, &input.capture, &input.clicked }) {
+    for (HWND* holder :
+        { &input.active, &input.returning, &input.focus, &input.capture, &input.pressed, &input.clicked }) {
         if (*holder == window)
             *holder = nullptr;
     }

@@ -13,7 +13,7 @@ struct InputState {
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
     DWORD fetching = 0; // the thread that Escape goes to, whoever has the keyboard
-    DWORD pressThread = 0; // gets the mouse until all buttons are released, wherever that is
+    HWND pressed = nullptr; // its thread gets the mouse until all buttons are released, wherever that is
     HWND clicked = nullptr; // gets the keys until that click has chosen who has the keyboard
     BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
     BYTE keys[256] = {}; // as of the message taken last

@@ -67,17 +67,14 @@ static DWORD ReceiverOf(InputEvent& event)
         target = input.clicked ? Lookup(input.clicked) : KeyTarget();
     else if (input.capture)
         target = Lookup(input.capture);
-    else if (IsButtonHeld(input) && input.pressThread)
-        return input.pressThread;
+    else if (IsButtonHeld(input) && input.pressed)
+        target = Lookup(input.pressed);
     else
         target = WindowAt(event.position);
     event.target = target ? target->handle : nullptr;
-    const DWORD thread = target ? target->thread : 0;
-    if (IsPress(event.message)) {
-        input.pressThread = thread;
-        input.clicked = event.target;
-    }
-    return thread;
+    if (IsPress(event.message))
+        input.pressed = input.clicked = event.target;
+    return target ? target->thread : 0;
 }
 
 static void Enter(InputEvent event)
