@@ -220,7 +220,8 @@ bool CLAYOUT::OpenBackupConfig()
 {
     const std::string backup = BackupOf(config->fileName);
     if (backup.empty()
-        || Ask(window, "Are you sure?", MB_ICONINFORMATION | MB_YESNO, "Open - Backup file") != IDYES)
+        || Ask(window, "Are you sure?", MB_ICONINFORMATION | MB_YESNO, "Open - Backup file") != IDYES
+        || !MayReplaceFile())
         return true;
     if (!CopyFileA(backup.c_str(), config->fileName.c_str(), FALSE)) {
         ShowSystemError();

@@ -142,6 +142,7 @@ TEST_F(Editor, OffersWhatTheLastRunHasLeftUnsaved)
 TEST_F(Editor, WhatAColleagueHasSavedMeanwhileIsntOverwrittenUnasked)
 {
     Edit("cockpit.cfg");
+    Command(commandBackup);
     const std::string colleagues = File("cockpit.cfg") + "// his\n";
     auto save = [&](int answer) {
         Write("data/panels/cockpit.cfg", colleagues);
@@ -152,6 +153,10 @@ TEST_F(Editor, WhatAColleagueHasSavedMeanwhileIsntOverwrittenUnasked)
     EXPECT_TRUE(save('N').ends_with("This file has been changed since it was opened. Overwrite it?"));
     EXPECT_EQ(File("cockpit.cfg"), colleagues);
     EXPECT_TRUE(IsModified());
+    Command(commandOpenBackup);
+    Answer('Y');
+    EXPECT_TRUE(Answer('N').ends_with("Overwrite it?"));
+    EXPECT_EQ(File("cockpit.cfg"), colleagues);
     Stop();
     Write("data/panels/cockpit.cfg", colleagues);
     Launch();
