@@ -1,14 +1,14 @@
-// What an instrument works out over time means nothing where the flight, or its wind, is suddenly another.
+// Filters and trends must not mix the values of two flights: after a jump to another they pause for a while.
 #pragma once
 
 #include <algorithm>
 #include <atomic>
 #include <utility>
 
-// How many there have been; raised from any thread. The winds are those that have changed in a freeze.
+// Counters of restored flights, and of winds changed while the flight was frozen; raised from any thread.
 inline std::atomic<int> otherFlights = 0, otherWinds = 0;
 
-// The time after such a change in which the sensors still tell of what was before.
+// Says for how long after a jump the sensors may still send values from before it.
 class Aftermath {
 public:
     explicit Aftermath(int length)
@@ -16,7 +16,7 @@ public:
     {
     }
 
-    // Once a cycle, with its length; all in milliseconds.
+    // Once a cycle, with one of the counters and the cycle's length; all times in milliseconds.
     bool IsSettling(int changes, int cycle)
     {
         if (std::exchange(seen, changes) != changes)

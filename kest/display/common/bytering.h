@@ -1,4 +1,4 @@
-// A ring of bytes between one writing and one reading thread. It holds one byte less than its size.
+// A lock-free ring buffer for one writing and one reading thread. It holds one byte less than its size.
 #pragma once
 
 #include <algorithm>

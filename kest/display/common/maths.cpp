@@ -1,6 +1,6 @@
 #include "kest/display/common/maths.h"
 
-// What comes from above the range and falls on its ends takes the upper one; from below, the lower.
+// A value from above the range that wraps onto an end gives the upper end; one from below, the lower.
 static double Wrapped(double x, double low, double high)
 {
     if (!std::isfinite(x))

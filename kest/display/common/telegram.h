@@ -40,7 +40,7 @@ static_assert(sizeof(TelegramHeader) == 8);
 // Stores both checksums in the header of a telegram that is otherwise complete.
 void SealTelegram(void* telegram, int length);
 
-// What the unit's numbers count.
+// The scales of the sensor unit's whole numbers.
 namespace TelegramCounts {
 constexpr double perRadian = 1024, perKnot = 64, perMetreASecondSquared = 64, perDegreeCelsius = 10;
 constexpr double lowestAltitude = -2000; // feet; counted from here

@@ -5,7 +5,7 @@
 
 using namespace TelegramCounts;
 
-constexpr double halfTurn = 3217 / perRadian, quarterTurn = 1608 / perRadian; // as near as counts come
+constexpr double halfTurn = 3217 / perRadian, quarterTurn = 1608 / perRadian; // in whole counts
 constexpr double standardGravity = 9.80665;
 constexpr double highestAltitude = 40000;
 
@@ -47,7 +47,7 @@ Ahrs1Data TelegramDecoder::ConvertAttitude(const AhrsTelegram& telegram)
     };
 }
 
-// Beyond the table's ends its first and last stretch go on.
+// Interpolated linearly in the table, and extrapolated beyond its ends.
 double BaroCorrection(double inchesOfMercury)
 {
     static constexpr struct {

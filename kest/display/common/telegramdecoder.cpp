@@ -24,7 +24,7 @@ constexpr Kind kinds[] = {
 };
 
 constexpr int headerSize = sizeof(TelegramHeader);
-constexpr int unfinished = 0, falseStart = 1; // the bytes that they use up
+constexpr int unfinished = 0, falseStart = 1; // results of Parse, as bytes used up
 
 TelegramDecoder& TelegramDecoder::Instance()
 {
@@ -57,7 +57,7 @@ static bool IsIntact(const uint8_t* telegram, int length)
         && header.payloadChecksum == TelegramPayloadChecksum(telegram + headerSize, length - headerSize);
 }
 
-// Says how many bytes are done with.
+// Returns how many bytes it has used up.
 int TelegramDecoder::Parse(const uint8_t* bytes, int count)
 {
     if (bytes[0] != '$')

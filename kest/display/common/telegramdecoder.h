@@ -55,7 +55,7 @@ public:
     RawTelegram<80> GetConfigBlockRecord() const { return Copy(configBlockRecord); }
     RawTelegram<12> GetMagCalIdRecord() const { return Copy(magCalIdRecord); }
 
-    // Tells an answer from the one before, which may have the same bytes.
+    // Shows that a new answer has come, even one with the same bytes as the last.
     uint32_t CountArrivals(TelegramId id) const
     {
         std::lock_guard lock(recordLock);

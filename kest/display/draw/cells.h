@@ -1,5 +1,5 @@
-// Where each picture lies in the texture images. The widgets and the generator of the images both read this;
-// no texel number stands anywhere else. A cell's bottom row is its lower edge, unless it is called turned.
+// The texture atlas: where each picture lies in the images. The widgets and the generator of the images read
+// it; no texel number stands anywhere else. Pictures stand upright, unless their line calls them turned.
 #pragma once
 
 #include "kest/display/draw/images.h"
@@ -219,7 +219,7 @@ inline constexpr Cell warningRight { PA28GaugeTextureImage, 246, 255, 232, 232 }
 inline constexpr Cell warningTop { PA28GaugeTextureImage, 174, 174, 246, 255 };
 inline constexpr Cell warningBottom { PA28GaugeTextureImage, 174, 174, 222, 231 };
 
-// The engine column. These come with their places, in the frame of their gauge, and are drawn in white.
+// The engine column: sprites with their places in their gauge's own coordinates, drawn in white.
 
 constexpr Sprite RpmFace(const TextureImage& image)
 {
@@ -231,7 +231,7 @@ constexpr Sprite ManifoldFace(const TextureImage& image)
 }
 inline constexpr Sprite rpmLabel = Cell(PiperTwinEngineImage, 150, 226, 4, 20).On({ 33, 109, 9, 25 });
 inline constexpr Sprite manifoldLabel = Cell(PiperTwinEngineImage, 150, 226, 24, 40).On({ 33, 109, 9, 25 });
-// Below either face: a red number could not be read on the ground's brown.
+// Behind the number below either face: a red one could not be read on the brown of the ground.
 inline constexpr Sprite dialReadoutPlate
     = Cell(PiperTwinEngineImage, 150, 254, 73, 95).On({ 0, 142, -12, 10 });
 // Around the dial's centre, turned with the needle.
@@ -252,7 +252,7 @@ inline constexpr StripRow oilPressureRow = StripRowAt(EngineImageImage, 160, 296
 inline constexpr StripRow twinFuelFlowRow = StripRowAt(PiperTwinEngineImage, 100, 0);
 inline constexpr StripRow twinOilPressureRow = StripRowAt(PiperTwinEngineImage, 160, 296);
 
-// In the frame of the temperature's gauge, 5 right of the column's. The face carries the torque's scale too.
+// In the temperature gauge's coordinates, 5 right of the column's. The face carries the torque's scale too.
 inline constexpr Sprite turbineFace = Cell(IttTorqueImage, 1, 143, 1, 181).On({ 0, 142, 62, 242 });
 inline constexpr Sprite ittNormalMarks = Cell(IttTorqueImage, 153, 211, 2, 122).On({ 76, 134, 100, 220 });
 inline constexpr Sprite ittStartMarks = Cell(IttTorqueImage, 153, 211, 130, 250).On({ 76, 134, 100, 220 });
@@ -262,7 +262,7 @@ inline constexpr Cell yellowBar { IttTorqueImage, 216, 230, 116, 126 };
 inline constexpr Cell redBar { IttTorqueImage, 216, 230, 132, 142 };
 inline constexpr Edges ittBarPlace { 113, 127, 108, 210 };
 
-// In the column's frame.
+// In the column's coordinates.
 inline constexpr Edges torqueBarPlace { 46, 60, 108, 212 };
 inline constexpr Sprite turbinePanel = Cell(IttTorqueImage, 1, 150, 200, 250).On({ 0, 149, 250, 300 });
 inline constexpr Sprite fuelPlate = Cell(TurboGaugeTextureImage, 146, 254, 4, 54).On({ 0, 149, 3, 53 });
@@ -271,7 +271,7 @@ inline constexpr Sprite fuelInKilograms = Cell(IttTorqueImage, 212, 255, 44, 78)
 inline constexpr Sprite percentPowerFace = Cell(PpAndApAnnunImage, 4, 47, 82, 249).On({ 50, 93, 64, 231 });
 inline constexpr Sprite percentPowerFill = Cell(PpAndApAnnunImage, 56, 76, 90, 110).On({ 75, 95, 84, 231 });
 
-// In the bus voltage panel's frame.
+// In the bus voltage panel's coordinates.
 inline constexpr Sprite busLabel = Cell(PpAndApAnnunImage, 112, 210, 90, 117).On({ 0, 98, 0, 27 });
 
 }

@@ -42,7 +42,7 @@ void GraphicsContext::SetClipRect(float minY, float minX, float maxY, float maxX
         clip.enabled = false;
 }
 
-void GraphicsContext::EnableClip() { clip.enabled = true; } // only sound boxes are ever stored
+void GraphicsContext::EnableClip() { clip.enabled = true; } // SetClipRect stores only valid boxes
 
 // Leaves the texture coordinates as they are.
 void GraphicsContext::Place(Vertex& vertex, float x, float y) const

@@ -20,8 +20,8 @@ static void ChooseFormat(HDC dc)
     SetPixelFormat(dc, ChoosePixelFormat(dc, &wanted), &wanted);
 }
 
-// As high as the glass, so that each caption stands beside its key, and at the left. A wide glass isn't
-// filled: it would show wrong angles. A window without a size leaves it as it is.
+// The picture is as high as the window, so that each caption stands beside its key. A wide window's right
+// stays empty: a stretched picture would show wrong angles.
 void GlRenderer::FitViewport(HWND to)
 {
     constexpr double aspect = 1.33;

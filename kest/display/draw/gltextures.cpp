@@ -1,4 +1,4 @@
-// From the files of the image folder to OpenGL's textures. A file that doesn't fit is skipped.
+// From the files of the image folder to OpenGL's textures. A file of a wrong size or checksum is skipped.
 #include <GL/glu.h>
 #include <openfile.h>
 #include <windows.h>
@@ -21,7 +21,7 @@ void GlRenderer::LoadImages()
     LoadFont(1);
 }
 
-// Empty when it can't be read. Of a longer file, one byte more than the largest size is read.
+// Empty when it can't be read. Of too long a file, one byte too many is read: its size gives it away.
 std::string GlRenderer::ReadImageFile(std::string_view name, size_t largest) const
 {
     const FilePointer file = OpenFilePath(imageFolder + "\\" + std::string(name), "rb");
@@ -54,7 +54,7 @@ static void FinishTexture(GLenum environment)
     glBindTexture(GL_TEXTURE_2D, 0);
 }
 
-// A raw file named after a font goes into the default texture, which stands in for whatever is missing.
+// An image named after a font goes into OpenGL's texture 0, which stands in for whatever is missing.
 void GlRenderer::Upload(const TextureImage& image, GLenum format, std::span<const GLubyte> texels)
 {
     if (image.name != VerdanaImage.name && image.name != TahomaImage.name)

@@ -9,7 +9,7 @@ struct TextureImage {
 
     Kind kind;
     std::string_view name;
-    const GlyphTables* glyphs = nullptr; // of the two fonts
+    const GlyphTables* glyphs = nullptr; // only the two fonts have them
 };
 
 inline constexpr TextureImage VerdanaImage { TextureImage::LuminanceAlpha, "VerdanaImage", &glyphs::regular };

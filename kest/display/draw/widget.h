@@ -1,4 +1,4 @@
-// What the instruments are put together from.
+// The parts that the instruments are drawn with: boxes with a border, and sprites from the texture atlas.
 #pragma once
 
 #include "kest/display/draw/context.h"
@@ -10,7 +10,7 @@ public:
     virtual void Draw() = 0;
 };
 
-// A fill in a frame, in the screen's coordinates unless it draws with another's context.
+// A filled box with a border, in the screen's coordinates unless it was given another context.
 class BorderedBox {
 public:
     BorderedBox() = default;
@@ -50,7 +50,7 @@ struct Sprite {
     void Draw(GraphicsContext& context) const;
 };
 
-// The same as a widget of the global context; each shape's Layout sets its rectangles.
+// A sprite as a widget, drawn in the global context; each shape's Layout sets its rectangles.
 class ImageShape : public Widget {
 public:
     explicit ImageShape(const TextureImage* image)

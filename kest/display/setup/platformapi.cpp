@@ -46,5 +46,5 @@ bool Win32PlatformApi::WriteSetupFile(const void* buffer, size_t length)
 
 bool Win32PlatformApi::IsSetupFileBusy() { return false; }
 
-// A file needs no erasing: the old options stay until the new ones replace them whole.
+// Unlike flash memory a file needs no erasing: the old options stay until the new ones replace them whole.
 bool Win32PlatformApi::CreateSetupFile() { return true; }

@@ -162,7 +162,7 @@ void SystemSetup::RecomputeDerived()
     int32_t code = GetModel();
     if (code == Model::h90 || code == Model::meridian || (code == Model::mirage && OnCopilotChassis()))
         options[copilotPfd] = optionOn;
-    else if (code != Model::mirage) // whose pilot's unit is told by the installer
+    else if (code != Model::mirage) // there the installer has chosen
         options[copilotPfd] = optionOff;
     bool twoSensorUnits = (code == Model::mirage || code == Model::meridian) && GetCopilotPfd() == optionOn;
     options[dualAdahrs] = twoSensorUnits ? 1 : 2;
@@ -204,7 +204,7 @@ void SystemSetup::InstallMakesEquipment()
     }
 }
 
-// The navigators are where the trainer sends their words. Nobody chooses an input but the ADF's.
+// The trainer sends each device's words to these inputs. The maintenance pages set only that of the ADF.
 void SystemSetup::ConnectInputs()
 {
     using namespace InputDevice;

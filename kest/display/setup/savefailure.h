@@ -1,4 +1,4 @@
-// For those who can tell a person that the display's options aren't on the disk.
+// By this the trainer can tell the user that the display's options could not be saved.
 #pragma once
 
 bool TakeSetupFailure(); // true when a save has failed since the last call

@@ -1,4 +1,4 @@
-// The option block and its way from and to the store.
+// The option block, and how it is loaded and saved.
 #include "kest/display/setup/systemsetup.h"
 
 #include "kest/display/host/log.h"

@@ -1,5 +1,4 @@
-// The display's installation options, kept in "PfdSystemSetup.bin", and the texts that say what it is made
-// of.
+// The display's installation options, kept in "PfdSystemSetup.bin", and the versions of all its parts.
 #pragma once
 
 #include "kest/display/setup/optioncodes.h"
@@ -26,7 +25,7 @@ struct UnitContacts {
     int (*setupPeriod)() = [] { return 50; }; // ms
 };
 
-// Every rate group reads it: the options are atomics, and texts are handed out as copies.
+// Read on every task's thread: the options are atomics, and texts are handed out as copies.
 class SystemSetup {
 public:
     SystemSetup();
@@ -67,9 +66,9 @@ public:
     float GetFdPitchOffset() { return FloatAt(fdPitchOffset); }
     float GetPitchOffset() { return FloatAt(pitchOffset); }
 
-    // What the others want to know of the aircraft.
-    bool IsH90() const { return GetModel() == Model::h90; } // its radios are others, and talk otherwise
-    bool HasKfc() const { return IsH90(); } // an autopilot on ARINC 429; the others are wired
+    // What follows from the options about the aircraft.
+    bool IsH90() const { return GetModel() == Model::h90; } // its radios send some words in other formats
+    bool HasKfc() const { return IsH90(); } // an autopilot on ARINC 429; the others use analogue signals
     bool HasMinimums() const { return IsH90(); } // the key of the VSI bug sets them
     bool HasVsiBug() const;
     bool IsCirrus() const; // by its make, of which the SRV has its own
@@ -112,7 +111,7 @@ public:
     static const char* GetModelShortName(int32_t code);
     static const char* GetModelBaseName(int32_t code);
     static std::string_view GetMakeOfModel(int32_t code); // the first make, for a model that none offers
-    static constexpr int modelWord = 16; // of the options
+    static constexpr int modelWord = 16; // its index in the options
 
     IdentityText GetSoftwareVersionId() const { return Copy(identity.softwareVersionId); }
     IdentityText GetHxb912Version() const { return Copy(identity.hxb912Version); }
@@ -193,7 +192,7 @@ private:
     IdentityText StepVersion(int place);
 
     PlatformApi* platform = &win32PlatformApi;
-    std::array<std::atomic<int32_t>, wordCount> options {}, refused {}; // the latter by the disk
+    std::array<std::atomic<int32_t>, wordCount> options {}, refused {}; // refused: what the disk didn't take
     std::atomic<bool> dirty = false, saveRequested = false, isRefused = false, areLent = false;
     bool saving = false;
 

@@ -9,11 +9,11 @@ int LoadSoundLibrary(const char* folder, HWND window); // 1, also when there is 
 int UnloadSoundLibrary();
 
 int InitSound(const char* folder, int flag, int method);
-// Names come without ".wav". Not 0 for success.
+// Names come without ".wav"; only the library gets b and c. Not 0 for success.
 int PlaySoundFile(const char* name, bool loop, int b, int c);
 int StopSoundFile(const char* name);
 
-// The target's eight sound channels; a desktop has none to start or stop.
+// The real display's eight sound channels; a desktop has none to start or stop.
 class SoundManager {
 public:
     virtual ~SoundManager();
