@@ -1,4 +1,4 @@
-// What the tasks see of the driver.
+// The functions that the tasks call.
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/dualportcontroller.h"
@@ -48,7 +48,7 @@ TransmitPort* DatabusDriver::FindTransmitPort(int port)
     return port >= 0 && port < transmitPortsInUse ? &transmitPorts[port] : nullptr;
 }
 
-// With the lists locked. Null when the pool is empty.
+// The caller holds listLock. Null when the pool is empty.
 DualPortStruct* DatabusDriver::NewCommand(uint8_t type)
 {
     uint16_t offset = freeList.Pop();

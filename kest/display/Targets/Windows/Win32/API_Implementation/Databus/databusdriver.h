@@ -78,7 +78,7 @@ public:
     bool IsCopilotChassis() const { return chassisId == 1; }
     bool IsPilotChassis() const { return chassisId == 0; }
 
-    // The pump's side.
+    // For the pump task.
     void SetChassisId(int id) { chassisId = id; }
     bool TakeInputList(DualPortList& list);
     bool Exchange(DualPortList& inputs, DualPortList& commands);

@@ -109,7 +109,7 @@ void DatabusDriver::Acknowledge(uint16_t offset)
 {
     Record& record = dualPortController.StructAt(offset);
     if (!DualPort::BelongsToDriver(offset)) {
-        record.type = Record::DataInput; // from the socket: its struct goes home like that of any input
+        record.type = Record::DataInput; // it came from the socket: its struct goes back to the controller
         commandList.Append(offset);
         return;
     }

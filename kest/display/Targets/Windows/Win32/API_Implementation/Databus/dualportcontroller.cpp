@@ -15,7 +15,7 @@ using Record = DualPortStruct;
 constexpr uint8_t arincBus = 4, bezelBus = 1;
 constexpr int longestAwaitedList = 128; // records; a longer one must come in one piece
 
-// Some codes of the simulation arrive under another, or on a bus of their own.
+// What the simulation sends as an output is an input of the display, and the bezel has a bus of its own.
 constexpr struct {
     uint16_t sent, delivered;
     uint8_t bus;
@@ -75,7 +75,7 @@ void DualPortController::OpenLink()
         DisplayLog("Port %d is taken, listening on port %d", linkPort, ntohs(link->GetAddress().sin_port));
 }
 
-// The driver's pool is chained up and announced by the first struct of our own.
+// The driver's pool is a linked list, which the first struct of our own announces.
 void DualPortController::PrepareMemory()
 {
     DualPortList driverPool;
@@ -106,7 +106,7 @@ void DualPortController::Run()
     held += std::max(count, 0);
     const bool leavesKeysDown = !link->IsHeard() && keysDown.any();
     if (link->Accept())
-        held = 0; // what the one before has begun is never finished
+        held = 0; // the rest of the last caller's frame never comes
     if (count <= 0 && !leavesKeysDown)
         return;
 
@@ -169,8 +169,8 @@ static void Translate(Record& record)
     }
 }
 
-// Turns a record as the simulation has sent it into one for the driver. False for the types that only the
-// two ends of the memory may tell each other.
+// Turns a record as the simulation has sent it into one for the driver. False for the types that only
+// controller and driver may send each other.
 static bool MakeInput(Record& record, uint8_t listType)
 {
     switch (record.type) {

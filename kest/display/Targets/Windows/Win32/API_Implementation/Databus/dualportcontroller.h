@@ -1,4 +1,4 @@
-// Plays the display's input and output hardware: it owns the dual-port memory, and serves the simulation's
+// Simulates the display's input and output hardware: owns the dual-port memory, and serves the simulation's
 // connection. Records that arrive become inputs for the driver; the driver's commands leave as list frames.
 #pragma once
 
@@ -28,7 +28,7 @@ public:
     uint8_t ReadByte(uint16_t offset) const { return memory[offset]; }
     void WriteByte(uint16_t offset, uint8_t value) { memory[offset] = value; }
     uint16_t ReadShort(uint16_t offset) const;
-    void WriteShort(uint16_t offset, uint16_t value); // the doorbell's has the commands carried out at once
+    void WriteShort(uint16_t offset, uint16_t value); // at the doorbell's offset: carries out the commands
     void ReadBytes(void* buffer, uint16_t offset, size_t count) const;
     void WriteBytes(uint16_t offset, const void* data, size_t count);
     DualPortStruct& StructAt(uint16_t offset);

@@ -1,4 +1,4 @@
-// A chain of records in the dual-port memory, by their offsets; 0 ends it.
+// A linked list of records in the dual-port memory, by their offsets; 0 ends it.
 #pragma once
 
 #include "kest/display/common/linkprotocol.h"

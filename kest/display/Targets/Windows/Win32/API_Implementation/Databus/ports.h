@@ -1,4 +1,4 @@
-// The driver's ports: rings of messages between a task and the pump.
+// The driver's ports: ring buffers of messages between a task and the pump task.
 #pragma once
 
 #include <array>

@@ -20,7 +20,7 @@ private:
     CircularBytes<size> ring;
 };
 
-// How a real port would be set up for who is at its other end.
+// The settings of a real port, by the device at its other end.
 using PortSettings = std::array<int, 10>;
 constexpr PortSettings sensorUnitPort = { 2, 11, 0, 0, 8, 2048, 2048, 1, 100, 100 },
                        pistonUnitPort = { 0, 8, 0, 0, 8, 2048, 2048, 1, 100, 100 },
@@ -35,6 +35,6 @@ public:
     bool Read(void* buffer, int maximum, int& count); // false when nothing has come
     bool Write(const void* data, int length, int& count); // all or nothing
 
-    // The link's side.
+    // For the simulation's connection.
     SerialQueue receiveQueue, transmitQueue;
 };

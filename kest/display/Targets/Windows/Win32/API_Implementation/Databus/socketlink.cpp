@@ -85,8 +85,8 @@ void SocketLink::AwaitCaller()
     }
 }
 
-// One at a time. Another one waits as long as it may take to know that the first is still there: a program
-// that is started again calls before its old connection has ended.
+// Serves one caller at a time. A second one waits some seconds for the first to fall silent: a program that
+// is started again calls before its old connection has ended.
 bool SocketLink::Accept()
 {
     if (!ok)
@@ -104,7 +104,7 @@ bool SocketLink::Accept()
     return false;
 }
 
-// One that has no room is left out.
+// A frame for which the socket has no room is dropped.
 int SocketLink::SendFrame(const void* frame, int length)
 {
     const int sent = send(Connection(), static_cast<const char*>(frame), length, 0);

@@ -6,7 +6,7 @@
 
 class SocketLink {
 public:
-    // A server, or with connects a client. Without an address, this machine's name; with port 0, a free one.
+    // Listens, or connects as a client. A null address means this machine's name, port 0 any free one.
     SocketLink(const char* address, bool connects, uint16_t port);
     SocketLink(const SocketLink&) = delete;
     ~SocketLink() { Close(); }
@@ -18,11 +18,10 @@ public:
     void AcceptOnly(const sockaddr_in& caller); // from any thread; before that nobody is accepted
     bool AcceptFirst(); // whoever calls first; true when that is new
     bool Accept(); // true when a new caller is served
-    // False when nobody is served, or when he has sent nothing for some seconds: then he makes room for
-    // another.
+    // False without a caller, or when he has sent nothing for some seconds: then another may take his place.
     bool IsHeard() const;
-    // Sends what waits on the serial channels too. The number of all bytes, with those that have no room
-    // because nobody reads them, or -1: the connection is lost.
+    // Sends what waits on the serial channels too. Returns the bytes of all frames, with those dropped for a
+    // full socket, or -1 when the connection is lost.
     int Send(const void* buffer, int length);
     int Receive(void* buffer, int size); // 0 when nothing waits, -1 when the connection is lost
     void Close();

@@ -11,7 +11,7 @@ public:
     NtThread(const NtThread&) = delete;
     ~NtThread();
 
-    // The system brings the stack itself. Priority 1 is the highest.
+    // The given stack is not used: the system allocates its own. Priority 1 is the highest.
     bool Create(const char* name, Entry entry, int userData, void* stack, int stackSize, int priority);
     const char* GetName() const { return name; }
     bool IsRunning() const; // it has not ended

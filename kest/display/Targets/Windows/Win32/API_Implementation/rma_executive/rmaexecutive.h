@@ -11,7 +11,7 @@ public:
 
     void Begin(TaskApplication& application); // the next tick applies its schedule
     void Tick();
-    int CountTicksToNeeded() const; // 1: the next tick is needed at its time; those before it may come late
+    int CountTicksToNeeded() const; // up to the first that may not come late; 1 is the next tick
     void ApplySchedule(const ScheduleRecord* schedule); // while no group runs
 
     // From any thread. None before the first tick.
