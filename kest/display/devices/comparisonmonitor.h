@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Trips when two sources have disagreed for a number of updates in a row. Its alarm lasts as long as they do,
-// and at least for the limit and one more update.
+// Trips when two sources have disagreed for a number of updates in a row. The alarm lasts until they agree
+// again, and at least for the limit and one more update.
 class ComparisonMonitor {
 public:
     explicit ComparisonMonitor(int32_t tripCount = 1, uint32_t limit = 0)

@@ -9,14 +9,14 @@
 
 AdahrsTask adahrsTask;
 
-// Between the two displays.
+// The codes of the messages between the two displays.
 constexpr uint16_t attitudeHalf = 4008, airDataHalf = 4009, countdownMessage = 4013;
 constexpr int crossSideChannel = DatabusDriver::GetSideStatus(2);
 constexpr int halfSize = 6;
 
 constexpr int versionOffset = sizeof(TelegramHeader);
 
-// The display runs without sensors rather than not at all.
+// Always true, for a display without sensors is better than none.
 bool AdahrsTask::Init()
 {
     decoder.SetBaroSource([this] { return altimeter.GetBaroSetting(); });

@@ -75,7 +75,7 @@ private:
     bool hasEngineAirTemp = false; // an engine unit without that sensor never sends one
     AlphaBetaFilter ownAirspeed { 0.95 }, otherAirspeed { 0.95 };
     Aftermath newFlight { 2000 };
-    bool isSettling = false; // on another flight
+    bool isSettling = false; // after a jump to another flight
 
     BusPorts crossSide, commands;
     AhrsTelegram otherAhrsTelegram; // as far as its halves have come

@@ -15,7 +15,7 @@ public:
     static void SendVersionRequest(uint8_t& sequence, uint8_t unit, int port); // raises the sequence first
     static void SendBareCommand(uint8_t unit, int port); // asks for the magnetometer's calibration identifier
 
-    // Any other: the payload of a telegram with this id.
+    // Any other command: a telegram with this id and payload.
     static void Send(uint8_t unit, uint8_t id, const void* payload, int length, int port);
 };
 

@@ -6,7 +6,7 @@
 
 AirDataOutputTask airDataOutputTask;
 
-// How the two words that describe the course pointer's source name each of them.
+// The code of each source in the two words that tell the autopilot what drives the course pointer.
 constexpr struct {
     int32_t inModeWord, inSourceWord;
 } sourceKinds[SourceNone + 1] = {
@@ -99,7 +99,7 @@ void AirDataOutputTask::TakeAttitudeAndAltimeter()
     record.selectedAltitude = { altimeter.record.altitudeBug, altimeter.record.altitudeBugStatus };
 }
 
-// Of a source that is no localizer, the localizer's word only says that it is there.
+// From any source but a localizer, the localizer's word only says whether the source is valid.
 void AirDataOutputTask::TakeNavigation()
 {
     source = std::min<uint32_t>(hsi.GetActiveSource(), SourceNone);

@@ -1,7 +1,7 @@
 #include "kest/display/devices/arinc/arincoutputtask.h"
 
 constexpr int channel = DatabusDriver::GetOwnArincChannel();
-constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // its codes are higher by one
+constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // the other side's codes are higher by one
 constexpr uint16_t dataCode = BusCode::arincOutput + side, statusCode = BusCode::portStatus + side;
 
 bool ArincOutputTask::OpenPorts()

@@ -1,6 +1,5 @@
 // A field turns one labelled word into a value of its owner's record, and back. Words are in wire order.
-// Encoders truncate and don't saturate; decoders ignore the parity. A field is of use once it has been
-// defined.
+// Encoders truncate and don't saturate; decoders ignore the parity. Define comes before all other calls.
 #pragma once
 
 #include "kest/display/devices/arinc/word.h"

@@ -1,4 +1,4 @@
-// What the display tells other avionics, and under which labels.
+// The values that the display sends to other avionics, and their ARINC labels.
 #pragma once
 
 #include "kest/display/devices/arinc/fieldlist.h"

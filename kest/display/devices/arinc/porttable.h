@@ -11,7 +11,7 @@ public:
     static constexpr uint16_t GetPort(int row, int input) { return BusCode::arincInput + 8 * input + row; }
 
     static void SetDevice(int row, int input, int32_t device);
-    static int32_t FindDevice(uint16_t port); // none for a code that is no input's
+    static int32_t FindDevice(uint16_t port); // InputDevice::none for any other code
 
 private:
     static inline int32_t devices[rows][inputs] = {};

@@ -92,7 +92,7 @@ class RadarAltimeterReceiver : public BlockReceiver<RaData> {
     void DefineFields() override;
 };
 
-// A turbine's data unit. With any other engine interface the block is the engine data task's.
+// A turbine's data unit. For any other engine interface EngineDataTask writes the block.
 class EngineReceiver : public BlockReceiver<EngineData> {
 public:
     using BlockReceiver::BlockReceiver;

@@ -26,7 +26,7 @@ bool ParseAnalogInputs(FlightDirectorData& director, const uint8_t* payload, int
 
 static constexpr uint32_t Bit(int number) { return 1u << number; }
 
-// In this order: while the first is lit, the second is not.
+// In this order: VS hides GS, FAULT hides OK, NAV hides BC, APPR hides MAN and GPS, MAN hides GPS.
 constexpr struct {
     int lit, hidden;
 } exclusions[] = { { 9, 4 }, { 5, 1 }, { 7, 13 }, { 3, 0 }, { 3, 16 }, { 0, 16 } };

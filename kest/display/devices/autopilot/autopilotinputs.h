@@ -1,4 +1,4 @@
-// What the autopilot's messages make of the flight director's record. True when the record is to be written.
+// Parse the autopilot's messages into the flight director's record. True when the record is to be written.
 #pragma once
 
 #include "kest/display/blocks/flightdirector.h"

@@ -8,7 +8,7 @@
 constexpr double lowTotal = 100, heavyDifference = 25;
 constexpr int flashingEndsBelow = 30;
 
-// Only these two have limits of imbalance. On the others the line always stands.
+// Only these two models have limits of imbalance. On the others the line always is on or flashes.
 FuelMonitor::FuelMonitor(int32_t model)
 {
     if (model == Model::mirage) {

@@ -6,7 +6,7 @@
 #include <cmath>
 
 constexpr int channel = DatabusDriver::GetOwnArincChannel();
-constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // its codes are higher by one
+constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // the other side's codes are higher by one
 
 constexpr uint8_t firstAnalogNumber = 32, discreteNumber = 49;
 constexpr uint16_t replyTimeout = 500; // ms

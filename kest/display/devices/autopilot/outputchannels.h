@@ -1,10 +1,10 @@
-// The converters and the discrete lines through which the display steers the autopilot. Each must be set up,
+// The D/A converters and discrete lines by which the display steers the autopilot. Each must be set up,
 // when the I/O board asks for it, before the board takes its values.
 #pragma once
 
 #include "kest/display/devices/busports.h"
 
-enum class DacKind {
+enum class DacKind { // with the values of the lowest and the highest code
     deviation, // 1 down to -1
     verticalSpeed, // 0 to 10
     error, // 13.85 down to -13.85

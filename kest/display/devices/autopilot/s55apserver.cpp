@@ -11,7 +11,7 @@ S55ApServer s55ApServer;
 
 using Line = DiscreteOutputChannel;
 
-constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // its codes are higher by one
+constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // the other side's codes are higher by one
 
 static bool FliesGlideslope()
 {
@@ -180,7 +180,7 @@ double S55ApServer::ComputeVerticalSpeedReference()
     lines.Set(Line::sensorsValid,
         systemSetup.HasMinimums() ? altimeter.GetMinimumsAlertFlag() : sensorsValid && hasPitchAxis);
 
-    // An autopilot without a selected rate gets one too: the aircraft climbs by nothing else.
+    // Also for an autopilot without a selected rate: the simulated aircraft climbs by this one alone.
     if (!sensorsValid || vsi.record.status != StatusValid)
         return level;
     return vsi.record.vsiBug / 100 * voltsPer100Feet + level;

@@ -60,7 +60,7 @@ void Store(State& record, const Piece& piece, const uint8_t* data)
 
 bool IsInstalled() { return systemSetup.GetCopilotPfd() != optionOff; }
 
-// Counts down while it hasn't.
+// True at 0; otherwise counts down by one.
 bool HasRunOut(int& countdown)
 {
     if (countdown == 0)
@@ -272,8 +272,8 @@ void CompanionPfdTask::SendChangedPieces()
     resendPending = false;
 }
 
-// Until its owner has taken over what the other display sent, our old value would look like a change and undo
-// the new one there.
+// Until the piece's owner has taken over what the other display sent, our old value would look like a change
+// and undo the new one there.
 bool CompanionPfdTask::IsAcknowledged(int number) const
 {
     const Piece& piece = pieces[number];

@@ -2,7 +2,7 @@
 
 #include "kest/display/host/serialtasks.h"
 
-// Channel 7: from the left or only engine's data unit, and to the engine monitor.
+// Serial channel 7: from the left or only engine's data unit, and to the engine monitor.
 class EngineSerialTask : public SerialReaderTask {
 public:
     EngineSerialTask()

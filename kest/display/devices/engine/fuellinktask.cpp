@@ -40,6 +40,7 @@ void FuelLinkTask::Input()
 
 bool EngineMonitorLink::Init()
 {
+    // Label, highest and lowest bit, SDI, resolution, group, value.
     fields[0].Define(0203, 29, 12, 0, 1, 0, &pressureAltitude);
     fields[1].Define(0211, 29, 18, 0, 0.25, 0, &totalTemp);
     fields[2].Define(0320, 29, 14, 1, 180.0 / 32768, 0, &heading);

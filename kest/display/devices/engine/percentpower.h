@@ -27,7 +27,7 @@ private:
 
     struct {
         double rpmByManifold, rpm, manifold, constant, rpmByAltitude;
-        std::array<double, 4> leanLoss; // a cubic in the fuel flow that is missing
+        std::array<double, 4> leanLoss; // of power: a cubic in the fuel flow that is missing
         double leanFrom, fullyLeanFrom, fullyLeanTo, leanTo; // the shares of power at which it counts
         double ratedPower;
     } modelA {};

@@ -19,7 +19,7 @@ public:
     {
     }
 
-    // The number that the model's data unit calls itself by; 0 for a model without one.
+    // What the model's data unit sends in the column "AC"; 0 for a model without such a unit.
     static int GetAircraftCode(int32_t model);
 
     void TakeInput(EngineByteFifo& fifo) { assembly.TakeInput(fifo); }

@@ -82,8 +82,8 @@ void HsiServer::SetBackCourse()
     }
 }
 
-// Within 5 degrees of square to the course the answer stays as it was. Only a VHF receiver's course counts;
-// with any other source it is north.
+// With hysteresis: within 5 degrees of square to the course the answer stays as it was. Only a VHF receiver's
+// course counts; with any other source it is north.
 bool HsiServer::FlipHDI()
 {
     const NavSource& source = cdiNavSelection.GetActiveSource();

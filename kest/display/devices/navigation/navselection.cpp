@@ -143,8 +143,8 @@ void CdiNavSelection::Next()
         NavSelection::Next();
 }
 
-// From a GPS to its own VHF receiver, the course goes along. It is the one that the GPS has now: passing it
-// quickly mustn't bring up an old one.
+// From a GPS to its own VHF receiver, the course goes along. So a GPS takes up its present course when it is
+// selected: a quick second press would pass on an old one.
 void CdiNavSelection::Select(NavSource& source)
 {
     for (auto [gps, vhf] : navigators) {

@@ -18,7 +18,7 @@ public:
     NavSource& GetActiveSource() const { return *active; }
 
     virtual void BuildList() = 0; // for the setup's model; the active source stays, if it is still there
-    virtual void Next(); // that is installed
+    virtual void Next(); // to the next source that is installed
     virtual void Select(NavSource& source) { active = &source; }
     void SelectByIndex(int index); // if the list has it
 

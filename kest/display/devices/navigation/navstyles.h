@@ -1,5 +1,5 @@
-// How the pointers of the HSI look. They are drawn in the global context and in its colour, upright: their
-// selection has already turned it about the card's centre.
+// How the pointers of the HSI look. They are drawn upright, in the global context and its colour: their
+// NavSelection has already rotated the context about the centre of the compass card.
 #pragma once
 
 #include "kest/display/devices/navigation/navsource.h"

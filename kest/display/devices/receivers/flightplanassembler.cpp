@@ -26,7 +26,7 @@ static bool IsField(uint8_t label)
         || (label >= arcCourse && label <= arcAngle);
 }
 
-// Some of a record's words say nothing that the display uses.
+// The checksum covers also words that the display doesn't use.
 static bool CountsInChecksum(uint8_t label)
 {
     return (label >= 0300 && label <= 0307) || (label >= 0330 && label <= 0335) || label == 0340;
@@ -149,7 +149,7 @@ void FlightPlanAssembler::TakeField(uint32_t word, double magVariation)
 
 void FlightPlanAssembler::EndRecord(uint32_t word)
 {
-    // The H90's navigator sends the sum itself, the others its negative.
+    // The H90's navigator sends the checksum itself, the others its negative.
     uint32_t expected = systemSetup.IsH90() ? checksum : 0 - checksum;
     bool inRecord = state == inRouteRecord || state == inObsRecord;
 

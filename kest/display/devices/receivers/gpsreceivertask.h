@@ -21,7 +21,7 @@ struct NavigatorWiring {
     const char *courseContext, *headingContext;
 };
 
-// The blocks' side of the task.
+// Writes the navigator's three blocks.
 class GPSDataTask : public DeviceTask {
 protected:
     bool OpenBlocks(const NavigatorWiring& wiring);

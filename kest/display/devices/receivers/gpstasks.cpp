@@ -37,6 +37,7 @@ GPS1Task::GPS1Task()
     : GPSReceiverTask(firstNavigator)
 {
     constexpr int group = ArincWordField::unscheduled;
+    // Label, highest and lowest bit, SDI, resolution, group, value.
     pressureAltitudeField.Define(0203, 29, 12, 0, 1.0, group, &pressureAltitude);
     totalTempField.Define(0211, 29, 18, 0, 0.25, group, &totalTemp);
     densityAltitudeField.Define(0161, 29, 12, 0, 1.0, group, &densityAltitude);

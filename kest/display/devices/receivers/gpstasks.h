@@ -6,7 +6,7 @@
 #include "kest/display/devices/arinc/fields.h"
 #include "kest/display/devices/receivers/gpsreceivertask.h"
 
-// It also sends the air data, and runs whether or not its navigator is installed.
+// Also sends the air data, and runs whether or not its navigator is installed.
 class GPS1Task : public GPSReceiverTask {
 public:
     GPS1Task();

@@ -9,7 +9,7 @@
 #include "kest/display/devices/receivers/receiverinput.h"
 #include "kest/display/host/task.h"
 
-// The blocks' side of the task.
+// Writes the receiver's block, and reads the course from the HSI's.
 class VHFDataTask : public DeviceTask {
 protected:
     explicit VHFDataTask(NavSourceIndex source)
