@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// A wait, counted in its task's cycles. Once run out it says so at every tick, until it is restarted.
+// A timer that counts its task's cycles. Once it has run out, Tick is true until it is restarted.
 class CycleCountdown {
 public:
     void Set(uint32_t cycles) { reload = remaining = cycles; }

@@ -37,7 +37,7 @@ static MaintenancePage* const informationPages[]
 
 bool SetupTask::Init()
 {
-    if (!std::exchange(hasPages, true)) { // they outlive a display that is stopped and started again
+    if (!std::exchange(hasPages, true)) { // the pages outlive a display that is stopped
         BuildPages();
         BuildTabs();
     }
@@ -153,7 +153,7 @@ void SetupTask::Run()
     flashRequest.record.sequence++;
 }
 
-// What comes behind an accepted Back would change options that have just been checked.
+// Keys pressed after an accepted "Back" wait: they would change options that have just been checked.
 void SetupTask::ProcessShellInputs()
 {
     try {

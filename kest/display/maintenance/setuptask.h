@@ -32,7 +32,7 @@ public:
     void Output() override;
 
     void RequestSchedule(int id) { requestedSchedule = id; }
-    void ReturnToFlight() { isCalledBack = true; } // from any thread; what isn't saved is taken back
+    void ReturnToFlight() { isCalledBack = true; } // from any thread; unsaved changes are dropped
     bool TakeCallBack() { return isCalledBack.exchange(false); } // for the task that has the bezel
     bool IsLeaving() const { return isCalledBack || requestedSchedule != MaintenanceSchedule; }
     void DrainReceivePort();

@@ -17,7 +17,7 @@ public:
     void Run() override;
     void Output() override;
 
-    // The right knob goes back to the heading bug, the left one to the course.
+    // When these run out, the right knob goes back to the heading bug, the left one to the course.
     void RestartKeyTimeout() { keyTimeout = Cycles(10000); }
     void RestartViewTimeout() { viewTimeout = Cycles(10000); }
     void ClearViewTimeout() { viewTimeout = 0; }

@@ -4,7 +4,7 @@
 #include "kest/display/blocks/shell.h"
 #include "kest/display/host/task.h"
 
-// Takes the bezel's messages off the data bus and puts them into the ring that all others read.
+// Takes the bezel's messages off the data bus and puts them into the ring buffer that the other tasks read.
 class ShellTask : public DeviceTask {
 public:
     bool Init() override;

@@ -110,7 +110,7 @@ void LabelKey::DrawValueText(const char* text, float room, int firstMarked, int 
         bool isMarked = i >= firstMarked && i < firstMarked + marked;
         if (isMarked) {
             context.SetColor(Color::Magenta);
-            context.FillRect({ x, x + width, y - 2, y + height + 2 }); // or the digit runs into the window
+            context.FillRect({ x, x + width, y - 2, y + height + 2 }); // or the digit merges with the window
         }
         context.SetColor(isMarked ? Color::Black : valueColour);
         writer.DrawTextAt(x, y, character);

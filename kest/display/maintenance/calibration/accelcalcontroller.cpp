@@ -119,8 +119,7 @@ void AccelCalController::Step()
 
 bool AccelCalController::HasWaited() { return (timer -= setupTask.GetTick()) <= 0; }
 
-// Blocks carry no sequence: the answer is the next one with their length. The procedure fails when it stays
-// away.
+// Blocks carry no sequence number: the next answer with their length counts. Without one the procedure fails.
 bool AccelCalController::IsAcknowledged(int valueCount)
 {
     constexpr uint8_t stored = 3;
@@ -134,8 +133,8 @@ bool AccelCalController::IsAcknowledged(int valueCount)
     return false;
 }
 
-// Never without a copy of the unit's own. After a run that was broken off the unit reports our identity: then
-// only a copy from that run will do.
+// Only with a copy of the unit's own matrix. After an aborted run the unit reports our identity matrix: then
+// the copy from that run is needed.
 void AccelCalController::ReplaceMatrix()
 {
     constexpr Matrix identity = { 1, 0, 0, 0, 1, 0, 0, 0, 1 };

@@ -55,7 +55,7 @@ private:
     float timer = 0; // seconds left in this state
     uint32_t earlierAnswers = 0; // that had come before the last command
     Matrix savedMatrix {};
-    bool owesMatrix = false; // the unit may not have its own
+    bool owesMatrix = false; // the unit may still have the identity in its place
     bool startPending = true;
 };
 

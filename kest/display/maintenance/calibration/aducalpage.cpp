@@ -29,7 +29,7 @@ void AduCalPage::AddKeys()
     procedure.ResetResults();
 }
 
-// Those that are through, and the one that is next.
+// The points that are through, and the next one.
 static int RowCount() { return std::min(procedure.GetCompleted() + 1, procedure.GetPointCount()); }
 
 static void MarkRow(StepList& list, int point, AduCalProcedure::Result result)

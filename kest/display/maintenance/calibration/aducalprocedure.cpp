@@ -163,7 +163,7 @@ void AduCalProcedure::Send(Command command, uint8_t argument)
     ackTimer = ackTime;
 }
 
-// With its pass negated a point cancels what the unit took for it; no answer to that is awaited.
+// A point to be redone goes out with its pass negated: the unit drops its measurement, and isn't waited for.
 void AduCalProcedure::SendPoint()
 {
     const struct [[gnu::packed]] {

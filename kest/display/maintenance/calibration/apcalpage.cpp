@@ -12,7 +12,7 @@ void SyncHdgKey::SetRect()
     outOfRange = false;
 }
 
-// The flight director's commands of this moment become its zero, whatever is made of the heading.
+// The flight director's present commands become its zero, even when the heading can't be corrected.
 void SyncHdgKey::Press()
 {
     constexpr double largestBias = 20;

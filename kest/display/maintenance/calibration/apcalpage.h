@@ -1,4 +1,4 @@
-// Takes out what remains between the heading bug and the heading while the autopilot holds the bug.
+// Autopilot calibration: removes the error that remains while the autopilot holds the heading bug.
 #pragma once
 
 #include "kest/display/maintenance/pages/actionkey.h"

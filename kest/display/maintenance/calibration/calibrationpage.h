@@ -4,7 +4,7 @@
 #include "kest/display/maintenance/pages/actionkey.h"
 #include "kest/display/maintenance/pages/tabs.h"
 
-// It opens its page only when the inertial unit has reported a software that can be calibrated.
+// Opens the accelerometers' page once the inertial unit has reported a software that can be calibrated.
 class PerformIruMxKey : public ActionKey {
 public:
     PerformIruMxKey()

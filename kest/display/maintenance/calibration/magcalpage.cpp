@@ -88,7 +88,7 @@ void MagCalPage::DrawHeadings()
     }
 }
 
-// With it the reminder at start-up knows that this unit has been calibrated in this aircraft.
+// The identifier tells the reminder at start-up that this unit has been calibrated in this aircraft.
 void MagCalPage::StoreIdentifier()
 {
     auto identifier = TelegramDecoder::Instance().GetMagCalIdRecord().At<int32_t>(sizeof(TelegramHeader));

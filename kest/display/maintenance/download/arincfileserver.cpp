@@ -113,7 +113,7 @@ void ArincFileServer::ReleaseTransmitter()
     streaming = false;
 }
 
-// Two in a message; an odd last one goes alone.
+// Two words in a message; an odd last one goes alone.
 void ArincFileServer::SendWords()
 {
     constexpr uint8_t twoWords = 0x80;

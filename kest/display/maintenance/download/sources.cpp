@@ -25,7 +25,7 @@ bool LogStore::Read(void* destination, int maximum, int& bytesRead)
     return delivered > 0;
 }
 
-// It also takes the requests for the sensors' versions one step further.
+// Reading the sensors' versions also takes the requests for them one step further.
 void SysInfoSnapshot::Prepare(int)
 {
     position = 0;

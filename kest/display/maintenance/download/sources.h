@@ -16,7 +16,7 @@ public:
     virtual int64_t BytesTotal() const = 0;
 };
 
-// It delivers whole records.
+// One of the logs; Read delivers whole records.
 class LogStore : public DownloadSource {
 public:
     explicit LogStore(const LogKind& log)

@@ -16,7 +16,7 @@ public:
 private:
     void Press() override;
 
-    int messageCycles = 0; // of the refusal; they pass only while it is seen
+    int messageCycles = 0; // left for the refusal; counted only while it is shown
 };
 
 extern BackKey backKey;

@@ -14,7 +14,7 @@ private:
     bool onBench = false;
 };
 
-// It is never lit: the page's status line answers it.
+// Starts or cancels a download. Never lit: the page's status line shows what it has done.
 class DownloadKey : public ActionKey {
 public:
     DownloadKey(const KeyAction& caption, DownloadCommand::Mode mode)

@@ -22,7 +22,7 @@ void EventLogPage::OnKey(int code, bool pressed, int steps)
     MaintenancePage::OnKey(code, pressed, steps);
 }
 
-// What the cursor can't move, the list does.
+// Steps that would take the cursor off the page scroll the list.
 void EventLogPage::OnKnob(int code, bool pressed, int steps)
 {
     if (code == BezelCode::rightPush && pressed)

@@ -1,4 +1,4 @@
-// A setup file may hold any number: each key has a text and a next choice for those that it doesn't know.
+// A setup file may hold any number: each key has a text and a next choice for numbers that it doesn't know.
 #include "kest/display/maintenance/pages/optionkeys.h"
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"

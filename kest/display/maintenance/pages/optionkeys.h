@@ -10,7 +10,7 @@ extern OptionKey nav1Key, nav2Key, adfKey, engineDauKey, apTypeKey, copilotPfdKe
 extern OptionKey fuelUnitKey, baroUnitKey, trimAnnunciationKey, arsKey, horizonMarksKey, apAnnunciationKey,
     vSpeedsKey;
 
-// Nothing of it is seen. A push of the right knob clears the pitch offset; while it is held, a turn sets it.
+// An invisible key. A push of the right knob clears the pitch offset; while it is held, a turn sets it.
 class PitchOffsetKey : public SoftKey {
 public:
     void OnKey(int code, bool pressed, int steps) override;

@@ -1,4 +1,4 @@
-// How the maintenance pages write.
+// Text, outlines and notices of the maintenance pages.
 #pragma once
 
 #include "kest/display/instruments/shapes.h"
@@ -33,7 +33,7 @@ private:
     float size;
 };
 
-// Longer than a ShortText.
+// A formatted text, longer than a ShortText.
 class PageLine {
 public:
     [[gnu::format(printf, 2, 3)]] explicit PageLine(const char* format, ...);
@@ -43,7 +43,7 @@ private:
     char characters[80];
 };
 
-float DrawHeading(const char* text); // bold, above the origin; says how far
+float DrawHeading(const char* text); // bold; returns how far above the origin
 void DrawOutline(GraphicsContext& context, const Edges& area);
 
 // Two lines of yellow on black, beside a key.

@@ -22,7 +22,7 @@ public:
 
     void AddSupply(const char* label, double volts) { Add(label, "%3.1f (V)", volts); }
 
-    // Their numbers over their states, the highest first.
+    // Eight discretes, from the highest down: their numbers over their states.
     void AddDiscretes(uint32_t word, int highest)
     {
         float column = text.GetTextWidth("310");
@@ -36,7 +36,7 @@ public:
         Skip(3);
     }
 
-    // It keeps its row also while it isn't shown.
+    // The note keeps its row also while it isn't shown.
     void AddTimeout(bool timedOut, const char* note)
     {
         if (timedOut)
@@ -51,7 +51,7 @@ private:
     float height = text.GetLineHeight();
 };
 
-// Volts for one count of a board's converter.
+// Volts for one count of a board's converter. A further factor of a supply undoes its voltage divider.
 constexpr double hxbStep = 6.25e-5, dlntStep = 6.25e-5, bnrwStep = 5.0 / 65536;
 
 static double BoardTemperature(double volts)

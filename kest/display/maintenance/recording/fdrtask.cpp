@@ -184,7 +184,7 @@ FdrPosition FdrTask::Position() const
     return {};
 }
 
-// A file that takes nothing must not keep the flash from the others: it is tried again in a second.
+// A log that can't be written must not keep the flash from other tasks: it is tried again in a second.
 void FdrTask::WriteWhenDue()
 {
     if (!writeTimer.Tick())

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The bit of the status word for each of the events that follow a board's silence.
+// The bit of a board's status word for each of its events, in the order of the codes that follow its silence.
 constexpr uint8_t hxbBits[] = { 25, 24, 17, 16, 27, 26, 29, 28, 31, 30, 18, 19, 20 };
 constexpr uint8_t bnrwBits[] = { 25, 24, 19, 18, 31, 30, 17, 16, 27, 26, 29, 28, 20, 21, 22 };
 constexpr uint8_t dlntBits[] = { 24, 25, 26, 28 };
@@ -143,7 +143,8 @@ void HealthServer::CheckSilentBoards()
     }
 }
 
-// A fault of a unit or a board may come from any supply. Only the last event of the DLNT board is its own.
+// Any power supply may be behind a fault, so all boards are asked for their sensed voltages. After the DLNT
+// board's last event only that one is asked.
 void HealthServer::WantSensedValuesAfter(int code)
 {
     constexpr int lastOfDlnt = EventCode::firstLinkStatus - 1;

@@ -10,7 +10,7 @@ HealthServer healthServer;
 
 constexpr int timesLogged = 3; // for each code, until the display is started again
 
-// The display runs unwatched rather than not at all.
+// Always true, for a display that isn't watched is better than none.
 bool HealthServer::Init()
 {
     systemSetup.contacts.processorVersion = [](Processor which) { return healthServer.VersionOf(which); };
@@ -76,7 +76,7 @@ void HealthServer::BeginMonitoring()
     DatabusDriver::Instance().QueueControlWord(100);
 }
 
-// Files that take nothing must not keep the flash from the others: they are tried again in a second.
+// Logs that can't be written must not keep the flash from other tasks: they are tried again in a second.
 void HealthServer::FlushLogs()
 {
     if (flashPause > 0)

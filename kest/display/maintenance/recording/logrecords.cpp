@@ -1,6 +1,6 @@
 #include "kest/display/maintenance/recording/logrecords.h"
 
-// Valid annunciators vouch for everything.
+// With valid annunciators all flags are set.
 FlightDirectorSummary FlightDirectorSummary::Of(const FlightDirectorData& director)
 {
     int flags = (director.commandActive != 0) | (director.discretesStatus == StatusValid) << 1

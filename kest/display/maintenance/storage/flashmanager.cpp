@@ -43,7 +43,7 @@ FlashManager::Requests FlashManager::SampleRequests() const
     return requests;
 }
 
-// 0 takes a source out and 1 puts it in; any other value leaves it where it is.
+// A request of 0 takes its source out of the queue and 1 puts it in; any other value changes nothing.
 void FlashManager::UpdateQueue(const Requests& requests)
 {
     auto first = queue.begin();

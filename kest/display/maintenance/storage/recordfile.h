@@ -31,7 +31,7 @@ public:
     void Close() override { }
 };
 
-// It opens, and stays empty.
+// A file that can be opened, and stays empty.
 class StubDirectory : public StubFile {
 public:
     bool Open(const char*, const char*, int) override { return true; }
