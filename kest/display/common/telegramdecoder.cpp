@@ -47,8 +47,13 @@ void TelegramDecoder::Decode(int count)
     std::memmove(working, working + position, carried);
 }
 
+constexpr int senderAt = 2, blockTypeAt = 11, matrixBlock = 1;
+
 // Of the configuration blocks only one is of interest: the inertial unit's matrix.
-static bool IsMatrixBlock(const uint8_t* telegram) { return telegram[2] == 2 && telegram[11] == 1; }
+static bool IsMatrixBlock(const uint8_t* telegram)
+{
+    return telegram[senderAt] == InertialUnit && telegram[blockTypeAt] == matrixBlock;
+}
 
 static bool IsIntact(const uint8_t* telegram, int length)
 {
@@ -68,7 +73,7 @@ int TelegramDecoder::Parse(const uint8_t* bytes, int count)
     const Kind* kind = std::ranges::find(kinds, header.id, &Kind::id);
     if (kind == std::end(kinds) || kind->unitClass != header.unitClass)
         return falseStart;
-    if (kind->id == TelegramConfigBlock && count > 11 && !IsMatrixBlock(bytes))
+    if (kind->id == TelegramConfigBlock && count > blockTypeAt && !IsMatrixBlock(bytes))
         return falseStart;
     if (count < kind->length)
         return unfinished;

@@ -6,6 +6,8 @@
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/systemsetup.h"
 
+constexpr uint8_t mountingBlock = 1, alignmentBlock = 2; // types of configuration blocks
+
 TypeCalibration SetupTask::GetTypeCalibration(int32_t model)
 {
     using namespace Model;
@@ -43,12 +45,13 @@ void SetupTask::SendTypeCalibration(int32_t model)
     auto [name, pitch, roll] = GetTypeCalibration(model);
     float ca = CosDegF(pitch), sa = SinDegF(pitch), cb = CosDegF(roll), sb = SinDegF(roll);
     const float mounting[] = { ca, 0, -sa, sb * sa, cb, sb * ca, cb * sa, -sb, cb * ca };
-    setupPorts.SendConfigBlock(InertialUnit, { 1, name, static_cast<const char*>(date), mounting });
+    setupPorts.SendConfigBlock(
+        InertialUnit, { mountingBlock, name, static_cast<const char*>(date), mounting });
 }
 
 // No offsets, and the identity matrix.
 void SetupTask::SendDefaultAlignment()
 {
     constexpr float alignment[] = { 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 1 };
-    setupPorts.SendConfigBlock(Magnetometer, { 2, "DEFAULT!     ok?", "mm/dd/yyyy", alignment });
+    setupPorts.SendConfigBlock(Magnetometer, { alignmentBlock, "DEFAULT!     ok?", "mm/dd/yyyy", alignment });
 }

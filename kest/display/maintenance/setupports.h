@@ -1,12 +1,10 @@
 // The setup task's two ports on the data bus, which its pages, keys and procedures share.
 #pragma once
 
+#include "kest/display/common/telegram.h"
 #include "kest/display/devices/busports.h"
 
 #include <string_view>
-
-// The parts of the sensor unit, as telegrams address them.
-enum SensorPart : uint8_t { AttitudeProcessor = 1, InertialUnit = 2, Magnetometer = 3, AirDataUnit = 4 };
 
 // A piece of calibration that a part stores.
 struct ConfigBlock {

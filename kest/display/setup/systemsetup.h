@@ -1,6 +1,7 @@
 // The display's installation options, kept in "PfdSystemSetup.bin", and the versions of all its parts.
 #pragma once
 
+#include "kest/display/common/telegram.h"
 #include "kest/display/setup/optioncodes.h"
 #include "kest/display/setup/platformapi.h"
 
@@ -197,7 +198,8 @@ private:
     bool saving = false;
 
     Identity identity {};
-    std::array<SensorUnit, 4> sensorUnits { { { 4 }, { 1 }, { 2 }, { 3 } } };
+    std::array<SensorUnit, 4> sensorUnits { { { AirDataUnit }, { AttitudeProcessor }, { InertialUnit },
+        { Magnetometer } } };
     int versionCountdown = 0;
 };
 

@@ -190,15 +190,16 @@ void AdahrsTask::TakeSelectorSwitch(uint8_t discretes)
 
 void AdahrsTask::TakeCommands()
 {
+    constexpr uint8_t ahrsEngineeringRequest = 4, adcEngineeringRequest = 6;
     auto request = [this](uint8_t unit, uint8_t id) {
         uint8_t telegram[sizeof(TelegramHeader)];
         QueueSerial(telegram, BuildTelegram(telegram, unit, id, nullptr, 0));
     };
     for (DatabusMessage message; commands.Read(message);) {
         if (message.code == SensorCommand::requestAdcEngineering)
-            request(4, 6);
+            request(AirDataUnit, adcEngineeringRequest);
         else if (message.code == SensorCommand::requestAhrsEngineering)
-            request(1, 4);
+            request(AttitudeProcessor, ahrsEngineeringRequest);
         else
             QueueSerial(message.data, int(message.length));
     }

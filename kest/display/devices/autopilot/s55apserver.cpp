@@ -221,11 +221,12 @@ void S55ApServer::ComputeFuelFlags()
 
 void S55ApServer::ComputeEngineFlag()
 {
+    constexpr double lowSpeed = 56, lowVoltage = 25, goodVoltage = 25.2; // per cent, volts
     StatusValue9 gasGenerator = engine.GetRecordB(), volts = engine.GetRecordC();
     if (systemSetup.GetModel() == Model::meridian)
-        lines.Set(Line::engineCondition, gasGenerator.status == StatusValid && gasGenerator.value < 56);
+        lines.Set(Line::engineCondition, gasGenerator.status == StatusValid && gasGenerator.value < lowSpeed);
 
-    bool isClear = volts.value <= 25 || volts.value >= 25.2; // between the two the line stays as it is
+    bool isClear = volts.value <= lowVoltage || volts.value >= goodVoltage; // else the line stays as it is
     if (systemSetup.GetModel() == Model::mirage && volts.status == StatusValid && isClear)
-        lines.Set(Line::engineCondition, volts.value <= 25);
+        lines.Set(Line::engineCondition, volts.value <= lowVoltage);
 }

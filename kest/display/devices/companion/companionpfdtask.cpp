@@ -90,7 +90,8 @@ bool CompanionPfdTask::Open()
 {
     isOpen = true;
     outgoing.destination = channel;
-    monitors.fill(ComparisonMonitor(50, 4));
+    constexpr int tripCount = 50, limit = 4; // updates
+    monitors.fill(ComparisonMonitor(tripCount, limit));
     return OpenPorts() && OpenAll(hsi, altimeter, flightDirector, adahrs, vsi)
         && block.Open("PFD_COMPANIONPFD_DATA");
 }

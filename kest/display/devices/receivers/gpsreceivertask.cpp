@@ -9,7 +9,9 @@ bool GPSReceiverTask::OpenReceivePort()
     return ports.OpenReceive({ input.portCode, BusCode::portReply, StatusCode() }, { input.channel });
 }
 
-// The navigators hear transmitter 0, which is bit 0 of a status message.
+constexpr uint8_t transmitter = 0; // which the navigators hear; bit 0 of a status message
+constexpr uint8_t timeout[] = { 1, 0 }; // 256 ms
+
 void GPSReceiverTask::ReadMessages(bool transmits)
 {
     input.Clear();
@@ -17,11 +19,11 @@ void GPSReceiverTask::ReadMessages(bool transmits)
         input.Take(message);
         if (!transmits)
             continue;
-        if (message.code == BusCode::portReply && message.data[0] == 0 && message.data[2] == 0) {
+        if (message.code == BusCode::portReply && message.data[0] == transmitter && message.data[2] == 0) {
             portStatus = message.data[1];
             requestPending = false;
             portReady = true;
-        } else if (message.code == StatusCode() && message.data[2] & 1) {
+        } else if (message.code == StatusCode() && message.data[2] >> transmitter & 1) {
             OnPortStatus();
         }
     }
@@ -29,15 +31,16 @@ void GPSReceiverTask::ReadMessages(bool transmits)
 
 void GPSReceiverTask::EnablePort()
 {
-    ports.Send(
-        BusCode::portEnable, DatabusMessage::Request, input.channel, { 0, portStatus, 0, 0, 0, 0, 0, 0 });
+    ports.Send(BusCode::portEnable, DatabusMessage::Request, input.channel,
+        { transmitter, portStatus, 0, 0, 0, 0, 0, 0 });
 }
 
 void GPSReceiverTask::RequestPortStatus()
 {
     portReady = false;
     portStatus = 0;
-    ports.Send(BusCode::portRequest, DatabusMessage::Request, input.channel, { 0, 1, 0, 0, 0, 0, 0, 0 });
+    ports.Send(BusCode::portRequest, DatabusMessage::Request, input.channel,
+        { transmitter, timeout[0], timeout[1], 0, 0, 0, 0, 0 });
     requestPending = true;
 }
 

@@ -3,6 +3,7 @@
 #include "kest/display/Targets/Windows/Win32/API_Implementation/Databus/databusdriver.h"
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
 #include "kest/display/common/telegram.h"
+#include "kest/display/devices/adahrs/sensorcommander.h"
 #include "kest/display/host/application.h"
 #include "kest/display/host/hooks.h"
 #include "kest/display/instruments/keys/bugkeys.h"
@@ -289,11 +290,14 @@ void BezelTask::StoreSettings()
 // The sensor unit expects eight bytes of zeros behind a header that does not count them.
 void BezelTask::SendFastErect()
 {
-    TelegramHeader header {
-        .unitClass = 1, .variant = displayUnit, .id = 52, .length = 8, .payloadChecksum = 0xFFFF
-    };
+    constexpr uint8_t fastErectCommand = 52;
+    TelegramHeader header { .unitClass = AttitudeProcessor,
+        .variant = displayUnit,
+        .id = fastErectCommand,
+        .length = sizeof header,
+        .payloadChecksum = 0xFFFF };
     header.check = header.ComputeChecksum();
-    DatabusMessage message { .code = 4,
+    DatabusMessage message { .code = SensorCommand::telegram,
         .length = 16,
         .kind = DatabusMessage::Loopback,
         .destination = DatabusDriver::GetPrimarySideStatus() };

@@ -11,6 +11,7 @@ AccelCalController accelCalController;
 constexpr uint8_t readBlockCommand = 42, restartCommand = 51;
 constexpr uint8_t matrixBlock = 1, offsetBlock = 2;
 constexpr int matrixValues = 9, offsetValues = 3;
+constexpr uint8_t matrixBlockSize = 64; // with its checksum, name and date
 constexpr float answerTime = 5, matrixTime = 10, restartTime = 20; // seconds
 constexpr float warmUpTime = 600; // seconds since the display was switched on
 
@@ -66,7 +67,7 @@ void AccelCalController::Step()
             Enter(askingForMatrix);
         break;
     case askingForMatrix: {
-        constexpr uint8_t request[] = { matrixBlock, 64, 0, 0 };
+        constexpr uint8_t request[] = { matrixBlock, matrixBlockSize, 0, 0 };
         earlierAnswers = decoder.CountArrivals(TelegramConfigBlock);
         setupPorts.SendTelegram(InertialUnit, readBlockCommand, request, sizeof request);
         Enter(awaitingMatrix, matrixTime);

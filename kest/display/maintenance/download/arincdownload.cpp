@@ -17,13 +17,13 @@ ArincDownload::ArincDownload() { field.Define(0312, 0, ArincWordField::unschedul
 void ArincDownload::Start(DownloadFiles::Extent extent)
 {
     files.Prepare(extent);
-    Select(files.header, DownloadState::sendingHeader, 4);
+    Select(files.header, DownloadState::sendingHeader, headerFile);
     elapsed = 0;
     nibblesHeld = nibblesTaken = 0;
     UpdateProgress();
 }
 
-void ArincDownload::Select(DownloadSource& source, DownloadState state, uint32_t code)
+void ArincDownload::Select(DownloadSource& source, DownloadState state, FileCode code)
 {
     currentSource = &source;
     block.record.state = state;

@@ -18,17 +18,18 @@ public:
 
     void Start(DownloadFiles::Extent extent);
     void SetIdle() { block.record.state = DownloadState::idle; }
-    void SelectSysInfo() { Select(files.sysInfo, DownloadState::sendingSysInfo, 2); }
-    void SelectFdr() { Select(files.fdr, DownloadState::sendingFdr, 3); }
-    void SelectEvents() { Select(files.events, DownloadState::sendingEvents, 1); }
+    void SelectSysInfo() { Select(files.sysInfo, DownloadState::sendingSysInfo, sysInfoFile); }
+    void SelectFdr() { Select(files.fdr, DownloadState::sendingFdr, fdrFile); }
+    void SelectEvents() { Select(files.events, DownloadState::sendingEvents, eventsFile); }
 
     void Tick(); // makes the words of one cycle of 100 ms
     std::span<const uint32_t> TakeWords();
 
 private:
     static constexpr size_t wordsInCycle = 26;
+    enum FileCode : uint32_t { eventsFile = 1, sysInfoFile = 2, fdrFile = 3, headerFile = 4 };
 
-    void Select(DownloadSource& source, DownloadState state, uint32_t code);
+    void Select(DownloadSource& source, DownloadState state, FileCode code);
     void EmitHeader();
     void EmitBlockStart();
     void EmitBlockEnd();
@@ -42,7 +43,7 @@ private:
 
     DownloadFiles files;
     DownloadSource* currentSource = &files.header;
-    uint32_t fileCode = 0;
+    FileCode fileCode = headerFile;
     bool endOfSource = false;
     uint8_t buffer[320] = {};
     int nibblesHeld = 0, nibblesTaken = 0;

@@ -15,16 +15,18 @@ using Record = DualPortStruct;
 constexpr uint8_t arincBus = 4, bezelBus = 1;
 constexpr int longestAwaitedList = 128; // records; a longer one must come in one piece
 
-// What the simulation sends as an output is an input of the display, and the bezel has a bus of its own.
+constexpr uint16_t Input(int number) { return BusCode::arincInput + 8 * number; }
+
+// Words that come under an output's code go to the device's input, and the bezel has a bus of its own.
 constexpr struct {
     uint16_t sent, delivered;
     uint8_t bus;
 } translations[] = {
-    { 931, 776, arincBus },
-    { 929, 792, arincBus },
-    { 932, 784, arincBus },
-    { 933, 816, arincBus },
-    { 930, 800, arincBus },
+    { 931, Input(0), arincBus }, // GPS 1
+    { 929, Input(2), arincBus }, // GPS 2
+    { 932, Input(1), arincBus }, // VHF 1
+    { 933, Input(5), arincBus }, // engine
+    { 930, Input(3), arincBus }, // VHF 2
     { BusCode::bezelKey, BusCode::bezelKey, bezelBus },
     { BusCode::bezelKnob, BusCode::bezelKnob, bezelBus },
 };

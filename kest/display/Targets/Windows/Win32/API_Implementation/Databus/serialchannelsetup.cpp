@@ -4,7 +4,7 @@
 
 using Setting = std::array<uint8_t, 2>;
 
-// For the channels 1 to 7. The H90 has another device on the first.
+// For the channels 1 to 7; only the real hardware reads them. The H90 has another device on the first.
 constexpr Setting settings[]
     = { { 123, 75 }, { 53, 130 }, { 40, 0 }, { 10, 0 }, { 154, 201 }, { 204, 28 }, { 7, 0 } };
 constexpr Setting firstOfH90 = { 56, 74 };
