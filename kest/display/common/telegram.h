@@ -23,8 +23,7 @@ constexpr uint8_t displayUnit = 5;
 // The parts of the sensor unit, as telegrams address them.
 enum SensorPart : uint8_t { AttitudeProcessor = 1, InertialUnit = 2, Magnetometer = 3, AirDataUnit = 4 };
 
-// The ones' complement of the ones' complement sum of the 16-bit words; an odd last byte counts as a high
-// one.
+// The ones' complement of the ones' complement sum of the 16-bit words; an odd last byte is a high one.
 uint16_t TelegramPayloadChecksum(const void* data, int length);
 
 struct [[gnu::packed]] TelegramHeader {

@@ -17,8 +17,7 @@ public:
     void Input();
     void Output();
 
-    // False when the cycle's messages have all been read. A message shorter than the bus's 10 bytes is filled
-    // up with zeros.
+    // False when the cycle's messages have all been read. Short messages are filled up with zeros.
     bool Read(DatabusMessage& message);
     void Send(
         uint16_t code, DatabusMessage::Kind kind, int destination, std::initializer_list<uint8_t> bytes);

@@ -56,8 +56,7 @@ constexpr uint32_t ReadWireWord(const uint8_t* bytes)
     return uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
-// For the receivers of GPS and VHF, which work on words with their labels in natural order, and mind the
-// parity.
+// For the GPS and VHF receivers, whose words have their labels in natural order and their parity checked.
 
 constexpr uint32_t ReadWord(const uint8_t* bytes) { return WithLabelReversed(ReadWireWord(bytes)); }
 

@@ -1,6 +1,5 @@
 // The display's end of the wires to the autopilot. It publishes the flight director's commands and modes, and
-// sends the errors of heading and course, the deviations, the selected vertical speed and the annunciator
-// lines.
+// sends the heading and course errors, the deviations, the selected vertical speed and the annunciators.
 #pragma once
 
 #include "kest/display/blocks/altimeter.h"
@@ -13,8 +12,7 @@
 #include "kest/display/devices/autopilot/outputchannels.h"
 #include "kest/display/host/task.h"
 
-// A block that is alive from its first change on, until it has stood still for longer than a number of
-// cycles.
+// A block that is alive from its first change on, until it hasn't changed for more than some cycles.
 template <typename Client> class WatchedBlock : public Client {
 public:
     void Watch(int patience)

@@ -1,5 +1,4 @@
-// What a cycle has brought from an engine's channel, and the line or frame that is being put together from
-// it.
+// The bytes that a cycle has brought from an engine's channel, and the line or frame that they complete.
 #pragma once
 
 #include "kest/display/devices/engine/bytefifo.h"

@@ -13,8 +13,7 @@ public:
 
     void SetBuffer() override;
 
-    // Of a GPS or VHF receiver, and only until the next SetBuffer: the source's own course must be set as
-    // well.
+    // Of a GPS or VHF receiver, until the next SetBuffer. It does not set the course of the source itself.
     void SetSourceCourse(int index, float course);
 
     // The numbers of the other display's messages that have been taken over.

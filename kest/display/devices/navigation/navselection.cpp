@@ -32,8 +32,7 @@ void NavSelection::SetList(std::initializer_list<NavSource*> sources, size_t fir
     position = firstPosition;
 }
 
-// What the maintenance pages have taken out gives way to the list's first source, or to the next one that is
-// installed.
+// A source that the maintenance pages have taken out gives way to another of the list that is installed.
 void NavSelection::LeaveRemovedSource()
 {
     auto offered = std::span(list).first(length);

@@ -1,5 +1,4 @@
-// The ARINC 429 input to which a navigator or a VHF receiver is wired, and the words that a cycle has
-// brought.
+// The ARINC 429 input to which a navigator or a VHF receiver is wired, with the words of the present cycle.
 #pragma once
 
 #include "kest/display/devices/busports.h"

@@ -1,5 +1,4 @@
-// The compass swing: the aircraft is turned to twelve headings on the ground, and the sensor unit is told
-// each.
+// The compass swing: the aircraft is turned to twelve headings, and the sensor unit is told each of them.
 #pragma once
 
 #include "kest/display/maintenance/calibration/steplist.h"

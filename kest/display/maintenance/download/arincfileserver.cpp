@@ -113,7 +113,6 @@ void ArincFileServer::ReleaseTransmitter()
     streaming = false;
 }
 
-// Two words in a message; an odd last one goes alone.
 void ArincFileServer::SendWords()
 {
     constexpr uint8_t twoWords = 0x80;

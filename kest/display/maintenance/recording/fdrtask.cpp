@@ -18,7 +18,6 @@ void FdrTask::Input()
     RefreshAll(gps1Nav, gps2Nav, altimeter, pilot, hsi);
 }
 
-// The parts follow one another in the payload.
 void FdrTask::Append(FdrRecord::Type type, const auto&... parts)
 {
     FdrRecord record { type };

@@ -11,8 +11,7 @@ public:
     }
 
     bool Open();
-    // Says how many were appended. A record that finds the buffer full is lost, and all in the buffer with
-    // it.
+    // Returns how many were appended. A record that finds the buffer full is lost with all that it holds.
     int Append(const void* records, int count);
     int Flush(); // says how many were written; the others stay
     bool IsEmpty() const { return used == 0; }

@@ -5,7 +5,6 @@
 
 constexpr int DPRAM_SIZE = 65536;
 
-// What lies where in the memory.
 namespace DualPort {
 
 constexpr uint16_t commandList = 0; // from the driver to the controller

@@ -14,8 +14,7 @@ public:
     uint32_t Free() const { return (publishedRead - write - 1) % size; }
     uint32_t Available() const { return (latchedWrite - read) % size; }
 
-    // All or nothing. A message's header and data are written in one step, so that no latch falls between
-    // them.
+    // All or nothing. Header and data are written in one step, so that no latch falls between them.
     bool Write(const void* header, uint32_t headerSize, const void* data = nullptr, uint32_t dataSize = 0);
     bool Read(void* buffer, uint32_t count);
     bool WriteFromMemory(uint16_t offset, uint32_t count); // of the dual-port memory

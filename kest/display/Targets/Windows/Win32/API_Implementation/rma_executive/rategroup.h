@@ -20,8 +20,7 @@ public:
     uint32_t GetCycle() const { return cycle; }
     CycleNeed GetNeed() const; // the greatest of its tasks'
 
-    // The four steps of a tick, in this order. A group that is busy at the first is passed over in the
-    // others.
+    // The four steps of a tick, in this order. A group that is busy at the first takes no part in the others.
     void CheckOverrun(uint16_t millisecond); // throws the group's name when its thread is gone
     void OutputAll(uint16_t millisecond);
     void InputAll(uint16_t millisecond);
