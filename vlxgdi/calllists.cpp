@@ -1,4 +1,4 @@
-// Recorded drawing is for other back ends. Who asks for a list here gets none, and draws directly.
+// Call lists (recorded drawing) are for other back ends. Callers get none here, and draw directly.
 #include "vlxgdi/view.h"
 
 int VGDInewCallList(int) { return -1; }

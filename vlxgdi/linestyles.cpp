@@ -1,4 +1,4 @@
-// Kept for the front end, which draws patterns itself: GDI's lines are always solid.
+// Line styles are only kept for the front end, which draws patterns itself: GDI's lines are always solid.
 #include "vlxgdi/view.h"
 
 static std::array<std::string, 255> styles; // each with its count in front; empty when free

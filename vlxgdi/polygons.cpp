@@ -13,7 +13,7 @@ static VLXpoint Translated(double x, double y)
     return { x + level.x, y + level.y };
 }
 
-// Far beyond any surface, and on the right side of it.
+// Clamped far outside any surface: the conversion would put a larger number on the wrong side.
 static int Pixel(double value)
 {
     constexpr double farthest = 1 << 27;
@@ -54,7 +54,7 @@ void VGDIpolypolyline(const VLXpoint* points, const int* counts, int lines)
         VGDIpolyCache(points, counts[i], 0);
 }
 
-// Unlike those of lines, the corners of areas lose their fractions.
+// The corners of areas are truncated to whole pixels, those of lines rounded.
 static POINT Corner(double x, double y)
 {
     const VLXpoint point = Translated(x, y);
@@ -96,7 +96,7 @@ void VGDIrectFill(double x1, double y1, double x2, double y2)
     FillSurface({ first.x, first.y, second.x, second.y });
 }
 
-// By depth, from 1 on; the one behind those that are open is being built. Only the innermost clips.
+// A stack of clip regions, from 1 on: the one behind the open ones is being built. Only the innermost clips.
 constexpr int deepest = 50;
 static HRGN regions[deepest + 2];
 static int depth;

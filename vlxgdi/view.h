@@ -87,12 +87,12 @@ void CloseRegions();
 void FreeRegions();
 void FreeViews();
 void FreeBitmaps();
-// Of rows from the bottom up.
+// For rows from the bottom up, or with a negative height from the top down.
 BITMAPINFOHEADER DibHeader(int width, int height, WORD bitsPerPixel);
 void ShowTurned(const VGDIview& view, HDC window, int angle); // by 90, 180 or 270 degrees
 
 void VGDIscaleViewLum(double factor); // of the current level
 void VGDIfillChildClass(WNDCLASSA* windowClass, HINSTANCE instance); // for windows that only a view paints
 
-// Of an outside library; without it bitmaps aren't dimmed.
+// A function of an outside library; without it bitmaps aren't dimmed.
 extern void (*DimDC)(HDC dc, int x, int y, int width, int height, int percent);

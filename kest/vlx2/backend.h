@@ -29,7 +29,7 @@ const std::string& VLXfontDirectory();
 void VLXsetSavedString(const char* text);
 void VLXfixPath(char* path); // slashes become backslashes
 
-// For developers, while both switches are on.
+// Debug output for developers, while both switches are on.
 void VLXmessage(const std::string& text);
 [[gnu::format(printf, 1, 2)]] void VLXmessagef(const char* format, ...);
 void VLXenableMessages(bool on);

@@ -1,5 +1,5 @@
-// Drawing that a back end records once and replays moved, turned and scaled. The GDI back end can't: it gives
-// no lists, and callers draw directly.
+// Call lists: drawing that a back end records once and replays moved, turned and scaled. The GDI back end
+// can't: it gives no lists, and callers draw directly.
 #pragma once
 
 #include "kest/generic/include/vlxpoint.h"
@@ -13,7 +13,7 @@ int VLXdeleteCallList(int list); // 1 when its last user has gone
 bool VLXisListAllocated(int list);
 void VLXregisterCallListUse(int list);
 
-// One for each glyph. These are recorded unscaled, and get the view's scale when they are replayed.
+// One list for each glyph. These are recorded unscaled, and get the view's scale when they are replayed.
 void VLXfontNewCallList(int reserved, int font, char character);
 void VLXfontEndCallList();
 void VLXfontCallList(int font, char character);

@@ -15,7 +15,7 @@ struct VLXview {
     size_t translationDepth = 0;
 };
 
-// By name; 0 when there is no such view, or it can't be.
+// By name; 0 when there is no such view, or it can't be made.
 int VLXcreateView(HWND window, const char* name, int x, int y, int width, int height, int mode);
 void VLXdestroyView(const char* name);
 int VLXmodifyView(const char* name, HWND window, int x, int y, double scaleX, double scaleY);
@@ -38,9 +38,9 @@ int VLXgetViewMode();
 
 // Drawing units: every coordinate is multiplied by the scale. VLXsetView resets it to 1.
 void VLXsetScale(double x, double y);
-void VLXgetScale(double* x, double* y); // with the view's own
+void VLXgetScale(double* x, double* y); // multiplied by the view's own
 VLXpoint VLXpixelsPerUnit(); // the same
-const VLXpoint& VLXscalePair(); // without it
+const VLXpoint& VLXscalePair(); // without the view's own
 double VLXviewWidthUnits();
 double VLXviewHeightUnits();
 void VLXgetViewRect(VLXrect* rect);
@@ -56,7 +56,7 @@ void VLXresetTranslation();
 void VLXpushViewParams();
 void VLXpopViewParams();
 
-// The registry. None of these tells the back end.
+// The registry of views. None of these calls the back end.
 const std::list<VLXview>& VLXviews(); // the newest first
 VLXview* VLXcurrentView();
 VLXview* VLXfindView(const char* name);

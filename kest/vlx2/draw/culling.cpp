@@ -10,7 +10,7 @@ static bool isCulling = true;
 
 void VLXsetClipTest(bool on) { isCulling = on; }
 
-// What lies in the view or up to so many pixels beside it, in units from where the origin is now.
+// The view and a margin of so many pixels round it, in drawing units from the present origin.
 static VLXrect Surroundings(double pixels)
 {
     const VLXbackEndTable& table = VLXcurrentTable();

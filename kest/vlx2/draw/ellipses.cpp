@@ -9,7 +9,7 @@
 
 constexpr double toRadians = std::numbers::pi / 180;
 
-// A stop that lies whole turns behind the start, once that is no longer negative, means the full ellipse.
+// A stop that lies whole turns beyond the start, once that has been made positive, means the full ellipse.
 static double Sweep(double start, double stop)
 {
     const double difference = stop - (start < 0 ? VLXwithinOneTurn(start) : start);

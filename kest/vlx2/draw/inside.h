@@ -5,7 +5,7 @@
 
 #include <span>
 
-// No call draws more, whatever it is asked for. The finest dashes of an ellipse still fit.
+// The most dashes or ticks that one call draws. The finest dashes of an ellipse still fit.
 constexpr int vlxMostPieces = 400'000;
 
 bool VLXisCulled(const VLXrect& shape);
@@ -31,7 +31,7 @@ struct VLXarcBuffer {
     int count;
 };
 
-// Lengths that are drawn and left out in turn.
+// A dash pattern: lengths that are drawn and left out in turn.
 class VLXrhythm {
 public:
     VLXrhythm(std::initializer_list<double> lengths); // the first is drawn

@@ -4,7 +4,7 @@
 #include "kest/components/nav/greatcircle.h"
 #include "kest/vlx2/draw/geometry.h"
 
-// On the screen, one unit long.
+// A unit vector on the screen.
 static VLXpoint Towards(double bearing) { return { Sin(bearing), -Cos(bearing) }; }
 
 double VLXgreatCircleDistance(double lat1, double lon1, double lat2, double lon2)

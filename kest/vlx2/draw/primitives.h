@@ -76,7 +76,7 @@ void VLXstippleArcLineStyle(
     const VLXpoint& centre, const VLXpoint& radii, double start, double stop, int style, double rotation);
 void VLXstippleArcLineStyleUpright(
     const VLXpoint& centre, const VLXpoint& radii, double start, double stop, int style);
-// As many points as the arc's size in pixels asks for; none without radius or sweep.
+// Gives as many points as the arc's size in pixels asks for; none without radius or sweep.
 void VLXarcPoints(const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation,
     int mostPoints, VLXpoint* points, int* count);
 
@@ -87,7 +87,7 @@ void VLXchordRotated(
 void VLXfillChord(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
 void VLXfillChordRotated(
     const VLXpoint& centre, const VLXpoint& radii, double start, double stop, double rotation);
-// Of the ellipse in the box from point 1 to point 2, from the direction of point 3 to that of point 4.
+// The ellipse fills the box from point 1 to point 2; the chord leads from point 3's direction to point 4's.
 void VLXfillChordBox(double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4);
 void VLXstippleChord(const VLXpoint& centre, const VLXpoint& radii, double start, double stop,
     const char* pattern, double rotation);

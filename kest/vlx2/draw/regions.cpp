@@ -21,7 +21,7 @@ void VLXrgnStop()
     }
 }
 
-// Leaves the back end adding.
+// Adds or subtracts one shape; afterwards the back end adds again.
 template <typename Operation, typename... Arguments>
 static void Shape(int mode, Operation operation, Arguments... arguments)
 {

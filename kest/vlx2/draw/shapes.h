@@ -9,7 +9,7 @@
 
 enum VLXkind { vlxNoKind, vlxLine, vlxRectangle, vlxPolygon, vlxEllipse, vlxArc, vlxText, vlxChord };
 
-// -1 means that it isn't set. The alpha is kept for the files; nothing draws with it.
+// A width or an alpha of -1 isn't set. The alpha is kept for the files; nothing draws with it.
 class VLXStroke {
 public:
     double GetPenWidth() const { return penWidth; } // pixels

@@ -38,7 +38,7 @@ struct Interpreter {
             VLXpoly(points.data(), count, isClosed);
     }
 
-    // Its axes stay upright.
+    // The ellipse's axes stay upright.
     void DrawEllipse(int kind)
     {
         const VLXpoint centre = Placed(reader.Pair()), radii = reader.Pair() * scale;

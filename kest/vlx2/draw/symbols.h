@@ -30,7 +30,7 @@ void VLXrunSymbol(VLXsymbol program, double x, double y, double angle, double sc
 void VLXdrawSymbol(VLXsymbol program, double x, double y, double angle, double scale);
 void VLXdrawSymbolAt(const VLXpoint& position, VLXsymbol program, double angle, double scale);
 
-// Behind the program's end it gives zeros and remembers that: such a record is cut, and not to be drawn.
+// Behind the program's end the reader gives zeros, and remembers that the record is cut and not to be drawn.
 class VLXsymbolReader {
 public:
     explicit VLXsymbolReader(VLXsymbol program)

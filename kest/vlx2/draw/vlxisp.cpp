@@ -17,7 +17,7 @@ static bool IsVertical(const VLXsegment& segment) { return VLXreal(segment.start
 
 namespace {
 
-// Of a segment that isn't vertical.
+// The line through a segment that isn't vertical.
 struct Line {
     explicit Line(const VLXsegment& segment)
         : slope((segment.start.y - segment.end.y) / (segment.start.x - segment.end.x))
@@ -85,7 +85,7 @@ bool VLXpointInEllipse(const VLXpoint& centre, const VLXpoint& radii, const VLXp
     return toBorder >= distance;
 }
 
-// Of two segments on one line, compared along the axis given.
+// Where two segments on one line overlap, compared along the axis given.
 static bool Overlap(VLXsegment first, VLXsegment second, double VLXpoint::*axis, VLXpoint* point,
     bool* overlaps, VLXsegment* overlap)
 {

@@ -49,9 +49,9 @@ bool VLXpointInRect(const VLXrect& rect, const VLXpoint& point, bool* onBorder);
 // The flag is never cleared.
 bool VLXpointInEllipse(const VLXpoint& centre, const VLXpoint& radii, const VLXpoint& point, bool* onBorder);
 
-// They meet in a point, or overlap in a piece.
+// The segments meet in a point, or overlap in a piece.
 bool VLXsegmentIntersection(
     const VLXsegment& first, const VLXsegment& second, VLXpoint* point, bool* overlaps, VLXsegment* overlap);
 double VLXdistanceToSegment(const VLXsegment& segment, const VLXpoint& point, VLXpoint* nearest);
-// One whose line misses the ellipse stays as it is. Of one that is cut, the right or lower end comes first.
+// A segment whose line misses the ellipse stays as it is. After a cut its right or lower end comes first.
 void VLXclipSegmentToEllipse(VLXsegment* segment, const VLXpoint& centre, const VLXpoint& radii);

@@ -1,11 +1,11 @@
-// What the readers and writers of all four kinds of file share.
+// What the readers and writers of fonts, object libraries, colour tables and vector tables share.
 #pragma once
 
 #include "kest/vlx2/files/xml.h"
 
 #include <span>
 
-// Reads the file and its declaration. The tag is the one to go on reading with.
+// Reads the file and its declaration. Go on reading with the same tag.
 int XMLopenDocument(const char* path, XMLstream* stream, XMLtag* tag);
 // The next opening or end tag; false at the end of the file.
 bool XMLnextTag(XMLstream* stream, XMLtag* tag);

@@ -1,7 +1,7 @@
 #include "kest/vlx2/files/geometry.h"
 #include "kest/vlx2/text/font.h"
 
-// By kind
+// By VLXkind
 constexpr VLXelementNames elements[] = {
     {},
     { "FONTLINE" },
@@ -20,7 +20,7 @@ int VLXFont::Load(const char* fileName)
     return fault ? fault : ReadFont(&stream);
 }
 
-// What it doesn't know is passed over, and the end tag may be missing.
+// Unknown elements are passed over, and the end tag may be missing.
 int VLXFont::ReadFont(XMLstream* stream)
 {
     for (XMLtag tag; XMLnextTag(stream, &tag) && !(tag.IsEnd() && tag.GetName() == "FONT");) {

@@ -40,7 +40,7 @@ int VLXreadGroup(VLXGroup* group, const VLXObjectLibrary* library, XMLstream* st
     return ReadGroup(group, 1, library, stream);
 }
 
-// A library that has read an old file takes that for the newest that it knows.
+// A library that has read a file refuses newer versions than that from then on.
 static int ReadRoot(const XMLtag& tag, VLXObjectLibrary* library)
 {
     if (tag.Find("NAME"))
@@ -57,7 +57,7 @@ static int ReadRoot(const XMLtag& tag, VLXObjectLibrary* library)
     return xmlComplete;
 }
 
-// These may stand in any order, any number of times, inside the root or not.
+// These elements may stand in any order, any number of times, inside the root or not.
 static int ReadTopElement(const XMLtag& tag, VLXObjectLibrary* library, XMLstream* stream)
 {
     if (tag.GetName() == "OBJECT_LIBRARY")

@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// By kind
+// By VLXkind
 constexpr VLXelementNames elements[] = {
     {},
     { "LINE" },

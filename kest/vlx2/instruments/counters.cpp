@@ -1,4 +1,4 @@
-// Rolling numerals.
+// Rolling numerals: counters with drums, and strips that move with the value.
 #include "kest/vlx2/draw/inside.h"
 #include "kest/vlx2/draw/pens.h"
 #include "kest/vlx2/instruments/scales.h"
@@ -78,7 +78,7 @@ void VLXscale_Tape(double x, double y, VLXtapeConfig* config, double value, int 
         drum->pitch = height + drum->column.extraHeight;
         right -= width + config->gap;
     }
-    // Rolled is how far it has gone on to its next digit.
+    // Rolled is how far the drum has gone on to its next digit.
     auto draw = [&](const Drum& drum, double rolled) {
         if (drum.column.style != vlxColumnHidden) {
             VLXscale_TapeDigits({ drum.x, y + (rolled - 2) * drum.pitch }, drum.digit, drum.pitch,

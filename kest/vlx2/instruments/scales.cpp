@@ -1,4 +1,4 @@
-// Heading and attitude.
+// The scales for heading and attitude.
 #include "kest/vlx2/instruments/scales.h"
 
 #include "kest/components/nav/angles.h"

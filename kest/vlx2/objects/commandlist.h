@@ -62,7 +62,7 @@ public:
     virtual VLXrect GetBounds() const; // of the geometry, without any transform
     VLXObject* Nearest(const VLXpoint& point) const; // by its middle, among those whose bounds hold the point
 
-    // For the head, and so for all behind it that have none of their own.
+    // Set at the head of the list, and so for all behind it that have none of their own.
     void SetColor(int pen);
     void SetLineWidth(double width);
     void SetLineWidthScaled(double width);

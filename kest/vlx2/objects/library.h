@@ -91,7 +91,7 @@ public:
     const char* StyleToVectorRef(std::string* buffer, int lineStyle) const;
     const char* IndexToFontRef(std::string* buffer, int fontIndex) const;
 
-    // Where there is no entry, one of zeros is given; a font that is asked for by itself has the index -1.
+    // Where there is no entry, one of zeros is given; GetFontByIndex and FirstFont give the index -1.
     int AddColor(VLXColorEntry entry);
     void ModifyColor(const VLXColorEntry& entry);
     void RemoveColor(const VLXColorEntry& entry); // its pen turns black

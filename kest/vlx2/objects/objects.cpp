@@ -68,7 +68,7 @@ bool VLXLine::IsOnLine(const VLXpoint& point) const
         && point.y < box.y2 + reach;
 }
 
-// Its own scale counts only when the caller scales too, and never for its position.
+// A line's own scale counts only when the caller scales too, and never for its position.
 void VLXLine::DrawShape(const Placement& place) const
 {
     auto placed = [&](const VLXpoint& point) {

@@ -34,7 +34,7 @@ public:
     virtual void Release() { }
     virtual VLXrect GetBounds() const { return {}; } // of the geometry, without the transform
 
-    // Each kind and each of these has its own order of turning, moving and scaling. The pen stays selected.
+    // The order of turning, moving and scaling depends on the kind and the overload. The pen stays selected.
     void Draw(const VLXpoint& offset) const;
     void Draw(const VLXpoint& offset, double turn) const;
     void Draw(const VLXpoint& offset, double turn, double factor) const
@@ -211,7 +211,7 @@ public:
 private:
     void DrawShape(const Placement& place) const override;
 
-    // None until it is set. A copy has the empty one then.
+    // No text until one is set. A copy of that has an empty one.
     struct String : std::optional<std::string> {
         String() = default;
         String(const String& other)

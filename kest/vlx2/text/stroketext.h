@@ -20,7 +20,7 @@ void VLXsetCharSpacing(double factor);
 double VLXcharSpacingFactor();
 void VLXsetTextOffset(double x, double y);
 
-// Which glyph a character gets. The standard font keeps those of the start.
+// Which glyph a character gets. The standard font keeps the glyphs with which it was built.
 void VLXsetSlashedZero();
 void VLXclearSlashedZero();
 void VLXsetSerifI();

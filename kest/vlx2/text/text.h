@@ -19,7 +19,7 @@ void VLXtextLines(const VLXpoint& position, int sizeClass, VLXhorizontal horizon
     char delimiter, double lineStep, const char* text);
 void VLXtextLinesAlternate(const VLXpoint& position, int sizeClass, VLXhorizontal horizontal,
     VLXvertical vertical, char delimiter, double lineStep, const char* text);
-// Never turned.
+// The box is never turned.
 void VLXtextBox(VLXrect* box, int sizeClass, double angle, VLXhorizontal horizontal, VLXvertical vertical,
     const char* text);
 
