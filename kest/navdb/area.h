@@ -1,7 +1,7 @@
-// Coarse geometry for searches through the whole database, where most records are looked at for nothing.
+// Coarse but quick geometry, for searches that look at every record of the database.
 #pragma once
 
-// The limits, in degrees, that are reached from a place by going north, south, east and west.
+// The bounding box of a radius round a place, in degrees.
 struct NdbBox {
     NdbBox() = default;
     NdbBox(double latitude, double longitude, float radius); // nm
@@ -10,5 +10,5 @@ struct NdbBox {
     float north = 0, south = 0, east = 0, west = 0;
 };
 
-// As if the earth were flat; in nm, and at least 1.
+// The distance as if the earth were flat; in nm, and at least 1.
 double NDBflatDistance(double fromLatitude, double fromLongitude, float latitude, float longitude);

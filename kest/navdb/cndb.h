@@ -7,7 +7,7 @@
 
 #include <string>
 
-// Stations that the instructor wants to fail, or to work again. It stands until it is taken back.
+// Stations that the instructor wants to fail, or to work again. Applied each frame while it has an action.
 struct NdbNavaidRequest {
     enum { None, Repair = 2, Fail = 3 } action = None;
     enum { Signal = 1, GlideSlope = 2, Dme = 4 };
@@ -38,5 +38,5 @@ private:
     bool snapshotFlag = false; // keeps its place in snapshots
 };
 
-// For lessons that need another database. False leaves the present one.
+// For lessons that need another database. On false the present one stays.
 bool CNDB_Reload(const std::string& folder);

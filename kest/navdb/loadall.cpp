@@ -17,7 +17,7 @@ struct DatabaseFile {
     const char* contents = nullptr; // of a file that only an extended database has
 };
 
-// What a file refers to stands before it.
+// In the order of loading: a file comes after those that its records refer to.
 static const DatabaseFile files[] = {
     { 0x1, "aprt.ndb", NDBloadAirports },
     { 0x2, "aprtnm.ndb", NDBloadAirportNames },
@@ -103,7 +103,7 @@ void NDBfreeAll()
     NDBclearStore();
 }
 
-// The estimate counts the records as the binary files have them.
+// An estimate, with the sizes in bytes that the records have in the binary files.
 static size_t SizeOf(const NdbArray<NdbProcedure>& procedures)
 {
     size_t bytes = procedures.size() * 23;

@@ -342,7 +342,7 @@ NdbAirway* NDBfindAirwayWithFix(const char* airway, const char* fix, NdbAirwaySe
     return nullptr;
 }
 
-// The records of an airway stand side by side; those of another run are another airway's.
+// The records of an airway stand side by side; a later run with the same name is another airway.
 static std::span<NdbAirway> SegmentsOf(const char* airway)
 {
     for (NdbAirway& first : Named(ndb.airways, airway)) {

@@ -36,7 +36,7 @@ const char* NDBfindAdfName(const char* ident, const char* region = nullptr);
 const char* NDBfindVhfNameAt(const char* ident, const char* region, float latitude);
 const char* NDBfindAdfNameAt(const char* ident, const char* region, float latitude);
 
-// By the place among the records of one first letter.
+// By the index among the records whose identifiers begin with a letter.
 NdbAirport* NDBairportByIndex(char letter, int index);
 NdbVhf* NDBvhfByIndex(char letter, int index);
 NdbAdf* NDBadfByIndex(char letter, int index);
@@ -57,7 +57,7 @@ NdbIls* NDBairportIls(const NdbAirport& airport, const char* ident);
 NdbRunway* NDBairportRunway(const NdbAirport& airport, const char* name);
 NdbIls* NDBfindAnyIls(const char* ident);
 
-// In the flat list: by identifier, or without one the nearest of exactly that frequency.
+// In ndb.listedIls: by identifier, or without one the nearest of exactly that frequency.
 NdbIls* NDBfindListedIls(const char* ident, double latitude, double longitude, float frequency);
 
 // The nearest one of a frequency between 108 and 117.95 MHz.

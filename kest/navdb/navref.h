@@ -10,7 +10,7 @@ void NDBjoinSnapshots();
 constexpr char RecordLetter(const NdbVhf*) { return 'D'; }
 constexpr char RecordLetter(const NdbIls*) { return 'I'; }
 
-// A tuned station that has another name since the snapshot is found again by its frequency.
+// Null for a record that the database no longer has: a radio then finds its station by the frequency.
 template <typename Record> void SnapRecord(SnapFields& fields, NdbHandle<Record>& handle)
 {
     Record* record = handle.get();

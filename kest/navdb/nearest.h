@@ -66,6 +66,6 @@ NdbVhf* NDBfindNearbyVhfByFreq(float frequency);
 NdbAdf* NDBfindNearbyAdfByFreq(float frequency);
 NdbMarker* NDBnearestMarker(float latitude, float longitude);
 int NDBcopyNearestMarkers(NdbMarker** markers, int most);
-// Of all airports, by the distance that the last search found.
+// The closest of all airports, by the distance that the last search found.
 NdbAirport* NDBclosestAirport(float limit);
 bool NDBisLocalizerFreq(float frequency);

@@ -10,7 +10,7 @@ NdbTransition* NDBfindTransition(const char* name, const NdbProcedure* procedure
 NdbHold* NDBfindHold(const NdbFacility* fix);
 NdbCompanyRoute* NDBfindCompanyRoute(const char* name);
 
-// Without an airport they look at the nearest ones, in the order of distance.
+// Without an airport these look at the nearest ones, in the order of distance.
 NdbIls* NDBfindNearbyIls(const char* ident);
 NdbIls* NDBfindIlsByFreq(float frequency, const char* airport = nullptr, const char* region = nullptr);
 NdbIls* NDBfindIlsByFreqAndIdent(float frequency, const char* ident, const char* airport, const char* region);

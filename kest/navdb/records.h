@@ -85,7 +85,7 @@ struct NdbIls : NdbFacility { // 'I', placed at its localizer
     float glideSlopeLatitude = 0, glideSlopeLongitude = 0, glideSlopeAngle = 3;
     char category = '0';
     float trueCourse = noValue;
-    NdbAirport* airport = nullptr; // none in the flat list
+    NdbAirport* airport = nullptr; // null in ndb.listedIls
 };
 
 struct NdbVhf : NdbFacility { // 'D'

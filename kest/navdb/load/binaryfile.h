@@ -45,6 +45,6 @@ template <size_t size> void NdbBinaryFile::Text(char (&target)[size], size_t wid
     Skip(width);
 }
 
-// What records begin with. The type is the reader's own: others trust it.
+// The fields that records begin with, but for the type: the loader sets that, since others rely on it.
 void ReadPlace(NdbBinaryFile& file, NdbPlace& place);
 void ReadFacility(NdbBinaryFile& file, NdbFacility& facility);

@@ -20,7 +20,7 @@ using NdbForm = const char* NdbMessage::*;
 
 bool NDBbeginsAirportGroup(NdbTextFile& line);
 
-// What tells one file of a database folder from the others.
+// What one file of a database folder has of its own: its header, its messages and its readers.
 struct NdbFileKind {
     char type; // of its records
     const char* tag; // of the second header line
@@ -33,7 +33,7 @@ struct NdbFileKind {
     NdbMessage endedInGroup = endedEarly;
     NdbLoaded whenEndedEarly = ndbEndedEarly; // a file that counts as complete then reports an error
     NdbMessage strayLine; // a line that belongs below another one
-    NdbMessage unknownAirport; // may name it; it ends the load of a binary file
+    NdbMessage unknownAirport; // may name the airport; ends the load of a binary file
     NdbMessage missingLines;
     bool (*beginsGroup)(NdbTextFile&) = NDBbeginsAirportGroup; // tells a group's own line from a damaged one
     bool keepsWhatIsThere = false; // when a group of a text file announces no lines

@@ -1,4 +1,4 @@
-// What the text and the binary files have in common.
+// What the readers of text and binary files have in common.
 #pragma once
 
 #include "kest/navdb/load/file.h"
@@ -36,7 +36,7 @@ public:
         return {};
     }
 
-    void Warn(const NdbMessage& message, const char* detail = ""); // once for a file
+    void Warn(const NdbMessage& message, const char* detail = ""); // each message once for a file
     void LogSurplus(); // a record for which the file itself announced no room
     void EndedEarly(const NdbMessage& message); // what was read stays
     NdbLoaded Result() const { return endedEarly ? kind.whenEndedEarly : ndbComplete; }

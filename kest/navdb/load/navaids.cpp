@@ -77,13 +77,13 @@ static void Read(NdbBinaryFile& file, NdbVhf& vhf)
     TakeMissingPosition(vhf, vhf.dmeLatitude, vhf.dmeLongitude);
 }
 
-// Only the text files of the second generation give whole kHz.
+// Only newer text files (v3.0) give whole kHz.
 static void Read(NdbTextFile& line, NdbAdf& adf)
 {
     line.Text(adf.ident, 5);
     line.Region(adf.region);
     if (line.newer)
-        adf.region[2] = 0; // look-ups know
+        adf.region[2] = 0; // look-ups allow for regions of two characters
     adf.frequency = line.newer ? line.Number() : line.Number() * 10;
     line.Text(adf.station, 5);
     line.Position(adf.latitude, adf.longitude);

@@ -7,7 +7,7 @@
 
 constexpr int legArc = 1, legArcOfVendors = 23; // an arc around the recommended station
 
-// Many airports have fixes of the same names: its own goes before the nearest.
+// Many airports have fixes of the same names: the airport's own goes before the nearest.
 static NdbWaypoint* FindOwnFix(const NdbAirport& airport, const NdbReference& reference)
 {
     if (reference.index != -1)
@@ -61,7 +61,7 @@ NdbFacility* NDBresolveRecommendedNavaid(NdbTextFile& line, const NdbPlace* fix,
     return nearest;
 }
 
-// The second generation names the kind, and any distance will do.
+// Newer files (v3.0) name the kind of the station, and any distance will do.
 static NdbFacility* ReadRecommendedNavaid(NdbTextFile& line, const NdbPlace* fix, const NdbAirport& airport)
 {
     const char kind = line.Letter();
@@ -82,7 +82,7 @@ static NdbFacility* ReadRecommendedNavaid(NdbBinaryFile& file, char fixKind, con
     return !vhf || (isTheFix && adf) ? adf : vhf;
 }
 
-// The first generation leaves out the radius of an arc that its transition is named after: D138K, 11 miles.
+// Older files (v1.1) leave out the radius of an arc when the transition's name gives it: D138K is 11 miles.
 static void CompleteArc(NdbProcedureFix& fix)
 {
     if (fix.leg == legArcOfVendors && !ndbConfig.MatchesRegionStart())
@@ -120,7 +120,7 @@ static void Read(NdbTextFile& line, NdbProcedureFix& fix)
     CompleteArc(fix);
 }
 
-// What a file that ends early leaves unread knows where it belongs, too.
+// Every fix gets its transition here, also those that a file that ends early leaves unread.
 template <typename File> static void MakeFixes(File& file, NdbTransition& transition, int count)
 {
     transition.fixes = file.template MakeInnerArray<NdbProcedureFix>(count,

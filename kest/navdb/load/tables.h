@@ -53,7 +53,7 @@ template <typename Record, typename File> NdbLoaded ReadTable(File& file, NdbTab
 
 template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArray<Record> NdbAirport::*list)
 {
-    for (int found = 0; found < file.count && file.NextRecord();) { // an unknown airport costs no known one
+    for (int found = 0; found < file.count && file.NextRecord();) { // unknown airports don't count
         NdbReference reference = file.Reference();
         NdbAirport* airport = reference.Airport();
         if (!airport) {

@@ -52,8 +52,8 @@ bool NdbTextFile::NextLineBelow(
     return false;
 }
 
-// What ends a group before its time may be the line of the next one. Any other is none of those that the
-// header counts.
+// Skips up to the next group or line with an '@'. A line skipped here may have been a group that the header
+// counts, so its lack is no early end of the file.
 void NdbTextFile::PassDamagedLines()
 {
     while (!rest.empty() && !rest.starts_with('@')) {

@@ -6,8 +6,7 @@
 #include "kest/navdb/text.h"
 
 // Lines of fields. A run of commas is one separator, so every field holds something: '_' stands for "no
-// value". In the first generation it does so only for what a line may end without, for references and, like
-// any single character, for some numbers; other texts stand as they are.
+// value". In older files (before v3.0) Text, Number and Length take it as it stands.
 class NdbTextFile : public NdbInput {
 public:
     using NdbInput::NdbInput;
@@ -30,13 +29,13 @@ public:
     char OptionalLetter(char absent);
     int Integer(int absent = 0);
     float Number();
-    float MarkedNumber(float absent = noValue); // may be marked as absent in both generations
-    float OptionalNumber(float absent = noValue); // in the first generation the last ones of a line
+    float MarkedNumber(float absent = noValue); // in older files any single character marks it as absent
+    float OptionalNumber(float absent = noValue); // in older files an absent one ends the line
     float Length(); // "T1.5": minutes, given below zero
     template <size_t size> void Text(char (&target)[size], size_t longest = size - 1);
     void Region(char (&region)[4]);
     void Position(float& latitude, float& longitude); // half a position is none
-    NdbReference Name(); // without a place
+    NdbReference Name(); // without an index
     NdbReference Reference();
 
 private:
@@ -45,7 +44,7 @@ private:
     static bool IsAbsent(std::string_view field) { return field.empty() || field[0] == '_'; }
 
     std::string_view line;
-    int lines = 0, damaged = 0; // above all groups; the header may have counted blank ones
+    int lines = 0, damaged = 0; // outside the groups; the header may have counted blank ones
 };
 
 template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)
