@@ -43,10 +43,10 @@ private:
 
     HMODULE handle = nullptr;
     bool reloaded = false;
-    std::list<Import> imports; // they stay where they are
+    std::list<Import> imports; // a list, for each Imported refers to its element
 };
 
-// While there is no library, or it lacks the function, a call answers 0.
+// A function of the library. While there is no library, or it lacks the function, a call answers 0.
 template <typename Signature> class Imported;
 
 template <typename Result, typename... Arguments> class Imported<Result(Arguments...)> {

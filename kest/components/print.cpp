@@ -5,7 +5,7 @@
 
 std::string PrintedList(const char* format, va_list arguments)
 {
-    const PlainNumbers plain; // a host's thread may print, too
+    const PlainNumbers plain; // a decimal point also in threads with another locale
     va_list again;
     va_copy(again, arguments);
     std::string text(vsnprintf(nullptr, 0, format, again), '\0');

@@ -90,7 +90,7 @@ float RateLimiter::Difference(float input)
 
 float RateLimiter::Finish(float result)
 {
-    // The integrator keeps all the turns that it has made.
+    // There may be several turns to take off: the integrator itself is never wrapped.
     if (angleMode && (result < 0 || result > 360))
         result -= 360 * (result < 0 ? std::floor(result / 360) : std::ceil(result / 360) - 1);
     return output = result;

@@ -1,4 +1,4 @@
-// Elements that remember a sum or a previous value; the rules of lags.h hold for them too.
+// Integrators, derivatives, rate limiters and a PID controller; the rules of lags.h hold for them too.
 #pragma once
 
 #include "kest/components/elements/lags.h"
@@ -67,7 +67,7 @@ struct TrapezoidIntegrator {
     double Update(double rate);
 };
 
-// Tells the time step behind two rates from the angle mode behind one rate and its time step.
+// Keeps Init(rate, dt, angleMode) from being taken for Init(a, b, dt): a time step is no bool.
 template <typename T>
 concept TimeStep = std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
 

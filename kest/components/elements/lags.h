@@ -1,6 +1,6 @@
-// Small elements with one input, which their owner keeps by value and updates once a frame. Init and
-// constructors reset the state; functions that begin with Set leave it. Every field is open, to the owner and
-// to snapshots. dt is the frame's step in seconds.
+// Lags, ramps and other filters with one input, which their owner keeps by value and updates once a frame.
+// Init and constructors reset the state; functions that begin with Set leave it. Every field is open, to the
+// owner and to snapshots. dt is the frame's step in seconds.
 #pragma once
 
 #include <algorithm>
@@ -42,7 +42,7 @@ struct FirstOrderLag {
     float SetOutput(float value) { return output = value; }
 };
 
-// What a lag leaves over: changes pass, steady values fade.
+// A high-pass filter: changes pass, steady values fade.
 struct Washout {
     FirstOrderLag lag;
 

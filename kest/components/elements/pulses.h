@@ -67,7 +67,7 @@ private:
     bool filled = false;
 };
 
-// Of no values, 0.
+// These give 0 for no values.
 double MaxOfValues(std::initializer_list<double> values);
 double MinOfValues(std::initializer_list<double> values);
 double MeanOfValues(std::initializer_list<double> values);

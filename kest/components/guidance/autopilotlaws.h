@@ -11,7 +11,7 @@ struct AutopilotLaws {
         double bank = 0, rollRate = 0; // for TurnCompensation
         bool inhibit = false, engage = false;
     };
-    // What the laws that end in a flight path measure.
+    // Measured values for PathAngleLaw, and for the laws that end in it.
     struct PathInput {
         double verticalSpeed = 0, speed = 0, pitch = 0;
         double fifthInput = 0;
@@ -111,7 +111,7 @@ struct AutopilotLaws {
     } roll;
 
     PidController headingControl;
-    bool courseLatch = false; // no turn away from the course
+    bool courseLatch = false; // while it is set, no turn away from the course
 
 private:
     double VerticalAcceleration(double speedError, double acceleration, double verticalSpeed);

@@ -20,8 +20,7 @@ void GuidanceLaws::Init(double dt)
 {
     *this = {};
     headingControl.Init(float(dt), 2, 0, 0.97f, -0.5f, 0.5f);
-    // Its integrator starts at the lower limit and has no gain to leave it: half a degree beside each
-    // heading.
+    // Without this the integrator would stay at its lower limit: half a degree beside each heading.
     headingControl.Reset(0);
 }
 

@@ -1,6 +1,6 @@
 // From where the aircraft should go to how it has to turn and climb. Angles in degrees, speeds in kt, heights
 // in ft, vertical speeds in ft/min, turn rates in degrees/s, right positive. Angles may be noValue, heights
-// noAltitude. As with the elements, every field is open.
+// noAltitude. Every field is open, as in elements/lags.h.
 #pragma once
 
 #include "kest/components/elements/integrators.h"

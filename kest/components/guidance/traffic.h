@@ -51,7 +51,7 @@ struct TrafficAdvisory {
         TrafficSensitivity sensitivity;
         TrafficTarget target;
         double heightAboveGround = 0;
-        bool inhibit = false; // of the sound, where the flag chooses the level
+        bool inhibit = false; // silences the sound in the mode byFlag
     };
 
     bool auralTrigger = false; // in the evaluation in which an advisory begins

@@ -36,7 +36,7 @@ float CasFromTasCorrected(float tas, float altitude, float deviation, float tasI
 // How steeply a vertical speed leads up, in degrees.
 double ClimbAngle(double verticalSpeed, double tas);
 
-// Where the two speeds are the same one.
+// The altitude at which a calibrated airspeed and a Mach number are the same speed.
 float PressureAltitudeFromCasMach(float cas, float mach);
 
 // Vertical speed in feet per minute. Speeds up to 2 are Mach numbers.

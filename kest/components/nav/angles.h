@@ -12,7 +12,7 @@ constexpr double degreesPerRadian = 57.29577951;
 inline double Sin(double angle) { return std::sin(angle * radiansPerDegree); }
 inline double Cos(double angle) { return std::cos(angle * radiansPerDegree); }
 
-// Exactly 0 where they should be.
+// Exactly 0 at the angles whose sine or cosine is 0, where rounding would leave a rest.
 inline double ExactSin(double angle) { return std::fmod(angle, 180) == 0 ? 0 : Sin(angle); }
 inline double ExactCos(double angle) { return std::fmod(angle - 90, 180) == 0 ? 0 : Cos(angle); }
 

@@ -38,7 +38,7 @@ bool CrossTrackOnRadial(double lat1, double lon1, double lat2, double lon2, floa
     return true;
 }
 
-// The triangle over the way from point 1 to point 2, which begins and ends with the given courses.
+// Solves the triangle over the leg from point 1 to point 2, whose courses at its ends are initial and final.
 static bool Meet(
     double distance, double initial, double final, double course1, double course2, float* d1, float* d2)
 {
@@ -195,7 +195,7 @@ double TurnRadius(double bank, double speed)
     return speed * speed / (Tan(bank) * turnConstant);
 }
 
-// The short turn, or the long one where the direction isn't its own. Positive to the right.
+// The short turn, or the long way round when the short one has the other direction. Positive to the right.
 static double Directed(double turn, char direction)
 {
     if (turn > 0 && direction != 'R')
@@ -208,7 +208,7 @@ static double LengthOf(double turn, double radius)
     return std::abs(turn) / 360 * radius * 2 * std::numbers::pi;
 }
 
-// Along the chord.
+// Moves from the start of a turn to its end, along the chord.
 static void MoveThrough(double turn, float course, float radius, float* lat, float* lon)
 {
     if (lat && lon)

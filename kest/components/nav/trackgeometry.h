@@ -2,12 +2,12 @@
 // turn's direction is 'R', 'L', or 'E' for the shorter way. Outputs may be null unless they are references.
 #pragma once
 
-// How far point 1 lies to the right of the line through point 2. On a radial: false when it lies behind
-// point 2.
+// How far point 1 lies to the right of the line through point 2. CrossTrackOnRadial is false, and gives
+// nothing, when point 1 lies behind point 2.
 void CrossTrackDistance(double lat1, double lon1, double lat2, double lon2, float course, float* crossTrack);
 bool CrossTrackOnRadial(double lat1, double lon1, double lat2, double lon2, float course, float* crossTrack);
 
-// How far ahead of each point the two lines meet. Lines that are one meet at point 1.
+// How far ahead of each point the two lines meet. Where both are the same line, they meet at point 1.
 bool RadialIntersection(
     double lat1, double lon1, float course1, double lat2, double lon2, float course2, float* d1, float* d2);
 bool RadialIntersectionD(

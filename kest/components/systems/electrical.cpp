@@ -1,5 +1,6 @@
 #include "kest/components/systems/electrical.h"
 
+// For LFIinit4D: at three temperatures (Celsius) and three currents, depths of discharge with their volts.
 // clang-format off
 constexpr float standardBattery[] = { 3,
     -30, 3,

@@ -9,8 +9,8 @@
 struct PowerState {
     bool on = false;
     double voltage = 0;
-    double secondValue = 0; // the load of breakers of the first kind; behind an inverter, the frequency
-    double thirdValue = 0; // the load of breakers of the second kind
+    double secondValue = 0; // the load of loadsSecondValue breakers; behind an inverter, the frequency
+    double thirdValue = 0; // the load of loadsThirdValue breakers
 };
 
 struct BatteryModel {
@@ -20,7 +20,7 @@ struct BatteryModel {
     std::unique_ptr<LFI4D> table; // volts by depth of discharge (x), current drawn (z) and temperature (w)
 
     BatteryModel();
-    // A full battery of another type. What can't be one leaves the old one in place.
+    // Fits a full battery of another type. Invalid data leaves the old one in place.
     void SetCapacity(int32_t ampereHours, std::span<const float> voltages);
     void Update(double current, double temperature, double dt); // a positive current charges; Celsius
 };

@@ -7,8 +7,8 @@
 struct StandardAtmosphereModel {
     static constexpr double standardTemperature = 518.688;
 
-    double seaLevelTemperature = standardTemperature; // T0
-    double seaLevelPressure = 14.695972222222222; // P0
+    double seaLevelTemperature = standardTemperature;
+    double seaLevelPressure = 14.695972222222222;
 
     double TemperatureAt(double altitude) const;
     double TemperatureDeviation() const { return seaLevelTemperature - standardTemperature; }

@@ -24,7 +24,7 @@ struct FirstEventTimer {
     int32_t GetFirst() const { return expired ? first : 0; }
 };
 
-// On until its time has run out, which begins after a number of rising edges. One edge too many stops it.
+// On until its time has run out. The time runs after a number of rising edges; one edge more stops it again.
 struct EventCountTimer {
     double preset = 0, remaining = 0;
     int32_t edgesToGo = 0;
@@ -91,14 +91,14 @@ struct ParameterBlock {
 
 // Gives its scheduled limit while the demand stays within it, and is drained by a demand above it.
 struct ScheduledDrainModel {
-    double demand = 0; // Q
+    double demand = 0;
     double thresholdA = 135, thresholdB = 179;
-    double scheduleInput = 0; // H
+    double scheduleInput = 0;
     double X = 0; // latches above threshold B
     bool latchInput = false;
     double Y = 0; // latches below threshold A
     bool releaseInput = false;
-    double tableInput = 0; // F
+    double tableInput = 0;
     bool boostInput = false;
     bool belowA = false;
     double output = 0;

@@ -262,7 +262,7 @@ float LFIgetz(const LFI* table, float x, float y)
     return table->curves.back().z;
 }
 
-constexpr auto missing4D = "LFI4Dgety Called with a NULL pointer"; // by whichever of the three
+constexpr auto missing4D = "LFI4Dgety Called with a NULL pointer"; // the one text of all three look-ups
 
 float LFI4Dgety(const LFI4D* table, float x, float z, float w)
 {

@@ -1,4 +1,4 @@
-// Functions given by points, straight in between; the outer lines reach beyond the points.
+// Functions given by points, with linear interpolation; beyond the points the outer lines go on.
 //     static const Table1D limit = { { 0, 30 }, { 250, 20 }, { 400, 10 } };
 #pragma once
 
@@ -28,30 +28,29 @@ public:
     float Lookup(float x) const;
     float Run(float x) const { return Lookup(x); }
 
-    // Where y rises and falls, the occurrence says which crossing is meant. What lies before the start is
-    // answered by the first line, what is never reached by the last one, and a level stretch by one of its
-    // ends.
+    // The x at which the curve reaches y; where y rises and falls, the occurrence chooses the crossing. A y
+    // before the start is sought on the extended first line, one that is never reached on the last.
     float Crossing(float y, int occurrence) const;
     int CountCrossings(float y) const;
-    // The same, but what lies at or beyond a level end is answered by the last point.
+    // The same, but for a y at or beyond a level end it is the last point's x.
     float InverseLookup(float y, int occurrence = 1) const;
 
 private:
     std::vector<Point> points;
-    mutable size_t segment = 0; // that answered last, and is tried first: a table serves one thread
+    mutable size_t segment = 0; // a cache: the line used last is tried first, so a table serves one thread
 };
 
 // From a at the fraction 0 to b at 1.
 float BlendTable1D(float x, float fraction, const Table1D& a, const Table1D& b);
 
-// Where the further input of tables side by side lay last.
+// A cache of Table2D and Table3D: their last input, and where it lay between two of their tables.
 struct TableBracket {
     std::optional<float> input;
     size_t segment = 0;
     float fraction = 0;
 };
 
-// Tables side by side, blended by a further input. Beyond its range the two that answered last reach on.
+// Curves with interpolation between them, too. Beyond the range of z, the two used last are extended.
 class Table2D {
 public:
     struct Curve {

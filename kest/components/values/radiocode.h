@@ -49,7 +49,7 @@ struct RadioCode : StatusSetters<RadioCode> {
         JoinDigits();
     }
 
-    // What isn't a frequency changes only the status.
+    // A marker, or a number that is no frequency, changes only the status.
     SignalStatus SetFromRaw(int32_t raw, double marker1, double marker2, double marker3);
     void SetKey(int32_t hertz);
     void SplitDigits(); // of a key above 0

@@ -113,7 +113,7 @@ template <typename Value> struct StatusNumber : StatusRecord<StatusNumber<Value>
             : StatusOfRaw(raw, marker1, marker2, marker3);
         return Set(found == statusNormal ? raw : 0, found);
     }
-    // These three take no notice of the status.
+    // These four take no notice of the status.
     void SetValue(Value number) { this->value = number; }
     void SetValueFromFloat(float number) { *this = number; }
     Value GetValue() const { return this->value; }
@@ -136,7 +136,7 @@ template <NumberWithStatus Record, PlainNumber Number> bool operator==(const Rec
     return record.status == statusNormal && NumberOf(record) == number;
 }
 
-// Counts during a functional test as well.
+// A bool that counts during a functional test as well.
 struct StatusBool : StatusRecord<StatusBool, bool> {
     StatusBool()
         : StatusRecord { {}, false, statusFailure }
@@ -164,7 +164,7 @@ StatusBool& operator&=(StatusBool& a, const StatusBool& b);
 StatusBool& operator|=(StatusBool& a, const StatusBool& b);
 StatusBool& operator^=(StatusBool& a, const StatusBool& b); // here too the worse status wins
 
-// With a plain truth the status stays.
+// With a plain bool the status stays.
 inline StatusBool operator&(const StatusBool& a, bool b) { return { a.Counts() && a.value && b, a.status }; }
 inline StatusBool operator|(const StatusBool& a, bool b)
 {

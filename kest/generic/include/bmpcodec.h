@@ -1,4 +1,4 @@
-// Bitmap files, plain or enciphered in blocks of 8 bytes.
+// Reads bitmap (BMP) files, plain or enciphered in blocks of 8 bytes (TEA).
 #pragma once
 
 #include <array>
@@ -74,7 +74,7 @@ inline bool IBISdecipherBitmap(std::string& file)
     return true;
 }
 
-// Where a plain file has what.
+// Where the parts of a plain file lie.
 struct BitmapParts {
     BITMAPINFOHEADER info {}; // as a bitmap in memory has it: 40 bytes, rows from the bottom up
     bool isTopDown = false; // the file's rows

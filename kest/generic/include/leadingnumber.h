@@ -9,12 +9,12 @@
 #include <string_view>
 #include <type_traits>
 
-// The number that a text begins with, behind blanks and a sign; 0 when there is none. Of a whole number that
-// doesn't fit comes the nearest that does, of a real one 0.
+// The number that a text begins with, behind blanks and a sign; 0 when there is none. An integer out of range
+// becomes the nearest one that fits, a real number 0.
 template <typename Number> Number LeadingNumber(std::string_view text)
 {
     text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
-    if (text.starts_with('+')) // the library doesn't know it
+    if (text.starts_with('+')) // from_chars doesn't accept it
         text.remove_prefix(1);
     Number number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

@@ -36,7 +36,7 @@ public:
     Node* AddTail(const T& value) { return Insert(tail, value); }
     Node* InsertAfter(Node* position, const T& value) { return Insert(position, value); }
 
-    // A walk goes on after the node that it met last was removed.
+    // May be called during a walk with GetNext, also for the node that the walk has just met.
     void Remove(Node* node)
     {
         assert(node);

@@ -1,4 +1,4 @@
-// The limiter for limits that come from a file.
+// A clamp for limits that come from a file.
 #pragma once
 
 // A value outside the limits moves to the nearer one, whichever was given first.
