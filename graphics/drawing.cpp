@@ -1,4 +1,4 @@
-// A picture in its window, over what the screen showed there before.
+// Draws a picture in its window, over what the screen showed there before.
 #include "graphics/image.h"
 #include "kest/generic/include/toint32.h"
 
@@ -48,7 +48,7 @@ void DrawPart(const Graphics& target, const Bitmap& bitmap, const Area& to, cons
         from.width, from.height, UnitPixel, attributes.get(), nullptr, nullptr);
 }
 
-// It keeps its pixels: each step of a fade is drawn over the one before.
+// The canvas keeps its pixels when it grows: each step of a fade is drawn over the one before.
 void YLPE_GraphicsEvImage::GrowCanvas(SIZE wanted)
 {
     const SIZE size
@@ -82,8 +82,8 @@ void* YLPE_GraphicsEvCreateGraphics(HWND window, YLPE_GraphicsEvImage* image, CO
     return image->windowGraphics.get();
 }
 
-// The window's own place, where there is one: the screen would show an editor that lies over it, and nothing
-// of what lies on another monitor.
+// Copies from the window itself, where there is one: the screen would also show an editor that covers it, and
+// nothing of what lies on another monitor.
 static void Capture(const Sheet& sheet, HWND window, const RECT& whole, const RECT& onScreen)
 {
     const RECT& part = window ? whole : onScreen;

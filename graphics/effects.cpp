@@ -119,7 +119,7 @@ static POINT NextPosition(POINT from, POINT target, int step)
     return { from.x, from.y + (target.y > from.y ? 1 : -1) };
 }
 
-// Along one axis of the window: where the picture is drawn, and from where to where of it.
+// Clips the picture to the window along one axis: its pixels from first to end are drawn at the position at.
 struct Span {
     Span(int position, int length, int window)
         : at(std::clamp(position, 0, window))
@@ -155,7 +155,7 @@ void YLPE_GraphicsEvMove(YLPE_GraphicsEvImage* image, int redrawOnly)
     auto hasArrived = [&] { return Distance(movement.current, movement.target) == 0; };
     if (!redrawOnly) {
         if (hasArrived() && !movement.loops) {
-            image->effect.isDone = true; // also where it had no way to go, and nothing has painted it
+            image->effect.isDone = true; // also when it had no distance to cover, and so was never painted
             return;
         }
         const POINT from = hasArrived() ? movement.start : movement.current;

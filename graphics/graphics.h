@@ -13,7 +13,7 @@ enum GraphicsEffect {
     fadeAsItStands, // like any other number: the last step is shown again
 };
 
-// How far a fade is. An image begins with one, so it can stand in its place.
+// How far a fade is. An image's record begins with it, so that a pointer to the record serves as one to this.
 struct YLPE_GraphicsEvEffect {
     int32_t isDone = 0;
     int32_t alpha = 0; // up to 255
@@ -34,17 +34,17 @@ EXPORTED void YLPE_GraphicsEvSetImageScale(YLPE_GraphicsEvImage* image, double s
 EXPORTED int YLPE_GraphicsEvGetImageNumberOfDimensions(const YLPE_GraphicsEvImage* image);
 EXPORTED int YLPE_GraphicsEvGetImageNumberOfDimensionFrames(const YLPE_GraphicsEvImage* image, int dimension);
 EXPORTED int YLPE_GraphicsEvGetImageActiveFrame(const YLPE_GraphicsEvImage* image);
-// Only takes note of it. A frame equal to their count stays, and marks the end; a higher one becomes 0.
+// Draws nothing. A frame equal to the number of frames is kept, and marks the end; a higher one becomes 0.
 EXPORTED void YLPE_GraphicsEvSetImageActiveFrame(YLPE_GraphicsEvImage* image, int dimension, int frame);
 
 // One frame of a file, stretched into the rectangle; 0 when it has no such frame.
 EXPORTED int YLPE_GraphicsEvDisplayImage(
     const char* file, HDC dc, const RECT* rect, int dimension, int frame);
 
-// Due at each change of the window's size. A masked picture gets a mask of the pixels that equal the key.
+// To be called at each change of the window's size. A masked picture gets a mask of the key-coloured pixels.
 EXPORTED void* YLPE_GraphicsEvCreateGraphics(
     HWND window, YLPE_GraphicsEvImage* image, COLORREF key, int masked);
-// Keeps what the screen shows there, the first time only. The rectangle comes back cut to the screen.
+// Captures what the screen shows in the rectangle, the first time only. It comes back clipped to the screen.
 EXPORTED int YLPE_GraphicsEvCreateBackgroundImage(YLPE_GraphicsEvImage* image, RECT* onScreen);
 // Fills the window with the background and a part of the picture, or all of it, at x, y.
 EXPORTED int YLPE_GraphicsEvUpdateImage(int masked, COLORREF key, int tolerance, YLPE_GraphicsEvImage* image,
@@ -53,17 +53,17 @@ EXPORTED int YLPE_GraphicsEvUpdateImage(int masked, COLORREF key, int tolerance,
 EXPORTED int YLPE_GraphicsEvSetWindowRgn(
     HWND window, YLPE_GraphicsEvImage* image, COLORREF key, int tolerance);
 
-// The timer's start is also that of a fade.
+// Starting the timer also starts a fade from its beginning.
 EXPORTED void YLPE_GraphicsEvSetTimer(HWND window, YLPE_GraphicsEvImage* image, int milliseconds);
 EXPORTED void YLPE_GraphicsEvKillTimer(HWND unused, YLPE_GraphicsEvImage* image);
 EXPORTED int YLPE_GraphicsEvEffectsComplete(const void* effect);
 
-// Each tick of a fade draws with the first and steps with the second, which gives 0 at the end.
+// Each timer tick of a fade draws with AlphaBlend and steps on with AddAlpha, which gives 0 at the end.
 EXPORTED int YLPE_GraphicsEvAlphaBlend(
     YLPE_GraphicsEvImage* image, int effect, int keyed, COLORREF key, int tolerance);
 EXPORTED int YLPE_GraphicsEvAddAlpha(void* effect, int rate);
 
-// After the timer's start. Positions are those of the window's parent; gives the pixels of a step.
+// To be called after SetTimer, in coordinates of the window's parent. Gives the length of a step in pixels.
 EXPORTED int YLPE_GraphicsEvMoveInit(YLPE_GraphicsEvImage* image, int x, int y, int width, int height,
     int targetX, int targetY, int milliseconds, int loop, int keyed, COLORREF key, int tolerance);
 EXPORTED void YLPE_GraphicsEvMove(YLPE_GraphicsEvImage* image, int redrawOnly);

@@ -13,10 +13,10 @@ struct Dimension {
     int frames;
 };
 
-// A decoded file; without a bitmap when it couldn't be.
+// A decoded file; without a bitmap when decoding failed.
 struct Picture {
     int FrameCount(int dimension) const;
-    void SelectFrame(int dimension, int frame) const; // one that it hasn't leaves the frame as it is
+    void SelectFrame(int dimension, int frame) const; // a frame that doesn't exist is ignored
 
     Bitmap bitmap;
     int width = 0, height = 0;
@@ -31,7 +31,7 @@ struct ColorKey {
 
 struct Movement {
     POINT start {}, target {}, current {};
-    POINT origin {}; // of the window in its parent, at the start: the way goes along when the two scroll
+    POINT origin {}; // of the window in its parent, at the start: when the parent scrolls, so does the path
     SIZE size {};
     int step = 0; // pixels a tick
     bool loops = false;
@@ -39,7 +39,7 @@ struct Movement {
 };
 
 struct YLPE_GraphicsEvImage {
-    YLPE_GraphicsEvEffect effect; // first, see there
+    YLPE_GraphicsEvEffect effect; // must come first: see its type
 
     SIZE ScaledSize() const; // cut down to whole pixels
     void GrowCanvas(SIZE wanted);
@@ -56,7 +56,7 @@ struct YLPE_GraphicsEvImage {
     HWND window = nullptr;
     Graphics windowGraphics;
 
-    // Everything is put together here and reaches the window in one piece, so that nothing flickers.
+    // The double buffer: pictures are put together here and reach the window in one piece, without flicker.
     Bitmap canvas;
     Graphics canvasGraphics;
     SIZE canvasSize {};
@@ -68,7 +68,7 @@ struct YLPE_GraphicsEvImage {
 
 SIZE ClientSize(HWND window);
 
-// Leaves out the key's colours, and lets that much of the picture's opacity remain.
+// For drawing without the key's colours, at an opacity from 0 to 1.
 Attributes MakeAttributes(const ColorKey& key, float opacity = 1);
 void DrawPart(const Graphics& target, const Bitmap& bitmap, const Area& to, const Area& from,
     const Attributes& attributes = nullptr);

@@ -1,4 +1,4 @@
-// Things to draw with that go with their owner.
+// Smart pointers to drawing objects, and a memory device context.
 #pragma once
 
 #include <gdiplus.h>
@@ -21,7 +21,7 @@ template <typename Owner, typename... Arguments> Owner Make(auto create, Argumen
     return Owner(made);
 }
 
-// A memory context with the bitmap that it is given.
+// A memory device context with the bitmap that it is given, which it deletes.
 class Sheet {
 public:
     explicit Sheet(HBITMAP bitmap)

@@ -7,7 +7,7 @@ namespace Netfetch {
 
 constexpr int pathSize = 256; // of what CabFileExtract writes, with the closing zero
 
-// It is passed on with every download; the library holds no reference to it.
+// The object is passed on with every download; the library holds no reference to it.
 using WebSetControllingUnknown = IUnknown*(IUnknown* object);
 
 // Both give 1, or 0 when they fail.

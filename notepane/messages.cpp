@@ -169,7 +169,7 @@ LRESULT TextHost::DialogCode(WPARAM key, bool hasMessage)
         | (style & ES_SAVESEL ? 0 : DLGC_HASSETSEL);
 }
 
-// In one piece, and over what the DC shows. The window may be far larger than what is seen of it.
+// Double-buffered, over what the DC shows. The buffer covers only the visible part: the window may be huge.
 void TextHost::Paint(HDC dc, RECT* update)
 {
     RECT seen {};

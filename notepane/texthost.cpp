@@ -90,7 +90,7 @@ bool TextHost::CreateServices()
     return services;
 }
 
-// For text that names no font. Without one it is the system's.
+// The font of text that names none. Without a handle it is the system's.
 bool TextHost::TakeFont(HFONT handle)
 {
     LOGFONTA font {};

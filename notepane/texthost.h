@@ -88,7 +88,7 @@ private:
     RECT TextRect() const;
     void Resize(SIZE size);
 
-    // Nothing where the text services are to get the message.
+    // These give no answer where the text services are to get the message.
     std::optional<LRESULT> HandleWindowMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     std::optional<LRESULT> HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
     bool TakesDialogKey(WPARAM key);
