@@ -143,7 +143,6 @@ double VGDIsetLineWidth(double width) { return currentView ? SetLineWidth(width)
 
 double VGDIgetLineWidth() { return currentView ? currentView->lineWidth : -1; }
 
-// The mean of both directions.
 static double PixelsPerUnit(double x, double y)
 {
     return (x * currentView->scaleX + y * currentView->scaleY) / 2;

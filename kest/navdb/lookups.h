@@ -24,8 +24,7 @@ NdbAdf* NDBfindAdfNearest(const char* ident, const char* region, double latitude
 NdbWaypoint* NDBfindWaypointNearest(const char* ident, const char* region, double latitude, double longitude);
 NdbIls* NDBfindIlsNearest(const char* ident, double latitude, double longitude);
 
-// Among all records of one identifier, whatever their kind: the nearest. Localizers and airports are no
-// navaids.
+// The nearest of all records with one identifier. Localizers and airports are no navaids.
 const NdbPlace* NDBfindFacilityNearest(const char* ident, double latitude, double longitude);
 const NdbPlace* NDBfindNavaidNearest(const char* ident, double latitude, double longitude);
 

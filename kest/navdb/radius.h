@@ -1,5 +1,4 @@
-// Everything within a distance of a place, in the order of the database. Two results can be kept side by
-// side.
+// Everything within a distance of a place, in the order of the database. Two results can be kept at once.
 #pragma once
 
 #include "kest/navdb/store.h"
@@ -21,8 +20,7 @@ enum NdbRadiusKinds {
     ndbNearAll = 15
 };
 
-// What lies in the box around the place and within the radius, in whole nm. 2 when done, 0 for a slot that
-// doesn't exist.
+// Compares distances in whole nm. Gives 2 when done, 0 for a slot that doesn't exist.
 int NDBfindWithinRadius(double latitude, double longitude, double radius, int slot, int kinds = ndbNearAll);
 unsigned NDBareaDistance(const NdbPlace* record, double latitude, double longitude); // 2000 without a record
 void NDBfreeRadiusSlots();

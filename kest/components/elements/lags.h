@@ -111,8 +111,7 @@ struct RampD : RampLevel<double> {
     void Follow(double target);
 };
 
-// A ramp whose level drives an output, up to a maximum; above the threshold a second input takes away from
-// it.
+// A ramp whose level drives an output up to a maximum. A second input above the threshold reduces it.
 template <typename Real, typename RampType> struct SpoolOutput : RampType {
     Real maximum = 0, threshold = 0, reductionGain = 0;
     Real gain = 0; // of the demand; without one the output is a share of the maximum

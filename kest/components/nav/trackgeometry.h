@@ -13,8 +13,7 @@ bool RadialIntersection(
 bool RadialIntersectionD(
     double lat1, double lon1, double course1, double lat2, double lon2, double course2, float* d1, float* d2);
 
-// The point of the track from point 1 that lies abeam of point 2. Both distances in radians and without a
-// sign.
+// The point of the track from point 1 that lies abeam of point 2. Distances are radians without a sign.
 bool AbeamPoint(double lat1, double lon1, float course, double lat2, double lon2, float& crossTrack,
     float& courseToTrack, float& alongTrack);
 // The same in miles. False, with -1 and noValue, when that point lies behind point 1.

@@ -1,6 +1,5 @@
-// A lumped engine core: a starting supply, two temperatures and two coupled speeds. Pressures in psi,
-// temperatures in degrees Rankine, speeds in percent. The owner sets what Init doesn't derive, and moves the
-// ramp.
+// A lumped engine core: a starting supply, two temperatures (Rankine) and two coupled speeds (percent).
+// Pressures are psi. The owner sets what Init doesn't derive, and moves the ramp.
 #pragma once
 
 #include "kest/components/elements/integrators.h"
@@ -45,8 +44,7 @@ struct EngineCoreModel {
     double heatingGain = 0;
     double coolingByFirstSpeed = 0, coolingBySecondSpeed = 0, coolingAtRest = 0;
 
-    // Drags: by the pressure level's distance from its reference, by the slow temperature's, and by the
-    // speed.
+    // What slows a speed down: pressure and temperature away from their reference, and the speed itself.
     struct Drags {
         double pressure = 0, temperature = 0, speed = 0;
     };

@@ -1,6 +1,5 @@
-// The three shapes that database files have: records by the first letter of their identifier, records below
-// their airport, and names for records that are already there. Each record type has its own Read(file,
-// record).
+// The three shapes of database files: records by the first letter of their identifier, records below their
+// airport, and names for records that are already there. Each record type has its own Read(file, record).
 #pragma once
 
 #include "kest/components/warning.h"

@@ -1,5 +1,4 @@
-// Geometry for maps. Courses are degrees from north, clockwise; a map's rotation is the course that points
-// up.
+// Geometry for maps. Courses are degrees clockwise from north; a map's rotation is the course that is up.
 #pragma once
 
 #include "kest/generic/include/vlxpoint.h"

@@ -1,5 +1,4 @@
-// Confines drawing to a region: add and subtract its shapes, start it, draw, stop it. Regions nest, but only
-// the innermost clips.
+// Clip regions: add and subtract shapes, start, draw, stop. Regions nest, but only the innermost clips.
 #pragma once
 
 #include "kest/generic/include/vlxpoint.h"

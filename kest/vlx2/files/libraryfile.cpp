@@ -95,7 +95,6 @@ int VLXloadObjectLibraryInView(VLXObjectLibrary* library, const char* view, cons
 
 static int WriteGroup(const VLXGroup* group, int depth, const VLXObjectLibrary* library, XMLstream* stream);
 
-// Groups come before objects.
 static int WriteEntries(const VLXGroup* parent, int depth, const VLXObjectLibrary* library, XMLstream* stream)
 {
     int result = xmlComplete;

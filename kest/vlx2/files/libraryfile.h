@@ -5,8 +5,7 @@
 #include "kest/vlx2/files/xml.h"
 #include "kest/vlx2/objects/library.h"
 
-// Loading clears the library first. Its pens and call lists are made in the current view, or in the one
-// named.
+// Loading clears the library first, and makes its pens and call lists in the current or the named view.
 int VLXloadObjectLibrary(VLXObjectLibrary* library, const char* path);
 int VLXloadObjectLibraryInView(VLXObjectLibrary* library, const char* view, const char* path);
 int VLXsaveObjectLibrary(VLXObjectLibrary* library, const char* path); // numbers its tables anew

@@ -98,8 +98,7 @@ void VLXcompassRose(const VLXcompassRoseSpec& rose, double heading)
     const Painter painter { rose, styles[size_t(rose.style) < std::size(styles) ? rose.style : 0] };
     VLXpenColor(rose.pen);
 
-    // The first tick lies at the left end of the arc or less than a step beyond it. Tens is the label of the
-    // next long one.
+    // The first tick lies at the arc's left end or less than a step beyond it. Tens labels the next long one.
     const double half = rose.arcWidth / 2.0, left = NormalizeCourse(NormalizeCourse(heading) - half);
     int tens = ToInt32(left * 0.1);
     double beyond = left - 10.0 * tens;

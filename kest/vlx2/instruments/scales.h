@@ -30,8 +30,7 @@ struct VLXtapeConfig {
 // The font only measures the columns; the current one draws. A blank thousands column is set to show its zero
 // for good once the value has reached 999.
 void VLXscale_Tape(double x, double y, VLXtapeConfig* config, double value, int font);
-// Single drums, from their top numeral down: five round the digit, three with a 0 beside each, and ten
-// from 40.
+// Single drums, from their top numeral down: five round the digit, three with a 0 each, and ten from 40.
 void VLXscale_TapeDigits(
     const VLXpoint& position, int digit, double pitch, int sizeClass, const VLXtapeConfig& config, int style);
 void VLXscale_CompassDigits(

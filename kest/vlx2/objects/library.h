@@ -3,8 +3,7 @@
 
 #include "kest/vlx2/objects/commandlist.h"
 
-// Owns its subgroups and objects. Names needn't be unique; a search finds the first, and doesn't look into
-// subgroups.
+// Owns its subgroups and objects. Names needn't be unique; a search finds the first, none in subgroups.
 class VLXGroup : public VLXNamedEntry {
 public:
     VLXGroup() { SetKind(vlxGroupEntry); }
