@@ -271,7 +271,7 @@ void TextHost::SetOptions(WORD operation, DWORD given)
     if (changed & ES_READONLY)
         AcceptDrops(!(style & ES_READONLY));
     if (changed & ES_SELECTIONBAR)
-        selectionBarWidth = 212;
+        selectionBarWidth = 212; // 8 pixels at 96 dpi
 
     const DWORD bits = (changed & ECO_AUTOWORDSELECTION ? TXTBIT_AUTOWORDSEL : 0)
         | (changed & ES_NOHIDESEL ? TXTBIT_HIDESELECTION : 0) | (changed & ES_READONLY ? TXTBIT_READONLY : 0)

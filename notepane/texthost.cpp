@@ -97,7 +97,7 @@ bool TextHost::TakeFont(HFONT handle)
     if (!GetObjectA(handle ? handle : GetStockObject(SYSTEM_FONT), sizeof font, &font))
         return false;
     const HDC screen = GetDC(nullptr);
-    charFormat = { .cbSize = 84,
+    charFormat = { .cbSize = 84, // the services don't look at it
         .dwMask = 0xFC00003F, // all that a character has
         .dwEffects = CFE_AUTOCOLOR | CFE_AUTOBACKCOLOR | (font.lfWeight >= FW_BOLD ? CFE_BOLD : 0)
             | (font.lfItalic ? CFE_ITALIC : 0) | (font.lfUnderline ? CFE_UNDERLINE : 0)

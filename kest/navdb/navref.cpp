@@ -22,7 +22,11 @@ static_assert(sizeof(Identity) == snapNavRefSize);
 constexpr char fixKind = 'x'; // only the caller knows that a record is a procedure's fix
 static const std::string_view ilsMark = "NEWILS"; // the second name is the airport's
 
-static bool IsProcedure(char kind) { return (kind >= 1 && kind <= 3) || (kind >= 11 && kind <= 13); }
+static bool IsProcedure(char kind)
+{
+    const int plain = kind > ndbVariant ? kind - ndbVariant : kind;
+    return plain >= ndbSid && plain <= ndbApproach;
+}
 
 static void SetName(Identity& identity, int i, std::string_view name)
 {

@@ -7,6 +7,7 @@
 #include <utility>
 
 constexpr float pathRateLimit = 2; // degrees a second
+constexpr float engagementRate = 4; // fades in within a quarter of a second
 
 void AutopilotLaws::Init(double dt)
 {
@@ -14,7 +15,7 @@ void AutopilotLaws::Init(double dt)
     pitch.commandLimiter.InitPerStep(2, dt);
     pitch.rateShaping.Init(dt, 0.25, 0.15);
     pitch.errorRate.Init(1, dt);
-    pitch.engagement.Init(4, dt, Fader::fadeIn);
+    pitch.engagement.Init(engagementRate, dt, Fader::fadeIn);
     pitch.elevatorLag.Init(0.05, dt);
     pitch.gainBySpeed = { { 0, 1 }, { 130, 1 }, { 200, 1 }, { 250, 1 }, { 340, 1 } };
 
@@ -24,12 +25,13 @@ void AutopilotLaws::Init(double dt)
     path.integrator.Init(dt, -10, 25);
     capture.gainByError = { { 0, 0.25 }, { 90, 1 }, { 100, 1 } };
 
+    // Proportional, integral and derivative gain, lower and upper limit.
     hold.control.Init(dt, -10, -0.05, -10, -10, 20);
+    headingControl.Init(dt, 2, 0, 1.5, -0.5, 0.5);
     hold.gainSchedule = { { -1, 0.1 }, { 50, 0.1 }, { 150, 1.5 }, { 600, 2 }, { 1000, 2 }, { 1001, 2 } };
 
     roll.commandLimiter.Init(4, dt);
-    roll.engagement.Init(4, dt, Fader::fadeIn);
-    headingControl.Init(dt, 2, 0, 1.5, -0.5, 0.5);
+    roll.engagement.Init(engagementRate, dt, Fader::fadeIn);
 
     for (Derivative* rate :
         { &path.angleRate, &path.errorRate, &speed.errorRate, &speed.accelerationRate, &roll.errorRate })

@@ -18,7 +18,8 @@ struct TrafficTarget : TrafficReport {
     double RangeTau() const;
     double AltitudeTau() const;
 
-    double RangeNm() const { return range * 0.0001644736842; }
+    static constexpr double milesPerFoot = 0.0001644736842;
+    double RangeNm() const { return range * milesPerFoot; }
     double RelativeAltitude() const { return relativeAltitude; }
     bool AltitudeValid() const { return altitudeValid; }
     int Id() const { return id; }

@@ -32,7 +32,7 @@ void AtmosphereRatios(double altitude, double deviation, double* temperature, do
         th = ratio + deviation / seaLevelKelvin;
         d = pow(ratio, 5.255879746);
         s = pow(th, 4.255879746);
-    } else {
+    } else { // it gets no colder, and the air thins exponentially
         double km = altitude * metresPerFoot * 0.001;
         t = deviation - 56.34;
         th = 0.7519 + deviation / seaLevelKelvin;

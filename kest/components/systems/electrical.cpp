@@ -57,12 +57,13 @@ void AcGenerator::Init()
 
 void AcGenerator::Update()
 {
+    constexpr double nominalSpeed = 12000, nominalVoltage = 115, weakestField = 20;
     speedRatio = speed / 400;
-    frequency = speed / (poleSelector ? 20 : 30);
-    const double field = speed / 12000 * excitation;
-    voltage = speed * field / 3130;
-    gatedFrequency = field > 20 || excitationLatch ? frequency : 0;
-    loadOutput = load * voltage / 115;
+    frequency = speed / (poleSelector ? 20 : 30); // 600 or 400 Hz at the nominal speed
+    const double field = speed / nominalSpeed * excitation;
+    voltage = speed * field / 3130; // nominal with an excitation of 30
+    gatedFrequency = field > weakestField || excitationLatch ? frequency : 0;
+    loadOutput = load * voltage / nominalVoltage;
 }
 
 void CircuitBreaker::Feed(const PowerState* bus)

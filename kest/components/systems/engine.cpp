@@ -11,7 +11,7 @@ void EngineCoreModel::Init(const Design& design)
     deliveryFactor = 5.0 / 6;
     pressureScale = (design.deliveredPressure - seaLevelPressure) / deliveryFactor;
     speedCoupling = 1.111;
-    secondDrags.speed = 4.61 / design.runDownTime;
+    secondDrags.speed = 4.61 / design.runDownTime; // down to 1 %
     firstDrags.speed = -log(speedCoupling / 100) / design.runDownTime;
     speedCouplingGain = driveGain = 1;
     flowGain = 3 * firstDrags.speed;

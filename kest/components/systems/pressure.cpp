@@ -7,7 +7,7 @@
 #include <cmath>
 
 constexpr double tropopause = tropopauseInMetres, endOfEvenLayer = 20000; // m
-constexpr double pressureExponent = 5.253;
+constexpr double tropopauseKelvin = 216.65, pressureExponent = 5.253;
 constexpr double thinning = -0.0001576; // per m, above the tropopause
 
 static double Metres(double feet) { return ConvertLength(feet, Unit::foot, Unit::metre); }
@@ -16,8 +16,9 @@ static double Pascals(double psi) { return ConvertPressure(psi, Unit::psi, Unit:
 
 double StandardAtmosphereModel::TemperatureAtMetres(double height) const
 {
-    const double kelvin = height <= tropopause ? seaLevelKelvin - lapseRatePerMetre * height
-                                               : 216.65 + std::max(height - endOfEvenLayer, 0.0) / 1000;
+    const double kelvin = height <= tropopause
+        ? seaLevelKelvin - lapseRatePerMetre * height
+        : tropopauseKelvin + std::max(height - endOfEvenLayer, 0.0) / 1000;
     return ConvertTemperature(kelvin, Unit::kelvin, Unit::rankine) + TemperatureDeviation();
 }
 
@@ -114,6 +115,7 @@ void PressurisedVolume::SetStateAtAltitude(double altitude, double newTemperatur
 
 double PressurisedVolume::FlowInwards(const Orifice& orifice, double area, double* flowTemperature) const
 {
+    constexpr double dischargeCoefficient = 0.72, squareInches = 144; // in a square foot
     const bool isInwards = pressure < orifice.pressure;
     *flowTemperature = isInwards ? orifice.temperature : temperature;
     if (pressure == orifice.pressure)
@@ -123,8 +125,8 @@ double PressurisedVolume::FlowInwards(const Orifice& orifice, double area, doubl
         = isInwards ? upstream * volume / (orifice.temperature * gasFactor) : density;
     const double ratio = downstream / upstream;
     const double expansion = std::max(pow(ratio, 10.0 / 7) - pow(ratio, 12.0 / 7), 0.0);
-    const double flow
-        = sqrt(2 * upstreamDensity * upstream * 3.5 * expansion) * 0.72 * orifice.opening * area * 144;
+    const double flow = sqrt(2 * upstreamDensity * upstream * 3.5 * expansion) * dischargeCoefficient
+        * orifice.opening * area * squareInches;
     return isInwards ? flow : -flow;
 }
 

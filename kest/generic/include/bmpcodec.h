@@ -68,7 +68,7 @@ inline bool IBISdecipherBitmap(std::string& file)
     if (!file.starts_with("BM"))
         return false;
     // The last 1 to 8 bytes are stored plain.
-    size_t size = std::min<size_t>(NumberAt(file, 2), file.size());
+    size_t size = std::min<size_t>(NumberAt(file, offsetof(BITMAPFILEHEADER, bfSize)), file.size());
     for (size_t at = 8; at + 8 < size; at += 8)
         IBISteaDecipher(file.data() + at, *key);
     return true;
@@ -103,7 +103,8 @@ inline std::optional<BitmapParts> FindBitmapParts(std::string_view head, size_t 
     parts.colorsAt = fileHeader + info.biSize;
     parts.colorBytes = colors * sizeof(RGBQUAD);
     parts.rowBytes = (size_t(info.biWidth) * info.biBitCount + 31) / 32 * 4;
-    parts.pixelsAt = std::max<size_t>(NumberAt(head, 10), parts.colorsAt + parts.colorBytes);
+    parts.pixelsAt = std::max<size_t>(
+        NumberAt(head, offsetof(BITMAPFILEHEADER, bfOffBits)), parts.colorsAt + parts.colorBytes);
     const size_t pixelBytes = parts.rowBytes * height;
     if (colors > mostColors || parts.pixelsAt > fileSize || pixelBytes > fileSize - parts.pixelsAt)
         return {};

@@ -21,7 +21,7 @@ static void Read(NdbBinaryFile& file, NdbAirport& airport)
     airport.transitionAltitude = file.Number();
     airport.transitionLevel = file.Number();
     airport.longestRunway = file.Number();
-    file.Skip(60); // what other files attach
+    file.Skip(60); // the lists that other files fill
 }
 
 static void Read(NdbTextFile& line, NdbGate& gate)

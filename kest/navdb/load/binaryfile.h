@@ -22,7 +22,7 @@ public:
     float Number(); // noValue for each of the files' own signs for it
     void Position(float& latitude, float& longitude);
     template <size_t size> void Text(char (&target)[size], size_t width);
-    void Skip(size_t bytes);
+    void Skip(size_t bytes); // over what means nothing in a file: types, reserves and addresses
     NdbReference Reference(size_t identWidth = 6);
 
     size_t identifierAt = 1; // in the next record

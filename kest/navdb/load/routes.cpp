@@ -22,6 +22,7 @@ static void Read(NdbTextFile& line, NdbCompanyRoute& route)
 
 static void Read(NdbBinaryFile& file, NdbCompanyRoute& route)
 {
+    constexpr size_t legSize = 24;
     file.Text(route.name, 11);
     route.origin = file.Reference(8).Airport();
     route.destination = file.Reference(8).Airport();
@@ -29,7 +30,7 @@ static void Read(NdbBinaryFile& file, NdbCompanyRoute& route)
     int legs = uint16_t(file.Int16());
     route.legs = file.MakeArray<NdbRouteLeg>(legs);
     for (NdbRouteLeg& leg : route.legs) {
-        if (!file.Holds(24))
+        if (!file.Holds(legSize))
             return;
         leg.viaKind = file.Letter();
         file.Text(leg.via, 8);

@@ -51,6 +51,7 @@ static void Read(NdbTextFile& line, NdbAirway& airway)
 
 static void Read(NdbBinaryFile& file, NdbAirway& airway)
 {
+    constexpr size_t fixSize = 15;
     file.Skip(1);
     file.Text(airway.ident, 8);
     airway.routeType = file.Letter();
@@ -58,7 +59,7 @@ static void Read(NdbBinaryFile& file, NdbAirway& airway)
     file.Skip(8);
     airway.fixes = file.MakeInnerArray<NdbAirwayFix>(count, noRoomForFixes);
     for (NdbAirwayFix& fix : airway.fixes) {
-        if (!file.Holds(15))
+        if (!file.Holds(fixSize))
             return;
         NdbReference reference = file.Reference();
         char kind = file.Letter();

@@ -132,7 +132,7 @@ int VLXbuildStandardFont()
     for (char character = '!'; character <= '~'; character++)
         AddStrokeGlyph(*font, character);
     font->SetName("Standard Font");
-    font->SetDefaultSize(12, 18, 3);
+    font->SetDefaultSize(12, 18, 3); // width, height, space
     font->SetSize(vlxSizeXXS, 8, 12, 2);
     font->SetSize(vlxSizeXS, 8, 12, 2);
     font->SetSize(vlxSizeS, 10, 15, 2);

@@ -5,7 +5,7 @@
 
 #include <string_view>
 
-constexpr VLXpoint cell { 12, 18 };
+constexpr VLXpoint cell { 12, 18 }, scaleAtSize1 { 9, 10 };
 
 static struct {
     VLXpoint scale { 1, 1 }, offset;
@@ -44,7 +44,7 @@ static int GlyphOf(char character)
 
 VLXsymbol VLXstrokeGlyph(char character) { return VLXglyphProgram(GlyphOf(character)); }
 
-static VLXpoint GlyphScale(double size) { return settings.scale * VLXpoint { 9, 10 } * size; }
+static VLXpoint GlyphScale(double size) { return settings.scale * scaleAtSize1 * size; }
 
 double VLXcharWidth(double size) { return cell.x * GlyphScale(size).x; }
 double VLXcharHeight(double size) { return cell.y * GlyphScale(size).y; }
