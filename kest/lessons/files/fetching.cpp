@@ -17,7 +17,7 @@ NetfetchLibrary netfetch;
 std::string (*WholeLessonName)(const std::string& name) = [](const std::string& name) { return name; };
 
 static std::mutex downloadsLock;
-static std::map<std::string, std::string> downloads; // local files by their address, or their cabinet's name
+static std::map<std::string, std::string> downloads; // local files by address or cabinet's version
 static std::vector<std::string> folders; // in the cache, with all that has been fetched and unpacked
 
 void ForgetDownloads()
@@ -63,7 +63,7 @@ static thread_local std::optional<int32_t> cancelledAt; // or when the last of t
 
 void AllowDownloads() { cancelledAt.reset(); }
 
-// In frames, for a box may hold one for long; the editor has none, and counts ms.
+// The player counts frames, for a message box may hold one for long; the editor has none, and counts ms.
 static int32_t Now() { return engine.player ? engine.frames : LessonClock(); }
 
 static void NoteCancel()
@@ -83,7 +83,7 @@ static bool IsStillCancelled()
 
 static bool IsCabinet(const std::string& file) { return NameOf(file).find(".cab") != file.npos; }
 
-// A cabinet stands for its last file. Each gets a folder of its own, where it can replace nothing.
+// A cabinet stands for its last file. Each is unpacked into its own folder, where it can replace nothing.
 static std::string Unpacked(const std::string& file)
 {
     if (!IsCabinet(file))
@@ -150,7 +150,7 @@ static std::string Downloaded(const std::string& address, WebPages pages)
     return unpacked;
 }
 
-// A cabinet on the disk may have been made anew since.
+// Its name and date: a cabinet on the disk may be replaced while the trainer runs.
 static std::string VersionOf(const std::string& cabinet)
 {
     WIN32_FIND_DATAA found {};

@@ -6,7 +6,7 @@
 
 #include <string>
 
-// From the engine's start to its close.
+// Loaded from the engine's start to its close.
 struct NetfetchLibrary : DynamicLibrary {
     IMPORTED(WebSetControllingUnknown, Netfetch::WebSetControllingUnknown);
     IMPORTED(WebURLDownloadToCacheFile, Netfetch::WebURLDownloadToCacheFile);
@@ -14,14 +14,14 @@ struct NetfetchLibrary : DynamicLibrary {
 };
 extern NetfetchLibrary netfetch;
 
-// For a name that an author has typed without its folder: it lies beside the open lesson.
+// Completes a name that an author has typed without a folder: the file lies beside the open lesson.
 extern std::string (*WholeLessonName)(const std::string& name);
 
 // A lesson that begins gets its files as they are now, and those of the last one leave the disk.
 void ForgetDownloads();
-// It is fetched anew when it is wanted again.
+// The next use of the file fetches it anew.
 void ForgetDownload(const std::string& file);
-// Another program has it open, and may need it after the lesson.
+// The file isn't deleted with the lesson: another program has it open.
 void KeepDownload(const std::string& file);
 
 // For the next lesson, after somebody has cancelled the last one's.

@@ -10,5 +10,5 @@ std::string WriteLpn(std::string& file, const std::string& folder, YLPE_Lesson& 
 
 std::string ReadXlp(std::string_view file, const std::string& folder, YLPE_Lesson& lesson);
 std::string WriteXlp(std::string& file, const std::string& folder, YLPE_Lesson& lesson);
-// What somebody has written into an .xlp file besides the lesson goes when the lesson is saved.
+// Whether an .xlp file has comments or other entries, which are lost when the lesson is saved.
 bool HasMoreThanLesson(const std::string& file);

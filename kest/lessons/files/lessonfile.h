@@ -18,7 +18,7 @@ void YLPE_LessonFree(YLPE_Lesson& lesson);
 // downloaded first, by itself or in a cabinet of its name; a cabinet stands for its last file.
 FilePointer YLPE_OpenLessonFile(const std::string& name, const char* mode);
 std::optional<std::string> ReadLessonFile(const std::string& name);
-// For those who open it themselves; empty on failure. Many servers send a page in place of a file that is
-// missing or out of reach, so only who opens documents wants one.
+// The local path, for callers that open the file themselves; empty on failure. Many servers send a web page
+// in place of a missing file, so pages are refused unless a document is wanted.
 enum class WebPages { areRefused, areWanted };
 std::string LocalLessonFile(const std::string& name, WebPages pages = WebPages::areRefused);

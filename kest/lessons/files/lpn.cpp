@@ -1,4 +1,4 @@
-// The binary form: a signature, the version, then the fields as they come, least significant byte first.
+// The binary form: a signature, the version, then the fields in their order, little-endian.
 #include "kest/lessons/files/forms.h"
 
 #include <cstring>
@@ -13,7 +13,7 @@ protected:
 
     virtual void Transfer(void* field, size_t width) = 0;
 
-    // Numbers narrower than their field have no sign.
+    // Numbers stored in fewer than 4 bytes are unsigned.
     void Number(const char*, int32_t& value, size_t width) override
     {
         if (isReading)

@@ -52,7 +52,7 @@ class XlpFields : public LessonFields {
 protected:
     struct Level {
         VxmlElement* element;
-        VxmlElement* lastChild = nullptr; // that was left
+        VxmlElement* lastChild = nullptr; // that has been dealt with: the next one follows it
     };
 
     // An attribute or a child of an element.
@@ -141,7 +141,7 @@ private:
     {
         const auto [element, name] = Follow(path);
         VxmlElement* const child = IsElementText(name) ? xml.FirstChild(element, name) : nullptr;
-        if (!child) { // an attempt's text was an attribute once
+        if (!child) { // in older files an attempt's text is an attribute
             if (const char* stored = xml.GetAttribute(element, name))
                 text = stored;
         } else {
@@ -203,7 +203,7 @@ private:
         }
     }
 
-    void Kind(const EventKind*&) override { } // its element says it
+    void Kind(const EventKind*&) override { } // the element's name says it
 
     bool EnterItem(const char* path, size_t index, size_t count) override
     {

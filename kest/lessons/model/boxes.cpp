@@ -7,7 +7,7 @@
 
 thread_local bool hasBoxOwner = false;
 
-// The editor's innermost dialog is the one that isn't blocked.
+// Of the editor's windows only the innermost dialog is enabled.
 HWND BoxOwner()
 {
     HWND owner = MainWindowHandle;
@@ -22,8 +22,8 @@ HWND BoxOwner()
     return owner;
 }
 
-// The cockpit lies in a host's window, which has keys of its own, such as those that leave the course. They
-// stay usable, and the cockpit alone waits.
+// A host program may show the cockpit in its own window, whose buttons, such as that to leave the course,
+// have to stay usable: so only the cockpit is disabled.
 static int ShowOverCockpit(const std::string& text, UINT type)
 {
     const HWND cockpit = MainWindowHandle, focus = GetFocus();

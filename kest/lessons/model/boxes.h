@@ -1,4 +1,4 @@
-// How the lessons tell of an error and ask a question.
+// Message boxes for the errors and questions of lessons and their editor.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 int YLPE_ErrorBox(const std::string& text);
 int YLPE_WarningBox(const std::string& text); // IDYES or IDNO
 
-// A box blocks the window that it comes from, lies before it and has its keys: on the editor's thread a
-// window of the editor, else the cockpit.
+// The window that a box is modal to: on the editor's thread, which sets hasBoxOwner, one of the editor's,
+// else the cockpit.
 extern thread_local bool hasBoxOwner;
 HWND BoxOwner();

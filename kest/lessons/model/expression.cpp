@@ -18,7 +18,7 @@ bool IsInName(char c)
     return IsDigit(c) || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_' || c == '.' || c & 0x80;
 }
 
-// Each function that reads an operand says whether that is a text.
+// A recursive descent parser. Each function that reads an operand returns whether that is a text.
 class ExpressionParser {
 public:
     ExpressionParser(Expression& expression, std::string_view text)

@@ -87,7 +87,7 @@ void LessonFields::Unused(size_t width)
         Skip(width);
 }
 
-// A size stays one: 0 would mean "as large as the content".
+// No size becomes 0 by scaling: that would mean "as large as the content".
 void LessonFields::Scaled(const char* path, int32_t& value, float scale, Limits limits)
 {
     Int(path, value, limits);

@@ -42,11 +42,11 @@ public:
     void Int(const char* path, int32_t& value, Limits limits = {}, size_t width = 4);
     void Byte(const char* path, int32_t& value, Limits limits = { 0, 255 }) { Int(path, value, limits, 1); }
     void Flag(const char* path, bool& value, size_t width = 1);
-    // A matter of looks: what lies beyond the limits counts as the lowest, and costs nobody the lesson.
+    // For mere appearance: a value beyond the limits becomes the lowest one, and the lesson is still read.
     void Look(const char* path, int32_t& value, Limits limits); // of one byte
     void Real(const char* path, double& value); // 8 bytes
     void Color(const char* path, COLORREF& color); // an element with RED, GREEN and BLUE
-    void Unused(size_t width); // handles and pointers among them
+    void Unused(size_t width); // skipped, and written as zeros: handles, pointers, reserves
 
     // These grow and shrink with the lesson's scale.
     void X(const char* path, int32_t& value);
@@ -59,7 +59,7 @@ public:
     void String(const char* path, std::string& text, size_t longest); // its length, then its characters
     void FileName(const char* path, std::string& name); // 255 bytes, relative to the lesson's folder
     virtual void ProgramName(
-        const char* path, std::string& name); // the same; a lesson from the web may name a local one
+        const char* path, std::string& name); // likewise, but a lesson from the web may name a local one
 
     template <typename Body> void Within(const char* path, const Body& body)
     {
@@ -99,12 +99,12 @@ public:
         }
     }
 
-    // An event that is part of the record: an element EVENT, or a link word and then the event.
+    // An event that is part of the record: an element EVENT, or in .lpn a flag of 4 bytes and then the event.
     void Nested(std::optional<YLPE_Event>& event, YLPE_EventKind code);
     void Events(EventList& events, bool isSegment); // a help may stand only at the head of a segment
 
-    // For .lpn framings of a kind's own.
-    virtual void Event(YLPE_Event& event); // without a link word or an element around it
+    // For kinds whose .lpn bytes have a structure of their own, such as offsets that are filled in later.
+    virtual void Event(YLPE_Event& event); // without the flag or the element around it
     virtual size_t Position() const { return 0; }
     virtual void Patch(size_t /* position */, int32_t /* value */) { } // of 4 bytes that were written
     virtual void Bytes(std::string& /* bytes */, size_t /* count */) { }
@@ -120,12 +120,12 @@ public:
 protected:
     virtual void Number(const char* path, int32_t& value, size_t width) = 0;
     virtual void RealNumber(const char* path, double& value) = 0;
-    virtual void Characters(const char* path, std::string& text, size_t width) = 0; // width 0: counted
+    virtual void Characters(const char* path, std::string& text, size_t width) = 0; // 0: length-prefixed
     virtual void Skip(size_t /* width */) { }
     virtual int Line() const { return 0; } // in a file that has lines
     virtual void Kind(const EventKind*& kind) = 0; // null when the file names none that is known
 
-    // Elements; false where the file has no such one.
+    // XML elements; false where the file has none of that name.
     virtual bool Enter(const char* /* path */) { return true; }
     virtual bool EnterItem(const char* /* path */, size_t index, size_t count) { return index < count; }
     virtual void Leave() { }
@@ -138,8 +138,8 @@ private:
     void EndItem();
     std::string Place() const;
 
-    const YLPE_Event* event = nullptr; // of a list
-    size_t eventNumber = 0; // in it, from 1
+    const YLPE_Event* event = nullptr; // that is being read or written, for messages
+    size_t eventNumber = 0; // in its list, from 1
     std::set<int32_t> ids;
     const char* subject = "the lesson";
     int depth = 0; // of lists in lists

@@ -1,11 +1,11 @@
-// All that files, editor and player know about one kind of event. The rows stand in kinds.cpp.
+// All that files, editor and player know about one kind of event. kinds.cpp lists the kinds.
 #pragma once
 
 #include "kest/lessons/model/lesson.h"
 
 class LessonFields;
 
-// As .lpn files store them.
+// The codes that .lpn files store.
 enum class YLPE_EventKind : uint8_t {
     text = 1,
     bitmap,
@@ -86,7 +86,7 @@ struct EventKind {
     const char* menuText = nullptr; // in the Insert menu, where that isn't the name
     bool isInsertable = true;
     void (*prepare)(YLPE_Event& event) = nullptr; // gives a new event the values last used
-    bool (*mayInsert)(YLPE_Event& event, HWND editor) = nullptr; // it stands in its place already
+    bool (*mayInsert)(YLPE_Event& event, HWND editor) = nullptr; // asked when it is in its list
     DialogType dialog = {};
     std::string (*line)(const YLPE_Event& event) = nullptr; // in the tree, in place of YLPE_EventIdLabel
     COLORREF (*lineColor)(const YLPE_Event& event) = nullptr;
@@ -98,9 +98,9 @@ struct EventKind {
 
     // In a lesson.
     bool (*isDone)(YLPE_Event& event) = nullptr; // from the frame of its start on; without it, at once
-    void (*everyFrame)(YLPE_Event& event) = nullptr; // while it stands, at or before the current event
+    void (*everyFrame)(YLPE_Event& event) = nullptr; // from start to remove, up to the current event
     void (*hold)(YLPE_Event& event, bool isHeld) = nullptr; // the lesson leaves it for a while, or is back
-    void (*pause)(YLPE_Event& event, bool isPaused) = nullptr; // while it stands; free play pauses it too
+    void (*pause)(YLPE_Event& event, bool isPaused) = nullptr; // from start to remove; free play pauses too
     void (*remove)(YLPE_Event& event) = nullptr; // once after a start; the player closes state.window then
     bool isRemovable = true; // by a Terminate/Remove event
     bool (*isQuestion)(const YLPE_Event& event) = nullptr; // scores only with state.isAnsweredCorrectly
@@ -127,5 +127,5 @@ template <typename... Others> bool Always(const YLPE_Event&, Others...) { return
 std::span<const EventKind* const> EventKinds(); // in the order of the Insert menu
 const EventKind* FindKind(YLPE_EventKind code); // null for a code that no kind has
 
-// With the values of a file that leaves everything out; the editor's is YLPE_EventAlloc.
+// Has the values of a file that leaves everything out. The editor makes its events with YLPE_EventAlloc.
 YLPE_Event MakeEvent(const EventKind& kind);

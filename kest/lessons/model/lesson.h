@@ -123,7 +123,7 @@ void LinkLesson(YLPE_Lesson& lesson);
 int YLPE_ParamFind(const YLPE_Lesson& lesson, std::string_view name); // -1 when there is none
 YLPE_Segment* FindSegment(YLPE_Lesson& lesson, std::string_view name);
 
-// Those before the event in its list, from the first one on.
+// The events before this one in its list.
 std::span<YLPE_Event> EarlierEvents(const YLPE_Event& event);
 // The event itself, or the nearest earlier one.
 YLPE_Event* YLPE_EventFindPrevById(YLPE_Event& event, int32_t id);

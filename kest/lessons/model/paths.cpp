@@ -10,7 +10,7 @@
 
 constexpr const char* separators = "\\/";
 
-// Behind "scheme://", however that is spelled; 0 for a name that begins otherwise.
+// The position behind "scheme://", however that is spelled; 0 for a name that begins otherwise.
 static size_t BehindScheme(std::string_view name, std::string_view scheme)
 {
     const size_t size = scheme.size();
@@ -26,7 +26,7 @@ static size_t HostStart(std::string_view name)
 
 bool IsWebAddress(const std::string& name) { return HostStart(name) != 0; }
 
-// A password may hold any sign, also where that makes its address a wrong one.
+// A password may hold any character, also one that no address allows there.
 std::string WithoutPasswords(std::string text)
 {
     for (size_t start = 0; start < text.size(); start++) {
@@ -110,7 +110,7 @@ bool IsSameFile(const std::string& one, const std::string& other)
     return SameIgnoringCase(FullName(one), FullName(other));
 }
 
-// The name is a file's: none of its signs has a meaning in the address, and ".." stops at the host.
+// Appends a file's name: characters that mean something in an address are escaped, ".." stops at the host.
 static std::string AddressIn(std::string address, std::string_view name)
 {
     while (!name.empty()) {
@@ -183,7 +183,7 @@ static bool IsBelow(const std::string& folder, const std::string& name)
     return !IsAbsolute(relative) && !relative.starts_with("..");
 }
 
-// Its last two folders tell the trainer's lessons in any copy of the program.
+// The last two folders of the path are the same in any copy of the program.
 static std::string EndOfLessonFolder(const std::string& folder)
 {
     const size_t last = folder.find_last_of(separators);

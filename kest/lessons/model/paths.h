@@ -12,29 +12,29 @@ std::string ProgramFile(const char* name); // in the program folder
 std::string LessonFolder(); // where the trainer's own lessons lie
 constexpr const char* usersFolder = "C:\\trainer"; // what the user saves lies in it or below
 
-// The editor's lesson before it has a name, and the file in which it stands as it is now.
+// The editor's lesson before it has a name, and the working copy, which has all unsaved changes.
 constexpr const char* unnamedLesson = "noname.lpn";
 std::string WorkingCopyFile();
 constexpr char workingCopyName[] = "$temp$.lpn";
 
 // A lesson whose file name is one has come from the web, and all its files have addresses too.
 bool IsWebAddress(const std::string& name); // "http://" or "https://"
-// Of the addresses in it, for all that is shown or written: a session of a learning system is one too.
+// For all that is shown or written: takes the passwords out of its addresses, and the session ids too.
 std::string WithoutPasswords(std::string text);
-std::string WithoutSession(std::string text); // of a learning system
-// Of an address that has answered: nothing goes but what stands before its host, so it can't pose as another.
+std::string WithoutSession(std::string text); // without the session id of a learning management system
+// Takes "user:password@" out of an address that has answered, never its host: it can't pose as another.
 std::string WithoutUser(std::string address);
 
 // An empty name stays empty. The folder may be a web address; "file://" begins a local path.
 std::string AbsoluteName(const std::string& folder, const std::string& name);
 std::string RelativeName(const std::string& folder, const std::string& name);
 
-// A copy of one of the trainer's own lessons goes on using their pictures, also when the program has moved or
-// a newer version has taken its place. Other names stay, as do those below the lesson's own folder.
+// A file in the lesson folder of another copy of the program becomes the same one of this copy, so a lesson
+// that was copied from there keeps its pictures. Others stay, as do those below the lesson's own folder.
 std::string WhereProgramIsNow(const std::string& lessonsFolder, const std::string& name);
 
-// For what a lesson in this folder shows or plays. It may have lain outside of the lesson's old folder, and
-// now lie below the new one.
+// Finds a file that a lesson in this folder shows or plays: where it is named, or else below the folder, for
+// both may have been copied to another machine.
 std::string FindNamed(const std::string& folder, const std::string& name);
 
 // A lesson may lie there as .lpn, .xlp or both. A jump that names a missing one means the other.

@@ -37,6 +37,6 @@ std::string NameOfComponent(const YLPE_TrigComp& component); // of what it compa
 // Each component's variable takes its value. Only on the simulation thread.
 void WriteVariables(std::span<const YLPE_TrigComp> components);
 
-// Behind their count.
+// Reads or writes the components that follow their count.
 void ComponentFields(LessonFields& fields, std::vector<YLPE_TrigComp>& components, size_t count, size_t most);
 void ConditionFields(LessonFields& fields, YLPE_Trigger& trigger); // its components and its expression

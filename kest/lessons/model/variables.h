@@ -9,12 +9,12 @@
 
 enum class VariableType : uint8_t { Char, Short, Long, Float, Double, Int, Bool };
 
-// What the program offers.
+// A variable that the program offers to lessons.
 struct SimulationVariable {
     const char* symbol;
     void* address;
     VariableType type;
-    uint8_t count = 1; // more only of characters
+    uint8_t count = 1; // of elements: more than one only for a text
 };
 
 inline SimulationVariable Variable(const char* symbol, double& value)
