@@ -78,7 +78,7 @@ std::string WithPlainAmpersands(std::string text)
     return text;
 }
 
-// Gives the item that takes its place, or else the one before it.
+// Returns the item that takes its place, or else the one before it.
 template <typename Item> Item* Erase(std::vector<Item>& items, size_t index)
 {
     items.erase(items.begin() + index);
@@ -115,7 +115,7 @@ private:
     // hasn't answered, or the trainer is ending; then it is offered again.
     bool Begin()
     {
-        std::optional<SuddenQuestion> sudden; // each but the first
+        std::optional<SuddenQuestion> sudden; // the questions after the first
         for (std::string file; !(file = FindUnsaved(WorkingCopyFile())).empty(); sudden.emplace("&Yes")) {
             simpleDialogText = "The lesson " + NameOf(file) + " was not saved. Open it?";
             const INT_PTR answer
@@ -154,12 +154,12 @@ private:
         });
     }
 
-    // It is disabled so that it can't come before the question.
+    // The cockpit is disabled so that it can't come in front of the question.
     template <typename Ask> void AskBeforeCockpit(Ask ask)
     {
         SendMessageA(m_hWnd, raiseMessage, 0, 0);
         ::EnableWindow(cockpit, FALSE);
-        const SuddenQuestion sudden("&Yes"); // it stands where the trainer's own question was
+        const SuddenQuestion sudden("&Yes"); // the question opens where the trainer's own one was
         ask();
         ::EnableWindow(cockpit, TRUE);
     }
@@ -323,7 +323,7 @@ private:
         BeginLesson();
     }
 
-    // It begins beside the open lesson, else where the author has saved one, else among the trainer's own.
+    // Begins beside the open lesson, else where the author has saved one, else among the trainer's own.
     void Open()
     {
         std::string file
@@ -462,7 +462,7 @@ private:
             m_hWnd, ("Lesson Plan Editor - " + NameOf(lesson.fileName) + (isChanged ? " *" : "")).c_str());
     }
 
-    // Changes. Each leaves the line at what is to be selected, and says whether it was confirmed.
+    // Changes. Each sets the line to what is to be selected, and returns whether it was confirmed.
 
     // As a file would hold it; empty when none could.
     std::string Stored()
@@ -512,7 +512,7 @@ private:
         return kind && InsertEvent(*kind, line);
     }
 
-    // The jumps to it go along.
+    // Jumps to the segment follow its new name.
     bool RenameSegment(YLPE_Segment& segment)
     {
         const std::string before = segment.name;
@@ -614,9 +614,9 @@ private:
     const HWND cockpit = CockpitWindow(); // its window outlasts the panels
     YLPE_Lesson lesson;
     bool isChanged = false;
-    size_t storedContent = 0; // of its file, as the editor knows it
+    size_t storedContent = 0; // checksum of its file when it was last loaded or saved
     INT_PTR farewell = 0; // the answer to MayTrainerEnd's question
-    std::string farewellFile; // for Yes
+    std::string farewellFile; // into which a Yes saves the lesson
     int32_t lastId = 0; // a deleted event's id isn't given again: others may still name it
     LessonTree tree;
     std::vector<std::string> recentFiles; // as the menu shows them
@@ -656,7 +656,7 @@ void OpenLessonEditor()
     thread.Begin([](void*) { return LessonEditor(sharedEngine.instance).Run(), 0u; }, nullptr);
 }
 
-// The quit ends the open dialogs too. The editor may be sending to a window of this thread meanwhile.
+// WM_QUIT ends open dialogs too. PeekMessage answers what the editor sends to this thread meanwhile.
 void CloseLessonEditor()
 {
     bool isAsked = false;

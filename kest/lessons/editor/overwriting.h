@@ -1,4 +1,4 @@
-// What the editor may write over: others work on the same files, with other programs too.
+// What the editor may overwrite: others may have changed the same file meanwhile, with any program.
 #pragma once
 
 #include <string>

@@ -157,7 +157,7 @@ private:
     const int lineHeight = Points(textSize * 3 / 2);
 };
 
-// Takes the context away again. False without one too.
+// Deletes the device context afterwards. False also without one.
 bool PrintOn(HDC dc, YLPE_Lesson& lesson, const char* file)
 {
     const bool isPrinted = dc && Listing(dc, NameOf(lesson.fileName)).Print(LinesOf(lesson), file);

@@ -35,7 +35,7 @@ INT_PTR LessonDialog::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM 
     auto* self = reinterpret_cast<LessonDialog*>(GetWindowLongA(window, DWL_USER));
     if (!self)
         return FALSE;
-    // The trainer's end closes what is open; what stands there is the author's work, and still to be saved.
+    // An open dialog that the trainer's end closes is accepted, so that the author's work can still be saved.
     if (message == WM_DESTROY && !self->isAnswered && IsThreadEnding())
         engine.hasConfirmedAtEnd = self->Accept();
     if (message == WM_NCDESTROY) {

@@ -54,7 +54,7 @@ protected:
     virtual void Paint(HDC /* dc */) { }
     virtual bool Accept() { return true; } // at OK; false keeps the dialog open
     virtual bool MayClose() { return true; } // by OK or by Cancel
-    // After the bindings have had theirs; not for what Refresh and Update cause.
+    // A control's notification, after the bindings have had it; not those that Refresh and Update cause.
     virtual void OnCommand(int /* id */, int /* code */) { }
     // What a dialog leaves unanswered takes the usual way.
     virtual std::optional<LRESULT> Handle(UINT /* message */, WPARAM, LPARAM) { return {}; }
@@ -105,7 +105,7 @@ private:
 
 bool IsThreadEnding(); // with the trainer; its dialogs close
 
-// Also with a decimal comma, which becomes a point. False after saying that it isn't wholly a number.
+// Checks a number that was typed; a decimal comma becomes a point. False after an error message.
 bool TakeNumber(std::string& text);
 
 std::string FieldText(HWND dialog, int id);

@@ -31,7 +31,7 @@ void DisplayWindow::Open()
 {
     if (role != WindowRole::lesson && hidesDialog)
         ShowWindow(engine.eventDialog, SW_HIDE);
-    handling++; // behind a box that these open, the window may be closed
+    handling++; // while these show a message box, the window may be closed
     Place();
     isOpen = true;
     if (!isGone)
@@ -132,8 +132,8 @@ static bool IsInView(HWND window)
     return IsRectEmpty(&frame) || IntersectRect(&frame, &frame, &view);
 }
 
-// A window that the view scrolls to stands on the pixels of the view before, and no panel paints below it.
-// They are renewed before it can take them for its background.
+// Panels don't paint below display windows. So when scrolling brings a window into view, old pixels lie below
+// it: they are repainted before the window can copy them as its background.
 std::optional<LRESULT> DisplayWindow::FollowView(UINT message)
 {
     if (message == WM_WINDOWPOSCHANGED && role != WindowRole::position)
@@ -145,7 +145,7 @@ std::optional<LRESULT> DisplayWindow::FollowView(UINT message)
     return {};
 }
 
-// One after the other, so that each finds the earlier ones below it.
+// One after the other, so that each window can copy the earlier ones below it.
 void DisplayWindow::RenewArrivals()
 {
     std::vector<HWND> arrivals;
@@ -163,7 +163,8 @@ void DisplayWindow::RenewArrivals()
     }
 }
 
-// Its content moves it as its caption does. The release belongs to that, so a mere click is told here.
+// Dragging the content moves the window as its caption does. That takes the button's release too, so a mere
+// click is recognised here.
 bool DisplayWindow::HasDragged(LPARAM clientPoint)
 {
     RECT before {}, after {};
@@ -296,7 +297,7 @@ bool StopWindowTest(YLPE_Event& event)
     return true;
 }
 
-// One after the other, so that each finds below it what it found at first.
+// In their first order, so that each window copies the same background as before.
 void ShowDisplayWindows(bool show)
 {
     for (const auto& [window, object] : std::vector(windows)) {

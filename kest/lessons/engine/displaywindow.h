@@ -49,13 +49,13 @@ protected:
     virtual void Paint(HDC /* dc */) { } // fills the window too, unless erasesBackground is set
     virtual void Opened() { } // it is placed, and not yet shown
     virtual void Passed() { } // to another event
-    virtual void Closing() { } // still its event's
+    virtual void Closing() { } // the event still has this window
     // A kind's own messages; what it leaves unanswered takes the usual way.
     virtual std::optional<LRESULT> Handle(UINT /* message */, WPARAM, LPARAM) { return {}; }
 
     bool IsPlaced() const { return isOpen; }
     RECT ClientRect() const;
-    int32_t TopInEditor(const LessonRect& rect) const; // its y, but there a caption's height for the corner
+    int32_t TopInEditor(const LessonRect& rect) const; // its y; in the editor (0, 0) leaves a caption's room
     // Cuts the window to the pixels that Paint gives another colour than the key, or than that of (1, 1).
     void CutToShape(std::optional<COLORREF> key);
 
@@ -82,7 +82,7 @@ private:
 
     bool isOpen = false;
     bool wasOutOfView = false; // since its last paint
-    int handling = 0; // messages, one inside the other
+    int handling = 0; // how many messages, one nested in the other
     bool isGone = false;
 };
 

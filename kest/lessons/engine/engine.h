@@ -1,4 +1,4 @@
-// What the editor's thread and the simulation's each have for themselves, and the little that they share.
+// The state of the lessons: one for the editor's thread, one for the simulation's, and the little they share.
 #pragma once
 
 #include "kest/lessons/engine/player.h"
@@ -17,17 +17,17 @@ struct LessonStopwatch {
 using ParameterNames = std::map<std::string, std::string>; // the new ones by the old
 
 struct LessonEngine {
-    YLPE_Lesson* lesson = nullptr; // the one that plays, or the editor's: its parameters and its scale count
+    YLPE_Lesson* lesson = nullptr; // the one that plays, or the editor's: gives parameters and scale
     LessonPlayer* player = nullptr; // only on the simulation thread, while a lesson plays
 
-    HWND eventDialog = nullptr; // the innermost that is open
+    HWND eventDialog = nullptr; // the innermost event dialog that is open
     YLPE_Event* runningEvent = nullptr; // that is being tested
-    std::vector<YLPE_LessonParam> authorsParameters; // meanwhile; the test may change the lesson's
-    std::vector<ParameterNames> renamedParameters; // by its dialogs, one after the other
-    bool hasConfirmedAtEnd = false; // the dialog that has just gone, in which the trainer's end has come
+    std::vector<YLPE_LessonParam> authorsParameters; // from before the test, which may change the lesson's
+    std::vector<ParameterNames> renamedParameters; // by the dialogs of one change, oldest first
+    bool hasConfirmedAtEnd = false; // the trainer's end has just closed a dialog, and accepted its input
 
     int32_t clock = 0; // see LessonClock
-    int32_t frames = 0; // in which a lesson has played; a box may hold one for long
+    int32_t frames = 0; // in which a lesson has played; a message box may hold one for long
     LessonStopwatch stopwatch;
 };
 extern thread_local LessonEngine engine;
@@ -45,7 +45,7 @@ HWND YLPE_EngineInit(HINSTANCE instance, HWND simulatorWindow);
 void YLPE_EngineClose();
 // A file that is named without a folder lies beside the lesson.
 std::string BesideLesson(const std::string& file);
-std::string MediaFile(const std::string& file); // the same for all but lessons, wherever it lies now
+std::string MediaFile(const std::string& file); // the same for pictures, sounds ..., even if moved
 // From the program folder. A missing file switches its feature off silently, a damaged one says so.
 bool BindLibrary(DynamicLibrary& library, const char* fileName);
 
@@ -54,15 +54,14 @@ struct LessonScale {
 };
 LessonScale CurrentScale();
 
-// ms. In a lesson it stands while the pupil pauses or plays freely, and nothing restarts it.
+// Milliseconds. In a lesson it stands still while the pupil pauses or plays freely, and never restarts.
 int32_t LessonClock();
-// ms since the last tick, as far as they count: a long time means that a box, the host or the machine has
-// held the program.
+// ms since the last tick, at most a second: longer gaps mean that the program was held up, as by a box.
 DWORD LessonStep(DWORD& lastTick);
 void YLPE_ClockReset();
 int32_t YLPE_ClockElapsed(bool inFrames = false);
 
 // Over the parameters of engine.lesson. Gives an error text, or an empty one.
 std::string YLPE_ExprEvaluate(std::string_view expression, double* number, std::string* valueText = nullptr);
-// For dialogs: shows what is wrong. A division by zero may still turn out otherwise in play.
+// For dialogs: shows what is wrong. Evaluates nothing, for a divisor that is zero now may not be so in play.
 bool YLPE_TrigExprCheck(std::string_view expression, std::span<const YLPE_TrigComp> components = {});

@@ -1,4 +1,4 @@
-// For events that act on an earlier one: which is it to be?
+// The dialog in which an author chooses the earlier event that another one acts on.
 #pragma once
 
 #include "kest/lessons/model/kind.h"

@@ -22,13 +22,13 @@ public:
     ~EventDialog() override;
 
 protected:
-    void BindRect(LessonRect& rect); // "X:" to "DY:"; brings it into view too
+    void BindRect(LessonRect& rect); // the fields "X:" to "DY:"; scrolls it into view too
     void OfferRect(const LessonRect& rect); // the same for a dialog that reads them itself, by RectInFields
     bool IsBusy() const; // with a test or with position editing
 
     virtual void EditPosition() { } // the Edit button
     virtual bool Validate() { return true; } // at OK, before the event gets the copy
-    virtual void Complete() { } // the record, from what no binding reads: before Edit, Test and OK
+    virtual void Complete() { } // reads the unbound controls into the record, before Edit, Test and OK
 
     // A dialog's own Handle passes on to this one.
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override;

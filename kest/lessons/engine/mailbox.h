@@ -8,7 +8,7 @@
 
 struct PlayOrder {
     std::string file;
-    std::string name; // under which it plays, where that isn't the file's
+    std::string name; // of the lesson, where the file is its working copy
     int32_t segment = 0; // its number; 0 for the first
     bool isFromEditor = false;
 };

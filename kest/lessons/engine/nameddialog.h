@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-// What a dialog changes, and which names it mustn't give to that.
+// The value that a dialog edits, and the names that others have already.
 template <typename Value> struct Named {
     Value value;
     std::vector<std::string> otherNames {};
@@ -13,7 +13,7 @@ template <typename Value> struct Named {
     bool HasFreeName() const { return std::ranges::find(otherNames, value.name) == otherNames.end(); }
 };
 
-// The value may be one of all, or a new one.
+// Edits one of all, or a new one.
 template <typename Dialog, typename Value>
 bool EditNamed(const char* name, Value& value, const std::vector<Value>& all, HWND parent)
 {

@@ -118,8 +118,8 @@ static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
     return true;
 }
 
-// A picture is drawn through its palette, so its colour table only counts the entries. Once and for all,
-// because both threads draw the pointers' pictures.
+// Turns the colour table into palette indices 0, 1, 2 ..., for DIB_PAL_COLORS. Done once, at loading, because
+// both threads draw the pictures of pointers.
 static void IndexColors(YLPE_BitmapImage& image)
 {
     WORD indexes[256];
@@ -180,7 +180,7 @@ static void ReportFailure(const char* routine)
     }
 }
 
-// The transfer gets the rows, and what the colour table means.
+// The transfer gets the rows, and DIB_PAL_COLORS or DIB_RGB_COLORS.
 template <typename Transfer>
 static bool Draw(const char* routine, const YLPE_BitmapImage& image, HDC dc, const Transfer& transfer)
 {

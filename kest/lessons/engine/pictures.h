@@ -26,7 +26,7 @@ bool LoadImageOrSay(std::string& path, LoadedImage& image); // "Can't load the f
 bool YLPE_ReadBmpInfo(YLPE_BitmapImage& image, const std::string& path); // all but the pixels
 std::string YLPE_FileBaseName(const std::string& path);
 
-// Source rectangles are counted from the picture's top. Only the first follows the lesson's scale.
+// Source rectangles are counted from the picture's top. Only YLPE_DrawBitmap follows the lesson's scale.
 bool YLPE_DrawBitmap(
     int x, int y, int width, int height, int xSrc, int ySrc, const YLPE_BitmapImage& image, HDC dc);
 bool YLPE_StretchBitmap(int x, int y, int width, int height, int xSrc, int ySrc, int srcWidth, int srcHeight,

@@ -35,8 +35,8 @@ public:
     // that has completed by then, else back to it.
     virtual void Jump(const YLPE_JumpEvData& jump) = 0;
     virtual void Return() = 0;
-    // To a time limit or a wrong try, which jumps: it counts to the maximum, as other questions do only when
-    // they are answered.
+    // A time limit or a wrong try jumps away from a question: its points count to the maximum score, though
+    // it has no answer.
     virtual void LoseQuestion() = 0;
     virtual void EndLesson() = 0;
 

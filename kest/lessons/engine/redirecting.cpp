@@ -11,7 +11,7 @@
 
 namespace {
 
-// Goes through an event as if it were written, and so comes to all the events in it.
+// Visits all fields of an event, as writing it would, and so the events in it too.
 class EventWalk : public LessonFields {
 protected:
     EventWalk(Form form, const YLPE_Lesson& lesson)
@@ -143,7 +143,7 @@ private:
         return renamed == names.end() ? name : renamed->second;
     }
 
-    // The letters of a condition's components come first.
+    // In a condition, "A" means its first component, even where a parameter has that name.
     bool IsLabel(const std::string& name) const
     {
         const size_t count = owner->Is<YLPE_Trigger>() ? owner->As<YLPE_Trigger>().components.size() : 0;

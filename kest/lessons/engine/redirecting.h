@@ -1,4 +1,4 @@
-// What names a segment or a parameter of its lesson changes with the name.
+// Renaming and copying: whatever names a segment, a parameter or a file of its lesson goes on meaning it.
 #pragma once
 
 #include "kest/lessons/engine/engine.h"

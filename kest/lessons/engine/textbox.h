@@ -5,11 +5,11 @@
 
 enum TextAlignment { alignLeft, alignCenter, alignRight };
 
-// Lines break only at their ends, and nothing clips them.
+// Without word wrap or clipping.
 void YLPE_DrawTextBox(
     HDC dc, RECT rect, std::string_view text, COLORREF color, const LOGFONTA& font, int alignment);
 
-// Each "$NAME$" of a parameter of engine.lesson gives way to its value, as the function spells it.
+// Replaces each "$NAME$" of a parameter of engine.lesson by its value, which the function may escape.
 std::string YLPE_ExpandParams(
     std::string_view text, std::string (*spell)(const std::string& value) = nullptr);
 

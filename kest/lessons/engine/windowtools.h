@@ -9,7 +9,7 @@ constexpr UINT refreshMessage = 12340;
 // A modal dialog gives its result, another one its window; 0 when it can't be made.
 INT_PTR YLPE_LoadDialog(const char* name, HWND parent, DLGPROC procedure, void* parameter, bool isModal);
 
-// Rectangles are client areas in lesson coordinates. The view follows one that lies outside it.
+// Rectangles are client areas in lesson coordinates. The view scrolls to one that lies outside it.
 void YLPE_PlaceWindow(HWND window, const LessonRect& rect, bool repaint);
 void YLPE_CheckRectInView(const LessonRect& rect);
 LessonRect YLPE_GetWindowRectInSim(HWND window);
@@ -27,12 +27,12 @@ void BringCockpitBeforeEditor();
 
 void YLPE_PlaceOkButton(HWND window, bool show);
 
-// Of the pixels in the window's client area that differ from the key by more than the tolerance. The caller
-// owns it; null when it can't be made.
+// The region of all pixels in the client area that differ from the key colour by more than the tolerance. The
+// caller owns it; null when it can't be made.
 HRGN YLPE_RegionFromDC(HWND window, HDC dc, COLORREF key, int tolerance);
-// Repaints what the window, the later ones of its list and all their children have in the screen's rectangle.
+// Repaints a rectangle of the screen in the window, its siblings below it in z-order, and all their children.
 void YLPE_RedrawBeneath(HWND window, const RECT& onScreen);
-// For a window that shows what lies below it, where no panel paints as long as it stands.
+// Repaints what lies below a transparent window, where no panel paints as long as the window is shown.
 void RenewBeneath(HWND window);
 
 // The filters of the file dialog.

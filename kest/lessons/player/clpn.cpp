@@ -94,7 +94,7 @@ void CLPN::Init()
         ProgramText(ReadWholeFile(LessonFolder() + "\\lpe_trig.cfg").value_or("")), variables);
     ListenToPresses(true);
     YLPE_EngineInit(SharedData.GAPP->instance, SharedData.GAPP->mainWindow);
-    netfetch.WebSetControllingUnknown(nullptr); // no host lends the player an object
+    netfetch.WebSetControllingUnknown(nullptr); // no COM object of a host controls the downloads
 }
 
 void CLPN::Shutdown()
@@ -105,7 +105,7 @@ void CLPN::Shutdown()
     YLPE_EngineClose();
 }
 
-// The file of a host's wish for a lesson; empty without one.
+// The lesson that a host program has asked for; empty without one.
 static std::string TakeHostRequest()
 {
     AppInterface& application = *SharedData.GAPP;
@@ -120,7 +120,7 @@ void CLPN::Frame()
     LowerRequests();
     FollowPlayedPresses(engine.lesson && IsWebAddress(engine.lesson->fileName));
     if (in.restoredFor == SnapshotAsker::instructor)
-        ownFlight.reset(); // he has chosen another one
+        ownFlight.reset(); // the instructor has loaded another flight
     stage.FollowEditor(in.layoutEditorOpened, in.restoredFor == SnapshotAsker::layoutEditor, published);
     BringBack(std::move(beforeLesson));
     framesForStart = in.isStarting ? std::max(framesForStart - 1, 0) : 0;
@@ -269,7 +269,7 @@ void CLPN::LeaveCircle()
 {
     const std::string played = Current().played->lesson.fileName, next = FormThatExists(lessonMenu),
                       menu = Named(SimSettings.FILE_LSNMENU).file;
-    if (!IsSameFile(order.file, played)) // the pupil has chosen it there
+    if (!IsSameFile(order.file, played)) // the pupil has gone on to another lesson from there
         leftByKey.clear();
     leftByKey.push_back(played);
     if (std::ranges::any_of(leftByKey, [&](const std::string& left) { return IsSameFile(left, next); }))
@@ -286,8 +286,8 @@ void CLPN::Order(PlayOrder next)
     framesForStart = 0;
 }
 
-// A lesson puts the aircraft where it wants it. So one that nobody has clicked waits until the ground reset
-// has its snapshot and the site's own start is loaded, but no longer than a few seconds.
+// The snapshots of the trainer's own start would replace a lesson's flight. So a lesson that no click has
+// started waits until they are loaded, but no longer than a few seconds.
 void CLPN::OrderAfterStart(const std::string& file)
 {
     Order(Named(file));
@@ -315,8 +315,8 @@ void CLPN::Begin(PlayOrder next)
     BeginRun(std::move(held), order.segment);
 }
 
-// A system that keeps a pupil's last attempt would lose it to the lessons' menu, unless that reports
-// something.
+// The lessons' menu has no LMS session unless it reports something: a system that keeps only a pupil's last
+// attempt would replace that by an empty one.
 void CLPN::BeginSession()
 {
     if (!std::exchange(hasSession, true))
@@ -332,7 +332,7 @@ void CLPN::BeginTest(YLPE_Lesson test)
     order = { .isFromEditor = true };
     isTest = true;
     BeginRun(Held(std::move(test)), 1);
-    Publish(); // the toolbar's keys are answered by what it offers
+    Publish(); // the toolbar's keys count only as far as they are published
 }
 
 void CLPN::BeginRun(std::shared_ptr<HeldLesson> held, int32_t number)
@@ -377,7 +377,7 @@ void CLPN::End()
     published.isMenu = false;
 }
 
-// As if all its jumps returned.
+// Ends the lesson as if all its jumps had returned: with the flight from before the first.
 void CLPN::Leave()
 {
     if (ownFlight)
@@ -414,7 +414,7 @@ void CLPN::TakeBackRequests()
     FollowDatabase();
 }
 
-// A lesson that names none plays on its caller's.
+// A lesson that names no navigation database uses its caller's.
 void CLPN::FollowDatabase()
 {
     std::string_view wanted;
@@ -427,7 +427,7 @@ void CLPN::FollowDatabase()
         CNDB_Reload(wanted.empty() ? SimSettings.PATH_NDB : databaseFolder);
 }
 
-// Below the middle of the lesson's keys, however long it is.
+// Centres the status line below the toolbar's lesson keys.
 static void ShowStatus(const std::string& status)
 {
     constexpr auto toolbar = "TIMTLB", line = "LESSONSTATUS";
@@ -460,11 +460,11 @@ void CLPN::Publish()
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
     const bool standsStill = event && event->kind->refusesSkip && event->kind->refusesSkip(*event);
     published.skipAvailable = event && !standsStill;
-    // A menu or a text with OK may hide the whole cockpit with it. A picture that asks nothing may not.
+    // A menu or a text with OK may cover the toolbar too. A picture that asks nothing may not.
     const HWND picture = event ? WindowOverCockpit() : nullptr;
     published.needsToolbar
         = published.waitingForContinue || standsStill || (picture && picture != event->state.window);
-    // Also while the help plays: else the station takes the same click for one that opens the help file.
+    // Also while the help plays: else the same click would make the instructor station open the help file.
     published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 
     const std::string_view status = !run ? ""

@@ -25,7 +25,7 @@ private:
     };
 
     struct Inputs {
-        ToolbarKeys down, pressed; // the second only in the first frame
+        ToolbarKeys down, pressed; // "pressed" only in the first frame of a press
         bool freePlay = false, exitRequest = false, exitPrompt = false;
         bool flightFreeze = false, restoreDone = false;
         bool isStarting = false;
@@ -35,7 +35,7 @@ private:
         bool editorKey = false, escapeKey = false;
     };
 
-    // What an event has asked for.
+    // Where the lesson goes on at an event's request.
     enum class Turn { none, jump, back, end };
 
     // clpn.cpp: the frame, and a lesson's beginning and end
@@ -109,11 +109,11 @@ private:
     YLPE_LpnRun* KeeperOfValues(YLPE_LpnRun& run, LmsMode mode);
 
     Inputs in;
-    bool hasMenu = false; // behind the exit key
+    bool hasMenu = false; // to which the exit key leads when no lesson plays
     bool isFirstFrame = true;
-    std::optional<PlayOrder> nextOrder; // begins in the next frame, so that the others see the lesson's end
-    int framesForStart = 0; // that the next order still waits for the end of the trainer's start
-    std::vector<std::string> leftByKey; // the lessons that LESSONS has led out of, one after the other
+    std::optional<PlayOrder> nextOrder; // begins a frame later, so that all modules see the lesson's end
+    int framesForStart = 0; // for which the next order still waits for the trainer's own start
+    std::vector<std::string> leftByKey; // the lessons left by the exit key, one after the other
     std::string editedLesson, shownStatus;
 
     // Of the lesson that plays.
@@ -124,15 +124,15 @@ private:
     bool endsInNextFrame = false;
     std::string lessonMenu;
     Lms lms;
-    bool hasSession = false; // with it
+    bool hasSession = false; // with the LMS
     bool isTest = false; // of one event, for the editor
     bool isPaused = false, isPlayingFreely = false, arePanelsOpen = false, areWindowsHidden = false;
     bool isFrozen = false, areStandingPaused = false;
     bool isRestoring = false;
     int framesUntilSettled = 0; // after a restore, until the panels stand again
     std::unique_ptr<WayBack> beforeFreePlay, beforeLesson;
-    std::shared_ptr<KeptFlight> ownFlight; // that a jump has put aside first: for whoever leaves the lesson
-    std::shared_ptr<KeptFlight> returning; // until it is restored
+    std::shared_ptr<KeptFlight> ownFlight; // from before the first jump, for whoever leaves the lesson
+    std::shared_ptr<KeptFlight> returning; // while it is being restored
     std::optional<bool> stopsBackground;
     bool hasColoured = false;
     Stage stage;

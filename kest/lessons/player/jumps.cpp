@@ -14,7 +14,7 @@
 
 constexpr size_t longestChain = 1000;
 
-// A test has nowhere to go.
+// A test plays only one event, and doesn't leave it.
 void CLPN::Jump(const YLPE_JumpEvData& jump)
 {
     if (isTest)
@@ -23,7 +23,7 @@ void CLPN::Jump(const YLPE_JumpEvData& jump)
     turn = Turn::jump;
 }
 
-// By an event of its own. The student flies on from there.
+// By an End Lesson event: the student keeps the lesson's flight.
 void CLPN::EndLesson()
 {
     ownFlight.reset();
@@ -69,7 +69,7 @@ std::shared_ptr<HeldLesson> CLPN::Held(YLPE_Lesson lesson)
     return held;
 }
 
-// The lesson that the editor has open plays as it stands there.
+// A lesson that is open in the editor plays with its unsaved changes.
 std::shared_ptr<HeldLesson> CLPN::LessonOf(const std::string& file)
 {
     PlayOrder what = { file.empty() ? Current().played->lesson.fileName : FormThatExists(file) };
@@ -102,7 +102,7 @@ bool CLPN::MakeRoom()
     return true;
 }
 
-// For a jump that isn't meant to come back. Its target may still stand for an earlier one that is.
+// For a jump without return. The target's events may still be on the screen, from an earlier jump with one.
 static void ClearTheWay(PlayerRun& caller, HeldLesson& target, YLPE_Segment& segment)
 {
     if (!caller.segment->IsBackground()) {
@@ -166,7 +166,7 @@ void CLPN::Call(std::shared_ptr<HeldLesson> held, YLPE_Segment& segment, EventLi
     engine.lesson = &run.played->lesson;
 }
 
-// Of the current lesson, unless it stands already or was stopped.
+// Plays the current lesson's background segment, unless that is on the screen already or was stopped.
 void CLPN::PlayBackground()
 {
     const auto held = std::static_pointer_cast<HeldLesson>(Current().played);

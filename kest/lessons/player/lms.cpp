@@ -15,7 +15,7 @@ Lms Lms::Of(HMODULE library)
     return isWhole ? lms : Lms();
 }
 
-// Null where the values are those of the real LMS, which is ready then.
+// The run that serves as the LMS; null for the real one, with which a session has then begun.
 YLPE_LpnRun* CLPN::KeeperOfValues(YLPE_LpnRun& run, LmsMode mode)
 {
     if (mode == lmsOfRun)

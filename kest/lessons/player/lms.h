@@ -4,7 +4,7 @@
 #include "kest/main/core/lmsbridge.h"
 
 struct Lms {
-    static Lms Of(HMODULE library); // the library counts only when it has all five
+    static Lms Of(HMODULE library); // the library is used only when it has all five functions
 
     decltype(&LMSInitialize) Initialize = LMSInitialize;
     decltype(&LMSFinish) Finish = LMSFinish;

@@ -10,7 +10,7 @@
 
 constexpr char claimed = 'c';
 
-// By this trainer, whose lessons call one another: a disk without locks can't tell.
+// Taken by this trainer, whose lessons may call one another: on a disk without locks its files can't tell.
 static std::set<int> ownNumbers;
 
 static std::string NameWith(char kind, int number)
@@ -50,7 +50,7 @@ RecordNumber::~RecordNumber()
     Release();
 }
 
-// False where somebody else has made it before.
+// Creates the file; false when it was there before.
 static bool IsMade(const std::string& file)
 {
     const HANDLE made = CreateFileA(file.c_str(), GENERIC_WRITE, 0, nullptr, CREATE_NEW, 0, nullptr);
@@ -59,8 +59,8 @@ static bool IsMade(const std::string& file)
     return made != INVALID_HANDLE_VALUE || (error != ERROR_FILE_EXISTS && error != ERROR_ALREADY_EXISTS);
 }
 
-// Where the disk knows no locks, the file belongs to whoever has made it. One that a crash has left there
-// only costs its number.
+// Where the disk has no locks, the file belongs to whoever has created it. One that is left by a crash only
+// costs its number.
 bool RecordNumber::Claim()
 {
     const std::string file = NameWith(claimed, number);

@@ -1,4 +1,4 @@
-// The files of what pupils have answered, and of their times. They outlast the lesson, for the instructor.
+// The names of the files with the pupils' answers and times. They outlast the lesson, for the instructor.
 #pragma once
 
 #include <openfile.h>
@@ -6,7 +6,7 @@
 
 enum RecordKind : char { testRecord = 'l', timerRecord = 't' };
 
-// Stands behind the names of a lesson's files. No file had it when it was taken, and as long as this lives,
+// The extension of a lesson's record files. It is unused when it is taken, and locked as long as this lives:
 // no other trainer takes it, on whatever machine.
 class RecordNumber {
 public:

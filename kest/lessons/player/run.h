@@ -13,11 +13,11 @@ struct HeldLesson : PlayedLesson {
 
     const RecordNumber recordNumber;
     bool isBackgroundStopped = false; // by a Disable/Enable event
-    std::set<EventList*> standing; // the lists whose events are on the screen
+    std::set<EventList*> standing; // the lists that may have events on the screen
     std::set<const YLPE_Event*> lost; // questions that count to the maximum without an answer
 };
 
-// A flight that has been put aside. Its file goes with it.
+// The snapshot of a flight that has been put aside. Its file is deleted with this.
 struct KeptFlight {
     ~KeptFlight();
     const std::string file;
@@ -26,15 +26,15 @@ struct KeptFlight {
 // The flight and the cockpit as they were before a jump or a free play, if they are to come back.
 struct WayBack {
     std::shared_ptr<KeptFlight> flight;
-    std::shared_ptr<KeptFlight> own; // the student's, where that one was the lesson's
+    std::shared_ptr<KeptFlight> own; // the student's own flight, where the other is a lesson's
     std::optional<Stage::Scene> scene;
 };
 
 struct PlayerRun : YLPE_LpnRun {
     enum Purpose { segments, help, background };
 
-    // What the lesson had counted when the list began, behind the background. The questions go on: the report
-    // has the answers of each time.
+    // The scores and parameters with which the list began, for the toolbar's repeat. Questions are counted
+    // on, for the report has the answers of each time.
     struct Counts {
         int32_t studentScore = 0, maximumScore = 0;
         std::set<const YLPE_Event*> lost;
@@ -53,12 +53,12 @@ struct PlayerRun : YLPE_LpnRun {
     EventList* list = nullptr;
     size_t index = 0;
     std::optional<Counts> begun;
-    bool isEntered = false; // at its index, since it was last left
+    bool isEntered = false; // the list is prepared for play from the index on
 
     // Of the current event.
     bool isBegun = false, isHeld = false, isPrompting = false;
     std::string status;
-    LessonStopwatch stopwatch; // while a run that it has called plays
+    LessonStopwatch stopwatch; // kept here while a run that it has called plays
 
     // For the way back into it.
     std::optional<YLPE_JumpEvData> jump; // none when it has called its help or its background

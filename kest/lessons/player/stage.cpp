@@ -159,8 +159,8 @@ static bool IsStationPanel(std::string_view panel)
     return station && FindByName(station->panels, panel);
 }
 
-// What the instructor has opened meanwhile stays. Of what was open before, only the pages come back: a dialog
-// has had its answer.
+// Panels that the instructor has opened meanwhile stay. Of his earlier ones only the pages come back, for a
+// dialog has had its answer.
 void Stage::BringPanelsBack(
     const VARELayoutTable& before, const std::string& layoutFile, LessonInterface& requests) const
 {

@@ -9,7 +9,7 @@
 class Stage {
     struct Changes {
         std::optional<VARELayoutTable> panelsBefore; // the lesson has moved, shown or closed some
-        std::vector<std::string> shownPanels; // and still open
+        std::vector<std::string> shownPanels; // by the lesson, and still open
         std::vector<LessonHotspot> lockedKeys;
         std::optional<POINT> viewBefore;
         bool hasDimmed = false;
@@ -32,8 +32,8 @@ public:
     Scene Present() const;
     void GoBackTo(const Scene& scene, LessonInterface& requests);
     void Clear(LessonInterface& requests); // the cockpit is as it was before the lesson
-    // The layout editor brings back the cockpit that it found, also when that was a lesson's that has ended
-    // since.
+    // When it closes, the layout editor restores the panels that it found. If those were a lesson's that has
+    // ended since, the pupil's own come back instead.
     void FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requests);
 
 private:
@@ -43,8 +43,8 @@ private:
     void NoteArranged(const LessonInterface& requests);
 
     Changes changes;
-    std::optional<VARELayoutTable> panelsBeforeEditor; // the pupil's own, when a lesson had others
-    bool hasArrangedSinceEditor = false; // a lesson that had none of its own when it opened
-    VARELayoutTable arrangedPanels; // as the lesson has put them, whoever has moved them since
+    std::optional<VARELayoutTable> panelsBeforeEditor; // the pupil's own, where a lesson had arranged others
+    bool hasArrangedSinceEditor = false; // a lesson, for the first time
+    VARELayoutTable arrangedPanels; // as the lesson has arranged them, whoever has moved them since
     int framesUntilArranged = 0;
 };

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <utility>
 
-// The monitors among them may ask for a jump.
+// Calls everyFrame of the started events, the latest first, until a monitor among them asks for a jump.
 static void WorkStandingEvents(const PlayerRun& run, const auto& goesOn)
 {
     for (size_t index = std::min(run.index + 1, run.list->size()); index-- > 0 && goesOn();) {
@@ -126,7 +126,7 @@ void CLPN::RestoreSnapshot(const std::string& file, bool keepsPanels)
     isRestoring = true;
 }
 
-// Whoever has asked for the restore: the panels come back later in the frame that reports it, and on top.
+// After any restore the panels come back later in the same frame, and lie over the lesson's windows.
 void CLPN::FollowRestore()
 {
     if (framesUntilSettled > 0 && --framesUntilSettled == 0 && !isPlayingFreely) {
@@ -268,7 +268,7 @@ void CLPN::EndOfList()
         run.Held().RemoveEvents(*run.list);
     for (YLPE_Segment& next : std::span(run.played->lesson.segments).subspan(run.segment->number)) {
         if (!next.IsBackground()) {
-            run.Held().RemoveEvents(next.events); // they may stand for a return that has never come
+            run.Held().RemoveEvents(next.events); // they may still wait on the screen for a return
             run.GoTo(next, next.events, 0);
             return;
         }
