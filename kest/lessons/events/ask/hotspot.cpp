@@ -23,7 +23,7 @@ static RECT Edges(const LessonRect& rect)
     return { rect.x, rect.y, rect.x + rect.width, rect.y + rect.height };
 }
 
-// Wherever the view has moved to. The toolbar keeps its clicks.
+// Lays the window over the whole cockpit but the toolbar, which keeps its clicks.
 static void CoverCockpit(HWND window)
 {
     const HWND cockpit = sharedEngine.simulatorWindow;

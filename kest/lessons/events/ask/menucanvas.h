@@ -1,4 +1,4 @@
-// The picture in which a part of a menu's window is put together, before it is shown in one piece.
+// Double buffering: the bitmap in which a part of a menu's window is drawn, before it is shown in one piece.
 #pragma once
 
 #include <cstdint>
@@ -35,7 +35,7 @@ public:
     // The pixels, as 0xRRGGBB, of one row of a rectangle that has been clipped.
     std::span<uint32_t> Row(const MenuRect& clipped, int y) const;
     void Fill(const MenuRect& rect, COLORREF color);
-    void Repeat(const MenuRect& clipped, SIZE period); // what it has at its top left corner
+    void Repeat(const MenuRect& clipped, SIZE period); // the tile at its top left corner
     void ShowOn(HDC window) const;
 
     const HDC dc; // takes the menu's coordinates too

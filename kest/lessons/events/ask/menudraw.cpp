@@ -133,7 +133,7 @@ constexpr Bevel bevels[] = {
 
 }
 
-// Level or upright, with both its ends.
+// Horizontal or vertical, with both its ends.
 static void YLPE_MenuDrawLine(MenuCanvas& canvas, const MenuRect& line, const Ink& ink)
 {
     if (ink.shade != 0)
@@ -178,7 +178,7 @@ void YLPE_MenuDrawBorder(MenuCanvas& canvas, const Border& border, const MenuRec
         DrawRing(canvas, rect.Inset(ring), ring == edge ? bevel.edge : bevel.slope);
 }
 
-// A shaded border needs the ground to go on below it.
+// A shaded border tints the background, which therefore has to reach below it.
 static MenuRect WithinOpaque(const Border& border, const MenuRect& rect)
 {
     const bool isOpaque
@@ -243,7 +243,7 @@ static void FillBox(MenuCanvas& canvas, const MenuBoxStyle& style, const MenuRec
         YLPE_ShadeRect(canvas, area, style.fill.type == MenuFill::darkened ? darker : lighter);
 }
 
-// Letters in a bitmap are smoothed only on request, and these are meant for a window.
+// Text in a bitmap is antialiased only on request. This one is to look as if drawn straight into the window.
 static void Letter(MenuCanvas& canvas, const MenuBoxStyle& style, std::string_view text, const MenuRect& rect)
 {
     LOGFONTA font = style.font;

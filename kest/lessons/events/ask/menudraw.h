@@ -27,7 +27,7 @@ SIZE YLPE_MenuItemSize(const MenuBoxStyle& style, const YLPE_MenuItem& item); //
 struct FittedItems {
     int count = 0, widest = 0;
 };
-// Those that fit between top and bottom; they get their heights.
+// Counts the items that fit between top and bottom, and sets their heights.
 FittedItems YLPE_MenuFitItems(const MenuColumn& column, std::span<YLPE_MenuItem> items, int top, int bottom);
 
 constexpr int menuMargin = 10; // below the items, and beside them
@@ -35,8 +35,8 @@ constexpr int menuMargin = 10; // below the items, and beside them
 MenuRect QuestionRect(const MenuQuestion& question);
 MenuRect FirstItemRect(const YLPE_MenuEvData& menu, int height);
 void PlaceItems(MenuView& view);
-// The items, and then the scroll buttons. Due before the next painting when the record, the window's size or
-// the scroll position has changed.
+// Places the items, and then the scroll buttons. Due before the next painting when the record, the window's
+// size or the scroll position has changed.
 void SettleMenu(MenuView& view);
 
 // All of it, as far as the canvas reaches.

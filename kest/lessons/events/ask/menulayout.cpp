@@ -11,10 +11,10 @@ using enum MenuZone;
 
 constexpr int grip = 3; // pixels from an edge
 
-// What is measured must fit into a lesson file.
+// Measured lengths must stay within the limits of a lesson file.
 static int32_t Held(int64_t length) { return int32_t(std::min<int64_t>(length, 16'000)); }
 
-// What is reckoned for a text is mostly more than it needs, but not for capitals.
+// The width reckoned from the average character is mostly enough, but not for capitals.
 static int32_t WidthFor(const MenuBoxStyle& style, std::string_view text, int reckoned)
 {
     constexpr int margin = 5;
@@ -56,7 +56,7 @@ static void LayOutWindow(Menu& menu)
     menu.rect = { 0, top, column.width + around, int32_t(height) };
 }
 
-// Some may have come since the window got its size. Where the screen ends it grows upwards.
+// Items may have been added since the window got its size. At the foot of the screen it grows upwards.
 static void MakeRoomForItems(Menu& menu)
 {
     const int screen = SIZE(lessonScreen).cy;
@@ -137,7 +137,7 @@ MenuHit YLPE_MenuItemHitTest(const MenuView& view, POINT point)
     return hit;
 }
 
-// Drawn twice, it is gone again.
+// Drawn with XOR: a second time takes it away.
 static void YLPE_MenuDrawTrackRect(HWND window, const MenuRect& rect)
 {
     const HDC dc = GetDC(window);
@@ -174,7 +174,7 @@ static void RedrawItem(const MenuView& view, const MenuHit::Item& item, bool isH
 {
     const auto& [text, rect] = item;
     MenuRect part = rect.Inset(-1);
-    if (view.menu.column.lineSpace < 2) { // that pixel is its neighbour's
+    if (view.menu.column.lineSpace < 2) { // the pixel above and below is a neighbour's
         part.top = rect.top;
         part.bottom = rect.bottom;
     }

@@ -48,12 +48,12 @@ private:
     {
         FreeScrollFaces(window);
         if (role == WindowRole::test)
-            view.menu = beforeTest; // or the next item would find no room in what was measured without it
+            view.menu = beforeTest; // what it has measured would leave no room for later items
         if (role != WindowRole::lesson)
             SendMessageA(engine.eventDialog, refreshMessage, 0, 0); // for what the first layout has decided
     }
 
-    // The window paints nothing until this is done, so it holds what lay below it.
+    // Before a transparent menu is first painted, its window still shows the pixels of what lies below.
     void CopyScreen()
     {
         constexpr int largest = 4096;
@@ -86,7 +86,7 @@ private:
         const int pressed
             = button.itemState & ODS_SELECTED && !(button.itemState & ODS_DISABLED) ? int(button.CtlID) : 0;
         if (!pressed && int(button.CtlID) != heldButton)
-            return; // the other one, which the scrolling has woken up
+            return; // the other button, which scrolling has enabled
         if (!pressed)
             KillTimer(window, holdTimer);
         else if (!heldButton) {
@@ -195,7 +195,7 @@ private:
 
     static constexpr UINT_PTR holdTimer = 1;
     int heldButton = 0;
-    bool hasScrolledOn = false; // so the click that ends it does no more
+    bool hasScrolledOn = false; // while the button was held, so its release scrolls no further
 };
 
 }

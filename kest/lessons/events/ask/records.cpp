@@ -9,7 +9,7 @@
 
 namespace {
 
-// Open at its end; a new one begins with the lesson's name. One that can't be opened says nothing.
+// Opened for appending; a new one begins with the lesson's name. Without a file, writing does nothing.
 class RecordFile {
 public:
     RecordFile(const std::string& path, const char* complaint)

@@ -25,7 +25,7 @@ static void ListFields(LessonFields& fields, YLPE_ReportEvData& report)
     fields.Unused(255);
 }
 
-// A dialog's message loop makes no frames, and a host may wish for the next lesson meanwhile.
+// The timer makes frames while the file dialog is open: a host may ask for the next lesson meanwhile.
 static bool BrowseBetweenFrames(HWND owner, std::string& path)
 {
     constexpr UINT_PTR frameTimer = 1;
@@ -37,7 +37,7 @@ static bool BrowseBetweenFrames(HWND owner, std::string& path)
     return isChosen;
 }
 
-// The lesson may end behind the file dialog, so this has a text of its own.
+// Takes a copy of the text: the lesson may end while the file dialog is open.
 static void SaveReport(HWND owner, std::string text)
 {
     std::string path = usersFolder + std::string("\\");
@@ -170,8 +170,8 @@ constexpr DLGPROC YLPE_StudentReportWndProc = DisplayWindow::Procedure<ReportWin
 constexpr DLGPROC YLPE_StudentReportEvDlgProc = LessonDialog::Procedure<StudentReportDialog>;
 constexpr DLGPROC YLPE_ReportEvDlgProc = LessonDialog::Procedure<CmiReportDialog>;
 
-// Before the first question or time has been recorded there is no file, and nothing shows. What the pupil
-// does with his own hands is only scored.
+// Nothing shows before an answer or a time is recorded, or points are scored: key sequences and hotspots only
+// score.
 bool YLPE_StudentReportEvStart(YLPE_Event& event)
 {
     if (!engine.player)
@@ -194,7 +194,7 @@ bool YLPE_StudentReportEvStart(YLPE_Event& event)
     return true;
 }
 
-// It lies over the cockpit, which a pause, the help and free play show.
+// The report is hidden while a pause, the help or free play shows the cockpit below it.
 static void Hold(YLPE_Event& event, bool isHeld)
 {
     ShowWindow(event.state.window, isHeld ? SW_HIDE : SW_SHOWNA);

@@ -85,8 +85,8 @@ struct Choice {
 constexpr int rowCount = Test::answerCount + 1; // the question's is the first
 using Rows = std::array<int, rowCount>;
 
-// They share the room that the window has; the question gets half as much again as an answer. What the texts
-// of some need beyond that comes from those that have too much.
+// The heights of the rows: the question gets 1.5 times that of an answer. What a text needs beyond that comes
+// from the rows that have too much.
 Rows ShareRoom(int room, int lowestRow, const Rows& needed)
 {
     const int row = std::max(room * 2 / (2 * Test::answerCount + 3), lowestRow);
@@ -151,7 +151,7 @@ private:
 
     int Scaled(int length) const { return int(std::lround(length * CurrentScale().x)); }
 
-    // All in it grows and shrinks with the lesson, as in the windows of the other events.
+    // Scales all controls and their font with the lesson.
     void ScaleItems()
     {
         LOGFONTA lettering {};
@@ -232,7 +232,7 @@ private:
         marked = answer;
     }
 
-    // The second press of a double click on the one before, in the same place.
+    // A click on OK right after opening is the second of a double click on the question before.
     bool IsMeantForEarlierQuestion() const
     {
         return role == WindowRole::lesson && MarkedAnswer() == 0

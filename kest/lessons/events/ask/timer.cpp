@@ -71,7 +71,7 @@ private:
     Timer& Record() { return event->As<Timer>(); }
     LessonRect& Rect() override { return Record().rect; }
 
-    // A frame counts twice: the client area grows by it, and then gets it.
+    // A frame counts twice: the client area grows by its width, and then the frame comes around that.
     void Place() override
     {
         constexpr int characters = 8, margins = 10;
@@ -157,7 +157,7 @@ private:
 
 constexpr DLGPROC YLPE_TimerEvWndProc = DisplayWindow::Procedure<ClockWindow>;
 
-// Only the editor's thread uses it. The first clock of all can be read too.
+// The start values of a new timer. Only the editor's thread uses them.
 Timer lastUsed = { .before = { .background = RGB(255, 255, 255) },
     .after = { .text = RGB(255, 0, 0), .background = RGB(255, 255, 255) } };
 

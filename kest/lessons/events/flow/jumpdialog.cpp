@@ -154,7 +154,7 @@ void YLPE_JumpEvReadDialog(HWND dialog, YLPE_JumpEvData& jump)
 
 static std::string TargetOf(const std::string& file) { return FormThatExists(BesideLesson(file)); }
 
-// The editor's own as it stands, or another one in the place given. Null after saying so.
+// The lesson to which a jump leads: the editor's own, or one loaded into "other". Null after an error.
 static YLPE_Lesson* OpenTarget(const std::string& file, YLPE_Lesson& other)
 {
     if (file.empty() || IsSameFile(TargetOf(file), engine.lesson->fileName))

@@ -11,4 +11,4 @@ struct YLPE_RemoveEvData {
 extern const EventKind removeKind;
 
 bool YLPE_RemoveEvListText(const YLPE_Event& event, std::string& text); // false for what can't be removed
-YLPE_Event* YLPE_RemoveEvFindTarget(YLPE_Event& remove); // null when it doesn't stand before it
+YLPE_Event* YLPE_RemoveEvFindTarget(YLPE_Event& remove); // null when no earlier event has the id

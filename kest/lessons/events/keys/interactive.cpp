@@ -17,7 +17,7 @@ static bool IsAt(const Keystroke& key, POINT onScreen)
     return target.window && PtInRect(&target.onScreen, onScreen);
 }
 
-// What a list makes of a first press at the point; one without any press of its own lets it through.
+// How a list of keystrokes takes a press at the point: one that waits for no press lets it through.
 enum Reception { refused, letThrough, taken };
 
 static Reception Receive(KeyWalk::Keystrokes list, POINT onScreen);
@@ -77,8 +77,8 @@ static bool TakePress(Playback& playback, POINT onScreen)
     return true;
 }
 
-// The keys of a station's panel that the lesson has shown are part of its question only where it asks for one
-// of them: else the panel may lie over the key that is due, and has to be closed.
+// A panel of the instructor station that the lesson has shown answers beside the question, unless the key
+// that is due lies on it: it may cover that key, and has to be closed then.
 static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
 {
     const Keystroke* due = KeyWalk(playback.walk).Seek(IsPupils);

@@ -5,7 +5,7 @@
 
 #include <commctrl.h>
 
-HIMAGELIST MakeKeyTreeImages(); // the caller's
+HIMAGELIST MakeKeyTreeImages(); // the caller destroys it
 
 void YLPE_KeyTreeFill(HWND tree, YLPE_KeySequence& sequence);
 HTREEITEM YLPE_KeyTreeInsertList(

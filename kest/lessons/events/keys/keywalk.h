@@ -1,4 +1,4 @@
-// A place in a key sequence that is being played. It takes no memory, and a copy may look ahead.
+// A place in a key sequence that is being played. It allocates nothing, and a copy may look ahead.
 #pragma once
 
 #include "kest/lessons/events/keys/keysequence.h"
@@ -41,6 +41,6 @@ public:
     }
 
 private:
-    std::array<Keystrokes, YLPE_KeySequence::deepest + 1> rests; // of the lists that it is in
+    std::array<Keystrokes, YLPE_KeySequence::deepest + 1> rests; // of the lists, each within the last
     size_t depth = 0;
 };

@@ -1,4 +1,4 @@
-// What the three ways of playing share, and the plainest of them.
+// What the three ways of playing share, and the plainest: alone, at the sequence's own speed.
 #include "kest/lessons/events/keys/playback.h"
 
 #include "kest/components/print.h"
@@ -25,7 +25,7 @@ Playback* Playback::active;
 
 static bool IsFromTheWeb() { return IsWebAddress(engine.lesson->fileName); }
 
-// Else what he saves meanwhile would pass for the lesson's.
+// A person's own click is carried out first: else what he saves by it would pass for the lesson's.
 static bool IsPersonFirst() { return HasPersonPressed() && (IsClickWaiting() || IsPersonAnswered()); }
 
 static bool IsRealtime(const YLPE_KeySequence& sequence)
@@ -136,7 +136,7 @@ static bool IsDialogControl(HWND window)
         && strcmp(parentClass, "#32770") == 0;
 }
 
-// Any other would take the point for an address.
+// Mouse and keyboard messages. Others may take the point in their lParam for an address.
 static bool IsInputMessage(int32_t message)
 {
     return (message >= WM_MOUSEFIRST && message <= WM_MOUSELAST)

@@ -6,12 +6,12 @@
 
 enum KeySeqCommand { keySeqAbortInput = -3, keySeqStop = -1, keySeqStep = 0, keySeqStart = 1 };
 
-// On the playback that has the panels. Both are true while it goes on.
+// These work on the active playback. The first two return true while it goes on.
 bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command);
 bool YLPE_KeySeqPlayRealtime(const YLPE_KeySequence& sequence, KeySeqCommand command);
 bool YLPE_KeySeqInput(char command, int x, int y); // see LessonHooks
 
-// The pointer; its points are those of the simulator window's client area.
+// Move the lesson's pointer. Points are in the simulator window's client area.
 void YLPE_KeySeqCursorMove(bool show, POINT point);
 void YLPE_KeySeqCursorPlace(POINT point, bool isPointerWindow); // else the mouse's own
 

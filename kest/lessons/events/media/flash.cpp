@@ -91,7 +91,7 @@ class FlashWindow : public DisplayWindow {
 public:
     using DisplayWindow::DisplayWindow;
 
-    // The next tick holds it again while the freeze lasts.
+    // During a freeze the timer pauses the movie again.
     void Jump(const std::string& label)
     {
         SetPaused(false);
@@ -137,7 +137,7 @@ private:
             animplay.Resize(player, 0, 0, LOWORD(lParam), HIWORD(lParam));
         } else if (message == WM_ERASEBKGND && record.isTransparent && role != WindowRole::position) {
             KeepBackground();
-            Paint(HDC(wParam)); // the player asks so before each frame
+            Paint(HDC(wParam)); // the movie player sends this before each frame
         }
         return {};
     }
@@ -186,7 +186,7 @@ private:
 
 constexpr DLGPROC YLPE_FlashEvWndProc = DisplayWindow::Procedure<FlashWindow>;
 
-// Of a load event; null unless it is there and shows.
+// The window of a Flash load event; null without the event or its window.
 static FlashWindow* WindowOf(const YLPE_Event* load)
 {
     return load ? static_cast<FlashWindow*>(DisplayWindow::Of(load->state.window)) : nullptr;
@@ -330,7 +330,7 @@ static void YLPE_FlashControlEvApplySetVariables(YLPE_Event& event)
     GiveInputs(PlayerOf(ControlledEvent(event)), event.As<FlashControl>());
 }
 
-// Only to names that the run has as LMS parameters.
+// Outputs go only to names that the run has as LMS parameters.
 static void YLPE_FlashControlEvApplyGetVariables(YLPE_LpnRun& run, YLPE_Event& event)
 {
     AnimplayPlayer* const player = PlayerOf(ControlledEvent(event));

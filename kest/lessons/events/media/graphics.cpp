@@ -71,7 +71,7 @@ private:
             DisplayWindow::Place();
     }
 
-    // As far as it is in view.
+    // The rectangle over which the picture glides, as far as it is in view.
     LessonRect WholePath() const
     {
         struct Stretch {
@@ -185,7 +185,7 @@ static bool YLPE_GraphicsEvStop(YLPE_Event& event)
     return true;
 }
 
-// With its coming, or with its going.
+// Whether its fade in, or its fade out, and its movement are over.
 static bool YLPE_GraphicsEvIsComplete(YLPE_Event& event, bool isShowing)
 {
     const Graphics& graphics = event.As<Graphics>();

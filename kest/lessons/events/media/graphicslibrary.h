@@ -33,7 +33,7 @@ struct GraphicsLibrary : DynamicLibrary {
 #undef BOUND
 };
 
-// From the engine's start to its close, unless it or gdiplus.dll is missing.
+// Loaded from the engine's start to its close, unless it or gdiplus.dll is missing.
 extern GraphicsLibrary graphicsLibrary;
 void OpenGraphicsLibrary();
 void CloseGraphicsLibrary();

@@ -79,7 +79,7 @@ bool StartImageEvent(YLPE_Event& event, const ImageRecord& record, DLGPROC proce
 {
     if (YLPE_IsWindowShown(event.state.window) || !Load(event, record.fileName))
         return false;
-    // Several windows may come and go in one frame: its background has all that lies below it, and no more.
+    // The new window copies its background from the screen, so earlier changes are painted first.
     if (engine.player)
         RedrawWindow(sharedEngine.simulatorWindow, nullptr, nullptr, RDW_ALLCHILDREN | RDW_UPDATENOW);
     const HWND window = OpenDisplayWindow(event, record.isFrame ? framedWindow : plainWindow, procedure);

@@ -5,7 +5,7 @@
 #include "kest/lessons/events/media/graphicslibrary.h"
 #include "kest/lessons/events/media/imagerecord.h"
 
-// It keeps what the screen showed in its place when it came, and the library draws the picture over that.
+// Keeps a copy of what lay below it when it opened, over which the library draws the picture.
 class ImageWindow : public DisplayWindow {
 protected:
     ImageWindow(const Opening& opening, ImageRecord& record);

@@ -6,7 +6,7 @@
 #include "outside/animplay/animplay.h"
 #include "outside/slideshow/slideshow.h"
 
-// A call is also skipped when there is no player to make it for.
+// A function of a library that plays files: does nothing when the library or the player is missing.
 template <typename Function> struct PlayerCall;
 template <typename Result, typename First, typename... Others>
 struct PlayerCall<Result(First, Others...)> : Imported<Result(First, Others...)> {
@@ -37,7 +37,7 @@ struct SlideshowLibrary : DynamicLibrary {
     PlayerCall<decltype(PPplayerResize)> Resize { *this, "PPplayerResize" };
 };
 
-// From the engine's start to its close.
+// Loaded from the engine's start to its close.
 extern AnimplayLibrary animplay;
 extern SlideshowLibrary slideshow;
 void OpenAnimplay();

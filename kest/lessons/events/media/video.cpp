@@ -77,8 +77,8 @@ struct HeldFilm {
     bool playsOn = false; // one that the pupil has stopped himself stays so
 };
 
-// A freeze lets the film play on. But none is missed over a pause or free play, nor one that the lesson waits
-// for over the help.
+// A film plays on during a freeze, but waits during a pause and free play. One that the lesson waits for also
+// waits during the help.
 static void Hold(YLPE_Event& event, bool isHeld)
 {
     const HWND window = event.state.window;

@@ -11,6 +11,6 @@ struct YLPE_RTDisplayEvData {
 
 extern const EventKind richTextDisplayKind;
 
-// The display events of a text go along with its pages, of which this says what each was before. Where a page
-// has gone they show the one before it.
+// Keeps a text's display events on their pages when pages were inserted or deleted: oldPages has the earlier
+// index of each, -1 for a new one. Events of a deleted page show the one before it.
 void MoveDisplayedPages(const YLPE_Event& richText, const std::vector<int>& oldPages);

@@ -17,7 +17,7 @@ struct Backdrop {
     ~Backdrop() { DeleteObject(below); }
 
     LoadedImage image;
-    HBITMAP below = nullptr; // what a window that can be seen through has found
+    HBITMAP below = nullptr; // a copy of what lies below a transparent window
     int testedPage = 0;
 };
 
@@ -76,8 +76,8 @@ public:
         Repaint();
     }
 
-    // No panel paints below a window as long as it stands, so this has to keep what it finds there. Beyond
-    // the view it finds nothing, and tries again when the view has come to it.
+    // Panels don't paint below a display window, so a transparent one keeps a copy of what lies there.
+    // Outside the view there is nothing to copy: it tries again once the view has scrolled to it.
     void SaveBackground()
     {
         HBITMAP& below = BackdropOf(*event).below;
@@ -292,7 +292,7 @@ void YLPE_RTextEvEditPlace(YLPE_Event& event)
     }
 }
 
-// Layers show one page in their life. The new window stands before the old one goes, so nothing flickers.
+// Text layers can't change their page, so a new window opens before the old one closes, without flicker.
 static bool ReplaceWindow(YLPE_Event& event, const YLPE_RTextPage& page)
 {
     const HWND old = event.state.window;

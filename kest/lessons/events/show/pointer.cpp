@@ -100,7 +100,7 @@ private:
         CutToShape({});
     }
 
-    // With the mouse held, a double click anywhere ends it: also that of an arrow without a picture.
+    // The mouse is captured, so a double click anywhere closes the arrow, also one without a picture.
     void Opened() override
     {
         if (role == WindowRole::lesson)

@@ -40,7 +40,7 @@ void YLPE_PointsDrag(HitZone zone, POINT point, POINT& last, std::span<POINT> po
 int YLPE_AreaHitVertex(const YLPE_AreaEvData& area, POINT point); // -1 for none
 bool YLPE_AreaPtInPolygon(const YLPE_AreaEvData& area, POINT point);
 
-constexpr COLORREF Complement(COLORREF color) { return ~color & 0xFFFFFF; } // a key that no line has
+constexpr COLORREF Complement(COLORREF color) { return ~color & 0xFFFFFF; } // the transparent colour
 
 // With the DC's pen and brush.
 void DrawClosedShape(HDC dc, const YLPE_AreaEvData& area);

@@ -113,7 +113,7 @@ private:
         const bool isOk = message == WM_COMMAND && LOWORD(wParam) == okButton && role != WindowRole::position;
         if (isOk || (message == WM_CHAR && wParam == VK_ESCAPE))
             return DestroyWindow(window);
-        // Else it would keep what has covered it meanwhile, and its earlier letters.
+        // What lies below is painted anew: else earlier letters, and what has covered the text, would stay.
         if (message == WM_PAINT && Record().style == Text::transparent)
             RenewBeneath(window);
         if (message == WM_MOVE || message == WM_SIZE) {
@@ -176,13 +176,13 @@ void YLPE_TextEvEditPosition(YLPE_Event& event)
         text.backgroundFile.clear();
 }
 
-// One with an OK button has lost its window by right when that was pressed.
+// A text with an OK button may have closed its window by that, which is no error.
 static bool StopTest(YLPE_Event& event)
 {
     return (event.As<Text>().isOk && !event.state.window) || StopWindowTest(event);
 }
 
-// A text is looked for by its words.
+// The text's first words, by which an author finds it.
 static std::string Line(const YLPE_Event& event)
 {
     constexpr size_t longest = 50;

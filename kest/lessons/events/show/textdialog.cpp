@@ -69,7 +69,7 @@ private:
         Enable({ okBox }, record.style == YLPE_TextEvData::framed);
     }
 
-    // "Transparent" stands alone, so a second click on it is the way back. A double click is one click.
+    // "Transparent" is its group's only radio button: a second click turns it off, a double click doesn't.
     bool TakesBack()
     {
         const DWORD now = GetTickCount();

@@ -5,7 +5,7 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/engine/mailbox.h"
 
-// The student keeps it: by it he leaves the lesson.
+// The toolbar's panel, by which the student leaves the lesson.
 constexpr const char* toolbarName = "TIMTLB";
 
 // An event's isDone: the request is made once, and has been carried out when the next event starts. In a test

@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <utility>
 
-// It lies beside the lesson, or else among the panels.
+// A layout file lies beside the lesson, or else among the panels.
 static std::string LocalLayoutFile(const std::string& name)
 {
     const std::string file = name.empty() ? "" : LocalLessonFile(MediaFile(name));
@@ -129,7 +129,7 @@ static bool Start(YLPE_Event& event)
     return false;
 }
 
-// The panels refuse a layout while one of them waits for an answer.
+// The panels refuse a layout while a modal one is open.
 static bool Request(YLPE_Event& event, LessonInterface& requests)
 {
     if (IBISisModalOpen())

@@ -36,7 +36,7 @@ static std::string WishOf(const char* deed, const std::string& object)
         + '\n' + Legible(object) + "\n\n";
 }
 
-// A lesson in a circle would ask until it hears a Yes. Other words for the same wish don't help it either.
+// A lesson that repeats itself, maybe in other words, would ask until it hears a Yes.
 static std::set<std::string> refused; // questions, on the simulation thread
 static std::set<std::string> told;
 
@@ -92,7 +92,7 @@ static void ListFields(LessonFields& fields, YLPE_RunExeEvData& record)
     fields.Byte("TYPE", record.type);
 }
 
-// What has been fetched is no program to the machine, so there is nothing to allow.
+// A downloaded file can't be executed, so the user is only told.
 static std::optional<std::string> AllowedProgram(const YLPE_RunExeEvData& record)
 {
     if (!IsWebAddress(record.fileName))

@@ -17,7 +17,7 @@ struct YLPE_WinMsgEvData {
     std::string caption; // only kept
 };
 
-// What the pupil refuses a lesson from the web stays refused until then.
+// What the pupil has refused a lesson from the web stays refused until this is called.
 void ForgetRefusals();
 
 extern const EventKind runExecutableKind, windowsMessageKind;

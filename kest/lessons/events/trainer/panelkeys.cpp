@@ -85,8 +85,8 @@ static bool Start(YLPE_Event& event)
     return IBISfindPanel(panelSystem.root, event.As<PanelKeys>().panel);
 }
 
-// The station keeps its own keys as it is told by the second list. The key by which the pupil leaves the
-// lesson stays in use.
+// The instructor station locks its own keys by lockedHotspots. TBEXIT, by which the pupil leaves the lesson,
+// is never locked.
 static bool Request(YLPE_Event& event, LessonInterface& requests)
 {
     const auto& record = event.As<PanelKeys>();
