@@ -464,7 +464,7 @@ private:
 
     // Changes. Each sets the line to what is to be selected, and returns whether it was confirmed.
 
-    // As a file would hold it; empty when none could.
+    // The lesson's bytes as a file would hold them; empty when it can't be stored.
     std::string Stored()
     {
         std::string bytes;
@@ -536,7 +536,7 @@ private:
         return true;
     }
 
-    // Behind a selected event; at the head of a selected help; at the head of a segment, but behind its help.
+    // Goes behind a selected event, to the head of a selected help, or to that of a segment, behind its help.
     bool InsertEvent(const EventKind& kind, TreeLine& line)
     {
         const bool isInside = line.event && line.event->kind->children && !kind.children;

@@ -86,10 +86,10 @@ private:
     bool isGone = false;
 };
 
-// For the lesson, or outside one for the event's test. It becomes state.window; null when it can't be made.
+// Open a window for the lesson or, outside one, for a test. It becomes state.window; null when that fails.
 HWND OpenDisplayWindow(YLPE_Event& event, const char* name, DLGPROC procedure);
 HWND OpenPositionWindow(YLPE_Event& event, const char* name, DLGPROC procedure);
-// In a lesson: the window of an earlier event of the kind, where the two can share one.
+// In a lesson, gives the event the window of an earlier one of its kind, where the two can share that.
 bool TakeOverWindow(YLPE_Event& event, bool (*canShare)(const YLPE_Event& one, const YLPE_Event& other));
 // A window of another class becomes state.window, and hides, rises and closes with the display windows.
 void AdoptWindow(YLPE_Event& event, HWND window);

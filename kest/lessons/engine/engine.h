@@ -46,7 +46,7 @@ void YLPE_EngineClose();
 // A file that is named without a folder lies beside the lesson.
 std::string BesideLesson(const std::string& file);
 std::string MediaFile(const std::string& file); // the same for pictures, sounds ..., even if moved
-// From the program folder. A missing file switches its feature off silently, a damaged one says so.
+// Loads from the program folder. A missing file switches its feature off silently, a damaged one says so.
 bool BindLibrary(DynamicLibrary& library, const char* fileName);
 
 struct LessonScale {

@@ -9,7 +9,7 @@ void YLPE_EventFree(YLPE_Event& event); // takes away what it shows, and its rec
 
 // Opens its dialog; true when that was confirmed. A kind without a dialog has nothing to confirm.
 bool YLPE_EventEdit(YLPE_Event& event, HWND parent);
-// For an event that is part of the owner's record. One that isn't there yet stays only when it is confirmed.
+// Edits an event that is part of the owner's record, or makes one, which stays only when it is confirmed.
 bool EditNestedEvent(
     std::optional<YLPE_Event>& nested, YLPE_EventKind code, const YLPE_Event& owner, HWND parent);
 bool MayEdit(const YLPE_Lesson& lesson); // else says why not

@@ -26,7 +26,7 @@ std::string YLPE_FileBaseName(const std::string& path)
 
 static bool HasPalette(const YLPE_BitmapImage& image) { return image.bitsPerPixel <= 8; }
 
-// From the start of the header.
+// Where the rows of pixels begin, from the start of the header.
 static size_t RowsOffset(const BITMAPINFOHEADER& header, const YLPE_BitmapImage& image)
 {
     const bool hasMasks = header.biCompression == BI_BITFIELDS && header.biSize == sizeof header;

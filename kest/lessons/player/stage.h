@@ -25,7 +25,7 @@ public:
         POINT view {};
     };
 
-    // In each frame, before anybody carries the requests out.
+    // Called in each frame, before other modules carry out the requests.
     void Follow(const LessonInterface& requests);
     const std::vector<std::string>& ShownPanels() const { return changes.shownPanels; }
     bool HasArrangedPanels() const { return changes.panelsBefore.has_value(); }

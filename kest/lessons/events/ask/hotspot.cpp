@@ -46,8 +46,8 @@ struct Waiting {
     Tries tries;
 };
 
-// It paints nothing and takes the clicks, so that the displays and a lesson's pictures can be targets too.
-// What is opened later lies above it and keeps its own.
+// A transparent window that takes the clicks on the cockpit, so that displays and a lesson's pictures can be
+// targets too. Windows that open later lie above it and keep theirs.
 class ClickCatcher : public DisplayWindow {
 public:
     using DisplayWindow::DisplayWindow;

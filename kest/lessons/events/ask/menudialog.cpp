@@ -194,7 +194,7 @@ private:
         return true;
     }
 
-    // Behind the selected one, or at the end. The right answer stays with its item.
+    // Inserts behind the selected item, or at the end. The right answer stays with its item.
     void Add()
     {
         YLPE_MenuItem item;

@@ -8,7 +8,7 @@
 
 extern const EventKind jumpKind;
 
-// For the jump in the owner's record. One that isn't there yet stays only when its dialog is confirmed.
+// Edits the jump in the owner's record, or makes one, which stays only when its dialog is confirmed.
 bool EditNestedJump(std::optional<YLPE_Event>& jump, const YLPE_Event& owner, HWND parent);
 std::string NestedJumpText(const std::optional<YLPE_Event>& jump); // "file,segment" or "Not set"
 void TakeNestedJump(const std::optional<YLPE_Event>& jump); // nothing without one, or outside a lesson

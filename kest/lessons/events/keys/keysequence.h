@@ -53,6 +53,6 @@ std::string YLPE_KeystrokeText(const YLPE_Keystroke& keystroke); // its line in 
 // The keystrokes from the sequence's own list down to this one, with it. Empty when it isn't in the sequence.
 std::vector<YLPE_Keystroke*> PathTo(YLPE_KeySequence& sequence, const YLPE_Keystroke* keystroke);
 
-// Behind the reference, or without one at the sequence's end. True when it has become the reference's first
-// child instead: of a branch a keystroke does, of a branch point a branch. Pointers into its list go stale.
+// Inserts behind the reference, or without one at the end. But a keystroke becomes the first child of a
+// branch, and a branch that of a branch point: then true. Pointers into the changed list become invalid.
 bool YLPE_KeystrokeInsert(YLPE_KeySequence& sequence, YLPE_Keystroke* reference, YLPE_Keystroke keystroke);

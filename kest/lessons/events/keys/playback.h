@@ -15,8 +15,7 @@ bool YLPE_KeySeqInput(char command, int x, int y); // see LessonHooks
 void YLPE_KeySeqCursorMove(bool show, POINT point);
 void YLPE_KeySeqCursorPlace(POINT point, bool isPointerWindow); // else the mouse's own
 
-// One step of a panel towards where it was scrolled to when the keystroke was recorded; false when it is
-// there.
+// The next step by which a panel scrolls to where it was at the recording; false when it is there.
 bool YLPE_KeySeqPanStep(const YLPE_Keystroke& key, int32_t minimumStep, int32_t framesLeft, POINT& request);
 
 // Where a keystroke presses.

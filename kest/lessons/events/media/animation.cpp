@@ -57,7 +57,7 @@ private:
         library.YLPE_GraphicsEvSetTimer(window, image, record.timeBetweenFrames);
     }
 
-    // In a loop one tick passes behind the last frame; the number after that one becomes 0.
+    // In a loop one tick is spent on a frame behind the last; only the number after that becomes 0.
     void Tick() override
     {
         if (YLPE_AnimationEvIsPaused())

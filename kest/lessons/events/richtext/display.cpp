@@ -48,7 +48,7 @@ static bool StopTest(YLPE_Event& event)
     return !richText || StopWindowTest(*richText);
 }
 
-// Only the last turn counts, and only while the text that it has turned still stands.
+// Only a text's last display event is needed, and only if the text wasn't removed later.
 static bool IsRebuilt(const YLPE_Event& event, size_t entry)
 {
     const int32_t id = event.As<Display>().eventId;

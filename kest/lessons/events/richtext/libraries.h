@@ -28,6 +28,6 @@ private:
 // that over a mask its colours come out true.
 enum class Layering { opaqueText, blendingText, mask };
 
-// It covers its parent, above the earlier layers, and leaves the clicks to the parent.
+// The layer covers its parent, above the earlier layers, and leaves the clicks to the parent.
 HWND CreateTextLayer(HWND parent, Layering layering);
 void FitTextLayer(HWND layer); // to its parent's size

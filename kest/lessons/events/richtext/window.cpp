@@ -12,7 +12,7 @@ using RichText = YLPE_RTextEvData;
 
 namespace {
 
-// It stays with the event while a new window takes the place of the old one.
+// What lies behind the text. It stays with the event while a new window replaces the old one.
 struct Backdrop {
     ~Backdrop() { DeleteObject(below); }
 

@@ -3,7 +3,7 @@
 
 #include "kest/lessons/events/richtext/richtext.h"
 
-// With its first page or, outside a lesson, with the one that its dialog has named.
+// Shows its first page or, outside a lesson, the one that its dialog has named.
 bool YLPE_RTextEvStart(YLPE_Event& event, bool createOnly);
 void SetTestedPage(YLPE_Event& event, int index);
 void YLPE_RTextEvEditPlace(YLPE_Event& event);

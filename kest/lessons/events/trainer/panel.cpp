@@ -104,7 +104,7 @@ static void Place(const Box& box, LessonInterface& requests)
     requests.height = std::min(box.height, PlaceLimits::largestArea / std::max(requests.width, 1));
 }
 
-// In the layout that shows, or else in the first that has the panel.
+// Uses the layout that shows, or else the first that has the panel.
 static bool PlaceAsInLayout(std::string_view name, LessonInterface& requests)
 {
     auto placeIn = [&](const VARE_CONFIG& config, const VARE_LAYOUT& layout) {
