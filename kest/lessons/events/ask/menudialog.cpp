@@ -32,8 +32,7 @@ constexpr OfferedFills windowFills = { { "Grey", "Bitmap", "Color", "Transparent
 constexpr OfferedFills boxFills = { { "None", "Color", "Darker", "Lighter" },
     { MenuFill::grey, MenuFill::colored, MenuFill::darkened, MenuFill::lightened } };
 
-// The line of a combo box that stands for a fill's type. A type that isn't offered stays until another is
-// chosen.
+// The line of a combo box for a fill's type. A type that isn't offered stays until another is chosen.
 struct FillChoice {
     FillChoice(MenuFill& fill, const OfferedFills& offered)
         : fill(fill)

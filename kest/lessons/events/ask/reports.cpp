@@ -170,8 +170,7 @@ constexpr DLGPROC YLPE_StudentReportWndProc = DisplayWindow::Procedure<ReportWin
 constexpr DLGPROC YLPE_StudentReportEvDlgProc = LessonDialog::Procedure<StudentReportDialog>;
 constexpr DLGPROC YLPE_ReportEvDlgProc = LessonDialog::Procedure<CmiReportDialog>;
 
-// Nothing shows before an answer or a time is recorded, or points are scored: key sequences and hotspots only
-// score.
+// Nothing shows without a recorded answer or time, or a score: key sequences and hotspots give only that.
 bool YLPE_StudentReportEvStart(YLPE_Event& event)
 {
     if (!engine.player)

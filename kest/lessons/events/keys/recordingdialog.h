@@ -1,6 +1,5 @@
-// What the two kinds with the template "LPE_InsertKeystrokeDlg" share. The editor's window is hidden while
-// the dialog is open, and the dialog steps back behind a small stop window while the author works the
-// cockpit.
+// What the two kinds with the template "LPE_InsertKeystrokeDlg" share. Their dialog hides the editor's
+// window, and gives way to a small stop window while the author works the cockpit.
 #pragma once
 
 #include "kest/lessons/engine/eventdialog.h"

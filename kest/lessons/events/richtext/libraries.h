@@ -1,5 +1,4 @@
-// The two ways to show rich text: the windowless control of notepane.dll, or else layers of rich edit
-// windows.
+// The two ways to show rich text: the windowless control of notepane.dll, or layers of rich edit windows.
 #pragma once
 
 #include "notepane/notepane.h"

@@ -1,5 +1,4 @@
-// What the dialogs of trigger, monitor and set variables share: a list of components, and one to add them
-// from.
+// What the dialogs of trigger, monitor and set variables share: the event's components, and those on offer.
 #pragma once
 
 #include "kest/lessons/engine/eventdialog.h"
