@@ -39,8 +39,8 @@ std::atomic<bool> hasUnsavedLesson;
 // At the right, where it hides least of the cockpit, and inside a small screen too.
 RECT FirstPlace()
 {
-    constexpr LONG width = 520, height = 600, top = 90, margin = 20;
-    const LONG right = std::clamp<LONG>(GetSystemMetrics(SM_CXSCREEN) - margin, width, 1220);
+    constexpr LONG width = 520, height = 600, top = 90, margin = 20, farthestRight = 1220;
+    const LONG right = std::clamp<LONG>(GetSystemMetrics(SM_CXSCREEN) - margin, width, farthestRight);
     const LONG bottom = std::clamp<LONG>(GetSystemMetrics(SM_CYSCREEN) - margin, height / 2, top + height);
     return { right - width, top, right, bottom };
 }

@@ -83,7 +83,7 @@ public:
 
 private:
     static constexpr int textSize = 10; // points, as all measures here
-    static constexpr int margin = 42, indentation = 18;
+    static constexpr int margin = 42, indentation = 18, numberWidth = 90;
 
     int Points(int points) const { return MulDiv(points, GetDeviceCaps(dc, LOGPIXELSY), 72); }
     int Left(const PrintedLine& line) const
@@ -130,7 +130,7 @@ private:
     {
         SelectObject(dc, bold);
         const RECT room
-            = { Points(margin), Points(margin), Right() - Points(90), Points(margin) + lineHeight };
+            = { Points(margin), Points(margin), Right() - Points(numberWidth), Points(margin) + lineHeight };
         ExtTextOutA(dc, room.left, room.top, ETO_CLIPPED, &room, title.c_str(), UINT(title.size()), nullptr);
         SelectObject(dc, normal);
         SetTextAlign(dc, TA_RIGHT);

@@ -74,7 +74,7 @@ static void NoteCancel()
 
 static bool IsStillCancelled()
 {
-    const int32_t together = engine.player ? 5 : 1500; // the next picture of a slide show comes later
+    const int32_t together = engine.player ? 5 : 1500; // frames or ms: the next picture comes later
     if (!cancelledAt || Now() - *cancelledAt >= together)
         return false;
     cancelledAt = Now();

@@ -292,7 +292,7 @@ void CLPN::OrderAfterStart(const std::string& file)
 {
     Order(Named(file));
     ForgetRefusals();
-    framesForStart = 60;
+    framesForStart = 60; // 6 seconds
 }
 
 void CLPN::Begin(PlayOrder next)

@@ -12,7 +12,8 @@ using Keystroke = YLPE_Keystroke;
 
 static void KeystrokeFields(LessonFields& fields, std::vector<Keystroke>& list, bool areBranches, int depth)
 {
-    fields.List(nullptr, "KEYSTROKE", list, 100'000, [&](Keystroke& key) {
+    constexpr size_t mostInList = 100'000;
+    fields.List(nullptr, "KEYSTROKE", list, mostInList, [&](Keystroke& key) {
         fields.Byte("TYPE", key.type, { Keystroke::keystroke, Keystroke::branch });
         fields.FailUnless(
             (key.type == Keystroke::branch) == areBranches && depth <= YLPE_KeySequence::deepest);

@@ -195,8 +195,9 @@ void Playback::LetGo()
 {
     if ((isKeyDown || pressedWindow) && !sequence->isInteractive)
         NotePlayedPress(IsFromTheWeb());
+    constexpr int pupilsHand = 0; // the mouse
     if (std::exchange(isKeyDown, false))
-        Inject(mouseReleased, nullptr, {}, sequence->isInteractive ? 0 : lessonsHand); // or the pupil's
+        Inject(mouseReleased, nullptr, {}, sequence->isInteractive ? pupilsHand : lessonsHand);
     if (const HWND window = std::exchange(pressedWindow, nullptr))
         PostMessageA(window, WM_LBUTTONUP, 0, MAKELPARAM(pressedAt.x, pressedAt.y));
 }

@@ -112,7 +112,7 @@ static void RegisterLayerClass(const char* name, WNDPROC procedure)
     richEditProcedure = layer.lpfnWndProc;
     layer.lpfnWndProc = procedure;
     layer.hInstance = sharedEngine.instance;
-    layer.hbrBackground = HBRUSH(1);
+    layer.hbrBackground = HBRUSH(COLOR_SCROLLBAR + 1);
     layer.lpszClassName = name;
     RegisterClassA(&layer);
 }

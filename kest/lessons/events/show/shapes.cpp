@@ -29,7 +29,7 @@ LessonRect AsLessonRect(const RECT& rect)
 
 RECT YLPE_AreaEvBounds(const YLPE_AreaEvData& area, bool onScreen)
 {
-    RECT box = { 3000, 3000, -3000, -3000 };
+    RECT box = { 3000, 3000, -3000, -3000 }; // inside out: no point lies in it
     if (!area.points.empty()) {
         const auto [left, right] = std::ranges::minmax(area.points, {}, &POINT::x);
         const auto [top, bottom] = std::ranges::minmax(area.points, {}, &POINT::y);
@@ -101,7 +101,7 @@ void YLPE_PointsDrag(HitZone zone, POINT point, POINT& last, std::span<POINT> po
 int YLPE_AreaHitVertex(const YLPE_AreaEvData& area, POINT point)
 {
     auto squared = [](int64_t length) { return length * length; };
-    int64_t nearest = std::min<int64_t>(3000, squared(area.lineWidth + 3));
+    int64_t nearest = std::min<int64_t>(3000, squared(area.lineWidth + 3)); // the reach, in pixels squared
     int found = -1;
     for (int index = 0; index < int(area.points.size()); index++) {
         const int64_t distance

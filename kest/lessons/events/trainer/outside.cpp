@@ -180,14 +180,14 @@ namespace {
 
 class RunExeDialog : public EventDialogOf<YLPE_RunExeEvData> {
 public:
-    enum Id { fileField = 102, browseButton, commandField };
+    enum Id { fileField = 102, browseButton, commandField, waitChoice, goOnChoice, endChoice, quitChoice };
 
     RunExeDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
         OfferText(fileField, record.fileName, longestName);
         OfferText(commandField, record.commandLine, longestField);
-        BindRadios({ 105, 106, 107, 108 }, record.type);
+        BindRadios({ waitChoice, goOnChoice, endChoice, quitChoice }, record.type);
         BindButton(browseButton, [this] {
             if (YLPE_BrowseFile(dialog, browseToOpen, FileFilter::executables, record.fileName))
                 SetText(fileField, record.fileName);
