@@ -32,7 +32,7 @@ enum HostCommand {
 
 struct AppInterface {
     std::string className = "Template";
-    char title[255] = ""; // in place, because the host may hold on to it
+    char title[255] = ""; // an array, because the host may keep its address
     std::string appFolder, dataFolder;
     RECT clientRect {}; // of the main window, its top moved down by caption and border
     HMODULE instance = nullptr;
@@ -52,8 +52,8 @@ struct AppInterface {
     HMODULE lmsLibrary = nullptr;
     std::string lessonPath, lessonArgument;
     bool runLessonRequest = false; // the lesson module lowers it when it takes the lesson
-    std::array<unsigned, hostCommandCount> waitingCalls {}; // the instructor station takes them
-    bool freezeKey = false, accelerationKey = false; // its keys, without the calls that wait
+    std::array<unsigned, hostCommandCount> waitingCalls {}; // until the instructor station takes them
+    bool freezeKey = false, accelerationKey = false; // the instructor station's, before the waiting calls
     int inputDeviceCount = 0;
     std::deque<InputDeviceMessage> inputQueue; // the panel module takes the first entry out in each frame
     std::deque<HostSnapshotRequest> snapshotRequests; // the snapshot module takes them out

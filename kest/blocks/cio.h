@@ -29,7 +29,7 @@ struct BezelControls {
     bool leftKnobPushed = false, rightKnobPushed = false;
     bool bright = false, dim = false;
     HWND displayWindow = nullptr; // where the display's picture goes; none while its panel isn't placed
-    double displayScale = 0; // written by the display's module; its keys are lit above 0
+    double displayScale = 0; // written by the display's module; above 0 the bezel's keys are lit
 };
 
 template <size_t Keys> struct BezelChannel : BezelControls {

@@ -115,7 +115,7 @@ const FlightPlanNode* FlightPlanList::FindKind5(std::string_view identifier) con
     return Find<FlightPlanKind5>([&](const auto& point) { return point.identifier == identifier; });
 }
 
-// By whole turns, to at most the limit; the limit itself stays.
+// Takes off whole turns until the angle is at most the limit.
 static double AtMost(double angle, double limit)
 {
     return angle > limit ? angle - 360 * std::ceil((angle - limit) / 360) : angle;

@@ -1,5 +1,5 @@
 // The flight plan on its way from the control head to the displays and the weather receiver: a route node,
-// then the waypoints. It is built and copied in every frame, so nodes are used again and again.
+// then the waypoints. It is built and copied in every frame, so its nodes come from pools.
 #pragma once
 
 #include "kest/blocks/flightplanrecords.h"

@@ -40,7 +40,7 @@ struct CIBSInterface {
     double scaleX = 0, scaleY = 0;
     bool placedPanelClosed = false, rightButton = false, keyDown = false, doubleClick = false;
     int keyCode = 0;
-    bool keyIsNew = false; // not only held
+    bool keyIsNew = false; // not auto-repeated
     bool withControl = false, withShift = false; // held when that key went down
 
     int selectorParentPlacement = 0; // 0 while the screen selector's parent isn't on the screen

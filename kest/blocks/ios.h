@@ -63,7 +63,7 @@ struct IOSInterface {
     bool accelerating = false;
     int32_t accelerationFactor = 0;
 
-    // A reposition: what stays as it is holds its marker.
+    // A reposition. Values that stay as they are hold noValue or noAltitude.
     bool reposition = false, approachReposition = false;
     double repositionAltitude = noAltitude, repositionHeading = noValue, repositionLatitude = noValue,
            repositionLongitude = noValue, repositionSpeed = noValue;
@@ -93,7 +93,7 @@ struct IOSInterface {
     std::array<double, 5> hydraulics {};
     bool hydraulicsChanged = false;
 
-    bool isAnswering = false; // a click, still in the next frame
+    bool isAnswering = false; // a click of this frame, which the next one still answers
 
     // Starting and flying.
     bool quickEngineStart = false, engineStartLatch = false, readyForTakeoff = false, takeoffStarted = false;
@@ -110,10 +110,10 @@ struct IOSInterface {
 
     std::string snapshotFolder, snapshotFile;
     bool snapshotLoad = false, snapshotSave = false; // pulses
-    bool isChosenSnapshot = false; // by a person in SNAPSHOT; the last load was no reset or way back
+    bool isChosenSnapshot = false; // the last load was a person's choice, not that of a reset or the like
     bool snapshotRestoreFlag = false; // the panels stay as they are
-    bool isGroundReset = false; // until the flight from the start is back
-    bool isStarting = false; // the snapshots of the start are still to come
+    bool isGroundReset = false; // until its snapshot is loaded
+    bool isStarting = false; // until the start's own snapshots are saved and loaded
 
     // The lesson's toolbar.
     bool lessonRepeat = false, lessonHelp = false, exitPrompt = false, lessonPauseOneShot = false,

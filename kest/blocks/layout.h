@@ -17,8 +17,8 @@ struct LayoutEditorInterface {
     int32_t x = 0, y = 0, width = 0, height = 0, viewX = 0, viewY = 0;
     double scaleX = 0, scaleY = 0;
     bool keepAspect = true;
-    bool opened = false, restore = false; // the state when the editor opened is saved, and brought back
+    bool opened = false, restore = false; // save the flight that the editor found; bring it back
     bool changed = false;
     HWND window = nullptr; // the editor's
-    HWND dialog = nullptr; // a modeless one that is open: it keeps its keys, Escape too
+    HWND dialog = nullptr; // its open modeless dialog, which gets its own keys, Escape too
 };

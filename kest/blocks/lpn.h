@@ -15,7 +15,7 @@ struct LessonInterface {
     bool running = false, waitingForContinue = false, freePlay = false;
     bool isAwaited = false; // a lesson is about to begin
     bool isMenu = false; // what plays is the lessons' menu
-    bool leavesMaintenance = false; // for one frame: no lesson begins or ends with a technician's pages
+    bool leavesMaintenance = false; // for one frame: the flight display closes its maintenance pages
     bool exitRequest = false, exitToHostRequest = false; // either closes the host's window
     bool setupWindowRequest = false;
     bool backgroundRequest = false;
@@ -24,7 +24,7 @@ struct LessonInterface {
     // What the player's toolbar offers.
     bool replayAvailable = false, skipAvailable = false, repeatAvailable = false, pauseAvailable = false;
     bool helpOffered = false;
-    bool needsToolbar = false; // only that leads on, or the cockpit lies behind a picture
+    bool needsToolbar = false; // the lesson goes on only by its keys, or a picture hides the cockpit
 
     // The lesson sets what otherwise the instructor does ...
     bool flightActionRequest = false;
@@ -36,10 +36,10 @@ struct LessonInterface {
          lockPanning = false, lockBackground = false;
     std::vector<LessonHotspot> lockedHotspots;
 
-    // Snapshots: 1 asks for it, once for each time that it is raised.
+    // Snapshots: a change to 1 asks for it once.
     int32_t saveRequest = 0, restoreRequest = 0, restoreSimulationOnly = 0;
     std::string snapshotFile, snapshotFolder;
-    std::string keptFlight; // the file into which it has just put the flight aside
+    std::string keptFlight; // the snapshot in which the player has just put a flight aside
 
     // Panels.
     bool panelsLocked = false; // clicks outside the toolbars don't reach them

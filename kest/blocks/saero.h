@@ -19,7 +19,7 @@ struct AeroOutput {
     double pitch = 0;
     double bank = 0; // right positive
     double magneticTrack = 0;
-    double dragFactor = 1; // 1 and the three increments
+    double dragFactor = 1; // 1 plus the three increments
     double gearDragIncrement = 0, flapDragIncrement = 0, spoilerDragIncrement = 0;
     double trueHeading = 0;
     double headingRate = 0; // degrees/s

@@ -9,11 +9,11 @@ struct ControlHeadBlock {
     enum LateralMode { headingMode = 1, gpsMode, vhfMode };
     enum VerticalMode { verticalSpeedMode = 1, altitudeHoldMode };
 
-    // A reposition stands for one frame; what stays as it is holds its marker.
+    // A reposition stands for one frame. Values that stay as they are hold noValue or noAltitude.
     double repositionLatitude = noValue, repositionLongitude = noValue, repositionAltitude = noAltitude,
            repositionHeading = noValue, repositionAirspeed = noValue;
 
-    // The point 1.5 nm before the active waypoint.
+    // Where the instructor's next-waypoint key puts the aircraft: 1.5 nm before a waypoint.
     double legPointValid = 0; // 1 while a leg is flown
     double legPointLatitude = noData, legPointLongitude = noData, legPointTrack = noData,
            legPointAltitude = noData, legPointAirspeed = noData;

@@ -16,7 +16,7 @@ enum AutopilotDiscrete {
     displayAlive,
 };
 
-// Each stands until the display sends another.
+// Each value stands until the display sends another.
 struct PfdDisplayValues {
     std::array<bool, 6> autopilotDiscretes {};
     double verticalSpeedReference = 0; // ft/min

@@ -10,7 +10,7 @@ struct GpsFeed {
     StatusDouble selectedCourse;
     bool selectedCourseFlag = false;
     uint8_t selectedCourseMode = 0;
-    StatusDouble utc; // HHMM, and tenths of a minute behind the point
+    StatusDouble utc; // HHMM, and tenths of a minute after the point
     StatusDate date { .status = statusNoData };
     StatusDouble distanceToGo, waypointBearing, desiredTrack, lateralScale, crossTrack, rollSteering;
     FlightPlanList flightPlan;

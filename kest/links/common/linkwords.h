@@ -19,11 +19,11 @@ constexpr uint32_t FieldOfWord(uint32_t word, int first, int last)
     return word >> (first - 1) & ((2u << (last - first)) - 1);
 }
 
-// What one step of a binary number is worth, and how many bits it has below the sign in bit 29.
+// A binary number (BNR): what one step is worth, and how many bits it has below the sign in bit 29.
 struct BnrScale {
     double resolution;
     int bits;
-    bool endsAtMost = false; // larger values are sent as the greatest; angles go round
+    bool endsAtMost = false; // larger values saturate; others, such as angles, wrap
 };
 
 constexpr BnrScale bnrCount { 1, 20 }, bnrPosition { 180.0 / (1 << 20), 20 }, bnrAngle { 180.0 / 4096, 12 },

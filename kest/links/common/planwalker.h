@@ -15,7 +15,7 @@ public:
     void Reset();
 
 private:
-    FlightPlanList sent; // as it was at its header: a change in between doesn't tear it
+    FlightPlanList sent; // a copy from when its header went out, so that no change tears it
     const FlightPlanNode* cursor = nullptr; // null when the header comes next
     int32_t waypointNumber = 0;
 };

@@ -1,4 +1,4 @@
-// A link's thread, which does its work on a timer of its own.
+// The worker thread of a display link, with its periodic timer.
 #pragma once
 
 #include <functional>
@@ -7,7 +7,7 @@
 class TickWorker {
 public:
     void Start(double period, std::function<void()> work); // seconds
-    void Stop(); // waits for the tick that is running, so that one must wait for nobody
+    void Stop(); // waits for a running tick, which so must never wait for the caller
 
 private:
     static DWORD Main(void* self);

@@ -1,4 +1,4 @@
-// How the control head leads the aircraft.
+// The control head's guidance: the active leg, and the turn rate, vertical speed and fuel flow to follow it.
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
@@ -37,11 +37,11 @@ void CSHWCONTROL::FollowLeg()
 
     if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90) {
         SetActiveWaypoint(active + 1);
-        leadsBehind = false; // or the key would pass over one
+        leadsBehind = false; // or the key would skip a waypoint
     }
 }
 
-// Where the instructor's next-waypoint key puts the aircraft. If it stands there already, the key leads on.
+// Where the instructor's next-waypoint key puts the aircraft: on the next leg if it stands there already.
 void CSHWCONTROL::PublishLegPoint(const ControlWaypoint& next, const ControlWaypoint* behind)
 {
     constexpr float beforeWaypoint = 1.5; // nm
@@ -69,7 +69,7 @@ double CSHWCONTROL::CourseCorrection(
 
 double CSHWCONTROL::TurnRateCommand()
 {
-    constexpr double steepest = 40, gain = 80; // reached half a mile beside the course
+    constexpr double steepest = 40, gain = 80; // degrees, and degrees for each nm
     double selected = in.selectedHeading;
     if (channel.flyNavSource) {
         double correction;
@@ -88,11 +88,11 @@ double CSHWCONTROL::TurnRateCommand()
             std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
     };
     if (std::exchange(isRestored, false))
-        follow(); // from here on the law counts how the error changes
+        follow(); // or the law would take the jump to this flight for a change of the error
     return follow();
 }
 
-// A hold ends when the pilot asks for another vertical speed, once the display has settled.
+// An altitude hold ends when the pilot asks for another vertical speed, once the display has settled.
 double CSHWCONTROL::VerticalSpeedCommand()
 {
     const double reference = in.verticalSpeedReference;
@@ -114,7 +114,7 @@ double CSHWCONTROL::VerticalSpeedCommand()
     return command;
 }
 
-// A fuel flow: what the speed takes, and something on top until it is reached.
+// A fuel flow: what holds the target speed, corrected by how far the aircraft is off it.
 double CSHWCONTROL::SpeedCommand(SpeedMode mode, double target, double cas, double altitude,
     double isaDeviation, double verticalSpeed, double weight, double dragFactor) const
 {

@@ -68,7 +68,7 @@ void CSHWCONTROL::PreRun()
 void CSHWCONTROL::ReadOptions()
 {
     options = {};
-    // What a zero stands for isn't always the same as a missing line.
+    // A zero and a missing line may stand for different values.
     const struct {
         const char* key;
         double &value, insteadOfZero;
@@ -133,8 +133,8 @@ bool CSHWCONTROL::Step()
     return true;
 }
 
-// Only a change is held to the limits: a first value outside them stands. Many steps add up to the very
-// number that is meant: a lesson may wait for just that.
+// Only a change is held to the limits: a first value outside them stands. Rounding keeps the sum of many
+// steps exact, because a lesson may wait for the very number.
 void CSHWCONTROL::TuneAndSetSpeed()
 {
     auto tune = [&](double frequency) {
@@ -158,7 +158,7 @@ void CSHWCONTROL::TuneAndSetSpeed()
 constexpr auto fullRoute = "The route has its 50 waypoints: delete one first";
 static_assert(WaypointList::capacity == 50);
 
-// The flight goes on meanwhile, and the instructor's keys with it.
+// The box is modeless: the flight goes on, and the instructor's keys work.
 void CSHWCONTROL::Warn(const char* text)
 {
     if (!warning->IsRunning())
@@ -166,7 +166,7 @@ void CSHWCONTROL::Warn(const char* text)
     warning->Show(text, "Waypoint Entry Error", MB_ICONWARNING);
 }
 
-// The box leaves it to the trainer's window, unless the person has gone elsewhere.
+// The closed box leaves the focus to the trainer's window, unless the user has gone elsewhere.
 void CSHWCONTROL::GiveKeyboardBack()
 {
     if (!typedIn || warning->IsRunning())
@@ -257,7 +257,7 @@ void CSHWCONTROL::Publish()
     BuildFlightPlan();
 }
 
-// The list takes new nodes in front, so the route comes last.
+// The list takes new nodes in front, so the route, its first node, is added last.
 void CSHWCONTROL::BuildFlightPlan()
 {
     FlightPlanList& plan = published.flightPlan;

@@ -30,7 +30,7 @@ private:
         double speedErrorGain = 5;
     };
 
-    // Directions are true, but for the receiver's.
+    // Directions are true, those of the VHF receiver magnetic.
     struct Inputs {
         double verticalSpeed = 0, cas = 0, tas = 0, dragFactor = 1;
         bool onGround = true;
@@ -83,12 +83,12 @@ private:
     EdgeDetector deletePressed, repositionPressed, clearAllPressed, setActivePressed;
     WaypointList waypoints;
     bool isPlanNew = false; // for one frame after each change
-    bool leadsBehind = false; // the leg point is that of the leg behind the active one
+    bool leadsBehind = false; // the leg point is that of the leg after the active one
     std::unique_ptr<IOS_MessageBox> warning;
-    HWND typedIn = nullptr; // had the keyboard before the warning
+    HWND typedIn = nullptr; // had the keyboard focus before the warning
 
     GuidanceLaws laws;
-    bool isRestored = false; // and the laws haven't seen the restored flight yet
+    bool isRestored = false; // by a snapshot, whose flight the laws haven't seen yet
     bool isHolding = false; // the altitude
     double holdTimer = 0, heldAltitude = 0; // seconds, ft
     double previousReference = 0;

@@ -25,11 +25,11 @@ public:
 
     void Clear();
     void Restore(std::vector<ControlWaypoint> saved, int savedActive);
-    // Behind the selected one, or at the end.
+    // After the selected one, or at the end.
     void Add(ControlWaypoint waypoint, int selected);
     void Remove(int index);
-    // The first can't be flown to, nothing leads there. Past the last of a full list the flight is over; past
-    // that of a shorter one it goes on as before.
+    // The first can't be active: no leg leads to it. Past the last of a full list no leg is flown any more;
+    // past that of a shorter one the last leg stays active.
     bool Activate(int index); // false when nothing changes
     // Straight to the first one; false when there is no room for the present position before it.
     bool FlyToFirst(double fromLatitude, double fromLongitude);

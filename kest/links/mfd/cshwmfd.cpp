@@ -14,7 +14,7 @@
 constexpr const char* portNames[] = { "ARINC429RX1", "ARINC429RX2", "ARINC429RX3", "ARINC429Tx4",
     "ARINC453I2", "ARCTTL1", "COM1", "COM2", "COM3", "COM4" };
 
-// What a trainer that was killed may have left.
+// The display's programs, which a trainer that was killed may have left running.
 constexpr char companions[]
     = "kr7300.exe;kr7300map.exe;kr7300wx.exe;kr7300eng.exe;kr7300tfc.exe;kr7300nav.exe;"
       "kr7300io.exe;kr7300log.exe;kr7300db.exe;kr7300cfg.exe";
@@ -103,8 +103,8 @@ bool CSHWMFD::Step()
 {
     if (!started)
         return true;
-    // A window out of a snapshot may be any window of this run. The bezel writes the true one later in the
-    // frame.
+    // A window handle from a snapshot may belong to any window of this run. The bezel writes the true one
+    // later in the frame.
     if (!std::exchange(isRestored, false))
         window = channel.displayWindow;
     display.ModifyView(window);

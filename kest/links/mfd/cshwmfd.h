@@ -43,7 +43,7 @@ public:
     bool Start(double dt);
     bool Step();
     bool Stop();
-    bool CheckPort(int port); // mends a broken one
+    bool CheckPort(int port); // reconnects a broken one
     void CopyOutputs();
 
     KR7300 display;

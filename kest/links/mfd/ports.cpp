@@ -46,7 +46,7 @@ void CSHWMFD::SendTrafficWords()
     Send(rx3, std::as_bytes(words.Words()));
 }
 
-// A line of the engine monitor: fields that end with a comma, and the sum of their characters.
+// A line of the engine monitor: fields that end with a comma, and the sum of their characters as a checksum.
 class EngineLine {
 public:
     void Add(const char* format, auto value)
@@ -126,7 +126,7 @@ void CSHWMFD::ReadTransmitWords()
     }
 }
 
-// The values, and a mask of those that are there.
+// Two bytes: the values, and a mask of those that are valid.
 void CSHWMFD::ReadControlDiscretes()
 {
     uint8_t buffer[2];

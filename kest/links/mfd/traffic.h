@@ -4,7 +4,7 @@
 #include "kest/links/common/linkwords.h"
 
 struct TrafficInputs {
-    // By their labels.
+    // Named by their ARINC labels.
     struct Discrete {
         StatusInt value { 0, statusFailure };
         std::array<uint8_t, 4> fields {};

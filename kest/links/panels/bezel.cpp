@@ -105,7 +105,7 @@ bool BezelPanel::OnHotspot(const char* hotspot)
     };
     for (const auto& turn : turns) {
         if (SameIgnoringCase(hotspot, turn.hotspot)) {
-            turn.count = int32_t(int64_t(turn.count) + turn.step); // runs round, wherever a snapshot left it
+            turn.count = int32_t(int64_t(turn.count) + turn.step); // wraps round, wherever a snapshot left it
             return true;
         }
     }
@@ -135,7 +135,7 @@ bool CPANEL_MFD::OnRelease(const char* hotspot)
     return BezelPanel::OnRelease(hotspot);
 }
 
-// While layouts are edited, the mouse takes the panel by its glass too.
+// While layouts are edited, the window lets the mouse through, and the panel can be dragged by its glass.
 static LRESULT DisplayWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     const bool isSeenThrough = message == WM_NCHITTEST && panelWindows.editMode;
@@ -201,7 +201,7 @@ void BezelPanel::ShowLamps()
     IBISsetElementState(root, panelList, "Bright_Dim_Switch", controls.displayScale > 0 ? rocker : 0, false);
 }
 
-// Dim for the mouse only: a lesson may press the key, and its locks are its own.
+// Disables the exchange key for the mouse only: a lesson may still press it, and keeps its own lock on it.
 void BezelPanel::OfferExchange(bool isOffered)
 {
     VARE_HOTSPOT* key = IBISfindHotspot(root, panelList, "Change_Panel");
@@ -214,8 +214,8 @@ void BezelPanel::OfferExchange(bool isOffered)
     key->isDisabled = !isOffered;
 }
 
-// Shown alone, this display gives its place to the other. Beside the other one the wish waits, and is over
-// when a layout has left only that.
+// Shown alone, this display gives its place to the other. While both are shown the request waits; it lapses
+// when a layout has left only the other.
 void BezelPanel::ExchangePanels()
 {
     const bool isShown = IBISgetVisiblePanel(panelList), isOtherShown = IBISgetVisiblePanel(otherPanel);

@@ -54,7 +54,7 @@ private:
     CIO_PFD& channel;
 };
 
-// Its knobs count from 0 at each press; the flight display's run on.
+// This display's knobs count from 0 at each press; the flight display's run on.
 class CPANEL_MFD : public BezelPanel {
 public:
     explicit CPANEL_MFD(CIO_MFD& channel)

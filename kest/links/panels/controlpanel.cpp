@@ -103,7 +103,7 @@ void CPANEL_CONTROL::UpdateControls()
         IBISsetEditFocus(panel, "NewWaypoint");
 }
 
-// These count while they are held.
+// The keys of which the channel says whether they are held.
 bool* CPANEL_CONTROL::ButtonNamed(const char* hotspot)
 {
     const struct {
@@ -198,13 +198,13 @@ void CPANEL_CONTROL::AddWaypoint()
         IBISsetEditFocus(panel, "NewWaypoint"); // for the next one
 }
 
-// The leg's mark stands before it.
+// Without the active leg's mark "(A) ", or the blanks in its place.
 static std::string_view WaypointIn(const std::string& line)
 {
     return std::string_view(line).substr(std::min<size_t>(4, line.size()));
 }
 
-// The lines stand one behind the other, so a line's row is its waypoint's place.
+// The lines have no gaps, so a row's number is its waypoint's index.
 void CPANEL_CONTROL::ShowWaypoints()
 {
     const VARE_LIST* list = IBISfindList(panel, "Waypoints");
@@ -311,7 +311,7 @@ void CPANEL_CONTROL::TakeWindows()
         frequencyEdit.Take(frequency, ControlFreqEditProc, this);
 }
 
-// The field shows the tuned one again.
+// Drops what is half typed: the field shows the tuned frequency again.
 void CPANEL_CONTROL::ForgetFrequency()
 {
     if (const IEdit edit(IBISgetEditWindow(panel, "NavFreq")); edit.m_hWnd)
@@ -348,8 +348,8 @@ void CPANEL_CONTROL::TakeFrequency()
         ::SetFocus(edit.GetParent());
 }
 
-// For one frame: the control head then shows the frequency that it has tuned. Half of one doesn't count
-// without Enter.
+// For one frame: the control head then shows the frequency that it has tuned. One below the band, perhaps
+// half typed, counts only with Enter.
 void CPANEL_CONTROL::Tune(bool isEntered)
 {
     char typed[8] = "";

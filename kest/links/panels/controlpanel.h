@@ -21,7 +21,7 @@ public:
     int Update() override { return Refresh(); }
 
 private:
-    // A window whose messages come to us first. It carries the module as its property "THIS".
+    // A subclassed window, whose messages come to us first. It carries the module as its property "THIS".
     struct Subclass {
         bool Take(HWND taken, WNDPROC ours, CPANEL_CONTROL* module); // false when it had it already
         void GiveBack();
@@ -55,6 +55,6 @@ private:
     std::array<std::string, 50> shownLines;
     std::string shownFrequency, shownSpeed;
     Subclass panelWindow, frequencyEdit;
-    bool isTypedInClosed = false; // the frequency's window went while it was typed
+    bool isTypedInClosed = false; // the frequency's field was destroyed while it was typed in
     HBRUSH highlight = nullptr;
 };

@@ -43,7 +43,7 @@ private:
 };
 
 // A draw region of the panels as a view that is so many units wide and high, whatever their place and scale.
-// It is made once the panels are loaded, and goes before its display does.
+// It is made once the panels are loaded, and destroyed before its display.
 class RegionView {
 public:
     RegionView(PanelRegionDisplay& display, const char* region, double widthUnits, double heightUnits);
@@ -54,7 +54,7 @@ public:
 
 protected:
     virtual void Draw() = 0;
-    // For Draw: a draw object of the panel, in the picture that comes nearest to the size. In units.
+    // For Draw: draws an object of the panel, from its picture that is nearest in size. In units.
     void DrawObject(const char* name, double x, double y, double width, double height);
 
 private:
@@ -67,5 +67,5 @@ private:
     const double widthUnits, heightUnits;
     std::vector<ViewInPanel> inPanels;
     size_t drawnPanel = 0;
-    HGLOBAL picture = nullptr; // on its way to the back end
+    HGLOBAL picture = nullptr; // handed to the drawing library
 };

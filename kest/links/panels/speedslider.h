@@ -1,5 +1,5 @@
 // The upright slider of the speed target. Its thumb follows the target, or the pilot who drags it. Positions
-// are percent of its way.
+// are percent of its travel.
 #pragma once
 
 #include "kest/links/panels/panelref.h"

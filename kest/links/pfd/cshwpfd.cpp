@@ -84,8 +84,8 @@ static double TurnTo(double direction, double heading)
     return WrapTurn(NormalizeCourse(direction) - NormalizeCourse(heading));
 }
 
-// The error ends early anyway, but for a bug behind the aircraft it is small again. Behind the maintenance
-// pages the display's heading stands still, so that of the sensor counts.
+// Like a synchro's signal, the display's error is small again for a bug behind the aircraft. While its
+// maintenance pages are open the display's heading stands still, so the sensor's is used.
 static void CorrectHeadingError(double& error, const PilotSettingsRecord& pilot)
 {
     constexpr double largest = 13.85 / 0.55; // degrees, as the wire carries them
@@ -97,7 +97,7 @@ static void CorrectHeadingError(double& error, const PilotSettingsRecord& pilot)
         error = std::copysign(largest, turn);
 }
 
-// The receiver adds it to the same heading, and needs the very course.
+// The VHF receiver adds the error to the same heading, and needs the exact course.
 static void CorrectCourseError(double& error, const PilotSettingsRecord& pilot, double shownHeading)
 {
     const float courses[] = { pilot.gps1Course, pilot.gps2Course, pilot.vhf1Course, pilot.vhf2Course };
@@ -145,7 +145,7 @@ bool CSHWPFD::Run(RtxMode mode, double dt)
     return CopyOutputs();
 }
 
-// One that the display hasn't had yet begins with the setup that is delivered beside its pictures.
+// A new data folder begins with the setup file that is delivered beside the display's pictures.
 static void PrepareDataFolder(const std::string& folder, const std::string& delivered)
 {
     const std::string setup = "\\PfdSystemSetup.bin";
@@ -153,7 +153,7 @@ static void PrepareDataFolder(const std::string& folder, const std::string& deli
         CopyFileA((delivered + setup).c_str(), (folder + setup).c_str(), TRUE);
 }
 
-// A host that fails to start has said so, and stays silent: the link then only finds no data.
+// A host that fails to start has said so itself; the link then only finds no data.
 bool CSHWPFD::Start(double dt)
 {
     if (inputs.disabled || started)
@@ -226,7 +226,7 @@ static void SnapRecord(SnapFields& fields, PilotSettingsRecord& pilot)
         pilot.valid, pilot.mapRange, pilot.cdiSource, pilot.bearing1Source, pilot.vsiBug);
 }
 
-// In pairs, from above, left and right.
+// Row by row from above, the left key before the right one.
 static void SnapKeys(SnapFields& fields, std::array<bool, 8>& keys)
 {
     for (size_t row = 0; row < 4; row++)
@@ -247,7 +247,7 @@ void CSHWPFD::Snap(SnapFields& fields)
     fields(p.selectedCourse, p.rollSteering, p.pressureAltitude, p.totalAirTemperature, p.magneticHeading,
         p.groundSpeed);
 
-    // They go to the display with the next frame, so that a reading which is taken back never shows.
+    // Restored settings go to the display with the next frame, so those of an undone restore never show.
     if (!isRestored)
         restoredSettings = host.GetPilotSettings();
     fields(restoredSettings);

@@ -81,7 +81,7 @@ private:
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;
     bool isRestored = false; // the display hasn't got these settings yet
-    std::map<std::string, KnobUse> knobsOfKept; // by the files of the flights that lessons put aside
+    std::map<std::string, KnobUse> knobsOfKept; // of the flights that lessons put aside, by their files
     bool wasFrozen = false;
 
     // The worker's own.

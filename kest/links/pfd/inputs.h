@@ -28,7 +28,7 @@ struct PfdLinkInputs {
     bool blankScreen = false;
 
     struct FlightDirector {
-        double verticalCommand = 0; // hundreds of ft/min that are missing
+        double verticalCommand = 0; // hundreds of ft/min to the wanted rate
         double rollCommand = 0;
         bool verticalValid = false, rollValid = false;
     } director;
@@ -38,7 +38,7 @@ struct PfdLinkInputs {
         uint32_t modes = 0; // its annunciator word, 17 bits
     } autopilot;
 
-    // What has failed holds its marker, which the display knows by its range.
+    // A failed value holds its marker, which the display knows to be out of range.
     struct Attitude {
         uint8_t status = 0;
         double heading = 0, pitch = 0, roll = 0, turnRate = 0;

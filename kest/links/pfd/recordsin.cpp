@@ -11,7 +11,7 @@ void CSHWPFD::Arrival::Note(int32_t tick)
     last = tick;
 }
 
-// Nothing, when the frame isn't as long as it says.
+// Empty when the frame is shorter than it says.
 static std::span<const uint8_t> SerialPayload(std::span<const uint8_t> frame)
 {
     const int length = LinkFrame::Length(frame.data());

@@ -26,7 +26,7 @@ static void QueueRecord(PfdHost& host, uint16_t code, const RecordBytes& bytes)
     host.SendListFrame(LinkFrame::simulationList, 1, &record, sizeof record, false);
 }
 
-// The H90's receivers say some things otherwise, and its display expects them so.
+// The H90's receivers encode three words differently, and its display expects that.
 static uint32_t AsTheH90Sends(uint32_t word)
 {
     constexpr uint32_t status = WordField(30, 31, 3), data = WordField(9, 29, ~0u), parity = WordBit(32);
@@ -34,7 +34,7 @@ static uint32_t AsTheH90Sends(uint32_t word)
     case 0075: // the leg that is flown
         word &= ~status;
         break;
-    case 0113: // a waypoint's sum, and not its negative
+    case 0113: // a waypoint's checksum: the sum itself, not its negative
         word = (word & ~data) | WordField(9, 29, -FieldOfWord(word, 9, 29));
         break;
     case 0222: // the radial, and not the bearing

@@ -51,7 +51,7 @@ void CSENV::PreRun()
     FindNearestAirport();
 }
 
-// The control head's wish goes before the instructor's.
+// The control head's reposition overrides the instructor's.
 void CSENV::ReadReposition()
 {
     const IOSInterface& ios = *SharedData.GIOS;
@@ -154,7 +154,7 @@ void CSENV::Init()
     PublishWeightLimits();
 
     wasOnGround = true;
-    in.reposition = false; // the others' blocks are only coming up
+    in.reposition = false; // the other modules' blocks aren't filled yet
     UpdateMagVar();
     Altitude();
     MagneticAngles();

@@ -48,7 +48,7 @@ private:
 
         double groundSpeed = 0, mach = 0, rollRate = 0, trueTrack = 0, trueHeading = 0, verticalSpeed = 0,
                cas = 0, tas = 0;
-        double airportElevation = noAltitude; // of the nearest one, where it is another than before
+        double airportElevation = noAltitude; // of the nearest one; noAltitude where it isn't known
     } in;
 
     struct Options {

@@ -24,7 +24,7 @@ void PerfFuelFlowDiagnostic()
 
 constexpr double climbWeight = 525393; // lb, with four engines
 
-// Tables that know no such climb leave it where the search ended.
+// The vertical speed that holds the airspeed. Where the tables have none, the search's last value stands.
 static double SteadyClimb(double fuelFlow, double altitude, double cas)
 {
     double verticalSpeed = 0;

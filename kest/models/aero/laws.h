@@ -1,6 +1,6 @@
-// Called by nothing here: laws that other aircraft may use. This one flies by GuidanceLaws, whose like-named
-// laws differ in some figures, and that is meant. Guidance and autothrottle on the performance tables, in the
-// units of perf.h; turn rates in degrees a second. A target altitude may be noAltitude.
+// Guidance and autothrottle laws on the performance tables, for other aircraft: nothing here calls them. This
+// one flies by GuidanceLaws, whose like-named laws differ in some figures on purpose. Units as in perf.h,
+// turn rates in degrees a second. A target altitude may be noAltitude.
 #pragma once
 
 // What a caller keeps for LawSpeedOnVerticalSpeed or for LawAutothrottle.
@@ -30,8 +30,8 @@ double LawClimbRateForSpeed(bool active, double speed, double targetAltitude, co
 double LawSpeedOnVerticalSpeed( // up to 1 the speed is a Mach number
     bool reset, double speed, double targetAltitude, LawState& state, const LawFlight& flight);
 
-// The path rises by a less b. Below 2 the speed is a Mach number. The filter of the first is the program's
-// only one.
+// The path climbs at the angle a - b. Below 2 the speed is a Mach number. All callers of the first law share
+// its filter.
 double LawVerticalSpeedForPath(bool active, double altitude, double a, double b, double speed,
     double isaDeviation, double gain, double resetValue);
 double LawVerticalSpeedForPathNow(

@@ -77,7 +77,7 @@ void CSNVAHRS::Align()
     }
     roll = in.roll;
     heading = NormalizeCourse(in.heading);
-    if (aligning || recoveryArmed) { // it has the attitude, so the alignment's time doesn't count
+    if (aligning || recoveryArmed) { // the attitude is known, so the alignment takes no time
         alignElapsed = groundAlignTime;
         aligning = false;
         headingMode = 2;
@@ -98,7 +98,7 @@ void CSNVAHRS::UpdateStatus()
     else if (!warm)
         alignStatus = ahrsAligned;
 
-    // Two seconds, then all over again.
+    // A warm start repeats the last two seconds of the power-up, and the alignment.
     if (warm && alignStatus != ahrsPoweringUp && alignStatus != ahrsWarmStarted) {
         aligning = true;
         alignElapsed = in.onGround ? groundAlignTime - 30 : airAlignTime - 20;
@@ -182,8 +182,8 @@ void CSNVAHRS::Snap(SnapFields& fields)
         Resume();
 }
 
-// From what was published when a snapshot was taken. A valid attitude was an aligned one; without it the next
-// frames find out.
+// Works out the state from the published block of a snapshot. A valid attitude was an aligned one; without it
+// the next frames align the unit.
 void CSNVAHRS::Resume()
 {
     attitudeMode = published.attitudeMode;

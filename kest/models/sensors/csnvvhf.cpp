@@ -52,7 +52,7 @@ void CSNVVHF::PreRun()
     in.navFrequency = SharedData.GSHWCONTROL->navFrequency;
     in.selectedCourse = SelectedCourse(*SharedData.GSHWPFD, env.magneticHeading);
     in.databaseLoaded
-        = SharedData.GNDB->searchState != ndbSearchNeeded; // while it runs the old lists are good
+        = SharedData.GNDB->searchState != ndbSearchNeeded; // a running search leaves the old lists in use
     in.snapshotRestored = SharedData.GSNAP->restoreDone;
 
     SetText(in.airportIdent, SharedData.GIOS->airportIdent);
@@ -101,7 +101,7 @@ void CSNVVHF::Step()
 
     double height = station.elevation == noValue ? in.heightAglFt : in.altitudeFt - station.elevation;
     height = std::max(height, 0.0);
-    double range = std::max(1.23 * sqrt(height), shortestRange); // as far as one sees
+    double range = std::max(1.23 * sqrt(height), shortestRange); // line of sight
     if (station.record)
         Receive(station, height, range);
     if (station.dme)
@@ -136,7 +136,7 @@ void CSNVVHF::Search()
     if (NdbVhf* found = NDBfindNearbyVhfByFreq(frequency))
         vor = dme = found;
     else if (vor && std::abs(vor->frequency - frequency) > halfChannel)
-        vor = dme = nullptr; // a snapshot's, which has another frequency since
+        vor = dme = nullptr; // from a snapshot, and since moved to another frequency
     ils = FindLocalizer();
     if (ils)
         FindDmeBeside(*ils.get());
@@ -271,7 +271,7 @@ void CSNVVHF::ReceiveIls(const Station& station, double height)
     float size = std::abs(offCourse);
     bool behind = size >= 180 - localizerSector;
     bool inSector = size <= localizerSector || behind;
-    // Its antenna stands at the near end of the runway, and is received from farther out.
+    // The glide slope's antenna stands at the near end of the runway, and is received from farther out.
     if (station.glideSlope && size <= localizerSector)
         ReceiveGlideSlope(station, height);
     if (published.stationDistanceNm > (inSector ? localizerRange : localizerRangeAside)) {

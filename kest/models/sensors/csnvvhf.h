@@ -17,7 +17,7 @@ public:
     VhfBlock published;
 
 private:
-    // What the tuned records say, whatever their kind.
+    // The tuned station, whatever kind of database record describes it.
     struct Station {
         enum Kind { none, vor, ils } kind = none;
         const NdbFacility* record = nullptr;

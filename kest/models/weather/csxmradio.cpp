@@ -35,7 +35,7 @@ enum CycleStep {
     lastStep = 32
 };
 
-// Seconds. A product gets as old only where the machine has slept, which the timers don't notice.
+// Seconds. A product gets this old only where the machine has slept, which the timers don't notice.
 constexpr uint32_t oldest = 1800;
 
 struct ProductKey {

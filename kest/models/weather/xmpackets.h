@@ -17,7 +17,7 @@ class XmTransmission {
 public:
     XmTransmission() { productStream.reserve(longest); }
 
-    // Whether its length can be announced.
+    // Whether its length fits the 16 bits in which it is announced.
     bool Fits(std::string_view file, int id);
 
     void Begin(std::string_view file, int id);

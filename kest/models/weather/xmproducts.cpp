@@ -49,7 +49,7 @@ uint32_t Crc32(std::string_view bytes)
     return ~crc;
 }
 
-// Wide enough for sums of a file's own numbers.
+// Little-endian. 64 bits, so that sums of a file's own numbers can't overflow.
 static uint64_t NumberAt(std::string_view file, size_t at, size_t width)
 {
     uint64_t number = 0;
