@@ -1,4 +1,4 @@
-// Tasks meet in named blocks: one task writes a block's record, any number read it, each with its own client.
+// Tasks exchange data in named blocks: one writes a block's record, others read it, each by its own client.
 #pragma once
 
 #include "kest/display/blocks/datastore.h"

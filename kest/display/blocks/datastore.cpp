@@ -89,11 +89,11 @@ static bool Map(DataStore::Block& block, HANDLE mapping, DWORD access, int size)
     return true;
 }
 
-// A new mapping holds zeros, and those are their own checksum.
+// A new mapping is valid: it holds zeros, whose checksum is 0.
 bool DataStore::MapArea(Mode mode, int size, Area& area)
 {
     Block& block = *area.block;
-    // Who makes blocks is the display itself, and needn't look in every cycle for one that nobody has made.
+    // A program that makes blocks is the display itself, and needn't look for those of others in every cycle.
     if (size <= 0 || (mode == Reading && hasOwnBlocks))
         return false;
     auto make = [&](DWORD protect, const char* name) {

@@ -34,5 +34,5 @@ public:
     }
 
     uint32_t GetSeconds() const { return record.seconds; }
-    uint8_t IsValid() const { return record.writeRequest; } // what the request was once read as
+    uint8_t IsValid() const { return record.writeRequest; } // misnamed: whether a Hobbs record waits
 };

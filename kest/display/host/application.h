@@ -38,7 +38,7 @@ public:
     bool SelectSchedule(int id);
     const ScheduleRecord* GetSchedule() const { return current; }
 
-    // The last two add to the current schedule, which the first one selects.
+    // AddSchedule selects the schedule to which the other two add.
     bool AddSchedule(int id);
     bool AddRateGroup(int index);
     bool AddTask(int index, Task& task);

@@ -16,7 +16,7 @@ public:
     void Run() override;
 };
 
-// The host's thread has no time for pictures that take long, as they do when they change on a screen.
+// Pictures that take long, as changing ones do on a real screen, are left to the rate group's own thread.
 class FrameEndTask : public FrameTask {
 public:
     void Run() override;

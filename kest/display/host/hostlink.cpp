@@ -30,7 +30,7 @@ int PfdHost::OpenSocket()
     return 0;
 }
 
-// Where a socket calls from. It is chosen before the call, so that the server can be told.
+// A socket's own address. It is bound before connecting, so that the server can be told whom to accept.
 static sockaddr_in CallingPlace(SOCKET socket, const sockaddr_in& server)
 {
     sockaddr_in place {};
@@ -61,9 +61,9 @@ static std::string Written(const sockaddr_in& place)
     return Printed("%d.%d.%d.%d:%d", bytes[0], bytes[1], bytes[2], bytes[3], ntohs(place.sin_port));
 }
 
-// To where our own server listens: whoever else has the usual port is a stranger. When the server is put
-// elsewhere, it serves a simulation from outside, and this end a display that somebody may have here. It
-// never waits.
+// Connects to the display's server in this program, on whatever port it has. Where that listens on another
+// address than localhost, it serves a simulation outside, and this end connects to a display that may run
+// here on the usual port. It never waits.
 int PfdHost::Connect()
 {
     if (!socketReady)
@@ -95,7 +95,7 @@ int PfdHost::Connect()
     return 0;
 }
 
-// Every tick tries again, but says it only once.
+// Every tick tries again, but an error is logged only once.
 int PfdHost::ConnectFailed(const char* text)
 {
     if (std::exchange(lastFailure, text) != text)
@@ -113,7 +113,7 @@ int PfdHost::CloseSocket()
     return 0;
 }
 
-// The number is a serial frame's length or a list's count. Says how long the frame has become.
+// The number is a serial frame's length or a list's count. Returns the frame's length.
 static int WriteFrame(uint8_t* frame, int type, int number, int headerSize, const void* data, int length)
 {
     std::memset(frame, 0, headerSize);

@@ -25,8 +25,8 @@ bool PfdHost::CreateWindows()
     return containerWindow ? CreateDrawWindow() : Failed("Unable to create container window");
 }
 
-// It must never wait for the panel's thread: so the pointer goes straight to the panel, which is told
-// nothing.
+// The window's thread must never wait for the panel's. So the window is disabled, which leaves the mouse to
+// the panel, and sends no notifications.
 bool PfdHost::CreateDrawWindow()
 {
     drawWindow = CreateWindowExA(WS_EX_NOPARENTNOTIFY, windowClass, "PFD_DRAW_WINDOW",
@@ -62,7 +62,7 @@ int PfdHost::Reposition(HWND window)
 void PfdHost::FollowPanel()
 {
     DisplayDevice& device = DisplayDevice::Instance();
-    if (drawWindow && !IsWindow(drawWindow) && CreateDrawWindow()) { // a closed panel has taken it along
+    if (drawWindow && !IsWindow(drawWindow) && CreateDrawWindow()) { // it was destroyed with a closed panel
         device.AttachWindow(drawWindow);
         target = {};
     }

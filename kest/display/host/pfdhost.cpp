@@ -126,7 +126,7 @@ void PfdHost::TickUntilStopped()
     }
 }
 
-// The last of the ticks is due now, those before it were slept through. Says which of the next is needed.
+// The last of the ticks is due now, the others were slept through. Returns how many ticks may pass next.
 int PfdHost::Tick(int count)
 {
     RmaExecutive& executive = RmaExecutive::Instance();
@@ -145,7 +145,7 @@ int PfdHost::Tick(int count)
     executive.Tick();
     if (hasSchedule && !drawing.IsBusy())
         ExchangePilotSettings();
-    const bool hasReadSettings = hasSchedule; // behind the first tick they are read at the next
+    const bool hasReadSettings = hasSchedule; // after the first tick they are read at the next
     return connected && hasReadSettings ? std::min(executive.CountTicksToNeeded(), longestSleep) : 1;
 }
 
@@ -163,8 +163,8 @@ void PfdHost::SetPilotSettings(const PilotSettingsRecord& given)
     SetEvent(changeEvent);
 }
 
-// What was given counts as the pilot's, also where it is what shows already. Behind the maintenance pages the
-// instruments begin anew, so until then it is given again, also when they are only on their way.
+// Given settings are applied even where they show already. When the maintenance pages close the instruments
+// begin anew, so until then the settings are applied in every tick.
 void PfdHost::ExchangePilotSettings()
 {
     const RmaExecutive& executive = RmaExecutive::Instance();

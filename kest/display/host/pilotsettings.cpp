@@ -54,8 +54,8 @@ static void RestoreSource(NavSelection& selection, int source)
         selection.Next();
 }
 
-// The next pilot's display is as new: the trainer may be stopped and run again. The bugs of altitude and rate
-// find their values by themselves.
+// The next pilot's display is as new: the trainer may be stopped and run again. The altitude and vertical
+// speed bugs find their values by themselves.
 void PfdHost::ForgetPilotSettings()
 {
     constexpr int usualRange = 2;

@@ -6,9 +6,9 @@
 #include <atomic>
 #include <cstdint>
 
-// What a task's next cycle asks for. Its group gives it the greatest that one of its tasks asks for.
+// How urgent a task's next cycle is. A rate group runs as its most urgent task asks.
 enum class CycleNeed {
-    Late, // it may be made up for together with the next one that can't wait; its Run is short
+    Late, // it may wait and run together with the next one that can't; its Run is short
     OnTime, // its Run is short enough for the host's thread
     OwnThread,
 };

@@ -3,7 +3,7 @@
 #include "kest/display/devices/comparisonmonitor.h"
 #include "kest/display/instruments/shapes.h"
 
-// Watches something, and warns of it in a small box.
+// The base of the monitors, which watch the sensors and receivers and warn in a small box.
 class CrosscheckMonitor {
 public:
     CrosscheckMonitor();

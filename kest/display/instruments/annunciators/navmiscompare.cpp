@@ -38,7 +38,7 @@ void NavMiscompareMonitor::Update()
     glideslope.Update(onLocalizer && GlideslopesDisagree());
 }
 
-// The time begins anew for as long as the receivers are tuned apart.
+// The settling time begins anew for as long as the receivers are tuned apart.
 bool NavMiscompareMonitor::IsSettling()
 {
     if (BothValid(vhf1.GetFrequencyValid(), vhf2.GetFrequencyValid())

@@ -110,7 +110,7 @@ void AirDataMiscompareMonitor::Draw()
         DrawAbove(573, "Altitude");
 }
 
-// Its tail points down at the tape's readout.
+// The warning stands above a tape, and its tail points down at the readout.
 void AirDataMiscompareMonitor::DrawAbove(float tapeX, const char* what)
 {
     MoveTo({ tapeX, 452 });

@@ -51,7 +51,7 @@ static void DrawFirst(AnnunciatorLabel& label, std::span<const Caption> captions
     }
 }
 
-// As far as its data reach.
+// Runs a step of the drawing, up to the first value that isn't valid.
 static void Attempt(auto step)
 {
     try {

@@ -4,7 +4,7 @@
 #include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/shapes.h"
 
-extern bool AttitudeFailed; // the ball finds it out for those that are drawn after it
+extern bool AttitudeFailed; // set by the ball, for the widgets that are drawn after it
 
 class AdiWidget : public Widget {
 public:
@@ -18,5 +18,5 @@ protected:
     static constexpr float ladderHalfWidth = (altimeterArea.left - airspeedArea.right) / 2 / pixelsPerDegree;
 };
 
-// Colour and line width are set here, also for what is drawn in a child of it.
+// Colour and line width are set on this context, also for drawing in its children.
 extern GraphicsContext attitudeContext;

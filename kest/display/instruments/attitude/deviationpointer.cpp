@@ -7,7 +7,7 @@
 
 namespace {
 
-// Both cells are taken from their last column and their first row.
+// The pointers' pictures are stored upside down.
 void DrawUpsideDown(const Cell& cell, const Edges& screen, Color colour)
 {
     attitudeContext.SetColor(colour);

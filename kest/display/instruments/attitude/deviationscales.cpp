@@ -73,7 +73,7 @@ void ADIDevIndicator::Draw()
         const HsiClient& hsi = attitudeReaders.hsi;
         int kind = hsi.GetLateralDevSource();
         float deviation = float(Finite(hsi.GetLateralDeviation()));
-        FrequencyOf(hsi.GetActiveSource()); // which may be lost
+        FrequencyOf(hsi.GetActiveSource()); // throws when the receiver is lost
         if (kind != DevLocalizer && kind != DevIls)
             return;
         hasShown = !isRetuned;
@@ -136,7 +136,7 @@ void ADIVertDevIndicator::Draw()
         const HsiClient& hsi = attitudeReaders.hsi;
         int kind = hsi.GetVerticalDevSource();
         float deviation = float(Finite(hsi.GetVerticalDeviation()));
-        FrequencyOf(hsi.GetActiveSource()); // which may be lost
+        FrequencyOf(hsi.GetActiveSource()); // throws when the receiver is lost
         if (kind != DevIls)
             return;
         hasShown = !isRetuned;

@@ -4,7 +4,7 @@
 #include "kest/display/draw/enginescales.h"
 #include "kest/display/instruments/engine/enginegauge.h"
 
-// Its face is also that of the torque's gauge, which is drawn after it.
+// The turbine's temperature. Its face also serves the torque gauge, which is drawn after it.
 class IttBarGauge : public EngineGauge {
 public:
     void Layout() override { SelectScale(); }

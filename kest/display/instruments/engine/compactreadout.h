@@ -3,7 +3,7 @@
 #include "kest/display/common/maths.h"
 #include "kest/display/instruments/engine/dials.h"
 
-// The engine in four numbers at the lower right of the card, for the make that has no dials.
+// The engine in four numbers at the lower right of the compass card, for the make that has no dials.
 class CompactEngineReadout : public EngineGauge {
 public:
     void Layout() override;
@@ -21,7 +21,7 @@ private:
     BorderedBox frame { context };
     Sprite legend;
     int rpmLimit = 0;
-    RpmDial tachometer; // never drawn: it knows the step of the model
+    RpmDial tachometer; // never drawn: only rounds to the model's step
     float fuelFlowLimit = 0;
     SmoothingFilter fuelFlow { 0.0609 };
 };

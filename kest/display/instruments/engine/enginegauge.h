@@ -14,7 +14,7 @@ public:
     virtual void Draw() = 0;
 };
 
-// The engine display's task keeps it up to date for its gauges.
+// What the gauges share. The engine display's task keeps it up to date.
 struct EngineColumn {
     static constexpr float width = 153;
     static constexpr float textSize = 17;
@@ -28,7 +28,7 @@ struct EngineColumn {
 };
 inline EngineColumn engineColumn;
 
-// No engine gives a number that would not fit a readout, or what is no number at all.
+// Also rejects NaN, and numbers that no engine gives and no readout has room for.
 inline bool IsValid(StatusValue9 field) { return field.status == StatusValid && std::abs(field.value) < 1e5; }
 inline bool IsValidWithin(StatusValue9 field, double lowest, double highest)
 {

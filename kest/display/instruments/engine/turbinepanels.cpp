@@ -25,7 +25,7 @@ void TurbineEnginePanel::Draw()
     DrawPropSpeed();
 }
 
-// An engine under load needs more oil; with the torque failed, it is taken to be.
+// An engine under load needs more oil pressure. It counts as loaded when the torque's sensor has failed.
 void TurbineEnginePanel::UpdateOilLimit()
 {
     StatusValue9 torque = engine.GetTorqueRecord();

@@ -2,7 +2,7 @@
 
 #include "kest/display/draw/widget.h"
 
-// True airspeed, ground speed and air temperature, at the lower left of the card.
+// True airspeed, ground speed and air temperature, at the lower left of the compass card.
 class AirDataBox : public Widget {
 public:
     void Layout() override;

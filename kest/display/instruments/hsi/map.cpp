@@ -11,7 +11,7 @@
 
 constexpr double earthRadius = 6378137; // metres
 
-// It keeps clear of the sources' text blocks.
+// The map is clipped to this, clear of the sources' text blocks.
 constexpr Edges window { hsiArea.left + 115, hsiArea.right - 10, hsiArea.bottom + 10, hsiArea.top - 10 };
 
 void Map::Layout()

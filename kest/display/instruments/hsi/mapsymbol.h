@@ -16,7 +16,7 @@ public:
     {
     }
 
-    void Layout() override; // of one for all
+    void Layout() override; // sets the size of all symbols
     void Draw() override;
     virtual int GetKind() const { return kind; }
 

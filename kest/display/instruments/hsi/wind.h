@@ -14,6 +14,6 @@ private:
     bool DrawEstimate() const; // false in a calm, and beyond belief
 
     double north = 0, east = 0; // smoothed; knots, the way the air moves
-    Aftermath newFlight { 2000 }, newWind { 10000 }; // which turns the track little by little
+    Aftermath newFlight { 2000 }, newWind { 10000 }; // ms; a new wind turns the track slowly
     bool isNew = false; // the next measurement counts whole
 };

@@ -16,7 +16,7 @@ AltBugKey altBugKey { 'C' };
 VsiBugKey vsiBugKey { 'B' };
 BaroSetKey baroSetKey { 'A' };
 
-// A line key's release counts like its press, but only the press is a second one.
+// The release of a line key selects it like its press, but only a press counts as pressing it again.
 void BugKey::OnKey(int code, bool pressed, int steps)
 {
     if (!visible)

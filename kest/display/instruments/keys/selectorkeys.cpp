@@ -113,7 +113,7 @@ void NavKey::OnKnob(int code, bool pressed, int steps)
     bezelTask.StartCourseTimeout();
 }
 
-// Hidden, it still tells the source.
+// A hidden key still shows the source.
 void NavKey::Draw()
 {
     if (!cdiNavSelection.GetActiveSource().CanSetCrs())

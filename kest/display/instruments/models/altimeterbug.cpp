@@ -148,8 +148,8 @@ void AltimeterBug::BeginCapture(double distance)
         vsiBug.SetDefault(float(distance));
 }
 
-// Without a key that sets the rate, a new altitude alone brings the usual one. The autopilot doesn't say its
-// mode then, and takes no other rate in the first two seconds of a hold.
+// Without a key for the vertical speed, a newly selected altitude also sets the default rate. The autopilot
+// doesn't tell its mode then, and takes no other rate in the first two seconds of a hold.
 void AltimeterBug::LeadAlone(double distance)
 {
     constexpr int settlingTime = 2500; // ms
@@ -170,7 +170,7 @@ void AltimeterBug::LeadAlone(double distance)
         state = holdingAltitude;
     if (leadsTo != value) {
         leadsTo = value;
-        vsiBug.Layout(); // where it isn't drawn, nobody else finds out that it can be set again
+        vsiBug.Layout(); // makes the bug valid again, as its Draw does where it is shown
         BeginCapture(distance);
     } else if (state == capturing && hasArrived) {
         state = arrived;

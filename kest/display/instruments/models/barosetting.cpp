@@ -7,7 +7,7 @@
 
 BaroSetting baroSetting;
 
-// Not the physical factor: this one takes one standard pressure to the other, nearly.
+// Not the physical factor: this one turns the standard 29.92 inches into 1013 hPa, nearly.
 constexpr float hectopascalsPerInch = 33.85695f;
 
 static float Converted(float value, int from, int to)

@@ -45,7 +45,7 @@ void VsiBug::Restore(int rate)
     updatesToKeep = oneSecond;
 }
 
-// After a failure the altitude asks for it before the bug itself has found out that the air data are back.
+// After a failure the altitude bug asks for the default before this one has found the air data to be back.
 void VsiBug::SetDefault(float sign)
 {
     if (!invalid || vsiTask.IsVerticalSpeedValid())
@@ -69,7 +69,7 @@ double VsiBug::FlattenedForCapture(double rate) const
     return std::abs(captureRate) < std::abs(rate) ? captureRate : rate;
 }
 
-// Behind the maintenance pages the air data come and go for a moment.
+// When the maintenance pages have closed, the air data come and go for a moment.
 bool VsiBug::Lose()
 {
     if (shownOnce && updatesToKeep == 0)

@@ -25,7 +25,7 @@ public:
 
 private:
     bool Update();
-    bool Lose(); // false
+    bool Lose(); // always false
     double FlattenedForCapture(double rate) const;
     void Store(double rate);
 
@@ -34,7 +34,7 @@ private:
     std::atomic<bool> invalid = false;
 
     bool shownOnce = false;
-    int updatesToKeep = 0; // with air data, before a restored value can be lost with it
+    int updatesToKeep = 0; // with air data, until a restored value can be lost with them
 };
 
 extern VsiBug vsiBug;

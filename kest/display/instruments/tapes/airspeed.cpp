@@ -100,7 +100,7 @@ void AirspeedPointer::DrawOnesDrum(float ones)
         text.DrawTextAt(onesX, (digit - ones) * pitch, ShortText("%d", (digit + 10) % 10));
 }
 
-// They stand still until the ones go from 9 to 0; the next tens wait above from 8 on.
+// The leading digits stand still until the ones go from 9 to 0; the next tens wait above from 8 on.
 void AirspeedPointer::DrawLeadingDigits(float speed)
 {
     ClipScope clip = ClipTo(context, { 0, digitsRight, -Tape::narrowHalf, Tape::narrowHalf });
@@ -134,7 +134,7 @@ void AirspeedPointer::DrawTens(int tens, int slot, float shift)
         drawToTheLeft(tens / 10, y);
 }
 
-// To the speed in six seconds, from 1 kt/s on.
+// Points to the speed in six seconds. Not shown below 1 kt/s.
 void AirspeedVector::Draw()
 {
     try {

@@ -18,7 +18,7 @@ public:
     // True once the aircraft has flown, so that a take-off run shows no stall warning.
     bool UpdateLowSpeedAwareness(float speed);
 
-    static inline std::atomic<bool> isFlying = false; // where another flight begins
+    static inline std::atomic<bool> isFlying = false; // whether a newly loaded flight begins in the air
 
 protected:
     static constexpr float highest = 300, lowest = 20; // kt

@@ -104,7 +104,7 @@ void AirspeedTape::DrawMarks()
     }
 }
 
-// Between the two limits an engine counts as what it was.
+// With a hysteresis: between the two limits an engine counts as what it was.
 static bool IsRunning(bool wasRunning, uint8_t status, double power, double stopsBelow, double runsAbove)
 {
     if (status != StatusValid || power < stopsBelow)

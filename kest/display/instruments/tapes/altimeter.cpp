@@ -154,7 +154,7 @@ void AltimeterPointer::DrawOutOfRange()
     text.DrawTextAt(x, -4.4f, "Range");
 }
 
-// To where the aircraft will be in six seconds, from 300 ft/min on.
+// Points to the altitude in six seconds. Not shown below 300 ft/min.
 void AltimeterVector::Draw()
 {
     try {

@@ -1,4 +1,4 @@
-// How the pilot's references show on the altimeter and the vertical speed indicator.
+// How the pilot's bugs and altimeter setting are drawn on the altimeter and the vertical speed indicator.
 #include "kest/display/instruments/keys/bugkeys.h"
 #include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/barosetting.h"

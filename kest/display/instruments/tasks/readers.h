@@ -13,7 +13,7 @@
 
 #include <cmath>
 
-// What is no finite number is no more valid than what is flagged.
+// Throws for an infinity or a NaN, like a client for an invalid value.
 template <typename Number> Number Finite(Number value)
 {
     if (!std::isfinite(value))
