@@ -27,15 +27,16 @@ bool AdahrsClient::IsAligning(int unit) const
     if (attitude.fastErect == 1 && IsStatusValid(attitude.fastErectStatus))
         return true;
     const AdahrsSection& section = CountdownOf(unit);
-    return IsKnown(section) && section.state == 4 && section.countdown > 0;
+    return IsKnown(section) && section.state == AdahrsSection::FastErect && section.countdown > 0;
 }
 
 bool AdahrsClient::IsCountdownActive(int unit) const
 {
+    using enum AdahrsSection::State;
     const AdahrsSection& section = CountdownOf(unit);
     if (!IsKnown(section))
         return false;
-    if (section.state == 1 || section.state == 2)
+    if (section.state == Starting || section.state == InitialAlignment)
         return true;
-    return (section.state == 3 || section.state == 5) && section.countdown >= 1;
+    return (section.state == Aligning || section.state == QuickRestart) && section.countdown >= 1;
 }

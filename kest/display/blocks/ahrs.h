@@ -34,7 +34,8 @@ static_assert(sizeof(AhrsApData) == 61);
 // How far the sensor is with its alignment: "PFD_Countdown1_DATA".
 struct [[gnu::packed]] AdahrsSection {
     uint8_t sequence = 0;
-    int32_t state = 1; // 1 to 5
+    enum State : int32_t { Starting = 1, InitialAlignment, Aligning, FastErect, QuickRestart };
+    int32_t state = Starting;
     double firstTime = 0, secondTime = 0, countdown = 0; // seconds
     double spare = 0;
     uint8_t stateStatus = StatusNoData;

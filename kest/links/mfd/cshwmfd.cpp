@@ -137,11 +137,12 @@ bool CSHWMFD::Stop()
 
 bool CSHWMFD::CheckPort(int port)
 {
+    constexpr int connected = 1, broken = -1;
     const int status = display.PortStatus(port);
-    if (status != -1)
-        return status == 1;
+    if (status != broken)
+        return status == connected;
     display.PortDisconnect(port);
-    return display.PortStatus(port) == 1;
+    return display.PortStatus(port) == connected;
 }
 
 void CSHWMFD::PostKeys()
@@ -171,7 +172,7 @@ void CSHWMFD::PostKeys()
 void CSHWMFD::CountDownReposition()
 {
     if (inputs.reposition)
-        repositionCountdown = 50;
+        repositionCountdown = 50; // frames
     if (repositionCountdown > 0 && --repositionCountdown == 0)
         display.Reposition();
 }

@@ -36,9 +36,10 @@ void TrafficInputs::AddWords(WordBatch& words) const
         return;
 
     const uint32_t listed = std::min<uint32_t>(count, intruders.size());
+    constexpr uint32_t listBegins = 0x12000000, listEnds = 0x3000000;
     const uint32_t frame = uint32_t(trafficWord) << 19 | (3 * listed + 2) << 8;
-    add(0357, statusNormal, 0x12000000 | frame);
+    add(0357, statusNormal, listBegins | frame);
     for (uint32_t i = 0; i < listed; i++)
         AddIntruder(intruders[i], i, words);
-    add(0357, statusNormal, 0x3000000 | frame);
+    add(0357, statusNormal, listEnds | frame);
 }

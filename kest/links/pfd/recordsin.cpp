@@ -92,7 +92,7 @@ void CSHWPFD::ReceiveArincWord(const DualPortStruct& record)
     }
 }
 
-// Ten bits span each output's range of volts; the divisors are the volts for each unit.
+// By the converter's number. Ten bits span its range of volts; the divisors are the volts for each unit.
 void CSHWPFD::ReceiveAnalog(const DualPortStruct& record)
 {
     const double share = (ReadBigEndian16(record.Bytes() + 2) >> 6) / 1024.0;

@@ -7,7 +7,8 @@
 
 #include <utility>
 
-constexpr uint16_t gpsCodes[] = { 776, 792 }, vhfCodes[] = { 784, 800 };
+static constexpr uint16_t InputCode(int input) { return BusCode::arincInput + 8 * input; }
+constexpr uint16_t gpsCodes[] = { InputCode(0), InputCode(2) }, vhfCodes[] = { InputCode(1), InputCode(3) };
 
 using RecordBytes = std::array<uint8_t, DualPortStruct::dataSize>;
 
@@ -88,20 +89,26 @@ void CSHWPFD::SendVhfNavWords(int receiver, int sdi)
     SendWords(vhfCodes[receiver], words);
 }
 
+struct ConverterScale {
+    double limit, voltsPerUnit;
+};
+
 // A converter's ten bits at the top of sixteen: 2 V for no command, 4.096 V at the end of its range.
-static uint16_t ConverterCode(bool isValid, double command, double limit, double voltsPerUnit)
+static uint16_t ConverterCode(bool isValid, double command, ConverterScale scale)
 {
     if (!isValid)
         return 0xFFFF;
-    const double volts = Limited(-command, limit) * voltsPerUnit + 2;
+    const double volts = Limited(-command, scale.limit) * scale.voltsPerUnit + 2;
     return uint16_t(ToInt32(std::clamp(volts * 1023 / 4.096 * 64, 0.0, 65534.0)));
 }
 
 void CSHWPFD::SendFlightDirectorCommands()
 {
     const auto& director = inputs.director;
-    const uint16_t pitch = ConverterCode(director.verticalValid, director.verticalCommand, 4.82, 0.425);
-    const uint16_t roll = ConverterCode(director.rollValid, director.rollCommand, 17.8, 0.115);
+    constexpr ConverterScale pitchScale { .limit = 4.82, .voltsPerUnit = 0.425 };
+    constexpr ConverterScale rollScale { .limit = 17.8, .voltsPerUnit = 0.115 };
+    const uint16_t pitch = ConverterCode(director.verticalValid, director.verticalCommand, pitchScale);
+    const uint16_t roll = ConverterCode(director.rollValid, director.rollCommand, rollScale);
     // Unlike every other number on the bus, these have their low byte first.
     QueueRecord(host, BusCode::analogInput,
         { 0, 0, uint8_t(pitch), uint8_t(pitch >> 8), uint8_t(roll), uint8_t(roll >> 8) });

@@ -228,7 +228,7 @@ void CSENV::Altitude()
 {
     double altitude = published.altitude;
     if (!in.altitudeFrozen)
-        altitude += in.verticalSpeed * 0.01666667 * dt;
+        altitude += in.verticalSpeed * 0.01666667 * dt; // minutes in a second
     if (in.cas < 1)
         altitude = published.groundElevation;
     altitude = std::clamp(altitude, published.groundElevation, std::max(ceiling, published.groundElevation));

@@ -142,7 +142,7 @@ void CSNVADC::Airspeeds(const Air& air)
         working.mach = in.modelMach;
         working.casKt = in.modelCasKt;
         working.tasKt = in.modelTasKt;
-        working.impactPressureInHg = noValue * 0.0002953;
+        working.impactPressureInHg = noValue * inchesPerPascal;
         return;
     }
     double impactPressure = std::max(in.totalPressure - in.staticPressure, 0.0);
@@ -154,7 +154,7 @@ void CSNVADC::Airspeeds(const Air& air)
     working.tasKt = speed * knotsPerMetrePerSecond;
     working.casKt = sqrt(5 * (pow(atSeaLevel, 0.28571428571428575) - 1)) * in.seaLevelSoundSpeed
         * knotsPerMetrePerSecond;
-    working.impactPressureInHg = impactPressure * 0.0002953;
+    working.impactPressureInHg = impactPressure * inchesPerPascal;
 }
 
 // Below the altitude where both limits are the same speed the airspeed counts, above it the Mach number.

@@ -4,6 +4,7 @@
 #include "kest/blocks/ios.h"
 #include "kest/blocks/senv.h"
 #include "kest/blocks/shwmfd.h"
+#include "kest/components/nav/airdata.h"
 #include "kest/components/print.h"
 #include "kest/main/core/coptions.h"
 #include "kest/main/core/shareddata.h"
@@ -95,7 +96,7 @@ void CSXMRADIO::PreRun()
     const EnvOutput& env = *SharedData.GSENV;
     in.latitude = env.latitude;
     in.longitude = env.longitude;
-    texts.altimeterInHg = env.seaLevelPressure * 0.0002953;
+    texts.altimeterInHg = env.seaLevelPressure * inchesPerPascal;
     texts.windSpeedKt = env.windSpeed;
     texts.windDirectionDeg = env.windDirection;
     texts.temperatureC = env.seaLevelTemperature;
@@ -120,7 +121,7 @@ bool CSXMRADIO::Run(RtxMode mode, double dt)
 void CSXMRADIO::Init(float dt)
 {
     chunkPulse.Init(dt, 0.3f, dt);
-    statusTimer.Init(2, 0, dt);
+    statusTimer.Init(2, 0, dt); // seconds until it is due
     refreshTimer.Init(1500, 0, dt);
     restampTimer.Init(300, 0, dt);
     channelTimer.Init(5, 0, dt);

@@ -93,35 +93,38 @@ static XmRefreshResult Stamp(std::string& file, size_t timeAt, uint64_t dataLeng
 
 XmRefreshResult RefreshGeneric(std::string& file)
 {
-    if (file.size() < 14)
+    constexpr size_t header = 14, timeAt = 10;
+    if (file.size() < header)
         return xmTooShort;
     if (NumberAt(file, 6, 4) < 2)
         return xmWrongSize;
-    return Stamp(file, 10, BodyLength(file) + 14);
+    return Stamp(file, timeAt, BodyLength(file) + header);
 }
 
 XmRefreshResult RefreshGridded(std::string& file, int id, int highestVersion)
 {
-    if (file.size() < 29)
+    constexpr size_t header = 29, timeAt = 15;
+    if (file.size() < header)
         return xmTooShort;
     if (!Begins(file, id, highestVersion))
         return xmWrongHeader;
-    if (file.size() < BodyLength(file) + 29)
+    if (file.size() < BodyLength(file) + header)
         return xmGridCut;
     if (BodyLength(file) <= 8)
         return xmGridEmpty;
     if (NumberAt(file, 25, 2) > 6000 || NumberAt(file, 23, 2) > 7000)
         return xmGridTooLarge;
-    return Stamp(file, 15, BodyLength(file) + 29);
+    return Stamp(file, timeAt, BodyLength(file) + header);
 }
 
 XmRefreshResult RefreshStormTracking(std::string& file)
 {
-    if (file.size() < 18)
+    constexpr size_t header = 18, timeAt = 6;
+    if (file.size() < header)
         return xmTooShort;
-    if (!Begins(file, xmStormTracking, 1) || file.size() < BodyLength(file) + 18)
+    if (!Begins(file, xmStormTracking, 1) || file.size() < BodyLength(file) + header)
         return xmWrongHeader;
-    return Stamp(file, 6, BodyLength(file) + 18);
+    return Stamp(file, timeAt, BodyLength(file) + header);
 }
 
 XmRefreshResult RefreshCoverage(std::string& file)
@@ -143,13 +146,14 @@ XmRefreshResult RefreshCoverage(std::string& file)
 
 XmRefreshResult RefreshLevels(std::string& file, int id, int highestVersion)
 {
-    if (file.size() < 16)
+    constexpr size_t header = 16, timeAt = 10;
+    if (file.size() < header)
         return xmTooShort;
-    if (!Begins(file, id, highestVersion) || file.size() < BodyLength(file) + 16)
+    if (!Begins(file, id, highestVersion) || file.size() < BodyLength(file) + header)
         return xmWrongHeader;
     if (const uint64_t size = NumberAt(file, 6, 4); size < 2 || size % 2)
         return xmWrongSize;
-    return Stamp(file, 10, BodyLength(file) + 16);
+    return Stamp(file, timeAt, BodyLength(file) + header);
 }
 
 // "FT KLVK 261720Z 260000": the time of issue, and for a forecast the beginning of its day.

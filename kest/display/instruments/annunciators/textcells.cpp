@@ -86,7 +86,7 @@ void AutopilotModeCell::Engagement::Draw(bool engaged)
 {
     label.SetTextColour(engaged ? Color::Green : Color::Red);
     if (wasEngaged && !engaged)
-        label.SetHold(40);
+        label.SetHold(40); // frames
     wasEngaged = engaged;
     if (engaged)
         label.Draw();

@@ -12,10 +12,11 @@ constexpr uint8_t headingInvalid = 0x02; // of the attitude's validity
 
 static bool NeedsCalibration()
 {
-    constexpr size_t payload = sizeof(TelegramHeader);
+    constexpr size_t sender = offsetof(TelegramHeader, variant), payload = sizeof(TelegramHeader);
+    constexpr size_t calibrationMark = payload + 73;
     const TelegramDecoder& decoder = TelegramDecoder::Instance();
     auto identification = decoder.GetIdentRecord();
-    if (identification[2] == magnetometer && identification[payload + 73] == '?')
+    if (identification[sender] == magnetometer && identification[calibrationMark] == '?')
         return true;
     int32_t calibration = decoder.GetMagCalIdRecord().At<int32_t>(payload);
     return calibration != 0 && calibration != systemSetup.GetMagCalId();

@@ -10,7 +10,7 @@
 
 #include <ranges>
 
-enum CountdownState : int32_t { Starting = 1, InitialAlignment, Aligning, FastErect, QuickRestart };
+using enum AdahrsSection::State;
 
 constexpr int warmUpLimit = 120, stopLimit = 180, tail = 2; // seconds
 

@@ -7,10 +7,10 @@ FastErectKey fastErectKey;
 
 bool IsFastErectPending()
 {
-    constexpr int erecting = 4;
     try {
         return navClients.ahrs1.GetFastErectFlag()
-            || (navClients.countdown.GetSeconds() > 0 && navClients.countdown.GetState() == erecting);
+            || (navClients.countdown.GetSeconds() > 0
+                && navClients.countdown.GetState() == AdahrsSection::FastErect);
     } catch (Bel::Client::Exception&) {
         return false;
     }

@@ -23,7 +23,7 @@ void AirspeedTask::Restart()
 {
     VSpeedTable::Fill();
     if (systemSetup.GetTapeScale() == optionOn)
-        SetAirspeedScale(88, 20, 4);
+        SetAirspeedScale(88, 20, 4); // kt in view, kt between labels, divisions
     else
         SetAirspeedScale(44, 10, 5);
 }

@@ -27,7 +27,7 @@ void AltitudeTask::Restart()
 {
     baroSetting.SetUnits(systemSetup.GetBaroUnit());
     if (systemSetup.GetTapeScale() == optionOn)
-        SetAltimeterRange(1200, 500, 5);
+        SetAltimeterRange(1200, 500, 5); // ft in view, ft between labels, divisions
     else
         SetAltimeterRange(440, 100, 5);
 }

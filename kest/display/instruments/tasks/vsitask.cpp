@@ -22,7 +22,7 @@ bool VsiTask::Init()
 void VsiTask::Restart()
 {
     if (systemSetup.GetTapeScale() == optionOn)
-        SetVsiRange(3000, 2000);
+        SetVsiRange(3000, 2000); // ft/min at the end of the scale, and at its knee
     else
         SetVsiRange(2000, 1000);
     scale.Layout();
