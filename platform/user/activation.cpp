@@ -50,7 +50,7 @@ static void Deactivate(HWND old, HWND next)
     SendNotifyMessageA(old, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
 }
 
-// A window that has the keyboard itself when it is left, as after a click beside its fields, keeps it.
+// A window that has the focus itself when it is left, not a control in it, will get it back itself.
 static HWND ExchangeActive(HWND next)
 {
     const HWND old = std::exchange(Input().active, next);
@@ -188,7 +188,7 @@ static HWND LastFocusIn(HWND topLevel)
     return window ? window->lastFocus : nullptr;
 }
 
-// Also what was typed before the other program took the keyboard, on whichever thread it waits.
+// Keys that had to wait are handled now, also those typed before the other program took the keyboard.
 static void LetKeysCount()
 {
     WindowsLock lock;
@@ -197,9 +197,9 @@ static void LetKeysCount()
         WakeForNews(target->thread, QS_KEY);
 }
 
-// A window that has nothing to do with the keyboard itself leaves it to what in it had it before. Asked after
-// its own thread has heard of the activation, and so has had its choice. By then the click that has brought
-// the user back may have chosen another field.
+// When the window itself has the focus after its activation, the control that had it last gets it back. It is
+// asked on the window's thread, behind the activation's messages: by then their handlers, or the click that
+// has brought the user back, may have chosen another control.
 static void GiveFocusBack(HWND topLevel)
 {
     TellThread(GetWindowThreadProcessId(topLevel, nullptr), [topLevel] {
@@ -290,7 +290,7 @@ HWND SetFocus(HWND handle)
             Input().returning = nullptr;
             Lookup(topLevel)->lastFocus = handle;
         }
-        if (handle && IsDisabled(*Lookup(handle))) // whoever has heard of the activation has done that
+        if (handle && IsDisabled(*Lookup(handle))) // by a handler of the activation
             return nullptr;
         const HWND latest = std::exchange(Input().focus, handle);
         if (latest == handle)
@@ -352,8 +352,8 @@ BOOL ReleaseCapture()
 
 static bool IsButton(HWND control) { return SendMessageA(control, WM_GETDLGCODE, 0, 0) & DLGC_BUTTON; }
 
-// The next control. A button leaves it to what stands before all buttons, mostly the list that they work on:
-// whoever presses it once too often shall press no other.
+// The next control; but after a button the one before all buttons, mostly the list that they work on, so that
+// pressing Space once too often presses no other button.
 static HWND HeirOfFocus(HWND dialog, HWND disabled)
 {
     const bool backwards = IsButton(disabled);
@@ -367,7 +367,7 @@ static HWND HeirOfFocus(HWND dialog, HWND disabled)
     return heir;
 }
 
-// In a dialog another control gets it, or no key would lead on.
+// In a dialog another control gets the focus, or Tab would lead nowhere.
 static void TakeFocusFrom(HWND disabled, HWND topLevel)
 {
     const bool isInDialog = disabled != topLevel && IsDialog(topLevel);

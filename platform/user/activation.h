@@ -12,17 +12,17 @@ struct InputState {
     HWND returning = nullptr; // active again after another program, but hasn't chosen yet who gets the keys
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
-    DWORD fetching = 0; // the thread that Escape goes to, whoever has the keyboard
-    HWND pressed = nullptr; // its thread gets the mouse until all buttons are released, wherever that is
-    HWND clicked = nullptr; // gets the keys until that click has chosen who has the keyboard
-    BYTE held[256] = {}; // as of now; 0x80: down, 1: switched on
+    DWORD fetching = 0; // the thread that downloads: Escape goes there, whoever has the keyboard
+    HWND pressed = nullptr; // gets the mouse until all buttons are released, wherever that is
+    HWND clicked = nullptr; // gets the keys until it has taken the click, which may activate it
+    BYTE held[256] = {}; // as of now; 0x80: down, 1: toggled on
     BYTE keys[256] = {}; // as of the message taken last
-    int lastKey = 0; // that was pressed; 0 once its release was seen, or the keyboard has come or gone
+    int lastKey = 0; // the key pressed last; 0 after its release, or when the keyboard has come or gone
     char characters[256] = {}; // what each key typed last
     HCURSOR pointer = nullptr; // what the mouse looks like; null: nothing
-    int pointerHidden = 0; // as often as it was hidden, less the showings
+    int pointerHidden = 0; // how often it was hidden, less the showings
 
-    // Else keys wait.
+    // While this is false, keys wait in the queue.
     bool HasKeyboard() const { return isApplicationActive && active && active != returning; }
 };
 
@@ -37,9 +37,9 @@ void NoteSwitch(BYTE& state, bool isDown);
 // how: WA_ACTIVE or WA_CLICKACTIVE. False when a hook forbids it.
 bool Activate(HWND topLevel, UINT how);
 void ActivateIfShown(HWND window);
-// What a disabled top-level window waits for: the newest box that it owns, also through others. Without one,
-// another window's box, such as the lesson editor's question before the trainer ends; else the newest window
-// that it owns. Null when none of them can be used.
+// What a disabled top-level window waits for: the newest modal box that it owns, also through others. Without
+// one, another window's box, such as the lesson editor's question before the trainer ends; else the newest
+// window that it owns. Null when none of them can be used.
 HWND BoxBefore(HWND waiting);
 // The window was an icon until now. What had the keyboard in it before has it again.
 void ReturnKeyboard(HWND restored);

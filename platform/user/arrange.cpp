@@ -316,7 +316,7 @@ static void HideWithOwner(HWND handle)
         window->isHiddenWithOwner = true;
 }
 
-// Those that the program has hidden itself stay so.
+// Shows only what was hidden with the owner, not what the program has hidden itself.
 BOOL ShowOwnedPopups(HWND owner, BOOL show)
 {
     std::vector<HWND> owned;

@@ -15,8 +15,8 @@ namespace Layer {
 struct Clipboard {
     DWORD opener = 0; // the thread that has it
     std::map<UINT, HANDLE> data;
-    std::string onDesktop; // what stood there when these data were the last that anybody had copied
-    bool isCopied = false; // and the desktop hasn't heard of it
+    std::string onDesktop; // the desktop's text (UTF-8) when it last agreed with these data
+    bool isCopied = false; // changed here since the desktop was told
 
     bool IsOpenHere() const { return opener == GetCurrentThreadId(); }
 
@@ -52,7 +52,7 @@ struct Clipboard {
         return block ? std::string(text, strnlen(text, GlobalSize(block))) : "";
     }
 
-    // What has no text takes the old one away, too.
+    // Data without a text take the desktop's old text away, too.
     void ShowDesktop()
     {
         if (!std::exchange(isCopied, false))

@@ -19,8 +19,8 @@
 
 namespace Layer {
 
-// Tells each window around it; detail is asked for the receiver's view of the event. Another thread may be
-// waiting for this one, and hears of it later.
+// Sends WM_PARENTNOTIFY to each parent, with detail(parent) as its lParam. Parents on other threads aren't
+// waited for: they may be waiting for this one.
 template <typename Detail> static void TellParents(HWND handle, UINT event, const Detail& detail)
 {
     const int id = GetDlgCtrlID(handle);
@@ -114,7 +114,7 @@ static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATE
     return AddWindow(std::move(window));
 }
 
-// A window of another thread can only be ended there. A loop that runs for it looks again.
+// A window of another thread can only be ended there. The empty message wakes a modal loop that runs for it.
 static void EndElsewhere(const Window& window)
 {
     TellThread(window.thread, [handle = window.handle] {
@@ -123,7 +123,7 @@ static void EndElsewhere(const Window& window)
     });
 }
 
-// It leaves the tree at once.
+// The window leaves the tree at once; its own thread ends it.
 static void HandBack(Window& window)
 {
     window.style &= ~WS_VISIBLE;
@@ -232,7 +232,7 @@ static void Finish(HWND handle)
     Forget(handle);
 }
 
-// Those of this thread; others end on theirs.
+// The owned windows of this thread. Those of other threads are ended there.
 static std::vector<HWND> OwnedBy(HWND owner)
 {
     WindowsLock lock;

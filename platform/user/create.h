@@ -5,11 +5,11 @@
 
 namespace Layer {
 
-// All that a window stands in hears of its beginning and its end, and of presses in it.
+// WM_PARENTNOTIFY to all parents of a window: it is created or destroyed, or the mouse was pressed in it.
 void NotifyParents(HWND window, UINT event);
 void NotifyParentsOfPress(HWND window, UINT event, POINT position);
 
-// Those of the calling thread that are left when it ends: their procedures aren't run any more.
+// The calling thread ends: so do the windows that it has left, without their procedures being run.
 void DestroyWindowsOfThread();
 
 }

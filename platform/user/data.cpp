@@ -7,7 +7,7 @@
 
 namespace Layer {
 
-// A style that shows or hides a window without any painting: the program paints by itself.
+// When WS_VISIBLE changes here, nothing is painted: the program does that by itself.
 static void ChangeStyle(Window& window, DWORD style)
 {
     if ((window.style ^ style) & WS_VISIBLE) {

@@ -144,7 +144,7 @@ static LRESULT ColorControl(UINT message, HDC dc)
 
 static void RunSystemCommand(HWND handle, WPARAM command, LPARAM detail)
 {
-    // Callers give positions of all kinds; the mouse was where the message at hand found it.
+    // Callers pass positions of all kinds; where the mouse was, the thread's latest message tells.
     const DWORD taken = GetMessagePos();
     const POINT start = { SHORT(LOWORD(taken)), SHORT(HIWORD(taken)) };
     switch (command & 0xFFF0) {

@@ -97,7 +97,7 @@ static RECT FrameFor(const DialogTemplate& dialog, SIZE units, HWND owner, bool 
 {
     RECT frame = ToPixels(dialog.place, units);
     AdjustWindowRectEx(&frame, dialog.style, hasMenu, dialog.exStyle);
-    // The place is that of the frame's corner, the size that of the client area.
+    // A template gives the place of the frame's corner, but the size of the client area.
     const RECT client = ToPixels(dialog.place, units);
     frame = Moved(frame, client.left - frame.left, client.top - frame.top);
     const bool isChild = dialog.style & WS_CHILD;
@@ -314,7 +314,7 @@ static LRESULT DialogProcedure(HWND dialog, UINT message, WPARAM wParam, LPARAM 
 
 static const SystemClass dialogClass("#32770", DialogProcedure, CS_DBLCLKS, DWL_USER + int(sizeof(void*)));
 
-// Without the size of what a pointer leads to, this much is the most that a template may take.
+// Of a template that is given as a pointer the size is unknown: no more than this is read.
 constexpr size_t largestTemplate = 0x10000;
 
 static bool ReadGiven(const DLGTEMPLATE* given, DialogTemplate* dialog)

@@ -1,4 +1,4 @@
-// Windows that are made from a description and know how to lead the focus through their controls.
+// Dialogs: windows that are made from a template and lead the focus through their controls.
 #pragma once
 
 #include "platform/user/template.h"
@@ -10,12 +10,12 @@ struct Window;
 HWND CreateDialogFrom(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
 
-// Until EndDialog: the owner is disabled, other windows of the thread live on. -1 when there is no dialog.
+// Modal, until EndDialog: the owner is disabled, other windows of the thread live on. -1: no dialog was made.
 INT_PTR RunDialog(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter);
 
 bool IsDialog(HWND window);
-bool IsBox(HWND window); // of RunDialog: somebody waits for its answer
+bool IsBox(HWND window); // a modal dialog, made by RunDialog
 
 // The control that a key leads to: the next one with WS_TABSTOP, or within the group.
 HWND NextTabStop(HWND dialog, HWND control, bool backwards);
@@ -26,8 +26,8 @@ char MarkedLetter(const std::string& text); // the one behind '&', in lower case
 // Gives a control the focus as keys do: texts are selected, the button with the focus is the one for Enter.
 void FocusControl(HWND dialog, HWND control);
 
-// The focus goes to a control of the window. If that is a dialog, it remembers: when it hears that it is no
-// longer active, the focus may be elsewhere already.
+// A dialog remembers which control gets the focus, to give it back later. When it hears that it is no longer
+// active, the focus may be elsewhere already.
 void NoteFocus(HWND topLevel, HWND control);
 // The control is no more, such as the field in which a list's entry was renamed: its parent takes its place.
 void PassOnFocus(const Window& ended);

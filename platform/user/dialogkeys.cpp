@@ -60,7 +60,7 @@ HWND NextTabStop(HWND dialog, HWND start, bool backwards)
     WindowsLock lock;
     const std::vector<const Window*> controls = ControlsOf(dialog);
     const Window* from = Lookup(start);
-    while (from && std::ranges::count(controls, from) == 0) // the edit box of a combo box stands for that
+    while (from && std::ranges::count(controls, from) == 0) // the edit in a combo box counts as the combo box
         from = from->parent;
     return NextControl(controls, from ? from->handle : nullptr, backwards,
         [](const Window& control) { return CanFocus(control) && control.Has(WS_TABSTOP); });
@@ -87,7 +87,7 @@ static LRESULT CodeOf(HWND control, const MSG* message = nullptr)
         control, WM_GETDLGCODE, message ? message->wParam : 0, reinterpret_cast<LPARAM>(message));
 }
 
-// The button for Enter is drawn with a thick frame: that with the focus, else the dialog's own.
+// The default button, which Enter presses, has a thick frame: the one with the focus, else the dialog's own.
 static void MarkDefaultButton(HWND dialog, HWND focus)
 {
     const LRESULT focusCode = focus ? CodeOf(focus) : 0;

@@ -23,7 +23,7 @@ FrameParts PartsOf(const Window& window)
     if (window.Has(WS_CAPTION)) {
         const int border = widths.left - edge;
         parts.caption = { border, border, width - border, widths.top - edge - 1 };
-        // From right to left, as far as the window has them.
+        // The buttons from right to left, as far as the window has them.
         int right = parts.caption.right - 2;
         auto nextButton = [&] {
             const RECT button = { right - 16, parts.caption.top + 2, right, parts.caption.bottom - 2 };

@@ -32,7 +32,7 @@ struct RunningChain {
 };
 static thread_local RunningChain* running;
 
-// Hooks may come and go while the chain runs, so it is followed by handle: they count upwards.
+// Hooks may come and go while the chain runs, so it is followed by their handles, which count upwards.
 static HOOKPROC NextOf(RunningChain& chain)
 {
     WindowsLock lock;

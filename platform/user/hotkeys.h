@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// True when the key, with the others that are held, belongs to a window: that one is told.
+// True when a window has reserved the key with the modifiers that are held: it gets WM_HOTKEY.
 bool TakeHotKey(int key);
 void ForgetHotKeys(HWND window);
 

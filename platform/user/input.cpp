@@ -41,7 +41,7 @@ void GiveInput(DWORD id, const InputEvent& event)
         return Note(event, Input().keys);
     auto& input = thread->input;
     if (event.message == WM_MOUSEMOVE && !input.empty() && input.back().message == WM_MOUSEMOVE)
-        input.back() = event; // a mouse that moves on tells only where it is
+        input.back() = event; // of moves in a row only the last counts
     else
         input.push_back(event);
     WakeForNews(id, KindOf(event));
@@ -87,7 +87,7 @@ static void Enter(InputEvent event)
     Note(event, input.held);
     if (receiver)
         GiveInput(receiver, event);
-    else // all that it changes then
+    else // no window to tell
         Note(event, input.keys);
 }
 

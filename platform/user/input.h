@@ -11,7 +11,7 @@ namespace Layer {
 
 // character: 0 lets the layer find it as an American keyboard would.
 void PressKeyFor(int key, bool down, char character);
-void NoteKey(int key, bool down); // tells nobody
+void NoteKey(int key, bool down); // without telling any window
 
 // The desktop gave the focus to one of the program's windows, or took it away. The order of the windows
 // stays: the focus may only have followed the pointer.
@@ -44,7 +44,7 @@ DWORD HeldButtons(); // as MK_ flags, with Shift and Ctrl
 // gone on the way.
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove);
 
-// Whether this press, made since then, waits for the calling thread; it is gone afterwards.
+// Takes the presses of a key since a tick count out of the calling thread's input. False when there are none.
 bool TakeBackKey(int key, DWORD since);
 
 // What became of one event: the message is made, the event waits for another loop, or it is used up.

@@ -47,7 +47,7 @@ static void Show(Window& window, const Surface& picture)
         return;
     const RECT client = ClientOnSurface(window);
     std::lock_guard lock(surface->lock);
-    constexpr int nearRows = 16; // are told of together
+    constexpr int nearRows = 16; // closer changes are reported as one
     RECT changed = {};
     auto tell = [&] {
         if (surface->drawn && !IsRectEmpty(&changed))

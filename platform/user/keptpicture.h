@@ -9,7 +9,7 @@ namespace Layer {
 // Shows the picture and gives back the one kept before, if any.
 std::shared_ptr<Surface> KeepPicture(HWND window, std::shared_ptr<Surface> picture);
 bool IsClientSeen(HWND window); // some of it, in its top-level window
-bool IsInSight(HWND window); // that one, on the machine's desktop
+bool IsInSight(HWND window); // its top-level window, on the machine's desktop
 void SetInSight(HWND topLevel, bool isInSight);
 bool IsPictureHeld(HWND topLevel);
 

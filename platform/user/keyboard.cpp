@@ -13,7 +13,7 @@ struct KeyCap {
     char plain, shifted;
 };
 
-// Letters and digits apart, whose keys have their own numbers.
+// All but the letters and digits, which are their own key codes.
 constexpr KeyCap keyCaps[] = {
     { VK_OEM_1, ';', ':' },
     { VK_OEM_PLUS, '=', '+' },
@@ -79,7 +79,7 @@ char CharacterOf(const MSG& message)
 
 static bool IsDown(const InputState& input, int key) { return input.keys[key] & 0x80; }
 
-// Repeat count, scan code, and what the documented bits tell.
+// The lParam of a key's message: repeat count, scan code and flags.
 static LPARAM DetailsOf(const InputEvent& event, bool wasDown, bool isAlt)
 {
     const bool isUp = event.message == WM_KEYUP;
@@ -93,15 +93,15 @@ static char OwnCharacter(const InputState& input, int key)
     return CharacterFor(key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
 }
 
-// On many keyboards the right Alt key only gives others a second character, such as '@'.
+// On many keyboards the right Alt key (AltGr) only gives others a second character, such as '@'.
 static bool IsAltHeld(const InputState& input, const InputEvent& event)
 {
     const bool typesOther = event.character && event.character != OwnCharacter(input, event.detail);
     return IsDown(input, VK_MENU) && !IsDown(input, VK_CONTROL) && !typesOther;
 }
 
-// Keys follow the focus, as behind Tab. But what was typed before another thread's window got the keyboard
-// still counts where it was.
+// A key goes to the window that has the focus when the key is taken, as after Tab. But what was typed before
+// another thread's window got the keyboard still goes to the old one.
 static const Window* TargetOf(const InputEvent& event)
 {
     Window* const now = KeyTarget();
@@ -128,8 +128,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
         WindowsLock lock;
         InputState& input = Input();
         if (!input.HasKeyboard())
-            return Fate::Waits; // typed before another program got the keyboard: it counts when that gives it
-                                // back
+            return Fate::Waits; // until the other program gives the keyboard back
         const Window* window = TargetOf(event);
         if (!window) {
             note(input);

@@ -20,7 +20,7 @@ struct BoxButton {
     const char* text;
 };
 
-// By the low bits of the type.
+// By the low bits of the type: MB_OK, MB_OKCANCEL, ...
 static const std::vector<BoxButton> buttonSets[] = {
     { { IDOK, "OK" } },
     { { IDOK, "OK" }, { IDCANCEL, "Cancel" } },
@@ -126,7 +126,7 @@ static INT_PTR BoxProcedure(HWND box, UINT message, WPARAM wParam, LPARAM lParam
     return FALSE;
 }
 
-// How boxes are answered without a person; none: they are shown.
+// How boxes are answered without a person, if isAutomatic; else they are shown.
 struct BoxAnswers {
     bool isAutomatic = false;
     int answer = 0; // 0: the default button

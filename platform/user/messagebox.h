@@ -1,4 +1,4 @@
-// Other dialogs that wait for a person are treated like message boxes where there is none.
+// For other dialogs that wait for a person's answer: where nobody sits they are cancelled.
 #pragma once
 
 #include <string>

@@ -86,7 +86,7 @@ static bool TakeMessage(MSG* message, const MessageFilter& filter, bool remove)
         || TakeTimer(message, filter, remove);
 }
 
-// Their parameters are records or windows that only the system knows, or mean something else to each class.
+// Not messages whose parameters are records or windows of the system, or mean something else to each class.
 static bool MayBroadcast(UINT message)
 {
     constexpr UINT ofTheSystem[] = { WM_CREATE, WM_GETTEXT, WM_GETMINMAXINFO, WM_DRAWITEM, WM_MEASUREITEM,
@@ -99,7 +99,7 @@ static bool MayBroadcast(UINT message)
 static std::vector<HWND> ReceiversOfBroadcast(UINT message)
 {
     std::vector<HWND> receivers = TopLevels();
-    // It would answer every dialog that is open, and press the keys of every window that is worked like one.
+    // WM_COMMAND would answer every open dialog, and press buttons in the windows that behave like dialogs.
     if (message == WM_COMMAND)
         std::erase_if(
             receivers, [](HWND window) { return GetWindowLongA(window, GWL_EXSTYLE) & WS_EX_CONTROLPARENT; });

@@ -1,4 +1,4 @@
-// Loops inside a loop: boxes, dialogs, moving and sizing.
+// Modal loops, which run inside a message loop: boxes, dialogs, moving and sizing.
 #pragma once
 
 #include <functional>

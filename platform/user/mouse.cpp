@@ -88,7 +88,7 @@ struct Press {
     DWORD time;
     POINT position;
 };
-static Press lastPress; // guarded like all else
+static Press lastPress; // guarded by the WindowsLock
 
 static bool IsDoubleClick(const InputEvent& event, const MouseTarget& target)
 {
@@ -102,7 +102,7 @@ static bool IsDoubleClick(const InputEvent& event, const MouseTarget& target)
         && std::abs(event.position.y - lastPress.position.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
-// The disabled top-level window that a window stands in, if it is one.
+// The top-level window that a window stands in, if it is disabled.
 static HWND DisabledAround(HWND handle)
 {
     WindowsLock lock;
@@ -111,8 +111,7 @@ static HWND DisabledAround(HWND handle)
     return top && top->Has(WS_DISABLED) ? top->handle : nullptr;
 }
 
-// Tells the windows around it of a press, and activates. False when the press is not to be seen by the
-// window.
+// Tells the target's parents of a press, and activates. False when the target itself isn't to see it.
 static bool Announce(const InputEvent& event, const MouseTarget& target, UINT message)
 {
     HWND topLevel;
@@ -175,7 +174,7 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
     if (isInClient && event.message != WM_MOUSEWHEEL)
         ScreenToClient(target.window, &position);
     if (remove) {
-        ThisThread().lastPosition = event.position; // whoever is asked below may look
+        ThisThread().lastPosition = event.position; // hooks and procedures that run below may ask
         ThisThread().lastTime = event.time;
         MOUSEHOOKSTRUCT seen = { event.position, target.window, UINT(target.hit) };
         if (RunHooks(WH_MOUSE, HC_ACTION, number, reinterpret_cast<LPARAM>(&seen)))

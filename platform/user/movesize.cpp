@@ -36,7 +36,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
     RECT frame;
     POINT origin; // of the parent's client area
     SIZE smallest;
-    bool mayBeDesktops;
+    bool mayBeDesktops; // the machine's desktop may do the moving
     {
         WindowsLock lock;
         const Window* window = Lookup(handle);

@@ -145,7 +145,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
         const Region due = std::exchange(window->update, {});
         paint->fErase = std::exchange(window->mustErase, false);
         paint->hdc = OpenWindowDC(*window, false, due);
-        // What stands in it unprotected is painted over, so it has to follow.
+        // Without WS_CLIPCHILDREN the children are painted over, so they have to follow.
         if (!window->Has(WS_CLIPCHILDREN)) {
             const RECT client = ClientOnSurface(*window);
             const Region onSurface = Region(due).Move(client.left, client.top);

@@ -138,11 +138,11 @@ template <typename Visit> static void VisitChildrenAt(const Window& window, POIN
 {
     const POINT client = ClientOnDesktop(window);
     point = { point.x - client.x, point.y - client.y };
-    const bool isDesktop = !window.parent; // which goes on over all monitors
+    const bool isDesktop = !window.parent; // its children may stand on any monitor
     if (!isDesktop && !Holds({ 0, 0, WidthOf(window.client), HeightOf(window.client) }, point))
         return;
     for (Window* child : window.children) {
-        // Tips and dragged images do.
+        // Tool tips and dragged images let the mouse through.
         const bool letsThrough = child->IsTopLevel() && child->exStyle & WS_EX_TRANSPARENT;
         if (!letsThrough && IsHit(*child, point) && visit(child))
             return;

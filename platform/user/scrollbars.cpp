@@ -15,7 +15,7 @@ static int HighestPosition(const ScrollBarState& state)
     return std::max(state.lowest, state.highest - std::max(int(state.page) - 1, 0));
 }
 
-// Along the bar, whichever way it lies.
+// Positions along the bar, whichever way it lies.
 struct ScrollBarParts {
     int start, end; // of the bar
     int track, trackEnd; // between the arrows

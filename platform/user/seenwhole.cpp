@@ -9,7 +9,7 @@
 
 namespace Layer {
 
-// A desktop that only pictures show has one size.
+// Without a screen, when only screenshots show the desktop, it has a fixed size.
 bool IsSeenWhole(const Window& window)
 {
     return !window.IsChild() && window.windowClass->description.style & CS_SEENWHOLE && HasScreen();

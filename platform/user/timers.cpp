@@ -9,7 +9,7 @@ namespace Layer {
 
 static int64_t Now() { return ClockNow() / 1000; }
 
-// A timer that has run out and waits to be taken isn't news any more.
+// The thread is woken by the next timer to run out, not by those that have and wait to be taken.
 static void ExpectNextTimer()
 {
     int64_t next = never;

@@ -18,7 +18,7 @@
 namespace Layer {
 
 // Guards the tree and all other state of this folder: never held while a window procedure or a hook runs.
-// Its holder may take it again. A Window* is good for as long as it is held.
+// It is recursive. A Window* is valid for as long as the lock is held.
 class WindowsLock {
 public:
     WindowsLock();
@@ -32,7 +32,7 @@ struct WindowClass {
     ATOM atom;
     WNDCLASSEXA description;
     LPCSTR systemCursor = nullptr; // to be loaded when the class is first asked for
-    int windows = 0; // that exist
+    int windows = 0; // of this class
 };
 
 struct ScrollBarState {
@@ -76,8 +76,8 @@ struct Window {
     ScrollBarState bars[3]; // SB_HORZ, SB_VERT, and SB_CTL of a window that is a scroll bar itself
 
     std::shared_ptr<Surface> surface; // of a top-level window that is shown
-    DWORD heldUntil = 0; // the machine's desktop shows nothing new of that one before; 0: at once
-    bool isInSight = true; // false when the machine's desktop hides or covers all of that one
+    DWORD heldUntil = 0; // tick count before which the machine's desktop shows nothing new of it; 0: none
+    bool isInSight = true; // of a top-level window: false when the machine's desktop hides or covers it all
     std::vector<OpenWindowContext> contexts;
     Region update; // what is to be painted, in the client area
     bool mustErase = false, mustDrawFrame = false;

@@ -51,7 +51,7 @@ static std::vector<RECT> BarRects(const Menu& menu, const RECT& bar)
     return rects;
 }
 
-// Counted from the pop-up's corner. What the screen is too low for goes into a further column.
+// Counted from the pop-up's corner. Items that don't fit the screen's height go into a further column.
 static std::vector<RECT> PopupRects(const Menu& menu)
 {
     int names = 0, shortcuts = 0;

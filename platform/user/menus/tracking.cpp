@@ -235,7 +235,7 @@ private:
         }
     }
 
-    // Windows hear of keys that are let go: they may have seen them go down.
+    // Releases of keys go on to the windows, which may have seen the presses.
     bool Take(const MSG& message)
     {
         const UINT what = message.message;
