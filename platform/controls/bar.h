@@ -14,15 +14,15 @@ public:
 protected:
     enum class Edge { Top, Bottom };
 
-    // Goes to the parent's edge, as far as its CCS_ styles allow. The height is that of its client area.
+    // Puts the bar at its parent's edge, as far as its CCS_ styles allow. The height is its client area's.
     void Align(Edge edge, int height);
     int AlignedWidth() const; // of the client area, after that
 
-    // Tips for rectangles of the bar. They end with it.
+    // Tool tips for rectangles of the bar. They end with it.
     void MakeTips();
     void SetTip(UINT_PTR id, const RECT& rect, LPCSTR text);
 
-    // WM_COMMAND and WM_NOTIFY of the controls on it are the parent's.
+    // Passes WM_COMMAND and WM_NOTIFY of the controls on the bar to its parent.
     std::optional<LRESULT> HandleShared(UINT message, WPARAM wParam, LPARAM lParam);
 
     HWND tips = nullptr;

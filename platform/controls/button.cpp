@@ -198,7 +198,7 @@ private:
         Draw(ODA_SELECT);
     }
 
-    // A state has changed: an owner hears which.
+    // A state has changed: the parent of an owner-drawn button is told which.
     void Draw(UINT action)
     {
         if (Kind() != BS_OWNERDRAW || !IsWindowVisible(window))

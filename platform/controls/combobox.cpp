@@ -51,7 +51,7 @@ static LRESULT ComboEditProcedure(HWND edit, UINT message, WPARAM wParam, LPARAM
     auto procedure = reinterpret_cast<WNDPROC>(GetPropA(edit, "Edit"));
     if (message == WM_KEYDOWN && IsListKey(wParam))
         return SendMessageA(GetParent(edit), message, wParam, lParam);
-    if (message == WM_GETDLGCODE && (wParam == VK_RETURN || wParam == VK_ESCAPE)) // a dropped list's first
+    if (message == WM_GETDLGCODE && (wParam == VK_RETURN || wParam == VK_ESCAPE)) // to close a dropped list
         return SendMessageA(GetParent(edit), message, wParam, lParam) | DLGC_HASSETSEL;
     if (message == WM_NCDESTROY)
         RemovePropA(edit, "Edit");
@@ -353,8 +353,7 @@ void ComboBox::Close(bool isAccepted)
     if (!isAccepted)
         SendMessageA(list, LB_SETCURSEL, WPARAM(before), 0);
     TellByCommand(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
-    if (isAccepted
-        && Selected() >= 0) // as the list's message, which a procedure in front of this one may wait for
+    if (isAccepted && Selected() >= 0) // the list's own message, for programs that subclass the combo box
         SendMessageA(window, WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(list), LBN_SELCHANGE),
             reinterpret_cast<LPARAM>(list));
     Repaint();
@@ -395,7 +394,7 @@ void ComboBox::ShowSelected()
     SelectText();
 }
 
-// What is typed next takes its place.
+// Selects the text, so that typing replaces it.
 void ComboBox::SelectText() const
 {
     if (GetFocus() == edit)
@@ -431,7 +430,7 @@ std::optional<LRESULT> ComboBox::HandleMouse(UINT message, WPARAM wParam, POINT 
     return 0;
 }
 
-// The list has no mouse of its own while it is dropped; its scroll bar gets the presses on it.
+// The combo box captures the mouse while its list is dropped; presses on the scroll bar go to the list.
 void ComboBox::PressWhileDropped(POINT point)
 {
     ClientToScreen(window, &point);

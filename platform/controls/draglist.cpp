@@ -12,7 +12,7 @@ constexpr UINT repeatMs = 100;
 
 static LRESULT TellDrag(HWND list, UINT notification)
 {
-    // The pointer may have moved on already.
+    // Where the pointer was at this message: it may have moved on already.
     DRAGLISTINFO info = { notification, list, PointOf(GetMessagePos()) };
     return SendMessageA(GetParent(list), RegisterWindowMessageA(DRAGLISTMSGSTRING),
         WPARAM(GetDlgCtrlID(list)), reinterpret_cast<LPARAM>(&info));

@@ -90,7 +90,7 @@ std::optional<LRESULT> Edit::HandleOwn(UINT message, WPARAM wParam, LPARAM lPara
         if (lParam)
             *reinterpret_cast<DWORD*>(lParam) = DWORD(text.Last());
         return MAKELONG(int(text.First()), int(text.Last()));
-    case EM_SETSEL: // from -1: nothing, where the caret is; to -1: the end
+    case EM_SETSEL: // start -1: only the caret, where it is; end -1: the text's end
         if (int(wParam) < 0)
             text.Select(text.Caret(), text.Caret());
         else
@@ -334,7 +334,7 @@ void Edit::Type(char character)
         MessageBeep(0);
 }
 
-// What the user does. It must fit: into the limit, and into the field if that doesn't scroll.
+// What the user types, pastes or deletes. It must fit into the limit, and into a field that doesn't scroll.
 void Edit::Insert(std::string added, bool isTyped)
 {
     if (added.empty() && text.First() == text.Last())

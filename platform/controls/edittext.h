@@ -20,8 +20,8 @@ public:
     std::string Selected() const { return now.text.substr(First(), Last() - First()); }
     void Select(size_t anchor, size_t caret);
 
-    void SelectPrevious() { now.anchor = Previous(now.caret); } // which goes on with the typing
-    // What is typed in one go is one change.
+    void SelectPrevious() { now.anchor = Previous(now.caret); } // without ending a run of typing
+    // Characters typed in a row are undone as one change.
     void ReplaceSelection(const std::string& text, bool isTyped = false);
     // Takes back the last change; again, and it is back.
     bool Undo();
@@ -41,7 +41,7 @@ private:
     };
     State now;
     std::optional<State> before;
-    bool isTyping = false; // and hasn't placed the caret since
+    bool isTyping = false; // the last change was typed, and the caret hasn't been placed since
 };
 
 }

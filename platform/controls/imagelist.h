@@ -28,7 +28,7 @@ inline std::shared_ptr<ImageList> FindImageList(HIMAGELIST handle)
     return handle ? Find<ImageList>(handle) : nullptr;
 }
 
-// A list of these pictures, which have one size and say themselves where they are transparent.
+// A list of these pictures, which have one size and an alpha channel.
 HIMAGELIST MakeImageList(std::vector<Sprite> images);
 
 SIZE ImageSize(HIMAGELIST list); // 0 without a list

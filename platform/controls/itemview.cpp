@@ -20,7 +20,7 @@ std::optional<LRESULT> ItemView::Handle(UINT message, WPARAM wParam, LPARAM lPar
         FontChanged();
         return 0;
     case WM_DESTROY:
-        edit = nullptr; // it goes as a child, and nobody hears of it
+        edit = nullptr; // destroyed as a child, without LabelEdited
         if (ownTips)
             DestroyWindow(ownTips);
         return 0;
@@ -117,7 +117,7 @@ void ItemView::Lay()
     isArranging = false;
 }
 
-// Also keeps what is shown within what there is.
+// Also keeps the scrolled position within the range.
 void ItemView::SetBars()
 {
     const RECT client = Client();

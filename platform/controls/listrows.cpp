@@ -50,7 +50,7 @@ std::optional<LRESULT> ListBox::HandleView(UINT message, WPARAM wParam, LPARAM l
         UpdateScrollBars();
         Repaint();
         return 0;
-    case LB_SETTABSTOPS: { // in quarters of a dialog unit's letter
+    case LB_SETTABSTOPS: { // in dialog units, a quarter of a letter wide
         tabStops.clear();
         int letter = LOWORD(ULONG_PTR(GetDialogBaseUnits()));
         for (int i = 0; i < index; i++)

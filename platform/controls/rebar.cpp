@@ -206,7 +206,7 @@ private:
         dragged = index;
     }
 
-    // To stand before the band that is at `to` now.
+    // Puts the dragged band before the one that is at `to` now.
     void MoveBand(size_t to, bool startsRow)
     {
         const size_t from = *dragged;

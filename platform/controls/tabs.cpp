@@ -159,7 +159,7 @@ private:
         TellByNotify(TCN_SELCHANGE);
     }
 
-    // Its siblings aren't painted over, wherever they stand in the order of windows.
+    // The pages, siblings of the tab control, aren't painted over, wherever they stand in the z-order.
     void SparePages(HDC dc) const
     {
         for (HWND other = GetWindow(window, GW_HWNDFIRST); other; other = GetWindow(other, GW_HWNDNEXT)) {

@@ -183,7 +183,7 @@ private:
         Align(Edge::Top, at.y + size.cy + rowGap);
     }
 
-    // In greys, and closer to the face.
+    // The image of a disabled button: in greys, and closer to the colour of the bar.
     void PaintPale(HDC dc, int index, POINT at) const
     {
         const auto list = FindImageList(images);

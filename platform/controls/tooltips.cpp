@@ -10,8 +10,8 @@
 
 namespace Layer {
 
-// Tools with TTF_SUBCLASS need no procedure in front of their windows': one hook shows this thread's mouse to
-// all tips that have such a tool.
+// For tools with TTF_SUBCLASS no window is subclassed: one hook shows this thread's mouse messages to all
+// tips that have such a tool.
 static thread_local std::vector<HWND> watchers;
 static thread_local HHOOK mouseHook;
 constexpr UINT mouseSeen = WM_USER + 200; // the mouse's message, and a MOUSEHOOKSTRUCT

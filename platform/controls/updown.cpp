@@ -1,4 +1,4 @@
-// Two arrows that count the number in their buddy up and down.
+// Two arrows that count the number in the field beside them, their buddy, up and down.
 #include <algorithm>
 #include <commctrl/updown.h>
 
@@ -178,8 +178,7 @@ private:
     }
 
     HWND buddy = nullptr;
-    int lower = 100,
-        upper = 0; // where the two arrows lead; until it is told otherwise it counts like a scroll bar
+    int lower = 100, upper = 0; // until a range is set, the upper arrow counts down to 0
     int position = 0;
     int pressed = 0; // 1: the upper arrow, -1: the lower one
 };

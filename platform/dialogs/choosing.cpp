@@ -11,7 +11,7 @@ namespace Layer {
 
 constexpr auto notInNames = "<>|\":*?\\/";
 
-// A caller who hides the way upwards keeps the user in the first folder and below it, links or not.
+// A program that hides the button for the parent folder keeps the user in the first folder, links or not.
 bool FileDialog::MayReach(const std::string& path) const
 {
     const std::string start = Joined(startFolder, "");
@@ -136,7 +136,7 @@ bool FileDialog::MayTake(const std::string& path) const
         bool applies;
         const char* text;
     } refusals[] = {
-        { name.find('?') != std::string::npos, // it also stands for what the keyboard has and names don't
+        { name.find('?') != std::string::npos, // also in place of a letter that code page 1252 lacks
             "A letter that shows as '?' cannot stand in a file name." },
         { name.find_first_of(notInNames) != std::string::npos || IsFolder(path),
             "The file name is not valid." },

@@ -17,7 +17,7 @@ static std::string CurrentFolder()
     return folder;
 }
 
-// It starts in the folder of the name that it is given, else in the initial one, else in the current one.
+// The dialog starts in the folder of the given name, else in lpstrInitialDir, else in the current folder.
 FileDialog::FileDialog(OPENFILENAMEA& request, bool saves)
     : request(request)
     , saves(saves)
@@ -145,7 +145,7 @@ void FileDialog::Start()
     TellHook(CDN_INITDONE);
 }
 
-// What a hook answers stops nothing.
+// The hook's answers are ignored.
 static INT_PTR HookProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_INITDIALOG)

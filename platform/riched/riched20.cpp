@@ -1,7 +1,7 @@
-// Formatted text for those who bring their own window.
+// Windowless rich text, for programs that draw it in a window of their own.
 #include "platform/richtext/doors.h"
 
-// The services can't be made part of an outer object.
+// No aggregation: outer must be null.
 EXPORTED HRESULT CreateTextServices(IUnknown* outer, ITextHost* host, IUnknown** services)
 {
     if (outer || !host || !services)

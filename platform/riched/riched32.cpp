@@ -1,4 +1,4 @@
-// The window class for formatted text is there while this library is loaded.
+// The window class "RichEdit" is there while this library is loaded.
 #include <windows.h>
 
 #include "platform/richtext/doors.h"

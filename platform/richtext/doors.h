@@ -1,4 +1,4 @@
-// The two ways to the engine, for the libraries that offer them by name.
+// The two ways to the rich text engine, which the libraries riched32 and riched20 offer to programs.
 #pragma once
 
 #include <textserv.h>
@@ -10,7 +10,7 @@ namespace Layer {
 constexpr auto richEditClass = "RichEdit";
 
 bool RegisterRichEdit(HINSTANCE library);
-IUnknown* NewTextServices(ITextHost& host); // with one user
+IUnknown* NewTextServices(ITextHost& host); // with a reference count of 1
 
 }
 

@@ -23,7 +23,7 @@ void Editor::Select(size_t anchor, size_t caret)
     isTyping = false;
 }
 
-// As the first letter that it replaces, else as the one before it in its paragraph.
+// The formats of the first selected letter, else of the one before the caret in its paragraph.
 Letter Editor::Model() const
 {
     const auto [first, end] = Selection();

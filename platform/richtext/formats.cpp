@@ -24,7 +24,7 @@ CharFormat Changed(CharFormat format, const CHARFORMATA& record)
     }
     if (mask & CFM_CHARSET)
         format.charSet = record.bCharSet;
-    if (mask & CFM_SIZE) // from a font's height it comes with that one's sign
+    if (mask & CFM_SIZE) // programs may pass the height of a font, which can be negative
         format.size = std::clamp(std::abs(Distance(record.yHeight)), smallestSize, largestSize);
     if (mask & CFM_OFFSET)
         format.offset = std::clamp(record.yOffset, -largestSize, largestSize);
@@ -112,7 +112,7 @@ CharFormat FormatOf(HFONT font)
     if (!GetObjectA(font, sizeof description, &description))
         GetObjectA(GetStockObject(SYSTEM_FONT), sizeof description, &description);
     const TEXTMETRICA& metrics = Typeface::For(description)->Metrics();
-    constexpr int twipsInPoint = 20; // the font dialog would change a size between two points
+    constexpr int twipsInPoint = 20; // whole points, as the font dialog would change any other size
     const int points = MulDiv(metrics.tmHeight - metrics.tmInternalLeading, twipsInPixel, twipsInPoint);
     return { .face = description.lfFaceName,
         .charSet = description.lfCharSet,

@@ -162,7 +162,7 @@ void TextServices::Type(char code)
         Insert(std::move(typed), code != paragraphMark);
 }
 
-// The selection, or without one from the caret to there.
+// Erases the selection, or without one what lies between the caret and reach.
 void TextServices::Erase(size_t reach)
 {
     if (editor.Selection().IsEmpty() && !Is(TXTBIT_READONLY))
@@ -170,7 +170,7 @@ void TextServices::Erase(size_t reach)
     Insert({});
 }
 
-// What the user does. It must fit the host's limit.
+// What the user types, pastes or erases. It must fit the host's limit.
 void TextServices::Insert(Text piece, bool isTyped)
 {
     if (Is(TXTBIT_READONLY))
@@ -204,7 +204,7 @@ bool TextServices::Undo(bool (Editor::*step)())
     return true;
 }
 
-// A text that is only to be read leaves the keyboard where it is, unless its host takes it.
+// A read-only text doesn't take the focus; its host may.
 void TextServices::PressButton(POINT point, WPARAM keys, bool isDouble)
 {
     if (!hasFocus && !Is(TXTBIT_READONLY))

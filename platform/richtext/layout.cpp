@@ -8,7 +8,7 @@
 namespace Layer::Rich {
 
 constexpr int usualTab = 720 / twipsInPixel;
-constexpr int markWidth = 5; // as which a selection shows the end of a line
+constexpr int markWidth = 5; // of a selected line end, in pixels
 
 // The typeface of one letter after another, looked for only where the format changes.
 class Typefaces {

@@ -8,7 +8,7 @@
 
 namespace Layer::Rich {
 
-// Null unless it is there and says its own size.
+// Null unless the record is there and its cbSize is right.
 template <typename Record> static Record* Sized(LPARAM lParam)
 {
     auto* record = reinterpret_cast<Record*>(lParam);
@@ -78,7 +78,7 @@ TextServices::Answer TextServices::HandleSelection(UINT message, WPARAM wParam, 
 {
     const Range selection = editor.Selection();
     auto* range = reinterpret_cast<CHARRANGE*>(lParam);
-    // From below 0: nothing, where the caret is; to below 0: the end.
+    // Negative start: only the caret, where it is; negative end: the text's end.
     auto select = [&](LONG from, LONG to) {
         Select(from < 0 ? editor.Caret() : size_t(from), from < 0 ? editor.Caret() : size_t(to));
         return LRESULT(editor.Selection().end);

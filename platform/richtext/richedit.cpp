@@ -71,8 +71,8 @@ public:
 private:
     static constexpr RECT usualMargins = { 1, 1, 1, 1 };
 
-    // Classes that are derived from this one combine its picture with others bit by bit, which would leave
-    // specks of half-covered pixels.
+    // Classes derived from this one combine its picture with others by raster operations, in which the edges
+    // of smooth letters would leave specks.
     BYTE FontQuality() const
     {
         char name[64] = "";
@@ -80,8 +80,7 @@ private:
         return lstrcmpiA(name, richEditClass) == 0 ? ANTIALIASED_QUALITY : NONANTIALIASED_QUALITY;
     }
 
-    // Where there is writing to do, Enter and Tab belong to the text; Escape, and Shift with Tab, lead out of
-    // it.
+    // A multi-line text that can be edited takes Enter and Tab; Escape and Shift+Tab lead out of it.
     LRESULT WantedKeys(WPARAM key) const
     {
         const bool leaves = key == VK_ESCAPE || (key == VK_TAB && GetKeyState(VK_SHIFT) < 0);
@@ -147,7 +146,7 @@ private:
         return S_OK;
     }
 
-    // The host lives and ends with its window.
+    // References aren't counted: the host lives as long as its window.
     HRESULT QueryInterface(REFIID, void**) override { return E_NOINTERFACE; }
     ULONG AddRef() override { return 1; }
     ULONG Release() override { return 1; }

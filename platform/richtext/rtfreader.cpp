@@ -14,8 +14,7 @@ namespace Layer::Rich {
 constexpr size_t deepestBraces = 200, mostColors = 1000;
 constexpr size_t mostFonts = 256; // by face, size and effects: each stays in memory once it has been used
 
-// What the word processors of other countries write each accented letter in. Here it becomes the program's
-// own.
+// The code pages of fonts for other alphabets. Their letters become the nearest ones of code page 1252.
 constexpr struct {
     int charSet;
     const char* codePage;
@@ -41,7 +40,7 @@ constexpr struct {
     { "emdash", '—' }, { "endash", '–' }, { "bullet", '•' }, { "lquote", '‘' }, { "rquote", '’' },
     { "ldblquote", '“' }, { "rdblquote", '”' }, { "emspace", ' ' }, { "enspace", ' ' } };
 
-// What stands before the paragraphs of a list.
+// Groups with the bullet or number before a paragraph of a list.
 constexpr std::string_view listMarkGroups[] = { "listtext", "pntext" };
 
 constexpr char16_t lineSeparator = 0x2028, paragraphSeparator = 0x2029; // some editors end lines with them
@@ -90,7 +89,7 @@ private:
         Target target = Target::page;
         CharFormat format;
         ParaFormat paragraph;
-        int fullSize = CharFormat().size, level = 0; // above (1) or below (-1) the line letters are smaller
+        int fullSize = CharFormat().size, level = 0; // superscript (1) and subscript (-1) are smaller
         bool isHidden = false, isListMark = false;
         int fontNumber = 0;
         int standIns = 1; // the bytes behind a Unicode letter, for readers that don't know it
@@ -385,8 +384,7 @@ private:
         read.letters.back().code = IsDrawnMark(code) ? '•' : code;
     }
 
-    // A list's squares, ticks and arrows are letters of a font of pictures, and any other font has "§" or "ü"
-    // there.
+    // Bullets are often letters of a symbol font, which any other font would show as "§" or "ü".
     bool IsDrawnMark(char code) const
     {
         return group.isListMark && group.format.charSet == SYMBOL_CHARSET && uint8_t(code) > ' ';
@@ -403,7 +401,7 @@ private:
         return next;
     }
 
-    // Text in a font too many goes on in the one before.
+    // Once there are too many fonts, text goes on in the one before.
     void KeepFontsFew()
     {
         CharFormat wanted = group.format;

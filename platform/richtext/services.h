@@ -1,4 +1,4 @@
-// The engine behind every formatted text: it keeps, edits and draws it in the window of its host.
+// The rich text engine: it keeps and edits a formatted text and draws it in the window of its host.
 #pragma once
 
 #include <atomic>

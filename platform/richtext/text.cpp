@@ -59,7 +59,7 @@ static Sort SortOf(const Letter& letter)
     return isLetter || code == '_' || code == '\'' ? Sort::word : Sort::sign;
 }
 
-// At the end of a line it is what stands before that.
+// At the end of a line: the word before it.
 Range WordAt(const Text& text, size_t position)
 {
     if (text[position].EndsLine() && position > 0 && !text[position - 1].EndsLine())

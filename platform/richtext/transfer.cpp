@@ -73,7 +73,7 @@ LRESULT TextServices::StreamOut(WPARAM kind, EDITSTREAM& stream) const
     return LRESULT(written);
 }
 
-// To go in place of the selection.
+// The source as text that can replace the selection.
 Text TextServices::PieceFrom(std::string_view source, bool mayBeRtf) const
 {
     if (!mayBeRtf || !IsRtf(source))

@@ -113,8 +113,7 @@ void TextServices::Refresh()
     UpdateScrollBars(range);
 }
 
-// A bar that comes or goes changes the host's size; then the host calls back, and that call has the last
-// word.
+// A bar that comes or goes changes the host's size: the host calls back, and that call has set the rest.
 void TextServices::UpdateScrollBars(SIZE range)
 {
     DWORD styles = 0;
@@ -136,7 +135,7 @@ void TextServices::UpdateScrollBars(SIZE range)
     }
 }
 
-// As high as what would be typed. Behind blanks that stand out it waits at the edge.
+// The caret is as high as what would be typed. Behind blanks that stick out of the line it stays at the edge.
 void TextServices::PlaceCaret()
 {
     if (!hasFocus)

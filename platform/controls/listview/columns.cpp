@@ -70,7 +70,7 @@ std::optional<LRESULT> ListView::HandleColumns(UINT message, WPARAM wParam, LPAR
     return {};
 }
 
-// The rectangle brings the sub-item as its top.
+// The caller passes the sub-item's number in rect.top.
 bool ListView::GiveSubItemRect(int index, RECT& rect)
 {
     const int subItem = rect.top;

@@ -68,7 +68,7 @@ std::optional<LRESULT> ListView::HandlePlaces(UINT message, WPARAM wParam, LPARA
         const SIZE spacing = wParam ? ListSpacing() : IconSpacing();
         return MAKELONG(spacing.cx, spacing.cy);
     }
-    case LVM_SETICONSPACING: { // below 0 as needed, 0 as before
+    case LVM_SETICONSPACING: { // negative: as the images need; 0: as before
         const SIZE before = IconSpacing();
         const POINT given = PointOf(lParam);
         givenSpacing = { given.x ? std::max(given.x, 0) : givenSpacing.cx,
@@ -232,7 +232,7 @@ ListView::ItemParts ListView::PartsOf(int index)
     return { image, { left, top, left + width, top + lines * textHeight + margin } };
 }
 
-// The rectangle brings the part as its left edge.
+// The caller passes the wanted part, LVIR_..., in rect.left.
 bool ListView::GiveRect(int index, RECT& rect)
 {
     Lay();

@@ -89,7 +89,7 @@ bool TreeView::Delete(ItemKey key)
     return true;
 }
 
-// With the item itself, from the leaves upwards. The parent hears of each when it is gone already.
+// Deletes the item too, from the leaves upwards. The parent window is told of each when it is gone already.
 void TreeView::DeleteBelow(ItemKey key)
 {
     while (TreeNode* node = nodes.FindOrRoot(key)) {
@@ -262,7 +262,7 @@ bool TreeView::Expand(ItemKey key, UINT action, bool isTold)
     return true;
 }
 
-// What is open beside the way to it closes.
+// Collapses all that is open beside the path to the item.
 void TreeView::ExpandOnly(ItemKey key)
 {
     for (ItemKey onTheWay = key; onTheWay; onTheWay = Related(onTheWay, TVGN_PARENT)) {

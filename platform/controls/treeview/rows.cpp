@@ -116,7 +116,7 @@ TreeView::RowParts TreeView::PartsOf(const TreeNode& node) const
 bool TreeView::GiveRect(RECT& rect, bool ofLabel)
 {
     ItemKey key;
-    memcpy(&key, &rect, sizeof key);
+    memcpy(&key, &rect, sizeof key); // the caller passes the item's handle in the rectangle
     Lay();
     const TreeNode* node = nodes.Find(key);
     if (!node || !node->IsShown())
