@@ -89,12 +89,12 @@ private:
             SetCheck(int(wParam));
             return 0;
         case BM_GETSTATE:
-            return check | (isPushed ? 4 : 0) | (HasFocus() ? 8 : 0);
+            return check | (isPushed ? pushedBit : 0) | (HasFocus() ? focusBit : 0);
         case BM_SETSTATE:
             Push(wParam != 0);
             return 0;
         case BM_SETSTYLE:
-            SetStyle(0xF, DWORD(wParam) & 0xF);
+            SetStyle(kindBits, DWORD(wParam) & kindBits);
             Repaint();
             return 0;
         case BM_CLICK:
@@ -113,7 +113,8 @@ private:
         return {};
     }
 
-    int Kind() const { return int(Style() & 0xF); }
+    static constexpr int kindBits = 0xF, pushedBit = 4, focusBit = 8; // of the style; of BM_GETSTATE's answer
+    int Kind() const { return int(Style() & kindBits); }
     bool IsRadio() const { return Kind() == BS_RADIOBUTTON || Kind() == BS_AUTORADIOBUTTON; }
 
     LRESULT DialogCode() const
@@ -174,7 +175,7 @@ private:
         for (HWND other = first; other; other = GetWindow(other, GW_HWNDNEXT)) {
             if (other != first && startsGroup(other))
                 break;
-            if (other != window && (GetWindowLongA(other, GWL_STYLE) & 0xF) == BS_AUTORADIOBUTTON
+            if (other != window && (GetWindowLongA(other, GWL_STYLE) & kindBits) == BS_AUTORADIOBUTTON
                 && SendMessageA(other, WM_GETDLGCODE, 0, 0) == DialogCode())
                 SendMessageA(other, BM_SETCHECK, BST_UNCHECKED, 0);
         }

@@ -289,7 +289,7 @@ std::optional<LRESULT> Edit::HandleMouse(UINT message, WPARAM wParam, POINT poin
     case WM_MOUSEWHEEL:
         if (!IsMultiLine())
             return {};
-        ScrollTo(int(firstLine) - SHORT(HIWORD(wParam)) * 3 / WHEEL_DELTA);
+        ScrollTo(int(firstLine) - SHORT(HIWORD(wParam)) * wheelLines / WHEEL_DELTA);
         return 0;
     default:
         return {};

@@ -170,8 +170,8 @@ void ItemView::TurnWheel(int delta)
 {
     Lay();
     if (Has(WS_VSCROLL))
-        ScrollTo(
-            { scrolled.x, scrolled.y - delta * (extent.isInRows ? 3 : 1) * extent.step.cy / WHEEL_DELTA });
+        ScrollTo({ scrolled.x,
+            scrolled.y - delta * (extent.isInRows ? wheelLines : 1) * extent.step.cy / WHEEL_DELTA });
     else
         ScrollTo({ scrolled.x - delta * extent.step.cx / WHEEL_DELTA, scrolled.y });
 }

@@ -334,7 +334,7 @@ std::optional<LRESULT> ListBox::HandleMouse(UINT message, WPARAM wParam, POINT p
             TellSelection();
         return 0;
     case WM_MOUSEWHEEL:
-        ScrollTo(top - SHORT(HIWORD(wParam)) * 3 / WHEEL_DELTA);
+        ScrollTo(top - SHORT(HIWORD(wParam)) * wheelLines / WHEEL_DELTA);
         return 0;
     }
     return {};

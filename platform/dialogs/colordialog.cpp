@@ -40,7 +40,7 @@ public:
 
 private:
     enum Id { firstPart = 706, addButton = 712 };
-    static constexpr int basicCount = std::size(palette), customCount = 16;
+    static constexpr int basicCount = std::size(palette), customCount = 16, valuesInPixel = 2;
     static constexpr RECT sample = { 250, 26, 470, 96 };
 
     static RECT CellOf(int index)
@@ -97,12 +97,12 @@ private:
         RECT bar = BarOf(part);
         for (LONG x = bar.left; x < bar.right; x++) {
             const RECT line = { x, bar.top, x + 1, bar.bottom };
-            const HBRUSH brush = CreateSolidBrush(WithPart(part, (x - bar.left) * 2));
+            const HBRUSH brush = CreateSolidBrush(WithPart(part, (x - bar.left) * valuesInPixel));
             FillRect(dc, &line, brush);
             DeleteObject(brush);
         }
         DrawEdge(dc, &bar, EDGE_SUNKEN, BF_RECT);
-        const LONG at = bar.left + (color >> part * 8 & 255) / 2;
+        const LONG at = bar.left + (color >> part * 8 & 255) / valuesInPixel;
         Rectangle(dc, at - 2, bar.top - 2, at + 3, bar.bottom + 2);
     }
 
@@ -123,7 +123,7 @@ private:
             RECT bar = BarOf(part);
             InflateRect(&bar, 6, 2);
             if (PtInRect(&bar, point))
-                Take(WithPart(part, (point.x - BarOf(part).left) * 2));
+                Take(WithPart(part, (point.x - BarOf(part).left) * valuesInPixel));
         }
         for (int index = 0; isPress && index < basicCount + customCount; index++) {
             if (const RECT cell = CellOf(index); !PtInRect(&cell, point))

@@ -38,7 +38,7 @@ TextServices::Answer TextServices::HandleInput(UINT message, WPARAM wParam, LPAR
         EndDrag();
         return 0;
     case WM_MOUSEWHEEL:
-        scrolled.y -= SHORT(HIWORD(wParam)) * 3 * scrollStep / WHEEL_DELTA;
+        scrolled.y -= SHORT(HIWORD(wParam)) * wheelLines * scrollStep / WHEEL_DELTA;
         Refresh();
         return 0;
     case WM_VSCROLL:

@@ -7,7 +7,7 @@
 
 namespace Layer::Rich {
 
-constexpr int usualTab = 720 / twipsInPixel;
+constexpr int usualTab = 720 / twipsInPixel; // half an inch
 constexpr int markWidth = 5; // of a selected line end, in pixels
 
 // The typeface of one letter after another, looked for only where the format changes.

@@ -26,9 +26,9 @@ Window* KeyTarget()
 
 void NoteSwitch(BYTE& state, bool isDown)
 {
-    if (isDown && !(state & 0x80))
-        state ^= 1;
-    state = BYTE((state & 1) | (isDown ? 0x80 : 0));
+    if (isDown && !(state & keyDown))
+        state ^= keyToggled;
+    state = BYTE((state & keyToggled) | (isDown ? keyDown : 0));
 }
 
 static void TellApplication(bool isActive)

@@ -6,6 +6,8 @@
 
 namespace Layer {
 
+constexpr BYTE keyDown = 0x80, keyToggled = 1; // a key's or a mouse button's state
+
 struct InputState {
     HWND active = nullptr, focus = nullptr, capture = nullptr;
     bool isApplicationActive = false;
@@ -15,7 +17,7 @@ struct InputState {
     DWORD fetching = 0; // the thread that downloads: Escape goes there, whoever has the keyboard
     HWND pressed = nullptr; // gets the mouse until all buttons are released, wherever that is
     HWND clicked = nullptr; // gets the keys until it has taken the click, which may activate it
-    BYTE held[256] = {}; // as of now; 0x80: down, 1: toggled on
+    BYTE held[256] = {}; // as of now
     BYTE keys[256] = {}; // as of the message taken last
     int lastKey = 0; // the key pressed last; 0 after its release, or when the keyboard has come or gone
     char characters[256] = {}; // what each key typed last

@@ -21,7 +21,7 @@ static Caret& TheCaret()
 }
 
 constexpr UINT_PTR blinkTimer = 0xCA2E7;
-constexpr UINT blinkTime = 530;
+constexpr UINT blinkTime = 530; // milliseconds
 
 // Inverting twice restores what was there.
 static void Draw(bool isOn)

@@ -25,7 +25,7 @@ bool TakeHotKey(int key)
     const InputState& input = Input();
     if (!input.isApplicationActive)
         return false;
-    auto held = [&](int modifier, UINT flag) { return input.held[modifier] & 0x80 ? flag : 0; };
+    auto held = [&](int modifier, UINT flag) { return input.held[modifier] & keyDown ? flag : 0; };
     const UINT modifiers = held(VK_MENU, MOD_ALT) | held(VK_CONTROL, MOD_CONTROL) | held(VK_SHIFT, MOD_SHIFT);
     for (const HotKey& hotKey : HotKeys()) {
         if (hotKey.key == UINT(key) && hotKey.modifiers == modifiers)

@@ -54,7 +54,7 @@ bool IsPress(UINT message)
 
 static bool IsButtonHeld(const InputState& input)
 {
-    return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & 0x80;
+    return (input.held[VK_LBUTTON] | input.held[VK_RBUTTON] | input.held[VK_MBUTTON]) & keyDown;
 }
 
 static DWORD ReceiverOf(InputEvent& event)
@@ -254,13 +254,13 @@ SHORT GetKeyState(int key)
 {
     WindowsLock lock;
     const BYTE state = Input().keys[key & 0xFF];
-    return SHORT((state & 0x80 ? 0xFF80 : 0) | (state & 1));
+    return SHORT((state & keyDown ? 0xFF80 : 0) | (state & keyToggled));
 }
 
 SHORT GetAsyncKeyState(int key)
 {
     WindowsLock lock;
-    return SHORT(Input().held[key & 0xFF] & 0x80 ? 0x8000 : 0);
+    return SHORT(Input().held[key & 0xFF] & keyDown ? 0x8000 : 0);
 }
 
 BOOL GetCursorPos(POINT* point)

@@ -77,7 +77,7 @@ char CharacterOf(const MSG& message)
     return Input().characters[message.wParam & 0xFF];
 }
 
-static bool IsDown(const InputState& input, int key) { return input.keys[key] & 0x80; }
+static bool IsDown(const InputState& input, int key) { return input.keys[key] & keyDown; }
 
 // The lParam of a key's message: repeat count, scan code and flags.
 static LPARAM DetailsOf(const InputEvent& event, bool wasDown, bool isAlt)
@@ -90,7 +90,8 @@ static LPARAM DetailsOf(const InputEvent& event, bool wasDown, bool isAlt)
 
 static char OwnCharacter(const InputState& input, int key)
 {
-    return CharacterFor(key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & 1);
+    return CharacterFor(
+        key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & keyToggled);
 }
 
 // On many keyboards the right Alt key (AltGr) only gives others a second character, such as '@'.

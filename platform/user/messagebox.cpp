@@ -66,6 +66,7 @@ static SIZE TextSize(const std::string& text)
 
 // Callers look for the icon and the text by exactly these styles.
 constexpr DWORD iconStyle = 0x50020003, textStyle = 0x50022080;
+constexpr int iconId = 20, textId = 0xFFFF;
 
 static DialogTemplate Describe(const std::string& text, const std::string& caption, UINT type)
 {
@@ -95,11 +96,11 @@ static DialogTemplate Describe(const std::string& text, const std::string& capti
         left += buttonWidth + buttonGap;
     }
     if (icon)
-        box.items.push_back(
-            { iconStyle, 0, { margin, margin, margin + iconSize, margin + iconSize }, 20, { "Static" }, {} });
+        box.items.push_back({ iconStyle, 0, { margin, margin, margin + iconSize, margin + iconSize }, iconId,
+            { "Static" }, {} });
     const int textTop = margin + (contentHeight - textSize.cy) / 2;
     box.items.push_back({ textStyle, 0, { textLeft, textTop, textLeft + textSize.cx, textTop + textSize.cy },
-        0xFFFF, { "Static" }, { text } });
+        textId, { "Static" }, { text } });
     return box;
 }
 
@@ -109,7 +110,7 @@ static INT_PTR BoxProcedure(HWND box, UINT message, WPARAM wParam, LPARAM lParam
     switch (message) {
     case WM_INITDIALOG:
         SetWindowLongA(box, DWL_USER, lParam);
-        SendDlgItemMessageA(box, 20, STM_SETICON,
+        SendDlgItemMessageA(box, iconId, STM_SETICON,
             reinterpret_cast<WPARAM>(LoadIconA(nullptr, MAKEINTRESOURCEA(IconOf(UINT(lParam))))), 0);
         FocusControl(box, GetDlgItem(box, DefaultButton(UINT(lParam))));
         return FALSE;

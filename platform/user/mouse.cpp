@@ -137,7 +137,7 @@ static void NoteButton(const InputEvent& event)
     if (event.message == WM_MOUSEMOVE || event.message == WM_MOUSEWHEEL)
         return;
     WindowsLock lock;
-    Input().keys[event.detail] = IsPress(event.message) ? 0x80 : 0;
+    Input().keys[event.detail] = IsPress(event.message) ? keyDown : 0;
 }
 
 Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filter, bool remove)

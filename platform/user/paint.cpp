@@ -63,7 +63,7 @@ bool DrawFrameOnly(HWND handle)
             return false;
         window->mustDrawFrame = false;
     }
-    CallWindow(handle, WM_NCPAINT, 1, 0);
+    CallWindow(handle, WM_NCPAINT, 1, 0); // 1: the whole frame
     return true;
 }
 
@@ -134,7 +134,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
             mustDrawFrame = std::exchange(window->mustDrawFrame, false);
     }
     if (mustDrawFrame)
-        SendMessageA(handle, WM_NCPAINT, 1, 0);
+        SendMessageA(handle, WM_NCPAINT, 1, 0); // 1: the whole frame
 
     *paint = {};
     {

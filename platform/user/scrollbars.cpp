@@ -140,7 +140,7 @@ static int CodeAt(const ScrollBarParts& parts, int at)
 void TrackScrollBar(HWND handle, int bar, POINT start)
 {
     constexpr UINT_PTR repeatTimer = 0xF5CB;
-    constexpr UINT firstRepeat = 250, nextRepeats = 50;
+    constexpr UINT firstRepeat = 250, nextRepeats = 50; // milliseconds
     const ShownBar pressed = FindBar(handle, bar);
     if (!pressed.isShown || pressed.state.isDisabled
         || HighestPosition(pressed.state) <= pressed.state.lowest)

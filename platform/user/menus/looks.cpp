@@ -13,7 +13,7 @@ namespace Layer {
 
 constexpr auto popupClassName = "#32768";
 constexpr int barPadding = 7; // on both sides of a name
-constexpr int border = 3, itemHeight = 18, separatorHeight = 8;
+constexpr int itemHeight = 18, separatorHeight = 8;
 constexpr int gutter = 18; // for the check mark at the left, and for the arrow at the right
 constexpr UINT textFormat = DT_SINGLELINE | DT_VCENTER;
 
@@ -61,12 +61,12 @@ static std::vector<RECT> PopupRects(const Menu& menu)
             shortcuts = std::max(shortcuts, gutter + TextWidth(ShortcutOf(item)));
     }
     std::vector<RECT> rects;
-    const int width = names + shortcuts + 2 * gutter, lowest = MainMonitor().whole.bottom - border;
-    POINT corner = { border, border };
+    const int width = names + shortcuts + 2 * gutter, lowest = MainMonitor().whole.bottom - popupBorder;
+    POINT corner = { popupBorder, popupBorder };
     for (const MenuItem& item : menu.items) {
         const int height = item.IsSeparator() ? separatorHeight : itemHeight;
         if (corner.y + height > lowest)
-            corner = { corner.x + width, border };
+            corner = { corner.x + width, popupBorder };
         rects.push_back({ corner.x, corner.y, corner.x + width, corner.y + height });
         corner.y += height;
     }
@@ -178,7 +178,7 @@ void ShowMenuPopup(HMENU menu, HWND owner, POINT corner, POINT otherSide)
     RECT all = { 0, 0, 2 * gutter, separatorHeight };
     for (const RECT& rect : rects)
         UnionRect(&all, &all, &rect);
-    const int width = all.right + border, height = all.bottom + border;
+    const int width = all.right + popupBorder, height = all.bottom + popupBorder;
     const RECT screen = MonitorAt(corner).whole;
     const int x = corner.x + width <= screen.right ? corner.x : std::min(otherSide.x, screen.right) - width;
     const int y

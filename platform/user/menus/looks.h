@@ -10,6 +10,7 @@ void PaintMenuBar(HDC dc, HMENU menu, const RECT& bar);
 // Shows the menu at a point of the screen. Where it doesn't fit it ends at `otherSide` instead.
 void ShowMenuPopup(HMENU menu, HWND owner, POINT corner, POINT otherSide);
 void HideMenuPopup(HMENU menu);
+constexpr int popupBorder = 3;
 
 // On the screen: the items of a menu that is shown as a pop-up, or as the window's bar.
 std::vector<RECT> MenuItemRects(HWND window, HMENU menu);

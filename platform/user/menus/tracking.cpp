@@ -138,7 +138,8 @@ private:
         if (IsBar(Top()))
             ShowMenuPopup(item.submenu, owner, { from.left, from.bottom }, { from.right, from.top });
         else
-            ShowMenuPopup(item.submenu, owner, { from.right, from.top - 3 }, { from.left, from.bottom + 3 });
+            ShowMenuPopup(item.submenu, owner, { from.right, from.top - popupBorder },
+                { from.left, from.bottom + popupBorder });
         open.push_back(item.submenu);
         return true;
     }
