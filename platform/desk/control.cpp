@@ -222,8 +222,8 @@ static std::string Answer(std::string_view line)
     return "error: the commands are " + known + "\n";
 }
 
-// Whoever has stopped the clock holds it also between two commands: then the thread doesn't count as waiting.
-// The end of the session lets it go, for a shutdown takes time.
+// A stopped clock stands between two commands too, so there this thread doesn't count as waiting. At the end
+// of the session it does: a shutdown takes time.
 static int WhenReadable(int socket)
 {
     std::optional<OutsideWait> waiting;
@@ -301,7 +301,7 @@ static const bool repeats = [] {
     return wanted;
 }();
 
-// Begins with the program. Others started from it aren't meant: they don't hear of the socket.
+// Begins with the program. Programs started from it don't inherit the socket's name.
 static const bool isControlled = [] {
     static const std::string& path = *new std::string(getenv("LAYER_CONTROL") ?: "");
     unsetenv("LAYER_CONTROL");
@@ -314,7 +314,7 @@ static const bool isControlled = [] {
             _exit(1);
         return false;
     }
-    // Both are busy from the start: nobody takes the program for idle, and a stopped clock is held.
+    // Both threads count as busy from the start: the program isn't idle yet, and a stopped clock stands.
     Thread::Current();
     auto controller = std::make_shared<Thread>();
     KernelLock().Add(controller);

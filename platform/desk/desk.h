@@ -12,26 +12,25 @@ namespace Layer {
 
 struct Surface;
 
-// To be told when a top-level window came, went, moved or changed its size, order, shape or title, when
-// another one is active, or the mouse has another pointer. What is drawn on surfaces is noticed by itself.
-// Cheap; from any thread, under any lock.
+// Call it when a top-level window came, went, moved or changed its size, order, shape or title, when another
+// one is active, or the mouse has another pointer. What is drawn on surfaces is noticed by itself. Cheap;
+// from any thread, under any lock.
 void DesktopChanged();
 
-// The nearest one. The main monitor's corner is 0,0; others may lie left of it or above.
+// The monitor nearest to the place. The main one's corner is 0,0; others may lie left of it or above.
 Monitor MonitorAt(POINT place);
 inline Monitor MainMonitor() { return MonitorAt({}); }
 std::vector<Monitor> AllMonitors(); // the main one first
 
-// On the machine's desktop the program's shows enlarged or reduced: no larger than lets this much be seen
-// whole, or so large that this much fills the monitor there (0: as before). One that only pictures show stays
-// as it is.
-POINT FitDesktopTo(SIZE seen, POINT place, int border); // where a window that stood at the place is then
+// Scale the program's desktop on the machine's: no larger than lets `seen` fit on the monitor at the place,
+// or so large that `seen` fills it (0: as before). A desktop that only pictures show isn't scaled.
+POINT FitDesktopTo(SIZE seen, POINT place, int border); // where a window from that place is then
 RECT FillDesktopWith(SIZE seen, POINT place); // that monitor's free area then
 
-// The main monitor's, as large as people have set their desktop
+// The main monitor's size at the scale that the user has set for the machine's desktop
 SIZE DesktopSizeAsSet();
 
-// A part of what the program's windows show on it. Null when the size is impossible; not under any lock.
+// A part of the desktop with the program's windows. Null when the size is impossible; not under any lock.
 std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);
 
 // The text that was copied last in any program, in UTF-8; nothing where there is no desktop to share it.
@@ -42,7 +41,7 @@ std::optional<std::string> DesktopText(); // not under a lock
 // False where the program has to do it. Not under a lock.
 bool DesktopMoves(HWND window, POINT pressed);
 
-// Somebody may sit at the machine.
+// The windows show on the machine's desktop, so somebody may sit there.
 bool HasScreen();
 // Another program may click and type through the control socket.
 bool IsControlled();

@@ -1,5 +1,4 @@
-// Where a window has been drawn on: few rectangles, so that what lies between two of them needn't be shown
-// anew.
+// A window's dirty rectangles: only a few, yet what lies between two of them needn't be shown anew.
 #pragma once
 
 #include <vector>
@@ -21,7 +20,7 @@ public:
         parts.push_back(rect);
     }
 
-    void Clear() { parts.clear(); } // which keeps the room
+    void Clear() { parts.clear(); } // keeps the memory
 
     bool IsEmpty() const { return parts.empty(); }
     auto begin() const { return parts.begin(); }

@@ -14,7 +14,7 @@ struct KeyEntry {
     int key, sdl;
 };
 
-// Letters and digits are apart: they are called alike everywhere.
+// Letters and digits aren't listed: KeyNamed and KeyOfCode work them out.
 constexpr KeyEntry keys[] = {
     { "Return", VK_RETURN, SDLK_RETURN },
     { "Enter", VK_RETURN, SDLK_KP_ENTER },

@@ -20,7 +20,7 @@ std::vector<ShownWindow> DesktopWindows()
     WindowsLock lock;
     std::vector<ShownWindow> shown;
     for (const Window* window : Desktop().children) {
-        // An owned one has no place in a task bar, and as an icon it would share its owner's fate.
+        // Minimised windows stay for the task bar. Owned ones have no place there.
         const bool isIcon = window->Has(WS_MINIMIZE) && !window->owner;
         if (!window->Has(WS_VISIBLE) || !(window->surface || isIcon))
             continue;

@@ -194,7 +194,7 @@ bool Screen::Moves(HWND window, POINT pressed)
     return std::exchange(moved, nullptr) != window;
 }
 
-// Only what a window manager knows of, and while the button is held.
+// The desktop drags only windows that its window manager knows, and only while the button is held.
 void Screen::PassOnMove()
 {
     std::lock_guard guard(moveLock);
@@ -218,16 +218,16 @@ void Screen::LetWaitersGo()
 
 void Screen::AwaitNews()
 {
-    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // it tells of what the program has done itself, too
+    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // SDL queues events of the program's own calls, too
         return;
     const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
     const OutsideWait waiting;
     AwaitEvents(hidden, wakeUp, brought ? timeToRaise : isOwed ? patience : -1);
     uint64_t count;
-    (void)!read(wakeUp, &count, sizeof count); // so that it is quiet until the next time
+    (void)!read(wakeUp, &count, sizeof count); // resets the timer
 }
 
-// A window that nobody sees is shown nothing, and pictures that come whole aren't even drawn.
+// A window that nobody sees isn't updated, and pictures that come whole aren't even drawn.
 void Screen::FollowSight()
 {
     bool hasAppeared = false;
@@ -306,8 +306,8 @@ void Screen::Arrange()
         FollowMouse(); // it hasn't moved, but points at another place of the program's
 }
 
-// Raises as few as possible: those that are in order from the bottom stay, and those that the desktop has
-// raised with their owner. Some would put these above all else, its panels too.
+// Brings the desktop's z-order in line with the program's, raising as few windows as possible: some desktops
+// put a window that is raised with its owner above all else, their panels too.
 void Screen::Restack(const std::vector<HWND>& order)
 {
     size_t kept = 0, from = 0;
@@ -349,7 +349,7 @@ void Screen::GiveFocus()
 void Screen::BringForward(const ScreenWindow& window)
 {
     SDL_RaiseWindow(window.window);
-    GiveKeyboard(window.window); // the first asks a window manager, and there may be none
+    GiveKeyboard(window.window); // SDL only asks the window manager, and there may be none
     brought = window.shown.handle;
     broughtAt = SDL_GetTicks();
     NoteRaised(window);

@@ -36,11 +36,10 @@ public:
     // The program's desktop
     Monitor MonitorAt(POINT place);
     std::vector<Monitor> Monitors();
-    // Shown no larger than lets this much be seen whole on the monitor there; answers where the place is
-    // then.
+    // As FitDesktopTo, FillDesktopWith and DesktopSizeAsSet
     POINT FitTo(SIZE seen, POINT place, int border);
-    RECT FillWith(SIZE seen, POINT place); // so large that this much fills the monitor there; 0: as before
-    SIZE SizeAsSet(); // of the main monitor, where nothing has to be fitted
+    RECT FillWith(SIZE seen, POINT place);
+    SIZE SizeAsSet();
     Zoom CurrentZoom();
     bool IsLeft() const { return isLeft; }
 
@@ -97,34 +96,34 @@ private:
     SIZE fitted = {}, filling = {}; // 0: nothing
     POINT fittedAt = {}, filledAt = {}; // on the machine's desktop
     bool isRearranged = false; // the monitors have changed, and nobody has touched a window since
-    std::vector<HWND> wereWhole; // that lay on one monitor before
+    std::vector<HWND> wereWhole; // windows that lay on one monitor before
 
     std::atomic<bool> isChanged = false, isWoken = false;
     std::atomic<bool> isOver = false; // the display is gone, or the program ends
-    std::binary_semaphore resting { 0 }; // the thread that talks to the display, when it has stopped
-    const int wakeUp; // a timer's file: it can be read from the moment in which there is something to show
+    std::binary_semaphore resting { 0 }; // released when the thread that talks to the display has stopped
+    const int wakeUp; // a timerfd: readable from the moment in which there is something to show
     std::mutex waitersLock;
     std::vector<std::shared_ptr<Event>> waiters; // to be told when all is shown
     std::mutex moveLock;
-    HWND moved = nullptr; // what the desktop is to move, until it was asked
+    HWND moved = nullptr; // the window that the desktop is to drag, until it was asked
     POINT pressedAt = {};
     std::mutex textLock;
-    std::optional<std::string> given; // until the desktop has had it
+    std::optional<std::string> given; // text for the clipboard, until the desktop has it
     std::atomic<bool> isTextWanted = false;
     std::string taken;
     std::vector<std::unique_ptr<ScreenWindow>> windows; // the lowest first, as the desktop has them
     HWND active = nullptr; // as the desktop was told last
-    std::vector<HWND> awaited; // windows for which it was asked to give the focus, and hasn't yet
-    HWND lastFocus = nullptr; // what the desktop has given it last, until that is looked at
-    HWND brought = nullptr; // the last one that it was asked to raise, until that is looked at
+    std::vector<HWND> awaited; // windows for which the desktop was asked to give the focus, and hasn't yet
+    HWND lastFocus = nullptr; // the window that got the focus last, until FollowFocus looks at it
+    HWND brought = nullptr; // the window that the desktop was asked to raise, until InsistOnOrder checks that
     uint32_t broughtAt = 0;
-    bool mayHaveFocus = false; // an event has told something new
+    bool mayHaveFocus = false; // the focus may have changed since FollowFocus looked
     bool isLeft = false; // the user has gone to another program, and nothing that opens here takes him away
     unsigned heldButtons = 0; // of a mouse
-    int heldKeys[SDL_NUM_SCANCODES] = {}; // what each was when it was pressed
+    int heldKeys[SDL_NUM_SCANCODES] = {}; // the virtual key that each was when it was pressed
     HCURSOR pointer = nullptr;
     double shownScale = 1;
-    HWND confining = nullptr; // the window in a part of which the mouse is held
+    HWND confining = nullptr; // the window within which the mouse is held
     SDL_Cursor* cursor = nullptr;
 };
 

@@ -29,8 +29,8 @@ static int KeyOfButton(uint8_t button)
     return 0;
 }
 
-// While a window moves, places that count from it are unsure; the mouse's own is not. But it may be further
-// on by now, so a button counts where it was pressed or let go.
+// While a window moves, places relative to it are unsure, so the pointer's place on the desktop counts. That
+// may be further on by now: a button counts where it was pressed or let go.
 void Screen::FollowMouse() { MoveMouseTo(PlaceOfPointer(hidden)); }
 
 void Screen::MoveMouseTo(POINT place)
@@ -39,8 +39,8 @@ void Screen::MoveMouseTo(POINT place)
     MoveMouse(pixel.x, pixel.y);
 }
 
-// Before the click chooses who gets the keys. Without a window manager it neither raises the window nor gives
-// it the keyboard.
+// Activates the program before a click on it chooses who gets the keys. Without a window manager nobody else
+// raises the window or gives it the keyboard.
 void Screen::Return(const ScreenWindow& window)
 {
     if (window.window != SDL_GetKeyboardFocus())
@@ -78,13 +78,13 @@ void Screen::FollowButtons()
     if (heldButtons != 0 && (mayHaveFocus || !SDL_GetKeyboardFocus()))
         heldButtons = TellReleases(hidden, heldButtons);
     // A press on the desktop or on its panel may take no keyboard. It closes an open menu all the same.
-    const bool isDragging = heldButtons != 0 || GetAsyncKeyState(VK_LBUTTON) < 0; // the second with a finger
+    const bool isDragging = heldButtons != 0 || GetAsyncKeyState(VK_LBUTTON) < 0; // touch sets only this one
     if (!isDragging && !SDL_GetMouseFocus() && GetCapture() && IsButtonHeld(hidden))
         ReleaseCapture();
 }
 
-// Each move asks the server where the mouse is now: on the way to a distant one that takes longer than the
-// next.
+// Each mouse move asks the X server for the pointer's place; over a network that takes longer than the next
+// move needs to arrive.
 static bool HasMovedOn()
 {
     SDL_Event next;
@@ -107,14 +107,14 @@ void Screen::Handle(const SDL_Event& event)
     case SDL_MOUSEBUTTONUP:
         return HandleButton(event.button);
     case SDL_MOUSEWHEEL:
-        if (const int turn = int(event.wheel.preciseY * WHEEL_DELTA)) // none by a stroke to the side
+        if (const int turn = int(event.wheel.preciseY * WHEEL_DELTA)) // 0 when scrolled sideways
             TurnWheel(turn);
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        FollowFocus(); // where the machine has hung, the keyboard may have come just before
+        FollowFocus(); // after the machine has hung, the focus may have come just before
         return HandleKey(event.key);
-    case SDL_TEXTINPUT: // made of several keys, or of one that has no number
+    case SDL_TEXTINPUT: // from a dead key or an input method, or a key without a number
         for (char character : FromUtf8(event.text.text)) {
             PressKeyFor(VK_PACKET, true, character);
             PressKeyFor(VK_PACKET, false, character);
@@ -140,8 +140,8 @@ static char TakeCharacter()
     return FromUtf8(next.text.text)[0];
 }
 
-// A command types nothing. With the right Alt key, Ctrl may only lead to a key's second character, and so may
-// the left one on some keyboards, but never to a letter that the program doesn't know.
+// With Ctrl a key is a command and types nothing, unless AltGr is held. On some layouts the left Alt key
+// types characters too; with one that the program doesn't know (?) it is a command.
 static bool IsCommand(unsigned modifiers, char typed)
 {
     return (modifiers & KMOD_CTRL && !(modifiers & (KMOD_RALT | KMOD_MODE)))
@@ -156,7 +156,7 @@ constexpr std::pair<SDL_Scancode, unsigned> modifierKeys[] = {
     { SDL_SCANCODE_RSHIFT, KMOD_RSHIFT },
 };
 
-// Nobody may have told of the release.
+// The release of a modifier key may have gone unreported.
 void Screen::LetGoOfModifiers(const SDL_Keysym& now)
 {
     for (const auto& [place, modifier] : modifierKeys) {
@@ -176,7 +176,7 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event)
     const bool isNew = isDown && !held;
     const int key = isNew || (isDown && !event.repeat) ? KeyOfSdl(event.keysym) : held;
     held = isDown ? key : 0;
-    // The keyboard has come while it was held, or has gone with Alt, which would lead to a menu.
+    // The focus has come while the key was held, or gone while Alt was, whose release would open a menu.
     if (event.repeat && !typed && (isNew || (!isDown && (key == VK_LMENU || key == VK_RMENU))))
         NoteKey(key, isDown);
     else if (key || character)
@@ -216,14 +216,14 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
         return window->Restore();
     case SDL_WINDOWEVENT_MOVED:
         window->Follow();
-        if (isRearranged && HasLostPlace(*window)) // window managers leave it across two, or but an edge
+        if (isRearranged && HasLostPlace(*window)) // it may lie across two monitors, or show just an edge
             window->StayWithinReach();
         return;
     }
 }
 
-// What the program has asked for it knows already, and may have changed its mind since, but not where it has
-// lost its active window. Until the answer comes nobody may have the focus.
+// Whether a change of focus only answers the program's own request, from which nothing follows unless it has
+// lost its active window since. Until the answer comes no window may have the focus.
 bool Screen::IsOwnWish(const ScreenWindow* focus)
 {
     const HWND had = std::exchange(lastFocus, nullptr); // and may have lost it again at once
@@ -234,7 +234,7 @@ bool Screen::IsOwnWish(const ScreenWindow* focus)
     return focus ? isAnswer && GetActiveWindow() : !awaited.empty();
 }
 
-// Where the focus follows the pointer strictly, nobody has it over a menu or a list. They'd close.
+// Where the focus strictly follows the mouse, no window has it over a menu or a list: these mustn't close.
 bool Screen::IsOverPopUp()
 {
     SDL_Window* pointed = SDL_GetMouseFocus();
@@ -253,7 +253,7 @@ void Screen::FollowFocus()
         return;
     if (!window) {
         if (!IsOverPopUp()) {
-            // Where there is none, there is nothing to leave, and another one may follow.
+            // Without a window there is nothing to leave, and another one may follow.
             isLeft |= std::ranges::any_of(windows, [](const auto& one) { return one->TakesFocus(); });
             active = nullptr;
             ApplicationDeactivated();
@@ -261,7 +261,7 @@ void Screen::FollowFocus()
         return;
     }
     isLeft = false;
-    if (!window->TakesFocus()) { // where no window manager knows about that
+    if (!window->TakesFocus()) { // without a window manager a menu may get the focus
         if (const ScreenWindow* real = Find(active))
             GiveKeyboard(real->window);
         return;
@@ -274,7 +274,7 @@ void Screen::FollowFocus()
         BringBoxForward(*window);
 }
 
-// Whether the program takes another window for the one there
+// Whether another window lies under the mouse by the program's own z-order
 bool Screen::IsUnexpected(const ScreenWindow& underMouse)
 {
     WindowsLock lock;
@@ -282,7 +282,7 @@ bool Screen::IsUnexpected(const ScreenWindow& underMouse)
     return window && TopLevelOf(*window).handle != underMouse.shown.handle;
 }
 
-// The desktop may have raised a window by itself. One that waits for a box goes back.
+// Where the desktop has raised a window by itself, the program follows, unless a box disables the window.
 void Screen::FollowRaise(const ScreenWindow& window)
 {
     const auto above = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get) + 1;
@@ -294,7 +294,7 @@ void Screen::FollowRaise(const ScreenWindow& window)
     Raise(window.shown.handle);
 }
 
-// Those that belong above it have to be raised again.
+// The desktop has raised this window: those that belong above it have to be raised again.
 void Screen::NoteRaised(const ScreenWindow& window)
 {
     auto raised = std::ranges::find(windows, &window, &std::unique_ptr<ScreenWindow>::get);
@@ -302,8 +302,8 @@ void Screen::NoteRaised(const ScreenWindow& window)
     Change();
 }
 
-// A window that waits for a box takes neither clicks nor keys: the box comes to the front in its place. Where
-// the box is another window's, the active window stays in front.
+// A window that waits for a modal box takes neither clicks nor keys: the box comes to the front in its place.
+// Where the box is another window's, the active window stays in front.
 void Screen::BringBoxForward(const ScreenWindow& window)
 {
     const HWND handle = window.shown.handle, front = GetActiveWindow();
@@ -312,7 +312,7 @@ void Screen::BringBoxForward(const ScreenWindow& window)
     HWND next = BoxBefore(handle);
     if (!next && IsWindowEnabled(front))
         next = front;
-    for (const auto& other : windows) { // who comes back from another program has left no active window
+    for (const auto& other : windows) { // coming back from another program, there is no active window
         if (!next && !IsWindowEnabled(other->shown.handle))
             next = BoxBefore(other->shown.handle);
     }

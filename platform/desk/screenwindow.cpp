@@ -67,7 +67,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     SetInSight(shown.handle, false); // until the desktop has it
     place = corner;
     SDL_SetWindowPosition(window, corner.x, corner.y);
-    const bool comesAlong = owner && shown.handle != GetActiveWindow(); // as when its owner was an icon
+    const bool comesAlong = owner && shown.handle != GetActiveWindow(); // as when its owner is restored
     if (shown.exStyle & WS_EX_NOACTIVATE || screen.IsLeft() || comesAlong)
         ShowWithoutFocus(window);
     if (Appears())
@@ -140,7 +140,7 @@ bool ScreenWindow::Update(const ShownWindow& next, Zoom newZoom)
     if (before.shape != next.shape || (next.shape && (isSized || isZoomed)))
         SetShape();
     const POINT corner = CornerOf(next.frame);
-    // While a person moves the window past the program, the program follows, not the desktop.
+    // While a person moves the window by the desktop's means, the program follows, not the desktop.
     const bool isFollowing = *following > 0;
     if ((isCountedAnew || (isZoomed && !next.isSeenWhole))
         && (isFollowing || oldZoom.IsShownAt(corner, place)))
@@ -273,7 +273,7 @@ bool ScreenWindow::FollowSight()
     return isSeen;
 }
 
-// Its thread has finished what it is at, and others have followed. Some never do.
+// The window's thread rests, and nobody holds the picture back as unfinished. Some threads never rest.
 bool ScreenWindow::IsWhole()
 {
     constexpr uint32_t longest = 500; // milliseconds

@@ -21,7 +21,7 @@ public:
     ~ScreenWindow();
     ScreenWindow(const ScreenWindow&) = delete;
 
-    // False when the desktop can't make this window out of what it is: a new one is needed.
+    // False when the desktop's window can't be changed into this one: a new one is needed.
     bool MayBecome(const ShownWindow& next) const;
     bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
     void Damage(); // all of it is to be presented
@@ -37,7 +37,7 @@ public:
     void Restore(); // the desktop has brought it back from its task bar
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
-    RECT Frame() const; // there; without borders where the desktop's size goes by the rest
+    RECT Frame() const; // there; a window of the class style CS_SEENWHOLE counts without its borders
     bool TakesFocus() const; // unlike lists, menus, tips and what asks for none
 
     SDL_Window* window = nullptr;
@@ -62,7 +62,7 @@ private:
     std::shared_ptr<std::atomic<int>> following = std::make_shared<std::atomic<int>>(0);
     std::shared_ptr<std::atomic<bool>> isInSight = std::make_shared<std::atomic<bool>>(false);
     std::shared_ptr<Surface> watched;
-    std::optional<uint32_t> waitsSince; // a picture that isn't whole
+    std::optional<uint32_t> waitsSince; // when a half-drawn picture began to wait
     bool isBlank = true; // the desktop has no picture of it yet, or one of another size
     std::shared_ptr<DrawnParts> drawn
         = std::make_shared<DrawnParts>(); // since the last time; under the surface's lock

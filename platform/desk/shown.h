@@ -9,7 +9,7 @@
 
 namespace Layer {
 
-// A copy, good without a lock. Only the surface is the window's own.
+// A copy that needs no lock; only the surface is shared with the window.
 struct ShownWindow {
     HWND handle, owner;
     DWORD thread, style, exStyle;
@@ -18,7 +18,7 @@ struct ShownWindow {
     std::shared_ptr<Surface> surface;
     std::string title;
     HICON icon;
-    bool isSeenWhole; // the desktop's scale goes by it
+    bool isSeenWhole; // of the class style CS_SEENWHOLE: the desktop's scale goes by it
 
     bool IsMinimized() const { return style & WS_MINIMIZE; } // it has no surface then
     bool Covers(POINT point) const;

@@ -6,7 +6,7 @@ struct SDL_Surface;
 
 namespace Layer {
 
-// Copies what a part of the target, counted in its own pixels, shows of the surface.
+// Fills this part of the target, counted in the target's pixels, with what the scaled surface has there.
 void ShowScaled(const Surface& surface, double scale, const RECT& part, SDL_Surface& target);
 
 }

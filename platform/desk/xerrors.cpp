@@ -8,7 +8,7 @@ void Layer::CatchDisplayErrors(void (*lost)())
 {
     static void (*onLoss)();
     onLoss = lost;
-    // What is just being drawn would else end the program before it hears of the loss.
+    // Writing to a lost connection would else end the program before it hears of the loss.
     signal(SIGPIPE, SIG_IGN);
     XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
     XSetIOErrorHandler([](Display*) {

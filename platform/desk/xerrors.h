@@ -1,9 +1,9 @@
-// What the X library would answer by ending the process.
+// Errors at which the X library would end the process.
 #pragma once
 
 namespace Layer {
 
-// Requests that fail are let pass, and a lost connection calls `lost` on the thread that noticed it.
+// Failed requests are ignored, and a lost connection calls `lost` on the thread that noticed it.
 void CatchDisplayErrors(void (*lost)());
 
 }

@@ -11,7 +11,7 @@ int KeycodeInUse(const XKeyEvent& press, int ofSdl)
 {
     const int layout = int(XkbGroupForCoreState(press.state));
     const KeySym symbol = XkbKeycodeToKeysym(press.display, KeyCode(press.keycode), layout, 0);
-    const bool isPlain = symbol > ' ' && symbol <= '~'; // there, both count alike
+    const bool isPlain = symbol > ' ' && symbol <= '~'; // ASCII, where X and SDL use the same numbers
     return isPlain && (IsLetter(symbol) || IsLetter(KeySym(ofSdl))) ? int(symbol) : ofSdl;
 }
 

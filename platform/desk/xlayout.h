@@ -9,8 +9,8 @@ namespace Layer {
 // got the focus.
 int KeycodeInUse(const XKeyEvent& press, int ofSdl);
 
-// Of these modifiers (KMOD_...), those that were held then. The desktop may have kept a release for itself,
-// as that of the Alt key that has opened its menu of a window.
+// Which of SDL's modifiers (KMOD_...) were held at the event. The desktop may have kept a release for itself,
+// as that of the Alt key that has opened its window menu.
 unsigned HeldModifiers(const XKeyEvent& event, unsigned ofSdl);
 
 }

@@ -13,7 +13,7 @@ namespace Layer {
 static int firstRandrEvent, unusedError;
 static Atom workAreas;
 
-// One for all monitors; whole where the desktop doesn't tell.
+// The desktop's work area, one for all monitors; all of the monitor where the desktop doesn't tell.
 static RECT FreeOf(const NativeWindow& native, const RECT& whole)
 {
     const auto desktop = PropertyOf(native.display, native.Root(), "_NET_CURRENT_DESKTOP");
@@ -73,18 +73,18 @@ bool TakeEvent(SDL_Event& event)
     return true;
 }
 
-// SDL tells of a button when it comes to it; the server knows where it was let go, and under which layout a
-// key was. That comes just before.
+// Event filter. Adds to SDL's events what the X event just before them knows: where a button was let go, and
+// the layout under which a key was pressed. Of the X events only those about monitors pass.
 static int IsAboutMonitors(void*, SDL_Event* event)
 {
     static POINT place;
     static XKeyEvent key;
-    if (IsKey(*event) && std::exchange(key.type, 0)) { // a dead key and its letter have none
+    if (IsKey(*event) && std::exchange(key.type, 0)) { // a dead key and its letter have no X event
         if (event->type == SDL_KEYDOWN)
             event->key.keysym.sym = KeycodeInUse(key, event->key.keysym.sym);
         event->key.keysym.mod = uint16_t(HeldModifiers(key, event->key.keysym.mod));
     }
-    if (IsKey(*event) && !key.display) // nobody has pressed it or let go: the keyboard came or went
+    if (IsKey(*event) && !key.display) // not a real press or release: the keyboard focus came or went
         event->key.repeat = 1;
     if (event->type == SDL_MOUSEBUTTONUP && event->button.which != SDL_TOUCH_MOUSEID) {
         event->button.x = place.x; // not in its window, which may have moved
@@ -109,7 +109,7 @@ void HearOfMonitors(SDL_Window* window)
     if (!native.display || !XRRQueryExtension(native.display, &firstRandrEvent, &unusedError))
         return;
     const ::Window root = native.Root();
-    // SDL asks for some of the same events, and for others of the desktop's.
+    // The events that SDL has asked for stay selected.
     XRRSelectInput(
         native.display, root, RRScreenChangeNotifyMask | RROutputChangeNotifyMask | RRCrtcChangeNotifyMask);
     XWindowAttributes now;

@@ -13,7 +13,7 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window); // the main one firs
 // From now on an event of type SDL_SYSWMEVENT tells that they may have changed.
 void HearOfMonitors(SDL_Window* window);
 
-// With what the filter has written into it. SDL 3, which may be behind SDL 2, forgets that.
+// The next event with what this file's filter has added: SDL 3, which may be behind SDL 2, drops that.
 bool TakeEvent(SDL_Event& event);
 
 }

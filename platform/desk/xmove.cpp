@@ -34,7 +34,7 @@ bool LetDesktopMove(SDL_Window* window, POINT pressed)
     constexpr int patience = 300, step = 20; // milliseconds
     const NativeWindow native(window);
     const bool isOnWayland
-        = getenv("WAYLAND_DISPLAY"); // elsewhere the program does it more exactly than some
+        = getenv("WAYLAND_DISPLAY"); // elsewhere the program does it more exactly than some desktops
     if (!native.display || !isOnWayland || !IsOffered(native, "_NET_WM_MOVERESIZE"))
         return false;
     XUngrabPointer(native.display, CurrentTime);
@@ -53,7 +53,7 @@ bool LetDesktopMove(SDL_Window* window, POINT pressed)
         if (isUp || isTaken || IsButtonHeld(window))
             continue;
         look(0); // what has come before that answer
-        isUp = !isTaken; // over another window, which was told
+        isUp = !isTaken; // let go over another window, which got the event
     }
     if (isUp)
         Ask(native, Action::Cancel, pressed);

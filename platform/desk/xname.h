@@ -8,13 +8,13 @@ namespace Layer {
 // The name under which task bars list the window, in place of the program file's.
 void SetProgramName(SDL_Window* window);
 
-// Desktops give menus a shadow of their own.
+// Marks the window as a menu: desktops give these a shadow of their own.
 void CallMenu(SDL_Window* window);
 
 // A window manager leaves the keyboard where it is when it shows the window.
 void ShowWithoutFocus(SDL_Window* window);
 
-// Past a window manager, for there may be none. SDL 3 only asks for one.
+// Sets the focus past the window manager, for there may be none. SDL 3 only asks for one.
 void GiveKeyboard(SDL_Window* window);
 
 }

@@ -28,10 +28,9 @@ struct NativeWindow {
 // Numbers, atoms or windows; none where the window doesn't have it.
 std::vector<unsigned long> PropertyOf(Display* display, ::Window window, const char* name);
 
-void FollowCovers(const XEvent& event); // each event that comes
+void FollowCovers(const XEvent& event); // to be told of each event
 
-// Until one comes to the window that is looked for, for so many milliseconds at most. SDL still gets them
-// all.
+// Waits for an event that is looked for, `patience` milliseconds at most. SDL still gets all events.
 void AwaitEvent(
     const NativeWindow& native, int patience, const std::function<bool(const XEvent&)>& isLookedFor);
 

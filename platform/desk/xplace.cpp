@@ -25,7 +25,7 @@ struct Family {
     Family(const Family&) = delete;
 };
 
-// What stands for a window among the desktop's own: a window manager may have put it into a frame.
+// The child of the root window that holds this one: a window manager may have put it into a frame.
 static ::Window FrameOf(const NativeWindow& native)
 {
     for (::Window at = native.window;;) {

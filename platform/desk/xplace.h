@@ -7,7 +7,7 @@ struct SDL_Window;
 
 namespace Layer {
 
-// Among the others. False also where the desktop doesn't tell.
+// In the desktop's z-order. False also where the desktop doesn't tell.
 bool IsAbove(SDL_Window* upper, SDL_Window* lower);
 
 // Just above the other one, and no more: to raise it would also ask for the keyboard.

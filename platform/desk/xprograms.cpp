@@ -25,7 +25,7 @@ static std::vector<Window> WindowsOnDesktop(Display* display)
     return windows;
 }
 
-// As its window manager does at a click on the close button. Not all of them do so when they are asked to.
+// Sends what most window managers send at a click on the close button. Some don't when they are asked to.
 static void Close(Display* display, Window window, Atom closing)
 {
     XEvent request {};

@@ -16,7 +16,7 @@ struct Awaited {
     bool hasCome = false;
 };
 
-// The event stays for SDL, which then waits for none.
+// Takes no event from the queue: SDL finds it there, and doesn't wait for another.
 static Bool Look(Display*, XEvent* event, XPointer argument)
 {
     auto& awaited = *reinterpret_cast<Awaited*>(argument);

@@ -1,5 +1,5 @@
-// SDL waits for a window manager's answer for as long as it takes. One that is only just starting loses what
-// it is asked, and some never show a window.
+// Showing windows without SDL's endless wait for the window manager: one that is only just starting loses
+// what it is asked, and some never show a window.
 #pragma once
 
 struct SDL_Window;
@@ -9,7 +9,7 @@ namespace Layer {
 // Asks the desktop to show the window. False when it hasn't for so many milliseconds; SDL hears of it later.
 bool IsShownWithin(int patience, SDL_Window* window);
 
-// Somebody wants to begin with it in the task bar.
+// Minimised, as people may have told the window manager to start the program.
 bool IsIcon(SDL_Window* window);
 
 }

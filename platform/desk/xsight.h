@@ -5,7 +5,7 @@ struct SDL_Window;
 
 namespace Layer {
 
-// Other windows cover it whole. A desktop that composes its picture itself never says so.
+// Whether other windows cover this one whole. A compositing desktop never says so.
 void HearOfCovers(SDL_Window* window);
 bool IsCovered(SDL_Window* window);
 

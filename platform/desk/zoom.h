@@ -25,13 +25,13 @@ struct Zoom {
             int(std::lround((place.y - origin.y) / scale)) };
     }
 
-    // One desktop may have several places for one of the other's.
+    // Either desktop may have several places for one of the other's, so both directions count.
     bool IsShownAt(POINT place, POINT onMachine) const
     {
         return IsSame(Out(place), onMachine) || IsSame(In(onMachine), place);
     }
 
-    // All that has to do with this much, to the last mixed pixel
+    // The machine's pixels that show any of the rectangle, also those mixed at its edges
     RECT Around(const RECT& rect) const
     {
         if (scale == 1)
