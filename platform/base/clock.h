@@ -10,7 +10,7 @@ constexpr int64_t never = INT64_MAX;
 // Microseconds since the program started.
 int64_t ClockNow();
 
-// Moved only by whoever schedules the threads (sync).
+// Stopped and moved only by the thread scheduler (sync).
 bool ClockIsStopped();
 void SetStoppedClock(int64_t now);
 void StopClockAtFixedDate(); // at 0, before anybody has asked for the time

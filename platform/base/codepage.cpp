@@ -7,7 +7,7 @@
 
 namespace Layer {
 
-// 0x80 to 0x9F; everything else has its own value in Unicode.
+// The Unicode values of 0x80 to 0x9F; every other byte has its own value there.
 static constexpr char16_t special[32] = { 0x20AC, 0x81, 0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021,
     0x02C6, 0x2030, 0x0160, 0x2039, 0x0152, 0x8D, 0x017D, 0x8F, 0x90, 0x2018, 0x2019, 0x201C, 0x201D, 0x2022,
     0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x9D, 0x017E, 0x0178 };
@@ -26,7 +26,7 @@ char FromUnicode(char32_t character)
     return found == std::end(special) ? '?' : char(0x80 + (found - special));
 }
 
-// Letters in the order of their numbers. Where upper and lower case take turns, only the former stands here.
+// Letters outside the code page. Where upper and lower case take turns, `plain` has only the upper ones.
 struct MarkedLetters {
     char16_t first, last;
     std::string_view plain;
@@ -42,11 +42,11 @@ static constexpr MarkedLetters markedLetters[] = {
     { 0x01AF, 0x01B0, "U", true },
     { 0x0218, 0x021B, "ST", true },
     { 0x1E80, 0x1E85, "WWW", true },
-    { 0x1E9E, 0x1E9E, "ß", false }, // Caps Lock types its capital
+    { 0x1E9E, 0x1E9E, "ß", false }, // the capital ß, as Caps Lock types it
     { 0x1EA0, 0x1EF9, "AAAAAAAAAAAAEEEEEEEEIIOOOOOOOOOOOOUUUUUUUYYYY", true },
     { 0x2000, 0x200A, "           ", false },
     { 0x2010, 0x2012, "---", false },
-    { 0x202F, 0x202F, "\xA0", false }, // before a French question mark
+    { 0x202F, 0x202F, "\xA0", false }, // the narrow space before a French question mark
     { 0x2032, 0x2033, "'\"", false },
     { 0x2212, 0x2212, "-", false },
     { 0x25AA, 0x25AA, "•", false },
@@ -100,7 +100,7 @@ std::string ToUtf8(std::string_view text)
     return utf8;
 }
 
-// How many bytes the character that starts with this one has; 0 when none starts so.
+// Length in bytes of the UTF-8 character that starts with this byte; 0 when none starts so.
 static size_t LengthOfCharacter(uint8_t first)
 {
     if (first < 0x80)

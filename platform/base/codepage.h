@@ -8,9 +8,9 @@ namespace Layer {
 
 char16_t ToUnicode(char character);
 char FromUnicode(char32_t character); // '?' for what the code page doesn't have
-char NearestLetter(char32_t character); // the same, but a letter that it lacks loses its mark
+char NearestLetter(char32_t character); // the same, but a letter outside it loses its accent
 
-std::u16string UpperHalfOf(const char* codePage); // 0x80 to 0xFF of another one; empty without it
+std::u16string UpperHalfOf(const char* codePage); // 0x80 to 0xFF of another code page; empty if unknown
 
 std::string Utf8Of(char16_t character);
 std::string ToUtf8(std::string_view text);

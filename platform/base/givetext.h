@@ -1,4 +1,4 @@
-// How the calls hand out a text.
+// How system calls copy a text into their caller's buffer.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ namespace Layer {
 // untouched.
 DWORD GiveText(const std::string& text, LPSTR buffer, DWORD size);
 
-// As much of the text as fits with its closing zero; how much that is.
+// Copies as much of the text as fits with its closing zero, and returns its length.
 int CopyText(std::string_view text, LPSTR buffer, int size);
 
 }

@@ -1,5 +1,5 @@
-// One heap for all threads, and in large pages. The start fills 30 MB, and small pages come one by one: on a
-// virtual machine that takes longer than all the work in them.
+// One heap for all threads, in huge pages: the start-up fills 30 MB, and on a virtual machine the page faults
+// of small pages take longer than all the work in them.
 #include <cstdint>
 #include <cstdlib>
 #include <malloc.h>
@@ -12,7 +12,7 @@ static const bool isHeapReady = [] {
     mallopt(M_TOP_PAD, reserve);
     void* first = malloc(page); // the heap grows by it and the reserve
     const uintptr_t start = (uintptr_t(first) + page - 1) / page * page;
-    madvise(reinterpret_cast<void*>(start), reserve, MADV_HUGEPAGE); // only a wish
+    madvise(reinterpret_cast<void*>(start), reserve, MADV_HUGEPAGE); // only a hint to the kernel
     free(first);
     return true;
 }();

@@ -3,7 +3,7 @@
 #include <plainnumbers.h>
 #include <string_view>
 
-// What others set while a thread runs mustn't reach it. For a single call it is enough to look.
+// A thread gets a locale of its own at once: others may change the process's while it runs.
 PlainNumbers::PlainNumbers(Span span)
 {
     if (span == call && nl_langinfo(RADIXCHAR) == std::string_view("."))

@@ -13,7 +13,7 @@ struct Sign {
 };
 
 static constexpr Sign signs[] = {
-    { 0x200B, "" }, // where a word may be broken
+    { 0x200B, "" }, // a zero-width space
     { 0x200C, "" },
     { 0x200D, "" },
     { 0x2028, "\n" },
@@ -34,7 +34,7 @@ static constexpr Sign signs[] = {
     { 0xFEFF, "" },
 };
 
-// Some programs write a letter's mark behind it.
+// Accents, which some programs write behind the letter as characters of their own (combining marks).
 struct Mark {
     char16_t mark;
     std::string_view plain, marked;

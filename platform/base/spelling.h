@@ -7,8 +7,8 @@
 
 namespace Layer {
 
-std::optional<std::string_view> SpellingOf(char16_t sign); // none for whatever has a letter
-// Of what somebody reads, or to compare names; what is written under one keeps its own.
+std::optional<std::string_view> SpellingOf(char16_t sign); // none for a sign that isn't in the table
+// For texts that people read, and to compare file names; the files themselves keep their names.
 std::string SpelledOut(std::string utf8);
 
 }

@@ -13,7 +13,7 @@ int lstrcmpiA(LPCSTR first, LPCSTR second)
     return (difference > 0) - (difference < 0);
 }
 
-// Rounds half away from zero; -1 where the result has no place.
+// Rounds half away from zero; -1 on overflow.
 int MulDiv(int number, int numerator, int denominator)
 {
     if (denominator == 0)

@@ -1,4 +1,4 @@
-// The drives that there are, and what system this is.
+// The drives, and the system's version.
 #include <cstring>
 #include <string>
 #include <winbase.h>

@@ -12,7 +12,7 @@ constexpr char mark = '^';
 constexpr size_t spelledLength = 5;
 constexpr std::string_view spelledInTexts = "^", spelledInNames = "^\\", spelledInFolders = "^\\,;";
 
-// A byte that is spelled by itself; these numbers are no characters.
+// Bytes that aren't UTF-8 are spelled as this number plus the byte: surrogates, which are no characters.
 constexpr unsigned firstByte = 0xDC00;
 
 static void Spell(std::string& shown, unsigned number)

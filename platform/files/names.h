@@ -8,7 +8,7 @@
 namespace Layer {
 
 std::string ShownName(std::string_view native);
-// Also without the signs that separate the folders of a list.
+// Also spells the comma and semicolon, which separate the folders of a list.
 std::string ShownFolderName(std::string_view native);
 std::string ShownText(std::string_view native); // that may hold paths: an argument, a command
 

@@ -1,4 +1,4 @@
-// Files by handle, in both families of calls.
+// Files by handle: CreateFileA and its kin, and the older family around _lopen.
 #include "platform/files/openedfile.h"
 
 #include <cstring>

@@ -97,7 +97,7 @@ static int OpenBeside(const std::string& target, std::string& beside)
     return -1;
 }
 
-// As far as the disk allows it. What was for a group isn't for the members of another one.
+// Owner, group and rights, as far as the disk allows. Another group than before gets no more than everybody.
 static void KeepRights(int file, const struct stat& replaced)
 {
     mode_t rights = replaced.st_mode & 0777;
@@ -136,7 +136,7 @@ bool ReplaceWholeFile(const std::string& path, std::string_view content)
     }
     struct stat status;
     bool exists = stat(target.c_str(), &status) == 0;
-    if (exists && !(S_ISREG(status.st_mode) && status.st_mode & S_IWUSR)) // a rename wouldn't ask
+    if (exists && !(S_ISREG(status.st_mode) && status.st_mode & S_IWUSR)) // rename doesn't check that
         return Layer::FailedWith(ERROR_ACCESS_DENIED);
     RemoveLeftOvers(target);
     std::string beside;

@@ -1,4 +1,4 @@
-// Who works on a file, whatever machine he is on.
+// A lock that tells who works on a file, on whatever machine.
 #pragma once
 
 namespace Layer {

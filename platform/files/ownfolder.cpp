@@ -26,7 +26,7 @@ bool Layer::LockForOwner(int file)
     byte.l_len = 1;
     if (fcntl(file, F_OFD_SETLK, &byte) == 0)
         return true;
-    // Some servers put it so where somebody has the lock, some disks where nobody can have one.
+    // Some file servers say EACCES where the lock is taken, some disks where locks are impossible.
     if (errno == EACCES && fcntl(file, F_OFD_GETLK, &byte) == 0 && byte.l_type != F_UNLCK)
         errno = EAGAIN;
     return false;
@@ -71,7 +71,7 @@ static FilePointer Hold(const std::string& native, int flags)
     const bool isLocked = lock && LockForOwner(file);
     if (isLocked && access(native.c_str(), F_OK) == 0)
         return lock;
-    const bool hasOwner = isLocked || errno == EAGAIN; // the last one may have taken it away just before
+    const bool hasOwner = isLocked || errno == EAGAIN; // its last owner may have deleted it just before
     FailedWith(hasOwner ? ERROR_NOT_OWNER : ErrorOf(errno));
     return nullptr;
 }
@@ -80,7 +80,7 @@ FilePointer HoldFolder(const std::string& folder) { return Hold(NativePath(folde
 
 FilePointer HoldFile(const std::string& path) { return Hold(NativePath(path), O_CREAT); }
 
-// Nobody takes it for a folder of this kind before its file is there.
+// Without its lock file the folder doesn't count as one that has an owner.
 static bool MakeFolder(const std::string& native)
 {
     rmdir(native.c_str()); // an empty one is what a server may leave of a removed one

@@ -30,7 +30,7 @@ static bool Exists(const std::string& native)
 // What the trainer itself keeps lies on the user's own drive, whatever folders the system's root has.
 bool IsTheUsers(const std::string& name) { return SameText(name, "trainer") || SameText(name, "Windows"); }
 
-// How a folder of the root is called that has the name of one of these.
+// "C:\proc\self\root\trainer" is the system's own "/trainer", for "C:\trainer" is the user's.
 constexpr const char* wayToRoot[] = { "proc", "self", "root" };
 
 static void AddName(PathParts& parts, const std::string& name)
@@ -152,7 +152,7 @@ static std::string Setting(const char* name)
     return value ? value : "";
 }
 
-// Never one that another user can have made first.
+// Never a place like /tmp, where another user can have made the folder first.
 static std::string HomeFolder()
 {
     static const std::string registered = [] {

@@ -20,7 +20,7 @@ std::string ShownPath(const std::string& native);
 // Names of everything in a native folder but "." and "..", in no order; none when it can't be read.
 std::vector<std::string> ListFolder(const std::string& native);
 
-// Folders of drive C: that the root's of the same name don't stand for.
+// Folders of C: that always lie on the user's own drive, also when the system's root has one of that name.
 bool IsTheUsers(const std::string& name);
 
 // The native folder that drive C: shows beside the root of the file system.

@@ -58,7 +58,7 @@ public:
     std::atomic<DWORD> exitCode = STILL_ACTIVE; // known only of those that this process has started
 };
 
-// Who started a process must take its exit status away.
+// The parent has to fetch the exit status, or the ended process stays as a zombie.
 static void AwaitEnd(const std::shared_ptr<Process>& process, bool isOurs)
 {
     pollfd end = { process->file, POLLIN, 0 };

@@ -1,4 +1,4 @@
-// Profile files: keys and values in sections, found in any letter case.
+// Profile (.ini) files: keys and values in sections, found in any letter case.
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
@@ -19,7 +19,7 @@ using Lines = std::vector<std::string>;
 
 UINT GetWindowsDirectoryA(LPSTR buffer, UINT size) { return GiveText("C:\\Windows", buffer, size); }
 
-// A name without a folder means the system's own one.
+// A file that is named without a folder lies in the system's.
 static std::string ProfilePath(const std::string& file)
 {
     return file.find_first_of("\\/:") == std::string::npos ? "C:\\Windows\\" + file : file;
@@ -154,7 +154,7 @@ BOOL WritePrivateProfileStringA(LPCSTR section, LPCSTR key, LPCSTR value, LPCSTR
     std::optional<std::string> old = ReadWholeFile(path);
     if (!old && GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES) // there, but not readable
         return FailedWith(ERROR_ACCESS_DENIED);
-    // A file goes on in the code that its letters are written in, but UTF-16 becomes UTF-8.
+    // A file keeps its encoding, but UTF-16 becomes UTF-8.
     const bool isUtf8 = old && ProgramText(*old) != *old;
     constexpr std::string_view mark = "\xEF\xBB\xBF";
     const bool isMarked = old && old->starts_with(mark);

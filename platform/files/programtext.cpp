@@ -5,7 +5,7 @@
 #include "platform/base/codepage.h"
 #include "platform/base/spelling.h"
 
-// What some editors call Unicode: two bytes for each letter, behind a mark that tells their order.
+// What some editors call Unicode: two bytes for each letter, behind a byte order mark.
 static bool IsUtf16(std::string_view stored)
 {
     return stored.size() % 2 == 0 && (stored.starts_with("\xFF\xFE") || stored.starts_with("\xFE\xFF"));

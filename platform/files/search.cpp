@@ -81,7 +81,7 @@ HANDLE FindFirstFileA(LPCSTR path, WIN32_FIND_DATAA* found)
     std::string folder = NativePath(start ? text.substr(0, start) : ".");
     auto search = std::make_shared<Search>();
     AddEntries(*search, folder, ListFolder(folder), pattern);
-    if (folder == OwnDrive()) { // it shows both, and has no folder above
+    if (folder == OwnDrive()) { // C: shows the system's root too, and has no parent
         std::vector<std::string> root = ListFolder("/");
         std::erase_if(root, IsTheUsers);
         AddEntries(*search, "/", root, pattern);

@@ -7,8 +7,7 @@
 
 namespace Layer {
 
-// In the environment of what the program has started: the number of its own process. Whoever that starts has
-// it too.
+// Environment variable of the programs that this one has started: its process id. Their children inherit it.
 constexpr const char* starterMark = "TRAINER_STARTED_BY";
 
 // The arguments, with the program's name as the first, are passed as they are. Nobody waits for its end,

@@ -13,7 +13,7 @@ static size_t NumberAt(std::string_view bytes, size_t at, size_t width, bool isL
     return number;
 }
 
-// The block of notes that a camera writes, without its heading.
+// The EXIF data that a camera writes, without their heading.
 static std::string_view CameraNotes(std::string_view file)
 {
     constexpr std::string_view heading("Exif\0\0", 6);

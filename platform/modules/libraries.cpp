@@ -104,7 +104,7 @@ static void TellOfTheEnd()
     }
 }
 
-// Before any object goes, on whichever thread.
+// Replaces exit(): the libraries learn of the end before any object is destroyed, on whichever thread.
 extern "C" [[gnu::visibility("default")]] void exit(int status) noexcept
 {
     TellOfTheEnd();

@@ -50,7 +50,7 @@ static bool Succeeds(Thread& thread, Wait& wait)
     return true;
 }
 
-// One that waits for names has to look by itself, with the names locked.
+// A thread that waits for named objects has to look by itself, with the names locked.
 static bool MustWake(Thread& thread) { return thread.wait->bells || Succeeds(thread, *thread.wait); }
 
 static bool WaitsFor(const Thread& thread, const Waitable& object)

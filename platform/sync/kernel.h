@@ -1,5 +1,5 @@
-// Who runs, who sleeps and what for. All of it, with every object that can be waited for, stands under one
-// lock: so a look at several objects is atomic, and "everybody sleeps" is known exactly.
+// Which threads run, which sleep and what for. All of it, with every object that can be waited for, stands
+// under one lock: so a look at several objects is atomic, and "everybody sleeps" is known exactly.
 #pragma once
 
 #include <array>
@@ -27,7 +27,7 @@ public:
     virtual DWORD Take(Thread&) { return WAIT_OBJECT_0; }
     virtual void Expire() { } // an alarm of its own goes off
 
-    uint32_t bell = 0; // not 0 when others may change the object through its name
+    uint32_t bell = 0; // its bit of Bell() when other processes can change it through its name, else 0
     const void* identity = this; // the same for objects that were opened by one name
     bool ownerMayDie = false; // in another process, and nobody rings then
 };
@@ -52,9 +52,8 @@ struct Wait {
 // WAIT_TIMEOUT.
 DWORD WaitFor(Wait wait);
 
-// Signals an object at a moment, as a thread would that does nothing else: but whoever waits for the object
-// wakes by itself, and nobody when nobody waits. Only while the clock runs: on the stopped one threads take
-// turns, and that thread's is one of them.
+// Signals an object at a moment without a timer's thread: whoever waits for the object wakes by itself then.
+// Only while the clock runs: on the stopped one threads take turns, and a timer needs one of its own.
 struct Alarm {
     UINT id;
     std::shared_ptr<Waitable> object;
@@ -122,9 +121,9 @@ public:
     int processor = -1; // that it is kept on
     std::atomic<uint32_t> wakeUps = 0;
 
-    std::deque<MSG> posted; // what it has looked at; itself it reads this without the lock
+    std::deque<MSG> posted; // messages that it has looked at; the thread itself reads this without the lock
 
-    // Only its own
+    // Used by the thread alone
     std::vector<std::function<void()>> endWork, workAfterAnswer;
     bool isShownHolder = false;
 };

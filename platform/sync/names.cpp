@@ -97,8 +97,7 @@ NameRoom::NameRoom()
         bell = new std::atomic<uint32_t>(0);
 }
 
-// The room for the gate's bytes is taken at once: a word without any would end the program when it is
-// written.
+// The gate's bytes are allocated at once: where the disk is full, writing to mapped memory ends the program.
 bool NameRoom::Open(const std::string& place)
 {
     folder = place + "/trainer-" + std::to_string(geteuid());

@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// What an object knows: its own, or shared by everybody who uses its name.
+// An object's state: its own, or shared by everybody who uses its name.
 template <typename State> class ObjectState {
 public:
     ObjectState(const State& initial, std::unique_ptr<NamedMemory> named)
@@ -27,7 +27,7 @@ private:
     State* state;
 };
 
-// Others derive from it what is signalled once and stays so, such as a process that has ended.
+// Base class, too, of what is signalled once and stays so, such as a process that has ended.
 class Event : public Waitable {
 public:
     struct State {

@@ -29,7 +29,7 @@ static TimerTable& Table()
     return table;
 }
 
-// Such a timer has a thread, so a slow function delays only its own timer. Moments are counted from the
+// A timer that is no alarm has a thread, so a slow function delays only its own. Moments are counted from the
 // start, not from the last expiry; those that have passed meanwhile melt into one.
 static DWORD RunTimer(LPVOID given)
 {
