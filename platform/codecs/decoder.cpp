@@ -83,7 +83,7 @@ public:
     }
 
 private:
-    // High definition has colours of its own, also where the file doesn't say so.
+    // High definition has its own colour matrix (BT.709), also where the file doesn't say so.
     void KeepColors()
     {
         constexpr int high = 720;
@@ -120,7 +120,7 @@ private:
             piece.push_back({ samples[0], samples[isMono ? 0 : 1] });
     }
 
-    // So that the sound begins exactly where it was asked for, and keeps step with the pictures.
+    // Makes the sound begin exactly where it was asked for, in step with the pictures.
     void Align(SoundFrames& piece, int64_t time)
     {
         const int64_t late = av_rescale(time - soundFrom, outputRate, AV_TIME_BASE);
@@ -135,7 +135,7 @@ private:
     const std::unique_ptr<Stream> sound, pictures;
 
     const Owned<SwrContext, swr_free> resampler { swr_alloc() };
-    int64_t soundFrom = never; // until the sound has got there
+    int64_t soundFrom = never; // the time asked for, until the sound has got there
 
     SwsContext* scaler = nullptr;
     Frame shown, next;

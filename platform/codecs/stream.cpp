@@ -57,8 +57,8 @@ bool Stream::OpenCoder(AVMediaType type)
     return avcodec_open2(coder.get(), codec, nullptr) == 0;
 }
 
-// A header's length is often a guess, and wrong in a file that was cut short: only what the file's end says
-// counts. A packed sound counts its time from where one begins to read it.
+// A header's length is often a guess, and wrong in a file that was cut short: only the last time stamps
+// count. Sound is read from the start: some formats count its time from where reading begins.
 void Stream::Measure()
 {
     constexpr int64_t longFilm = 60 * AV_TIME_BASE, lastPart = 10 * AV_TIME_BASE;
@@ -97,7 +97,7 @@ int64_t Stream::TimeOf(int64_t stamp, int64_t expected) const
 
 void Stream::Seek(int64_t time)
 {
-    constexpr int64_t lead = AV_TIME_BASE; // not every format stops where decoding can begin
+    constexpr int64_t lead = AV_TIME_BASE; // not every format stops at a key frame
     readUntil = time - lead;
     const int64_t stamp = av_rescale_q(av_sat_add64(start, readUntil), AV_TIME_BASE_Q, tick);
     const bool maySeek = readUntil > 0 && file && index < int(file->nb_streams);
@@ -127,7 +127,7 @@ Frame Stream::Read()
             return nullptr;
         const Packet packet = ReadPacket();
         isAtEnd = !packet;
-        avcodec_send_packet(coder.get(), packet.get()); // without one, the coder gives what it has held back
+        avcodec_send_packet(coder.get(), packet.get()); // null makes the decoder give what it has held back
     }
     frame->pts = TimeOf(frame->best_effort_timestamp, readUntil);
     const int64_t lasts = frame->sample_rate > 0

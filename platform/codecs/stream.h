@@ -21,7 +21,7 @@ using Frame = Owned<AVFrame, av_frame_free>;
 // Times are microseconds from the file's start.
 class Stream {
 public:
-    static std::unique_ptr<Stream> Open(const std::string& path, AVMediaType type); // null without such a one
+    static std::unique_ptr<Stream> Open(const std::string& path, AVMediaType type); // null if there is none
 
     int64_t Length() const { return length; }
     void Seek(int64_t time); // to some place before it
@@ -44,7 +44,7 @@ private:
     int index = -1;
     AVRational tick = {};
     int64_t start = 0, length = 0;
-    int64_t frameTime = 0; // how long a picture stays that doesn't say so
+    int64_t frameTime = 0; // how long a picture without a duration stays
     int64_t readUntil = 0;
 };
 

@@ -19,7 +19,7 @@ struct Pattern {
 };
 
 struct Ink {
-    int table = copyTable; // over ink and target
+    int table = copyTable; // a truth table of ink and target
     uint32_t value = 0;
     std::shared_ptr<const Pattern> pattern; // in place of the value
     bool isNothing = false;
@@ -50,7 +50,7 @@ public:
         int y, int left, int right, const uint32_t* values, int operation, const Ink& brush = {});
     std::span<const pixman_box32_t> BoxesFrom(int y) const { return context->drawable.BoxesFrom(y); }
     pixman_box32_t Extents() const;
-    // Whoever writes pixels by himself says so here.
+    // To be told of pixels that were written without Paint.
     void Touch(int left, int top, int right, int bottom);
 
 private:

@@ -46,7 +46,7 @@ struct Context {
     bool pathIsOpen = false;
 
     bool IsMemory() const { return state.bitmap != nullptr; }
-    bool IsScreen() const; // its surface isn't what the desktop shows
+    bool IsScreen() const; // the whole screen's: its surface is a stand-in
     void UpdateDrawable();
     // From logical to surface coordinates.
     POINT At(int x, int y) const;

@@ -13,7 +13,7 @@ struct LaidLine {
     std::string text;
     std::vector<INT> widths; // of each character; a tab reaches to the next stop
     int width = 0;
-    int marked = -1; // the character that stands for a key
+    int marked = -1; // the underlined character, which stands for a key
 };
 
 class TextLayout {

@@ -26,8 +26,8 @@ private:
     POINT centre, first, last;
 };
 
-// The same ellipse as a polyline in sixteenths of a pixel, counter-clockwise from the first radial to the
-// last.
+// An arc of the ellipse in a box, as a polyline in sixteenths of a pixel, counter-clockwise from the first
+// radial to the last.
 std::vector<POINT> ArcCorners(const RECT& box, POINT first, POINT last);
 
 }

@@ -46,5 +46,5 @@ BOOL DrawIcon(HDC dc, int x, int y, HICON handle)
     return icon && DrawSprite(dc, x, y, icon->sprite);
 }
 
-// Shared ones stay.
+// Shared icons stay.
 BOOL DestroyIcon(HICON handle) { return FindIcon(handle) && DeleteObject(handle); }

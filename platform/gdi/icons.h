@@ -8,7 +8,7 @@ namespace Layer {
 
 struct Icon : ObjectOf<Kind::Icon> {
     Sprite sprite;
-    int systemNumber = 0; // of a cursor that the desktop has, 32512 for the arrow; such a one has no pixels
+    int systemNumber = 0; // the IDC_ number of a cursor without pixels, which the desktop draws
 };
 
 // Null for an unknown handle.

@@ -15,7 +15,7 @@ constexpr int copyTable = 0b1100; // of source and target: the source
 void CombineRow(int table, uint32_t* target, const uint32_t* source, int count);
 // The same with one source value for all.
 void CombineValue(int table, uint32_t* target, uint32_t source, int count);
-// All three.
+// Combines all three by an operation code's third byte.
 void CombineRows(int operation, uint32_t* target, const uint32_t* source, const uint32_t* pattern, int count);
 
 constexpr int OperationByte(DWORD code) { return code >> 16 & 0xFF; }

@@ -9,7 +9,7 @@
 
 namespace Layer {
 
-// All that is left of a matrix where nothing turns.
+// A matrix that only scales and shifts; callers never rotate.
 struct Stretch {
     float scaleX = 1, scaleY = 1, shiftX = 0, shiftY = 0;
 
@@ -25,7 +25,7 @@ struct Texture {
     bool hasMipmaps = false;
     Sampling sampling = { GL_NEAREST_MIPMAP_LINEAR, GL_LINEAR, GL_REPEAT, GL_REPEAT };
 
-    // One that lacks what its filter needs counts as none.
+    // A texture without the mipmaps that its filter needs counts as none.
     bool IsComplete() const
     {
         return texels && (hasMipmaps || sampling.minify == GL_LINEAR || sampling.minify == GL_NEAREST);

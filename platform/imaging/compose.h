@@ -23,13 +23,13 @@ struct Area {
 
 struct Overlay {
     const Pixmap& picture;
-    Area from, to; // what the picture hasn't of the first stays as it is in the second
+    Area from, to; // where the first lies outside the picture, the target stays as it is
     GpImageAttributes attributes = {};
 
     RECT Reach(const RECT& limits) const; // what it covers of them; all 0 for nothing
 };
 
-// Pixels in rows without a gap, which stand for a rectangle of the overlay's target.
+// Draws on rows of pixels without a gap, which stand for this rectangle of the target.
 void Compose(const Overlay& overlay, uint32_t* pixels, const RECT& place);
 
 }

@@ -7,7 +7,7 @@
 
 using namespace Imaging;
 
-// One of the three.
+// What is drawn into: one of the three.
 struct GpGraphics {
     GpImage* canvas = nullptr;
     HDC dc = nullptr;

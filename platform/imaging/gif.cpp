@@ -62,7 +62,7 @@ static bool ReadRows(GifFileType& file, uint8_t* indexes)
     return true;
 }
 
-// Its rows are passed over packed.
+// Passes over the frame's rows without decompressing them.
 static bool SkipRows(GifFileType& file)
 {
     int size;
@@ -120,7 +120,7 @@ std::optional<Gif> Gif::Read(std::string_view bytes)
     return gif;
 }
 
-// What a damaged one lacks has its first colour.
+// Pixels that a damaged frame lacks get its first colour.
 std::vector<uint8_t> Gif::Unpack(const Patch& patch) const
 {
     std::vector<uint8_t> indexes(size_t(patch.width) * size_t(patch.height));

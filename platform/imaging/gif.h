@@ -1,4 +1,4 @@
-// GIF files. They stay packed, and each frame is unpacked when it is laid: a long film would fill the memory.
+// GIF files. They stay compressed until a frame is shown: all frames of a long film would fill the memory.
 #pragma once
 
 #include <array>
@@ -26,7 +26,7 @@ private:
         int left, top, width, height;
         int disposal; // what becomes of its place before the next one is laid
         size_t start; // in the file
-        std::array<uint32_t, 256> colors; // 0 for those that cover nothing
+        std::array<uint32_t, 256> colors; // 0 for the transparent one
     };
 
     bool FindNextPatch(GifFileType& file, size_t start);
@@ -38,7 +38,7 @@ private:
     std::string packed;
     std::vector<Patch> patches;
     size_t laid = 0; // patches that the picture has seen
-    Pixmap before; // the last of them, where it asks to be taken back
+    Pixmap before; // the picture without the last of them, where that is to be taken back
 };
 
 }

@@ -1,4 +1,4 @@
-// What stands behind a picture's pointer.
+// The image that callers hold a pointer to, and how such objects are handed out and deleted.
 #pragma once
 
 #include <gdiplus.h>

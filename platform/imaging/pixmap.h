@@ -8,7 +8,7 @@ namespace Imaging {
 
 constexpr uint32_t opaque = 0xFF000000;
 
-// Rows from the top. Pixels are 0xAARRGGBB, with the colours already multiplied by the alpha.
+// Rows from the top. Pixels are 0xAARRGGBB with premultiplied alpha.
 struct Pixmap {
     Pixmap() = default;
     Pixmap(int width, int height)

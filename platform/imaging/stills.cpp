@@ -69,7 +69,7 @@ namespace {
         Pixmap picture;
     };
 
-    // Each costs as much as the whole picture, and only a few bytes of the file.
+    // Each scan of a progressive picture costs as much as the whole, and only a few bytes of the file.
     constexpr int mostScans = 200;
 
     struct JpegReader {

@@ -1,4 +1,4 @@
-// Packed sound and film, as the module "codecs.dll" reads them. Times are microseconds from the file's start.
+// Compressed sound and film, read by the module "codecs.dll". Times are microseconds from the file's start.
 #pragma once
 
 #include <array>
@@ -24,7 +24,7 @@ public:
     virtual bool ReadSound(SoundFrames& piece) = 0; // the next one, at the output's rate; false at the end
 
     virtual bool TurnTo(int64_t time) = 0; // to the picture of that moment; true when it is another one
-    virtual int64_t NextPictureTime() const = 0; // never, behind the last
+    virtual int64_t NextPictureTime() const = 0; // the constant `never` after the last
     // Stretched, with 0x00RRGGBB from the top left. Gives the pixels of a row, or 0 without a picture.
     virtual int DrawPicture(std::vector<uint32_t>& pixels, int width, int height) = 0;
 };

@@ -39,7 +39,7 @@ static MCIERROR Open(DWORD_PTR flags, MCI_OPEN_PARMSA* wanted)
     return 0;
 }
 
-// One that is taken out closes when the caller lets it go.
+// A device that is taken out closes when the caller lets it go.
 static std::shared_ptr<Playback> FindOrTakeOut(MCIDEVICEID id, bool takesOut)
 {
     Devices& devices = TheDevices();

@@ -40,7 +40,7 @@ static Mixer& TheMixer()
     return mixer;
 }
 
-// Adds the voice's next frame, found between two of its sound's.
+// Adds the voice's next frame, interpolated between two of its sound's.
 static void AddFrame(Voice& voice, int (&sum)[2])
 {
     if (!voice.fed.empty()) {
@@ -72,7 +72,7 @@ static void Mix(void*, Uint8* buffer, int size)
     }
 }
 
-// One that has ended may still be heard.
+// A voice that has ended may still be heard.
 static bool IsOver(const Voice& voice) { return voice.endsAt < ClockNow() - longestDelay; }
 
 static bool LeavesOutput()
@@ -93,8 +93,8 @@ static void QuietLibrary()
         reinterpret_cast<int (*)(decltype(&WriteNothing))>(setWriter)(WriteNothing);
 }
 
-// Until nothing has sounded for some seconds, so that the machine's sound can sleep, or until it is gone. The
-// next sound tries again.
+// Keeps the output open until it is lost or nothing has sounded for some seconds: then the machine's sound
+// can sleep. The next sound opens it again.
 static void HoldOutput()
 {
     constexpr std::chrono::seconds pause { 5 };
@@ -105,7 +105,7 @@ static void HoldOutput()
     bool isLeft = false;
     QuietLibrary();
     const bool isOpen = SDL_AudioInit(nullptr) == 0;
-    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE); // where SDL 3 is behind SDL 2, that has taken them away
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE); // where SDL 3 is behind SDL 2, SDL_AudioInit turns them off
     if (isOpen) {
         const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
         SDL_PauseAudioDevice(device, 0);

@@ -1,5 +1,5 @@
-// An open sound or film and how far it has played. That follows from the layer's clock alone; a thread of its
-// own keeps packed sound and the pictures in step with it. Times are microseconds.
+// An open sound or film and how far it has played, which follows from the layer's clock alone. A thread of
+// its own keeps compressed sound and the pictures in step with it. Times are microseconds.
 #pragma once
 
 #include <mmsystem.h>

@@ -33,7 +33,7 @@ static int16_t Sample(std::string_view bytes, bool isFloat)
     if (isFloat)
         return int16_t(std::fmin(std::fmax(NumberAt<float>(bytes, 0), -1.0f), 1.0f) * INT16_MAX);
     if (bytes.size() == 1)
-        return int16_t((uint8_t(bytes[0]) - 128) * 256); // only these have no sign
+        return int16_t((uint8_t(bytes[0]) - 128) * 256); // 8 bits have no sign
     return NumberAt<int16_t>(bytes, bytes.size() - 2);
 }
 

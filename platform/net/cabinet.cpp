@@ -22,8 +22,7 @@ struct CabinetFile : mspack_file {
     FetchWindow* window;
 };
 
-// How the library reaches the machine. It reads before each block that it unpacks, so somebody who cancels is
-// heard there.
+// File access for libmspack. It reads before each block that it unpacks, so a cancel is noticed there.
 struct CabinetSystem : mspack_system {
     explicit CabinetSystem(const std::string& name)
         : mspack_system { Open, Close, Read, Write, Seek, Tell, Ignore,
@@ -139,7 +138,7 @@ struct Wanted {
     std::string target;
 };
 
-// Native paths, each folder before what lies in it.
+// What was made so far, as native paths: each folder before what lies in it.
 using Made = std::vector<std::string>;
 
 }
@@ -177,7 +176,7 @@ static int64_t BytesToUnpack(const std::vector<Wanted>& wanted)
     return bytes;
 }
 
-// Where one can't be made, the file can't be opened.
+// A folder that can't be made shows when the file is opened.
 static void MakeFoldersOf(const std::string& native, Made& made)
 {
     for (size_t end = native.find('/', 1); end != native.npos; end = native.find('/', end + 1)) {
@@ -186,7 +185,7 @@ static void MakeFoldersOf(const std::string& native, Made& made)
     }
 }
 
-// The library calls such a cabinet damaged.
+// libmspack calls a cabinet without files damaged.
 static bool HoldsNoFile(LPCSTR path)
 {
     constexpr size_t countOfFiles = 28; // its place in the header

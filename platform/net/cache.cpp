@@ -115,7 +115,7 @@ private:
         std::error_code failure; // shows with the folder in it
         std::filesystem::create_directories(cache, failure);
         RemoveEarlierVersions(cache);
-        // Some homes' disks know no locks. The machine's own place has the trainers' folders too.
+        // Some homes' disks know no locks. The temporary folder has other folders named "trainer-...".
         return TakeIn(cache, "trainer-")
             || TakeIn(std::filesystem::temp_directory_path(failure), "trainer-downloads-");
     }

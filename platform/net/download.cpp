@@ -23,7 +23,7 @@ constexpr HRESULT unknownPacking = HRESULT(0x800C0100); // no caller sees it
 
 namespace {
 
-// With all that it stands on it takes longer to load than the layer itself.
+// Loaded on first use: with all its libraries it takes longer to load than the layer itself.
 struct Curl {
 #define CALL(name) decltype(curl_##name)* const name = MachineCall<decltype(curl_##name)>(file, "curl_" #name)
     static constexpr const char* file = "libcurl.so.4";
@@ -116,7 +116,7 @@ static HRESULT Download(
     CURL* request = curl.isReady ? curl.easy_init() : nullptr;
     if (!request)
         return INET_E_DOWNLOAD_FAILURE;
-    // By its thread's locale curl spells a server's name that has umlauts.
+    // curl converts a server's name with umlauts (IDN) by its thread's locale.
     static const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     const locale_t before = uselocale(utf8);
     HRESULT result = INET_E_DOWNLOAD_FAILURE;
@@ -124,8 +124,8 @@ static HRESULT Download(
     auto set
         = [&](CURLoption option, auto value) { return curl.easy_setopt(request, option, value) == CURLE_OK; };
     long status = 0;
-    // Some servers refuse whoever doesn't say his name, and some caches pack a file for all who ask.
-    // Certificates are checked, and a password goes to no other host, unless one asks otherwise.
+    // Some servers refuse requests without a user agent, and some caches compress files unless told not to.
+    // Curl checks certificates and sends a password to no other host by itself.
     if (set(CURLOPT_URL, Escaped(address).c_str()) && set(CURLOPT_PROTOCOLS_STR, "http,https")
         && set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https") && set(CURLOPT_FOLLOWLOCATION, 1L)
         && set(CURLOPT_MAXREDIRS, mostRedirects) && set(CURLOPT_FAILONERROR, 1L) && set(CURLOPT_NOSIGNAL, 1L)
@@ -142,7 +142,7 @@ static HRESULT Download(
     }
     curl.easy_cleanup(request);
     uselocale(before);
-    // Some name a packing that doesn't exist, and send the file as it is.
+    // Some servers name a content encoding that doesn't exist, and send the file as it is.
     if (result == unknownPacking)
         return packing == Packing::isUndone && ftell(file) == 0
             ? Download(address, file, largest, Packing::stays)

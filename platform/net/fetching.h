@@ -13,7 +13,7 @@ constexpr int64_t largestCache = 1'000'000'000; // bytes, of one program
 // How much a new file or the new files of a folder may hold, so that the cache stays within its limit.
 int64_t RoomFor(const std::string& path);
 
-// Of a library of the machine that is loaded when it is first needed; null when either is missing.
+// A function of one of the machine's libraries, which is loaded on first use; null when either is missing.
 template <typename Call> Call* MachineCall(const char* library, const char* name)
 {
     void* opened = dlopen(library, RTLD_NOW | RTLD_LOCAL);

@@ -15,7 +15,7 @@ namespace Layer {
 
 constexpr int longestDelivery = 10'000; // milliseconds of real time, within one machine
 
-// By sender and receiver. A listener stands here as the receiver, with no sender.
+// What is under way, by sender and receiver. A listener stands here as the receiver, with no sender.
 struct Routes {
     std::mutex lock;
     std::map<std::pair<Endpoint, Endpoint>, std::shared_ptr<Underway>> underway;

@@ -1,4 +1,4 @@
-// The socket calls, with their numbers for what went wrong.
+// The socket calls, with their error codes.
 #include <cerrno>
 #include <cstdio>
 #include <cstring>

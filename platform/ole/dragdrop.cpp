@@ -16,7 +16,7 @@ static IDropTarget* TargetOf(HWND window)
     return static_cast<IDropTarget*>(GetPropA(window, targetProperty));
 }
 
-// That of the window under the point, or of the nearest one around it.
+// The drop target of the window under the point, or of the nearest one around it.
 static IDropTarget* TargetAt(POINT point)
 {
     const HWND under = WindowFromPoint(point);

@@ -18,7 +18,7 @@
 
 namespace Layer {
 
-// The user's country has its own, in millimetres.
+// A4, unless the user's country has another size (in millimetres).
 static SIZE PaperInDots(bool isLandscape)
 {
     SIZE paper = { 210, 297 };
@@ -96,7 +96,7 @@ static std::string PrintingProgram() { return FindTool("lp"); }
 
 bool HasPrinter() { return !PrintingProgram().empty(); }
 
-// It copies the file before it ends, but waits long for a printer's machine that doesn't answer.
+// "lp" copies the file before it ends, but waits long for a print server that doesn't answer.
 static bool Print(const std::string& title, const std::string& document)
 {
     constexpr int longest = 20; // seconds

@@ -36,7 +36,6 @@ private:
     std::optional<std::string> file;
 };
 
-bool HasPrinter(); // the machine has the program that takes pages; whether a printer stands behind it shows
-                   // then
+bool HasPrinter(); // the machine has the "lp" program; whether it knows a printer shows later
 
 }

@@ -5,7 +5,7 @@
 
 using namespace Layer;
 
-// The context stays free meanwhile: a job may take its time.
+// Runs a step of the context's print job without locking the context: the job may take its time.
 template <typename Step> static int Carry(HDC dc, const Step& step)
 {
     const std::shared_ptr<PrintJob> job = [&] {

@@ -17,7 +17,7 @@ static bool IsAddress(std::string_view text)
     return SameText(scheme, "http:") || SameText(scheme, "https:") || SameText(scheme, "mailto:");
 }
 
-// As the desktop names it; empty for a file that isn't there. It never begins like an option.
+// What "xdg-open" is to open; empty for a file that isn't there. It never begins like an option.
 static std::string NameOnDesktop(const std::string& file, LPCSTR folder)
 {
     if (IsAddress(file))

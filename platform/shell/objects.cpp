@@ -1,4 +1,4 @@
-// Links to files, as objects.
+// Shortcuts (.lnk files) as COM objects.
 #include <atomic>
 #include <openfile.h>
 #include <shlobj.h>
@@ -60,7 +60,7 @@ static std::optional<std::string> Followed(std::string target)
 
 std::optional<std::string> LinkTarget(const std::string& link) { return Followed(link); }
 
-// It ends with its last user.
+// Counts its references: the last release deletes it.
 class ShellLink : public IShellLinkA, public IPersistFile {
 public:
     virtual ~ShellLink() = default;
