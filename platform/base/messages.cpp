@@ -1,4 +1,4 @@
-// What an error means, for people.
+// The messages of error codes.
 #include <cstring>
 #include <winbase.h>
 

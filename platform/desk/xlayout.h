@@ -1,4 +1,4 @@
-// What the server knows of the keyboard, and SDL doesn't.
+// What the X server knows of the keyboard, and SDL doesn't.
 #pragma once
 
 #include "platform/desk/xnative.h"

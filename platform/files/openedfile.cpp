@@ -52,7 +52,7 @@ HANDLE CreateFileA(
     return NewHandle(std::make_shared<OpenedFile>(number, mayWrite));
 }
 
-// Until all is read, the file ends or the system refuses.
+// Reads until the size is reached, the file ends or the system refuses.
 BOOL ReadFile(HANDLE handle, LPVOID buffer, DWORD size, DWORD* done, LPVOID)
 {
     if (done)

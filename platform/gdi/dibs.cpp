@@ -156,7 +156,7 @@ int GetDIBits(HDC, HBITMAP handle, UINT start, UINT lines, LPVOID bits, BITMAPIN
     return part.count;
 }
 
-// With the depth of the screen, whatever the header says.
+// The bitmap gets the screen's depth, whatever the header says.
 HBITMAP CreateDIBitmap(
     HDC dc, const BITMAPINFOHEADER* header, DWORD init, LPCVOID bits, const BITMAPINFO* info, UINT usage)
 {

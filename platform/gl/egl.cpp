@@ -85,7 +85,7 @@ bool MachineGl::Enter(int width, int height)
     return false;
 }
 
-// What EGL keeps for a thread is freed when that ends, and again when the program ends meanwhile.
+// What EGL keeps for a thread would be freed twice where the thread and the program end at the same time.
 void MachineGl::Leave() { releaseThread(); }
 
 }

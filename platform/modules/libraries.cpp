@@ -184,7 +184,7 @@ BOOL FreeLibrary(HMODULE module)
         library->users--;
         return TRUE;
     }
-    // Who waits for this thread's answer may have asked from within the library.
+    // A thread that waits for this one's answer may have asked from within the library.
     if (AfterAnswer([module] { FreeLibrary(module); }))
         return TRUE;
     Tell(*library, DLL_PROCESS_DETACH);

@@ -131,7 +131,7 @@ private:
         cairo_restore(context);
     }
 
-    // With the text itself, so that a reader of the PDF can search it.
+    // Adds the text itself, so that a reader of the PDF can search it.
     void ShowLetters(const PrintedText& text)
     {
         cairo_glyph_t* glyphs = nullptr;
