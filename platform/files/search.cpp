@@ -44,7 +44,8 @@ bool Layer::Matches(std::string_view name, std::string_view pattern)
 // Counted in 100 ns since 1601.
 static FILETIME FileTime(const timespec& time)
 {
-    uint64_t ticks = uint64_t(time.tv_sec + 11'644'473'600) * 10'000'000 + uint64_t(time.tv_nsec / 100);
+    constexpr int64_t secondsTo1970 = 11'644'473'600;
+    uint64_t ticks = uint64_t(time.tv_sec + secondsTo1970) * 10'000'000 + uint64_t(time.tv_nsec / 100);
     return { DWORD(ticks), DWORD(ticks >> 32) };
 }
 

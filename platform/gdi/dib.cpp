@@ -114,6 +114,7 @@ static void UnpackMasked(Dib& dib, const uint8_t* bits, int bytesPerPixel, const
 // picture or the data is left out.
 static void UnpackRuns(Dib& dib, const uint8_t* at, const uint8_t* end, bool hasPairs)
 {
+    constexpr int endOfRow = 0, endOfPicture = 1, move = 2; // escapes
     int x = 0, y = 0;
     auto put = [&](int value) {
         if (x < dib.width && y < dib.height)
@@ -126,12 +127,12 @@ static void UnpackRuns(Dib& dib, const uint8_t* at, const uint8_t* end, bool has
         if (count) {
             for (int i = 0; i < count; i++)
                 put(hasPairs ? half(value, i) : value);
-        } else if (value == 0) {
+        } else if (value == endOfRow) {
             x = 0;
             y++;
-        } else if (value == 1) {
+        } else if (value == endOfPicture) {
             return;
-        } else if (value == 2) {
+        } else if (value == move) {
             if (end - at < 2)
                 return;
             x += *at++;

@@ -43,11 +43,12 @@ void IconDrawing::Shape(COLORREF color, std::initializer_list<POINT> corners)
 
 void IconDrawing::Letter(char letter, COLORREF color)
 {
-    HFONT font = CreateFontA(-22 * fineness, 0, 0, 0, FW_BOLD, 0, 0, 0, 0, 0, 0, 0, 0, "Times New Roman");
+    constexpr int height = 22, baseline = 24;
+    HFONT font = CreateFontA(-height * fineness, 0, 0, 0, FW_BOLD, 0, 0, 0, 0, 0, 0, 0, 0, "Times New Roman");
     HGDIOBJ before = SelectObject(dc, font);
     SetTextColor(dc, color);
     SetTextAlign(dc, TA_CENTER | TA_BASELINE);
-    TextOutA(dc, size * fineness / 2, 24 * fineness, &letter, 1);
+    TextOutA(dc, size * fineness / 2, baseline * fineness, &letter, 1);
     SelectObject(dc, before);
     DeleteObject(font);
 }

@@ -67,6 +67,8 @@ struct RegionObject : ObjectOf<Kind::Region> {
 };
 int Complexity(const Region& region); // NULLREGION, SIMPLEREGION or COMPLEXREGION
 
+constexpr WORD paletteVersion = 0x300; // in each LOGPALETTE
+
 struct Palette : ObjectOf<Kind::Palette> {
     std::mutex lock;
     std::vector<PALETTEENTRY> entries;

@@ -8,7 +8,7 @@ using namespace Layer;
 
 HPALETTE CreatePalette(const LOGPALETTE* description)
 {
-    if (!description || description->palVersion != 0x300 || !description->palNumEntries) {
+    if (!description || description->palVersion != paletteVersion || !description->palNumEntries) {
         SetLastError(ERROR_INVALID_PARAMETER);
         return nullptr;
     }

@@ -41,19 +41,19 @@ HPEN CreatePen(int style, int width, COLORREF color)
 
 HPEN ExtCreatePen(DWORD style, DWORD width, const LOGBRUSH* brush, DWORD count, const DWORD* dashes)
 {
-    constexpr DWORD mostDashes = 16;
+    constexpr DWORD mostDashes = 16, styleBits = 0xF, endBits = 0xF00, joinBits = 0xF000;
     bool isGeometric = style & PS_GEOMETRIC;
-    bool hasOwnDashes = (style & 15) == PS_USERSTYLE;
+    bool hasOwnDashes = (style & styleBits) == PS_USERSTYLE;
     if (!brush || (!isGeometric && width != 1) || count > mostDashes || hasOwnDashes != (count > 0)) {
         SetLastError(ERROR_INVALID_PARAMETER);
         return nullptr;
     }
     auto pen = std::make_shared<Pen>();
     pen->width = int(std::clamp<DWORD>(width, 1, 10000));
-    pen->style = brush->lbStyle == BS_NULL ? PS_NULL : int(style & 15);
+    pen->style = brush->lbStyle == BS_NULL ? PS_NULL : int(style & styleBits);
     pen->color = brush->lbColor;
-    pen->ends = style & 0xF00;
-    pen->joins = style & 0xF000;
+    pen->ends = style & endBits;
+    pen->joins = style & joinBits;
     pen->dashes = DashesOf(pen->style);
     if (hasOwnDashes)
         pen->dashes.assign(dashes, dashes + count);

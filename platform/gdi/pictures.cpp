@@ -48,7 +48,7 @@ static std::optional<Sprite> ReadPng(std::span<const uint8_t> data)
 static std::optional<Dib> ReadBmp(std::span<const uint8_t> data)
 {
     auto file = ReadAt<BITMAPFILEHEADER>(data, 0);
-    if (!file || file->bfType != 0x4D42)
+    if (!file || file->bfType != 0x4D42) // "BM"
         return {};
     auto info = From(data, sizeof *file), bits = From(data, file->bfOffBits);
     if (!DibHeaderBytes(info.data(), info.size()))
@@ -125,8 +125,10 @@ static std::optional<Sprite> ReadMaskedDib(std::span<const uint8_t> data)
     return sprite;
 }
 
+constexpr WORD icons = 1, cursors = 2; // types
+
 struct __attribute__((packed)) IconDirectory {
-    WORD reserved, type, count; // type 2: cursors
+    WORD reserved, type, count;
 };
 
 struct __attribute__((packed)) IconEntry {
@@ -138,7 +140,7 @@ struct __attribute__((packed)) IconEntry {
 static std::optional<Sprite> ReadIconFile(std::span<const uint8_t> data, int wantedWidth)
 {
     auto directory = ReadAt<IconDirectory>(data, 0);
-    if (!directory || directory->reserved || directory->type < 1 || directory->type > 2)
+    if (!directory || directory->reserved || directory->type < icons || directory->type > cursors)
         return {};
     std::optional<IconEntry> best;
     auto distance
@@ -154,7 +156,7 @@ static std::optional<Sprite> ReadIconFile(std::span<const uint8_t> data, int wan
         return {};
     auto picture = From(data, best->offset);
     auto sprite = IsPng(picture) ? ReadPng(picture) : ReadMaskedDib(picture);
-    if (sprite && directory->type == 2)
+    if (sprite && directory->type == cursors)
         sprite->hotSpot = { best->hotSpotX, best->hotSpotY };
     return sprite;
 }

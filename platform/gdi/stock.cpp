@@ -54,12 +54,12 @@ static HGDIOBJ StockFont(int height, int weight, BYTE pitch, const char* face)
 static HGDIOBJ DefaultPalette()
 {
     struct {
-        WORD version = 0x300, count = 20;
+        WORD version = paletteVersion, count = 20;
         PALETTEENTRY entries[20] = {};
     } palette;
     auto colors = DefaultColors(8);
     for (int i = 0; i < palette.count; i++) {
-        uint32_t color = colors[size_t(i < 10 ? i : 236 + i)];
+        uint32_t color = colors[size_t(i < 10 ? i : 236 + i)]; // the first ten and the last ten
         palette.entries[i] = { BYTE(color >> 16), BYTE(color >> 8), BYTE(color), 0 };
     }
     return CreatePalette(reinterpret_cast<const LOGPALETTE*>(&palette));

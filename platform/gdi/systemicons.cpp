@@ -38,46 +38,34 @@ static void DrawNote(IconDrawing& drawing, char letter)
     drawing.Letter(letter, RGB(0, 0, 200));
 }
 
-static bool Draw(IconDrawing& drawing, int number)
-{
-    switch (number) {
-    case 32512:
-        DrawWindow(drawing);
-        return true;
-    case 32513:
-        DrawStop(drawing);
-        return true;
-    case 32514:
-        DrawNote(drawing, '?');
-        return true;
-    case 32515:
-        DrawWarning(drawing);
-        return true;
-    case 32516:
-        DrawNote(drawing, 'i');
-        return true;
-    }
-    return false;
-}
-
-static bool IsSystemCursor(int number)
-{
-    static constexpr int numbers[]
-        = { 32512, 32513, 32514, 32515, 32642, 32643, 32644, 32645, 32646, 32648, 32649 };
-    return std::ranges::count(numbers, number) > 0;
-}
+struct SystemIcon {
+    LPCSTR name;
+    void (*draw)(IconDrawing&);
+};
 
 HICON MakeSystemIcon(int number, UINT kind)
 {
+    static const SystemIcon icons[] = {
+        { IDI_APPLICATION, DrawWindow },
+        { IDI_HAND, DrawStop },
+        { IDI_QUESTION, [](IconDrawing& drawing) { DrawNote(drawing, '?'); } },
+        { IDI_EXCLAMATION, DrawWarning },
+        { IDI_ASTERISK, [](IconDrawing& drawing) { DrawNote(drawing, 'i'); } },
+    };
+    static const LPCSTR cursors[] = { IDC_ARROW, IDC_IBEAM, IDC_WAIT, IDC_CROSS, IDC_SIZENWSE, IDC_SIZENESW,
+        IDC_SIZEWE, IDC_SIZENS, IDC_SIZEALL, IDC_NO, IDC_HAND };
+    const LPCSTR name = MAKEINTRESOURCEA(number);
     auto icon = std::make_shared<Icon>();
     if (kind == IMAGE_CURSOR) {
-        if (!IsSystemCursor(number))
+        if (!std::ranges::count(cursors, name))
             return nullptr;
         icon->systemNumber = number;
     } else {
-        IconDrawing drawing;
-        if (!Draw(drawing, number))
+        const auto found = std::ranges::find(icons, name, &SystemIcon::name);
+        if (found == std::end(icons))
             return nullptr;
+        IconDrawing drawing;
+        found->draw(drawing);
         icon->sprite = drawing.Finish();
     }
     return HICON(AddGraphic(std::move(icon)));

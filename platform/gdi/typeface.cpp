@@ -118,9 +118,10 @@ void Typeface::Measure(const LOGFONTA& description, int height)
     metrics.tmExternalLeading = int(std::lround(scaled(face->height - face->ascender + face->descender)));
     metrics.tmAveCharWidth = std::max(1, int(scaled(average) * widthFactor));
     metrics.tmMaxCharWidth = int(std::lround(scaled(face->max_advance_width) * widthFactor));
+    constexpr int outlines = 6; // a vector font, and TrueType
     bool isFixed = FT_IS_FIXED_WIDTH(face);
     metrics.tmPitchAndFamily
-        = BYTE((isFixed ? 0 : TMPF_FIXED_PITCH) | 6 | (description.lfPitchAndFamily & 0xF0));
+        = BYTE((isFixed ? 0 : TMPF_FIXED_PITCH) | outlines | (description.lfPitchAndFamily & 0xF0));
     FT_New_Size(face, &size);
     FT_Activate_Size(size);
     FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels));

@@ -7,6 +7,7 @@
 namespace Layer {
 
 constexpr uint16_t integers = 1, floats = 3, extensible = 0xFFFE;
+constexpr size_t fileHead = 12, chunkHead = 8; // bytes: "RIFF", a length, "WAVE"; a name, a length
 
 // 0 beyond the end.
 template <typename Number> static Number NumberAt(std::string_view bytes, size_t offset)
@@ -19,11 +20,11 @@ template <typename Number> static Number NumberAt(std::string_view bytes, size_t
 
 static std::string_view Chunk(std::string_view file, std::string_view name)
 {
-    for (size_t at = 12; at + 8 <= file.size();) {
+    for (size_t at = fileHead; at + chunkHead <= file.size();) {
         size_t size = NumberAt<uint32_t>(file, at + 4);
         if (file.substr(at, 4) == name)
-            return file.substr(at + 8, size);
-        at += 8 + size + size % 2;
+            return file.substr(at + chunkHead, size);
+        at += chunkHead + size + size % 2;
     }
     return {};
 }
@@ -39,19 +40,20 @@ static int16_t Sample(std::string_view bytes, bool isFloat)
 
 bool IsWave(std::string_view file)
 {
-    return file.size() >= 12 && file.starts_with("RIFF") && file.substr(8, 4) == "WAVE";
+    return file.size() >= fileHead && file.starts_with("RIFF") && file.substr(8, 4) == "WAVE";
 }
 
 std::shared_ptr<const Sound> DecodeWave(std::string name, std::string_view file)
 {
     if (!IsWave(file))
         return nullptr;
+    constexpr size_t codingAt = 0, channelsAt = 2, rateAt = 4, bitsAt = 14, extendedCodingAt = 24;
     std::string_view format = Chunk(file, "fmt "), data = Chunk(file, "data");
-    uint16_t coding = NumberAt<uint16_t>(format, 0);
+    uint16_t coding = NumberAt<uint16_t>(format, codingAt);
     if (coding == extensible)
-        coding = NumberAt<uint16_t>(format, 24);
-    size_t channels = NumberAt<uint16_t>(format, 2), width = NumberAt<uint16_t>(format, 14) / 8;
-    uint32_t rate = NumberAt<uint32_t>(format, 4);
+        coding = NumberAt<uint16_t>(format, extendedCodingAt);
+    size_t channels = NumberAt<uint16_t>(format, channelsAt), width = NumberAt<uint16_t>(format, bitsAt) / 8;
+    uint32_t rate = NumberAt<uint32_t>(format, rateAt);
     bool isKnown = (coding == integers && width >= 1 && width <= 4) || (coding == floats && width == 4);
     if (!isKnown || channels == 0 || rate == 0 || rate > uint32_t(highestRate))
         return nullptr;

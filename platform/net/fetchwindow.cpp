@@ -46,6 +46,7 @@ void FetchWindow::Show()
 {
     constexpr int width = 320, margin = 11, textHeight = 32, buttonWidth = 75, buttonHeight = 23;
     constexpr int buttonLeft = (width - buttonWidth) / 2, buttonTop = 2 * margin + textHeight;
+    constexpr WORD noId = 0xFFFF;
     DialogTemplate dialog;
     dialog.isInPixels = true;
     dialog.style = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME | DS_CENTER;
@@ -54,7 +55,7 @@ void FetchWindow::Show()
     dialog.title = "Please wait";
     dialog.items = {
         { WS_CHILD | WS_VISIBLE | SS_NOPREFIX, 0, { margin, margin, width - margin, margin + textHeight },
-            0xFFFF, { "Static" }, { text.c_str() }, {} },
+            noId, { "Static" }, { text.c_str() }, {} },
         { WS_CHILD | WS_VISIBLE | BS_PUSHBUTTON, 0,
             { buttonLeft, buttonTop, buttonLeft + buttonWidth, buttonTop + buttonHeight }, IDCANCEL,
             { "Button" }, { "Cancel" }, {} },

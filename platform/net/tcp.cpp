@@ -211,7 +211,8 @@ std::optional<uint32_t> DottedAddress(const char* text)
 // With private names each process has an address of its own, and with it all the ports.
 static uint32_t LocalHost()
 {
-    return htonl(NamesArePrivate() ? 0x7F400000 + uint32_t(getpid()) : INADDR_LOOPBACK);
+    constexpr uint32_t firstPrivate = 0x7F400000; // 127.64.0.0
+    return htonl(NamesArePrivate() ? firstPrivate + uint32_t(getpid()) : INADDR_LOOPBACK);
 }
 
 std::optional<uint32_t> AddressOfHost(const char* name)

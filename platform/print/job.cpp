@@ -101,7 +101,7 @@ static bool Print(const std::string& title, const std::string& document)
 {
     constexpr int longest = 20; // seconds
     std::string path = std::filesystem::temp_directory_path() / "trainer-XXXXXX.pdf";
-    const int opened = mkstemps(path.data(), 4);
+    const int opened = mkstemps(path.data(), 4); // the length of ".pdf"
     if (opened < 0)
         return Failed();
     FILE* file = fdopen(opened, "wb");

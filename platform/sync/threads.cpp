@@ -173,10 +173,10 @@ static bool StartDetached(SIZE_T stackSize, ThreadStart* start)
     pthread_attr_t attributes;
     pthread_attr_init(&attributes);
     pthread_attr_setdetachstate(&attributes, PTHREAD_CREATE_DETACHED);
+    constexpr size_t unit = 0x10000;
     size_t usual = 0;
     pthread_attr_getstacksize(&attributes, &usual);
-    pthread_attr_setstacksize(
-        &attributes, std::max<size_t>(usual, (stackSize + 0xFFFF) & ~size_t { 0xFFFF }));
+    pthread_attr_setstacksize(&attributes, std::max<size_t>(usual, (stackSize + unit - 1) / unit * unit));
     pthread_t system;
     int error = pthread_create(&system, &attributes, RunThread, start);
     pthread_attr_destroy(&attributes);
