@@ -97,7 +97,7 @@ void ScreenWindow::Minimize()
     SDL_MinimizeWindow(window);
 }
 
-// Some desktops have no icons: there the window would stay in view, and answer nothing.
+// Some desktops can't minimise: there the window would stay in view, and answer nothing.
 void ScreenWindow::AskAgain()
 {
     if (!isOwed || SDL_GetTicks() - askedAt < patience)

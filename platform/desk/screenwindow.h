@@ -25,11 +25,11 @@ public:
     bool MayBecome(const ShownWindow& next) const;
     bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
     void Damage(); // all of it is to be presented
-    // What was drawn since the last time. False when it is better done a little later: somebody still draws.
+    // Shows what was drawn since the last time. False when that has to wait, for somebody still draws.
     bool Present(bool atOnce);
     bool FollowSight(); // true when it can be seen again
     void Follow(); // the machine's desktop says that it has moved
-    // The desktop was asked to show it or to make an icon of it, and hasn't yet, as far as known.
+    // The desktop was asked to show or minimise it and hasn't yet, as far as known.
     bool IsOwed() const { return isOwed; }
     void AskAgain(); // where that was a while ago
     bool HasArrived(); // now that it shows: true when the desktop owed it
@@ -44,7 +44,7 @@ public:
     ShownWindow shown;
 
 private:
-    bool Appears(); // soon after the desktop was asked for it
+    bool Appears(); // asks the desktop to show it; true when it soon does
     void Minimize();
     void MoveTo(POINT to);
     SIZE Size() const; // there, too

@@ -24,7 +24,7 @@ int EndOfSessionFile()
     return file;
 }
 
-// A program that was started to outlive its terminal keeps ignoring that signal.
+// Started with nohup, the program outlives its terminal: it keeps ignoring that signal.
 static void HandleSignals(void (*handler)(int))
 {
     for (int signal : endingSignals) {

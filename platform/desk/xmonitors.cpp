@@ -50,7 +50,7 @@ std::vector<Monitor> MonitorsOfMachine(SDL_Window* window)
     return monitors;
 }
 
-// Presses and releases with what the server knows of them, until the program takes them.
+// Presses and releases as the event filter has completed them, until the program takes them.
 static std::deque<SDL_Event> told;
 
 static bool IsKey(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }

@@ -23,7 +23,7 @@ public:
 
 constexpr const char* registryFile = "C:\\Windows\\registry.ini";
 
-// False for what would read as something else when it comes back.
+// False for a name that would be read back as something else.
 static bool IsName(LPCSTR name, const char* special)
 {
     const std::string_view text = name ? name : "";

@@ -37,7 +37,7 @@ private:
     int width = 0, height = 0;
     std::string packed;
     std::vector<Patch> patches;
-    size_t laid = 0; // patches that the picture has seen
+    size_t laid = 0; // patches that the picture has so far
     Pixmap before; // the picture without the last of them, where that is to be taken back
 };
 

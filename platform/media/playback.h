@@ -48,8 +48,8 @@ private:
     void ShowPicture(int64_t time);
 
     const std::string name;
-    const std::shared_ptr<const Sound> wave; // or
-    const std::unique_ptr<Decoder> decoder; // which only the thread uses
+    const std::shared_ptr<const Sound> wave; // of an uncompressed wave file
+    const std::unique_ptr<Decoder> decoder; // of any other file; used by the thread alone
     const int64_t length;
 
     HANDLE thread = nullptr, changed = nullptr;

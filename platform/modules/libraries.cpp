@@ -24,7 +24,7 @@
 using namespace Layer;
 
 struct Library {
-    // Held while it loads or goes: who wants the same library waits, its own start may load it once more.
+    // Held while the library loads or goes: other threads wait, and its own start may load it once more.
     std::recursive_mutex lock;
     std::atomic<int> users = 0;
     int loadNumber = 0; // higher for a later one

@@ -159,8 +159,8 @@ static DWORD Ask(
     return NO_ERROR;
 }
 
-// Files are packed in streams. For one that lies before the last, its stream is unpacked from the start
-// again.
+// Files are compressed in streams. For one that lies before the last one taken, its stream is decompressed
+// from the start again.
 static int64_t BytesToUnpack(const std::vector<Wanted>& wanted)
 {
     int64_t bytes = 0, position = 0;

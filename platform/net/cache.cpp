@@ -32,7 +32,7 @@ static void RemoveEarlierVersions(const std::string& native)
     }
 }
 
-// Of programs that were killed.
+// Folders of programs that were killed.
 static void RemoveLeftOvers(const std::string& cache, const char* name)
 {
     for (const std::string& folder : FoldersWithOwners(cache, name)) {
@@ -93,7 +93,7 @@ private:
     int64_t Size() const
     {
         int64_t bytes = 0;
-        std::error_code failure; // of what goes meanwhile
+        std::error_code failure; // a file may go meanwhile
         for (std::filesystem::recursive_directory_iterator at(NativePath(own.path), failure), end;
              !failure && at != end; at.increment(failure)) {
             if (at->is_regular_file(failure))
@@ -112,7 +112,7 @@ private:
     bool Open()
     {
         const std::string cache = OwnDrive() + "/Download cache";
-        std::error_code failure; // shows with the folder in it
+        std::error_code failure; // shows when a folder in it is made
         std::filesystem::create_directories(cache, failure);
         RemoveEarlierVersions(cache);
         // Some homes' disks know no locks. The temporary folder has other folders named "trainer-...".

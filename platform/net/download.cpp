@@ -87,7 +87,7 @@ static std::string FileNameOf(std::string_view address)
     return name.find_first_not_of('.') == name.npos ? "download" : name;
 }
 
-// The thread that asked does the work itself, and looks up from it now and then.
+// The calling thread does the transfer itself, and between its steps looks whether somebody cancels.
 static HRESULT Perform(const Curl& curl, CURLM* all, const Transfer& transfer, const std::string& name)
 {
     FetchWindow window("Fetching " + name);

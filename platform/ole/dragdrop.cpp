@@ -42,7 +42,7 @@ public:
 
     HRESULT Run(DWORD& result)
     {
-        // The mouse is held by a window that nobody sees, so that no other one takes it for its own business.
+        // An invisible window captures the mouse, so that no other one takes its messages for itself.
         const HWND holder
             = CreateWindowExA(0, "Static", "", WS_POPUP, 0, 0, 0, 0, nullptr, nullptr, nullptr, nullptr);
         SetCapture(holder);

@@ -146,7 +146,7 @@ private:
 
 using namespace Layer;
 
-// Objects need nothing of their thread.
+// The objects need no preparation of their thread.
 HRESULT CoInitialize(LPVOID) { return S_OK; }
 void CoUninitialize() { }
 

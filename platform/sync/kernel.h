@@ -118,7 +118,7 @@ public:
     int64_t nextNews = never;
     Wait* wait = nullptr; // null while it runs
     bool awaitsTurn = false;
-    int processor = -1; // that it is kept on
+    int processor = -1; // to which it is pinned
     std::atomic<uint32_t> wakeUps = 0;
 
     std::deque<MSG> posted; // messages that it has looked at; the thread itself reads this without the lock
