@@ -12,7 +12,7 @@ static bool IsFile(const std::string& path)
     return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
-// A file need not be there to name its folder. A folder may have a dot, too.
+// A path that doesn't exist counts as a file's when its last name has a dot.
 static bool NamesFile(const std::string& path)
 {
     return IsFile(path)

@@ -45,7 +45,7 @@ private:
     std::atomic<HWND> mainWindow = nullptr;
     std::atomic<int> showCommand = 0;
     HICON icon = nullptr;
-    std::string shownTitle; // the window's caption has a text without one, too
+    std::string shownTitle; // under the bar; the window's caption has a text of its own when this is empty
     BootOptions options;
     CSimLibrary simulation;
 
@@ -53,7 +53,7 @@ private:
     ThreadObject thread;
     HANDLE standing = nullptr; // signalled when its window stands
     UINT progressMessage = 0;
-    bool waitsForSimulation = false; // closing the splash closes the main window too
+    bool waitsForSimulation = false; // then closing the splash closes the main window too
     std::optional<BootPicture> picture; // each run has its own
     CProgressBar progressBar;
     double progress = 0;

@@ -35,7 +35,7 @@ static bool StartsWith(const std::string& argument, const std::string& option)
     return lstrcmpiA(argument.substr(0, option.size()).c_str(), option.c_str()) == 0;
 }
 
-// The rest of the argument, or else the next one, unless that is an option itself.
+// An option's value: the rest of its argument, or else the next one, unless that is an option itself.
 static std::string ValueOf(const std::vector<Argument>& arguments, size_t& at, const std::string& option)
 {
     size_t start = arguments[at].text.find_first_not_of(' ', option.size());
@@ -52,7 +52,7 @@ static bool NamesLibrary(const std::string& path)
 
 static bool IsSetting(const Argument& argument) { return argument.text.find('=') != std::string::npos; }
 
-// Without quotes it goes on up to the next option, setting or quotes; a library's path ends with its ".dll".
+// An unquoted value may hold blanks, up to the next option, setting or quotes; a library's ends with ".dll".
 static std::string WholeValueOf(const std::vector<Argument>& arguments, size_t& at, const std::string& option)
 {
     std::string value = ValueOf(arguments, at, option);

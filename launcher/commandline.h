@@ -6,13 +6,13 @@
 
 struct StartOptions {
     std::string library; // the simulation library to load in place of the configured one
-    std::string homeLibrary; // beside which application.cfg lies: that of a -dll at the very start
+    std::string homeLibrary; // that of a -dll at the very start of the line: application.cfg lies beside it
     bool verbose = false;
-    std::string choices; // configuration of the option editor
-    std::string hotaid; // where to load this library from
+    std::string choices; // the option editor's configuration file
+    std::string hotaid; // path of Hotaid.dll
 };
 
-// Blanks separate, quotes hold together.
+// A piece of the command line. Blanks separate them, but not within quotes.
 struct Argument {
     std::string text;
     size_t blanksBefore = 0;

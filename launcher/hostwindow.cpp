@@ -10,7 +10,7 @@ static int HotKeyId(HotKey key) { return int(GetCurrentProcessId()) + key; }
 
 LRESULT CLauncher::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    m_hWnd = window; // while it is being made, too
+    m_hWnd = window; // already while the window is being created
     switch (message) {
     case WM_KEYDOWN:
     case WM_KEYUP:
@@ -43,7 +43,7 @@ LRESULT CLauncher::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM l
     return DefWindowProcA(window, message, wParam, lParam);
 }
 
-// Without a caption or border it stands where application.cfg says.
+// A window without a caption or border keeps the place and size of application.cfg.
 void CLauncher::KeepPlace(UINT message)
 {
     DWORD style = DWORD(GetWindowLongA(m_hWnd, GWL_STYLE));
@@ -82,7 +82,7 @@ void CLauncher::OnClose()
         asksToClose = false;
         if (answer != IDYES)
             return;
-        if (simulation.ApplicationAsksToClose()) { // it ends with its window, or stays
+        if (simulation.ApplicationAsksToClose()) { // its editors ask the user, who may stay
             PostMessageA(simulation.GetApplicationWindow(), WM_CLOSE, 0, 0);
             return;
         }

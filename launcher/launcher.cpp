@@ -38,7 +38,7 @@ static std::string FullPath(const std::string& path)
     return full;
 }
 
-// Beside the library, or beside this program when that is a plain name.
+// The library's folder, or this program's when the library is a plain name.
 std::string CLauncher::FindHomeFolder(const std::string& library) const
 {
     std::string folder = SplitPathDirName(library);
@@ -116,7 +116,7 @@ void CLauncher::ReadConfiguration(const StartOptions& options)
     GetOptionPathList(file, homeFolder, "HOTAID", "PATH_OPTION", &folders);
     hotaid.SetFolders(homeFolder, folders);
     hotaid.SetPath(options.hotaid);
-    if (!options.choices.empty()) // read when the current folder has changed, too
+    if (!options.choices.empty()) // loading the simulation changes the current folder
         choicebox.SetConfiguration(FullPath(options.choices));
     reaper.ReadApplications(file);
 }
@@ -169,14 +169,13 @@ void CLauncher::StartAll(const std::string& commandLine)
         chosen = choicebox.GetCommandLine();
     }
 
-    // Of two settings the later one counts: the answer.
+    // The user's choices stand last, for of two equal settings the later one counts.
     simulation.SetApplicationCommandLine((commandLine + ' ' + chosen).c_str());
     simulation.SetApplicationWindowSize(settings.width, settings.height);
     simulation.Start(m_hWnd, SW_SHOW);
 }
 
-// Once it is stopping, it goes on until nothing runs any more, and serves messages all the time: those who
-// end still talk to the host window.
+// Serves messages also while stopping, until nothing runs any more: what ends still talks to the host window.
 int CLauncher::MessageLoop()
 {
     int exitCode = 0;

@@ -52,7 +52,7 @@ private:
     bool asksToClose = false;
     bool stopping = false;
 
-    CCrashnetLibrary crashnet; // first to come and last to go
+    CCrashnetLibrary crashnet; // loaded first and freed last, to hear of every crash
     CReaperLibrary reaper;
     CChoiceboxLibrary choicebox;
     CHotaidLibrary hotaid;

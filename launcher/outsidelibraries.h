@@ -28,11 +28,12 @@ private:
     std::string optionFolders;
 };
 
+// Shows how fast the simulation runs; F4 opens it.
 class CHotaidLibrary : public CLibrary {
 public:
     bool Load(const char* file) override;
     bool IsRunning() override { return ToolIsRunning(); }
-    void SetPath(const std::string& path) { ownPath = path; } // tried once, before any other
+    void SetPath(const std::string& path) { ownPath = path; } // tried once, before the usual file
     void SetFolders(const std::string& home, const std::string& options)
     {
         homeFolder = home;
@@ -67,7 +68,7 @@ public:
     void SetConfiguration(const std::string& path) { text = path; }
     bool IsRunning() override { return true; }
     std::string
-    GetCommandLine(); // what was chosen, as the simulation's command line, or else the configuration
+    GetCommandLine(); // what was chosen, as the simulation's command line, or else the configuration's path
 
     IMPORTED(SetIcon, void(HICON icon));
     IMPORTED(SetWindowTitle, void(const char* title));

@@ -1,4 +1,4 @@
-// The program is linked against none of its libraries: it uses those that are there.
+// A library that the start-up program loads by name while it runs. Most may be missing.
 #pragma once
 
 #include "kest/components/dynamiclibrary.h"
