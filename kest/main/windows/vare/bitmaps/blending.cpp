@@ -1,4 +1,4 @@
-// Scaling a picture without a device context.
+// Scales a picture in memory by bilinear interpolation.
 #include "kest/components/warning.h"
 #include "kest/main/windows/vare/bitmaps/scaled.h"
 #include "kest/main/windows/vare/bitmaps/sets.h"
@@ -7,7 +7,7 @@
 #include <cstring>
 #include <span>
 
-constexpr int whole = 100'000; // fractions of a pixel
+constexpr int whole = 100'000; // one pixel in fixed-point coordinates
 
 static size_t RowLength(int width, int bitCount) { return (size_t(width) * bitCount + 31) / 32 * 4; }
 
@@ -39,7 +39,7 @@ static RGBQUAD Blend(RGBQUAD a, RGBQUAD b, int fraction)
     return { blend(a.rgbBlue, b.rgbBlue), blend(a.rgbGreen, b.rgbGreen), blend(a.rgbRed, b.rgbRed), 0 };
 }
 
-// The place is in fractions of a pixel.
+// The place is in fixed-point coordinates.
 static RGBQUAD Sample(const VARE_BITMAP& bitmap, int64_t across, int64_t down)
 {
     int x = int(across / whole), y = int(down / whole);

@@ -7,8 +7,8 @@
 #include <vector>
 #include <windows.h>
 
-// Info header, colour table, and rows from the bottom up. Most panels are never opened and most keys never
-// pressed, so a picture's file is read when somebody first draws it.
+// A device-independent bitmap: info header, colour table, and rows from the bottom up. Its file is read when
+// it is first drawn, for most panels are never opened and most keys never pressed.
 class VARE_DIB {
 public:
     explicit VARE_DIB(std::vector<BYTE> dib)
@@ -17,7 +17,7 @@ public:
     }
     VARE_DIB(const std::string& path, const BITMAPINFOHEADER& info);
 
-    // Empty when the file is gone or has another picture by now; the next frame tells it.
+    // Empty when the file is gone or has another picture by now; TellLostBitmaps then tells the user.
     const std::vector<BYTE>& Bytes() const;
     bool IsLost() const { return unread.empty() && bytes.empty(); }
 
@@ -48,8 +48,8 @@ struct VARE_BITMAP {
 // until the next call: copy the bitmap.
 const VARE_BITMAP* IBISbmpAdd(const std::string& path);
 
-// The same by number: bitmaps are counted as they come, those of a bitmap-data file by name. This one reads
-// the file also when there is a bitmap-data file. -1 when it can't be had.
+// The same by number: in the order of loading, those of a bitmap-data file by name. IBISbmpAddIndex reads the
+// file also when there is a bitmap-data file; -1 when it can't be had.
 int IBISbmpAddIndex(const std::string& path);
 const VARE_BITMAP* CachedBitmap(int index);
 

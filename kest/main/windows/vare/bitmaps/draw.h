@@ -1,4 +1,4 @@
-// Bitmaps on their way to a device context.
+// Draws bitmaps to a device context.
 #pragma once
 
 #include "kest/main/windows/vare/bitmaps/sets.h"
@@ -8,8 +8,8 @@
 void VARE_Draw(const VARE_BITMAPSET& set, POINT at, HDC target, int dimPercent = 0);
 void IBISenableBitmapDimming(bool enable); // through the lessons' hook, when they have one
 
-// A part of a picture in its own size, as far as the picture goes. 0 when there is none. A negative x or y is
-// 0.
+// A part of a picture, unscaled and cut off at the picture's edges. 0 when there is no picture. A negative x
+// or y counts as 0.
 int VARE_Draw(
     int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAP& bitmap, HDC target);
 int VARE_Draw(
@@ -22,4 +22,4 @@ int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sou
 int VARE_StretchBitmap(int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
     int sourceHeight, const VARE_BITMAPSET* set, HDC target);
 
-HBITMAP IBISbmpSetToDdb(const VARE_BITMAPSET* set); // of the nominal size, and the caller's
+HBITMAP IBISbmpSetToDdb(const VARE_BITMAPSET* set); // of the nominal size; the caller deletes it

@@ -1,4 +1,4 @@
-// An optional part of a record, of which every copy of the record gets its own.
+// An optional part of a record, which is copied with the record.
 #pragma once
 
 #include <memory>

@@ -12,5 +12,5 @@ DWORD WINAPI IBISpreloadThread(void*);
 bool VARE_PreloadBitmap(
     const std::string& path, VARE_BITMAP* bitmap); // through the panel folders; no message
 
-// Hands over what the thread has read once it has ended. Before panels go, it must be waited for.
+// Gives the sets what the thread has read, once it has ended. Panels are only destroyed after that.
 void FinishPreload(DWORD patience);

@@ -19,7 +19,7 @@ struct VARE_BITMAPFRAME {
 
 struct VARE_BITMAPSET {
     std::vector<VARE_BITMAPFRAME> frames;
-    Owned<VARE_BITMAPSET> mask; // its frames go with these
+    Owned<VARE_BITMAPSET> mask; // its frames have the numbers of these
     bool isMask = false;
 
     VARE_BITMAP bitmap; // drawn now: a frame's, or the scaled copy

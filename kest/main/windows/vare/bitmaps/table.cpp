@@ -34,7 +34,7 @@ std::string BitmapTable::FieldOf(const VARE_BITMAPSET* set) const
     return Printed("@BMAP_%03d", NumberOf(*set));
 }
 
-// One that names a file is drawn from the panel's set of that name, when there is one.
+// An object that names a file is drawn from the panel's set of that name, when there is one.
 static const VARE_BITMAPSET* SetOf(const VARE_DRAWOBJECT& object, const VARE_PANEL& panel)
 {
     int set = object.objectName.empty() ? -1 : IBISfindBitmapForImage(object.objectName, panel);

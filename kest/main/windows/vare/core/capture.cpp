@@ -46,7 +46,7 @@ static void CapturePanel(const VARE_PANEL& panel)
     }
 }
 
-// From the bottom up: shown again in this order, each lies over the same panels as before.
+// In z-order from the bottom up: shown again in this order, each lies over the same panels as before.
 static void SortByWindows()
 {
     std::vector<HWND> fromTop;
@@ -83,8 +83,8 @@ static std::span<const VARELayoutRow> CapturedRows()
     return { layoutTable.rows, size_t(layoutTable.count) };
 }
 
-// Its keys lead to everything else, so a snapshot never takes them away: it's large enough to be clicked, and
-// gone only where the snapshot's layout is without it.
+// The toolbar's keys lead to everything else, so a snapshot never takes it away: it's large enough to be
+// clicked, and gone only where the snapshot's layout is without it.
 static bool IsToolbar(std::string_view panel) { return SameIgnoringCase(panel, toolbarName); }
 
 static bool HasToolbar(const char* layoutName)

@@ -196,7 +196,7 @@ void CIBS::Stop()
 {
     if (messageHook)
         UnhookWindowsHookEx(std::exchange(messageHook, nullptr));
-    // Rows of the layouts point at panels.
+    // The layouts go first: their rows point at panels.
     panelSystem.config = panelSystem.ownConfig = nullptr;
     IBIScfgFree(&ownConfig);
     IBIScfgFree(&requestedConfig);

@@ -14,7 +14,7 @@
 // The options that the panels start with.
 struct PanelOptions {
     std::string panelFile, configFile;
-    bool fliesWithoutPanels = false; // as the file option says when it is left empty
+    bool fliesWithoutPanels = false; // FILE_IBS is there, but left empty
     std::string conversionList; // configurations to convert at start, each followed by ';'
     bool showsLayoutAtStart = true;
     bool navigatorHasMap = false;
@@ -85,7 +85,7 @@ private:
 
     void TakeMouseInput();
     void PassMouseToPanels();
-    bool IsKeptByLesson(); // what the mouse does
+    bool IsKeptByLesson(); // rather than passed to the panels
     bool RefusesRepeat(POINT screen);
     void DispatchEvents();
 
@@ -97,7 +97,7 @@ private:
     HHOOK messageHook = nullptr;
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;
-    Box toolbarPlace; // before the lesson, or where that has shown it first
+    Box toolbarPlace; // before the lesson, or where the lesson has first shown the toolbar
     std::string selectorPanel; // last shown for the screen selector, and where the selector was
     POINT selectorPosition {};
 };

@@ -33,7 +33,7 @@ void CIBS::PassMouseToPanels()
     const bool isKept = IsKeptByLesson();
     IBISrefresh(mouse.kind, panelSystem.root);
     const bool isRelease = mouse.kind == mouseReleased;
-    if (!isKept || isRelease) { // what is held doesn't stay so for ever
+    if (!isKept || isRelease) { // else a held key would stay pressed
         IBISprocessMouse(
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
     }

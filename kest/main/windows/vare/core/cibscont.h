@@ -1,9 +1,9 @@
-// The receivers: who wants to hear what happens to panels.
+// The receivers of panel events.
 #pragma once
 
 #include "kest/main/windows/vare/core/panelevents.h"
 
-// Whoever wants panel events derives from this.
+// Classes that want to hear what happens to panels derive from this.
 class CIBSReceiver {
 public:
     explicit CIBSReceiver(const char* panels); // comma-separated; null for all

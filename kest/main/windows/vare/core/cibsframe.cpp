@@ -1,4 +1,4 @@
-// What the module does in each frame.
+// What the panels' module does in each frame.
 #include "kest/main/windows/vare/core/cibs.h"
 
 #include "kest/blocks/app.h"
@@ -155,7 +155,7 @@ static bool IsInCockpit(const Box& place)
         && place.y + place.height <= std::max<int>(whole.cy, panelSystem.screenHeight);
 }
 
-// Whole, by a lesson's text or picture. Its arrows and frames leave something of the key.
+// Whether a lesson's text or picture covers the whole key. Arrows and frames leave something of it.
 static bool IsHidden(const VARE_PANEL& panel, const char* key)
 {
     const VARE_HOTSPOT* hotspot = IBISfindHotspot(panelSystem.root, panel.name, key);
@@ -168,8 +168,8 @@ static bool IsHidden(const VARE_PANEL& panel, const char* key)
     return isHidden;
 }
 
-// The student leaves a lesson by it: whatever that shows or closes, it stands whole, on top, where it was.
-// Which part of the cockpit is in view is his own matter, and so is what he does in the layout editor.
+// The student leaves a lesson by the toolbar: whatever the lesson shows or closes, the toolbar stays whole,
+// on top and in its place. Only the student's own scrolling and layout editing may change that.
 void CIBS::KeepToolbar()
 {
     constexpr auto name = "TIMTLB";
@@ -203,8 +203,8 @@ void CIBS::Dim()
         IBISsetPanelDimByName(panel, lesson.dimPercent);
 }
 
-// What was read from a file that the layout editor has written since. What it edits may have had another
-// name: that of a recovered copy, or the one before "Save As".
+// Reads the configurations again that the layout editor has saved. The edited one may have been read from
+// another file: a recovered copy, or the one before "Save As".
 void CIBS::TakeSavedLayouts()
 {
     const std::string file = IBISnormalizePath(requests.editor.savedFile);
@@ -330,7 +330,7 @@ void CIBS::StopFollowing()
     published.placedPanel.clear();
 }
 
-// The edited layout's rows stand from the bottom up, and whoever has moved is further up already.
+// Raises the panel and all above it in the edited layout, whose rows are in z-order from the bottom up.
 static void RaiseThoseAbove(const VARE_PANEL& panel)
 {
     VARE_LAYOUT* layout = IBISfindConfig(layoutEditorConfig.currentName, &layoutEditorConfig);
@@ -343,7 +343,7 @@ static void RaiseThoseAbove(const VARE_PANEL& panel)
     }
 }
 
-// It loses its frame, and stays where the user has left it.
+// The panel loses its frame, and stays where the user has left it.
 static void Settle(Text name)
 {
     const VARE_PANEL* panel = IBISgetVisiblePanel(name);

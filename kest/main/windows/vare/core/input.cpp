@@ -129,7 +129,7 @@ static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
         RecordPanelEvent(hotspotPressed, &panel, number);
 }
 
-// Whatever is open, a lesson's press reaches the cockpit. What it opened at the station would be locked.
+// A lesson's press reaches the cockpit behind a modal panel, but not the instructor station's panels there.
 static bool IsRefused(const VARE_PANEL& panel, const VARE_HOTSPOT& hotspot, const InputSlot& slot)
 {
     const bool isLessons = &slot == &slots.back(), isFree = isLessons && !WorksInLesson(&panel);

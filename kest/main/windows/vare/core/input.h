@@ -6,24 +6,24 @@
 struct VARE_PANEL;
 struct VARE_HOTSPOT;
 
-// A lesson's presses come from a hand of their own: what it holds, no click lets go.
+// A lesson's presses have an input device of their own: no click releases what the lesson holds.
 constexpr int mostInputDevices = 64, lessonsHand = mostInputDevices;
 
-// One for each input device; the first is the mouse.
+// What an input device holds pressed. The first device is the mouse.
 struct InputSlot {
     enum State : char { idle, held, repeating };
 
     VARE_PANEL* panel = nullptr; // of the held hotspot
     int hotspot = -1;
     State state = idle;
-    float delay = 1; // until it repeats, in tenths a frame
+    float delay = 1; // until it repeats; each frame takes off a tenth
     int repeatCount = 0;
 };
 
 void SetInputDevices(int count);
 int InputDevices();
 InputSlot& SlotOf(int device);
-void ForgetHeldHotspots(const VARE_PANEL* panel); // before it goes
+void ForgetHeldHotspots(const VARE_PANEL* panel); // before the panel is destroyed
 // A hotspot of the panel that is held down and meets the area.
 bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);
 

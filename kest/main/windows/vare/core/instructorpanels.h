@@ -1,5 +1,5 @@
-// The instructor station's toolbars, and the panels that it opens over the cockpit. Those are the
-// instructor's in any lesson, unless that has shown them itself.
+// The instructor station's toolbars, and the panels that it opens over the cockpit. These panels are the
+// instructor's in any lesson, unless the lesson has shown them.
 #pragma once
 
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -13,7 +13,7 @@ inline bool IsInstructorsPage(const VARE_PANEL& panel)
         panel.name, { "TITABS", "TISIMC00", "TISIMC01", "TISIMC02", "TISIMC03", "TISIMC04", "TISIMC05" });
 }
 
-// What waits for an answer.
+// The dialogs, which wait for an answer.
 inline bool IsInstructorsDialog(const VARE_PANEL& panel)
 {
     return IsOneOf(panel.name,
@@ -52,13 +52,13 @@ inline const LessonToolbar* FindLessonToolbar(const VARE_PANEL* panel)
     return found != std::end(lessonToolbars) ? found : nullptr;
 }
 
-// While a lesson runs, the toolbars answer, with what the instructor opens by them.
+// While a lesson runs, the toolbars still work, and so do the panels that the instructor opens with them.
 inline bool WorksInLesson(const VARE_PANEL* panel)
 {
     return IsStationPanel(panel) || FindLessonToolbar(panel);
 }
 
-// Some also while the lesson locks the panels or plays on them.
+// Some answer also while the lesson locks the panels or plays on them.
 inline bool WorksWhileLocked(const VARE_PANEL* panel)
 {
     const LessonToolbar* toolbar = FindLessonToolbar(panel);
@@ -77,8 +77,8 @@ inline bool IsInstructorsPanel(const VARE_PANEL* panel)
     return IsStationPanel(panel) && !lessonHooks.HasShown(panel->name);
 }
 
-// Of a double click: the second press would take the first one back, or lead a step further, to the flight's
-// next phase or the waypoint behind.
+// Keys that ignore the second press of a double click: it would take the first one back, or lead a step
+// further, such as to the next waypoint.
 inline bool TakesOnePress(const VARE_PANEL* panel, std::string_view hotspot)
 {
     const bool isTick = IsOneOf(hotspot,

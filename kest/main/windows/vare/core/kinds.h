@@ -11,7 +11,7 @@ struct VARE_PANEL;
 class BitmapTable;
 class PanelRecord;
 
-// What a kind has no use for does nothing.
+// An operation that a kind has no use for does nothing.
 class ItemKind {
 public:
     std::string_view key; // begins its records and its number in the count line of a panel file

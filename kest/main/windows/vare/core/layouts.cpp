@@ -17,7 +17,7 @@ static std::string movablePanelName, screenSelectorParentName;
 const char* IBISgetMovablePanelName() { return movablePanelName.c_str(); }
 const char* IBISgetScreenSelectorParentName() { return screenSelectorParentName.c_str(); }
 
-// These come on top of whatever is shown.
+// The lessons' toolbars come on top of whatever is shown.
 static bool IsToolbarLayout(std::string_view name)
 {
     return IsOneOf(name, { "LessonFreeplayToolbar", "LessonToolbar", "FreeplayToolbar" });
@@ -177,7 +177,7 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
         return;
     }
 
-    std::string name(layoutName); // closing panels may change where it stands
+    std::string name(layoutName); // a copy: closing panels may change the caller's text
     VARE_LAYOUT* layout = LayoutOrFirst(name, *config);
     if (!layout)
         return;
@@ -219,7 +219,7 @@ static bool FillsAlready(const VARE_PANEL& panel, const Box& rect)
     return IsNear(ToBox(panel.rect.current), rect) && IsNear(drawn, rect) && IsNear(seen, rect);
 }
 
-// A group takes back the panels that stood in windows of their own.
+// False while a panel of the group has still to be taken back from a window of its own.
 static bool HasItsPanels(const VARE_PANEL& group)
 {
     return std::ranges::all_of(group.subPanels, [](const auto& panel) {
@@ -265,7 +265,7 @@ VARE_PANEL* IBISshowLayoutPanel(Text layoutName, Text panel, int x, int y)
     if (!row || !row->panel)
         return nullptr;
     RowPlace place = PlaceOf(*config, *layout, *row);
-    // A place counts from the window's corner, but one beyond the window is meant on that virtual monitor.
+    // A place counts from the window's corner, but one beyond the window is meant on the virtual screen.
     if (place.panel.x >= panelSystem.screenWidth || place.panel.y >= panelSystem.screenHeight)
         place = FromVirtualScreen(place);
     if (x != -1)

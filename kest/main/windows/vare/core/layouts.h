@@ -14,25 +14,25 @@ struct Box;
 // Shows the panels of a layout and closes all others.
 void IBISapplyLayout(Text layout, VARE_CONFIG* config);
 
-// What the places of a layout are parts of.
+// The size in pixels that the places of a layout are fractions of.
 SIZE ReferenceSize(const VARE_CONFIG& config, const VARE_LAYOUT& layout);
 
-// What clicks on panels do follows this one's rows from now on.
+// Makes a layout the current one, whose rows say which panels a click pops up.
 void TakeAsCurrent(Text layout, VARE_CONFIG& config);
-// The panel will stand there: its pop-up is open when that is the pop-up's place.
+// The panel's pop-up counts as open from now on when the place is the pop-up's.
 void RecognisePopup(const VARE_PANEL& panel, const Box& place);
 
-// A panel of the size of panel, seen through a window at window.
+// Shows a panel in the size of rect, seen through a window that may be smaller.
 void IBISshowConfigPanel(VARE_PANEL* panel, const Box& rect, const Box& window, double zoomX, double zoomY,
     int scrollX, int scrollY);
 
 // Shows a row of the current layout at its place; its pop-up's while that is open.
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row);
 
-// The panel where the current layout has it. False when that place doesn't begin in the area.
+// Shows a panel where the current layout has it. False when that place doesn't begin in the area.
 bool ShowAtOwnPlace(Text panel, const Box& area);
 
-// A panel where a layout of the own configuration has it; x and y replace that place unless they are -1.
+// Shows a panel where a layout of the own configuration has it, or at x and y unless they are -1.
 VARE_PANEL* IBISshowLayoutPanel(Text layout, Text panel, int x, int y);
 
 const char* IBISgetMovablePanelName(); // of the layout that shows; empty for none

@@ -24,16 +24,16 @@ struct LessonHooks {
     bool isRunning = false, isFreePlay = false;
     bool isRecording = false, isRecordingDialogShown = false;
     bool isPlaying = false; // a key sequence
-    bool awaitsStudent = false; // in it
-    bool endsPlaying = false; // with this frame, in which its last release is still on its way
-    bool isCovered = false; // a layout has put panels over the lesson's windows; the player lowers it
+    bool awaitsStudent = false; // to go on with the key sequence
+    bool endsPlaying = false; // with this frame, which still carries out the last release
+    bool isCovered = false; // a layout has put panels over the lesson's windows; the player clears this
 
     std::vector<std::string> shownPanels;
     bool HasShown(std::string_view panel) const
     {
         return std::ranges::find(shownPanels, panel) != shownPanels.end();
     }
-    bool ownsPanels = false; // it has arranged them; a snapshot that the instructor loads leaves them so
+    bool ownsPanels = false; // a lesson has arranged them, and the instructor's snapshots leave them so
 
     // A panning command moves all virtual panels by this much a frame.
     bool isPanning = false;

@@ -1,4 +1,4 @@
-// What the lesson player asks about panels.
+// Names, places and scales of panels.
 #include "kest/main/windows/vare/core/registry.h"
 
 int IBISgetVisiblePanelName(int from, char* name)

@@ -20,7 +20,7 @@ static void Hide(VARE_PANEL& panel)
     RecordPanelEvent(panelClosed, &panel);
 }
 
-// But never the toolbar: without its keys there would be no way back.
+// Spares the toolbar: without its keys there would be no way back.
 static void CloseWhatLiesBelow(VARE_PANEL& panel)
 {
     for (int number = 0; (number = IBISpanelOverlaps(&panel, number)) > 0;) {
@@ -30,7 +30,7 @@ static void CloseWhatLiesBelow(VARE_PANEL& panel)
     }
 }
 
-// They open with the panel, inside its window, unless the layout places them beside it.
+// Sub-panels open with the panel, inside its window, unless the layout places them beside it.
 static void OpenSubPanels(VARE_PANEL& panel)
 {
     for (auto& subPanel : panel.subPanels) {

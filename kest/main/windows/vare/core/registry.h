@@ -16,7 +16,7 @@ void IBISsortPanel(VARE_PANEL* panel);
 void IBISdestroyPanel(VARE_PANEL* panel); // with the root the panel system ends
 
 VARE_LAYOUTPANEL* IBISfindLayoutRow(Text panel); // in the current layout
-bool HasPlaceOfItsOwn(const VARE_PANEL& panel); // there, and a window that shows at it
+bool HasPlaceOfItsOwn(const VARE_PANEL& panel); // in the current layout, and a visible window
 
 // Places a panel, makes or shows its window and draws it. Without a size it gets that of its background.
 bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show);
@@ -25,10 +25,10 @@ bool IBISrefreshPanel(Text panel);
 void IBISredrawPanel(VARE_PANEL* panel);
 void IBISsetPanelDim(int percent, VARE_PANEL* panel); // and all below it; null for the root
 void IBISsetPanelDimByName(Text panel, int percent);
-void HoldPanels(bool hold); // the lesson does: nothing scrolls or zooms, and new panels wait for the end
+void HoldPanels(bool hold); // for a lesson: nothing scrolls or zooms, and new panels wait for the end
 void IBISrefresh(char mouseKind, VARE_PANEL* root); // once a frame
 
-// For the lesson player.
+// Names, places and scales of panels.
 int IBISgetVisiblePanelName(int from, char* name);
 const char* IBISgetPanelName(int number);
 HWND IBISgetPanelScreenRect(Text panel, RECT* rect);

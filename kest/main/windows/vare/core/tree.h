@@ -19,7 +19,7 @@ struct VARE_SETTINGS {
     std::string folder; // of panel files; several are separated by commas
     int screenWidth = 0, screenHeight = 0; // of the primary screen
     int navigatorItemHeight = 0;
-    int windowBasedPanning = 0; // only kept
+    int windowBasedPanning = 0; // read from options.dat, and used by nothing
     int inputDevices = 0;
     bool hideCursorOnHold = false;
     ConfigurationBar bar;

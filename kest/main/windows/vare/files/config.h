@@ -17,7 +17,7 @@ struct PlaceLimits {
     static constexpr int longestSide = 16'384, largestArea = 7680 * 4320;
 };
 
-// As the file gives it, in pixels of the design size, and as a part of that size.
+// A place as the file gives it, in pixels of the design size, and as a part of that size.
 struct VARE_PLACEMENT {
     bool operator==(const VARE_PLACEMENT&) const = default;
 
@@ -107,7 +107,7 @@ VARE_LAYOUT* IBISfindConfig(Text layout, VARE_CONFIG* config);
 int IBIScfgIndexOf(Text layout, VARE_CONFIG* config);
 VARE_LAYOUT* IBIScfgCurrent(VARE_CONFIG* config); // null when it is gone
 
-// The default layout, else the first that isn't invisible, which may be no more than a table of places.
+// The default layout, else the first visible one. An invisible one may be no more than a table of places.
 int FirstLayoutToShow(const VARE_CONFIG& config);
 
 // Looks for the file's name in the panel folders, then as given.

@@ -46,7 +46,7 @@ static void ReadBackground(PanelRecord& record, VARE_PANEL& panel)
     panel.backgroundRect = picture.rect;
 }
 
-// It lies in one of the panel folders, or beside the panel's file.
+// The bitmap-data file lies in one of the panel folders, or beside the panel's file.
 static bool LoadBitmapData(const VARE_PANEL& panel)
 {
     auto load

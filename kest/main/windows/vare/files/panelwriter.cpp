@@ -107,7 +107,7 @@ static bool IsReadOnly(const std::string& path)
     return attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_READONLY;
 }
 
-// A file that will stay as it is doesn't cost the older backup.
+// A read-only file won't be overwritten, so its older backup stays.
 static void KeepBackup(const std::string& path, const std::string& backup)
 {
     if (std::optional<std::string> before = ReadWholeFile(path); before && !IsReadOnly(path))

@@ -1,4 +1,4 @@
-// The panel files that are being read: a panel's, within its parent's, within that one's parent's.
+// The stack of panel files that are being read: a panel's file is read within its parent's.
 #pragma once
 
 #include <string>

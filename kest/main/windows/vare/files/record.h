@@ -15,7 +15,7 @@ public:
     // The next field; empty when the record has ended.
     std::string_view Next(const char* separators = ":,");
 
-    // The same, but one with nothing in it counts: those behind it keep their places.
+    // The same, but an empty field counts, too: those behind it keep their places.
     std::string_view NextInPlace() { return Take(rest.find_first_of(":,")); }
 
     // As Next for a field with texts in braces, which may hold separators.

@@ -120,7 +120,7 @@ static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM 
     bool isOurs = wParam == VK_TAB || wParam == VK_RETURN; // as a character too
     if (isOurs && (message == WM_CHAR || (message == WM_KEYDOWN && TakeKey(window, wParam))))
         return 0;
-    if (message == WM_RBUTTONDOWN) // the panel has just taken it
+    if (message == WM_RBUTTONDOWN) // the panel has just taken the focus
         SetFocus(window);
     const LRESULT result = CallWindowProcA(editProcedure, window, message, wParam, lParam);
     if (message == WM_LBUTTONUP)
@@ -133,7 +133,7 @@ static void CreateEdit(VARE_EDIT& edit, VARE_PANEL& panel)
     DWORD style = WS_BORDER | WS_TABSTOP | ES_AUTOHSCROLL | DWORD(edit.alignment) | CaseStyle(edit.caseMode);
     if (&edit == panel.edits.data())
         style |= WS_GROUP;
-    std::string text = edit.text; // the record's follows the window's
+    std::string text = edit.text; // edit.text follows the window's text, which is empty at first
     CreateControl(edit, panel, { "EDIT", style });
     if (!edit.window)
         return;

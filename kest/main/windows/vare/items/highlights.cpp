@@ -13,7 +13,7 @@ static RECT OutlineOf(const VARE_HOTSPOT& hotspot)
     return { at.x, at.y, at.x + Width(rect), at.y + Height(rect) };
 }
 
-// Its points are in design pixels from the outline's corner.
+// The object's points are in design pixels from the outline's corner.
 static std::vector<POINT> ObjectPoints(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel)
 {
     std::vector<POINT> points;

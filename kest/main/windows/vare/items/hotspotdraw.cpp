@@ -62,7 +62,7 @@ void InvalidateHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel)
     InvalidateArea(panel, PictureAreaOf(hotspot));
 }
 
-// In a window of its own, at the hotspot's place.
+// Opens the hotspot's sub-panel in a window of its own, at the hotspot's place.
 static void ShowPanelOf(const VARE_HOTSPOT& hotspot, VARE_PANEL& panel)
 {
     VARE_PANEL* shown = CurrentPicture(hotspot).panel;

@@ -33,7 +33,7 @@ struct VARE_HOTSPOT {
     int group = 0; // in use
     Scaled<POINT> statePosition; // of bitmaps and sub-panels
     Scaled<SIZE> subPanelSize { { -1, -1 }, { -1, -1 } };
-    bool isUnscaled = false; // its bitmaps are
+    bool isUnscaled = false; // its bitmaps keep their size on a scaled panel
 
     bool isLocked = false; // held by the program: the mouse doesn't reach it
     bool isDisabled = false; // refuses clicks, but no lesson's press, and looks as before

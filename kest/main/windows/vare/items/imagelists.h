@@ -15,7 +15,7 @@ class PanelRecord;
 
 struct VARE_IMAGELIST {
     std::string name;
-    IImageList images; // without a handle until it is built; the panel's
+    IImageList images; // without a handle until it is built; owned by the panel
     std::vector<const VARE_BITMAPSET*> bitmapSets; // null for one that the panel doesn't have
 };
 

@@ -38,7 +38,7 @@ struct VARE_LIST {
     int userValue = 0; // set by a double click; the caller clears it
     int userData = 0; // set when the selection changes; the caller clears it
     int selectedIndex = 0;
-    void (*draw)(const DRAWITEMSTRUCT*) = nullptr; // for the one named "Directory"
+    void (*draw)(const DRAWITEMSTRUCT*) = nullptr; // only for a list named "Directory"
 };
 
 void IBISfileLoadList(PanelRecord& record, VARE_LIST& list, VARE_PANEL& panel);

@@ -34,7 +34,7 @@ void IBISfileSaveListViews(std::string& file, const VARE_PANEL& panel)
 
 void RescaleListView(VARE_LISTVIEW& list, const VARE_PANEL& panel) { RescaleView(list, panel); }
 
-// It shows images only once a tree view has built their list. That stays the panel's.
+// A list view shows images only once a tree view has built their list, which the panel owns.
 void IBIScreateListViews(VARE_PANEL& panel)
 {
     for (VARE_LISTVIEW& list : panel.listViews) {

@@ -23,7 +23,7 @@ struct VARE_LISTVIEW {
     VARE_FONT* font = nullptr;
     bool isEnabled = true, isVisible = true;
 
-    // With it, the marks below stay as they are.
+    // When set, the marks below stay as they are.
     LRESULT (*notify)(VARE_LISTVIEW* view, NMHDR* notification) = nullptr;
 
     // Set by what the user does; the caller clears them.

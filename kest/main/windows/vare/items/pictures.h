@@ -16,7 +16,7 @@ struct Picture {
     // background, 'N' nothing
     char kind = 'N';
 
-    // The one of the kind; null when the file names something that isn't there.
+    // What the kind refers to; null when the file names something that isn't there.
     VARE_BITMAPSET* bitmaps = nullptr;
     VARE_RECT* rect = nullptr;
     VARE_ANIMATION* animation = nullptr;

@@ -17,13 +17,13 @@ void RescalePolygon(VARE_POLYGON& polygon, const VARE_PANEL& panel)
         polygon.points[i] = Scale(polygon.designPoints[i], panel.scaleX, panel.scaleY);
 }
 
-// A wide one is never dashed.
+// The outline of an ellipse is never dashed when it is wide.
 static HPEN EllipsePen(const VARE_SHAPESTATE& state, COLORREF color)
 {
     return CreatePen(state.penStyle, std::max(state.penWidth, 1), color);
 }
 
-// Its dashes grow with its width.
+// The dashes of a polygon's outline grow with its width.
 static HPEN PolygonPen(const VARE_SHAPESTATE& state, COLORREF color)
 {
     LOGBRUSH ink { BS_SOLID, color, 0 };

@@ -1,4 +1,4 @@
-// What a panel file gives the panel as a whole, for its items to refer to.
+// Rectangles, fonts, outlines and colours of a panel, which its items refer to.
 #pragma once
 
 #include "kest/main/windows/vare/core/places.h"
@@ -20,7 +20,7 @@ struct VARE_FONT {
     Scaled<SIZE> size; // of a character
     int weight = FW_NORMAL;
     bool isItalic = false, isUnderlined = false;
-    HFONT font = nullptr; // in the current size; the panel's
+    HFONT font = nullptr; // in the current size; deleted with this record
 
     VARE_FONT() = default;
     VARE_FONT(const VARE_FONT&) = delete;

@@ -30,7 +30,7 @@ void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel);
 void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc);
 
 void IBISdrawSlider(
-    VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental); // else the track too
+    VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental); // else repaints the track, too
 void IBISsetSliderValue(VARE_PANEL* root, Text panel, int slider, float value, bool force);
 // In every panel of a comma-separated list.
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force);

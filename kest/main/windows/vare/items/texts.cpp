@@ -77,7 +77,7 @@ static RECT AreaOf(const VARE_TEXT& text)
 static void Invalidate(const VARE_TEXT& text, const VARE_PANEL& panel)
 {
     RECT area = AreaOf(text);
-    InflateRect(&area, Height(area) / 4, 0); // leaning letters reach out of it
+    InflateRect(&area, Height(area) / 4, 0); // italic letters reach out of it
     InvalidateArea(panel, area);
 }
 

@@ -8,7 +8,7 @@ DWORD ListViewStyleOf(std::string_view names);
 DWORD TreeViewStyleOf(std::string_view names);
 DWORD ExtendedStyleOf(std::string_view names);
 
-// Where the item has its place in the panel's window.
+// Creates a view at the item's place in the panel's window.
 HWND CreateViewWindow(
     IWindow& view, const Box& box, const VARE_PANEL& panel, DWORD style, DWORD extendedStyle);
 

@@ -98,7 +98,7 @@ int LayoutList::TakeChoice()
 
 void LayoutList::Apply(int layout)
 {
-    layoutNavigator.isApplying = layoutNavigator.hasMap; // there the user has chosen what it shows
+    layoutNavigator.isApplying = layoutNavigator.hasMap; // on the map the user has chosen the view
     IBISapplyLayout(OwnLayouts()[layout].name, panelSystem.ownConfig);
     layoutNavigator.isApplying = false;
     SelectCurrent(); // a modal panel keeps the layout as it is

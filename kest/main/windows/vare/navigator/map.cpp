@@ -131,7 +131,7 @@ void NavigatorMap::Refresh()
     if (!panel)
         return;
     copy = CopyOf(*panel);
-    if (!anchor) // else the user has it
+    if (!anchor) // else the user is dragging it
         ViewFromCopy();
 }
 

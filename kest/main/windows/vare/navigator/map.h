@@ -25,7 +25,7 @@ public:
     void Move(POINT to);
     void Release();
 
-    // A layout that shows the panel is to show the part that the map does.
+    // Before a layout is applied: if it has the mapped panel, that will show the same part as the map.
     void PrepareFor(int chosenLayout);
 
 private:
@@ -46,7 +46,7 @@ private:
     LayoutList* list;
     HWND window = nullptr;
     RECT area {}, view {};
-    VARE_PANEL* panel = nullptr; // the first of the first navigable layout
+    VARE_PANEL* panel = nullptr; // the virtual panel of the first layout that has one
     int layout = -1; // that shows it
     PanelCopy copy;
     std::optional<POINT> anchor; // while the view is dragged

@@ -5,7 +5,7 @@
 
 struct VARE_PANEL;
 
-// What the navigator's map goes by: it can be zoomed while its panel isn't shown.
+// Scroll position and zoom for the navigator's map, which can be zoomed while its panel isn't shown.
 struct PanelCopy {
     POINT scroll {};
     SIZE view {}, full {};
@@ -17,7 +17,7 @@ void IBISnavViewFromPanel(const PanelCopy& panel, const RECT& map, RECT* view);
 void IBISnavPanelFromView(VARE_PANEL* panel, const RECT& map, const RECT& view); // scrolls it
 void IBISnavClampView(const RECT& map, RECT* view, int width, int height);
 
-// A length out of one whole as one out of another; 0 when the first is empty.
+// Scales a length from one whole to another; 0 when the first is empty.
 int Proportion(int length, int whole, int otherWhole);
 RECT CentredOn(const RECT& view, POINT centre);
 bool IsOnOrInside(const RECT& rect, POINT point);

@@ -10,7 +10,7 @@
 #include <tuple>
 
 constexpr auto className = "VARE_Navigator";
-constexpr double partOfScreen = 0.19; // its width
+constexpr double partOfScreen = 0.19; // the navigator's width
 
 static LayoutList list;
 static NavigatorMap map(list);
@@ -35,7 +35,7 @@ void RenewNavigator()
     if (!layoutNavigator.window)
         return;
     DestroyWindow(layoutNavigator.window);
-    if (!layoutNavigator.hasMap) // else the user has moved it
+    if (!layoutNavigator.hasMap) // else the user may have moved it
         layoutNavigator.position = LayoutNavigator().position;
     layoutNavigator.showRequested = wasShown; // a choice has hidden it without taking the request back
     if (wasShown)
@@ -101,7 +101,7 @@ static POINT FirstPlace()
     return place;
 }
 
-// For a navigator that the main window has left outside.
+// For a navigator that lies outside the main window.
 static POINT PlaceWithinReach()
 {
     POINT place = UpperRightPlace();

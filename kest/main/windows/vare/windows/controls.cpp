@@ -32,7 +32,7 @@ Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
     return box.Moved(corner.x - scroll.x, corner.y - scroll.y);
 }
 
-constexpr auto ownProcedure = "VARE_CONTROL"; // the property that holds it
+constexpr auto ownProcedure = "VARE_CONTROL"; // window property: the procedure that the control had before
 
 // While layouts are edited, the mouse takes the panel by its entries and lists too.
 static LRESULT ControlWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -43,7 +43,7 @@ static LRESULT ControlWindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     return CallWindowProcA(own, window, message, wParam, lParam);
 }
 
-// A combo box has windows within itself.
+// Also for the inner windows of a combo box.
 static void GiveProcedure(HWND window)
 {
     SetPropA(window, ownProcedure, reinterpret_cast<HANDLE>(GetWindowLongA(window, GWL_WNDPROC)));

@@ -20,16 +20,16 @@ HWND WindowForControls(const VARE_PANEL& panel); // its own, or that of the grou
 Box PlaceInWindow(const Box& box, const VARE_PANEL& panel); // which may have scrolled
 void PlaceControl(HWND window, const Box& box, const VARE_PANEL& panel);
 
-void GiveControls(VARE_PANEL& panel); // those of what is drawn in its window, too
+void GiveControls(VARE_PANEL& panel); // and the sub-panels drawn in its window
 void PlaceControls(const VARE_PANEL& panel); // after scrolling
 void ForgetControls(VARE_PANEL& panel); // they went with the panel's window
 VARE_LIST* ListBeingMade(HWND window); // the first that has no window of its own yet
-VARE_PANEL* PanelOfControl(HWND window, HWND control); // which stands in that panel's window
+VARE_PANEL* PanelOfControl(HWND window, HWND control); // the one whose item the control is
 
 std::string TextOf(HWND window);
 
-// Items of lists and combo boxes whose looks are the panel's or the program's. The window is the panel's.
-HBRUSH IBISgetListGround(HWND window, HWND control); // also below the last item; none for other controls
+// Owner-drawn items of lists and combo boxes. The window is the panel's.
+HBRUSH IBISgetListGround(HWND window, HWND control); // the background, also below the last item; or null
 void IBISdrawListItem(HWND window, WPARAM id, const DRAWITEMSTRUCT* item);
 void IBISdrawComboItem(HWND window, WPARAM id, const DRAWITEMSTRUCT* item);
 void IBISmeasureListItem(HWND window, WPARAM id, MEASUREITEMSTRUCT* item);
@@ -81,7 +81,7 @@ template <typename Item> void ReadFlags(PanelRecord& record, Item& item)
     item.isEnabled = isEnabled != 0;
 }
 
-// Marks tell callers what has happened; they clear them.
+// Marks tell callers what the user has done; the callers clear them.
 template <typename Item> int GetMark(const Item* item, int Item::*mark) { return item ? item->*mark : 0; }
 template <typename Item> int SetMark(Item* item, int Item::*mark, int value)
 {

@@ -5,16 +5,15 @@
 
 struct VARE_PANEL;
 
-// What the panel carries follows its size.
+// Moves and sizes a panel, and scales its items with it.
 void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, double bottom);
 void PlaceInParent(VARE_PANEL& panel); // where its parent's file has it
 
-// Layouts and captured places lie on the virtual screen: that much of it is left of and above the main
-// window.
+// How far the main window is scrolled over the virtual screen, on which layouts and captured places lie.
 POINT MainWindowScroll();
 
-RECT ClientInMainWindow(HWND window); // its client area there
-RECT WindowInMainWindow(HWND window); // with its frame
+RECT ClientInMainWindow(HWND window); // a window's client area, in the main window's coordinates
+RECT WindowInMainWindow(HWND window); // the same with the frame
 POINT PointerIn(HWND window); // in its client area
 void IBISclientToScreenRect(HWND window, RECT* rect);
 void IBISscreenToClientRect(HWND window, RECT* rect);

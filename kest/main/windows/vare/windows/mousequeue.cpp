@@ -165,7 +165,7 @@ static bool TakesOnePressAt(HWND window, POINT at)
     });
 }
 
-// Who is clicked gets the keyboard; while layouts are edited, also the editor's attention.
+// The clicked window gets the keyboard focus; while layouts are edited, its panel is chosen for editing.
 static bool Activate(HWND window)
 {
     SetFocus(window);

@@ -137,7 +137,7 @@ void IBISdrawComboItem(HWND window, WPARAM, const DRAWITEMSTRUCT* item)
         combo->draw(item);
 }
 
-// A list asks while it is being made.
+// A list box asks for the height while it is being created.
 void IBISmeasureListItem(HWND window, WPARAM, MEASUREITEMSTRUCT* item)
 {
     const VARE_LIST* list = item->CtlType == ODT_LISTBOX ? ListBeingMade(window) : nullptr;

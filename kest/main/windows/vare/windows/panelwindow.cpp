@@ -176,8 +176,8 @@ static void EndSizing(VARE_PANEL* panel)
 // A press on a child control counts as one on the panel too.
 constexpr LPARAM besideAllHotspots = -1;
 
-// The release comes to the window of the press, wherever the pointer is then. A window that goes before gives
-// the mouse away, which is as good as a release.
+// The release comes to the window of the press, wherever the pointer is then. A window that is destroyed
+// before loses the capture, which counts as a release.
 static void HoldMouse(HWND window, UINT message)
 {
     if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK) {
@@ -208,8 +208,7 @@ static bool HasKeyAt(const VARE_PANEL& panel, POINT at)
     });
 }
 
-// A floating panel is dragged anywhere; but of one that a lesson has shown the keys answer, and the rest
-// moves it.
+// A floating panel is dragged anywhere, except by its keys when a lesson has shown it.
 static bool IsDraggedAt(const VARE_PANEL& panel, POINT onScreen)
 {
     const POINT scroll = panel.ShownFrom();

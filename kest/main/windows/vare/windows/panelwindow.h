@@ -36,8 +36,8 @@ struct PanelWindowState {
     int keyCode = 0;
     bool withControl = false, withShift = false; // held when it went down
     bool isSizing = false; // the user pulls a border
-    bool holdsMouse = false; // since a press
-    bool isPlacing = false; // ignore the messages that this causes
+    bool holdsMouse = false; // has captured it since a press
+    bool isPlacing = false; // the program moves a window: WM_MOVE and WM_SIZE are ignored
     void (*onCharacter)(WPARAM character, LPARAM keyData) = nullptr;
 };
 extern PanelWindowState panelWindows;

@@ -7,11 +7,11 @@ struct VARE_PANEL;
 
 // A click on a panel with a pop-up place opens or closes it. False when the click is for the panel itself.
 bool TogglePopup(VARE_PANEL& panel, POINT click);
-// The same for a press on a child window. While the pop-up is open, its lists and entries keep theirs: false.
+// The same for a press on a child window. False when a list or entry of an open pop-up takes the press.
 bool TogglePopupByChild(VARE_PANEL& panel);
 
 // A mouse hook: the second press of a double click was meant for what the first one has met. Where that has
-// gone, or lies behind something, it meets nothing.
+// gone, or lies behind something, it is dropped.
 LRESULT DropLeftOverPress(int code, WPARAM message, LPARAM detail);
 
 // False leaves the cursor to the system.

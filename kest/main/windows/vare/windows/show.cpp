@@ -23,7 +23,7 @@ static void SizeGroup(VARE_PANEL& panel, int x, int y, POINT scroll, double scal
     IBISsetSize(&panel, x, y, x + panel.designSize.cx * scale, y + panel.designSize.cy * scale);
 }
 
-// Without a size of its own it keeps the one it has.
+// A place without a size leaves the panel as large as it is.
 static void SizeOrMove(VARE_PANEL& panel, const Box& place)
 {
     bool hasSize = place.width != 0 || place.height != 0;
@@ -32,7 +32,7 @@ static void SizeOrMove(VARE_PANEL& panel, const Box& place)
     IBISsetSize(&panel, place.x, place.y, place.x + width, place.y + height);
 }
 
-// Also those of its panels that a layout has placed beside it.
+// The group's panels will open within it again, also those that a layout has placed beside it.
 static void TakePanelsBack(VARE_PANEL& group)
 {
     group.isVirtual = group.isHalved = false;
