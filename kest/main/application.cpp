@@ -67,7 +67,7 @@ bool CApplication::IsRunning() const
     return thread && GetExitCodeThread(thread, &exitCode) && exitCode == STILL_ACTIVE;
 }
 
-// What a lesson reports at its end is sent to the host's window: neither would go on before the other.
+// Prevents a deadlock: at its end a lesson sends a report to the host's window, which this thread must serve.
 void CApplication::ServeWhileStopping() const
 {
     MSG message;
@@ -91,7 +91,7 @@ DWORD CApplication::ThreadMain()
         if (!stopping)
             quitWindow = published.mainWindow.load();
         Close();
-        paused = false; // it held this run; the next one would stand still, and its snapshots never answer
+        paused = false; // else the next run would stand still, and its snapshot calls never return
     }
     return 0;
 }
@@ -100,7 +100,7 @@ void CApplication::RunFrames()
 {
     do {
         DWORD woken = MsgWaitForMultipleObjects(1, &frameEvent, FALSE, INFINITE, QS_ALLINPUT);
-        if (!IsWindow(published.mainWindow)) // it went with the host's
+        if (!IsWindow(published.mainWindow)) // destroyed with the host's
             RefuseSnapshotCalls();
         else if (woken == WAIT_OBJECT_0)
             SendMessageA(published.mainWindow, WM_TIMER, 0, 0);
@@ -112,8 +112,8 @@ void CApplication::RunFrames()
     } while (HandleMessages());
 }
 
-// Keys of the panels' windows reach the main window, which knows what they mean. The entries on them keep
-// theirs.
+// Keys of the panels' windows reach the main window, which knows what they mean. Entry fields on the panels
+// keep theirs.
 static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
 {
     if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)
@@ -135,7 +135,7 @@ static bool IsForEditorDialog(MSG& message)
     return dialog && isKey && !isFunctionKey && IsDialogMessageA(dialog, &message);
 }
 
-// A click on the frame of an entry field is a message of its own.
+// A click on the frame of an entry field comes as a non-client message.
 static bool IsPress(UINT message)
 {
     constexpr UINT presses[] = { WM_KEYDOWN, WM_SYSKEYDOWN, WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN,
@@ -165,7 +165,7 @@ bool CApplication::IsAnswering() const
 // stays in the queue until the frames have carried that out, but no longer than a second.
 bool CApplication::TakeMessage(MSG& message) const
 {
-    constexpr int longestWait = 10;
+    constexpr int longestWait = 10; // frames
     if (!PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE))
         return false;
     if (!IsPress(message.message) || !IsAnswering() || busyFrames > longestWait)
@@ -204,7 +204,7 @@ void CApplication::QueueInputDeviceMessage(int device, const MSG& message)
         published.inputQueue.push_back({ device, message });
 }
 
-// The simulation may be sending a message to a window of this thread meanwhile: it is served.
+// Serves what the simulation sends to windows of this thread meanwhile: else both would wait for ever.
 static void WaitForAny(const std::vector<HANDLE>& objects)
 {
     DWORD count = DWORD(objects.size());
@@ -260,7 +260,7 @@ void CApplication::AnswerSnapshotCalls(const SnapInterface& snapshot)
     }
 }
 
-// No frame will come for them.
+// Ends the calls that no frame will answer any more.
 void CApplication::RefuseSnapshotCalls()
 {
     std::lock_guard lock(published.hostLock);

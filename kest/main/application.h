@@ -21,11 +21,11 @@ public:
     int Start(HWND host, int show);
     int Stop();
     bool IsRunning() const;
-    void ServeWhileStopping() const; // a host may only ask whether it still runs
+    void ServeWhileStopping() const; // for a host that only asks whether it still runs
     void Pause() { paused = true; }
     void Resume() { paused = false; }
-    // Both wait for the frame that does it; 1 when it was done.
     HWND WindowForHost() const;
+    // Both wait for the frame that carries them out; 1 for success.
     int SaveSnapshot(const char* file, const char* folder);
     int RestoreSnapshot(const char* file, const char* folder);
     void QueueInputDeviceMessage(int device, const MSG& message);
@@ -34,7 +34,7 @@ public:
     // What the simulation thread does; a host may also do it on its own.
     void SetHost(HWND host) { hostWindow = host; }
     bool Init(HMODULE library, int show);
-    void Close(); // from another thread: asks the simulation to end, and waits for it where that can be
+    void Close(); // from another thread: asks the simulation to end, and waits unless that would deadlock
 
     LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
@@ -105,13 +105,13 @@ private:
     bool frameBusy = false;
     bool needsFrame = false; // before the next key or press counts
     bool hadKeyboard = false; // in the latest frame; else another program had it
-    int busyFrames = 0; // answering, one after the other
+    int busyFrames = 0; // consecutive ones with a click or key unanswered
     int timeStepTenths = 1;
 
     bool exitToParent = true;
     HCURSOR lessonCursor = nullptr, arrowCursor = nullptr;
 
-    std::vector<SnapshotCall*> snapshotCalls; // under the host's lock
+    std::vector<SnapshotCall*> snapshotCalls; // guarded by published.hostLock
     int lastSerial = 0, answeredSerial = 0;
 };
 

@@ -1,4 +1,4 @@
-// What a host may call, found by name. Texts are the caller's.
+// The functions that a host finds by name. Buffers for texts are the caller's.
 #include "kest/lessons/editor/editor.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"
@@ -40,7 +40,7 @@ EXPORTED bool ApplicationIsRunning()
 }
 EXPORTED void ApplicationPause() { application.Pause(); }
 EXPORTED void ApplicationResume() { application.Resume(); }
-// Then the host closes the application's window instead of stopping it, and the user may still stay.
+// If so, the host closes the application's window instead of stopping it, and the user may still stay.
 EXPORTED bool ApplicationAsksToClose()
 {
     return application.published.hasUnsavedLayouts || HasUnsavedLesson();

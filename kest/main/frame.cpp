@@ -49,7 +49,7 @@ void CApplication::OnTimer()
     EndFrame();
 }
 
-// Accelerated time comes and goes in steps of a tenth of a second.
+// Acceleration comes and goes gradually: the time step changes by a tenth of a second in each frame.
 double CApplication::NextTimeStep()
 {
     const IOSInterface& ios = *SharedData.GIOS;

@@ -139,7 +139,7 @@ static void StoreListed(const auto& keys, std::string_view key, std::string_view
     }
 }
 
-// "@PATH_DATA3"; without digits it is the first.
+// A key with an index, such as "@PATH_DATA3"; without digits it is the first.
 static void StoreNumbered(
     auto& fields, std::string_view start, std::string_view key, std::string_view value, size_t longest)
 {

@@ -83,7 +83,7 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
         if (IBIScursorMode == cursorUnchanged)
             break;
         SetCursor(IBIScursorMode == cursorLesson ? lessonCursor : arrowCursor);
-        return TRUE; // else the window's own takes its place at once
+        return TRUE; // else the window class's cursor takes its place at once
     case WM_KEYDOWN:
         IBISpanelWndProc(window, message, wParam, lParam);
         OnKeyDown(wParam);
@@ -95,7 +95,7 @@ LRESULT CApplication::WindowProc(HWND window, UINT message, WPARAM wParam, LPARA
     case WM_LBUTTONDBLCLK:
     case WM_RBUTTONDOWN:
     case WM_RBUTTONUP:
-        if (panelWindows.editMode) // beside all panels it is the layout that is meant
+        if (panelWindows.editMode) // a click beside all panels is meant for the layout
             IBISqueueMouseMessage(window, message, wParam, lParam);
         break;
     case WM_MOUSEWHEEL:
@@ -129,7 +129,7 @@ void CApplication::OnSize(HWND window)
     if (client.right > largest.cx || client.bottom > largest.cy) {
         SetWindowPos(
             window, nullptr, 0, 0, largest.cx, largest.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_SHOWWINDOW);
-        return; // the new size arrives by itself
+        return; // the new size comes with a WM_SIZE of its own
     }
     client.top += GetSystemMetrics(SM_CYCAPTION) + GetSystemMetrics(SM_CYBORDER);
     published.clientRect = client;

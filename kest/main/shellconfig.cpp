@@ -85,7 +85,7 @@ struct Token {
     std::string name, value;
 };
 
-// Blanks divide it, but not within quotes.
+// Blanks separate the pieces, but not within quotes.
 static std::vector<std::string> PiecesOf(const std::string& commandLine)
 {
     std::vector<std::string> pieces(1);
@@ -113,7 +113,7 @@ static std::vector<Token> TokensOf(const std::string& commandLine)
     return tokens;
 }
 
-// In user.cfg keys of these names lie in one section each. A value that holds such a word counts as a file's.
+// PATH_ keys go to user.cfg's section DIRECTORY; FILE_ keys, and values that hold either word, to FILE.
 static void OverrideFolders(const std::vector<Token>& tokens)
 {
     for (const auto& [name, value] : tokens) {

@@ -162,7 +162,7 @@ void CApplication::CloseDown()
 {
     if (!isOpen.exchange(false))
         return;
-    CloseLessonEditor(); // what it asks belongs before the whole cockpit
+    CloseLessonEditor(); // its question is asked while the cockpit still shows
     published.closed = true;
     UnloadSoundLibrary();
     StopFrameTimer();

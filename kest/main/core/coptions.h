@@ -52,7 +52,7 @@ public:
     const std::string& GetFilePath() const { return filePath; }
 
     const std::string* Find(const char* section, const char* key) const override;
-    // A key without a value is no entry. Where that means something else than no key at all, this tells.
+    // Find knows no key without a value; this tells such a key from a missing one.
     bool IsLeftEmpty(const char* section, const char* key) const;
     int Set(const char* section, const char* key, const char* value); // stays in memory
 
@@ -63,9 +63,9 @@ private:
     std::vector<OptionSection> sections;
 };
 
-// Folders and files; aircraft defaults and module options. Read at start, before the modules initialise.
-extern COptionFile UserCfg;
-extern COptionFile OptionsDat;
+// Read at start, before the modules initialise.
+extern COptionFile UserCfg; // folders and files
+extern COptionFile OptionsDat; // aircraft defaults and module options
 
 struct DoubleOption {
     const char *section, *key;

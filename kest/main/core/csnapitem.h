@@ -1,4 +1,4 @@
-// Whoever has a state that belongs into a snapshot.
+// A participant of the snapshots: an object whose state is saved and restored with them.
 #pragma once
 
 #include "kest/main/core/snapfields.h"
@@ -12,7 +12,7 @@ public:
     CSnapItem& operator=(const CSnapItem&) = delete;
     virtual ~CSnapItem();
 
-    // Names every field, always in the same order. What was read is checked before any module sees it.
+    // Names every field, always in the same order, and checks what it has read.
     virtual void Snap(SnapFields& fields);
 
     const std::string& ClassName() const { return className; }

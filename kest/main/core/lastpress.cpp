@@ -54,7 +54,7 @@ void NotePlayedPress(bool isFromTheWeb)
     lastPresser = isFromTheWeb ? Presser::lessonFromTheWeb : Presser::lesson;
 }
 
-// Its last press is soon answered. Later ones are a person's, even those that a host has posted unheard.
+// A lesson's last press is soon answered; later ones are a person's, also those that a host posts unheard.
 void FollowPlayedPresses(bool isLessonFromTheWeb)
 {
     constexpr int usualAnswer = 50; // frames

@@ -1,14 +1,14 @@
-// Who has pressed last. A lesson plays presses on all panels, but one from the web leaves nothing behind: who
-// writes or deletes what outlasts it, or opens an editor, asks MayKeep when the press reaches him.
+// Whether the latest press was a person's or played by a lesson. A lesson from the web must leave nothing
+// behind: whatever changes files or opens an editor on a press asks MayKeep first.
 #pragma once
 
 #include <windows.h>
 
 void ListenToPresses(bool isOn); // a person's, in any window of the program
-void NotePersonsInput(UINT message); // that comes another way
+void NotePersonsInput(UINT message); // from an input device, which the hooks don't hear
 void NotePlayedPress(bool isFromTheWeb);
 void FollowPlayedPresses(bool isLessonFromTheWeb); // in each frame
 
 bool HasPersonPressed(); // and no lesson since
-bool IsPersonAnswered(); // what he has pressed may still be on its way
+bool IsPersonAnswered(); // a press or release is so recent that what happens now may answer it
 bool MayKeep();

@@ -25,7 +25,7 @@ struct VhfBlock;
 struct XmRadioBlock;
 
 // Each entry begins at an idle block that asks for nothing. The program points it at the module's own; a test
-// does the same with the blocks that matter to it. What isn't const is also answered in place by its readers.
+// does the same with the blocks that matter to it. Readers answer requests in the blocks that aren't const.
 struct SharedDataTable {
     const std::atomic<bool>* GRTX; // the modules are being initialised: PreRun reads the options then
     AppInterface* GAPP;

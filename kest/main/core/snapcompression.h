@@ -1,4 +1,4 @@
-// Snapshots are mostly zeros: each run of them is stored as a zero and its length.
+// Run-length compression: snapshots are mostly zeros, and a run of them is stored as a zero and its length.
 #pragma once
 
 #include <optional>
@@ -7,6 +7,5 @@
 
 std::string SnapCompress(std::string_view file);
 bool SnapIsCompressed(std::string_view stored);
-// What the stored bytes give beyond the size that they promise is dropped. A file that has been cut gives
-// less.
+// Bytes beyond the size that the header gives are dropped; a file that was cut short gives fewer.
 std::optional<std::string> SnapDecompress(std::string_view stored);

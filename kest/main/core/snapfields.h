@@ -8,7 +8,7 @@
 #include <type_traits>
 #include <windef.h>
 
-enum class NavRecordGone { fails, isNull }; // from the database since the snapshot was saved
+enum class NavRecordGone { fails, isNull }; // reading a record that the database no longer has
 
 // The same code serves both directions, so a block always reads back as it was written:
 //     fields(altitude, onGround, fixes);

@@ -11,5 +11,5 @@ bool NoteUnsaved(const std::string& copy, const std::string& file);
 void ForgetUnsaved(const std::string& copy); // the copy itself stays
 std::string UnsavedFile(const std::string& copy); // empty when nothing is unsaved
 
-// The same, or else takes over what another trainer has left that has ended meanwhile.
+// The same, or else takes over the unsaved copy of another trainer that has ended.
 std::string FindUnsaved(const std::string& copy);

@@ -30,8 +30,7 @@ private:
         SnapshotAsker asker = SnapshotAsker::station;
     };
 
-    // What a module asked for in the last frame: a request counts when it is raised, however long it stays
-    // so.
+    // What a module asked for in the last frame, for only the rising edge of a request counts.
     struct Requester {
         SnapshotAsker asker = SnapshotAsker::station;
         bool restore = false, save = false;
@@ -44,6 +43,6 @@ private:
 
     std::deque<Request> waiting; // one for each frame
     Requester instructor, lessonPlayer, layoutEditor;
-    bool hasEditorsFlight = false; // no other one has come since the layout editor opened
+    bool hasEditorsFlight = false; // no other flight was loaded since the layout editor opened
     VARELayoutTable panelsBeforeEditor;
 };
