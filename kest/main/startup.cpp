@@ -106,12 +106,12 @@ static int BackEndOf(int graphicsCard)
 {
     switch (graphicsCard) {
     case 0:
-        return 1;
+        return vlxOnlyGDI;
     case 1:
     case 7:
-        return 0;
+        return vlxPreferGL;
     case 2:
-        return 2;
+        return vlxGDIandGL;
     }
     return -1;
 }

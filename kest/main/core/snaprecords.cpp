@@ -41,7 +41,7 @@ void SnapRecord(SnapFields& fields, EdgeDetector& detector)
 void SnapRecord(SnapFields& fields, GuidanceLaws& laws)
 {
     if (fields.Reading()) { // the laws go on with their own
-        fields.Unused(201);
+        fields.Unused(201); // as many bytes as are written below
         return;
     }
     auto write = [&](auto... values) { fields(values...); };

@@ -54,7 +54,7 @@ void CIBS::ReadOptions()
     OptionsDat.GetInt("ENABLE/DISABLE", "HIDE_CURSOR_ON_HOLD", &hidesCursor);
     OptionsDat.GetInt("IOS_NAVIGATOR", "ITEM_HEIGHT", &itemHeight);
     settings.hideCursorOnHold = hidesCursor != 0;
-    settings.navigatorItemHeight = itemHeight > 0 ? itemHeight : ToInt32(settings.screenHeight * 0.03515625);
+    settings.navigatorItemHeight = itemHeight > 0 ? itemHeight : settings.screenHeight * 36 / 1024;
 
     int hasMap = 0;
     OptionsDat.GetIntDef("VARE", "NAVIGATOR_VFD_WINDOW", &hasMap, 0);
@@ -124,7 +124,7 @@ static SIZE LayoutSize(SIZE window)
 {
     constexpr SIZE drawnFor[] = { { 1024, 768 }, { 1280, 960 } };
     SIZE chosen = ApplicationSize();
-    int nearest = 1000;
+    int nearest = 1000; // pixels; what is farther isn't near
     for (const SIZE& size : drawnFor) {
         int distance = std::abs(size.cx - window.cx) + std::abs(size.cy - window.cy);
         bool fits = size.cx <= panelSettings.screenWidth && size.cy <= panelSettings.screenHeight;

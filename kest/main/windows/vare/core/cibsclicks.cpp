@@ -38,7 +38,7 @@ void CIBS::PassMouseToPanels()
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
     }
     if (!isKept && isRelease && lesson.keySequenceInput && lessonHooks.takesKeySequenceInput)
-        lessonHooks.takesKeySequenceInput(3, 0, 0);
+        lessonHooks.takesKeySequenceInput(releaseReachedPanels, 0, 0);
     if (lessonHooks.isPlaying && !lesson.keySequenceInput)
         IBISsetSlotState(InputSlot::idle);
 }

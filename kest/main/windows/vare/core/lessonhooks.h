@@ -8,12 +8,11 @@
 #include <vector>
 #include <windows.h>
 
-constexpr char pressedByKeyboard = 4;
+constexpr char releaseReachedPanels = 3, pressedByKeyboard = 4;
 
 struct LessonHooks {
     // A click during an interactive key sequence: false when it isn't the one that the sequence waits for.
-    // Commands: 1 button down, 2 button up, 3 the button up has reached the panels; pressedByKeyboard, which
-    // is never a wrong try.
+    // The commands are mousePressed, mouseReleased and those above; pressedByKeyboard is never a wrong try.
     bool (*takesKeySequenceInput)(char command, int x, int y) = nullptr;
     void (*recordElement)(const char* panel, const char* hotspot, char kind, int count) = nullptr;
     // Before (phase 0) and after (1) a picture is copied to a rectangle.

@@ -25,6 +25,14 @@
 #include <string>
 #include <vector>
 
+enum PanelWindowFlags {
+    withoutFrame = 1,
+    alwaysOnTop = 2, // set when the window is made
+    withBorder = 4,
+    inMainWindow = 8, // else a floating panel may leave it
+    withSizingFrame = 16, // floating
+};
+
 struct VARE_PANEL {
     std::string name; // the key of every look-up
     std::string fileName; // without extension
@@ -38,7 +46,7 @@ struct VARE_PANEL {
     std::vector<std::unique_ptr<VARE_PANEL>> subPanels; // sorted by name once everything is loaded
 
     HWND window = nullptr;
-    int windowFlags = 9;
+    int windowFlags = withoutFrame | inMainWindow;
     bool isVisible = false;
     bool isVirtual = false; // larger than its window, which scrolls over it
     bool isFloating = false; // the user can drag it

@@ -47,7 +47,7 @@ void IBIScreateComboBoxes(VARE_PANEL& panel)
     if (panel.combos.empty())
         return;
     InitCommonControls();
-    const ControlClass combos { "ComboBoxEx32", WS_BORDER | CBS_SIMPLE, 1011 };
+    const ControlClass combos { .name = "ComboBoxEx32", .style = WS_BORDER | CBS_SIMPLE, .id = 1011 };
     for (VARE_COMBO& combo : panel.combos)
         combo.window = CreateControlWindow(
             WithList(combo.box.current), combo.isVisible, combo.isEnabled, panel, combos);

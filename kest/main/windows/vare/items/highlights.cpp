@@ -147,7 +147,8 @@ void IBISdrawFittedText(HDC dc, Text text, const RECT& rect)
 // Half an ellipse, open to the middle, with a head at its upper or lower end.
 void IBISdrawRotationArrow(HDC dc, int style, const RECT& rect)
 {
-    bool bulgesLeft = style == 12 || style == 14, pointsUp = style >= 14;
+    constexpr int leftDown = 12, leftUp = 14; // 13 and 15 are the same to the right
+    bool bulgesLeft = style == leftDown || style == leftUp, pointsUp = style >= leftUp;
     int third = Width(rect) / 3, sixth = Height(rect) / 6;
     RECT box { rect.left + (bulgesLeft ? third : 0), rect.top + sixth, rect.right - (bulgesLeft ? 0 : third),
         rect.bottom - sixth };

@@ -49,7 +49,7 @@ struct VARE_HOTSPOT {
     Scaled<POINT> stylePosition; // of the outline
     int lineWidth = 1;
     float reals[3] = { 0, 1, 1 }; // kept for the file
-    BYTE color = 8;
+    BYTE color = 8; // yellow
     std::string text; // of the style ownText
     VARE_OBJECT* object = nullptr;
 

@@ -13,14 +13,6 @@ void IBISplacePanelWindow(VARE_PANEL* panel);
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT IBISmessageHook(int code, WPARAM wParam, LPARAM lParam); // hands every message on
 
-// The flags of VARE_PANEL::windowFlags.
-enum PanelWindowFlags {
-    withoutFrame = 1,
-    alwaysOnTop = 2, // set when the window is made
-    withBorder = 4,
-    inMainWindow = 8, // else a floating panel may leave it
-    withSizingFrame = 16, // floating
-};
 DWORD PanelWindowStyle(int flags);
 void DestroyPanelWindow(VARE_PANEL& panel);
 void ClosedByUser(VARE_PANEL& panel); // its window goes

@@ -10,6 +10,7 @@ struct VARE_PANEL;
 // As the scale of a group of panels: all of it fills its place, as in a layout.
 constexpr double fittedToPlace = -1;
 
+// Scroll position and scale are for groups of panels, which keep their own for -1 and 0.
 VARE_PANEL* IBISshowPanelAt(Text panel, int x, int y, int width, int height, int scrollX, int scrollY,
     double scaleX, double scaleY, bool topLevel, bool show);
 // As above, in a window that the user drags at once.
