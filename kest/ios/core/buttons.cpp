@@ -3,7 +3,6 @@
 #include "kest/blocks/ios.h"
 #include "kest/components/print.h"
 #include "kest/components/warning.h"
-#include "kest/main/windows/vare/items/hotspots.h"
 
 using enum IOSButtonType;
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kest/ios/core/control.h"
+#include "kest/main/windows/vare/items/hotspots.h"
 
 #include <string_view>
 #include <vector>

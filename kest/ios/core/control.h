@@ -63,6 +63,3 @@ private:
     std::string panel; // where they are shown; empty for everywhere
     int press = 0;
 };
-
-// What can be done to the hotspots of one name.
-enum HotspotAction { hotspotHold, hotspotRelease, hotspotBlink, hotspotStopBlinking, hotspotShowFace };

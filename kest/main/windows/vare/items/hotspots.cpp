@@ -255,19 +255,19 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
 static void Act(const FoundHotspot& found, int action, int a, int b)
 {
     switch (action) {
-    case 0:
+    case hotspotHold:
         Lock(found, true);
         break;
-    case 1:
+    case hotspotRelease:
         Lock(found, false);
         break;
-    case 2:
+    case hotspotBlink:
         Blink(found, a, b);
         break;
-    case 3:
+    case hotspotStopBlinking:
         StopBlinking(found);
         break;
-    case 4:
+    case hotspotShowFace:
         ShowGroup(found, a);
         break;
     }

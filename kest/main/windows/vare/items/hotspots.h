@@ -89,6 +89,8 @@ bool IBISblinkHotspot(VARE_PANEL* root, Text panel, Text hotspot, int groupA, in
 bool IBISstopBlinkHotspot(VARE_PANEL* root, Text panel, Text hotspot);
 void IBISblinkStep(VARE_PANEL* panel, char mouseKind);
 
+// What can be done to the hotspots of one name.
+enum HotspotAction { hotspotHold, hotspotRelease, hotspotBlink, hotspotStopBlinking, hotspotShowFace };
 // Without a panel these reach the hotspots of that name in every panel.
 int IBISshowHotspot(Text panel, Text hotspot, bool hide);
 int IBIShotspotAction(Text panel, Text hotspot, int action, int a, int b);
