@@ -91,7 +91,7 @@ HWND BaseWindow::ChildFromPoint(const POINT* point) const
     return ChildWindowFromPoint(m_hWnd, place);
 }
 
-// Some messages come before the window has its object.
+// The messages before WM_NCCREATE find no object yet.
 LRESULT BaseWindow::StaticWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_NCCREATE) {

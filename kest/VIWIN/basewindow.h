@@ -9,7 +9,7 @@ class BaseWindow : public WindowHandle {
 public:
     explicit BaseWindow(HINSTANCE instance, const WNDCLASSEXA* description = nullptr);
 
-    // A class that exists already counts as registered in the named and the styled form.
+    // The named and the styled form succeed for a class that exists already.
     virtual bool RegisterClass(const WNDCLASSEXA& description);
     virtual bool RegisterClassNamed(const char* name, UINT style, const char* icon, const char* cursor,
         HBRUSH background, const char* menu, const char* smallIcon);

@@ -6,7 +6,7 @@
 
 #include "kest/VIWIN/helpers.h"
 
-// 0 where the dialogs' own size fits.
+// 0 where the templates' own size fits.
 static WORD FittingPointSize()
 {
     LOGFONTA font = {};
@@ -14,8 +14,8 @@ static WORD FittingPointSize()
     return font.lfHeight == 20 || font.lfHeight == 0 ? 0 : WORD(160 / std::abs(font.lfHeight));
 }
 
-// The size follows a header of fixed length, then menu, window class and title: each a text or a marked
-// number.
+// A template begins with a fixed header, then menu, window class and title, each a text or a marked number.
+// The point size comes next.
 static void SetPointSize(std::vector<WORD>& words, WORD pointSize)
 {
     constexpr size_t header = 9;

@@ -1,10 +1,10 @@
-// Dialogs of a program or library, with letters that fit the system's font.
+// Opens dialogs from a program's or library's resources, in a font size that fits the system's font.
 #pragma once
 
 #include <string>
 #include <windows.h>
 
-// A modal dialog gives the value that it ended with, another one its window; 0 when there is no such dialog.
+// A modal dialog's end value, or the window of a modeless one; 0 when there is no such dialog.
 INT_PTR LoadDialogTemplate(
     HINSTANCE instance, const char* name, HWND parent, DLGPROC procedure, bool isModal);
 INT_PTR LoadDialogTemplateParam(
@@ -14,4 +14,4 @@ INT_PTR LoadDialogTemplateParam(
 // with 0).
 INT_PTR SimpleDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
 extern std::string simpleDialogText;
-extern bool simpleDialogAnswer; // OK or Cancel
+extern bool simpleDialogAnswer; // true for OK, false for Cancel

@@ -26,7 +26,7 @@ HWND IComboBox::GetEditWindow() const
     return GetComboBoxInfo(m_hWnd, &info) ? info.hwndItem : nullptr;
 }
 
-// The list's frame takes the width of its inside, as it always has.
+// The list's outer width becomes its inner one, so its frame takes some of it.
 bool IComboBox::SetDropDownHeight(int height) const
 {
     COMBOBOXINFO info = { .cbSize = sizeof info };

@@ -1,4 +1,4 @@
-// Edits and combo boxes. What only sends one message is named after it.
+// Wrappers of edits and combo boxes. A method that only sends one message is named after it.
 #pragma once
 
 #include "kest/VIWIN/iwindow.h"
@@ -60,7 +60,7 @@ public:
     int FindStringExact(int after, const char* text) const { return Send(CB_FINDSTRINGEXACT, after, text); }
 
     int GetCurSel() const { return Send(CB_GETCURSEL); }
-    int SetCurSel(int index, bool notify) const; // the parent hears of it as of a choice by the user
+    int SetCurSel(int index, bool notify) const; // notify: the parent is told, as if the user had chosen it
     int SelectString(int after, const char* text) const { return Send(CB_SELECTSTRING, after, text); }
 
     HWND GetEditWindow() const;

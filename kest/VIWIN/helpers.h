@@ -8,7 +8,7 @@ void CenterWindow(HWND window); // on the screen
 void ScreenToClientRect(HWND window, RECT* rect);
 void ClientToScreenRect(HWND window, RECT* rect);
 
-// Landscape and of high quality where its driver allows; null without a printer.
+// The default printer, in landscape and high quality where its driver allows; null without a printer.
 HDC GetDefaultPrinterDC();
 HDC GetFilePrinterDC(); // the same for pages that go to a file, which needs no printer
 
@@ -17,7 +17,7 @@ std::string SplitPathDirName(const std::string& path);
 std::string SplitPathFileName(const std::string& path);
 DWORD GetFileSizeByName(const std::string& name); // 0 when it can't be opened
 
-// Blanks and control characters.
+// Blanks count as non-printable too.
 void TrimLeadingNonPrintable(std::string& text);
 void TrimTrailingNonPrintable(std::string& text);
 
@@ -26,7 +26,7 @@ size_t ShowLastErrorBox(HWND owner, const char* caption);
 [[gnu::format(printf, 1, 2)]] void DebugPrintf(const char* format, ...);
 
 HFONT CreateSimpleFont(int height, const char* face, int weight, bool isItalic);
-// Like a stock font but for its size and weight; Arial for 0.
+// A copy of a stock font in another size and weight; Arial for stockFont 0.
 HFONT CreateSizedFont(int stockFont, int height, int width, int weight);
 
 void DrawRectangle(HDC dc, HPEN pen, HBRUSH brush, int left, int top, int right, int bottom);

@@ -1,4 +1,4 @@
-// Holds one image list. Its end leaves the list alive: only Destroy ends that.
+// A wrapper of an image list. Its destructor leaves the list alive: only Destroy ends that.
 #pragma once
 
 #include <commctrl.h>
@@ -16,10 +16,10 @@ public:
     HIMAGELIST LoadImage(HINSTANCE instance, const char* name, int width, int growth, COLORREF mask);
     BOOL Destroy() const { return ImageList_Destroy(handle); }
     bool Attach(HIMAGELIST list); // only while it holds none
-    int Detach(); // only a list that it was made with; always 0
+    int Detach(); // only a list given to the constructor; always 0
 
-    // The index of the first new image. The last two answer 0 for a failure too; the first file gives an
-    // empty holder its list and the size of its images.
+    // These return the index of the first new image, the last two 0 for a failure too. Without a list,
+    // AddBitmapFile creates one for images of its size.
     int Add(HBITMAP bitmap, HBITMAP mask = nullptr) const { return ImageList_Add(handle, bitmap, mask); }
     int AddMasked(HBITMAP bitmap, COLORREF mask) const { return ImageList_AddMasked(handle, bitmap, mask); }
     int AddIcon(HICON icon) const { return ReplaceIcon(-1, icon); }
@@ -50,7 +50,7 @@ public:
     }
     bool GetImageInfo(int index, IMAGEINFO* info) const; // always true
 
-    // What these give is the caller's.
+    // The caller owns what these return.
     HICON GetIcon(int index, UINT style = ILD_NORMAL) const
     {
         return ImageList_GetIcon(handle, index, style);

@@ -1,5 +1,4 @@
-// The root of the control wrappers. A wrapper holds a control, made here or elsewhere; its end leaves the
-// control alive.
+// The base class of the control wrappers. A wrapper's destructor leaves the control alive.
 #pragma once
 
 #include "kest/VIWIN/windowhandle.h"
@@ -43,8 +42,8 @@ public:
     HWND AttachDlgItem(HWND dialog, int id);
     BOOL Destroy();
 
-    // Puts a procedure in front of the control's own, which is given back and must be called for the rest. A
-    // second one changes nothing.
+    // Puts a procedure in front of the control's own and returns that one, which must be called for the rest.
+    // A second call changes nothing.
     WNDPROC Subclass(WNDPROC procedure);
     LONG_PTR Unsubclass();
 

@@ -1,4 +1,4 @@
-// List boxes. What only sends one message is named after it.
+// A wrapper of list boxes. A method that only sends one message is named after it.
 #pragma once
 
 #include "kest/VIWIN/iwindow.h"
@@ -34,7 +34,7 @@ public:
 
     int GetCurSel() const { return Send(LB_GETCURSEL); }
     int GetCurSelText(char* buffer) const { return GetText(GetCurSel(), buffer); }
-    int SetCurSel(int index, bool notify = false) const; // the parent hears of it as of a choice by the user
+    int SetCurSel(int index, bool notify = false) const; // notify: as if the user had chosen it
     int SelectString(int after, const char* text) const { return Send(LB_SELECTSTRING, after, text); }
     int GetSel(int index) const { return Send(LB_GETSEL, index); }
     int SetSel(BOOL select, int index) const { return Send(LB_SETSEL, select, index); }

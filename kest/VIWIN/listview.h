@@ -1,4 +1,4 @@
-// List views. What only sends one message is named after it; an index of -1 is none.
+// A wrapper of list views. A method that only sends one message is named after it; index -1 means no item.
 #pragma once
 
 #include "kest/VIWIN/iwindow.h"
@@ -49,9 +49,9 @@ public:
     // The selection
     int GetSelectedCount() const { return Send(LVM_GETSELECTEDCOUNT); }
     int GetSelectionMark() const { return Send(LVM_GETSELECTIONMARK); }
-    int GetSelectedItem(LVITEMA* item = nullptr) const; // the record is read as the caller prepared it
+    int GetSelectedItem(LVITEMA* item = nullptr) const; // *item is filled by its own iItem
     LPARAM GetSelectedItemParam() const; // 0 without a selection
-    int GetSelectedItemText(char* buffer, int length) const; // the index
+    int GetSelectedItemText(char* buffer, int length) const; // returns the index
     BOOL SelectItem(int index) const; // the focus stays where it is
 
     // Places
@@ -80,7 +80,7 @@ public:
     {
         return Send(LVM_INSERTCOLUMN, index, column);
     }
-    // A width or sub-item of -1 is none. The column keeps the default format, whatever is given.
+    // -1 leaves out the width or the sub-item. The column keeps the default format, whatever is given.
     int InsertColumn(
         int index, const char* text, int width = -1, int format = LVCFMT_LEFT, int subItem = -1) const;
     BOOL DeleteColumn(int index) const { return Send(LVM_DELETECOLUMN, index); }

@@ -10,9 +10,8 @@ public:
     MappedFile(const MappedFile&) = delete;
     virtual ~MappedFile() { Unmap(); }
 
-    // The first byte; null for a file that can't be opened and for an empty one that is only read. The bytes
-    // of a file that is read may be changed too: the file stays as it is. Only a new one can be written: it
-    // takes the place of an old one, and is 256 MiB long.
+    // Returns the first byte; null for a file that can't be opened, or is only read and empty. Changes to the
+    // bytes of a file that is only read stay in memory. With makesNew a file of 256 MiB replaces any old one.
     char* Open(const std::string& name, bool makesNew = false);
     void Unmap();
     void Close() { Unmap(); }

@@ -6,7 +6,7 @@
 constexpr UINT endBox = 0x3035; // to the hidden window that owns the box
 constexpr UINT timeOutTimer = 101;
 
-static thread_local IOS_MessageBox* shownHere; // by this thread
+static thread_local IOS_MessageBox* shownHere; // the box of this thread
 
 bool IOS_MessageBox::Show(std::string newText, std::string newCaption, UINT newFlags, DWORD newTimeOut)
 {
@@ -52,14 +52,14 @@ void IOS_MessageBox::ThreadMain()
         SetWindowsHookExA(WH_CBT, CbtHook, nullptr, GetCurrentThreadId()); // ends with the thread
         UINT type = (flags & ~(hideOkButton | hideBoxIcon)) | MB_SYSTEMMODAL;
         if (flags & hideBoxIcon)
-            type |= MB_ICONQUESTION; // makes room for what is hidden
+            type |= MB_ICONQUESTION; // keeps an icon's room, though it is hidden
         result = MessageBoxA(m_hWnd, text.c_str(), caption.c_str(), type);
         DestroyWindow();
     }
     thread.End(0);
 }
 
-// The box handles its owner's messages too, and a quit ends it.
+// The message box's loop serves this window, its owner, too; WM_QUIT ends that loop.
 LRESULT IOS_MessageBox::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message != WM_TIMER && message != endBox)
@@ -76,7 +76,7 @@ LRESULT IOS_MessageBox::CbtHook(int code, WPARAM wParam, LPARAM lParam)
     if (code == HCBT_ACTIVATE)
         shownHere->OnActivated();
     if (code == HCBT_SETFOCUS && window == shownHere->okButton && shownHere->flags & hideOkButton)
-        return 1; // keys would press it unseen
+        return 1; // refused: keys would press the hidden button
     return CallNextHookEx(nullptr, code, wParam, lParam);
 }
 
@@ -100,7 +100,7 @@ void IOS_MessageBox::OnWindowCreated(HWND window, CREATESTRUCTA& description)
 void IOS_MessageBox::OnActivated()
 {
     if (flags & hideOkButton) {
-        ::EnableWindow(okButton, FALSE); // Enter leads to it without the focus
+        ::EnableWindow(okButton, FALSE); // Enter would press it even without the focus
         ::ShowWindow(okButton, SW_HIDE);
     }
     if (flags & hideBoxIcon)

@@ -6,7 +6,7 @@
 #include "kest/VIWIN/threadobject.h"
 
 // Beside the usual flags of a message box.
-constexpr UINT hideOkButton = 0x00200000; // ends by its close button, in time, or from outside
+constexpr UINT hideOkButton = 0x00200000; // the box ends by its close button, a time-out or Close()
 constexpr UINT hideBoxIcon = 0x00400000;
 
 class IOS_MessageBox final : public BaseWindow {
@@ -15,11 +15,11 @@ public:
     ~IOS_MessageBox()
     {
         Close();
-        UnregisterClass(); // it may lead into a library that goes now
+        UnregisterClass(); // its window procedure may be in a library that is unloaded now
     }
 
-    // Returns as soon as the box stands; one that is still up gives way. Without a time-out (ms) it waits for
-    // its answer.
+    // Closes a box that is still up, and returns as soon as the new one stands. Without a time-out (ms) that
+    // waits for its answer.
     bool Show(std::string text, std::string caption, UINT flags, DWORD timeOut = 0);
     bool IsRunning() const { return thread.IsActive(); }
     void Close();

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-static thread_local HHOOK awaited; // null once the box is there
+static thread_local HHOOK awaited; // the hook that waits for the box; null once it is there
 static thread_local const char* yesLabel;
 
 static thread_local std::vector<HWND> deafButtons;

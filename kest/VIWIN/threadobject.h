@@ -1,4 +1,4 @@
-// A thread that its starter can ask about.
+// A thread whose starter can ask whether it still runs.
 #pragma once
 
 #include <windows.h>

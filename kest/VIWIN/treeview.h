@@ -1,4 +1,4 @@
-// Tree views. What only sends one message is named after it; a null item is none.
+// A wrapper of tree views. A method that only sends one message is named after it; null means no item.
 #pragma once
 
 #include "kest/VIWIN/iwindow.h"
@@ -29,8 +29,8 @@ public:
     HTREEITEM GetPrevVisible(HTREEITEM item) const { return GetNextItem(item, TVGN_PREVIOUSVISIBLE); }
     HTREEITEM GetDropHilite() const { return GetNextItem(nullptr, TVGN_DROPHILITE); }
 
-    // In any letter case. The second goes from start, or the root, through its later siblings, and on request
-    // through the children of each.
+    // Both ignore letter case. FindItemByText looks at start (null: the root) and its later siblings, and
+    // with oneLevelDown at their children too.
     HTREEITEM FindChildByText(const char* text, HTREEITEM parent) const;
     HTREEITEM FindItemByText(const char* text, HTREEITEM start, bool oneLevelDown) const;
 

@@ -1,4 +1,4 @@
-// The calls on one window, under their usual names.
+// A window handle, with the system calls on it under their usual names.
 #pragma once
 
 #include <windows.h>
