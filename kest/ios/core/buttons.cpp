@@ -97,7 +97,7 @@ void IOSButton::FollowToggle()
         return;
     Act(control->IsOn() ? hotspotBlink : hotspotStopBlinking);
     shownToggle = control->IsOn();
-    shownLock = false; // it was drawn released
+    shownLock = false; // blinking has drawn it released
 }
 
 void IOSButton::FollowFaces()

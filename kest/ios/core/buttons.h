@@ -46,7 +46,7 @@ private:
 
 class ButtonRegistry {
 public:
-    // A name that is taken keeps its button.
+    // A second button of the same name is ignored.
     void Button_Command(std::string_view name, IOSControl* control, const IOSItem* item = nullptr);
     void Button_Dialog(
         std::string_view name, int number, IOSControl* control = nullptr, const IOSItem* item = nullptr);

@@ -1,4 +1,4 @@
-// The instructor station. It owns the shared records and its subjects, and runs them in their order.
+// The instructor station. It owns the shared records and the parts of the station, and runs these in order.
 #pragma once
 
 #include "kest/ios/core/buttons.h"
@@ -43,8 +43,8 @@ public:
     bool Run(RtxMode mode, double dt) override;
     void Snap(SnapFields& fields) override;
 
-    bool OnHotspot(const char* hotspot) override; // it goes down
-    bool OnPanel(const char* hotspot, const char* panel) override; // it comes up again: the click
+    bool OnHotspot(const char* hotspot) override; // the mouse button goes down on it
+    bool OnPanel(const char* hotspot, const char* panel) override; // the button comes up again: a click
     int ExecuteCommand(int number);
 
     // For other modules; see deltapanels.h.
@@ -71,7 +71,7 @@ public:
     bool isClicked = false; // a hotspot, in this frame
     int pressCountdown = 0; // 1 in the frame in which a hotspot goes down
 
-    // What the parts take their members from.
+    // Each part takes from here the references that it names; see stationpart.h.
     const StationMembers members { config, config.items, inputs, published, controls, buttons, countdown,
         switches, entry, keys, host, activeCommand, display, pages, valueEntry, dialogs, keyboard, runways,
         quantityPages, switchPages, toolbar, quickSetup, services, malfunctions, armDialog, malfunctionPage,
@@ -139,12 +139,12 @@ private:
     void OnSnapshotRestored();
     void TakeRestoredPanels();
 
-    // What happens once in a run.
+    // For what happens once after each start of the simulation.
     struct {
         bool isFirstPublication = true, isFirstFrame = true;
         bool hasReadStartAirport = false, hasOpenedPages = false;
         int frames = 0; // counted until the start's last snapshot
-        bool isLoading = false; // a site's own start
+        bool isLoading = false; // default_startup.snp, a site's own start
     } start;
     bool boxWasRunning = false, wasRestored = false; // in the frame before
     bool isRestored = false; // a snapshot has come that the station hasn't dealt with yet

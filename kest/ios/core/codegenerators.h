@@ -1,5 +1,5 @@
-// For those who write an aircraft's systems: the lines that read each configured door or reset system, in a
-// file of the data folder, opened at once.
+// For programmers of an aircraft's systems: writes the C++ lines that read each configured door or reset
+// system to a file in the data folder, and opens it.
 #pragma once
 
 struct IOSConfiguration;

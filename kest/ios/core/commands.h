@@ -1,4 +1,4 @@
-// What a button asks of the station. While a page or a dialog is open, its command is the active one.
+// The commands of the station's buttons. While a page or a dialog is open, its command is the active one.
 #pragma once
 
 enum IOSCommand : int {

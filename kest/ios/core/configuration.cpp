@@ -317,7 +317,7 @@ void IOSConfiguration::ChooseFuelUnit()
     defaultFuelWeight *= fuel.factor / weightFactor;
 }
 
-// The header counts the sections, and these are numbered from 1.
+// The keys of numbered sections, one for each tank, door and so on. The header says how many there are.
 struct SystemKeys {
     const char *header, *count;
     int most;

@@ -33,7 +33,7 @@ struct IOSToolbarButton {
 };
 
 struct IOSToolbar {
-    std::string alias; // its panel
+    std::string alias; // the panel's name
     std::vector<IOSToolbarButton> buttons;
 };
 

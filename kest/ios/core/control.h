@@ -13,7 +13,7 @@ enum class IOSButtonType {
     Dialog, // only gives its command
     Toggle,
     Flash, // a toggle that blinks while it is on
-    Multi, // a command with several faces
+    Multi, // a command whose hotspots have several faces (pictures)
     Multi_Toggle, // a toggle with several faces
     Keyboard,
 };
@@ -24,16 +24,16 @@ public:
     void SetState(int newState); // a toggle is on for 1 alone
     bool IsOn() const { return GetState() >= 1; }
 
-    // A click is seen once: behind the button pass in its own frame, before that pass in the next one.
+    // A click counts from one button pass (UpdateButtons) to the next, so that all who ask see it once.
     void Press() { press = 2; }
     bool IsPressed() const { return press == 1; }
-    bool IsJustClicked() const { return press == 2; } // before the pass of its own frame
-    void AgePress() { press = press > 0 ? press - 1 : 0; } // by the pass
+    bool IsJustClicked() const { return press == 2; } // from the click to the next button pass
+    void AgePress() { press = press > 0 ? press - 1 : 0; } // called by the button pass
     void ForgetPress() { press = 0; }
-    // As a click on a toggle that leaves it so.
+    // As if a click had switched a toggle on or off.
     void Switch(bool on);
 
-    // Shows a face at once. The alternate one, unless it is -1, is shown under the pointer.
+    // Shows a face at once, and the alternate one while the pointer is over it; -1 leaves that as it was.
     void ShowState(int face, int alternate);
 
     void SetType(IOSButtonType newType) { type = newType; }

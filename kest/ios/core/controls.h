@@ -5,8 +5,7 @@
 
 #include <array>
 
-// "SPEED", "SPD>=", "SPD<=", "ALTITUDE", "ALT>=", "ALT<=", "ALTFT", "ALTMTR", "TIME", "TIME>=", "TIMEMIN",
-// "TIMESEC"
+// The keys of the dialog that arms a malfunction.
 struct ArmControls {
     IOSControl speed, speedAtLeast, speedAtMost;
     IOSControl altitude, altitudeAtLeast, altitudeAtMost, feet, metres;

@@ -1,4 +1,4 @@
-// From a click on a hotspot to what it stands for.
+// Turns clicks on hotspots into commands, and carries these out.
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"

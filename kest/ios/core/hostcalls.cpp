@@ -1,4 +1,4 @@
-// The host's calls come on its own thread and wait for the frame. Each acts once.
+// The calls of the host, the program around the trainer. They come on its thread and wait for the frame.
 #include "kest/blocks/app.h"
 #include "kest/ios/core/cios.h"
 #include "kest/main/core/shareddata.h"
@@ -14,7 +14,7 @@ static bool TakeOne(HostCommand command)
     return isWaiting;
 }
 
-// The host's view of the key changes in the same moment, so that its answers never go back.
+// The state that the host reads changes under the same lock, or it would see the old one once more.
 static void TakeSwitchings(HostCommand command, IOSControl& key, bool& asTheHostSeesIt)
 {
     AppInterface& app = *SharedData.GAPP;

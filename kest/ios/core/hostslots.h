@@ -1,4 +1,4 @@
-// Where a host may listen to the instructor's decisions. An empty slot does nothing.
+// Callbacks that tell a host program what the instructor decides. An empty one does nothing.
 #pragma once
 
 struct HostSlots {
@@ -31,7 +31,7 @@ struct HostSlots {
     int (*lookup)(const char* text, void* record) = nullptr;
 };
 
-// The numbers under which hosts know things.
+// The ids that the callbacks are given.
 enum HostId {
     hostIdSnapshotSave = 9,
     hostIdPositionFreeze = 24, // the total freeze too

@@ -78,7 +78,7 @@ static void CopyFlight(IOSInputs& in, const IOSInterface& published)
     in.mach = SharedData.GSAERO->mach;
     in.heading = SharedData.GSAERO->magneticHeading;
     in.attitudeFault = SharedData.GSNVAHRS->recoverableFault;
-    // Who was moved into the air flies with a running engine.
+    // An aircraft that was moved into the air has a running engine.
     in.engineHasRun |= in.engineRunning || published.quickEngineStart || in.airborne;
     in.engineRunning = in.engineHasRun;
     in.allDoorsOpen = published.allDoorsOpen;
@@ -90,7 +90,7 @@ static void CopyFlight(IOSInputs& in, const IOSInterface& published)
 
     in.airport = NDBnearestAirport(in.latitude, in.longitude);
     in.isAirportCertain
-        = SharedData.GNDB->searchState != ndbSearchNeeded; // while it runs the old list is good
+        = SharedData.GNDB->searchState != ndbSearchNeeded; // during a search the old list is good
 }
 
 static void CopyLesson(IOSInputs& in)

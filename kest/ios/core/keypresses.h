@@ -25,6 +25,6 @@ private:
     };
     Keys coming, current;
     HWND mainWindow = nullptr;
-    HWND pupilsPanel = nullptr; // he types there: a field that has taken its value gives it the keyboard
+    HWND pupilsPanel = nullptr; // the pupil typed here last; keys that go to no field are his too
     HHOOK hook = nullptr;
 };

@@ -213,8 +213,8 @@ const PanelEntry* PanelDisplay::IsTopDialog(const VARE_PANEL* panel) const
     return isTop ? &modalPanels.back() : nullptr;
 }
 
-// A restored snapshot or a change of the layout closes panels too. One that stayed on the panel system's list
-// would keep every click from all others.
+// A restored snapshot or a change of the layout closes panels too. One that stayed on the panel system's
+// modal list would keep all clicks from the others.
 void PanelDisplay::ForgetClosedPanels()
 {
     bool isAnswered = true; // what the active command was waiting for
@@ -272,7 +272,7 @@ static bool HidesMostOf(const RECT& panel, const RECT& common, HWND window)
     return seen && (seen == window || IsChild(window, seen));
 }
 
-// The topmost window that lies over the instructor's and isn't one itself.
+// The topmost window that covers this one, the instructor's own apart.
 static HWND CoverOf(HWND window)
 {
     RECT own {}, common;
@@ -290,7 +290,7 @@ static HWND CoverOf(HWND window)
     return nullptr;
 }
 
-// In the lesson trainer the pages keep no clicks from the cockpit, which may cover them.
+// In the lesson trainer the pages aren't modal, and panels of the cockpit may cover them.
 void PanelDisplay::KeepDialogsOnTop()
 {
     for (HWND next, window = GetWindow(inputs.mainWindow, GW_CHILD); window; window = next) {
@@ -307,8 +307,8 @@ void PanelDisplay::KeepDialogsOnTop()
     }
 }
 
-// The threaded box stops nobody, so a click, or a field that was refused, takes the keyboard away from it.
-// Only an entry of the cockpit keeps it.
+// The threaded box isn't modal: a click or a refused field takes the keyboard away from it. It gets that
+// back, but not from a field of the cockpit.
 void PanelDisplay::GiveKeysToBox()
 {
     const HWND focus = GetFocus();

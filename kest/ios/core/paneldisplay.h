@@ -32,7 +32,7 @@ public:
     void Start();
     void Stop();
 
-    // Where the layout "IOS" has a place for a panel, that one counts. The result is null for no such panel.
+    // A place for the panel in the layout "IOS" comes first. The result is null when there is no such panel.
     VARE_PANEL* ShowPanelObject(VARE_PANEL* panel, ShowMode mode, Coordinate x = {}, Coordinate y = {});
     VARE_PANEL* ShowPanel(Text name, ShowMode mode, Coordinate x = {}, Coordinate y = {});
     VARE_PANEL* ShowPanelNear(Text name, Text reference, int dx, int dy, Placement placement, ShowMode mode);
@@ -46,7 +46,7 @@ public:
     // Shows a dialog in the middle of the pages; it takes all clicks until it is closed.
     VARE_PANEL* ShowDialog(PanelItems dialog);
 
-    // The panel system's list of the panels that take clicks. The lesson trainer puts nothing there.
+    // Puts a panel on the panel system's list of modal ones or takes it off; never on in the lesson trainer.
     void SetPanelModal(VARE_PANEL* panel, bool modal);
     void SetSimControlPagesModal(bool modal); // with true they are the active command again
     const PanelEntry* IsTopDialog(const VARE_PANEL* panel) const;
@@ -60,7 +60,7 @@ public:
     // By the threaded box when there is one; else the frames wait, and the panel gets the focus back.
     void Report(const std::string& text, const char* caption, UINT icon, const VARE_PANEL* panel = nullptr);
 
-    void CenterDialog(HWND dialogWindow) const; // its parent is the one that moves
+    void CenterDialog(HWND dialogWindow) const; // moves its parent, the dialog itself
     static void HideDialogToolbarButtons(HWND toolbar);
     static RECT AlignRect(int x, int y, int cellWidth, int cellHeight);
     static VARE_PANEL* FindPanel(Text name);

@@ -34,7 +34,7 @@ public:
 
     VARE_EDIT* Field(Text field) const;
     std::string FieldText(Text field, size_t longest = 255) const;
-    std::string Typed(Text field, size_t longest = 20) const; // trimmed, as a point a decimal comma
+    std::string Typed(Text field, size_t longest = 20) const; // trimmed; a decimal comma becomes a point
     void SetField(Text field, Text text) const;
     void ShowField(Text field, bool show) const;
     void EnableField(Text field, bool enable) const;

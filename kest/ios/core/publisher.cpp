@@ -1,4 +1,4 @@
-// Controls and countdowns become the published block, once a frame, behind the button pass.
+// Fills the station's published block from controls and countdowns, each frame after the button pass.
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/pages/pagefields.h"

@@ -5,7 +5,7 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-// They have no state and are always there.
+// Keys without a state, which no option takes away.
 constexpr struct {
     const char* hotspot;
     IOSCommand command;
@@ -66,7 +66,7 @@ void FollowItem(IOSControl& control, const IOSItem& item)
         control.SetVisible(false);
 }
 
-// These three answer whether the item is visible. A hotspot without a button is hidden wherever it is.
+// These three return whether the item is visible. A hotspot without a button is hidden wherever it is.
 bool Registration::OptionalCommand(const char* hotspot, IOSControl& control, const IOSItem& item)
 {
     control.SetEnabled(item.enable);
@@ -87,7 +87,7 @@ bool Registration::OptionalService(const char* hotspot, IOSControl& control, con
     return item.visible;
 }
 
-// Hotspot, element and text share the name.
+// The hotspot, element and text of a check box share its name.
 bool Registration::OptionalCheckBox(
     const char* name, IOSControl& control, const IOSItem& item, PanelItems panel)
 {
@@ -150,7 +150,7 @@ void Registration::FreezeKeys()
     buttons.Button_Command("TBFZMENU", &controls.freezeMenu);
     FollowItem(controls.freezeMenu, items.freezeMenu);
 
-    // Without the menu beside it the flight's key has faces and a size of its own.
+    // Without the freeze menu's key beside it, the flight freeze has faces and a size of its own.
     const VARE_HOTSPOT* key = IBISfindHotspot(panelSystem.root, toolbarPanel.Name(), "TBFLFZ");
     if (items.freezeMenu.visible || !key)
         return;

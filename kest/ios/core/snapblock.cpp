@@ -1,10 +1,10 @@
-// The station's block of a snapshot. Requests for a reposition, a snapshot or the exit are no part of it.
+// The station's part of a snapshot, without requests for a reposition, another snapshot or the exit.
 #include "kest/ios/core/cios.h"
 
 void SnapRecord(SnapFields& fields, IOSControl& control)
 {
     constexpr int lastFace = 19;
-    bool enabled = control.enabled, visible = control.visible; // by the options and the moment, not the file
+    bool enabled = control.enabled, visible = control.visible; // not restored: options and moment decide
     fields(enabled, control.toggle, visible, control.state, control.value);
     if (!fields.Reading())
         return;
@@ -78,7 +78,7 @@ void CIOS::Snap(SnapFields& fields)
 
     if (!fields.Reading())
         return;
-    c.snapRestoreSimulation = ownChoice; // for the next one, too
+    c.snapRestoreSimulation = ownChoice; // the user chooses it, not the file
     switches.manualFlightControls = !switches.autoFlightControls;
     if (quickSetup.stage < stageStartEngine || quickSetup.stage > stageInFlight)
         quickSetup.stage = stageStartEngine;

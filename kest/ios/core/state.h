@@ -1,4 +1,4 @@
-// The small records that all subjects of the station share.
+// The small records that all parts of the station share.
 #pragma once
 
 #include <array>

@@ -41,7 +41,7 @@ void CIOS::UpdateUi()
     const bool hasLessonsPages
         = inputs.lesson.restoresPanels && tabStrip.Shown() && !FindEntry(display.openPanels, "TITABS");
     if (std::exchange(wasRestored, isDone) || hasLessonsPages)
-        TakeRestoredPanels(); // they come back a frame behind the rest
+        TakeRestoredPanels(); // the panels come back a frame behind the rest
     if (isDone)
         OnSnapshotRestored();
 

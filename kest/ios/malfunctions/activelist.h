@@ -19,7 +19,7 @@ class ActiveMalfunctions {
 public:
     static constexpr int room = 20;
 
-    // One that is there already takes the state, and the conditions when it is armed. False for a full list.
+    // An entry that is there already takes the state, and when armed the conditions. False for a full list.
     bool AddActiveMalfunction(const MalfunctionEntry& entry, int state);
     bool RemoveActiveMalfunction(std::string_view identifier);
     bool SetActiveState(const MalfunctionEntry& entry, int state); // false for one that isn't there

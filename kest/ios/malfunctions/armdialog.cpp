@@ -6,7 +6,7 @@
 
 #include <utility>
 
-// A round button with its text: it stands for one value of a flag of its condition.
+// A radio button with its text. It gives a flag of its condition one of the two values.
 struct Choice {
     const char *name, *label;
     IOSControl ArmControls::*control;

@@ -88,7 +88,7 @@ private:
             count++;
     }
 
-    // One that the aircraft doesn't know takes no place.
+    // A malfunction that the aircraft doesn't know is left out.
     bool AddMalfunction()
     {
         std::string identifier = TextIn(file, section, "MALF", longestName);
@@ -111,7 +111,7 @@ private:
     int count = 0;
 };
 
-// All that the aircraft knows, in its order, under the descriptions of the display entries.
+// A list without chapters: all that the aircraft knows, under the descriptions of the display entries.
 static MalfunctionListing Flattened(std::vector<MalfunctionEntry> catalogue, MalfunctionListing displayed)
 {
     for (MalfunctionEntry& entry : catalogue) {

@@ -127,7 +127,7 @@ static bool Holds(const ArmCondition& condition, double measured, double unit = 
     return !condition.enabled || (condition.atLeast ? measured >= limit : measured <= limit);
 }
 
-// Its time is that of the flight.
+// An armed malfunction's time stands still while the flight is frozen.
 bool Malfunctions::IsDue(ActiveMalfunction& armed) const
 {
     if (armed.time.enabled && !published.flightFreeze)
@@ -194,7 +194,7 @@ void Malfunctions::ToggleEngineFailure(MalfunctionEntry& malfunction)
     malfunctionPage.ShowChanged(malfunction);
 }
 
-// The pilot has ended it with a reset of the attitude unit.
+// When the pilot ends the fault with a reset of the attitude unit, its malfunction is cleared.
 void Malfunctions::UpdateAttitudeFault()
 {
     constexpr std::string_view identifier = "PFD_ATT_DATA_RECOVERABLE";

@@ -31,7 +31,7 @@ public:
     void Focus() const;
     int TakeNotification() const;
 
-    // Its image follows its state; a chapter opens or closes.
+    // The entry's image follows its state; a chapter opens or closes.
     void Show(const MalfunctionEntry& entry) const;
 
     static LRESULT CustomDraw(VARE_TREEVIEW* tree, NMHDR* notification);

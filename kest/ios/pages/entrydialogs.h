@@ -21,7 +21,7 @@ public:
     using StationPart::StationPart;
 
     void Start();
-    // Whose keyboard a command opens.
+    // Which of the two dialogs with the number keyboard a command opens.
     static bool IsNumberEntry(int command);
     static bool IsEnvironmentEntry(int command);
 
@@ -105,7 +105,7 @@ private:
     const VARE_EDIT* typingIn = nullptr; // the position's field that has the keyboard
     bool isFirstAirport = true, isLabelMoved = false;
     std::string keptAirport; // the default, when the dialog has opened
-    bool namesDefault = false; // it is the one that is typed
+    bool namesDefault = false; // the typed airport is the default one
 };
 
 constexpr const char* keyboardFields[]

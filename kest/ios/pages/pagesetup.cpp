@@ -4,7 +4,7 @@
 #include "kest/ios/pages/pagefields.h"
 #include "kest/main/windows/vare/core/registry.h"
 
-// In the order of the commands.
+// The texts beside the weights, in the order of their commands.
 constexpr struct {
     const char *label, *unit, *limits;
     WeightInput IOSInputs::*input;

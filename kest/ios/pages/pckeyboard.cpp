@@ -21,14 +21,14 @@ static TextSelection SelectionOf(const VARE_EDIT& edit)
     return { start, end };
 }
 
-// A long text is scrolled there.
+// Scrolls a long text to the caret, too.
 static void Select(const VARE_EDIT& edit, TextSelection selection)
 {
     SendMessageA(edit.window, EM_SETSEL, selection.start, LPARAM(selection.caret));
     SendMessageA(edit.window, EM_SCROLLCARET, 0, 0);
 }
 
-// The marker comes and goes, but only a person types.
+// The marker is no typed text: the field's modified flag stays as it is.
 static void ShowWithMarker(const VARE_PANEL& panel, const VARE_EDIT& edit, const std::string& text)
 {
     const LRESULT isTyped = SendMessageA(edit.window, EM_GETMODIFY, 0, 0);

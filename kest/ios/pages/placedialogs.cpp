@@ -37,7 +37,7 @@ void EntryDialogs::MoveThirdLabel(VARE_PANEL& dialog, bool toTheLeft)
     RescaleText(*label, dialog);
 }
 
-// An airport becomes the default only by a tick of its own; the default has it already.
+// Each airport needs a tick of its own to become the default. The present default is ticked already.
 void EntryDialogs::FollowDefaultChoice()
 {
     const std::string ident = letterKeyboard.Typed(airportField);

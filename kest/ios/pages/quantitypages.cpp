@@ -11,7 +11,7 @@ constexpr size_t mostRows = 10;
 static std::string Named(const char* item, size_t row) { return item + Printed("%.2zu", row); }
 static std::string FieldOf(size_t row) { return Named("KEYBD_ENTRY_FIELD", row); }
 
-// The instructor sees 0 to 1, the aircraft percent.
+// A quantity that the instructor sees as 0 to 1 is percent for the aircraft.
 static double ScaleOf(const IOSItem& hydraulic)
 {
     return hydraulic.minimum == 0 && hydraulic.maximum == 1 ? 100 : 1;

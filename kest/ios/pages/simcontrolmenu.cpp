@@ -1,4 +1,4 @@
-// Opening, applying and closing the window.
+// Opening, applying and closing the pages.
 #include "kest/components/print.h"
 #include "kest/generic/include/leadingnumber.h"
 #include "kest/ios/core/cios.h"

@@ -29,7 +29,7 @@ static VARE_PANEL* FirstOfThePages(VARE_PANEL* (*find)(Text))
     return nullptr;
 }
 
-// Where a lesson shows the tabs too, its pages are in full use.
+// A page that a lesson shows without the tabs. With them it is in full use, like the station's own.
 bool SimControlPages::IsLessons(Text page)
 {
     return lessonHooks.HasShown(page) && !lessonHooks.HasShown(tabStrip.Name());

@@ -1,4 +1,4 @@
-// The one way of every typed value: checked while it is typed, committed when its field is left.
+// Every typed value goes through here: checked while it is typed, committed when its field is left.
 #pragma once
 
 #include "kest/ios/core/stationpart.h"
@@ -37,12 +37,12 @@ public:
     bool OnEntryKey(Text hotspot); // before every click; false swallows it
     std::string ReadEntryText(const VARE_PANEL& page) const;
 
-    // These say what is wrong.
+    // These tell the user what is wrong.
     bool CheckRangeInt(int value, double minimum, double maximum, Text label);
     bool CheckRangeReal(double value, double minimum, double maximum, Text label);
     void ReportError(const std::string& text, const VARE_PANEL* panel = nullptr);
 
-    // They trim the identifier and make it upper case. A waypoint will do for either; it has no elevation.
+    // Both trim the identifier and make it upper case. They take a waypoint too, which has no elevation.
     bool LookUpAirport(std::string& ident, FoundPlace* place = nullptr);
     bool LookUpNavaid(std::string& ident, FoundPlace* place = nullptr);
 
@@ -91,7 +91,7 @@ private:
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
-    // Of the page's field being edited: what a letter and what Escape bring back.
+    // Of the page's field being edited: what a refused key and what Escape bring back.
     std::string acceptedText, textBefore;
     bool isRefused = false; // by the latest check
 };

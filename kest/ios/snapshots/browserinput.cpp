@@ -62,7 +62,7 @@ BrowserResult SnapFileBrowser::TakeKeys(VARE_LISTVIEW& marks)
     return browserGoesOn;
 }
 
-// What is typed counts as a whole, as with the OK key. A folder's name selects the folder.
+// Whether the typed text names a file, as for the OK key. A folder's name selects the folder instead.
 bool SnapFileBrowser::NamesFile()
 {
     const std::string name = TakeFileName();
@@ -118,7 +118,7 @@ void SnapFileBrowser::FollowLocations()
     }
 }
 
-// It counts as nothing typed, which would move the selection.
+// Doesn't count as typed, which would move the selection.
 void SnapFileBrowser::SetFileName(const std::string& name) const
 {
     IBISsetEditText(panel->name, nameField, name);

@@ -67,7 +67,7 @@ public:
     void FillLocationCombo();
     void UpdateLocationCombo(const std::string& folder);
     void UpdateLocationTree(const std::string& folder);
-    void ScrollLocations() const; // the selected one comes second
+    void ScrollLocations() const; // the selected one becomes the second row
     std::string GetComboItemPath(int index) const;
     std::string GetTreeItemPath(int index) const;
     int FindComboItem(const std::string& path) const; // -1 for none

@@ -17,6 +17,6 @@ public:
     static bool Hide(); // whether it was up
 
 private:
-    std::optional<DWORD> lastVisit; // of the pointer, ms: however fast the flight is
+    std::optional<DWORD> lastVisit; // of the pointer, in ms of real time
     bool gaveWay = false;
 };

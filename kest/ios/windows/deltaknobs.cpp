@@ -35,7 +35,7 @@ void DeltaKnobPanel::HandleDeltaKnobPanel(
     }
 }
 
-// Each pointer is a bar from the circle within to its own, with a tip.
+// Each pointer is a bar with a tip, from the next smaller circle to its own.
 void DeltaKnobPanel::Measure()
 {
     struct Shape {

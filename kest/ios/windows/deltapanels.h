@@ -5,7 +5,7 @@
 #include "kest/generic/include/vlxpoint.h"
 #include "kest/ios/core/stationpart.h"
 
-// The opener's; null where nothing is to be stepped.
+// The opener's numbers; null where nothing is to be stepped.
 struct DeltaBinding {
     std::array<int32_t*, 3> values {};
 };
