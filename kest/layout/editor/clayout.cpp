@@ -151,7 +151,7 @@ void CLAYOUT::RequestLayout(const std::string& name, int framesLater)
     requests.showLayoutCountdown = requestFrames + framesLater;
 }
 
-// The panel system takes them for shown, and wouldn't show them again by itself.
+// The panel system takes hidden panels for shown, and wouldn't show them again by itself.
 void CLAYOUT::ForgetHiddenPanels()
 {
     for (const VARE_PANEL* panel : std::exchange(hiddenPanels, {})) {

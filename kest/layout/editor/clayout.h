@@ -31,7 +31,7 @@ public:
 private:
     LayoutEditorSettings settings;
     LayoutEditorInputs input; // of this frame
-    struct Requests { // frames until each is raised in the published block
+    struct Requests { // frames for which each is still published; showLayout only in the last one
         int loadConfigCountdown = 0, showLayoutCountdown = 0, placePanelCountdown = 0,
             removePanelCountdown = 0, hideAllCountdown = 0, openedCountdown = 0, restoreCountdown = 0,
             savedCountdown = 0;
@@ -40,7 +40,7 @@ private:
     // What is edited
     VARE_CONFIG* const config = &layoutEditorConfig;
     std::string backupFile;
-    size_t storedContent = 0; // of its file, as it was opened or saved here
+    size_t storedContent = 0; // a hash of its file, as it was opened or saved here
     bool isOpen = false, fileLoaded = false; // there is a configuration to edit
     bool isUntitled = false; // it has only the working copy's name
     bool modified = false, hasUnkeptChanges = false; // not even in the file for unsaved changes
@@ -69,7 +69,7 @@ private:
     static constexpr auto caption = "Layout Editor", workingCopy = "$layout$.tmp";
     static constexpr UINT_PTR statusTimer = 100, previewTimer = 1001;
 
-    // The system calls plain functions; there is one editor for them to go on to.
+    // Callbacks are plain functions: they reach the one editor through this.
     static inline CLAYOUT* only = nullptr;
     template <auto member> static LRESULT Bound(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     {
@@ -90,7 +90,7 @@ private:
     bool IsModified() const { return modified; }
 
     // following.cpp
-    void Expect(const VARE_LAYOUTPANEL& row); // its panel where it says
+    void Expect(const VARE_LAYOUTPANEL& row); // its panel will stand where the row says
     void FollowSelectedPanel();
     bool FollowPlace(VARE_LAYOUTPANEL& row);
     void FollowView(VARE_LAYOUTPANEL& row);

@@ -35,7 +35,7 @@ void CLAYOUT::DeletePanel()
     SetModified(true);
 }
 
-// The trainer's own file also has invisible ones, which are no cockpit to begin in.
+// Whether this is the only visible layout: the trainer couldn't begin in one of the others.
 static bool IsLastToBeginIn(const VARE_CONFIG& config, const VARE_LAYOUT* layout)
 {
     return layout && layout->isVisible && config.layouts.size() > 1

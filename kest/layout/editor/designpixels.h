@@ -1,4 +1,4 @@
-// Rows hold pixels of their configuration's design size; a layout may be shown in another size.
+// Converts between the design pixels that a configuration's rows hold and those of the window.
 #pragma once
 
 #include "kest/main/windows/vare/files/config.h"

@@ -7,7 +7,7 @@
 #include <ole2.h>
 #include <vector>
 
-// Begins without a reference, and is deleted with its last one.
+// Counts references. An object begins with none, and is deleted with its last one.
 template <typename Interface, GUID interfaceId> class CountedObject : public Interface {
 public:
     virtual ~CountedObject() = default;
@@ -35,7 +35,7 @@ private:
     ULONG references = 0;
 };
 
-// Keeps such an object for as long as it stands itself.
+// Holds one reference for as long as it lives.
 template <typename Object> struct Held {
     explicit Held(Object* object)
         : object(object)

@@ -1,4 +1,4 @@
-// Which layout is the current one; its one step back and forth; its copy.
+// The current layout: choosing it, undo and redo by one step, copy and paste.
 #include "kest/layout/editor/clayout.h"
 
 #include "kest/layout/editor/controls.h"
@@ -77,7 +77,7 @@ bool CLAYOUT::CopyLayout()
     return layout != nullptr;
 }
 
-// The next one that is free.
+// The next free name.
 std::string CLAYOUT::NameOfCopy(const std::string& name) const
 {
     std::string copy;

@@ -10,7 +10,7 @@ struct Shortcut {
     int capital, small, command;
 };
 
-// The small letters' codes are those of keys of the number block and of function keys.
+// As key codes, small letters are keys of the numeric keypad and function keys: with Ctrl these work too.
 constexpr Shortcut shortcuts[] = {
     { 'C', 'c', commandCopyLayout },
     { 'N', 'n', commandNew },

@@ -19,7 +19,7 @@ void FillOrderDialog(HWND dialog, const VARE_CONFIG& shown, int selected)
     Send(list, LB_SETCURSEL, selected);
 }
 
-// Every fraction is divided by it: less than 1 is not taken.
+// All places are divided by the design size, so less than 1 isn't taken.
 void TakeDesignSize(HWND dialog, int id, VARE_CONFIG& shown)
 {
     if (const int size = ItemNumber(dialog, id); size >= 1 && (id == widthField || id == heightField))

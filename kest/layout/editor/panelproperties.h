@@ -8,11 +8,11 @@ struct PanelProperties {
     // The dialog's copy of a row, which is found again by its name and its layout's: rows move meanwhile.
     VARE_LAYOUTPANEL row;
     std::string layoutName;
-    VARE_LAYOUT beforeScaling; // of all its panels from this dialog; without a name there was none
+    VARE_LAYOUT beforeScaling; // the layout before this dialog scaled all of it; else without a name
     TabPages tabs;
     HWND focusBefore = nullptr;
 
-    // When another panel is selected: that one, and the one that was selected when this one was put back.
+    // Another panel that was selected, and the panel whose selection the dialog awaits to open for that.
     std::string lostFocusPanel, returnedPanel;
 
     // What the dialog is told about the selected panel

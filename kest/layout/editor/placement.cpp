@@ -45,7 +45,7 @@ std::vector<SIZE> CLAYOUT::SizesOf(Text name) const
     return entry ? entry->sizes : std::vector<SIZE> {};
 }
 
-// One with other panels on it is shown in a window that is smaller than the panel.
+// A virtual panel has other panels on it, and is shown in a window that is smaller than itself.
 bool CLAYOUT::IsVirtualPanel(Text name) const
 {
     const PanelTableRow* entry = CatalogueEntry(name);
@@ -76,7 +76,7 @@ SIZE CLAYOUT::FullSizeOf(const VARE_LAYOUTPANEL& row) const
     return { size.width, size.height };
 }
 
-// Its place is that of a window through which a part of the panel is seen.
+// Whether the row's place is that of a window through which a part of the panel is seen.
 bool CLAYOUT::IsWindowed(const VARE_LAYOUTPANEL& row) const
 {
     return row.kind == virtualPanel || (row.kind == plainPanel && IsVirtualPanel(row.name));

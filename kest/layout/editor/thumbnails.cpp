@@ -149,7 +149,7 @@ void CLAYOUT::OnThumbnailNotify(NMHDR& header)
     }
 }
 
-// Not one outside the window, or wholly behind others.
+// False for a panel outside the window or wholly behind others.
 static bool CanBeClicked(const VARE_PANEL& panel)
 {
     const HDC dc = GetDC(panel.window);
@@ -159,7 +159,7 @@ static bool CanBeClicked(const VARE_PANEL& panel)
     return visible != NULLREGION;
 }
 
-// Only one that no click reaches: with the selection the keyboard leaves the list.
+// Selects only a panel that no click reaches: with the selection the keyboard leaves the list.
 void CLAYOUT::SelectPanel(Text name)
 {
     const VARE_LAYOUTPANEL* row = FindPanelRow(name, config);

@@ -10,6 +10,6 @@ struct [[gnu::packed]] PanelTransferRecord {
 };
 static_assert(sizeof(PanelTransferRecord) == 166);
 
-// With a zero byte behind the record. It is the caller's.
+// The caller owns the block, which has a zero byte behind the record.
 HGLOBAL MakeTransferBlock(const PanelTransferRecord& record);
 bool ReadTransferBlock(HGLOBAL block, PanelTransferRecord* record); // false for one that is too short

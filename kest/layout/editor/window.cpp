@@ -15,7 +15,7 @@ static bool isInTimer; // while a message of the timer is answered no other one 
 
 static constexpr auto toolbarPanel = "TIMTLB";
 
-// Its keys still answer until a layout file is open.
+// Leaves the toolbar uncovered, whose keys answer until a layout file is open.
 static POINT BelowToolbar(HWND mainWindow)
 {
     const VARE_PANEL* toolbar = IBISgetVisiblePanel(toolbarPanel);
@@ -55,8 +55,8 @@ bool CLAYOUT::OpenWindow()
     return window != nullptr;
 }
 
-// Minimised, it leaves a cockpit whose keys do nothing and don't say why. Whoever tries the toolbar sees it
-// again.
+// With the window minimised, the cockpit's keys do nothing and don't say why. A click on the toolbar brings
+// it back.
 void CLAYOUT::ReturnForToolbar(const std::string& selected)
 {
     if (IsIconic(window) && SameIgnoringCase(selected, toolbarPanel))

@@ -1,4 +1,4 @@
-// Between the virtual screen and its miniature.
+// Converts between the virtual screen and its miniature.
 #include "kest/layout/selector/cscreenselector.h"
 
 #include "kest/main/windows/vare/core/panel.h"
