@@ -61,7 +61,7 @@ struct IOSConfiguration {
 
     int exitMode = 1; // 0 asks first, 1 leaves to the parent, 2 to the menu
     bool VPT = false; // the lesson trainer: nothing is modal, no box stops the frames
-    int CONFIGURATION = 0; // 1 starts in flight
+    int CONFIGURATION = 0; // 1 starts on the runway, without engine start and taxiing
     int ACPUSHBACK = 0; // 1 after the engine's start, 2 before it
     int GROUNDRESETSNAPCOUNTER = 5; // frames
     double CEIL_ALT = 50000;

@@ -1,4 +1,4 @@
-// Where the trainer starts in flight, the ground reset asks for the airport to begin again at.
+// Where the trainer starts on the runway, the ground reset asks for the airport to begin again at.
 #pragma once
 
 #include "kest/ios/core/stationpart.h"

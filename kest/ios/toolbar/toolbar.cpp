@@ -70,7 +70,7 @@ void Toolbar::UpdateWaypointKeys()
     controls.runwayReposition.SetEnabled(runways.OffersRunways() || runways.hasTakeOff);
 }
 
-// For a start in flight the key opens a dialog instead.
+// For a start on the runway the key opens a dialog instead.
 void Toolbar::UpdateGroundResetKey()
 {
     if (config.CONFIGURATION != 0 || !controls.groundReset.IsPressed())
