@@ -18,7 +18,6 @@ void Stopwatch::ShowElapsed(const char* label) const
     MessageBoxA(nullptr, InWords((stop - start) / 1000, label).c_str(), "Time", MB_SYSTEMMODAL);
 }
 
-// A minute and more is marked with asterisks.
 void Stopwatch::TraceElapsed(const char* label) const
 {
     const int64_t seconds = (stop - start) / 1000;

@@ -1,5 +1,4 @@
-// For programmers of an aircraft's systems: writes the C++ lines that read each configured door or reset
-// system to a file in the data folder, and opens it.
+// For programmers of an aircraft's systems: C++ lines that read each configured door or reset system.
 #pragma once
 
 struct IOSConfiguration;

@@ -31,7 +31,6 @@ struct HostSlots {
     int (*lookup)(const char* text, void* record) = nullptr;
 };
 
-// The ids that the callbacks are given.
 enum HostId {
     hostIdSnapshotSave = 9,
     hostIdPositionFreeze = 24, // the total freeze too

@@ -88,7 +88,6 @@ private:
             count++;
     }
 
-    // A malfunction that the aircraft doesn't know is left out.
     bool AddMalfunction()
     {
         std::string identifier = TextIn(file, section, "MALF", longestName);

@@ -127,7 +127,6 @@ static bool Holds(const ArmCondition& condition, double measured, double unit = 
     return !condition.enabled || (condition.atLeast ? measured >= limit : measured <= limit);
 }
 
-// An armed malfunction's time stands still while the flight is frozen.
 bool Malfunctions::IsDue(ActiveMalfunction& armed) const
 {
     if (armed.time.enabled && !published.flightFreeze)

@@ -171,7 +171,6 @@ void ValueEntry::RecomputeDeviation()
     published.oatDeviationRounded = ToInt32(published.oatDeviation);
 }
 
-// True when a changed value is accepted.
 bool ValueEntry::CommitWhole(
     const VARE_PANEL& dialog, double value, double minimum, double maximum, Text label)
 {

@@ -21,7 +21,6 @@ static TextSelection SelectionOf(const VARE_EDIT& edit)
     return { start, end };
 }
 
-// Scrolls a long text to the caret, too.
 static void Select(const VARE_EDIT& edit, TextSelection selection)
 {
     SendMessageA(edit.window, EM_SETSEL, selection.start, LPARAM(selection.caret));

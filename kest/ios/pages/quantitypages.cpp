@@ -192,7 +192,6 @@ void QuantityPages::FollowActiveRow(Page& page, size_t row)
     }
 }
 
-// False when it was refused.
 bool QuantityPages::CheckNumber(Page& page)
 {
     for (size_t row = 0; row < page.rows.size(); row++) {

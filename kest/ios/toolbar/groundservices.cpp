@@ -47,7 +47,6 @@ void GroundServices::Withdraw()
         = false;
 }
 
-// True when the key was clicked.
 bool GroundServices::Follow(IOSControl& key, bool& isOn)
 {
     if (key.IsPressed())

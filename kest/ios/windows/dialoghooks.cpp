@@ -20,7 +20,6 @@ void DialogHooks::HookMessageBox()
 
 void DialogHooks::UnhookMessageBox() { Unhook(boxHook); }
 
-// As far as the desktop allows.
 static void CentreOverForeground(HWND box)
 {
     HWND foreground = GetForegroundWindow();

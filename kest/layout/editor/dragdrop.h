@@ -35,7 +35,6 @@ private:
     ULONG references = 0;
 };
 
-// Holds one reference for as long as it lives.
 template <typename Object> struct Held {
     explicit Held(Object* object)
         : object(object)

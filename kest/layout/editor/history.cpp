@@ -77,7 +77,6 @@ bool CLAYOUT::CopyLayout()
     return layout != nullptr;
 }
 
-// The next free name.
 std::string CLAYOUT::NameOfCopy(const std::string& name) const
 {
     std::string copy;

@@ -155,7 +155,6 @@ void CLAYOUT::SortBySize()
     SetModified(true);
 }
 
-// In square pixels.
 static int64_t CommonArea(const Box& a, const Box& b)
 {
     const RECT one = ToRect(a), other = ToRect(b);

@@ -55,8 +55,7 @@ bool CLAYOUT::OpenWindow()
     return window != nullptr;
 }
 
-// With the window minimised, the cockpit's keys do nothing and don't say why. A click on the toolbar brings
-// it back.
+// Minimised, it leaves dead keys in the cockpit: a click on the toolbar brings the window back.
 void CLAYOUT::ReturnForToolbar(const std::string& selected)
 {
     if (IsIconic(window) && SameIgnoringCase(selected, toolbarPanel))

@@ -27,7 +27,6 @@ int CSCREENSELECTOR::StatusHeight() const
     return statusBar && GetClientRect(statusBar, &client) ? client.bottom : 0;
 }
 
-// The client area without the status bar; never empty.
 SIZE CSCREENSELECTOR::PictureRoom() const
 {
     RECT client {};

@@ -97,7 +97,6 @@ void CSCREENSELECTOR::OnPaint() const
     EndPaint(window, &paint);
 }
 
-// False when the view is where it has been drawn.
 bool CSCREENSELECTOR::RedrawMovedView()
 {
     if (viewRect.Equals(drawnView))
