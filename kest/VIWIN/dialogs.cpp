@@ -9,9 +9,10 @@
 // 0 where the templates' own size fits.
 static WORD FittingPointSize()
 {
+    constexpr int usual = 20; // pixels, for which the templates have 8 points
     LOGFONTA font = {};
     GetObjectA(GetStockObject(SYSTEM_FONT), sizeof font, &font);
-    return font.lfHeight == 20 || font.lfHeight == 0 ? 0 : WORD(160 / std::abs(font.lfHeight));
+    return font.lfHeight == usual || font.lfHeight == 0 ? 0 : WORD(8 * usual / std::abs(font.lfHeight));
 }
 
 // A template begins with a fixed header, then menu, window class and title, each a text or a marked number.

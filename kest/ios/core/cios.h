@@ -130,7 +130,7 @@ private:
     bool AttendToBox();
     bool DispatchMessageBoxAnswer(); // false without a threaded box
     void UpdateLessonTrainer();
-    void UpdateInFlightStart();
+    void UpdateRunwayStart();
     void TakeWindowKeys();
     void UpdatePages();
     void UpdateStartSnapshots();

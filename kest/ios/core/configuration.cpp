@@ -104,7 +104,7 @@ static int GeneratorKey(std::string_view text)
 void IOSConfiguration::ReadSwitches()
 {
     const Section features { "ENABLE/DISABLE" }, station { "IOS_DEFAULT" };
-    exitMode = features.Int("EXIT_MENU") ? 2 : features.Int("EXIT_TO_PARENT", 1);
+    exitMode = features.Int("EXIT_MENU") ? int(exitToMenu) : features.Int("EXIT_TO_PARENT", exitToParent);
     VPT = features.Int("VPT");
     CEIL_ALT = Section { "ENV" }.Real("CEIL_ALT", 50000);
     CONFIGURATION = Section { "CONFIGURATION" }.Int("CONFIGURATION");

@@ -37,6 +37,10 @@ struct IOSToolbar {
     std::vector<IOSToolbarButton> buttons;
 };
 
+enum ExitMode { exitAsksFirst, exitToParent, exitToMenu };
+enum StartOption { startAtStand, startOnRunway }; // on the runway there is no engine start and no taxiing
+enum PushBackOption { noPushBack, pushBackAfterStart, pushBackBeforeStart }; // the engine's start
+
 struct IOSConfiguration {
     void ReadOptions();
     void ReadFuelTanks();
@@ -59,10 +63,10 @@ struct IOSConfiguration {
     std::string FILE_APPHELP, helpPath;
     bool helpAvailable = false;
 
-    int exitMode = 1; // 0 asks first, 1 leaves to the parent, 2 to the menu
+    int exitMode = exitToParent;
     bool VPT = false; // the lesson trainer: nothing is modal, no box stops the frames
-    int CONFIGURATION = 0; // 1 starts on the runway, without engine start and taxiing
-    int ACPUSHBACK = 0; // 1 after the engine's start, 2 before it
+    int CONFIGURATION = startAtStand;
+    int ACPUSHBACK = noPushBack;
     int GROUNDRESETSNAPCOUNTER = 5; // frames
     double CEIL_ALT = 50000;
     int TOGA_CHG_TXT_GA = 0, ALTITUDETEMPDEVIATION = 0;

@@ -12,6 +12,10 @@ struct ArmControls {
     IOSControl time, timeAtLeast, minutes, seconds;
 };
 
+enum ExitFace { exitFaceAsking, exitFaceInLesson, exitFaceOnRunway, exitFaceLeaving, exitFaceMenu = 5 };
+constexpr int runwayExitFaceMenu = 0; // on the toolbar for a start on the runway
+constexpr int doorFaceList = 2; // of the doors' key, where it opens their list
+
 struct IOSControls {
     // The toolbar.
     IOSControl engineStart, toga, engineFailure, groundReset, previousWaypoint, nextWaypoint;

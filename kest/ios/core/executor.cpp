@@ -69,12 +69,11 @@ bool CIOS::AnswerGroundReset(const char* hotspot)
 
 void CIOS::OnExitKey()
 {
-    enum { asking, askingInLesson, leaving = 3 };
     const int face = controls.exit.GetValue();
-    const bool leavesAtOnce = config.exitMode == 1 || config.exitMode == 2;
-    if (face == asking)
+    const bool leavesAtOnce = config.exitMode == exitToParent || config.exitMode == exitToMenu;
+    if (face == exitFaceAsking)
         windowServices.HandleExitPanel(exitAsk);
-    else if (face == leaving || (face != askingInLesson && leavesAtOnce))
+    else if (face == exitFaceLeaving || (face != exitFaceInLesson && leavesAtOnce))
         countdown.exit = pulseFrames;
     else
         countdown.exitPrompt = pulseFrames;

@@ -103,7 +103,7 @@ void Publisher::Keys()
     published.previousWaypoint = controls.previousWaypoint.IsOn();
     published.nextWaypoint = controls.nextWaypoint.IsOn();
     published.groundReset = controls.groundReset.IsOn();
-    if (config.CONFIGURATION == 1)
+    if (config.CONFIGURATION == startOnRunway)
         controls.groundReset.SetState(0); // its dialog has set it
     published.irsAlign = TellHost(controls.irsAlign, hostIdIrsAlign);
     published.apuStart = TellHost(controls.apuStart, hostIdApuStart);
@@ -235,7 +235,7 @@ void Publisher::Requests()
 
     published.exitPrompt = Pulse(countdown.exitPrompt);
     published.exitRequest = Pulse(countdown.exit);
-    published.exitToParent = published.exitRequest && config.exitMode == 2;
+    published.exitToParent = published.exitRequest && config.exitMode == exitToMenu;
 }
 
 }

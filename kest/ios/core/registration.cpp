@@ -114,11 +114,11 @@ void Registration::Toolbar()
     FollowItem(controls.timesThree, items.timesThree);
 
     buttons.Button_Multi("TBEXIT", &controls.exit, commandExit);
-    if (config.exitMode == 1)
-        controls.exit.SetValue(3);
-    if (config.exitMode == 2) {
+    if (config.exitMode == exitToParent)
+        controls.exit.SetValue(exitFaceLeaving);
+    if (config.exitMode == exitToMenu) {
         toolbar.SetToolbarTip(toolbarPanel.Name(), "TBEXIT", "Menu");
-        controls.exit.SetValue(config.CONFIGURATION == 0 ? 5 : 0);
+        controls.exit.SetValue(config.CONFIGURATION == startAtStand ? int(exitFaceMenu) : runwayExitFaceMenu);
     }
     buttons.Button_Multi("TBHELP", &controls.help);
     if (config.CONFIGURATION)
@@ -154,10 +154,11 @@ void Registration::FreezeKeys()
     const VARE_HOTSPOT* key = IBISfindHotspot(panelSystem.root, toolbarPanel.Name(), "TBFLFZ");
     if (items.freezeMenu.visible || !key)
         return;
-    controls.flightFreeze.SetFlash(4);
-    controls.flightFreeze.ShowState(3, 5);
-    const RECT place = key->rect.design;
-    IBISsetHotspotRect(toolbarPanel.Name(), "TBFLFZ", place.left, place.top, place.left + 48, place.top + 40);
+    constexpr int face = 3, litFace = 4, hoverFace = 5, width = 48, height = 40;
+    controls.flightFreeze.SetFlash(litFace);
+    controls.flightFreeze.ShowState(face, hoverFace);
+    const RECT at = key->rect.design;
+    IBISsetHotspotRect(toolbarPanel.Name(), "TBFLFZ", at.left, at.top, at.left + width, at.top + height);
 }
 
 void Registration::Snapshots()
@@ -315,7 +316,7 @@ void Registration::Systems()
     } else {
         buttons.Button_Multi_Toggle("TBDOORCLS", &controls.doorMenu, commandDoors);
         systemsPage.SetText("DoorClose", "Door select menu");
-        controls.doorMenu.SetValue(2);
+        controls.doorMenu.SetValue(doorFaceList);
     }
     for (size_t i = 0; i < config.doors.size(); i++)
         controls.doors[i].SetState(InitialOf(config.doors[i]) == 1);

@@ -26,8 +26,8 @@ void CIOS::UpdateUi()
         pages.OpenAtTab(SimControlPages::positionTab);
     if (config.VPT)
         UpdateLessonTrainer();
-    if (config.CONFIGURATION == 1)
-        UpdateInFlightStart();
+    if (config.CONFIGURATION == startOnRunway)
+        UpdateRunwayStart();
     if (inputs.doorCodeKey)
         GenerateDoorCode(config);
     if (inputs.systemResetCodeKey)
@@ -119,7 +119,7 @@ void CIOS::UpdateLessonTrainer()
         Navigation::Show();
 }
 
-void CIOS::UpdateInFlightStart()
+void CIOS::UpdateRunwayStart()
 {
     if (!std::exchange(start.hasReadStartAirport, true)) {
         if (const DefaultAirport airport = ReadAirportFile(config.PATH_SNP); !airport.ident.empty())
@@ -205,7 +205,7 @@ void CIOS::ResetGroundForLesson()
         return;
     RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = isResetByLesson = true;
-    quickSetup.restartRequested |= config.CONFIGURATION == 1; // else the runway once chosen starts a take-off
+    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // or its old runway starts a flight
     pages.CloseSimControl();
 }
 

@@ -22,7 +22,8 @@ void Malfunctions::LoadMalfunctions()
     listedCount = 0;
     nameIndex.clear();
     isFlat = false;
-    indicator.Init(1.0f, 1.0f, 2, 0.2f, 0);
+    constexpr float lit = 1, dark = 1, perFrame = 0.2f; // s
+    indicator.Init(lit, dark, 2, perFrame, 0);
     PublishMalfunctions();
     if (!config.MALFUNCTIONAVAILABLE)
         return;
@@ -181,10 +182,10 @@ void Malfunctions::UpdateEngineFailure()
 
 void Malfunctions::ToggleEngineFailure(MalfunctionEntry& malfunction)
 {
-    constexpr int restartFrames = 10, litFace = 2;
+    constexpr int restartFrames = 10, plainFace = 0, hoverFace = 1, litFace = 2;
     if (active.IsActiveSet(malfunction.identifier)) {
         Clear(malfunction);
-        controls.engineFailure.ShowState(0, 1);
+        controls.engineFailure.ShowState(plainFace, hoverFace);
         if (inputs.engineRunning)
             countdown.engineStart = restartFrames;
     } else if (Set(malfunction)) {

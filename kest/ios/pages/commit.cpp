@@ -164,9 +164,10 @@ void ValueEntry::ShowPressures(PanelItems page) const
 // How far the temperature at the given altitude lies off the standard atmosphere's.
 void ValueEntry::RecomputeDeviation()
 {
-    constexpr double tropopause = 36089; // ft, as the station rounds it
-    const double standard
-        = inputs.fieldElevation >= tropopause ? -56.34 : 15.16 - published.oatAltitude * lapseRatePerFoot;
+    constexpr double tropopause = 36089, coldest = -56.34; // ft, degrees C, as the station rounds them
+    const double standard = inputs.fieldElevation >= tropopause
+        ? coldest
+        : seaLevelTemperature - published.oatAltitude * lapseRatePerFoot;
     published.oatDeviation = published.oatTemperature - standard;
     published.oatDeviationRounded = ToInt32(published.oatDeviation);
 }

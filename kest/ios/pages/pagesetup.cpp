@@ -168,7 +168,7 @@ void SimControlPages::PreparePage(VARE_PANEL& panel)
         page.SetText("SystemReset", "System reset select menu");
     if (items.doors.visible && !config.doors.empty()) {
         page.SetText("DoorClose", "Door select menu");
-        controls.doorMenu.SetValue(2);
+        controls.doorMenu.SetValue(doorFaceList);
     }
     services.ApplyExternalPowerItem(page.Name());
     if (config.VPT) {

@@ -190,7 +190,7 @@ void RunwayEntry::MoveTo(const Runway& runway)
 {
     departureRunway = runway.ident;
     ios.RequestReposition({ runway.latitude, runway.longitude, runway.elevation, runway.heading, 0 });
-    if (config.CONFIGURATION == 0 && quickSetup.stage == stageTaxi)
+    if (config.CONFIGURATION == startAtStand && quickSetup.stage == stageTaxi)
         quickSetup.stage = stageReady;
 }
 

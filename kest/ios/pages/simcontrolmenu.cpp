@@ -108,7 +108,7 @@ void SimControlPages::Apply()
     if (systemsPage.Shown())
         ApplyTanks();
     if (weatherPage.Shown())
-        published.referenceTemperature = 15.16;
+        published.referenceTemperature = seaLevelTemperature;
     CloseSimControl();
 }
 

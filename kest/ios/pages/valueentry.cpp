@@ -89,10 +89,11 @@ void ValueEntry::TakeBack(const VARE_PANEL& page)
 
 bool ValueEntry::OnEntryKey(Text hotspot)
 {
+    constexpr auto okKey = "TBKEY44", cancelKey = "TBKEY45", pagesCancelKey = "TBSMCA";
     if (activeCommand == commandAirport || activeCommand == commandLandingRunway)
-        return !SameIgnoringCase(hotspot, "TBKEY44") || CommitEntry(letterKeyboard.Shown());
+        return !SameIgnoringCase(hotspot, okKey) || CommitEntry(letterKeyboard.Shown());
     if (activeCommand == commandPosition || activeCommand == commandGroundReset
-        || IsOneOf(hotspot, { "TBKEY45", "TBSMCA" })) // whatever is in the field, cancel leaves
+        || IsOneOf(hotspot, { cancelKey, pagesCancelKey })) // whatever is in the field, cancel leaves
         return true;
     return !entry.isChanged || CommitEntry(nullptr);
 }

@@ -100,7 +100,7 @@ void QuickSlots::Close()
 
 const std::string& QuickSlots::Folder() const
 {
-    return config.CONFIGURATION == 0 || !MayKeep() ? config.PATH_TMP : config.PATH_SNP;
+    return config.CONFIGURATION == startAtStand || !MayKeep() ? config.PATH_TMP : config.PATH_SNP;
 }
 
 bool QuickSlots::IsFilled(int slot) const

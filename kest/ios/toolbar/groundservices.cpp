@@ -7,11 +7,12 @@ bool GroundServices::AreOffered() const
 {
     const FlightStage stage = quickSetup.stage;
     if (!inputs.onGround)
-        return !(config.ACPUSHBACK == 2 && stage == stageStartEngine)
-            && !(config.ACPUSHBACK == 1 && stage == stageTaxi);
-    if (config.ACPUSHBACK == 2)
+        return !(config.ACPUSHBACK == pushBackBeforeStart && stage == stageStartEngine)
+            && !(config.ACPUSHBACK == pushBackAfterStart && stage == stageTaxi);
+    if (config.ACPUSHBACK == pushBackBeforeStart)
         return stage == stagePushBack;
-    return stage == stageStartEngine || stage == (config.ACPUSHBACK == 1 ? stagePushBack : stageTaxi);
+    return stage == stageStartEngine
+        || stage == (config.ACPUSHBACK == pushBackAfterStart ? stagePushBack : stageTaxi);
 }
 
 void GroundServices::FollowStage()

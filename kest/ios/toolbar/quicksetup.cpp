@@ -15,6 +15,7 @@ enum {
     faceLanding,
     faceReadyLit = 12
 };
+enum { runwayFace, runwayFaceLit, runwayFaceHover }; // on the toolbar for a start on the runway
 
 constexpr double standstill = 0.01, rolling = 0.1; // kt
 
@@ -29,13 +30,13 @@ void QuickSetup::UpdateQuickSetup()
 {
     // A runway that was chosen after the snapshot was taken would start a take-off.
     if (inputs.restoreDone)
-        runways.result = config.CONFIGURATION == 1 && takingOff ? runwayChosen : runwayUndecided;
+        runways.result = config.CONFIGURATION == startOnRunway && takingOff ? runwayChosen : runwayUndecided;
     if (std::exchange(restartRequested, false) || !inputs.engineRunning)
         Restart();
     else
         Advance();
-    const bool startsOnGround = config.CONFIGURATION == 0;
-    if (!startsOnGround && stage < stageTakeOff && stage != stagePushBack) { // one click does the rest
+    const bool startsAtStand = config.CONFIGURATION == startAtStand;
+    if (!startsAtStand && stage < stageTakeOff && stage != stagePushBack) { // one click does the rest
         stage = stageTakeOff;
         runways.result = runwayUndecided;
     }
@@ -43,7 +44,7 @@ void QuickSetup::UpdateQuickSetup()
 
     IOSControl& key = controls.engineStart;
     onRunway = takingOff = false;
-    key.SetEnabled(startsOnGround || stage < stageLanding);
+    key.SetEnabled(startsAtStand || stage < stageLanding);
     key.SetFlash(0);
     if (stage != shownStage)
         ShowStage();
@@ -67,7 +68,7 @@ void QuickSetup::UpdateQuickSetup()
         onRunway = true;
         break;
     case stageTakeOff:
-        if (!startsOnGround) {
+        if (!startsAtStand) {
             OfferTakeOffFromRest();
             break;
         }
@@ -84,7 +85,7 @@ void QuickSetup::UpdateQuickSetup()
 
 void QuickSetup::Restart()
 {
-    stage = config.ACPUSHBACK == 2 && !pushedBack ? stagePushBack : stageStartEngine;
+    stage = config.ACPUSHBACK == pushBackBeforeStart && !pushedBack ? stagePushBack : stageStartEngine;
 }
 
 void QuickSetup::Advance()
@@ -95,11 +96,11 @@ void QuickSetup::Advance()
         if (!inputs.onGround)
             stage = stageInFlight;
         else
-            stage = config.ACPUSHBACK == 1 ? stagePushBack : stageTaxi;
+            stage = config.ACPUSHBACK == pushBackAfterStart ? stagePushBack : stageTaxi;
         break;
     case stagePushBack:
         if (pushedBack && config.ACPUSHBACK)
-            stage = config.ACPUSHBACK == 2 ? stageStartEngine : stageTaxi;
+            stage = config.ACPUSHBACK == pushBackBeforeStart ? stageStartEngine : stageTaxi;
         break;
     case stageTaxi:
         if (onRunway)
@@ -117,7 +118,7 @@ void QuickSetup::Advance()
     case stageTakeOff:
         if (!inputs.onGround && inputs.airborne)
             stage = stageInFlight;
-        else if (isStanding && config.CONFIGURATION == 0)
+        else if (isStanding && config.CONFIGURATION == startAtStand)
             stage = stageReady;
         break;
     case stageLanding:
@@ -139,7 +140,7 @@ void QuickSetup::ShowStage()
         key.ShowState(face, underPointer);
         toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", tip);
     };
-    const bool startsOnGround = config.CONFIGURATION == 0;
+    const bool startsAtStand = config.CONFIGURATION == startAtStand;
     const char* takeOff = inputs.onGround ? "Take Off" : "Taking Off";
     shownStage = stage;
     if (stage == stageStartEngine)
@@ -151,8 +152,8 @@ void QuickSetup::ShowStage()
     else if (stage == stageReady)
         show(faceTaxi, 100, "Ready for Takeoff");
     else if (stage == stageTakeOff)
-        startsOnGround ? show(faceReady, 9, takeOff) : show(faceStart, 2, takeOff);
-    else if (stage > stageTakeOff && startsOnGround)
+        startsAtStand ? show(faceReady, 9, takeOff) : show(runwayFace, runwayFaceHover, takeOff);
+    else if (stage > stageTakeOff && startsAtStand)
         show(faceLanding, 11, "Landing Runway");
     else if (stage > stageTakeOff)
         toolbar.SetToolbarTip(toolbarPanel.Name(), "TBSTEN", "In Flight");
@@ -200,14 +201,14 @@ void QuickSetup::OfferTakeOffFromRest()
     takingOff = runways.result == runwayChosen;
     if (!takingOff)
         runways.result = runwayUndecided;
-    key.SetValue(faceStart);
-    key.SetFlash(inputs.airspeed > 0 ? facePushBack : 0);
+    key.SetValue(runwayFace);
+    key.SetFlash(inputs.airspeed > 0 ? runwayFaceLit : 0);
 }
 
 void QuickSetup::OfferLandingRunway()
 {
     IOSControl& key = controls.engineStart;
-    if (config.CONFIGURATION == 0)
+    if (config.CONFIGURATION == startAtStand)
         key.SetValue(faceLanding);
     if (key.IsPressed())
         ios.ExecuteCommand(commandLandingRunway);

@@ -13,14 +13,16 @@ void Toolbar::RefreshToolbar()
 {
     hasPanelTips = hasLessonLocks = false;
     tippedPanels = 0;
-    if (config.exitMode == 1)
-        controls.exit.ShowState(3, 4);
-    if (config.exitMode == 2 && config.CONFIGURATION == 0)
-        controls.exit.ShowState(5, 6);
-    if (config.exitMode == 2 && config.CONFIGURATION == 1)
-        controls.exit.ShowState(0, 1);
+    auto showExit = [&](int face) { controls.exit.ShowState(face, face + 1); }; // its look under the pointer
+    if (config.exitMode == exitToParent)
+        showExit(exitFaceLeaving);
+    if (config.exitMode == exitToMenu && config.CONFIGURATION == startAtStand)
+        showExit(exitFaceMenu);
+    if (config.exitMode == exitToMenu && config.CONFIGURATION == startOnRunway)
+        showExit(runwayExitFaceMenu);
+    constexpr int pushBackFace = 1, pushBackHoverFace = 8;
     if (config.ACPUSHBACK)
-        controls.engineStart.ShowState(1, 8);
+        controls.engineStart.ShowState(pushBackFace, pushBackHoverFace);
 }
 
 void Toolbar::FreeToolbar()
@@ -73,7 +75,7 @@ void Toolbar::UpdateWaypointKeys()
 // For a start on the runway the key opens a dialog instead.
 void Toolbar::UpdateGroundResetKey()
 {
-    if (config.CONFIGURATION != 0 || !controls.groundReset.IsPressed())
+    if (config.CONFIGURATION != startAtStand || !controls.groundReset.IsPressed())
         return;
     ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = true;
@@ -82,8 +84,10 @@ void Toolbar::UpdateGroundResetKey()
 
 void Toolbar::UpdateLessonToolbar()
 {
-    if (config.exitMode == 0) // where flights begin on the runway, the first two faces are the lessons' menu
-        controls.exit.SetValue(config.CONFIGURATION == 1 ? 2 : inputs.lesson.running);
+    if (config.exitMode == exitAsksFirst) {
+        const ExitFace atStand = inputs.lesson.running ? exitFaceInLesson : exitFaceAsking;
+        controls.exit.SetValue(config.CONFIGURATION == startOnRunway ? exitFaceOnRunway : atStand);
+    }
     if (inputs.lesson.running) {
         ApplyLessonLocks();
         FollowLesson();
@@ -94,8 +98,9 @@ void Toolbar::UpdateLessonToolbar()
 
 static void ShowLit(IOSControl& key, bool isLit)
 {
+    constexpr int blinkFace = 2;
     key.SetValue(isLit);
-    key.SetFlash(isLit ? 2 : 0);
+    key.SetFlash(isLit ? blinkFace : 0);
 }
 
 void Toolbar::FollowLesson()
