@@ -1,4 +1,4 @@
-// The movie player: it plays reels.
+// The movie player. It plays reels, the text files that stand in for movies here.
 #include "outside/animplay/animplay.h"
 
 #include "outside/reel/screen.h"
@@ -61,7 +61,7 @@ public:
         Advance();
     }
 
-    // One that loops has finished from its first pass on.
+    // A looping movie has finished from the end of its first pass on.
     bool HasFinished() const { return reel.frames.empty() || isAtStop || hasSeenLast; }
 
 private:
@@ -102,7 +102,7 @@ private:
         hasSeenLast |= index + 1 == reel.frames.size();
     }
 
-    // A late timer costs no time, unless the thread has been held up altogether.
+    // Catches up with the frames that a late timer has missed, unless the thread was held up altogether.
     void Advance()
     {
         if (UntilDue() < -longestLag)

@@ -16,7 +16,7 @@ EXPORTED void AnimplayResize(AnimplayPlayer* player, int x, int y, int width, in
 EXPORTED void AnimplaySetLoop(AnimplayPlayer* player, int loops);
 EXPORTED void AnimplaySetScaleMode(AnimplayPlayer* player, int mode);
 
-// The movie waits there. "/" is the only timeline; a label that it doesn't have changes nothing.
+// Shows the frame of that label and waits. "/" is the only timeline; an unknown label changes nothing.
 EXPORTED void AnimplayGotoLabel(AnimplayPlayer* player, const char* timeline, const char* label);
 EXPORTED void AnimplayPause(AnimplayPlayer* player);
 // Ends a pause or the wait at a label; without either it leaves the stop at which the movie stands.

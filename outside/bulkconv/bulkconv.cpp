@@ -1,5 +1,4 @@
-// Converts the panels of layout configurations. There is one format only, so it checks them and changes
-// nothing.
+// Asked to convert layout configurations to the present format. There is no other, so it only checks them.
 #include <algorithm>
 #include <openfile.h>
 #include <windows.h>

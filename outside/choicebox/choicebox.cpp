@@ -59,7 +59,7 @@ EXPORTED int LibraryMain(HINSTANCE instance, DWORD)
     return TRUE;
 }
 
-// Without a configuration, or when the user cancels, there is no answer.
+// The words for the command line; empty without a configuration, or when the user cancels.
 EXPORTED const char* Run(int, const char* configuration)
 {
     chosen.clear();

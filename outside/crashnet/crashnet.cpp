@@ -1,4 +1,4 @@
-// Being loaded is enough: a crash leaves its report in the user's folder.
+// Once this library is loaded, a crash of the program leaves its report in the user's folder.
 #include <crashreport.h>
 #include <windows.h>
 

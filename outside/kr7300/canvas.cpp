@@ -18,7 +18,7 @@ Point Point::Towards(double degrees, double length) const
     return { x + sin(degrees * radian) * length, y - cos(degrees * radian) * length };
 }
 
-// Loaded by file, so that every machine draws the same pixels. Null for one that is missing.
+// Fonts are loaded by their files, so that every machine draws the same pixels. Null for a missing one.
 static cairo_font_face_t* FaceOf(Style::Face face)
 {
     static const auto faces = [] {
@@ -52,7 +52,7 @@ Canvas::Canvas(cairo_surface_t* pixels, double brightness)
 
 Canvas::~Canvas() { cairo_destroy(pen); }
 
-// Less than a quarter of a unit makes no new picture.
+// Hashes numbers into the fingerprint, in quarters: smaller changes make no new picture.
 void Canvas::Note(std::initializer_list<double> numbers)
 {
     for (double number : numbers)
@@ -196,7 +196,7 @@ void Canvas::Place(
     const cairo_matrix_t matrix = { (endOfRows.x - origin.x) / columns, (endOfRows.y - origin.y) / columns,
         (endOfColumns.x - origin.x) / rows, (endOfColumns.y - origin.y) / rows, origin.x, origin.y };
     if (!pen
-        || std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx) < 1e-4) // a pen never recovers from that
+        || std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx) < 1e-4) // a singular matrix breaks the pen
         return;
     cairo_save(pen);
     cairo_transform(pen, &matrix);

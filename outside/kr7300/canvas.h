@@ -73,7 +73,7 @@ public:
     void Text(Point baseline, std::string_view text, const Style& style);
     [[gnu::format(printf, 4, 5)]] void Print(Point baseline, const Style& style, const char* format, ...);
 
-    // An image between three of its corners. The version stands for what it shows.
+    // An image between three of its corners. Its version stands for its pixels in the fingerprint.
     void Place(cairo_surface_t* image, uint32_t version, Point origin, Point endOfRows, Point endOfColumns);
 
     uint64_t Fingerprint() const { return fingerprint; }

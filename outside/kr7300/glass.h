@@ -9,7 +9,7 @@ namespace Mfd {
 
 class Glass {
 public:
-    // False while nobody can see it. A closed panel takes the window along: it is made anew.
+    // Fits the window to its parent, and makes it anew if a closed panel took it along. False if unseen.
     bool Fit(HWND parent);
     void Close();
 

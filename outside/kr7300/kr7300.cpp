@@ -29,7 +29,7 @@ KR7300::~KR7300() = default;
 
 void KR7300::Init(const char*, const char*, const char*)
 {
-    const Mfd::Settings fresh; // nothing of the pilot before
+    const Mfd::Settings fresh; // nothing of the previous pilot's
     memcpy(state.data(), &fresh, sizeof fresh);
     unit->ports.SetRunning(unit->isRunning = true);
 }
@@ -74,7 +74,7 @@ void KR7300::ModifyView(HWND window)
     });
 }
 
-// The position is read anew in every frame, and route and weather are as true as before.
+// Nothing to forget: the position is read anew in every frame, and route and weather stay true.
 void KR7300::Reposition() { unit->repositions++; }
 
 void KR7300FarEnd::Listen(std::function<void(std::string_view, std::string_view)> listener)

@@ -23,16 +23,16 @@ public:
         const char* systemFolder, const char* dataFolder, const char* persistFolder); // needs none of them
     void Close();
 
-    int PortOpen(const char* name); // -1 for one that it doesn't have
+    int PortOpen(const char* name); // -1 for an unknown name
     int PortStatus(int port); // 1 connected, 0 not yet, -1 broken
     void PortDisconnect(int port); // resets a broken one
     void PortClose(int port);
-    // Messages stay whole. One that has no room is dropped.
+    // A message arrives whole, or is dropped when the queue has no room for it.
     void PortSend(int port, const void* bytes, int length);
-    int PortReceive(int port, void* buffer, int size, bool wait); // it never waits
+    int PortReceive(int port, void* buffer, int size, bool wait); // never waits
 
     void PostMessageA(UINT message, WPARAM key, LPARAM);
-    void ModifyView(HWND window); // it draws into this one from now on; null for none
+    void ModifyView(HWND window); // the window to draw into from now on, or null
     void Reposition();
 
     // Left to the host, which saves and restores the state below. Any bytes may come back.

@@ -57,7 +57,7 @@ public:
 private:
     struct Port {
         bool isOpen = false, isBroken = false;
-        bool isCut = false; // it can't be mended
+        bool isCut = false; // for tests: a disconnect doesn't mend it
         MessageQueue queues[2];
     };
     Port* Find(int port) { return port >= 0 && port < portCount ? &ports[port] : nullptr; }

@@ -36,7 +36,7 @@ void Unit::ServePorts()
     ports.Put(datalink, Ports::toHost, now.weather.NextFrame());
 }
 
-// What a snapshot has brought that can't be, is as at the start.
+// Settings out of their range, which a snapshot may bring, get their defaults.
 void Unit::CheckSettings()
 {
     auto limit = [&](uint8_t Settings::*setting, size_t choices) {

@@ -1,4 +1,4 @@
-// JPEG files as pictures of 24 bits.
+// Reads JPEG files, also CMYK ones, into upright bitmaps of 24 bits.
 #include "outside/photoread/photoread.h"
 
 #include <algorithm>
@@ -86,7 +86,7 @@ struct Decoder {
     jpeg_progress_mgr progress {};
     jmp_buf way;
     BITMAPINFO* dib = nullptr;
-    std::vector<InkPixel> inks; // of one row
+    std::vector<InkPixel> inks; // one row, when the file is CMYK
 };
 
 static BITMAPINFO* Upright(BITMAPINFO* stored, const PhotoTurn& turn)

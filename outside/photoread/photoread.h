@@ -17,4 +17,4 @@ struct YLPE_BitmapImage {
     Color palette[256] = {};
 };
 
-using LoadJpegBitmapFunction = int(const char* path, YLPE_BitmapImage* image); // 0 when it can't
+using LoadJpegBitmapFunction = int(const char* path, YLPE_BitmapImage* image); // 0 on failure

@@ -6,7 +6,7 @@
 
 static constexpr DWORD patience = 2000; // ms for a program to end by itself
 
-// Once is enough: they may ask their user whether to save, and go on saving when their windows have gone.
+// Programs that were asked to close. Asking once is enough: they may be offering to save, or still saving.
 static std::set<DWORD> asked;
 
 // Without folder and ".exe", in lower case.
@@ -41,14 +41,13 @@ static void SpareOurselves(std::vector<RunningProgram>& programs)
     }
 }
 
-// Another trainer that runs beside this one has started it. The others are those beside this process and its
-// parents.
+// Whether another running trainer has started the program. `others` leaves out this process and its parents.
 static bool IsInUse(const RunningProgram& program, const std::vector<RunningProgram>& others)
 {
     return std::ranges::find(others, program.starter, &RunningProgram::id) != others.end();
 }
 
-// What the user has opened himself goes on if he wants it to.
+// Waits for a program to end, then kills it, unless the user has opened it himself.
 static bool End(const RunningProgram& program, DWORD askedAt)
 {
     HANDLE process = OpenProcess(SYNCHRONIZE | PROCESS_TERMINATE, FALSE, program.id);
@@ -64,7 +63,7 @@ static bool End(const RunningProgram& program, DWORD askedAt)
     return ended;
 }
 
-// All have the same name. Where some show windows, the others are their helpers and end with them.
+// Ends programs of one name. Where some show windows, the others are their helpers and end with them.
 static bool EndAll(std::vector<RunningProgram> programs)
 {
     bool showWindows = false;
@@ -73,13 +72,13 @@ static bool EndAll(std::vector<RunningProgram> programs)
     if (showWindows) {
         for (const RunningProgram& program : programs)
             asked.insert(program.id);
-        // What this trainer has started has time until the next one starts.
+        // Those that this trainer has started have time until the next trainer starts.
         std::erase_if(programs, [](auto& program) { return program.starter == GetCurrentProcessId(); });
     } else {
         // What the user has opened may have windows that can't be found, with his work in them.
         std::erase_if(
             programs, [](auto& program) { return program.starter == 0 && DrawsWindows(program.id); });
-        // What an earlier trainer has started may have closed them, and still be saving.
+        // An earlier trainer's may have closed their windows, and still be saving.
         for (const RunningProgram& program : programs) {
             if (program.starter == GetCurrentProcessId() || !DrawsWindows(program.id))
                 AskToEnd(program.id);

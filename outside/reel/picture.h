@@ -12,7 +12,7 @@ public:
     ReelPicture(const ReelPicture&) = delete;
     ~ReelPicture();
 
-    // Reads the file only when it is another than last time. False for one that can't be read.
+    // Keeps the last file's image, so that it is read once. False for a file that can't be read.
     bool Draw(HDC dc, const std::string& file, const RECT& place);
 
 private:
@@ -20,6 +20,6 @@ private:
     GpImage* image = nullptr;
 };
 
-// Around all use of pictures.
+// Load gdiplus.dll and free it; a ReelPicture lives between the two.
 void OpenImaging();
 void CloseImaging();

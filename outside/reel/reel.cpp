@@ -9,7 +9,7 @@ constexpr size_t mostFrames = 10'000, mostOfAFrame = 200, longestName = 99, long
 
 namespace {
 
-// The words of a line, taken from the front. It is sound as long as each was what it should be.
+// The words of a line, taken from the front. The line is sound as long as each was what it should be.
 class Statement {
 public:
     explicit Statement(std::string_view line)
@@ -136,7 +136,7 @@ static void Take(std::string_view keyword, Statement& statement, Reel& reel)
 Reel ReadReel(std::string_view file)
 {
     const bool isTooLarge = file.size() > Reel::largestFile;
-    if (file.starts_with("\xEF\xBB\xBF")) // the mark of some editors
+    if (file.starts_with("\xEF\xBB\xBF")) // the byte order mark
         file.remove_prefix(3);
     Reel reel;
     for (int number = 1; !file.empty(); number++) {

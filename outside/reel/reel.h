@@ -34,8 +34,8 @@ struct Reel {
     COLORREF paper = RGB(255, 255, 255);
     std::vector<ReelText> texts; // on every frame
     std::map<std::string, std::string, std::less<>> variables;
-    std::vector<ReelFrame> frames; // none when the file is no reel, or a damaged one
-    std::string damage; // what is wrong with one that begins like a reel
+    std::vector<ReelFrame> frames; // none when the file is no reel, or is damaged
+    std::string damage; // what is wrong with a file that begins like a reel
 };
 
 Reel ReadReel(std::string_view file);

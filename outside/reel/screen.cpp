@@ -40,7 +40,7 @@ ReelScreen::~ReelScreen()
     DestroyWindow(window);
 }
 
-// No more than shows that it is too large: a real movie may have any size.
+// Reads only as much as shows that a file is too large: a real movie may have any size.
 static std::string BeginningOf(FILE* file)
 {
     std::string bytes;
@@ -139,7 +139,7 @@ void ReelScreen::Repaint() const
         InvalidateRect(window, nullptr, FALSE);
 }
 
-// Only the part that needs it is composed, out of sight.
+// Composes the invalid part in memory, so that nothing flickers.
 void ReelScreen::Paint()
 {
     PAINTSTRUCT paint;

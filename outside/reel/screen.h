@@ -8,22 +8,22 @@
 
 class ReelScreen {
 public:
-    // From the library's entry point.
+    // Called by the library's entry point: registers the window's class, and removes it.
     static int Attach(HINSTANCE library, DWORD reason, const char* className);
 
     ReelScreen(const ReelScreen&) = delete;
     virtual ~ReelScreen();
 
-    // False when the file can't be opened. One that is no reel shows the notice.
+    // False when the file can't be opened. For a file that is no reel the window shows the notice.
     bool Open(HWND parent, const std::string& path, int x, int y, int width, int height);
     void Move(int x, int y, int width, int height);
-    void SetScaled(bool fillsWindow); // else it has its own size; it stands in the middle either way
+    void SetScaled(bool fillsWindow); // else the reel has its own size; it is centred either way
 
-    const std::string* Variable(std::string_view name) const; // null for one that it doesn't have
+    const std::string* Variable(std::string_view name) const; // null for an unknown one
     void SetVariable(std::string_view name, std::string_view value);
 
 protected:
-    // Behind a transparent one the parent erases its background.
+    // A transparent one shows its parent's background.
     ReelScreen(const char* notice, bool isTransparent);
 
     virtual std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) = 0;
@@ -31,7 +31,7 @@ protected:
 
     Reel reel;
     size_t current = 0;
-    HWND window = nullptr; // null again once it has gone with its parent
+    HWND window = nullptr; // null again once it was destroyed with its parent
 
 private:
     static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);

@@ -23,7 +23,7 @@ EXPORTED int InitDX(HWND, const char* soundFolder)
     return 1;
 }
 
-// A file that is still playing begins again. The last two arguments mean nothing to us.
+// A file that is still playing begins again. The last two arguments are ignored.
 EXPORTED int PlayDXSound(const char* name, BOOL loop, int, int)
 {
     std::lock_guard hold(lock);

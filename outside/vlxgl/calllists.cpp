@@ -16,11 +16,11 @@ struct List {
 
 }
 
-// A list keeps those that it calls. They were complete before it, so no call comes back to it.
+// A list shares ownership of those that it calls. They were complete before it, so there are no cycles.
 using SharedList = std::shared_ptr<List>;
 
 static std::map<int, SharedList> lists;
-static std::map<std::pair<int, char>, SharedList> glyphs; // of all views
+static std::map<std::pair<int, char>, SharedList> glyphs; // by font and character, for all views
 static SharedList recording;
 static int nextNumber;
 
@@ -92,7 +92,7 @@ void VGLregisterCallListUse(int list)
         lists[list]->users++;
 }
 
-// Glyphs come unscaled, and are placed in pixels.
+// Glyphs are recorded and placed in pixels, whatever the drawing units are.
 void VGLfontNewCallList(int, int font, char character)
 {
     VGLfontDeleteCallList(font, character);

@@ -1,4 +1,4 @@
-// The calls that a list records. While it does, nothing is drawn and the view stays as it is.
+// The calls that a call list can record. While one is recorded, they neither draw nor change the view.
 #include "kest/generic/include/toint32.h"
 #include "outside/vlxgl/vlxgl.h"
 
@@ -18,7 +18,7 @@ template <typename Call> static void Do(Call call)
         call(Transform {});
 }
 
-// For calls without a place.
+// For calls without coordinates.
 template <typename... Values> static void Pass(void (*operation)(Values...), Values... values)
 {
     Do([=](const Transform&) { operation(values...); });
@@ -59,7 +59,7 @@ double VGLsetLineWidthScaled(double width, double x, double y)
     return gdi.getLineWidthScaled(x, y);
 }
 
-// To the nearest pixels: the GDI back end would cut off the fractions of an area's corners.
+// Transforms to the nearest pixels: the GDI back end would cut off the fractions of an area's corners.
 static const VLXpoint* Placed(std::span<const VLXpoint> points, const Transform& transform)
 {
     static std::vector<VLXpoint> placed;
@@ -93,7 +93,7 @@ void VGLpolypolyline(const VLXpoint* points, const int* counts, int lines)
         VGLpoly(points, counts[i], 0);
 }
 
-// Turned, it is a polygon.
+// A turned rectangle is drawn as a polygon.
 static void WithRect(decltype(gdi.rectFill) upright, decltype(gdi.polyFill) turned, const VLXrect& rect)
 {
     Do([=](const Transform& transform) {

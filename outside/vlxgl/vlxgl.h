@@ -10,11 +10,10 @@ VLX_OPERATIONS(VGL_EXPORT)
 
 extern VLXbackEndTable gdi;
 
-// The front end's drawing units, without the view's own scale. They are known as far as it has told us by
-// scaling the translations.
+// The scale of the front end's drawing units, without the view's own. VGLscaleTranslation tells it.
 extern VLXpoint units;
 
-// Where the origin goes, and where a step along each axis leads from there.
+// An affine transform: where the origin goes, and where a step along each axis leads from there.
 struct Transform {
     VLXpoint origin, across { 1, 0 }, down { 0, 1 };
 
@@ -27,7 +26,7 @@ struct Transform {
     bool IsUpright() const { return across.y == 0 && down.x == 0; }
 };
 
-// A recorded call. It gets the way from the pixels that it was given to those of the replay.
+// A recorded call. Its transform leads from the pixels of the recording to those of the replay.
 using Step = std::function<void(const Transform&)>;
 
 bool IsRecording();

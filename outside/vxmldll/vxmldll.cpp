@@ -75,7 +75,7 @@ VxmlDocument* VxmlCreate() { return new VxmlDocument; }
 
 void VxmlFree(VxmlDocument* document) { delete document; }
 
-// As a plain editor saves it. The parser would drop all its accented letters.
+// Whether the file is in code page 1252, not UTF-8: the parser would drop its accented letters.
 static bool IsInCodePage(const std::string& file)
 {
     const bool isWide = file.find('\0') != file.npos;
@@ -93,7 +93,7 @@ const char* VxmlParse(VxmlDocument* document, const char* bytes, size_t size)
         isConverted ? pugi::encoding_utf8 : pugi::encoding_auto);
     document->lineEnds.clear();
     if (result) {
-        const bool isWide = file.find('\0') != file.npos; // its places are others than the document's
+        const bool isWide = file.find('\0') != file.npos; // UTF-16: its offsets aren't the document's
         for (size_t end = 0; !isWide && (end = file.find('\n', end)) != file.npos; end++)
             document->lineEnds.push_back(end);
         return nullptr;
@@ -171,7 +171,7 @@ const char* VxmlGetAttribute(VxmlElement* element, const char* name)
     return attribute ? Outside(attribute.value()) : nullptr;
 }
 
-// A comment or a CDATA section cuts it into pieces.
+// Comments and CDATA sections cut the text into pieces.
 const char* VxmlGetText(VxmlElement* element)
 {
     static thread_local std::string whole;

@@ -1,4 +1,4 @@
-// What vxmldll.dll exports. Texts are in code page 1252; one that it gives is good until the thread's next
+// What vxmldll.dll exports. Texts are in code page 1252; a returned one is valid until the thread's next
 // call. Entities other than the five of XML itself are never expanded.
 #pragma once
 
@@ -22,7 +22,7 @@ const char* VxmlName(VxmlElement* element);
 int VxmlLine(
     VxmlDocument* document, VxmlElement* element); // of the parsed file, from 1; 0 when it isn't known
 
-// Comments, or elements and attributes of names that the other document hasn't in such an element.
+// Whether the document has comments, or elements or attributes by parent and name, that the other lacks.
 bool VxmlHasMore(VxmlDocument* document, VxmlDocument* other);
 
 const char* VxmlGetAttribute(VxmlElement* element, const char* name); // null when it has none

@@ -11,7 +11,7 @@ struct Family {
     ProductId id;
     Body body;
     size_t timeAt, bodyAt;
-    bool repeatsLength; // at byte 6
+    bool repeatsLength; // once more, at byte 6
 };
 
 constexpr Family families[] = {
@@ -32,7 +32,7 @@ constexpr Family families[] = {
 constexpr size_t lengthAt = 2, cornerCountAt = 6, columnsAt = 23, rowsAt = 25;
 constexpr size_t mostCells = 1 << 20;
 constexpr double stepsPerDegree = 40'000; // in three bytes
-constexpr int longRun = 31; // a run's byte is its level and five bits of length; this one has two bytes more
+constexpr int longRun = 31; // run-length coding: 3 bits of level, 5 of length; 31 means two bytes of length
 
 static const Family* FamilyOf(uint8_t id)
 {
@@ -57,6 +57,7 @@ uint16_t CheckOf(std::string_view bytes)
     return uint16_t(~check);
 }
 
+// CRC-32.
 static uint32_t LongCheckOf(std::string_view bytes)
 {
     uint32_t check = ~0u;
@@ -68,7 +69,7 @@ static uint32_t LongCheckOf(std::string_view bytes)
     return ~check;
 }
 
-// Numbers have their lowest byte first.
+// Numbers are little-endian.
 static void Put(std::string& bytes, size_t at, int64_t number, size_t width)
 {
     bytes.resize(std::max(bytes.size(), at + width));
@@ -107,7 +108,7 @@ static void WriteArea(std::string& bytes, const Area& area)
         Add(bytes, corner);
 }
 
-// A cell has no temperature: there its top, which may lie above 51,000 ft, goes on.
+// A storm cell has no temperature: that byte is its top's high one, for tops above 51,000 ft.
 static void WriteSample(std::string& bytes, const Sample& sample, bool isCell)
 {
     Add(bytes, sample.position);
@@ -152,7 +153,7 @@ std::string WriteProduct(const Product& product)
     return bytes + char(check >> 8) + char(check);
 }
 
-// Takes from the front of the bytes. What isn't there reads as 0 and is remembered.
+// Takes from the front of the bytes. Missing ones read as 0 and mark the product as damaged.
 struct Reader {
     std::string_view rest;
     bool isDamaged = false;

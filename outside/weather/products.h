@@ -73,9 +73,9 @@ constexpr size_t longestProduct = 0xFFFF; // bytes that the receiver sends
 std::string WriteProduct(const Product& product); // the file of any but the two text products
 std::optional<Product> ReadProduct(std::string_view bytes); // nothing for what is damaged or unknown
 
-uint16_t CheckOf(std::string_view bytes); // of products and packets
+uint16_t CheckOf(std::string_view bytes); // the CRC-16 of products and packets
 
-// Of reports that begin with their times, "152153Z ...". Never, where one has none.
+// Compares reports that begin with their times, "152153Z ..."; false when one has none.
 bool IsOlderReport(std::string_view report, std::string_view than);
 
 }

@@ -39,8 +39,8 @@ void RecordReader::Take(std::string_view bytes)
     }
 }
 
-// A product begins with a chunk of its own: a mark, its length, and for texts their header. One that lost a
-// chunk is still unfinished when the next begins.
+// A product begins with a chunk of its own: a mark, its length, and for texts their header. If a chunk was
+// lost, the product is still unfinished when the next begins, and is dropped.
 void RecordReader::TakePacket(std::string_view payload)
 {
     const std::string_view chunk = payload.substr(packetHeader);

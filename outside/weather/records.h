@@ -22,9 +22,9 @@ enum RecordType : uint8_t {
 class RecordReader {
 public:
     std::function<void(RecordType, std::string_view payload)> onRecord;
-    std::function<void(Product)> onProduct; // whole ones only
+    std::function<void(Product)> onProduct; // complete ones only
 
-    // What the receiver has sent at one time. Behind an unknown or cut record nothing can be read.
+    // What the receiver has sent at one time. An unknown or cut record ends the reading.
     void Take(std::string_view bytes);
 
 private:

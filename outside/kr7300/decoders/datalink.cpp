@@ -11,11 +11,11 @@ struct Command {
     Weather::RecordType answer;
 };
 
-// In the order of the steps: a mark, the length, the command, and an end.
+// By Datalink::Step. A frame is a start mark, the length, the command and an end mark.
 constexpr Command commands[] = {
     { "\x5A\xA5\0\1\x00\xED\xED"sv, Weather::identity },
     { "\x5A\xA5\0\4\x10\0\0\1\xED\xED"sv, Weather::serviceSet },
-    { "\x5A\xA5\0\3\x4A\x10\xEB\xED\xED"sv, Weather::channelSet }, // 235
+    { "\x5A\xA5\0\3\x4A\x10\xEB\xED\xED"sv, Weather::channelSet }, // channel 235
     { "\x5A\xA5\0\1\x40\xED\xED"sv, Weather::status },
 };
 
@@ -33,7 +33,7 @@ void Datalink::Take(std::string_view frame)
         reader.Take(frame.substr(4, frame.size() - 6));
 }
 
-// A restored snapshot may have switched the receiver off without a word.
+// A silent receiver is switched on again: a restored snapshot may have turned it off.
 std::string_view Datalink::NextFrame()
 {
     const bool isSilent
@@ -64,8 +64,8 @@ void Datalink::TakeRecord(Weather::RecordType type, std::string_view payload)
     }
 }
 
-// From the station on, the first word of four letters: "SA KLVK 261305Z ..." as the service sends it, but
-// also "METAR COR KLVK 261305Z ...". A date in a line of its own has none.
+// The report from its station on, the first word of four letters: "SA KLVK 261305Z ..." as the service
+// sends it, but also "METAR COR KLVK 261305Z ...". Nothing of a line with only a date.
 static std::string ReportIn(std::string_view line)
 {
     constexpr size_t stationLength = 4;

@@ -1,4 +1,4 @@
-// The talk with the weather receiver, and the weather that has come from it.
+// The protocol with the weather receiver, and the weather that has come from it.
 #pragma once
 
 #include "outside/kr7300/decoders/reading.h"
@@ -19,7 +19,7 @@ public:
     const Weather::Product* Find(Weather::ProductId id) const; // the latest of its kind
     int Signal() const { return statusHeard.IsWithin(2 * answerTime) ? signal : 0; } // 1 very weak to 3 good
 
-    // These come in several products each.
+    // Gathered from several products each.
     using Reports = std::map<std::string, std::string, std::less<>>; // by station
     Reports metars, tafs;
     std::map<int, std::vector<Weather::Sample>> winds; // by altitude

@@ -9,7 +9,7 @@
 
 namespace Mfd {
 
-// From the flight display: words between two '$', their highest byte first.
+// From the flight display: ARINC 429 words, big-endian, each between two '$'.
 class AirData {
 public:
     void Take(std::string_view bytes);

@@ -43,7 +43,7 @@ void Navigator::TakeValue(Word word)
     }
 }
 
-// A header, then for each waypoint a leading word, its values, and a word that makes their sum 0.
+// A route is a header, then for each waypoint a leading word, its values, and a checksum: the sum is 0.
 void Navigator::TakePlanWord(Word word)
 {
     auto letters = [&](size_t first) {

@@ -40,7 +40,7 @@ private:
 
     Reading latitude, longitude;
     Plan route, arriving;
-    size_t announced = 0; // 0 once the arriving plan has a flaw
+    size_t announced = 0; // waypoints of the arriving plan; 0 once it has a flaw
     Waypoint waypoint;
     uint32_t checksum = 0;
     Moment planHeard;

@@ -1,4 +1,4 @@
-// Values that come over a port, and the words that carry most of them.
+// Values that come over a port, and the ARINC 429 words that carry most of them.
 #pragma once
 
 #include <bit>
@@ -20,7 +20,7 @@ private:
     std::optional<DWORD> tick;
 };
 
-constexpr DWORD patience = 1000; // ms that a value stands without news
+constexpr DWORD patience = 1000; // ms for which a value holds without a new one
 
 class Reading {
 public:
@@ -32,7 +32,7 @@ private:
     Moment received;
 };
 
-// ARINC 429. Bits count from 1.
+// An ARINC 429 word. Bits count from 1.
 struct Word {
     uint32_t bits;
 

@@ -1,4 +1,4 @@
-// Above, what the flight display tells; below, the engine monitor's sensors.
+// The engine page: above, what the flight display tells; below, the engine monitor's sensors.
 #include "outside/kr7300/pages/pages.h"
 
 #include <algorithm>
@@ -60,7 +60,7 @@ static void DrawBar(Canvas& canvas, Point at, const Gauge& gauge, Value value)
     canvas.Text(at + Point { 180, 0 }, Figure(value, gauge.format), { white, 13, Style::right, Style::bold });
 }
 
-// Six columns, and the highest of their values.
+// The cylinders' six columns, and the highest of their values.
 template <typename Sensor>
 static void DrawCylinders(Canvas& canvas, Point corner, const Gauge& gauge, const Sensor& sensor)
 {
@@ -80,7 +80,7 @@ static void DrawCylinders(Canvas& canvas, Point corner, const Gauge& gauge, cons
         { white, 13, Style::right, Style::bold });
 }
 
-// A half goes up, as on the flight display; a format would take it to the even side.
+// Rounds a half up, as the flight display does; printf would round it to even.
 static Value Whole(Value value) { return value ? Value(std::floor(*value + 0.5) + 0.0) : value; }
 
 static void DrawAir(Canvas& canvas, const AirData& air)

@@ -9,7 +9,7 @@ namespace Mfd {
 using Weather::Grid;
 using Weather::Product;
 
-// By the strength of the echo, from 1.
+// By the radar echo's strength, from 1.
 constexpr uint32_t rainColors[] = { 0x0E7A2B, 0x17A83B, 0xC9C416, 0xE89412, 0xE2261B, 0xA5120E, 0xC63AC9 };
 constexpr uint32_t mixedColor = 0xD889B8, snowColor = 0x6FB1F0;
 

@@ -26,7 +26,7 @@ struct Situation {
     Datalink weather;
 
     Image echoes; // the radar in its colours
-    uint32_t echoesOf = 0; // which arrival
+    uint32_t echoesOf = 0; // the weather's `arrivals` when it was drawn
 
     const Navigator& Gps() const { return receivers[!receivers[0].Place() && receivers[1].Place()]; }
 };
@@ -59,7 +59,7 @@ struct Leg {
 };
 Leg LegBetween(Position from, Position to);
 
-// Dashes for what is missing.
+// A value as text, or dashes for a missing one.
 struct Figure {
     char text[24] = "---";
 

@@ -1,4 +1,4 @@
-// A row for each waypoint ahead.
+// The trip page: a row for each waypoint ahead.
 #include "outside/kr7300/pages/pages.h"
 
 #include <algorithm>

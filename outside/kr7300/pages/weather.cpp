@@ -1,4 +1,4 @@
-// The weather in words.
+// The weather page: reports, forecasts and warnings in words.
 #include "outside/kr7300/pages/pages.h"
 
 #include <algorithm>
@@ -57,7 +57,7 @@ static std::optional<int> MinutesOld(const Product* product)
     return int(std::max<int64_t>(seconds - product->time, 0) / 60);
 }
 
-// Those of the route come first.
+// The route's stations come first.
 static void ListReports(List& list, const std::map<std::string, std::string, std::less<>>& reports,
     std::span<const Waypoint> route)
 {
