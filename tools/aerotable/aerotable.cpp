@@ -69,8 +69,8 @@ static double DragPower(const Figures& f, double cas, double sigma)
     return drag * wingLoad * speed / sqrt(sigma) / 550;
 }
 
-// The same, but always more for more speed: in slow flight, where the real need rises again, a look-up by
-// power would otherwise find two speeds.
+// DragPower made to rise with speed throughout: in slow flight, where the real need rises again, a look-up
+// by power would otherwise find two speeds.
 static double PowerRequired(const Figures& f, double cas, double sigma)
 {
     constexpr double gentle = 0.3; // hp a knot
@@ -87,7 +87,7 @@ static double PowerAvailable(const Figures& f, double fuelFlow)
     return std::max(share, 0.0) * f.power * f.propeller;
 }
 
-// An engine without a charger loses more than the air does: its own friction stays.
+// Without a turbocharger an engine loses more power than the air loses density: its own friction stays.
 static double HighestFuelFlow(const Figures& f, double sigma)
 {
     double share = sigma - (1 - sigma) / 7.55;

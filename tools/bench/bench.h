@@ -5,14 +5,14 @@
 
 namespace Bench {
 
-// Takes part in the table by being defined: static Area drawing("Drawing", [] { ... });
+// Takes part by being defined: static Area drawing("Drawing", [] { ... }); Areas run in order of name.
 struct Area {
     Area(const char* name, std::function<void()> measure);
 };
 
 // Adds a line to the area's part of the table: the best of several runs, since others use the machine too.
 void Measure(const char* name, const std::function<void()>& run);
-// A figure that was taken otherwise.
+// Adds a figure that was measured otherwise.
 void Report(const char* name, double value, const char* unit);
 
 }

@@ -18,7 +18,7 @@ template <typename Work> static void Time(const char* name, const char* processo
 // A trainer that runs beside us keeps its port, its semaphores and its blocks.
 [[maybe_unused]] static const bool ownNames = SetEnvironmentVariableA("LAYER_NAMES", "private");
 
-// Late by its name, for the clock stays stopped.
+// Named to run late, for it leaves the clock stopped.
 static Bench::Area displayHost("Whole flight display", [] {
     std::optional<DisplayRig> rig;
     Time("start", "  of processor time", [&] { rig.emplace(); });

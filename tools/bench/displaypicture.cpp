@@ -18,7 +18,7 @@ static void Measure(const std::string& name, const std::function<void()>& pictur
         name.c_str(), 1000.0 * (std::clock() - start) / CLOCKS_PER_SEC / pictures, "ms of processor");
 }
 
-// The last area by its name, for it leaves the display's tasks and options as it has made them.
+// Named to run late, for it leaves the display's tasks and options changed.
 static Bench::Area displayPicture("Whole picture of the flight display", [] {
     Instruments pfd;
     Flight flight(pfd);

@@ -9,7 +9,7 @@
 
 #include <layertest.h>
 
-// Beside the panel module alone, on the two monitors.
+// The layout editor and the screen selector on two monitors, with no module but the panels beside them.
 static Bench::Area layouts("Layouts", [] {
     const SharedDataTable tableBefore = SharedData;
     const COptionFile optionsBefore = OptionsDat;

@@ -8,7 +8,7 @@
 #include <layertest.h>
 #include <utility>
 
-// All kinds in turn, in 40 segments.
+// 2,000 events of all kinds in turn.
 static YLPE_Lesson LongLesson()
 {
     YLPE_Lesson lesson;
@@ -56,7 +56,7 @@ static Bench::Area lessonEditor("Lesson editor", [] {
     constexpr int fileName = 1152;
     open();
     const HWND editor = FindWindowA("LPE_Editor", nullptr);
-    Layer::AnswerBoxes(0); // else the file dialog finds nobody there
+    Layer::AnswerBoxes(0); // shows the file dialog, which would otherwise be answered at once
     Command(editor, fileOpen);
     Layer::AnswerBoxes(IDOK);
     const HWND browser = FindWindowA(nullptr, "Open");

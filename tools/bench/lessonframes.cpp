@@ -7,7 +7,7 @@
 
 #include <layertest.h>
 
-// Over so many components, none of which ever holds.
+// A trigger or monitor of so many conditions, none of which is ever true.
 static YLPE_Event Watching(const EventKind& kind, size_t components)
 {
     YLPE_Trigger trigger;

@@ -10,7 +10,7 @@
 
 #include <utility>
 
-// The player alone. Each jump loads its lesson anew, because the return has let it go.
+// The lesson player alone. Each jump loads its lesson anew, because the return has freed it.
 static Bench::Area lessonJump("Lesson jumps", [] {
     const TemporaryFolder folder;
     const SharedDataTable tableBefore = SharedData;

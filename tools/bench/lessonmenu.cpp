@@ -2,7 +2,7 @@
 #include "kest/lessons/events/ask/menulayout.h"
 #include "tools/bench/bench.h"
 
-// Over a ground in which no pixel is like the one before it, as in a photograph.
+// A menu over a noisy background, where neighbouring pixels differ as in a photograph.
 static void MeasureMenu()
 {
     YLPE_MenuEvData menu { .fill = { .type = MenuFill::seeThrough } };

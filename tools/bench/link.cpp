@@ -32,7 +32,7 @@ static Bench::Area displayLink("Link to the flight display", [] {
     SharedData = before;
 });
 
-// The clock stays stopped, so this area has a name that comes last.
+// Named to run late, for it leaves the clock stopped.
 static Bench::Area closedLoop("Whole loop through the display, simulated time", [] {
     ClosedLoop loop;
     Ahrs1Client shown;

@@ -44,7 +44,7 @@ static void MeasureRecording(const char* name, FlightBlocks blocks)
     DatabusDriver::Instance().Reset();
 }
 
-// It changes in every picture here, and once a second on the display.
+// The page changes in every picture here, on the display only once a second.
 static void MeasureFullestPage()
 {
     constexpr int warmUp = 10, pictures = 200;

@@ -7,7 +7,7 @@
 
 #include <layertest.h>
 
-// Beside the panel module alone: the aircraft stands still.
+// With no module but the panels beside it: the aircraft stands still.
 static Bench::Area station("Instructor station", [] {
     const SharedDataTable tableBefore = SharedData;
     const COptionFile optionsBefore = OptionsDat, userBefore = UserCfg;

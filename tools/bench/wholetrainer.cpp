@@ -34,7 +34,7 @@ public:
     }
     ~Trainer()
     {
-        if (process == 0) // which would mean everybody
+        if (process == 0) // kill(0) would end our whole process group
             return;
         kill(process, SIGTERM);
         waitpid(process, nullptr, 0);
@@ -70,7 +70,7 @@ private:
 
 static void Install(const fs::path& program)
 {
-    for (const char* folder : { MADE_FOLDER, READY_FOLDER }) // what stands ready wins
+    for (const char* folder : { MADE_FOLDER, READY_FOLDER }) // the ready files replace the made ones
         fs::copy(folder, program, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     fs::copy(PROGRAM_FOLDER "/launcher", program);
     for (const fs::path& file : fs::directory_iterator(PROGRAM_FOLDER)) {

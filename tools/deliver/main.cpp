@@ -98,7 +98,7 @@ static void DeliverFolder(
 {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(made)) {
         const fs::path name = entry.path().lexically_relative(made);
-        // Generators write beside a file first.
+        // Generators write a .new file first, then rename it.
         if (std::error_code gone;
             entry.is_regular_file(gone) && name.extension() != ".new" && delivered.insert(name).second)
             Deliver(entry, program / name, all[name]);

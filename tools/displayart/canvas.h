@@ -1,4 +1,4 @@
-// A texture while it is drawn: in texels, v upwards, clear at first.
+// A texture while it is drawn: in texels, v upwards, transparent at first.
 #pragma once
 
 #include <cairo/cairo.h>
@@ -18,7 +18,7 @@ public:
     void Fill(const Path& path, Color color = Color::White);
     void Fill(const Path& path, Color bottom, Color top);
     void Stroke(const Path& path, double width, Color color = Color::White);
-    // In a dark rim, which keeps it clear on sky and ground alike.
+    // With a dark rim, which keeps the shape legible on sky and ground alike.
     void FillWithRim(const Path& path, double rim, Color color = Color::White);
     void KeepWithin(const Path& path);
 
@@ -41,7 +41,7 @@ public:
     Pen On(const Cell& cell, const Edges& screen, Top top = Top::AtLastRow);
     Pen On(const Sprite& sprite, Top top = Top::AtLastRow);
 
-    uint32_t At(int row, int column) const; // 0xAARRGGBB, multiplied by alpha
+    uint32_t At(int row, int column) const; // 0xAARRGGBB, premultiplied by alpha
     void SavePng(const std::string& path) const; // enlarged, with the cells outlined
 
     const TextureImage& image;

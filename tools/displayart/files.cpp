@@ -33,7 +33,7 @@ static uint32_t Rgb565(const Canvas& canvas, int row, int column)
     return rounded(16, 5) << 11 | rounded(8, 6) << 5 | rounded(0, 5);
 }
 
-// Colour that isn't multiplied by alpha. A clear texel takes that of its neighbours, or the linear filter
+// ARGB that isn't premultiplied. A transparent texel takes its neighbours' colour, or the linear filter
 // would darken their edges.
 static uint32_t PlainArgb(const Canvas& canvas, int row, int column)
 {

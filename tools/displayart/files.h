@@ -1,4 +1,4 @@
-// The bytes of the display's files.
+// The bytes of the flight display's texture and font files.
 #pragma once
 
 #include "tools/displayart/canvas.h"

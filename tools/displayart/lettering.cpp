@@ -8,7 +8,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
-static constexpr double capUnits = 1493; // of all these faces
+static constexpr double capUnits = 1493; // height of a capital in font units, in all these faces
 static constexpr double addedWeight = 36; // the linear filter thins light strokes on dark ground
 
 static FT_Face Load(Face face)

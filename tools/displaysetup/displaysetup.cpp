@@ -7,7 +7,7 @@
 #include <cstring>
 #include <openfile.h>
 
-// It knows nothing but its model, from which the make follows.
+// A display as delivered: its setup file names only the aircraft's model, from which the make follows.
 struct NewDisplay final : Win32PlatformApi {
     bool ReadSetupFile(void* buffer, size_t length) override
     {

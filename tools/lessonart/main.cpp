@@ -6,7 +6,7 @@
 
 constexpr int side = 65;
 
-// In pixels from the middle, pointing along the first axis.
+// Whether a point lies in the arrow, in pixels from its middle.
 static bool IsInArrow(double along, double across, double inset)
 {
     constexpr double tip = 30, neck = 4, tail = -27, shaft = 7, slope = 0.75;
@@ -14,7 +14,7 @@ static bool IsInArrow(double along, double across, double inset)
     return isInHead || (along >= tail + inset && along < neck + inset && std::abs(across) <= shaft - inset);
 }
 
-// Pixel by pixel: a window is cut to whatever isn't white, so a soft edge would leave a pale seam.
+// Without anti-aliasing: a window is cut to whatever isn't white, so a soft edge would leave a pale seam.
 static void DrawPointer(const std::string& stem, double degrees)
 {
     const Box whole { 0, 0, side, side };

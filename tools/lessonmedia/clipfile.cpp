@@ -42,7 +42,7 @@ public:
         stream->time_base = coder->time_base;
     }
 
-    // Without a frame it ends the track.
+    // A null frame ends the track.
     void Write(const AVFrame* frame)
     {
         Check(avcodec_send_frame(coder.get(), frame), "code a frame");
@@ -112,7 +112,7 @@ static void WriteSound(Track& track, const Clip& clip)
     track.Write(nullptr);
 }
 
-// The one that the coder likes best.
+// The codec's preferred format.
 static AVSampleFormat SampleFormatOf(const AVCodec& codec)
 {
 #if LIBAVCODEC_VERSION_MAJOR < 62 // of Debian 12 and 13

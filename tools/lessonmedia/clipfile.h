@@ -15,5 +15,5 @@ struct Clip {
     std::function<std::vector<uint8_t>(int frame)> draw; // red, green and blue, from the top left
 };
 
-// The sound's coder is the format's usual one unless it is named. Throws when it can't.
+// The sound's codec is the format's usual one unless it is named. Throws when the file can't be written.
 void WriteClip(const std::string& path, const Clip& clip, const char* soundCoder = nullptr);

@@ -27,5 +27,5 @@ void DrawAircraftSide(Canvas& canvas, Place middle, double noseDown); // flying 
 void DrawStation(Canvas& canvas, Place middle, double radius);
 void DrawDashes(Canvas& canvas, Place from, Place to, Color color);
 
-// Turns white whatever lies outside the circle, pixel by pixel: a soft edge would leave a pale seam.
+// Turns white whatever lies outside the circle, without anti-aliasing: a soft edge would leave a pale seam.
 void CutRound(Canvas& canvas);

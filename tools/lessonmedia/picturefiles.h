@@ -1,4 +1,4 @@
-// Pictures into files. Each throws when it can't.
+// Write pictures as PNG, JPEG and GIF files, and throw when they can't.
 #pragma once
 
 #include "tools/panelart/canvas.h"

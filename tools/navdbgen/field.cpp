@@ -1,4 +1,4 @@
-// The main field as a sum of spherical harmonics, in Schmidt's normalisation.
+// The Earth's magnetic field as a sum of spherical harmonics, in Schmidt's normalisation.
 #include "tools/navdbgen/world.h"
 #include "tools/tables/table.h"
 
@@ -49,7 +49,7 @@ double MagneticField::VariationAt(Place place) const
     double latitude = std::clamp(place.latitude, -89.999, 89.999) * radians,
            longitude = place.longitude * radians;
 
-    // From the ellipsoid's latitude to the angle at the Earth's centre.
+    // From geodetic to geocentric latitude.
     double across = equatorRadius * equatorRadius * cos(latitude),
            up = poleRadius * poleRadius * sin(latitude);
     double scale = sqrt(across * cos(latitude) + up * sin(latitude));

@@ -26,7 +26,7 @@ static double ReadFrequency(Table& line, const char* what, Range range)
     return frequency;
 }
 
-// The database parts its fields by commas.
+// Commas separate the fields of the database.
 static void RefuseComma(Table& line, const std::string& name)
 {
     if (name.find(',') != name.npos)
@@ -57,7 +57,7 @@ static std::string ReadName(Table& line)
     return name;
 }
 
-// The database would cut a longer one.
+// The database would cut a longer name.
 static std::string ReadShortName(Table& line, const char* what, size_t longest)
 {
     const std::string name = line.Word(what);
@@ -100,7 +100,7 @@ static double OffItsName(double magnetic, int number)
     return std::abs(std::remainder(magnetic - number * 10, 360));
 }
 
-// Charts have it magnetic. Far in the north runways are named by their true direction.
+// Charts give the magnetic direction, the table has the true one. Runways far in the north are named by it.
 static void RefuseMagnetic(Table& line, Place place, double direction, int number, const MagneticField& field)
 {
     constexpr double usual = 15, northern = 60;
@@ -236,7 +236,7 @@ constexpr AirportPart airportParts[]
 
 static void ReadAirports(Table line, World& world, const MagneticField& field)
 {
-    bool isWrong = false; // the airport: what belongs to it says no more
+    bool isWrong = false; // the airport, whose parts are then passed over
     line.ReadLines([&] {
         const std::string word = line.Word();
         const AirportPart* part = std::ranges::find(airportParts, word, &AirportPart::word);
@@ -274,7 +274,7 @@ static std::string ReadClass(Table& line)
     return word;
 }
 
-// Its radials would have their north on the other side.
+// An alignment of the wrong sign would turn the radials to the other side of north.
 static void RefuseWrongSign(Table& line, const Named& station, double alignment, const MagneticField& field)
 {
     constexpr double usual = 10; // since a station was aligned the field has moved
@@ -383,7 +383,7 @@ static void ReadProcedures(Table line, World& world, const MagneticField&)
 {
     Airport* airport = nullptr;
     Procedure* procedure = nullptr;
-    bool isWrong = false; // its transitions say no more then
+    bool isWrong = false; // its transitions are then passed over
     line.ReadLines([&] {
         std::string word = ReadShortName(line, "a transition", 5);
         if (word == "sid" || word == "star") {
@@ -424,7 +424,7 @@ static std::string ReadNumberAsText(Table& line, const char* what, Range range)
     return word;
 }
 
-// In one of its pieces.
+// Whether one of the airway's pieces has the fix.
 static bool Leads(const World& world, const std::string& airway, const Named& to)
 {
     bool leads = false;

@@ -151,7 +151,7 @@ struct World {
     Fix Find(const std::string& name) const;
 };
 
-// Both end the program with a message that names the line when something doesn't fit together.
+// Throws a WrongLine, which names all the lines that are wrong, when something doesn't fit together.
 World ReadTables(const std::string& folder, const MagneticField& field);
 World MakeLargeWorld(int records);
 

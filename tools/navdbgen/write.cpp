@@ -1,4 +1,4 @@
-// The files of a database folder, in the second text generation; names know only the first.
+// The files of a database folder: records as text of version 3.0, their names as version 1.1.
 #include "tools/navdbgen/world.h"
 
 #include "kest/components/print.h"
@@ -283,7 +283,7 @@ private:
 
     std::string Region(const Named& record) const { return ',' + world.RegionOf(record) + ','; }
 
-    // Behind its name a record's place in its table may stand. With -1 readers go by the name.
+    // A reference ends with the record's index in its table; at -1 readers look for the name.
     std::string Reference(const std::string& name) const
     {
         const Fix fix = world.Find(name);

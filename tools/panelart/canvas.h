@@ -43,13 +43,13 @@ public:
     void Triangle(
         double x, double y, double size, double degrees, Color color); // pointing right at 0 degrees
     void Polygon(std::initializer_list<std::array<double, 2>> corners, Color color);
-    // Centred on the point; height is that of the capitals' em.
+    // Centred on the point; height is the font's size.
     void Text(const std::string& text, double x, double y, double height, Color color);
     void TextFrom(const std::string& text, double left, double y, double height, Color color);
 
     double TextWidth(const std::string& text, double height);
 
-    // While it draws, the point is the origin, and everything is turned clockwise about it.
+    // While `draw` runs, the point is the origin, and everything is turned clockwise about it.
     void Turned(double x, double y, double degrees, const std::function<void()>& draw);
 
     int Width() const { return width; } // in pixels

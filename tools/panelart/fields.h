@@ -14,7 +14,7 @@ void AddEdit(Sketch& panel, const Line& line); // [center]; large, in a recess
 void AddEntry(Sketch& panel, const Line& line);
 
 void AddList(Sketch& panel, const Line& line); // [words] or [icons]; otherwise in letters of equal width
-void AddCombo(Sketch& panel, const Line& line); // its open list comes on top of the height
+void AddCombo(Sketch& panel, const Line& line); // the height is without the open list
 void AddListView(Sketch& panel, const Line& line);
 void AddTree(Sketch& panel, const Line& line); // with the panel's first image list
 

@@ -97,7 +97,7 @@ void AddFaces(Sketch& panel, const Line& line)
     panel.Hotspot(line.name, line.place, line.Label(), States(panel, line.place, faces));
 }
 
-// Nobody holds these keys, so they have no picture for that.
+// The program never holds these keys, so they have no picture for that.
 void AddKeyRow(Sketch& panel, const Line& line)
 {
     // By the numbers of their hotspots; the gaps are keys without a character.

@@ -12,7 +12,7 @@ void AddButton(Sketch& panel, const Line& line);
 // behind '-' it has a dark lamp and behind '+' a lit one.
 void AddFaces(Sketch& panel, const Line& line);
 
-// No more: the name holds the characters of a row of the keyboard, the place is that of its first key.
+// Nothing: the name holds the characters of a row of the keyboard, the place is that of its first key.
 void AddKeyRow(Sketch& panel, const Line& line);
 
 void AddTab(Sketch& panel, const Line& line); // ELEMENT "LEGEND" [selected]; state 0 is the selected one

@@ -30,7 +30,7 @@ static void ReadHeading(Table& line, std::optional<Sketch>& panel)
     panel.emplace(name, width, line.Integer("a height", { 1, 10000 }));
     while (line.MoreWords()) {
         const std::string word = line.Quoted("a description");
-        if (word == "closing" || word == "overlap") // which says what all others do
+        if (word == "closing" || word == "overlap") // overlapping is the default
             panel->overlaps = word == "overlap";
         else
             panel->description = word;

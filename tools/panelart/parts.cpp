@@ -189,8 +189,8 @@ static void AddLabel(Sketch& panel, const Line& line)
     });
 }
 
-// Where a display, a field or a key covers it. It tells the panels apart in the layout editor, which shows
-// them without those.
+// A label under a display, a field or a key. It tells the panels apart in the layout editor, which doesn't
+// show those.
 static void AddCovered(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) {

@@ -46,7 +46,7 @@ std::string Sketch::Picture(const Box& place, Draw draw)
     return "@BMAP_" + Number(int(pictures.size()) - 1);
 }
 
-// Separators would end a name, and shift all that follows. Behind it stands its place, or more in braces.
+// Separators would end a name and shift all fields behind it, which begin with ":" or "{".
 static void CheckName(const std::string& fields)
 {
     const size_t end = fields.find('}');
@@ -80,7 +80,7 @@ void Sketch::Hotspot(const std::string& name, const Box& place, const std::strin
             + states);
 }
 
-// Answers their records. Pictures that look alike share one file.
+// Answers the pictures' records. Pictures that look alike share one file.
 std::string Sketch::WritePictures(const std::string& folder, const std::string& base) const
 {
     std::string lines;

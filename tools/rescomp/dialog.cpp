@@ -8,7 +8,7 @@
 
 struct Kind {
     const char* word;
-    WORD windowClass;
+    WORD windowClass; // its number in a dialog template
     DWORD style;
     const char* className = nullptr; // of a class without a number
 };

@@ -1,4 +1,4 @@
-// Dialogs in the binary form that windows are made from.
+// Turns dialogs into dialog templates, the binary form that windows are made from.
 #pragma once
 
 #include "script.h"

@@ -22,7 +22,7 @@ struct FileKind {
 static constexpr FileKind fileKinds[]
     = { { "cursor", 1, true }, { "bitmap", 2, true }, { "icon", 3, true }, { "data", 10, false } };
 
-// As ninja reads it: a blank would end the name, and the whole program be linked anew at each start.
+// A path escaped for ninja: a blank would end it, and the whole program be linked anew at each start.
 static std::string InDependencies(const fs::path& path)
 {
     std::string name;
@@ -82,7 +82,7 @@ public:
         AddEntry(line, kind.type, fs::file_size(path) + (hasHotSpot ? 4 : 0));
     }
 
-    // Its files are named from its own folder.
+    // An included script names its files from its own folder.
     void Include(const Line& line, void (*compile)(std::span<const Line>, Source&))
     {
         const fs::path outer = folder, script = (folder / WordIn(line, 1)).lexically_normal();

@@ -18,7 +18,7 @@ struct Section {
     std::vector<Key> keys;
 };
 
-// Where '#' stands for a number, and '*' for any text.
+// In the pattern '#' stands for a number, and '*' for any text.
 static bool Fits(std::string_view text, std::string_view pattern)
 {
     if (pattern.empty())
@@ -61,7 +61,7 @@ static std::vector<Section> ReadKeys(const char* path)
     return sections;
 }
 
-// Of two with one name the trainer reads the first.
+// Of two sections or keys with one name the trainer reads the first.
 static bool IsRepeated(std::vector<std::string>& names, std::string_view name)
 {
     const bool isKnown

@@ -11,5 +11,5 @@ struct Setting {
     double& value;
 };
 
-// Every setting must be there, once, and no other. What doesn't fit ends in a WrongLine.
+// Every setting must be there, once, and no other. Throws a WrongLine for what doesn't fit.
 void ReadSettings(const std::string& path, std::span<const Setting> settings);

@@ -175,6 +175,6 @@ std::string Table::ToIdent(std::string_view ident, const char* what, size_t shor
 
 void Table::Fail(const std::string& reason)
 {
-    line = {}; // the rest of it says no more
+    line = {}; // no second message about its rest
     throw WrongLine(path + ":" + std::to_string(number) + ": " + TerminalText(reason));
 }

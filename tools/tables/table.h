@@ -1,5 +1,4 @@
-// A readable table, word by word. What doesn't fit ends in a WrongLine, whose text names file, line and
-// reason.
+// Reads a text table word by word. Throws a WrongLine for what doesn't fit: it names file, line and reason.
 #pragma once
 
 #include <functional>
@@ -12,10 +11,10 @@ struct WrongLine : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// So that all that is wrong can be told at once.
+// Collects what is wrong, so that it can be told all at once.
 class WrongLines {
 public:
-    void Try(const std::function<void()>& read); // keeps what it says is wrong
+    void Try(const std::function<void()>& read); // keeps the text of a WrongLine
     void ThrowIfAny();
 
 private:
@@ -26,8 +25,7 @@ struct Range {
     double lowest, highest;
 };
 
-// In the program's letters. Web pages keep words together by blanks of their own, which are ordinary ones
-// here.
+// The text in the program's code page, with a web page's non-breaking spaces made ordinary ones.
 std::string TableText(std::string_view stored);
 
 class Table {
@@ -39,10 +37,10 @@ public:
     explicit Table(
         const std::string& path, Comments comments = Comments::Anywhere, Decode& decode = TableText);
 
-    // Blank lines are passed over. Of the line before, nothing may be left.
+    // Passes over blank lines. Throws when words of the line before are left.
     bool NextLine();
 
-    // Calls it for each line. It ends with all the lines that were wrong.
+    // Calls `read` for each line, then throws one WrongLine for all that were wrong.
     void ReadLines(const std::function<void()>& read);
 
     bool MoreWords();

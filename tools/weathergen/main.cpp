@@ -131,7 +131,7 @@ static Day ReadDay(const char* path)
     return day;
 }
 
-// Between -1 and 1, smooth, and the same in every run.
+// Smooth noise between -1 and 1, the same in every run.
 static double Raggedness(Position at)
 {
     const double north = at.latitude * 60, east = at.longitude * 47;
@@ -224,7 +224,7 @@ static std::map<std::string, Product> ProductsOf(Day day)
     return files;
 }
 
-// As they are: the display reads them in any form. Only at an empty line the receiver would end.
+// Reports as they were written, in any form. Empty lines are left out: the receiver would stop there.
 static std::string ReportsIn(const std::string& path)
 {
     const std::string text = TableText(ReadWholeFile(path).value_or(""));

@@ -37,7 +37,7 @@ struct LegendRow {
     const char *name, *unit;
 };
 
-// The numbers stand between names and units, in rows 16 apart, the lowest on the row below the cell.
+// Names and units of the readouts, in rows 16 apart. The program writes the values between them.
 static void DrawLegend(
     Canvas& canvas, const Cell& cell, double unitsAt, std::initializer_list<LegendRow> fromBelow)
 {

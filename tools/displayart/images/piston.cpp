@@ -1,4 +1,4 @@
-// The four images with dials for piston engines, and what stands beside the dials in them.
+// The four images of piston engines: their dials, and what stands beside these.
 #include "kest/display/draw/enginescales.h"
 #include "tools/displayart/images/images.h"
 
@@ -112,7 +112,7 @@ void DrawPa28GaugeImage(Canvas& canvas)
     DrawWarningFrames(canvas);
 }
 
-// Upright while its needle points up.
+// The letter on a needle, upright while the needle points up.
 static void DrawNeedleTag(Canvas& canvas, Sprite tag, const char* letter)
 {
     tag.screen = Centred(14, 14);
