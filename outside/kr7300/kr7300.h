@@ -41,6 +41,6 @@ public:
 private:
     friend class KR7300FarEnd;
 
-    std::array<uint8_t, 589> state {};
+    std::array<uint8_t, 589> state {}; // as large as snapshots keep it
     std::unique_ptr<Mfd::Unit> unit;
 };

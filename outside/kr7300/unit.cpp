@@ -15,8 +15,8 @@ enum KeyCode {
     rightKnobLeft = VK_DOWN,
     rightKnobRight = VK_UP,
     rightKnobPush = VK_RIGHT,
-    brighter = 219,
-    dimmer = 221,
+    brighter = VK_OEM_4,
+    dimmer = VK_OEM_6,
 };
 
 void Unit::ServePorts()

@@ -1,5 +1,4 @@
-// The presentation player: the frames of a reel are its slides. A click turns to the next, the right button
-// back.
+// The presentation player: a reel's frames are the slides. A click shows the next, a right one the previous.
 #include "outside/slideshow/slideshow.h"
 
 #include "outside/reel/screen.h"

@@ -1,5 +1,4 @@
-// Plays the wave files of one folder by their names, any number of them at once. Each call gives 1 for
-// success.
+// Plays the wave files of one folder by name, any number at once. Each call answers 1 for success.
 #include <map>
 #include <mmsystem.h>
 #include <mutex>

@@ -156,7 +156,7 @@ void VGLdrawBitmapData(HGLOBAL packedDib, int x, int y, double scaleX, double sc
 
 void VGLwxDisplay(const VLXpoint* centre, double radius, double unused, double gain, const BYTE* colors)
 {
-    std::array<BYTE, 32> kept;
+    std::array<BYTE, 8 * 4> kept; // eight colours of four bytes
     std::copy_n(colors, kept.size(), kept.begin());
     Do([=, middle = *centre](const Transform& transform) {
         const VLXpoint placed = transform(middle);

@@ -14,6 +14,7 @@
 
 constexpr double feetPerSecond = 1.6878; // in a knot
 constexpr double seaLevelDensity = 0.0023769; // slugs per cubic foot
+constexpr double horsepower = 550; // foot-pounds a second
 constexpr double fastest = 300; // kt
 
 struct Figures {
@@ -66,7 +67,7 @@ static double DragPower(const Figures& f, double cas, double sigma)
     double wingLoad = 0.5 * seaLevelDensity * speed * speed * f.wingArea;
     double lift = f.weight / wingLoad;
     double drag = f.zeroLiftDrag + lift * lift / (std::numbers::pi * AspectRatio(f) * f.spanEfficiency);
-    return drag * wingLoad * speed / sqrt(sigma) / 550;
+    return drag * wingLoad * speed / sqrt(sigma) / horsepower;
 }
 
 // DragPower made to rise with speed throughout: in slow flight, where the real need rises again, a look-up
@@ -90,13 +91,13 @@ static double PowerAvailable(const Figures& f, double fuelFlow)
 // Without a turbocharger an engine loses more power than the air loses density: its own friction stays.
 static double HighestFuelFlow(const Figures& f, double sigma)
 {
-    double share = sigma - (1 - sigma) / 7.55;
+    double share = sigma - (1 - sigma) / 7.55; // Gagg and Ferrar's formula
     return f.fuelFlowIdle + share * (f.fuelFlowFull - f.fuelFlowIdle);
 }
 
 static double SteadySpeed(const Figures& f, double fuelFlow, double climbRate, double sigma)
 {
-    double power = PowerAvailable(f, fuelFlow) - climbRate * f.weight / 33000;
+    double power = PowerAvailable(f, fuelFlow) - climbRate * f.weight / (60 * horsepower);
     double low = SlowestSpeed(f), high = fastest;
     while (high - low > 0.001) {
         double middle = (low + high) / 2;

@@ -31,7 +31,7 @@ void Measure(const char* name, const std::function<void()>& run)
 {
     using Clock = std::chrono::steady_clock;
     double best = 1e9, spent = 0;
-    for (int i = 0; i < 5 || spent < 200; i++) {
+    for (int i = 0; i < 5 || spent < 200; i++) { // at least five runs and 200 ms
         auto start = Clock::now();
         run();
         double taken = std::chrono::duration<double, std::milli>(Clock::now() - start).count();

@@ -22,7 +22,7 @@ static void Measure(const std::string& name, const std::function<void()>& pictur
 static Bench::Area displayPicture("Whole picture of the flight display", [] {
     Instruments pfd;
     Flight flight(pfd);
-    SetCountdown(pfd, 5, 0);
+    SetCountdown(pfd, 5, 0); // the attitude sensor is aligned
     for (int i = 0; i < 50; i++) {
         flight.Add("FIX", Flight::fix, i % 2 ? 35 : 55, 0.5 * i * i / 5 - 1);
         if (i == 4)

@@ -41,7 +41,8 @@ static Bench::Area mfd("Multi-function display", [] {
     for (int i = 50; i-- > 0;)
         head.flightPlan.AppendWaypoint(
             { .latitude = 38 + i * 0.03, .longitude = -121 + i % 2 * 0.1, .identifier = "ALTAM" });
-    head.flightPlan.AppendRoute({ flightPlanValid | flightPlanTransmit, 0, 1, 50 });
+    head.flightPlan.AppendRoute(
+        { .flags = flightPlanValid | flightPlanTransmit, .toIndex = 1, .waypointCount = 50 });
 
     auto frame = [] { CRtx::Execute(RtxMode::Step, 0.1, false); };
     CRtx::Execute(RtxMode::Initialise, 0.1, false);

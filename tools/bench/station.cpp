@@ -43,11 +43,12 @@ static Bench::Area station("Instructor station", [] {
     };
     settle();
     Bench::Measure("100 frames with nothing open", hundredFrames);
-    ios.pages.OpenAtTab(4);
+    constexpr int weatherTab = 4;
+    ios.pages.OpenAtTab(weatherTab);
     settle();
     Bench::Measure("100 frames with the weather page", hundredFrames);
-    Bench::Measure("a change of tab, painted", [&, tab = 4]() mutable {
-        ios.controls.tabs[tab = 4 - tab].Press();
+    Bench::Measure("a change of tab, painted", [&, tab = weatherTab]() mutable {
+        ios.controls.tabs[tab = weatherTab - tab].Press(); // the first tab and back
         settle();
     });
 

@@ -26,6 +26,7 @@ static Bench::Area weather("Weather receiver", [] {
 
     Bench::Measure(
         "all products loaded and refreshed", [] { CRtx::Execute(RtxMode::Initialise, 0.1, false); });
+    // Who is there? Switch the service on. Take channel 235.
     for (std::initializer_list<uint8_t> command :
         { std::initializer_list<uint8_t> { 0 }, { 16, 0, 0, 1 }, { 74, 16, 235 } }) {
         std::ranges::copy(command, display.weatherCommands.begin());

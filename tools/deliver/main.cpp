@@ -29,7 +29,7 @@ static std::string Content(const fs::path& path)
 
 static uint64_t Fingerprint(std::string_view content)
 {
-    uint64_t hash = 0xCBF29CE484222325;
+    uint64_t hash = 0xCBF29CE484222325; // FNV-1a
     for (char byte : content)
         hash = (hash ^ uint8_t(byte)) * 0x100000001B3;
     return hash;

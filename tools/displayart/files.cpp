@@ -33,8 +33,7 @@ static uint32_t Rgb565(const Canvas& canvas, int row, int column)
     return rounded(16, 5) << 11 | rounded(8, 6) << 5 | rounded(0, 5);
 }
 
-// ARGB that isn't premultiplied. A transparent texel takes its neighbours' colour, or the linear filter
-// would darken their edges.
+// ARGB, not premultiplied. A clear texel takes its neighbours' colour, or the filter would darken the edges.
 static uint32_t PlainArgb(const Canvas& canvas, int row, int column)
 {
     const uint32_t ownAlpha = canvas.At(row, column) >> 24;

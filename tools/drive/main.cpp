@@ -8,7 +8,7 @@
 #include <thread>
 #include <unistd.h>
 
-// The trainer may still be starting.
+// Tries for ten seconds, for the trainer may still be starting.
 static int Connect(const char* path)
 {
     sockaddr_un address = { AF_UNIX, {} };

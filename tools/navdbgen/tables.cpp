@@ -7,7 +7,7 @@
 #include <array>
 #include <cmath>
 
-constexpr double feetPerMile = 6076.12;
+constexpr double feetPerMile = 6076.12, descent = 318; // ft a mile, at three degrees
 constexpr Range elevations { -1500, 20000 }, directions { 0, 360 }, altitudes { 0, 60000 },
     beaconFrequencies { 190, 1750 };
 
@@ -155,7 +155,7 @@ static void AddApproach(Airport& airport, const Runway& runway)
 {
     std::string number = runway.ident.substr(2);
     auto altitudeAt
-        = [&](double nm) { return std::to_string(int((airport.elevation + nm * 318) / 100 + 1) * 100); };
+        = [&](double nm) { return std::to_string(int((airport.elevation + nm * descent) / 100 + 1) * 100); };
     auto addFix = [&](const char* kind, double nm) {
         airport.fixes.push_back({ kind + number, runway.place.Moved(runway.direction + 180, nm) });
         return kind + number;

@@ -219,21 +219,22 @@ std::string Canvas::Bitmap(const Box& part) const
     int columns = std::min(int(std::lround(part.w * scale)), width - left);
     int rows = std::min(int(std::lround(part.h * scale)), height - top);
 
+    constexpr uint32_t infoHeader = 40, headers = 14 + infoHeader; // a BMP file's
     uint32_t rowBytes = uint32_t(columns * 3 + 3) & ~3u, imageBytes = rowBytes * uint32_t(rows);
     std::vector<uint8_t> bytes;
-    bytes.reserve(54 + imageBytes);
+    bytes.reserve(headers + imageBytes);
     bytes = { 'B', 'M' };
-    Put(bytes, 54 + imageBytes, 4);
+    Put(bytes, headers + imageBytes, 4);
     Put(bytes, 0, 4);
-    Put(bytes, 54, 4); // where the rows begin
-    Put(bytes, 40, 4);
+    Put(bytes, headers, 4); // where the rows begin
+    Put(bytes, infoHeader, 4);
     Put(bytes, uint32_t(columns), 4);
     Put(bytes, uint32_t(rows), 4);
-    Put(bytes, 1, 2);
-    Put(bytes, 24, 2);
-    Put(bytes, 0, 4);
+    Put(bytes, 1, 2); // plane
+    Put(bytes, 24, 2); // bits a pixel
+    Put(bytes, 0, 4); // no compression
     Put(bytes, imageBytes, 4);
-    bytes.resize(54);
+    bytes.resize(headers);
 
     const uint8_t* pixels = cairo_image_surface_get_data(surface.get());
     int stride = cairo_image_surface_get_stride(surface.get());
@@ -241,7 +242,7 @@ std::string Canvas::Bitmap(const Box& part) const
         const uint8_t* from = pixels + (top + row) * stride + left * 4;
         for (int column = 0; column < columns; column++, from += 4)
             bytes.insert(bytes.end(), from, from + 3);
-        bytes.resize(54 + size_t(rows - row) * rowBytes);
+        bytes.resize(headers + size_t(rows - row) * rowBytes);
     }
     return { bytes.begin(), bytes.end() };
 }

@@ -189,8 +189,7 @@ static void AddLabel(Sketch& panel, const Line& line)
     });
 }
 
-// A label under a display, a field or a key. It tells the panels apart in the layout editor, which doesn't
-// show those.
+// A label under a display, field or key. It tells panels apart in the layout editor, which hides those.
 static void AddCovered(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) {

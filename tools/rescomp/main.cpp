@@ -13,14 +13,16 @@
 
 namespace fs = std::filesystem;
 
+enum ResourceType { cursor = 1, bitmap, icon, menu, dialog, string, data = 10 }; // as in RT_BITMAP
+
 struct FileKind {
     const char* word;
-    int type; // as in RT_BITMAP
+    ResourceType type;
     bool isPicture;
 };
 
-static constexpr FileKind fileKinds[]
-    = { { "cursor", 1, true }, { "bitmap", 2, true }, { "icon", 3, true }, { "data", 10, false } };
+static constexpr FileKind fileKinds[] = { { "cursor", cursor, true }, { "bitmap", bitmap, true },
+    { "icon", icon, true }, { "data", data, false } };
 
 // A path escaped for ninja: a blank would end it, and the whole program be linked anew at each start.
 static std::string InDependencies(const fs::path& path)
@@ -41,7 +43,7 @@ public:
     {
     }
 
-    void AddBytes(const Line& line, int type, const std::string& bytes)
+    void AddBytes(const Line& line, ResourceType type, const std::string& bytes)
     {
         definitions << "alignas(4) static const unsigned char resource" << count << "[] = {";
         for (char byte : bytes)
@@ -55,7 +57,7 @@ public:
         const fs::path path = folder / WordIn(line, 2);
         files += " " + InDependencies(path);
         try {
-            AddBytes(line, 2, CompilePixels(ReadScript(path)));
+            AddBytes(line, bitmap, CompilePixels(ReadScript(path)));
         } catch (const std::exception& error) {
             throw ScriptError(line, path.string() + ":" + error.what());
         }
@@ -109,7 +111,7 @@ public:
     }
 
 private:
-    void AddEntry(const Line& line, int type, size_t size)
+    void AddEntry(const Line& line, ResourceType type, size_t size)
     {
         const std::string& id = WordIn(line, 1);
         bool hasNumber = id.find_first_not_of("0123456789") == std::string::npos;
@@ -147,16 +149,16 @@ static void Compile(std::span<const Line> lines, Source& source)
         } else if (word == "pixels") {
             source.AddPixels(line);
         } else if (word == "string") {
-            source.AddBytes(line, 6, WordIn(line, 2));
+            source.AddBytes(line, string, WordIn(line, 2));
         } else if (word == "value") {
             int value = NumberIn(line, 2);
-            source.AddBytes(line, 10, std::string(reinterpret_cast<char*>(&value), sizeof value));
+            source.AddBytes(line, data, std::string(reinterpret_cast<char*>(&value), sizeof value));
         } else if (word == "dialog") {
             size_t end = EndOfDialog(lines, at);
-            source.AddBytes(line, 5, CompileDialog(lines.subspan(at, end - at)));
+            source.AddBytes(line, dialog, CompileDialog(lines.subspan(at, end - at)));
             at = end;
         } else if (word == "menu") {
-            source.AddBytes(line, 4, CompileMenu(lines, at));
+            source.AddBytes(line, menu, CompileMenu(lines, at));
         } else {
             throw ScriptError(line, "'" + word + "' is no kind of resource");
         }

@@ -10,7 +10,7 @@ template <typename Record> static std::string BytesOf(const Record& record)
 
 static std::string BitmapFile(const std::vector<std::string>& rows)
 {
-    constexpr DWORD start = 14 + sizeof(BITMAPINFOHEADER);
+    constexpr DWORD start = sizeof(BITMAPFILEHEADER) + sizeof(BITMAPINFOHEADER);
     std::string pixels;
     for (const std::string& row : rows)
         pixels.insert(0, row);

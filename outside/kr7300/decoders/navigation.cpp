@@ -6,6 +6,7 @@
 namespace Mfd {
 
 constexpr double positionStep = 180.0 / (1 << 20), angleStep = 180.0 / 4096;
+constexpr int checksumLabel = 0113;
 
 void Navigator::Take(std::string_view bytes)
 {
@@ -51,18 +52,18 @@ void Navigator::TakePlanWord(Word word)
             waypoint.name[first + i] = char(word.Field(9 + 7 * i, 15 + 7 * i));
     };
     switch (word.Label()) {
-    case 0074:
+    case 0074: // the header
         if (!planHeard.IsWithin(patience))
             route.count = 0;
         announced = word.Field(9, 15);
         arriving.count = 0;
         break;
-    case 0075:
+    case 0075: // the active leg
         arriving.active = word.Field(13, 16) * 10 + word.Field(21, 24);
         if (announced == route.count) // most likely the same plan: no need to wait for all of it
             route.active = arriving.active;
         break;
-    case 0303:
+    case 0303: // a waypoint's leading word
         waypoint = {};
         checksum = 0;
         if (word.Field(17, 23) != arriving.count)
@@ -86,18 +87,18 @@ void Navigator::TakePlanWord(Word word)
     case 0307:
         waypoint.position.longitude = word.Number(9, positionStep).value_or(0);
         break;
-    case 0300:
-    case 0330:
+    case 0300: // the station's type
+    case 0330: // an arc's course, radius and angle
     case 0331:
     case 0332:
-    case 0113:
+    case checksumLabel:
         break;
     default:
         return;
     }
     planHeard.Note();
     checksum += word.Field(9, 29);
-    if (word.Label() == 0113)
+    if (word.Label() == checksumLabel)
         EndWaypoint();
 }
 
