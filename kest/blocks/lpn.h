@@ -24,7 +24,7 @@ struct LessonInterface {
     // What the player's toolbar offers.
     bool replayAvailable = false, skipAvailable = false, repeatAvailable = false, pauseAvailable = false;
     bool helpOffered = false;
-    bool needsToolbar = false; // the lesson goes on only by its keys, or a picture hides the cockpit
+    bool needsToolbar = false; // the lesson goes on only by its keys
 
     // The lesson sets what otherwise the instructor does ...
     bool flightActionRequest = false;

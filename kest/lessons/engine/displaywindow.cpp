@@ -1,6 +1,7 @@
 #include "kest/lessons/engine/displaywindow.h"
 
 #include "kest/lessons/engine/events.h"
+#include "kest/main/windows/vare/core/tree.h"
 
 #include <algorithm>
 #include <utility>
@@ -312,7 +313,8 @@ void RaiseDisplayWindows()
         SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
-HWND WindowOverCockpit()
+// The newest that covers most of it; null without one.
+static HWND WindowOverCockpit()
 {
     const SIZE screen = lessonScreen;
     HWND newest = nullptr;
@@ -325,6 +327,18 @@ HWND WindowOverCockpit()
             newest = window;
     }
     return newest;
+}
+
+void LeaveToolbarFree(HWND asking)
+{
+    const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
+    const HWND picture = WindowOverCockpit();
+    HWND above = toolbar && picture != asking ? toolbar->window : nullptr;
+    while (above && above != picture)
+        above = GetWindow(above, GW_HWNDPREV);
+    if (above)
+        SetWindowPos(toolbar->window, GetWindow(picture, GW_HWNDPREV), 0, 0, 0, 0,
+            SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
 void CloseDisplayWindows()

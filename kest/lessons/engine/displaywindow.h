@@ -101,5 +101,7 @@ bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The 
 // All display windows of this thread.
 void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
-HWND WindowOverCockpit(); // the newest that covers most of it; null without one
+// A menu or a text with OK may hide the whole cockpit with it. A picture that asks nothing lies below the
+// toolbar, and what is shown over that stays there.
+void LeaveToolbarFree(HWND asking);
 void CloseDisplayWindows();

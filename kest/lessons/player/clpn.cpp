@@ -460,10 +460,9 @@ void CLPN::Publish()
     published.replayAvailable = published.repeatAvailable = published.pauseAvailable = isLesson;
     const bool standsStill = event && event->kind->refusesSkip && event->kind->refusesSkip(*event);
     published.skipAvailable = event && !standsStill;
-    // A menu or a text with OK may cover the toolbar too. A picture that asks nothing may not.
-    const HWND picture = event ? WindowOverCockpit() : nullptr;
-    published.needsToolbar
-        = published.waitingForContinue || standsStill || (picture && picture != event->state.window);
+    published.needsToolbar = published.waitingForContinue || standsStill;
+    if (event)
+        LeaveToolbarFree(event->state.window);
     // Also while the help plays: else the same click would make the instructor station open the help file.
     published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 

@@ -102,6 +102,17 @@ TEST_F(Player, ATextThatAsksStaysAboveTheToolbar)
     }
 }
 
+TEST_F(Player, AHeadlineOverAPictureStaysAboveTheToolbar)
+{
+    Write("whole.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
+    Play(Event("<EVENT.GRAPHICS FILENAME='whole.bmp'/>")
+        + Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>Headline</DESCRIPTION><SIZE WIDTH='1280' "
+                "HEIGHT='40'/></TEXTSTRUCT></EVENT.TEXT>")
+        + Event("<EVENT.PAUSE VALUE='900000'/>"));
+    Frames(5);
+    EXPECT_NE(WindowFromPoint({ 20, 10 }), IBISgetVisiblePanel("TIMTLB")->window);
+}
+
 TEST_F(Player, AFrameAroundTheToolbarsKeysStaysAboveThem)
 {
     const std::string frame = "<LOCATION X='640' Y='0'/><SIZE WIDTH='640' HEIGHT='45'/>";
