@@ -1,5 +1,4 @@
-// What the splash shows beside its progress bar: the background, the module's name, the title, the
-// percentage.
+// What the splash shows beside its progress bar: background, module name, title and percentage.
 #pragma once
 
 #include <string>

@@ -10,8 +10,7 @@ INT_PTR LoadDialogTemplate(
 INT_PTR LoadDialogTemplateParam(
     HINSTANCE instance, const char* name, HWND parent, DLGPROC procedure, LPARAM parameter, bool isModal);
 
-// For dialogs that ask one question: the text stands in item 200, a button's id ends the dialog (Cancel
-// with 0).
+// For dialogs that ask one question: item 200 has the text, a button's id ends the dialog (Cancel: 0).
 INT_PTR SimpleDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
 extern std::string simpleDialogText;
 extern bool simpleDialogAnswer; // true for OK, false for Cancel

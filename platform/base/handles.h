@@ -1,5 +1,4 @@
-// The table of kernel handles. A folder adds a kind by deriving from KernelObject: nothing else knows the
-// kinds.
+// The table of kernel handles. A folder adds a kind of its own by deriving from KernelObject.
 #pragma once
 
 #include <memory>

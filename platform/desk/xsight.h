@@ -12,8 +12,7 @@ bool IsCovered(SDL_Window* window);
 // Until it is presented in its new size, a window that is sized keeps its picture, instead of going black.
 void KeepPictureWhenSized(SDL_Window* window);
 
-// Sleeps until the desktop has an event, the file can be read or the time is over (in milliseconds; -1:
-// never).
+// Sleeps until the desktop has an event, the file can be read or the time (ms; -1: no limit) is over.
 void AwaitEvents(SDL_Window* anyWindow, int file, int longest);
 
 }

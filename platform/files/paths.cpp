@@ -106,8 +106,7 @@ static bool IsInRoot(const std::string& name)
     return !IsTheUsers(name) && (Exists("/" + NativeName(name)) || !EntriesNamed("/", name).empty());
 }
 
-// How far a path exists: the native path up to there, with a separator behind it, and the names that are
-// left.
+// How far a path exists: the native path up to there, with a separator behind it, and the remaining names.
 struct Found {
     std::string native;
     std::span<const std::string> missing;

@@ -44,8 +44,7 @@ public:
     // All in the surface's coordinates.
     void Paint(std::span<const Run> runs, const Ink& ink);
     void Paint(const RECT& rect, const Ink& ink);
-    // One row of source values, left ... right - 1. The operation is a truth table of pattern, source,
-    // target.
+    // One row of source values, left ... right - 1. The operation: a truth table of pattern, source, target.
     void PaintValues(
         int y, int left, int right, const uint32_t* values, int operation, const Ink& brush = {});
     std::span<const pixman_box32_t> BoxesFrom(int y) const { return context->drawable.BoxesFrom(y); }

@@ -91,8 +91,7 @@ static Sprite SpriteOf(const Dib& dib)
     return sprite;
 }
 
-// A picture of an ICO file: a DIB whose height counts twice, since a black-and-white mask follows the
-// colours.
+// A picture of an ICO file: a DIB whose height counts twice, for a black-and-white mask follows its colours.
 static std::optional<Sprite> ReadMaskedDib(std::span<const uint8_t> data)
 {
     auto header = ReadAt<BITMAPINFOHEADER>(data, 0);

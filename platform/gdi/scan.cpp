@@ -4,8 +4,7 @@
 
 namespace Layer {
 
-// Where an edge crosses the current row: the first grid point at or right of it, followed row by row without
-// a division.
+// Where an edge crosses the current row: the first grid point at or right of it. No row needs a division.
 struct Edge {
     int top, bottom; // rows top ... bottom - 1
     int direction;

@@ -1,5 +1,4 @@
-// What the printer's driver makes a document of. All places and sizes are dots from the page's upper left
-// corner.
+// What the printer's driver makes a document of. Places and sizes are dots from the page's upper left corner.
 #pragma once
 
 #include <cstdint>

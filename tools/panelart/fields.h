@@ -1,5 +1,4 @@
-// Parts whose contents the program writes. Each comment shows what follows the name and the place in its
-// line.
+// Parts whose contents the program writes. Each comment shows what follows name and place in the line.
 #pragma once
 
 #include "tools/panelart/line.h"

@@ -37,8 +37,7 @@ public:
     void UpdateStale();
     void Refresh(); // Read, then UpdateStale
     bool IsStale() const { return stale; }
-    // Throws Timeout for a stale block and Unsupported for that status; else says whether the status is
-    // valid.
+    // Throws Timeout for a stale block and Unsupported for that status; else: is the status valid?
     bool CheckStatus(uint8_t status) const;
     static bool IsStatusValid(uint8_t status) { return status == StatusValid; }
 

@@ -1,5 +1,4 @@
-// The window in which the display draws: it lies in the cockpit's panel, or else in a container that nobody
-// sees.
+// The window in which the display draws: it lies in the cockpit's panel, or else in a hidden container.
 #include "kest/display/draw/device.h"
 #include "kest/display/host/pfdhost.h"
 

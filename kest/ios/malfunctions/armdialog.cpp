@@ -173,8 +173,7 @@ bool ArmDialog::TakeValues()
     return IsInRange("SPEED", choices.speed) && IsInRange("ALTITUDE", choices.altitude);
 }
 
-// A field keeps its text from one opening to the next, so also an unchanged one is checked. A hidden one
-// isn't.
+// A field keeps its text from one opening to the next, so an unchanged one is checked too, a hidden one not.
 bool ArmDialog::IsInRange(const char* field, const ArmCondition& condition)
 {
     if (!condition.enabled)

@@ -10,8 +10,7 @@ int SnapRestoreFile(const char* name, const char* folder); // 0 restored, 1 not
 // Without that fallback: 0 read, 1 failed on the way with the state partly changed, 2 missing or no snapshot.
 int SnapReadFile(const char* name, const char* folder);
 
-// 0 when the file could be restored. Otherwise 1, and "snap.err" beside it says why. The state stays as it
-// is.
+// 0 when the file could be restored. Otherwise 1, and "snap.err" beside it says why. The state is kept.
 int SnapCheckFile(const char* name, const char* folder);
 
 // What belongs to no participant: the panels shown. Set by the program.

@@ -55,8 +55,7 @@ void TorqueBarGauge::Draw()
     DrawValue({ percent.value * ratedTorque / 100, percent.status });
 }
 
-// The mechanic who calibrates the data unit sees every foot-pound, and sees it before the unit calls it
-// valid.
+// The mechanic who calibrates the data unit sees every foot-pound, also before the unit calls it valid.
 void TorqueBarGauge::DrawValue(StatusValue9 footPounds)
 {
     constexpr Corner readout { 65, 84 };

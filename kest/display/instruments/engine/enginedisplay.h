@@ -1,5 +1,4 @@
-// The column left of the airspeed tape, with the gauges that the aircraft's make and its engine interface ask
-// for.
+// The column left of the airspeed tape, with the gauges for the aircraft's make and engine interface.
 #pragma once
 
 #include "kest/display/instruments/engine/bars.h"

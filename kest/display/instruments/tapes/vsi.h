@@ -1,5 +1,4 @@
-// The vertical speed indicator: an arc whose centre, the origin of its context, lies beyond the screen's
-// edge.
+// The vertical speed indicator: an arc whose centre, its context's origin, lies beyond the screen's edge.
 #pragma once
 
 #include "kest/display/instruments/areas.h"

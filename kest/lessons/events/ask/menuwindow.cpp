@@ -77,8 +77,7 @@ private:
         InvalidateRect(window, nullptr, FALSE);
     }
 
-    // A held button goes on scrolling, first after a moment. It is drawn pressed as long as the mouse is on
-    // it.
+    // A held button goes on scrolling, first after a moment. It is drawn pressed while the mouse is on it.
     void FollowButton(const DRAWITEMSTRUCT& button)
     {
         constexpr UINT firstDelay = 400;

@@ -1,5 +1,4 @@
-// Which panels are visible and where, as fractions of the screen: saved with a snapshot, shown again after
-// it.
+// Which panels are visible and where, as fractions of the screen: saved with snapshots, and shown again.
 #pragma once
 
 struct VARE_PANEL;

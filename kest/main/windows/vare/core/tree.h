@@ -45,8 +45,7 @@ extern PanelSystem panelSystem;
 // Panels have been drawn anew, moved or laid out; the shell clears it after each frame.
 inline bool IBISrepaintPending = false;
 
-// By name, up to two levels below start; start itself also by its file name. What follows a comma doesn't
-// count.
+// By name, up to two levels below start; start itself also by its file name. A comma ends the name.
 VARE_PANEL* IBISfindPanel(VARE_PANEL* start, Text name);
 VARE_PANEL* IBISgetVisiblePanel(Text name);
 VARE_PANEL* IBISgetPanelFromWindow(HWND window);

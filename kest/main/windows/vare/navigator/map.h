@@ -1,5 +1,4 @@
-// The upper part of the navigator: the virtual panel in miniature, and a row of buttons. Outside map mode it
-// has no height.
+// The navigator's upper part: the virtual panel in miniature and a row of buttons. Only map mode shows it.
 #pragma once
 
 #include "kest/main/windows/vare/navigator/miniature.h"
