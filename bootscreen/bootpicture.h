@@ -1,4 +1,4 @@
-// What the splash shows beside its progress bar: background, module name, title and percentage.
+// What the splash shows beside its progress bar: background, the module's name, title and percentage.
 #pragma once
 
 #include <string>

@@ -29,7 +29,7 @@ public:
         , previous(SelectObject(dc, bitmap))
     {
     }
-    explicit Sheet(SIZE size) // of the screen's depth
+    explicit Sheet(SIZE size) // 32 bits a pixel
         : Sheet(CreateBitmap(size.cx, size.cy, 1, 32, nullptr))
     {
     }

@@ -67,7 +67,7 @@ void SelectPen()
             return UseOnSurface(view.selected = cached);
     }
     view.selected = { color, width, CreatePen(PS_SOLID, VGDIround(width), color), CreateSolidBrush(color) };
-    UseOnSurface(view.selected); // first: the one that goes may be in use
+    UseOnSurface(view.selected); // first: the pen that leaves the cache may be in use
     if (view.cache.size() < cacheSize)
         view.cache.push_back(view.selected);
     else
@@ -127,7 +127,7 @@ void VGDIpenAlpha(double alpha)
 {
     if (!currentView)
         return;
-    currentView->penAlpha = alpha; // only other back ends can
+    currentView->penAlpha = alpha; // only kept: GDI's lines are opaque
     SelectPen();
 }
 

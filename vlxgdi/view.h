@@ -1,4 +1,4 @@
-// A view: an off-screen surface on which a frame is drawn before it goes to its window in one piece.
+// The GDI back end's view: an off-screen surface on which a frame is drawn before its window shows it.
 #pragma once
 
 #include "kest/generic/include/toint32.h"
@@ -13,7 +13,7 @@
 #define VGDI_EXPORT(Result, name, parameters) EXPORTED Result VGDI##name parameters;
 VLX_OPERATIONS(VGDI_EXPORT)
 EXPORTED void VGDIpolyCache(const VLXpoint* points, int count, int closed);
-EXPORTED void VGDIpolyFlush(); // before anything else is drawn, and before the stroke changes
+EXPORTED void VGDIpolyFlush(); // draws the waiting lines: call it before other drawing and before a new pen
 
 constexpr int penCount = 255;
 
@@ -53,7 +53,7 @@ struct VGDIview {
     double scaleX = 1, scaleY = 1;
     double angle = 0; // of the picture in the window, degrees
     double luminance = 1, shownLuminance = 1;
-    char antiAlias = 1; // only other back ends can
+    char antiAlias = 1; // only kept: GDI doesn't smooth edges
 
     std::array<COLORREF, penCount> pens {};
     int registeredPens = 0;

@@ -49,7 +49,7 @@ public:
     // The selection
     int GetSelectedCount() const { return Send(LVM_GETSELECTEDCOUNT); }
     int GetSelectionMark() const { return Send(LVM_GETSELECTIONMARK); }
-    int GetSelectedItem(LVITEMA* item = nullptr) const; // *item is filled by its own iItem
+    int GetSelectedItem(LVITEMA* item = nullptr) const; // fills *item for the iItem given in it
     LPARAM GetSelectedItemParam() const; // 0 without a selection
     int GetSelectedItemText(char* buffer, int length) const; // returns the index
     BOOL SelectItem(int index) const; // the focus stays where it is

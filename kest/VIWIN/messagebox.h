@@ -18,8 +18,8 @@ public:
         UnregisterClass(); // its window procedure may be in a library that is unloaded now
     }
 
-    // Closes a box that is still up, and returns as soon as the new one stands. Without a time-out (ms) that
-    // waits for its answer.
+    // Closes a box that is still up, and returns as soon as the new one stands. Without a time-out (ms) the
+    // box stays until it is answered.
     bool Show(std::string text, std::string caption, UINT flags, DWORD timeOut = 0);
     bool IsRunning() const { return thread.IsActive(); }
     void Close();

@@ -1,4 +1,4 @@
-// What tool bars, status bars and rebars share.
+// The base class of tool bars, status bars and rebars: their place at the parent's edge, and tool tips.
 #pragma once
 
 #include <commctrl.h>

@@ -1,4 +1,4 @@
-// What the controls have in common.
+// The base class of the controls, and the window procedure that hands it their messages.
 #pragma once
 
 #include <memory>
@@ -27,7 +27,7 @@ public:
     HFONT font = nullptr;
 
 protected:
-    virtual HWND Parent() const { return GetParent(window); } // who is told
+    virtual HWND Parent() const { return GetParent(window); } // gets the notifications
     DWORD Style() const { return DWORD(GetWindowLongA(window, GWL_STYLE)); }
     bool Has(DWORD bits) const { return (Style() & bits) == bits; }
     void SetStyle(DWORD mask, DWORD bits);

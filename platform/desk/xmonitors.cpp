@@ -63,7 +63,7 @@ static bool IsPress(const SDL_Event& event)
 bool TakeEvent(SDL_Event& event)
 {
     if (!SDL_PollEvent(&event)) {
-        told.clear(); // one that got lost upsets no later one
+        told.clear(); // a lost event must not upset later ones
         return false;
     }
     if (IsPress(event) && !told.empty()) {

@@ -1,5 +1,5 @@
-// The program's desktop shows enlarged or reduced on the machine's. It begins at the main monitor's corner,
-// which need not be the machine's own.
+// Converts between the program's desktop and the machine's, which shows it enlarged or reduced. The program's
+// begins at the main monitor's corner, which need not be the corner of the machine's.
 #pragma once
 
 #include <algorithm>
@@ -31,7 +31,7 @@ struct Zoom {
         return IsSame(Out(place), onMachine) || IsSame(In(onMachine), place);
     }
 
-    // The machine's pixels that show any of the rectangle, also those mixed at its edges
+    // Within a window: the machine's pixels that show any of the rectangle, also those mixed at its edges
     RECT Around(const RECT& rect) const
     {
         if (scale == 1)

@@ -1,4 +1,4 @@
-// What the dialogs for colours and for fonts share.
+// The base class of the dialogs for colours and for fonts.
 #pragma once
 
 #include <optional>

@@ -92,7 +92,7 @@ INT_PTR FileDialog::Procedure(HWND window, UINT message, WPARAM wParam, LPARAM l
         SetWindowLongA(window, DWL_USER, lParam);
         reinterpret_cast<FileDialog*>(lParam)->dialog = window;
         reinterpret_cast<FileDialog*>(lParam)->Start();
-        return FALSE; // it has set the focus
+        return FALSE; // Start has set the focus
     }
     auto* self = reinterpret_cast<FileDialog*>(GetWindowLongA(window, DWL_USER));
     const auto answer = self ? self->Handle(message, wParam, lParam) : std::nullopt;

@@ -23,8 +23,7 @@ static uint32_t Premultiplied(uint32_t pixel)
 
 namespace {
 
-    // Both libraries report a damaged file by a call that must not return: what has to be freed then is a
-    // member.
+    // At a damaged file libpng and libjpeg longjmp past destructors: what has to be freed is a member.
     struct PngReader {
         ~PngReader() { png_destroy_read_struct(&png, &info, nullptr); }
 
@@ -157,7 +156,7 @@ std::optional<Pixmap> ReadJpeg(std::string_view file)
     return turn.IsNone() ? std::move(reader.picture) : Upright(reader.picture, turn);
 }
 
-// The layer reads the file, once its size is known to be within our limits.
+// LoadImageA reads the file, once the picture's size is known to be within our limits.
 std::optional<Pixmap> ReadBmp(std::string_view file, const std::string& path)
 {
     BITMAPINFOHEADER header;

@@ -1,4 +1,4 @@
-// What downloads and cabinets share.
+// For downloads and cabinets: the cache's limits, and functions of the machine's libraries.
 #pragma once
 
 #include <cstdint>

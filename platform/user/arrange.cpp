@@ -264,7 +264,7 @@ BOOL ShowWindow(HWND handle, int command)
         flags |= SWP_NOACTIVATE | SWP_NOZORDER;
 
     if (isChild && isShown && !wasVisible)
-        DrawWaitingPictures(); // it may show through to what it is about to cover
+        DrawWaitingPictures(); // what the child is about to cover may show through it
     if (isShown != wasVisible)
         SendMessageA(handle, WM_SHOWWINDOW, isShown, 0);
     const UINT placed = flags & ~(SWP_NOMOVE | SWP_NOSIZE);

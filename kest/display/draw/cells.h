@@ -1,5 +1,5 @@
-// The texture atlas: where each picture lies in the images. The widgets and the generator of the images read
-// it; no texel number stands anywhere else. Pictures stand upright, unless their line calls them turned.
+// The texture atlas: where each picture lies in the images. The widgets draw from these cells;
+// tools/displayart paints the images to fit. Pictures stand upright, unless their line calls them turned.
 #pragma once
 
 #include "kest/display/draw/images.h"
@@ -102,7 +102,7 @@ inline constexpr Bug vsiBug { { WidgetsImage, 142.5f, 178.5f, 40, 58 },
 inline constexpr Cell aircraft { WidgetsImage, 0, 38, 0, 27 };
 inline constexpr Cell groundTrack { WidgetsImage, 40, 52, 0, 125 };
 inline constexpr Cell headingBox { WidgetsImage, 54, 95, 0, 30 };
-inline constexpr Cell coupledHeadingBug { WidgetsImage, 0, 28, 29, 40 }; // halves: Columns to or from CentreX
+inline constexpr Cell coupledHeadingBug { WidgetsImage, 0, 28, 29, 40 }; // at an arc's end only half is drawn
 inline constexpr Cell plainHeadingBug { WidgetsImage, 122, 150, 1, 12 };
 inline constexpr Cell courseHead { WidgetsImage, 1, 17, 51, 74 };
 inline constexpr Cell courseLine { WidgetsImage, 20, 24, 42, 74 }; // also the deviation bar
@@ -256,7 +256,7 @@ inline constexpr StripRow twinOilPressureRow = StripRowAt(PiperTwinEngineImage, 
 inline constexpr Sprite turbineFace = Cell(IttTorqueImage, 1, 143, 1, 181).On({ 0, 142, 62, 242 });
 inline constexpr Sprite ittNormalMarks = Cell(IttTorqueImage, 153, 211, 2, 122).On({ 76, 134, 100, 220 });
 inline constexpr Sprite ittStartMarks = Cell(IttTorqueImage, 153, 211, 130, 250).On({ 76, 134, 100, 220 });
-// A bar's gauge moves its top edge.
+// A gauge stretches its bar up to the value.
 inline constexpr Cell whiteBar { IttTorqueImage, 216, 230, 100, 110 };
 inline constexpr Cell yellowBar { IttTorqueImage, 216, 230, 116, 126 };
 inline constexpr Cell redBar { IttTorqueImage, 216, 230, 132, 142 };

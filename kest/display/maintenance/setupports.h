@@ -6,9 +6,9 @@
 
 #include <string_view>
 
-// A piece of calibration that a part stores.
+// A block of calibration data, which a part of the sensor unit stores.
 struct ConfigBlock {
-    static constexpr int TelegramLength(int valueCount) { return 44 + 4 * valueCount; }
+    static constexpr int TelegramLength(int valueCount) { return 44 + 4 * valueCount; } // bytes
 
     uint8_t type;
     std::string_view name, date; // up to 16 and 10 characters

@@ -72,5 +72,5 @@ private:
         IOSControl* control, const IOSItem* item);
 
     std::vector<IOSButton> buttons;
-    bool hasWarned = false; // that it is full
+    bool hasWarned = false; // of too many buttons
 };

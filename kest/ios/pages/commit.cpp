@@ -30,7 +30,7 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
         return false;
     const PageField* field = FieldNamed(entry.field);
     if (field && field->command == commandApproachDistance) {
-        if (!PanelItems(page).Typed(field->name).empty()) // it counts whole miles
+        if (!PanelItems(page).Typed(field->name).empty()) // the field counts whole miles
             PanelItems(page).SetField(field->name, Whole(published.approachDistance));
         return true;
     }

@@ -24,7 +24,7 @@ public:
     bool UpdateCaretMarkerByName(VARE_PANEL* panel, Text edit, bool blink, bool flag = false);
     void SetTarget(VARE_PANEL* panel, VARE_EDIT* edit) { target = { panel, edit }; }
     void ForgetClosedPanel(); // one that others have closed
-    void ForgetPanel(const VARE_PANEL* panel); // it closes
+    void ForgetPanel(const VARE_PANEL* panel); // when it closes
 
 private:
     void Reset();

@@ -17,7 +17,7 @@ public:
     void SimControlMenu(DialogMode mode); // open, OK or cancel
     void OpenAtTab(int tab);
     void CloseSimControl();
-    void ForgetPage() { currentPage = nullptr; } // one that is shown is filled anew
+    void ForgetPage() { currentPage = nullptr; } // the page on the screen is filled anew
 
     // Once a frame while the window is open.
     void UpdateSimControlPages();

@@ -58,7 +58,7 @@ public:
     void AddNewFolder();
     void DeleteSelected(); // without a selection the current folder
     std::string TakeFileName();
-    static bool IsPlainName(const std::string& name); // it stays in its folder
+    static bool IsPlainName(const std::string& name); // not a path out of the folder
     static std::string AsSnapshot(const std::string& name); // with the extension by which it is found again
     static constexpr auto badName = "A name can't have \\, / or two dots in a row.";
 

@@ -17,7 +17,7 @@ void CLAYOUT::Expect(const VARE_LAYOUTPANEL& row)
 void CLAYOUT::FollowSelectedPanel()
 {
     if (requests.placePanelCountdown > 0)
-        return; // it isn't there yet
+        return; // the panel isn't at its new place yet
     VARE_LAYOUTPANEL* row = requests.showLayoutCountdown == 0 && showPanelCoords
         ? FindPanelRow(input.selectedPanel, config)
         : nullptr;

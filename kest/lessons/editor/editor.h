@@ -29,5 +29,5 @@ bool HasUnsavedLesson(); // from any thread; what stands in an open dialog count
 void OpenLessonEditor(); // or raises it
 void RaiseLessonEditor(); // nothing while it is closed
 bool MayLessonEditorClose(); // asks about unsaved changes; false when the author wants to stay
-void KeepLessonEditor(); // it might have closed, but the trainer goes on
+void KeepLessonEditor(); // takes MayLessonEditorClose back: the trainer goes on
 void CloseLessonEditor(); // asks about unsaved changes, and waits for the answer

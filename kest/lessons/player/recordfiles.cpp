@@ -8,9 +8,9 @@
 #include <set>
 #include <windows.h>
 
-constexpr char claimed = 'c';
+constexpr char claimed = 'c'; // in place of a RecordKind: the empty file that reserves a number
 
-// Taken by this trainer, whose lessons may call one another: on a disk without locks its files can't tell.
+// Reserved by this trainer's own lessons, which may call one another, also where no file can be made for it.
 static std::set<int> ownNumbers;
 
 static std::string NameWith(char kind, int number)

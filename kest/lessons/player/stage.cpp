@@ -53,7 +53,7 @@ void Stage::Follow(const LessonInterface& requests)
     changes.hasDimmed |= requests.dimRequest;
 }
 
-// The panels follow later in the frame, and those of a snapshot in the next one.
+// Requested panels appear later in the frame, those of a snapshot in the next one.
 constexpr int framesOfArranging = 2;
 
 void Stage::NoteArranged(const LessonInterface& requests)
@@ -138,7 +138,7 @@ void Stage::FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requ
         hasArrangedSinceEditor = false;
     }
     if (hasRestored && changes.panelsBefore && hasArrangedSinceEditor) {
-        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // they come when the lesson ends
+        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // for the lesson's end
         layoutTable = arrangedPanels;
     }
     if (!hasRestored || !panelsBeforeEditor || changes.panelsBefore)
@@ -159,8 +159,8 @@ static bool IsStationPanel(std::string_view panel)
     return station && FindByName(station->panels, panel);
 }
 
-// Panels that the instructor has opened meanwhile stay. Of his earlier ones only the pages come back, for a
-// dialog has had its answer.
+// The instructor's panels stay as they are now. Where no page of his is open, the earlier one comes back; an
+// earlier dialog never does, for it has had its answer.
 void Stage::BringPanelsBack(
     const VARELayoutTable& before, const std::string& layoutFile, LessonInterface& requests) const
 {

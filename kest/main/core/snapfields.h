@@ -23,7 +23,7 @@ public:
     {
     }
 
-    SnapFields(std::string&& saved, bool = false) = delete; // it is read in place
+    SnapFields(std::string&& saved, bool = false) = delete; // read in place, it must outlive this
 
     // Each field takes the width of its type: numbers, flags (1 byte), enumerations, and arrays of these,
     // char arrays as they stand. Any other record goes to its own SnapRecord(fields, record).

@@ -1,5 +1,5 @@
 // The satellite weather receiver. It answers the multi-function display's commands and, once that has chosen
-// a channel, plays the canned products round and round.
+// a channel, sends the weather products (METARs, radar ...) from their files, over and over.
 #pragma once
 
 #include "kest/components/elements/pulses.h"

@@ -1,4 +1,4 @@
-// What the readers of text and binary files have in common.
+// The base class of the readers of text and binary files: room for the records, and messages.
 #pragma once
 
 #include "kest/navdb/load/file.h"

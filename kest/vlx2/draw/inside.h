@@ -1,4 +1,4 @@
-// What the drawing operations share among themselves.
+// Shared by the drawing operations: culling, the points of arcs, dash patterns.
 #pragma once
 
 #include "kest/vlx2/draw/primitives.h"

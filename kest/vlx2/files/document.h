@@ -1,4 +1,4 @@
-// What the readers and writers of fonts, object libraries, colour tables and vector tables share.
+// XML documents, for the readers and writers of fonts, object libraries, colour tables and vector tables.
 #pragma once
 
 #include "kest/vlx2/files/xml.h"

@@ -6,7 +6,7 @@
 #include "kest/display/setup/systemsetup.h"
 
 constexpr float lampScale = 0.95f;
-constexpr int gpsSteering = 16; // its bit
+constexpr int gpsSteering = 16; // bit of the annunciator word
 
 // In the order in which they are drawn. Those that share a place are never lit together.
 constexpr struct {

@@ -1,4 +1,4 @@
-// The two shapes of the pointer on the localizer's and the glideslope's scale.
+// The pointer on the localizer's and the glideslope's scale. Its shape depends on the aircraft's make.
 #pragma once
 
 #include "kest/display/draw/color.h"

@@ -1,4 +1,4 @@
-// What the gauges of the engine column have in common.
+// The base class of the engine column's gauges, and the data, checks and drawing that they share.
 #pragma once
 
 #include "kest/display/blocks/engine.h"
@@ -14,7 +14,7 @@ public:
     virtual void Draw() = 0;
 };
 
-// What the gauges share. The engine display's task keeps it up to date.
+// The engine display's task keeps it up to date.
 struct EngineColumn {
     static constexpr float width = 153;
     static constexpr float textSize = 17;
@@ -38,7 +38,7 @@ inline bool IsValidWithin(StatusValue9 field, double lowest, double highest)
 // A last digit above 4 rounds up.
 constexpr int RoundToTens(int value) { return value - value % 10 + (value % 10 > 4 ? 10 : 0); }
 
-// A number with its right end at a point of the column's present frame.
+// Right-aligned, in the column's current coordinates.
 inline void DrawEngineText(Corner end, const char* text, Color colour = Color::White)
 {
     engineColumn.context.SetColor(colour);

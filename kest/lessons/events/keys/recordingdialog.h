@@ -1,5 +1,5 @@
-// What the two kinds with the template "LPE_InsertKeystrokeDlg" share. Their dialog hides the editor's
-// window, and gives way to a small stop window while the author works the cockpit.
+// The base class of both keystroke events' dialogs. It hides the editor's window, and gives way to a small
+// stop window while the author works the cockpit.
 #pragma once
 
 #include "kest/lessons/engine/eventdialog.h"

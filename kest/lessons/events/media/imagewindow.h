@@ -1,4 +1,4 @@
-// What the windows of the graphics and the animation event have in common.
+// The base class of the windows of the graphics and the animation event, and how these events open them.
 #pragma once
 
 #include "kest/lessons/engine/displaywindow.h"

@@ -95,7 +95,7 @@ private:
 
     void CutToOutline() { CutToShape(Complement(event->As<Area>().color)); }
 
-    // A test holds the mouse, so that a double click anywhere ends it.
+    // An author's test captures the mouse, so that a double click anywhere ends it.
     void Opened() override
     {
         if (role == WindowRole::lesson)

@@ -1,4 +1,4 @@
-// What the events that change the cockpit itself share.
+// Shared by the events that change the cockpit itself: making a request once, and dialogs that list panels.
 #pragma once
 
 #include "kest/generic/include/text.h"

@@ -55,7 +55,7 @@ static void SortByWindows()
     auto depth = [&](const VARELayoutRow& row) {
         const VARE_PANEL* panel = IBISfindPanel(panelSystem.root, row.name);
         auto found = std::ranges::find(fromTop, panel ? panel->window : nullptr);
-        return found == fromTop.end() ? -1 : found - fromTop.begin(); // one that floats lies over all
+        return found == fromTop.end() ? -1 : found - fromTop.begin(); // a floating panel lies over all
     };
     std::ranges::stable_sort(layoutTable.rows, layoutTable.rows + layoutTable.count, std::greater(), depth);
 }

@@ -10,6 +10,6 @@ void ScrollWithinPanel(VARE_PANEL& panel, POINT scroll); // as far as it goes; t
 void IBISonScroll(HWND window, UINT message, WPARAM wParam);
 bool IBISautoScroll(VARE_PANEL* panel);
 
-bool CanZoom(const VARE_PANEL* panel); // it is virtual, and no step waits
+bool CanZoom(const VARE_PANEL* panel); // a virtual one that isn't being zoomed
 void ToggleZoom(VARE_PANEL& panel, POINT centre); // between whole and half size, in the next frame
 void IBISzoomPanel(VARE_PANEL* panel, float factorX, float factorY, int x, int y);
