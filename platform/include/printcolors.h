@@ -1,4 +1,4 @@
-// A photograph that was prepared for printing holds inks in place of lights.
+// Colours of photographs prepared for printing (CMYK): they hold inks in place of lights.
 #pragma once
 
 #include <cstdint>
