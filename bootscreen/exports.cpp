@@ -1,11 +1,11 @@
-// What the start-up program calls by name.
+// The splash's functions, which the start-up program looks up by name.
 #include "bootscreen/bootscreen.h"
 
 static CBootScreen bootScreen;
 
 EXPORTED int LibraryMain(HINSTANCE library, DWORD reason)
 {
-    if (reason == DLL_PROCESS_ATTACH) // at the end the splash may still stand
+    if (reason == DLL_PROCESS_ATTACH) // not at the end: the splash's thread may still read it
         bootScreen.instance = library;
     return TRUE;
 }

@@ -8,14 +8,14 @@
 #include <string_view>
 #include <variant>
 
-enum FlightPlanKind : int32_t {
+enum FlightPlanKind : int32_t { // the control head sends only a route and waypoints
     flightPlanEmpty = -1,
     flightPlanWaypoint,
     flightPlanArc,
     flightPlanSegment,
     flightPlanTrack,
-    flightPlanKind4,
-    flightPlanKind5,
+    flightPlanKind4, // a position
+    flightPlanKind5, // a position with an identifier
     flightPlanRoute,
     flightPlanKinds,
 };

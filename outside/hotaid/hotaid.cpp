@@ -1,4 +1,4 @@
-// Shows how fast the running simulation is: its version, and the times of its frames and modules.
+// The window that the start-up program opens with F4: the simulation's version, frame and module times.
 #include <cstdio>
 #include <string>
 #include <windows.h>

@@ -1,4 +1,4 @@
-// For tests: the display's own end of its ports.
+// For tests: the multi-function display's own end of its ports.
 #pragma once
 
 #include "outside/kr7300/kr7300.h"
@@ -20,10 +20,10 @@ public:
     void Feed(const char* port, std::string_view bytes); // to the display, as if from the host
 
     void Break(const char* port);
-    void Restore(const char* port); // it stays broken until the host disconnects it
+    void Restore(const char* port); // for the host the port stays broken until it disconnects
 
     int Repositions() const;
-    int Pictures() const; // that it has drawn
+    int Pictures() const; // drawn so far
 
 private:
     Mfd::Unit& unit;

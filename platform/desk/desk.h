@@ -25,7 +25,7 @@ std::vector<Monitor> AllMonitors(); // the main one first
 // Scale the program's desktop on the machine's: no larger than lets `seen` fit on the monitor at the place,
 // or so large that `seen` fills it (0: as before). A desktop that only pictures show isn't scaled.
 POINT FitDesktopTo(SIZE seen, POINT place, int border); // where a window from that place is then
-RECT FillDesktopWith(SIZE seen, POINT place); // that monitor's free area then
+RECT FillDesktopWith(SIZE seen, POINT place); // answers the monitor's free area at the new scale
 
 // The main monitor's size at the scale that the user has set for the machine's desktop
 SIZE DesktopSizeAsSet();

@@ -28,7 +28,7 @@ namespace Layer {
 // Microseconds in which most windows are painted: shown half, they'd flicker.
 constexpr int64_t paintTime = 5000;
 
-constexpr int timeToRaise = 200; // milliseconds for the desktop, once it was asked for that
+constexpr int timeToRaise = 200; // milliseconds that the desktop has to raise a window
 
 // For a desktop that has stopped answering when the program ends.
 constexpr std::chrono::seconds patienceAtEnd { 5 };
@@ -227,7 +227,7 @@ void Screen::AwaitNews()
     (void)!read(wakeUp, &count, sizeof count); // resets the timer
 }
 
-// A window that nobody sees isn't updated, and pictures that come whole aren't even drawn.
+// A window that nobody sees isn't updated, and its OpenGL pictures aren't even drawn.
 void Screen::FollowSight()
 {
     bool hasAppeared = false;
@@ -307,7 +307,7 @@ void Screen::Arrange()
 }
 
 // Brings the desktop's z-order in line with the program's, raising as few windows as possible: some desktops
-// put a window that is raised with its owner above all else, their panels too.
+// put a raised window that has an owner above everything, even the taskbar.
 void Screen::Restack(const std::vector<HWND>& order)
 {
     size_t kept = 0, from = 0;

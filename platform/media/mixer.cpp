@@ -98,7 +98,7 @@ static void QuietLibrary()
 static void HoldOutput()
 {
     constexpr std::chrono::seconds pause { 5 };
-    static std::mutex single; // the one before may still be closing
+    static std::mutex single; // the last output may still be closing
     std::lock_guard only(single);
     const SDL_AudioSpec wanted
         = { .freq = outputRate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024, .callback = Mix };

@@ -70,7 +70,7 @@ static void WriteDeliveries(const fs::path& program, const Deliveries& all)
 
 static void Deliver(const fs::path& made, const fs::path& target, Delivery& delivery)
 {
-    std::error_code isBeingMade; // its own step delivers it then
+    std::error_code isBeingMade; // then the build step that makes the file delivers it
     // With its size: a file that is still being written may grow within one tick of the clock.
     const int64_t madeAt = fs::last_write_time(made, isBeingMade).time_since_epoch().count()
         + int64_t(fs::file_size(made, isBeingMade));

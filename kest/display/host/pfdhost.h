@@ -95,7 +95,7 @@ private:
     HsiClient hsi;
     mutable std::mutex settingsLock;
     PilotSettingsRecord settings; // under the lock, as the next
-    bool isGiven = false; // they are still to be applied
+    bool isGiven = false; // the settings are still to be applied
 
     uintptr_t linkSocket = 0;
     bool socketReady = false;

@@ -1,4 +1,4 @@
-// Points and rectangles of the vector display library, on both sides of its back ends.
+// Points and rectangles that the vector display library shares with its back ends.
 #pragma once
 
 struct VLXpoint {

@@ -33,7 +33,7 @@ private:
     void FollowEnabled();
     void Act(HotspotAction action) const;
 
-    int number;
+    int number; // the command of a click
     IOSButtonType type;
     IOSControl* control; // may be null
     const IOSItem* item; // may be null

@@ -260,8 +260,8 @@ void PanelDisplay::CloseDialogs()
     switches.dialogFreeze = false;
 }
 
-// Whether a lesson has put the window over most of the panel. Less may be meant: a lesson can point at a key,
-// or wait for a click on one with a window that can't be seen.
+// Whether the window of a lesson hides most of the panel. Smaller and invisible ones may stay above it: they
+// point at a key, or wait for a click on it.
 static bool HidesMostOf(const RECT& panel, const RECT& common, HWND window)
 {
     if (GetWindowLongA(window, GWL_EXSTYLE) & WS_EX_TRANSPARENT)
@@ -307,8 +307,8 @@ void PanelDisplay::KeepDialogsOnTop()
     }
 }
 
-// The threaded box isn't modal: a click or a refused field takes the keyboard away from it. It gets that
-// back, but not from a field of the cockpit.
+// The message box on a thread of its own isn't modal: a click or a refused field takes the keyboard away from
+// it. Here it gets the keyboard back, unless a field of the cockpit has it.
 void PanelDisplay::GiveKeysToBox()
 {
     const HWND focus = GetFocus();

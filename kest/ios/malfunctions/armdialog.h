@@ -1,4 +1,4 @@
-// The dialog in which the instructor says at what speed, altitude and time a malfunction sets itself.
+// The dialog that arms a malfunction: it is set once speed, altitude and time are as chosen here.
 #pragma once
 
 #include "kest/ios/core/stationpart.h"

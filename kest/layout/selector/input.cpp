@@ -1,4 +1,4 @@
-// What mouse and keys do in the selector's window, and what its status bar says.
+// What mouse and keys do in the screen selector's miniature, and what its status bar says.
 #include "kest/layout/selector/cscreenselector.h"
 
 #include "kest/main/windows/vare/windows/geometry.h"
@@ -68,7 +68,7 @@ void CSCREENSELECTOR::ScrollToMonitorAt(POINT point)
     RedrawMovedView();
 }
 
-// The monitor that is chosen already sends the panel back to where it began.
+// A click on the monitor that is chosen already sends the panel back to where it began.
 void CSCREENSELECTOR::SendPanelToMonitorAt(POINT point)
 {
     const int cell = SelectableCellAt(point);

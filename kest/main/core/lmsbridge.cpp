@@ -31,7 +31,7 @@ struct PostedCall {
     LmsCall call;
 };
 
-// The host reads it later, when this library may be gone: the memory is the system's.
+// For a call that the host reads later, when this library may be unloaded: the memory is never freed.
 static PostedCall* LastingCall()
 {
     const HANDLE memory

@@ -11,7 +11,7 @@
 
 struct Conditions {
     double nearest; // nm from the storm
-    int gust; // kt more
+    int gust; // kt above the wind speed
     const char *visibility, *weather, *sky, *extra;
 };
 
@@ -60,7 +60,7 @@ void XmTexts::CollectFlightPlanAirports(int plan)
 
 int XmTexts::AddTimeGroup(std::string& text)
 {
-    const XmTime issued = XmTime::Now(int(ages() % 1800));
+    const XmTime issued = XmTime::Now(int(ages() % 1800)); // within the last half hour
     Print(text, " %02d%02d%02dZ ", issued.day, issued.hour, issued.minute);
     return issued.day;
 }

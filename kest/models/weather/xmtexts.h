@@ -1,5 +1,5 @@
-// Weather texts made from the simulated air, worse the nearer a storm is. The receiver offers them, but plays
-// its canned products.
+// Weather texts made from the simulated air, worse the nearer a storm is. The receiver offers them, but sends
+// the products from its files.
 #pragma once
 
 #include "kest/blocks/flightplan.h"

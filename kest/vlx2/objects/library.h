@@ -45,7 +45,7 @@ private:
 struct VLXColorEntry {
     std::string name, index;
     unsigned char red = 0, green = 0, blue = 0;
-    double alpha = 1; // only kept
+    double alpha = 1; // saved, but without effect
     int pen = 0;
     bool operator==(const VLXColorEntry& other) const { return pen == other.pen; }
 };

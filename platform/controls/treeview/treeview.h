@@ -71,7 +71,7 @@ private:
     SIZE imageSize = {}, stateImageSize = {};
     int givenHeight = 0, givenIndent = 0; // 0: as font and images need
     COLORREF textColor = CLR_NONE;
-    bool wasSelected = false; // the item of the last press, before it
+    bool wasSelected = false; // whether the item pressed last was selected before
 };
 
 }

@@ -23,7 +23,7 @@ struct ReceivedWaypoints {
 
 class FlightPlanAssembler {
 public:
-    // Any word of the navigator, its label in natural order; those of no transfer are ignored.
+    // Any word of the navigator, its label in natural order; words outside a transfer are ignored.
     void TakeWord(uint32_t word, double magVariation);
     void SetLeg(int fromNumber, int activeNumber); // marked in the next route that is completed
     void Reset();

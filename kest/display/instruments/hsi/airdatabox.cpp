@@ -18,7 +18,7 @@ static Reading Between(double lowest, double value, double highest)
     return value >= lowest && value <= highest ? Reading(value) : std::nullopt;
 }
 
-// A Cirrus' air data count as 2 kt too low. Only here: the wind is worked out from them as they are.
+// A Cirrus shows 2 kt more than its air data say. The wind is worked out without this correction.
 static Reading TrueAirspeed()
 {
     float correction = systemSetup.IsCirrusModel() ? 2 : 0;

@@ -1,4 +1,4 @@
-// The student report, which shows one of the lesson's record files, and the CMI report, which is only kept.
+// The student report shows one of the lesson's record files; the CMI report is saved, but does nothing.
 #pragma once
 
 #include "kest/lessons/model/kind.h"

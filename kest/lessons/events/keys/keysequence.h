@@ -27,7 +27,7 @@ struct YLPE_Keystroke {
 
     int32_t message = 0, wParam = 0, lParam = 0;
     RECT target {}; // on the screen
-    int32_t repeatCount = 0; // only kept
+    int32_t repeatCount = 0; // saved, but without effect
 
     // Not stored.
     std::string outline; // "3.2.1"

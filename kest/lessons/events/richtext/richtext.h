@@ -22,7 +22,7 @@ struct YLPE_RTextEvData {
     COLORREF color = RGB(0, 0, 0), background = RGB(255, 255, 255);
     LessonRect rect;
     int32_t alignment = alignCenter;
-    bool isWrap = false; // only kept
+    bool isWrap = false; // saved, but without effect
     std::string backgroundFile;
     bool isFrame = true;
 };

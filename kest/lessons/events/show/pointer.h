@@ -6,7 +6,7 @@
 struct YLPE_PointerEvData {
     int32_t style = 0; // N, S, E, W, NE, NW, SE, SW, custom
     LessonRect rect; // its size follows the picture
-    bool isDisplayed = false; // only kept
+    bool isDisplayed = false; // saved, but without effect
 };
 
 extern const EventKind pointerKind;

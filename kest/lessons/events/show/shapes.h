@@ -10,7 +10,7 @@ struct YLPE_AreaEvData {
     COLORREF color = RGB(255, 255, 0);
     int32_t lineWidth = 3;
     LessonRect bounds; // of the points, widened by the line's width
-    bool isDisplayed = false; // only kept
+    bool isDisplayed = false; // saved, but without effect
     int32_t type = rectangle;
     std::vector<POINT> points; // of a rectangle and an ellipse four, clockwise from the top left
 };

@@ -55,7 +55,7 @@ private:
             record.style != YLPE_TextEvData::none);
     }
 
-    // A text that is transparent already keeps its "OK Button" in reach: there is no other way to clear it.
+    // Opened on a transparent text, the dialog leaves "OK Button" enabled, so that its tick can be removed.
     void OnCommand(int id, int code) override
     {
         if (code != BN_CLICKED || (id != noneChoice && id != framedChoice && id != transparentChoice))

@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_AppBackgroundEvData {
-    int32_t type = 0; // only kept, like the name
+    int32_t type = 0; // saved, but without effect, like the name
     COLORREF color = 0;
     std::string name;
 };

@@ -14,7 +14,7 @@ struct YLPE_RunExeEvData {
 struct YLPE_WinMsgEvData {
     int32_t message = 0, wParam = 0;
     std::string lParam; // its address is sent
-    std::string caption; // only kept
+    std::string caption; // saved, but without effect
 };
 
 // What the pupil has refused a lesson from the web stays refused until this is called.

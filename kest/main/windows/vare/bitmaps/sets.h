@@ -19,7 +19,7 @@ struct VARE_BITMAPFRAME {
 
 struct VARE_BITMAPSET {
     std::vector<VARE_BITMAPFRAME> frames;
-    Owned<VARE_BITMAPSET> mask; // its frames have the numbers of these
+    Owned<VARE_BITMAPSET> mask; // frame n of the mask belongs to frame n here
     bool isMask = false;
 
     VARE_BITMAP bitmap; // drawn now: a frame's, or the scaled copy
@@ -32,7 +32,7 @@ struct VARE_BITMAPSET {
 
     // What is drawn: the part when there is one, else the whole bitmap.
     SIZE DrawnSize() const;
-    SIZE NominalSize() const; // that which the file gives the frame, where it gives no part
+    SIZE NominalSize() const; // the size in the file, or of the part that is shown
     std::string_view FileName() const { return frames.empty() ? std::string_view() : frames[0].name; }
 };
 

@@ -17,13 +17,13 @@ struct VARE_EVENTREC {
     char panelName[50] = {};
     VARE_PANEL* panel = nullptr;
     char kind = 0;
-    int hotspot = 0; // its place in the panel
-    int state = 0; // which it showed then
+    int hotspot = 0; // its index in the panel
+    int state = 0; // the hotspot's, at that moment
     int x = 0, y = 0;
 };
 
-// At most 50 wait.
-void IBISpushHistory(VARE_PANEL* panel, int x, int y); // shown
+// At most 50 events wait; later ones are lost.
+void IBISpushHistory(VARE_PANEL* panel, int x, int y); // panelShown
 void RecordPanelEvent(PanelEventKind kind, VARE_PANEL* panel, int hotspot = 0);
 int WaitingEvents();
 VARE_EVENTREC* IBISpopHistory(); // null when none waits; good until the next call

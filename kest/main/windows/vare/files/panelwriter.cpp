@@ -24,7 +24,7 @@ static const ItemKind& KindWith(std::string_view key)
     return **std::ranges::find(ItemKinds(), key, &ItemKind::key);
 }
 
-// Bitmaps, looks and point lists are collected from the items that use them.
+// Bitmaps, shape states and point lists are no items: they are collected from those that use them.
 static int RecordsOf(std::string_view key, const VARE_PANEL& panel, const BitmapTable& bitmaps)
 {
     if (key == "@BMAP")
@@ -66,7 +66,7 @@ static std::string WithExtension(const std::string& file, const char* extension)
     return LowerCase(file).find(".ibs") == file.npos ? file + extension : file;
 }
 
-// The reader looks for a file in the panel folders, wherever the panel stands that names it.
+// The reader looks for a sub-panel's file from the panel folders, not from the folder of its parent.
 static std::string PathForReader(const VARE_PANEL& panel)
 {
     std::optional<std::string> shortest;

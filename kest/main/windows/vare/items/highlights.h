@@ -8,7 +8,7 @@
 struct VARE_PANEL;
 struct VARE_HOTSPOT;
 
-// The numbers behind "@HSTYLE". The others up to 15 are an outline with something in it.
+// As "@HSTYLE" in panel files. 0 is an empty outline; 5, 6, 8 and 9 are an outline with a fixed word in it.
 enum HighlightStyle {
     objectInOutline = 1,
     objectAlone = 2,
@@ -16,10 +16,10 @@ enum HighlightStyle {
     minusSign = 4,
     ellipseOutline = 7,
     ownText = 10,
-    otherGroup = 11, // no outline: other pictures
+    otherGroup = 11, // no outline: the hotspot's pictures change
     firstArrow = 12,
     lastArrow = 15,
-    bitmapOnHighlight = 16, // no outline: the bitmap is there only then
+    bitmapOnHighlight = 16, // no outline: the bitmap is shown only while highlighted
 };
 
 void HighlightHotspot(VARE_HOTSPOT& hotspot, VARE_PANEL& panel, bool on);

@@ -1,4 +1,4 @@
-// Draw regions: named rectangles that others fill. Roll digits: records that are only kept.
+// Draw regions: named rectangles that others fill. Roll digits: records that are only read and saved.
 #pragma once
 
 #include "kest/main/windows/vare/core/names.h"
