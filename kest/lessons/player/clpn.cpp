@@ -461,8 +461,9 @@ void CLPN::Publish()
     const bool standsStill = event && event->kind->refusesSkip && event->kind->refusesSkip(*event);
     published.skipAvailable = event && !standsStill;
     published.needsToolbar = published.waitingForContinue || standsStill;
+    // What fades or plays asks nothing, also where the lesson waits for its end.
     if (event)
-        LeaveToolbarFree(event->state.window);
+        LeaveToolbarFree(event->kind->fadeOut || event->kind->pause ? nullptr : event->state.window);
     // Also while the help plays: else the same click would make the instructor station open the help file.
     published.helpOffered = isLesson && run->purpose != PlayerRun::background && HelpEvents(*run->segment);
 

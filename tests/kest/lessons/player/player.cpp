@@ -69,6 +69,10 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
         { Event("<EVENT.PAUSE VALUE='900000'/>"), true },
         { Event("<EVENT.PAUSE VALUE='-1'/>"), true },
         { Event("<EVENT.PAUSE IS_PROMPT='1'/>"), true },
+        { Event("<EVENT.GRAPHICS FILENAME='whole.bmp' IS_WAIT='1'><GRAPHIC.EFFECT SHOWTYPE='1' "
+                "SHOWSPEED='1'/></EVENT.GRAPHICS>"),
+            true },
+        { Event("<EVENT.VIDEO FILENAME='vor/approach.avi' IS_WAIT='1'>" + whole + "</EVENT.VIDEO>"), true },
         { Event("<EVENT.HOTSPOT>" + whole + "</EVENT.HOTSPOT>"), true },
         { Event("<EVENT.KEYSEQUENCE IS_INTERACTIVE='1'>" + plus + "</EVENT.KEYSEQUENCE>"), true },
         { Event("<EVENT.TRIGGER><DESCRIPTION>A</DESCRIPTION><TRIGGER.COMPONENTS><TRIGGER.COMPONENT "
