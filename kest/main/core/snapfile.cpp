@@ -195,35 +195,29 @@ static bool ReadBlocks(std::string_view file, bool check, Reading& reading)
 
 static Reading ReadState(const std::string& stored, const std::string& path, bool check)
 {
-    Reading reading;
-    reading.outcome = noSnapshot;
-    const std::string invalid = "Invalid Snap File> " + path;
+    Reading invalid { noSnapshot, "Invalid Snap File> " + path };
     std::optional<std::string> unpacked;
-    if (SnapIsCompressed(stored) && !(unpacked = SnapDecompress(stored))) {
-        reading.message = invalid;
-        return reading;
-    }
+    if (SnapIsCompressed(stored) && !(unpacked = SnapDecompress(stored)))
+        return invalid;
     std::string_view file = unpacked ? *unpacked : stored;
     std::string_view found = file.substr(0, header.size());
     size_t version = found.find("VER");
-    if (found.size() < header.size() || version == found.npos) {
-        reading.message = invalid;
-        return reading;
-    }
+    if (found.size() < header.size() || version == found.npos)
+        return invalid;
     if (found.substr(0, version) != header.substr(0, version)) {
-        reading.message = invalid + "  Header Data> " + std::string(found);
-        return reading;
+        invalid.message += "  Header Data> " + std::string(found);
+        return invalid;
     }
+    Reading reading;
     SnapFields fields(file.substr(header.size()));
     fields(reading.information);
     if (fields.Failed() || reading.information.format != currentFormat || reading.information.kind != "NEW") {
-        reading.message = invalid + "\nHeader Data> Obsolete snapshot format.";
-        return reading;
+        invalid.message += "\nHeader Data> Obsolete snapshot format.";
+        return invalid;
     }
-    reading.outcome = done;
     if (!ReadBlocks(file, check, reading)) {
         reading.outcome = noSnapshot;
-        reading.message = reading.message.empty() ? invalid : reading.message;
+        reading.message = reading.message.empty() ? invalid.message : reading.message;
     }
     return reading;
 }
