@@ -57,5 +57,5 @@ private:
     std::optional<BootPicture> picture; // each run has its own
     CProgressBar progressBar;
     double progress = 0;
-    char moduleName[256] = "";
+    char moduleName[256] = ""; // the simulation writes up to 255 characters
 };

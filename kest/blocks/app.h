@@ -38,7 +38,7 @@ struct AppInterface {
     HMODULE instance = nullptr;
     std::atomic<HWND> mainWindow = nullptr;
     std::atomic<bool> initializing = false, closed = false;
-    std::atomic<bool> hasUnsavedLayouts = false; // the main window asks about them when it is closed
+    std::atomic<bool> hasUnsavedLayouts = false; // then the host lets the main window ask and close
     int windowWidth = 0, windowHeight = 0; // pixels
     COLORREF backgroundColour = 0x414141; // of the main window, where no panel stands
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-enum FlightPlanWaypointFlag : int32_t {
+enum FlightPlanWaypointFlag : int32_t { // most bits reach the displays, also those without a name
     flightPlanFix = 0x400, // every waypoint of the control head
     flightPlanWeather = 0x800, // the weather receiver lists it
     flightPlanTurnCounted = 0x200000, // the three turn values are announced to the displays
@@ -51,7 +51,7 @@ struct FlightPlanKind5 {
     std::string identifier;
 };
 
-enum FlightPlanRouteFlag : int32_t {
+enum FlightPlanRouteFlag : int32_t { // the displays get bits 1 to 4
     flightPlanNew = 1 << 0, // only in the frame in which the plan was started
     flightPlanValid = 1 << 3,
     flightPlanTransmit = 1 << 26,

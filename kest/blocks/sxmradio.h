@@ -1,4 +1,4 @@
-// What the weather receiver publishes: the bytes that wait for the multi-function display.
+// What the weather receiver publishes: one frame's bytes for the multi-function display.
 #pragma once
 
 #include <array>
@@ -6,5 +6,5 @@
 
 struct XmRadioBlock {
     int32_t count = 0;
-    std::array<uint8_t, 1024> data {};
+    std::array<uint8_t, 1024> data {}; // as large as snapshots keep it
 };

@@ -7,7 +7,7 @@ namespace Mfd {
 constexpr int lastRange = std::size(ranges) - 1, brightest = 7;
 constexpr double darkest = 0.44;
 
-enum KeyCode {
+enum KeyCode { // as the trainer posts them
     firstLineKey = '1',
     leftKnobLeft = 'X',
     leftKnobRight = 'D',

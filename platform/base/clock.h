@@ -1,4 +1,4 @@
-// The layer's clock. Nothing else in the program asks for the time, so a test can stop it and step it.
+// The layer's clock. The program above has no other, so a test can stop it and step it.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ constexpr int64_t never = INT64_MAX;
 // Microseconds since the program started.
 int64_t ClockNow();
 
-// Stopped and moved only by the thread scheduler (sync).
+// Once the program runs, only the thread scheduler (sync) stops and moves it.
 bool ClockIsStopped();
 void SetStoppedClock(int64_t now);
 void StopClockAtFixedDate(); // at 0, before anybody has asked for the time

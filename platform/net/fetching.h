@@ -8,7 +8,7 @@
 namespace Layer {
 
 constexpr int64_t largestDownload = 500'000'000; // bytes, also of all that a cabinet unpacks to
-constexpr int64_t largestCache = 1'000'000'000; // bytes, of one program
+constexpr int64_t largestCache = 1'000'000'000; // bytes, of one program; never less than a download
 
 // How much a new file or the new files of a folder may hold, so that the cache stays within its limit.
 int64_t RoomFor(const std::string& path);

@@ -77,7 +77,7 @@ void PfdHost::ApplyPilotSettings(const PilotSettingsRecord& settings)
     constexpr int holdOffUpdates = 10;
     if (settings.valid != 1)
         return;
-    RestoreSource(cdiNavSelection, settings.cdiSource);
+    RestoreSource(cdiNavSelection, settings.cdiSource); // before the courses, which it may move
     RestoreSource(brg1NavSelection, settings.bearing1Source);
     RestoreSource(brg2NavSelection, settings.bearing2Source);
     RestoreCourse(navSources.gps1, settings.gps1Course);

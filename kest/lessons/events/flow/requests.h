@@ -1,10 +1,10 @@
-// Two events that only tell the player something: what its host is asked for, and which lesson comes next.
+// Two events that only tell the player something: a request to publish, and which lesson comes next.
 #pragma once
 
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_CustomEvData {
-    std::string name, parameter;
+    std::string name, parameter; // only the name "SETUP WINDOW" is a request; the rest is just kept
 };
 
 struct YLPE_LessonMenuEvData {
