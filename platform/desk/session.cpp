@@ -13,7 +13,7 @@
 namespace Layer {
 
 constexpr int endingSignals[] = { SIGTERM, SIGINT, SIGHUP };
-constexpr unsigned secondsToEnd = 5;
+constexpr unsigned secondsToEnd = 5; // as <endsession.h> promises
 
 static std::atomic<HWND> listener;
 static std::atomic<bool> isEnding;

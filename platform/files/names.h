@@ -1,5 +1,6 @@
 // A file's name in the program's code page and in the operating system's UTF-8. What the code page lacks is
-// spelled "^" with four hexadecimal digits, so that every name leads back to its own file.
+// spelled "^" with four hexadecimal digits, so that every name leads back to its own file. Saved
+// settings hold paths in this spelling.
 #pragma once
 
 #include <string>

@@ -15,8 +15,8 @@ using namespace Layer;
 
 constexpr const char* lockName = "/.owner"; // holds the name of the machine that has made the folder
 
-// One byte beyond all content: some servers let nobody else read what is locked. Only this kind of lock is
-// known to other machines and to the server itself.
+// One byte beyond all content: some servers let nobody else read what is locked. Trainers of any version, on
+// any machine, must lock the same one. Only this kind of lock is known to other machines and to the server.
 bool Layer::LockForOwner(int file)
 {
     struct flock byte = {};

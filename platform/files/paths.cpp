@@ -162,6 +162,7 @@ static std::string HomeFolder()
     return home.empty() ? registered : home;
 }
 
+// Users have their snapshots and lessons there.
 static std::string DataFolder()
 {
     const std::string data = Setting("XDG_DATA_HOME");

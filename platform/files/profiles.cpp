@@ -110,7 +110,7 @@ UINT GetPrivateProfileIntA(LPCSTR section, LPCSTR key, INT fallback, LPCSTR file
     return UINT(strtoll(value.c_str(), nullptr, isHexadecimal ? 16 : 10));
 }
 
-// "Device" of the section "windows" names the machine's printer: its device, driver and port.
+// "Device" of the section "windows" names the machine's printer: its device, driver (printer.drv) and port.
 DWORD GetProfileStringA(LPCSTR section, LPCSTR key, LPCSTR fallback, LPSTR buffer, DWORD size)
 {
     const bool isPrinter = section && key && SameText(section, "windows") && SameText(key, "Device");

@@ -7,7 +7,8 @@
 
 namespace Layer {
 
-// Environment variable of the programs that this one has started: its process id. Their children inherit it.
+// Environment variable of programs started by CreateProcess: the starter's process id. Their children inherit
+// it, and later trainers, too, know them by it.
 constexpr const char* starterMark = "TRAINER_STARTED_BY";
 
 // The arguments, with the program's name as the first, are passed as they are. Nobody waits for its end,

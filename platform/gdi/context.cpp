@@ -15,7 +15,7 @@ namespace Layer {
 
 // Context records are used again and never freed, so that a handle is looked up without a common lock.
 // A handle holds the record's place and how often it was used before.
-constexpr uint32_t firstPlace = 0xC000, places = 0x3FFF;
+constexpr uint32_t firstPlace = 0xC000, places = 0x3FFF; // below are the handles of objects.cpp
 static std::array<std::atomic<Context*>, places> contexts;
 static std::mutex makingContexts;
 

@@ -6,6 +6,7 @@
 
 namespace Layer {
 
+// By their COLOR_ numbers
 static constexpr COLORREF systemColors[] = {
     RGB(212, 208, 200), // scroll bar
     RGB(58, 110, 165), // desktop

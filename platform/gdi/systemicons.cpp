@@ -53,7 +53,7 @@ HICON MakeSystemIcon(int number, UINT kind)
         { IDI_ASTERISK, [](IconDrawing& drawing) { DrawNote(drawing, 'i'); } },
     };
     static const LPCSTR cursors[] = { IDC_ARROW, IDC_IBEAM, IDC_WAIT, IDC_CROSS, IDC_SIZENWSE, IDC_SIZENESW,
-        IDC_SIZEWE, IDC_SIZENS, IDC_SIZEALL, IDC_NO, IDC_HAND };
+        IDC_SIZEWE, IDC_SIZENS, IDC_SIZEALL, IDC_NO, IDC_HAND }; // as in desk/pointer.cpp
     const LPCSTR name = MAKEINTRESOURCEA(number);
     auto icon = std::make_shared<Icon>();
     if (kind == IMAGE_CURSOR) {

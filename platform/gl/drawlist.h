@@ -21,14 +21,14 @@ struct Sampling {
     bool operator==(const Sampling&) const = default;
 };
 
-struct ListVertex {
+struct ListVertex { // OpenGL reads it as it lies: painter.cpp names x, s and color, the others follow them
     float x, y; // -1 to 1 across the viewport
     float s, t; // without a texture, s is the distance from a smooth line's middle, in pixels
     float spreadS, spreadT; // how far apart the samples of a shrunk texture lie
     uint32_t color; // 0xAARRGGBB
 };
 
-enum class Shading { Plain, Textured, Shrunk };
+enum class Shading { Plain, Textured, Shrunk }; // painter.cpp has the shaders in this order
 
 struct Viewport {
     int x, y, width, height; // from the bottom left

@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// Their indexes in the system's image lists.
+// Their indexes in the system's image lists, which icons.cpp draws in this order.
 enum ShellIcon {
     fileIcon,
     folderIcon,

@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// An object's state: its own, or shared by everybody who uses its name.
+// An object's state: its own, or bytes shared by all processes that use its name, so without pointers.
 template <typename State> class ObjectState {
 public:
     ObjectState(const State& initial, std::unique_ptr<NamedMemory> named)
