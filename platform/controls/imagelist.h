@@ -8,7 +8,7 @@
 namespace Layer {
 
 struct ImageList : ObjectOf<Kind::ImageList> {
-    static constexpr int overlayCount = 15;
+    static constexpr int overlayCount = 15; // as many as ILD_OVERLAYMASK can name
 
     ~ImageList() override;
 

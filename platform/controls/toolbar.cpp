@@ -8,7 +8,7 @@
 
 namespace Layer {
 
-constexpr UINT takeImages = WM_USER + 200; // as TB_SETIMAGELIST, but the list ends with the bar
+constexpr UINT takeImages = WM_USER + 200; // beyond all TB_ numbers: TB_SETIMAGELIST for a list of its own
 
 class ToolBar : public Bar {
 public:

@@ -14,7 +14,7 @@ namespace Layer {
 // tips that have such a tool.
 static thread_local std::vector<HWND> watchers;
 static thread_local HHOOK mouseHook;
-constexpr UINT mouseSeen = WM_USER + 200; // the mouse's message, and a MOUSEHOOKSTRUCT
+constexpr UINT mouseSeen = WM_USER + 200; // beyond all TTM_ messages: the mouse's, and a MOUSEHOOKSTRUCT
 
 static LRESULT ShowMouseToTips(int code, WPARAM message, LPARAM seen)
 {

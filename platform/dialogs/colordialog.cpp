@@ -134,7 +134,7 @@ private:
         }
     }
 
-    COLORREF* const custom;
+    COLORREF* const custom; // the caller's, always customCount of them
     int nextCustom = 0;
     bool isWriting = false;
 };

@@ -1,4 +1,4 @@
-// The dialog in which the user chooses one of the shipped faces, its style, size, effects and colour.
+// The dialog in which the user chooses a face of platform/gdi/faces.cpp, its style, size, effects and colour.
 #include <algorithm>
 #include <commdlg.h>
 #include <cstring>
@@ -9,7 +9,7 @@ namespace Layer {
 
 static constexpr const char* faces[]
     = { "Arial", "Courier New", "MS Sans Serif", "Tahoma", "Times New Roman", "Verdana" };
-static constexpr const char* styles[] = { "Regular", "Italic", "Bold", "Bold Italic" };
+static constexpr const char* styles[] = { "Regular", "Italic", "Bold", "Bold Italic" }; // 1: italic, 2: bold
 static constexpr int sizes[] = { 8, 9, 10, 11, 12, 14, 16, 18, 20, 22, 24, 28, 36, 48, 72 };
 
 static constexpr struct {

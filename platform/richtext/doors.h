@@ -7,7 +7,7 @@
 
 namespace Layer {
 
-constexpr auto richEditClass = "RichEdit";
+constexpr auto richEditClass = "RichEdit"; // programs ask for it by this name
 
 bool RegisterRichEdit(HINSTANCE library);
 IUnknown* NewTextServices(ITextHost& host); // with a reference count of 1

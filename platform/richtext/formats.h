@@ -25,7 +25,7 @@ CHARFORMATW Wide(const CHARFORMATA& record);
 CharFormat FormatOf(HFONT font);
 LOGFONTA FontOf(const CharFormat& format, BYTE quality);
 
-constexpr int twipsInPixel = 15;
+constexpr int twipsInPixel = 15; // at the 96 pixels per inch that GetDeviceCaps tells of a screen
 int Pixels(int twips);
 int FromHimetric(int length);
 int ToHimetric(int pixels);

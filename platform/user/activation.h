@@ -6,7 +6,7 @@
 
 namespace Layer {
 
-constexpr BYTE keyDown = 0x80, keyToggled = 1; // a key's or a mouse button's state
+constexpr BYTE keyDown = 0x80, keyToggled = 1; // of keys and mouse buttons, as in GetKeyState's low byte
 
 struct InputState {
     HWND active = nullptr, focus = nullptr, capture = nullptr;

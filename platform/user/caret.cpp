@@ -20,7 +20,7 @@ static Caret& TheCaret()
     return caret;
 }
 
-constexpr UINT_PTR blinkTimer = 0xCA2E7;
+constexpr UINT_PTR blinkTimer = 0xCA2E7; // not a number that the window's program uses for its own timers
 constexpr UINT blinkTime = 530; // milliseconds
 
 // Inverting twice restores what was there.

@@ -312,6 +312,7 @@ static LRESULT DialogProcedure(HWND dialog, UINT message, WPARAM wParam, LPARAM 
     return HandleByDefault(dialog, message, wParam, lParam);
 }
 
+// Callers know dialogs by this name.
 static const SystemClass dialogClass("#32770", DialogProcedure, CS_DBLCLKS, DWL_USER + int(sizeof(void*)));
 
 // Of a template that is given as a pointer the size is unknown: no more than this is read.

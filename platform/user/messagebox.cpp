@@ -20,7 +20,7 @@ struct BoxButton {
     const char* text;
 };
 
-// By the low bits of the type: MB_OK, MB_OKCANCEL, ...
+// By the low bits of the type: MB_OK, MB_OKCANCEL, ... Callers look for the button "OK" by its text.
 static const std::vector<BoxButton> buttonSets[] = {
     { { IDOK, "OK" } },
     { { IDOK, "OK" }, { IDCANCEL, "Cancel" } },
@@ -64,7 +64,7 @@ static SIZE TextSize(const std::string& text)
     return { rect.right, rect.bottom };
 }
 
-// Callers look for the icon and the text by exactly these styles.
+// Callers look for the icon and the text by exactly these styles, and for the text by its number.
 constexpr DWORD iconStyle = 0x50020003, textStyle = 0x50022080;
 constexpr int iconId = 20, textId = 0xFFFF;
 

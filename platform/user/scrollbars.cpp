@@ -139,7 +139,7 @@ static int CodeAt(const ScrollBarParts& parts, int at)
 
 void TrackScrollBar(HWND handle, int bar, POINT start)
 {
-    constexpr UINT_PTR repeatTimer = 0xF5CB;
+    constexpr UINT_PTR repeatTimer = 0xF5CB; // not one that the window's program uses for its own timers
     constexpr UINT firstRepeat = 250, nextRepeats = 50; // milliseconds
     const ShownBar pressed = FindBar(handle, bar);
     if (!pressed.isShown || pressed.state.isDisabled

@@ -88,7 +88,7 @@ static RECT ReadPlace(TemplateReader& reader)
 static NameOrNumber ReadControlClass(TemplateReader& reader)
 {
     constexpr const char* classes[] = { "Button", "Edit", "Static", "ListBox", "ScrollBar", "ComboBox" };
-    constexpr WORD first = 0x80;
+    constexpr WORD first = 0x80; // the classes' numbers in templates, in this order: as in tools/rescomp
     NameOrNumber name = reader.ReadName();
     if (name.number >= first && name.number < first + std::size(classes))
         return { classes[name.number - first] };

@@ -29,8 +29,8 @@ bool WindowsLock::IsHeldHere() { return held > 0; }
 // Never freed: threads may still look for their windows while the process ends.
 struct Windows {
     std::unordered_map<HWND, std::unique_ptr<Window>> all;
-    // Above the numbers with a meaning of their own, HWND_BROADCAST among them. Numbers come back only when
-    // 32 bits are used up, so stale handles stay stale.
+    // Above the numbers with a meaning of their own, HWND_BROADCAST among them. Snapshots keep 32 bits. Only
+    // when these are used up do numbers come back, so stale handles stay stale.
     uint32_t last = 0x10000;
     Window* desktop = nullptr;
 };

@@ -58,7 +58,7 @@ struct Window {
     std::string title;
     std::vector<BYTE> extra;
     std::map<std::string, HANDLE> properties;
-    HICON icons[2] = {};
+    HICON icons[2] = {}; // ICON_SMALL, ICON_BIG
     HMENU menu = nullptr; // of a window that is no child
     bool isDestroyed = false; // its end has begun
     bool looksActive = false; // its caption does
