@@ -189,7 +189,7 @@ private:
 
     void MakeMenu()
     {
-        constexpr int insertMenu = 2;
+        constexpr int insertMenu = 2; // its place in editor.res
         const HMENU menu = LoadMenuA(instance, "LPE_EDITORMENU");
         for (const KindGroup& group : KindGroups()) {
             const HMENU kinds = CreatePopupMenu();

@@ -1,7 +1,7 @@
 // The lesson editor: one window on a thread of its own, which owns the lesson that is open in it.
 #pragma once
 
-// The items of its menu.
+// The items of its menu, as in editor.res.
 enum LessonEditorCommand {
     fileNew = 100,
     fileOpen,

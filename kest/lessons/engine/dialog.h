@@ -6,7 +6,7 @@
 
 #include <functional>
 
-using CustomColors = std::array<COLORREF, 16>;
+using CustomColors = std::array<COLORREF, 16>; // as many as ChooseColor reads and writes
 
 constexpr size_t longestField = 249; // that most text fields take
 constexpr int mostDigits = 9; // that a number's field takes
@@ -33,7 +33,7 @@ public:
 
     static constexpr Limits coordinates = { -16'000, 16'000 };
 
-protected:
+protected: // the ids are those in the .res files
     void BindText(int id, std::string& text, size_t longest); // an edit box, or a combo box with one
     void BindNumber(int id, int32_t& number, Limits limits = {}); // what lies beyond them is stored as them
     void BindCheck(int id, bool& flag);

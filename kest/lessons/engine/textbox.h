@@ -3,7 +3,7 @@
 
 #include "kest/lessons/engine/windowtools.h"
 
-enum TextAlignment { alignLeft, alignCenter, alignRight };
+enum TextAlignment { alignLeft, alignCenter, alignRight }; // lesson files hold the numbers
 
 // Without word wrap or clipping.
 void YLPE_DrawTextBox(

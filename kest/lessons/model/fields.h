@@ -11,7 +11,7 @@ struct Limits {
     int32_t lowest = INT32_MIN, highest = INT32_MAX;
 };
 
-constexpr uint8_t lessonVersion = 133;
+constexpr uint8_t lessonVersion = 133; // of .lpn files: older programs refuse a higher one
 
 // Fields come in the order of their .lpn bytes; a path says where .xlp has them, null that it hasn't:
 //     fields.About("the Bitmap event structure");
@@ -20,7 +20,7 @@ constexpr uint8_t lessonVersion = 133;
 //     fields.Unused(4);
 // The last word of a path is an attribute, but DESCRIPTION, QUESTION and ATTEMPT.TEXT are elements with a
 // text. What an .xlp file leaves out stays as it is. Limits hold for writing too; after the first failure
-// nothing more happens.
+// nothing more happens. By a last word such as VALUE, redirecting.cpp finds where parameters are named.
 class LessonFields {
 public:
     enum Form { lpn, xlp };

@@ -19,7 +19,7 @@ struct YLPE_Segment;
 using EventList = std::vector<YLPE_Event>;
 using YLPE_EventData = std::any; // the record of the event's kind
 
-constexpr size_t longestName = 254; // of names, descriptions and files
+constexpr size_t longestName = 254; // of names, descriptions and files: most .lpn fields end there
 
 // In lesson coordinates: those of the simulator window, plus the view offset.
 struct LessonRect {
@@ -80,7 +80,7 @@ struct YLPE_Event {
     EventState state;
 };
 
-constexpr std::string_view backgroundSegmentName = "__$BACKGROUND_SEGMENT$";
+constexpr std::string_view backgroundSegmentName = "__$BACKGROUND_SEGMENT$"; // in lesson files
 
 struct YLPE_Segment {
     bool IsBackground() const { return name == backgroundSegmentName; }
@@ -91,7 +91,7 @@ struct YLPE_Segment {
 };
 
 struct YLPE_LessonParam {
-    enum Type { number, text };
+    enum Type { number, text }; // lesson files hold the numbers
 
     bool operator==(const YLPE_LessonParam&) const = default;
 

@@ -8,7 +8,7 @@
 class LessonFields;
 
 struct YLPE_TrigComp {
-    enum Relation { equal, greater, less };
+    enum Relation { equal, greater, less }; // lesson files hold the numbers
 
     bool IsTimeOut() const { return variable < 0 && parameter.empty(); }
 

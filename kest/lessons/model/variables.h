@@ -53,6 +53,6 @@ struct YLPE_TrigCompList {
 // Stays as it is from the engine's start to its end, so every thread may look at it.
 extern std::vector<YLPE_TrigCompList> triggerCatalogue;
 
-// Lines of "symbol, display name, settable flag"; ';' begins a comment.
+// Lines of "symbol, display name, settable flag"; ';' begins a comment. .lpn files hold a line's place.
 void ReadTriggerCatalogue(std::string_view file, std::span<const SimulationVariable> offered);
 int FindVariable(std::string_view symbol); // -1 when the catalogue doesn't have it

@@ -4,7 +4,7 @@
 #include <openfile.h>
 #include <string>
 
-enum RecordKind : char { testRecord = 'l', timerRecord = 't' };
+enum RecordKind : char { testRecord = 'l', timerRecord = 't' }; // as in help.html
 
 // The extension of a lesson's record files. It is unused when it is taken, and locked as long as this lives:
 // no other trainer takes it, on whatever machine.

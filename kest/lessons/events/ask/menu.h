@@ -9,7 +9,7 @@
 constexpr COLORREF menuGrey = RGB(192, 192, 192);
 
 struct YLPE_MenuBorder {
-    enum Type { none, raised, sunken, raisedShaded, sunkenShaded, solid };
+    enum Type { none, raised, sunken, raisedShaded, sunkenShaded, solid }; // lesson files hold the numbers
     static constexpr int32_t widest = 100;
 
     COLORREF color = RGB(0, 0, 0); // of a solid one
@@ -19,7 +19,7 @@ struct YLPE_MenuBorder {
 
 // The window knows grey, tiled, colored and seeThrough; the boxes in it colored, darkened and lightened.
 struct MenuFill {
-    enum Type { grey, tiled, colored, darkened, lightened, seeThrough };
+    enum Type { grey, tiled, colored, darkened, lightened, seeThrough }; // lesson files hold the numbers
 
     COLORREF color = menuGrey;
     int32_t type = grey;
@@ -54,7 +54,7 @@ struct YLPE_MenuItem {
 };
 
 struct YLPE_MenuEvData {
-    static constexpr size_t longestText = 4999, mostItems = 1000;
+    static constexpr size_t longestText = 4999, mostItems = 1000; // longer questions don't fit .lpn files
 
     MenuFill fill;
     std::string fileName; // of the tile

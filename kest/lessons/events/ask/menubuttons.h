@@ -3,7 +3,7 @@
 
 #include <windows.h>
 
-constexpr int scrollUpButton = 15101, scrollDownButton = 15102;
+constexpr int scrollUpButton = 15101, scrollDownButton = 15102; // as in menu.res
 
 void MakeScrollFaces(HWND menu);
 void FreeScrollFaces(HWND menu);

@@ -6,6 +6,7 @@
 // Gives sizes and places to what has none yet.
 void YLPE_MenuInitLayout(YLPE_MenuEvData& menu);
 
+// In the order of the cursors in MenuMouse::Cursor.
 enum class MenuZone { outside, inside, left, right, top, bottom, topLeft, topRight, bottomLeft, bottomRight };
 
 MenuZone YLPE_MenuRectHitZone(const MenuRect& rect, POINT point, int margin);

@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_StudentReportEvData {
-    enum Type { testResults, timerResults };
+    enum Type { testResults, timerResults }; // lesson files hold the numbers
 
     int32_t type = testResults;
 };

@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_TimerEvData {
-    enum Type { countdown };
+    enum Type { countdown }; // lesson files hold the numbers
 
     struct Colors {
         COLORREF text = 0, background = 0;

@@ -10,7 +10,7 @@
 constexpr struct {
     int32_t length; // ms
     const char* name;
-} units[] = { { 1000, "sec" }, { 60'000, "min" }, { 1, "ms" } };
+} units[] = { { 1000, "sec" }, { 60'000, "min" }, { 1, "ms" } }; // by TimeUnit
 
 static int32_t WholeUnits(const YLPE_PauseEvData& pause)
 {

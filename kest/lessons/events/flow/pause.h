@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_PauseEvData {
-    enum TimeUnit { seconds, minutes, milliseconds };
+    enum TimeUnit { seconds, minutes, milliseconds }; // lesson files hold the numbers
 
     bool IsIndefinite() const { return value < 0; }
 

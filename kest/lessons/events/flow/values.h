@@ -4,7 +4,7 @@
 #include "kest/lessons/model/jump.h"
 #include "kest/lessons/model/kind.h"
 
-constexpr size_t longestValueName = 99;
+constexpr size_t longestValueName = 99; // one less than its field in .lpn files
 
 using YLPE_LmsSetValueEvData = YLPE_LmsSetEntry;
 using YLPE_LmsGetValueEvData = YLPE_LmsGetEntry;

@@ -4,7 +4,7 @@
 #include "kest/lessons/model/fields.h"
 
 struct Attempt {
-    enum Action { showsText = 1, highlights = 2, jumps = 4 };
+    enum Action { showsText = 1, highlights = 2, jumps = 4 }; // lesson files hold the numbers
     static constexpr int32_t widest = 100;
 
     int32_t type = 0; // its actions

@@ -4,8 +4,8 @@
 #include "kest/lessons/events/keys/attempts.h"
 
 struct YLPE_Keystroke {
-    enum Type { keystroke, branchPoint, branch };
-    enum Action { clicked = 2, pressed = 4, released = 5 };
+    enum Type { keystroke, branchPoint, branch }; // lesson files hold the numbers
+    enum Action { clicked = 2, pressed = 4, released = 5 }; // likewise; the last two as in panelevents.h
 
     static constexpr int32_t latest = 100'000'000; // frame
 

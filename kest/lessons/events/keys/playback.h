@@ -9,7 +9,7 @@ enum KeySeqCommand { keySeqAbortInput = -3, keySeqStop = -1, keySeqStep = 0, key
 // These work on the active playback. The first two return true while it goes on.
 bool YLPE_KeySeqPlay(const YLPE_KeySequence& sequence, KeySeqCommand command);
 bool YLPE_KeySeqPlayRealtime(const YLPE_KeySequence& sequence, KeySeqCommand command);
-bool YLPE_KeySeqInput(char command, int x, int y); // see LessonHooks
+bool YLPE_KeySeqInput(char command, int x, int y); // a command of LessonHooks, or keySeqAbortInput
 
 // Move the lesson's pointer. Points are in the simulator window's client area.
 void YLPE_KeySeqCursorMove(bool show, POINT point);

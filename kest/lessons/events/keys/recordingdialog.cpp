@@ -2,7 +2,7 @@
 
 #include <utility>
 
-constexpr UINT stopMessage = WM_APP + 2;
+constexpr UINT stopMessage = WM_APP + 2; // the same dialog gets testEndedMessage
 
 namespace {
 

@@ -12,7 +12,7 @@ struct YLPE_RTextPage {
 };
 
 struct YLPE_RTextEvData {
-    enum Style { none, colored, transparent, semitransparent };
+    enum Style { none, colored, transparent, semitransparent }; // lesson files hold the numbers
     static constexpr size_t mostPages = 1000;
 
     std::vector<YLPE_RTextPage> pages = { {} }; // never none

@@ -9,6 +9,7 @@
 
 using Pointer = YLPE_PointerEvData;
 
+// Lesson files hold the index, and playback.cpp that of NW.
 constexpr struct {
     const char *choice, *file, *name;
 } styles[] = {

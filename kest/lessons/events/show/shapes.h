@@ -4,7 +4,7 @@
 #include "kest/lessons/model/lesson.h"
 
 struct YLPE_AreaEvData {
-    enum Type { rectangle, polygon, ellipse };
+    enum Type { rectangle, polygon, ellipse }; // lesson files hold the numbers
     static constexpr size_t mostPoints = 200;
 
     COLORREF color = RGB(255, 255, 0);

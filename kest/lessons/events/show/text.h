@@ -5,7 +5,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_TextEvData {
-    enum Style { none, framed, transparent };
+    enum Style { none, framed, transparent }; // lesson files hold the numbers
 
     std::string text;
     int32_t style = framed;

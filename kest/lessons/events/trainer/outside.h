@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_RunExeEvData {
-    enum Type { waits, continues, endsLesson, endsTrainer };
+    enum Type { waits, continues, endsLesson, endsTrainer }; // lesson files hold the numbers
 
     std::string fileName;
     std::string commandLine; // the program's arguments, or without a program the document to open

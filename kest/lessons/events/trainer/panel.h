@@ -4,8 +4,8 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_PanelEvData {
-    enum Action { show, close, closeAll };
-    enum Place { inLayout, atRect };
+    enum Action { show, close, closeAll }; // lesson files hold the numbers
+    enum Place { inLayout, atRect }; // likewise
 
     int32_t action = show;
     std::string panel;

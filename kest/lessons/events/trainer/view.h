@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_ViewEvData {
-    enum Target { place, panel };
+    enum Target { place, panel }; // lesson files hold the numbers
 
     int32_t target = place;
     POINT point {}; // comes to the middle, as far as the cockpit reaches
