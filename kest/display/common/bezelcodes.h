@@ -1,5 +1,5 @@
 // The codes of the bezel's controls. The line keys are '1' to '4' on the left and 'A' to 'D' on the right,
-// each side from the bottom up.
+// each side from the bottom up. Other people's simulations send them too: change none.
 #pragma once
 
 namespace BezelCode {

@@ -1,4 +1,4 @@
-// CRC-32 with the polynomial 0x04C11DB7, most significant bit first, not inverted at the end.
+// The CRC-32 of font files and downloads: polynomial 0x04C11DB7, highest bit first, not inverted at the end.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,6 @@
 // What travels on the connection between the simulation and the display: frames in brackets, which carry
-// either the bytes of a serial channel or records of the data bus. Numbers are big-endian.
+// either the bytes of a serial channel or records of the data bus. Numbers are big-endian. Either end may be
+// somebody else's program (see docs/architecture.md), so no byte may change.
 #pragma once
 
 #include <climits>

@@ -1,4 +1,5 @@
 // The telegrams between the display and the sensor unit, on serial channel 0. Numbers are little-endian.
+// Other people's simulations send them too, so no byte may change.
 #pragma once
 
 #include <cstdint>

@@ -5,7 +5,7 @@
 struct Kind {
     uint8_t unitClass;
     TelegramId id;
-    int length; // the header's own length byte is not looked at
+    int length; // the header and all that Store keeps; the header's own length byte is not looked at
 };
 
 constexpr Kind kinds[] = {

@@ -1,4 +1,4 @@
-// The numbers that stand in the option words. A setup file may hold any other.
+// The numbers that stand in the option words and in setup files: change none. A file may hold any other.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ enum : int32_t {
 }
 
 namespace Model {
-enum : int32_t {
+enum : int32_t { // the order counts: many rules are for a range of models
     none = 1,
     sr20Plus,
     sr22Plus,

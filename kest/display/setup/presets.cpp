@@ -26,7 +26,7 @@ struct ModelNames {
 };
 
 constexpr ModelNames modelNames[Model::sai160 + 1] = {
-    { "", "", "", Make::unknown },
+    { "", "", "", Make::unknown }, // 0; the others follow in the order of Model
     { "----", "----", "----", Make::unknown },
     { "SR20 with Qvel-equipped KR7300", "SR20+", "SR20", Make::cirrus },
     { "SR22 with Qvel-equipped KR7300", "SR22+", "SR22", Make::cirrus },

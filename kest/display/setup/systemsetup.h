@@ -134,7 +134,7 @@ public:
     void PollUnitVersions();
 
 private:
-    enum Word {
+    enum Word { // in the setup file's order
         firstInputDevice = 4, // two rows of six; the words before are reserved
         model = modelWord,
         nav1Unit,

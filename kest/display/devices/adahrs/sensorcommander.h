@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// The codes of the loopback messages that the ADAHRS task takes.
+// The codes of the loopback messages that the ADAHRS task takes. On the same channel 6 to 9 are other tasks'.
 namespace SensorCommand {
 constexpr uint16_t requestAdcEngineering = 0, requestAhrsEngineering = 2;
 constexpr uint16_t telegram = 4; // complete, and sent as it stands

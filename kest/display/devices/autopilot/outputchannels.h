@@ -4,7 +4,7 @@
 
 #include "kest/display/devices/busports.h"
 
-enum class DacKind { // with the values of the lowest and the highest code
+enum class DacKind { // with the values of the lowest and the highest code, as in recordsin.cpp
     deviation, // 1 down to -1
     verticalSpeed, // 0 to 10
     error, // 13.85 down to -13.85
@@ -49,7 +49,7 @@ private:
 
 class DiscreteOutputChannel : public OutputChannel {
 public:
-    enum Bit : uint16_t {
+    enum Bit : uint16_t { // the first six as in AutopilotDiscrete
         lateralInvalid = 1 << 0,
         verticalInvalid = 1 << 1,
         localizer = 1 << 2,

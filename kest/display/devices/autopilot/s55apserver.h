@@ -75,7 +75,7 @@ private:
     FuelClient leftFuel { "PFD_FUEL_DATA_LEFT" }, rightFuel { "PFD_FUEL_DATA_RIGHT" };
     EngineClient engine;
 
-    // Index, mask in the port status, kind, neutral value.
+    // Index as in recordsin.cpp, mask in the port status, kind, neutral value.
     AnalogOutputChannel headingError { 2, 4, DacKind::error, 0 };
     AnalogOutputChannel courseError { 3, 8, DacKind::error, 0 };
     AnalogOutputChannel verticalSpeed { 0, 1, DacKind::verticalSpeed, 5 };

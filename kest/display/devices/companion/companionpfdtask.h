@@ -13,10 +13,10 @@
 #include "kest/display/host/task.h"
 
 namespace CompanionCode {
-enum : uint16_t {
+enum : uint16_t { // 4008, 4009 and 4013 are the ADAHRS task's
     otherDisplayDiscrete = 913,
     resendRequest = 4000,
-    course = 4002,
+    course = 4002, // this and the next five are in the order of the pieces
     headingBug,
     altitudeBug,
     vsiBug,

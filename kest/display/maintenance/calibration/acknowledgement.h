@@ -2,7 +2,7 @@
 
 #include "kest/display/common/telegramdecoder.h"
 
-// The sensor unit's last answer to a command; zeros until one has come.
+// The sensor unit's last answer to a command, as it lies in the telegram; zeros until one has come.
 struct Acknowledgement {
     static Acknowledgement Last()
     {

@@ -37,7 +37,7 @@ private:
     void DrawRows(StatusRows& rows) override;
 
     std::array<uint16_t, Board::hxbValues> sensed {};
-    struct LinkStatus {
+    struct LinkStatus { // as it lies in the board's message
         uint8_t status, formatErrors, syncPulseErrors, illegalPulseErrors;
         uint16_t packetsReceived, messagesAccepted, messagesTransmitted;
     } link {};

@@ -1,4 +1,4 @@
-// The numbers of the events. The display has no texts for them.
+// The events' numbers in the log, where 2 is EventRecord::logCleared. The display has no texts for them.
 #pragma once
 
 namespace EventCode {

@@ -12,9 +12,9 @@
 #include "kest/display/maintenance/storage/logwriter.h"
 #include "kest/display/setup/systemsetup.h"
 
-// The loopback messages that the health server takes from other tasks.
+// The loopback messages for the health server. On the same channel 0 to 7 are other tasks'.
 namespace HealthCommand {
-constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8;
+constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8; // 6 starts a download, and never gets here
 constexpr uint16_t logEvent = 9; // with the code in four bytes
 }
 
@@ -35,7 +35,7 @@ public:
 private:
     using Processor = UnitContacts::Processor;
     enum class Snapshot { idle, wanted, requested };
-    static constexpr int eventCount = 73, boardCount = 3;
+    static constexpr int eventCount = 73, boardCount = 3; // the last event is 72
     static constexpr int64_t noVersion = -1;
 
     struct Monitor {

@@ -29,7 +29,7 @@ private:
     FlashWriteRequestClient serialFileServer { serialFileServerFlashRequestBlock };
     FlashWriteRequestClient arincFileServer { arincFileServerFlashRequestBlock };
     const std::array<BlockClient*, FlashSourceCount> sources { &healthServer, &hobbsTime, &bezel, &setup,
-        &recorder, &serialFileServer, &arincFileServer };
+        &recorder, &serialFileServer, &arincFileServer }; // by FlashSource
 
     std::array<int32_t, FlashSourceCount> queue {};
     int queueCount = 0;

@@ -3,7 +3,7 @@
 
 #include "kest/display/common/linkprotocol.h"
 
-constexpr int DPRAM_SIZE = 65536;
+constexpr int DPRAM_SIZE = 65536; // all that an offset can name, for ReadByte checks none
 
 namespace DualPort {
 
@@ -11,7 +11,7 @@ constexpr uint16_t commandList = 0; // from the driver to the controller
 constexpr uint16_t doorbell = 4; // writing it makes the controller work through the commands
 constexpr uint16_t inputList = 6; // from the controller to the driver
 constexpr uint16_t driverPool = 16, controllerPool = 0x8008;
-constexpr int poolSize = 2047;
+constexpr int poolSize = 2047; // records; neither half of the memory holds more
 
 constexpr bool BelongsToDriver(uint16_t offset) { return offset < 0x8000; }
 

@@ -9,7 +9,7 @@
 // The reader sees what was written only after Latch, and the writer gets room back only after Release.
 class MessageRing {
 public:
-    static constexpr uint32_t size = 8192;
+    static constexpr uint32_t size = 8192; // a power of two, for the differences below wrap around
 
     uint32_t Free() const { return (publishedRead - write - 1) % size; }
     uint32_t Available() const { return (latchedWrite - read) % size; }
@@ -54,7 +54,7 @@ struct ReceivePort {
 
     MessageRing ring;
     std::atomic<bool> overflow = false, latchedOverflow = false;
-    std::bitset<16384> labels;
+    std::bitset<16384> labels; // by the code's 14 bits
     std::bitset<9> channels;
 };
 
