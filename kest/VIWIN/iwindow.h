@@ -3,7 +3,7 @@
 
 #include "kest/VIWIN/windowhandle.h"
 
-enum ControlKind {
+enum ControlKind { // in the order of the classes in iwindow.cpp
     noControl,
     listViewControl,
     treeViewControl,

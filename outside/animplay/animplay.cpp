@@ -80,6 +80,7 @@ private:
             list += list.empty() ? name : ',' + name;
     }
 
+    // The lessons' editor asks for these names.
     void Describe()
     {
         std::string labels, names;

@@ -5,7 +5,7 @@
 
 #include "outside/choicebox/choices.h"
 
-static constexpr int firstLabel = 100, firstList = 200, lines = 5;
+static constexpr int firstLabel = 100, firstList = 200, lines = 5; // as in choicebox.res
 
 static HINSTANCE library;
 static HICON icon;

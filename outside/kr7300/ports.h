@@ -9,7 +9,7 @@
 
 namespace Mfd {
 
-enum PortNumber {
+enum PortNumber { // in the order of the names in ports.cpp, by which the trainer opens them
     gps1,
     gps2,
     traffic,

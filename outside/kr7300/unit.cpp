@@ -21,7 +21,7 @@ enum KeyCode { // as the trainer posts them
 
 void Unit::ServePorts()
 {
-    char buffer[2048];
+    char buffer[2048]; // a longer message is lost; the trainer's have up to 1 KB
     auto drain = [&](PortNumber port, auto take) {
         for (std::string_view message; !(message = ports.Take(port, Ports::toDisplay, buffer)).empty();)
             take(message);

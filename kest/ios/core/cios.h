@@ -71,7 +71,7 @@ public:
     bool isClicked = false; // a hotspot, in this frame
     int pressCountdown = 0; // 1 in the frame in which a hotspot goes down
 
-    // Each part takes from here the references that it names; see stationpart.h.
+    // Stands before the parts: each takes from here the references that it names; see stationpart.h.
     const StationMembers members { config, config.items, inputs, published, controls, buttons, countdown,
         switches, entry, keys, host, activeCommand, display, pages, valueEntry, dialogs, keyboard, runways,
         quantityPages, switchPages, toolbar, quickSetup, services, malfunctions, armDialog, malfunctionPage,

@@ -1,4 +1,5 @@
 // The commands of the station's buttons. While a page or a dialog is open, its command is the active one.
+// Within a group the order stays: places in other tables are counted from the group's first command.
 #pragma once
 
 enum IOSCommand : int {

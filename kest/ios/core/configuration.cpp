@@ -41,7 +41,7 @@ double IOSConfiguration::WeightInPounds(double shown) const
     return kilograms ? std::round(shown * poundsPerKilogram) : shown;
 }
 
-enum FuelUnit { fuelByWeight, fuelInGallons, fuelInLitres };
+enum FuelUnit { fuelByWeight, fuelInGallons, fuelInLitres }; // as in options.dat
 
 static bool IsVolume(const IOSItem& fuel) { return fuel.unit == fuelInGallons || fuel.unit == fuelInLitres; }
 

@@ -38,6 +38,7 @@ struct IOSToolbar {
 };
 
 enum ExitMode { exitAsksFirst, exitToParent, exitToMenu };
+// These two are numbered as in options.dat.
 enum StartOption { startAtStand, startOnRunway }; // on the runway there is no engine start and no taxiing
 enum PushBackOption { noPushBack, pushBackAfterStart, pushBackBeforeStart }; // the engine's start
 

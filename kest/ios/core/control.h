@@ -56,7 +56,7 @@ private:
 
     IOSButtonType type = IOSButtonType::None;
     std::string name; // of its hotspots
-    int32_t value = 0; // the face that they show
+    int32_t value = 0; // the face that they show; the panel's file orders them, from 0
     int32_t state = 0;
     bool enabled = true, visible = true, toggle = false;
     int32_t flash = 0; // the face that they blink with; 0 for none

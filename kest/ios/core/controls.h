@@ -32,7 +32,7 @@ struct IOSControls {
     IOSControl tooltips, keyboard, mcp, defaultAirport;
     IOSControl navaidReposition, runwayReposition, approach;
 
-    // The aircraft's systems. Doors and resets take turns on the same keys.
+    // The aircraft's systems. Doors and resets take turns on the same keys. Snapshots keep all 15 doors.
     IOSControl doorMenu, systemReset, setAll, setMaximum;
     std::array<IOSControl, 15> doors, resetSystems, systemKeys;
 

@@ -46,6 +46,7 @@ private:
     std::string_view names;
 };
 
+// The panel system knows the station's panels by name: a new one also goes into instructorpanels.h.
 constexpr PanelItems toolbarPanel("TIMTLB"), tabStrip("TITABS");
 constexpr PanelItems weightsPage("TISIMC00"), positionPage("TISIMC02"), systemsPage("TISIMC03"),
     weatherPage("TISIMC04"), malfunctionsPage("TISIMC05");

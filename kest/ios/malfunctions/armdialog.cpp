@@ -150,7 +150,7 @@ void ArmDialog::Follow()
 
 bool ArmDialog::TakeValues()
 {
-    constexpr size_t longestValue = 14;
+    constexpr size_t longestValue = 14; // as snapshots keep it
     constexpr int lowestKnots = 2; // below it is a Mach number
     if (!valueEntry.CheckEntryText()) // the last key may have come in this very frame
         return false;

@@ -6,7 +6,7 @@
 #include "kest/main/windows/vare/files/lines.h"
 
 constexpr int mostKnown = 1000, mostListed = 999;
-constexpr size_t longestName = 99, longestDescription = 149;
+constexpr size_t longestName = 99, longestDescription = 149; // snapshots have room for such a name
 
 static std::string TextIn(const COptions& file, const std::string& section, const char* key, size_t longest)
 {

@@ -47,7 +47,7 @@ public:
     int GetMalfInd(int row, bool flag = false);
     int FindChapterAbove(int position); // -1 for none
 
-    struct Selection {
+    struct Selection { // snapshots keep the name and topRow
         std::string name; // to select again when the page opens
         int32_t row = -1, topRow = 0;
     } selection;

@@ -45,7 +45,7 @@ private:
     void ShowIndicator(bool isAnySet);
     void ToggleEngineFailure(MalfunctionEntry& malfunction);
 
-    std::vector<MalfunctionEntry> table;
+    std::vector<MalfunctionEntry> table; // other modules read it in place: publish it anew when it grows
     size_t listedCount = 0;
     std::map<std::string, int, std::less<>> nameIndex;
     Flasher indicator;

@@ -4,7 +4,7 @@
 
 #include <utility>
 
-enum Image { closedImage, openImage, offImage, setImage, armedImage };
+enum Image { closedImage, openImage, offImage, setImage, armedImage }; // as in the panel's file
 
 static int ImageOf(const MalfunctionEntry& entry)
 {

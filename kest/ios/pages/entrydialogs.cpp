@@ -121,6 +121,7 @@ bool EntryDialogs::FollowEntryDialog()
 
 constexpr unsigned virtualKey = 0xFFFF0000;
 
+// By the number of the hotspot, TBKEY0 to TBKEY43, as the panels have them.
 static unsigned CodeOfKey(int key)
 {
     constexpr std::string_view characters = "QWERTYUIOPASDFGHJKLZXCVBNM0123456789_";

@@ -27,7 +27,7 @@ public:
 
     void OpenEntryDialog(int command, Text prompt, Text unit);
     bool FollowEntryDialog(); // once a frame; false when the active command has no keyboard
-    static constexpr int okKey = 44, cancelKey = 45;
+    static constexpr int okKey = 44, cancelKey = 45; // TBKEY44 and TBKEY45 on the panels
     bool OnKeyboardKey(int key);
 
     bool NumberEntryDialog(DialogMode mode, Text prompt = "", Text unit = "");

@@ -3,7 +3,7 @@
 
 #include "kest/ios/core/stationpart.h"
 
-enum FlightStage : int32_t {
+enum FlightStage : int32_t { // kept by snapshots
     stageStartEngine,
     stagePushBack,
     stageTaxi,

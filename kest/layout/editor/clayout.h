@@ -59,12 +59,12 @@ private:
     UINT clipFormat = 0;
     LayoutDropTarget* dropTarget = nullptr; // while it is registered
 
-    // The dialogs that are open. The file of each has what it works on.
+    // The dialogs that are open. The file of each has what it works on, and its numbers in editor.res.
     HWND panelPropsDialog = nullptr, layoutPropsDialog = nullptr, managerDialog = nullptr,
          insertDialog = nullptr;
     PanelProperties panelProps;
 
-    static constexpr size_t layoutCapacity = 100, rowCapacity = 200;
+    static constexpr size_t layoutCapacity = 100, rowCapacity = 200; // as files/config.cpp reads them
     static constexpr int requestFrames = 1;
     static constexpr auto caption = "Layout Editor", workingCopy = "$layout$.tmp";
     static constexpr UINT_PTR statusTimer = 100, previewTimer = 1001;

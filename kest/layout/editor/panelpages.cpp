@@ -8,7 +8,7 @@
 
 constexpr int tabControl = 1282, generalDialog = 186, optionDialog = 190;
 constexpr int nameField = 1283, sizeCombo = 1282, aspectBox = 1017;
-constexpr int xField = 1284, yField = 1285, widthField = 1286, heightField = 1287;
+constexpr int xField = 1284, yField = 1285, widthField = 1286, heightField = 1287; // in placeFields' order
 constexpr int virtualBox = 1310, viewportXField = 1320, viewportYField = 1322, scaleCombo = 1014;
 
 struct PlaceField {
