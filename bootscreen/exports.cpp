@@ -1,4 +1,4 @@
-// The splash's functions, which the start-up program looks up by name.
+// The splash's functions, which the start-up program looks up by name, with the types in outsidelibraries.h.
 #include "bootscreen/bootscreen.h"
 
 static CBootScreen bootScreen;

@@ -1,4 +1,4 @@
-// The functions that a host finds by name. Buffers for texts are the caller's.
+// The functions that a host finds by name, with the types in simlibrary.h. Text buffers are the caller's.
 #include "kest/lessons/editor/editor.h"
 #include "kest/main/application.h"
 #include "kest/main/core/crtx.h"

@@ -50,6 +50,7 @@ static bool IsUnsavedWork(const std::string& folder, const std::string& name)
         || !UnsavedFile(folder + "\\" + name).empty();
 }
 
+// Named by the instructor station's quickslots.cpp.
 static bool IsQuickSlot(const std::string& name) { return name.starts_with("studentsnap"); }
 
 void PurgeFolder(const std::string& folder)

@@ -11,7 +11,7 @@
 #include <mmsystem.h>
 #include <plainnumbers.h>
 
-constexpr UINT framePeriod = 100; // ms
+constexpr UINT framePeriod = 100; // ms; whoever counts frames takes them for tenths of a second
 
 void CApplication::StartFrameTimer()
 {

@@ -1,4 +1,5 @@
 // Every module of the simulation, in the order in which they are initialised, run and shut down.
+// Snapshots find their blocks by the names given here.
 #include "kest/components/guidance/guidancelaws.h"
 #include "kest/ios/core/cios.h"
 #include "kest/layout/editor/clayout.h"
@@ -58,7 +59,7 @@ static CPANEL_CONTROL panelCONTROL(cioCONTROL);
 static CPANEL_MFD panelMFD(cioMFD);
 static CPANEL_PFD panelPFD(cioPFD);
 
-// What lessons may watch. Their catalogue says which of them an author is offered, and which may be set.
+// What lessons may watch. Their catalogue says, by these names, which an author is offered and may set.
 static const SimulationVariable lessonVariables[] = {
     Variable("cas", cSAERO.published.cas),
     Variable("tas", cSAERO.published.tas),

@@ -14,7 +14,7 @@
 #include <plainnumbers.h>
 
 constexpr int defaultWidth = 1024, defaultHeight = 768;
-constexpr double frameTime = 0.1;
+constexpr double frameTime = 0.1; // s, as framePeriod in frame.cpp
 
 void CApplication::Attach(HMODULE libraryHandle)
 {

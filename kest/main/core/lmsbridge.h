@@ -5,7 +5,7 @@
 
 constexpr UINT lmsMessage = 123450; // lParam is the address of an LmsCall
 
-struct LmsCall {
+struct LmsCall { // the host relies on its form
     const char* argument;
     // The value to set; for LMSGetValue the buffer for the answer, which the host may replace.
     const char* second;
@@ -13,7 +13,7 @@ struct LmsCall {
     const char* name; // of the function called
 };
 
-constexpr int lmsValueSize = 4000;
+constexpr int lmsValueSize = 4000; // the host isn't told, and may write as much
 
 int SetLmsHostWindow(HWND window);
 

@@ -30,7 +30,7 @@ static void SnapRecord(SnapFields& fields, Information& information)
     fields.Unused(20);
 }
 
-constexpr size_t informationSize = 144;
+constexpr size_t informationSize = 144; // as written above
 
 enum Outcome { done, failedOnTheWay, noSnapshot };
 

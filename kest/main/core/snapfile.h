@@ -13,6 +13,6 @@ int SnapReadFile(const char* name, const char* folder);
 // 0 when the file could be restored. Otherwise 1, and "snap.err" beside it says why. The state is kept.
 int SnapCheckFile(const char* name, const char* folder);
 
-// What belongs to no participant: the panels shown. Set by the program.
+// What belongs to no participant: the panels shown, in exactly so many bytes. Set by the program.
 constexpr size_t snapGlobalsSize = 20060;
 extern void (*SnapGlobals)(SnapFields& fields);

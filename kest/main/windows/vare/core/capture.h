@@ -13,7 +13,7 @@ struct VARELayoutRow {
 };
 
 struct VARELayoutTable {
-    static constexpr int room = 200;
+    static constexpr int room = 200; // kept by snapshots, as are the lengths of the texts
 
     char layout[255] = {};
     VARELayoutRow rows[room];

@@ -1,5 +1,5 @@
 // The instructor station's toolbars, and the panels that it opens over the cockpit. These panels are the
-// instructor's in any lesson, unless the lesson has shown them.
+// instructor's in any lesson, unless the lesson has shown them. All names are those of the panel files.
 #pragma once
 
 #include "kest/main/windows/vare/core/lessonhooks.h"

@@ -25,7 +25,7 @@
 #include <string>
 #include <vector>
 
-enum PanelWindowFlags {
+enum PanelWindowFlags { // as "@BORDER_STYLE" in panel files
     withoutFrame = 1,
     alwaysOnTop = 2, // set when the window is made
     withBorder = 4,
@@ -34,7 +34,7 @@ enum PanelWindowFlags {
 };
 
 struct VARE_PANEL {
-    std::string name; // the key of every look-up
+    std::string name; // the key of every look-up; at most 49 characters, as snapshots keep it
     std::string fileName; // without extension
     std::string folder;
     std::string caption;

@@ -9,7 +9,7 @@ enum PanelEventKind : char {
     panelShown = 1,
     panelClosed = 2,
     panelMoved = 3,
-    hotspotPressed = 4,
+    hotspotPressed = 4, // lesson files keep this and the next as keystroke actions
     hotspotReleased = 5
 };
 

@@ -9,7 +9,7 @@ struct NamedColor {
     COLORREF color;
 };
 
-// By index.
+// By index: items begin with 0, highlights with 8.
 static constexpr NamedColor colors[] = {
     { "BLACK", 0x000000 },
     { "GRAY", 0x909090 },

@@ -9,7 +9,8 @@
 #include "kest/main/windows/vare/files/panelkeys.h"
 #include "kest/main/windows/vare/files/paths.h"
 
-// The kinds in the order of the count line, and in that of their records.
+// The kinds in the order of the count line, and in that of their records: shapes stand behind the states and
+// points that they copy when they are read.
 constexpr std::string_view counted[]
     = { "@BMAP", "@HOTS", "@RECT", "@ELEM", "@VARE", "@SLDR", "@OBJ", "@FONT", "@TEXT", "@EDIT", "@LIST",
           "@LISTVIEW", "@IMAGELIST", "@TREEVIEW", "@COMBOBOX", "@KNOB", "@DRAWOBJECT", "@DRAWREGION",

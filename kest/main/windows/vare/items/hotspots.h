@@ -13,7 +13,7 @@ class PanelRecord;
 struct VARE_OBJECT;
 
 struct VARE_HOTSPOT {
-    // States come in groups of three.
+    // States come in groups of three, in panel files too.
     enum Look {
         released,
         pressed, // by the mouse

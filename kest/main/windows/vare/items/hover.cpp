@@ -4,6 +4,7 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/highlights.h"
 
+// By the digit behind H in a hotspot's record.
 enum HoverMode { never, always, overHotspot, overHotspotAWhile, overPanel, overPanelAWhile };
 
 // The pointer as a panel sees it, in the panel's own pixels.
