@@ -6,7 +6,7 @@
 
 struct YLPE_GraphicsEvImage;
 
-enum GraphicsEffect {
+enum GraphicsEffect { // kept by lesson files
     noEffect,
     fadeInEffect,
     fadeOutEffect,

@@ -5,7 +5,7 @@ struct IUnknown;
 
 namespace Netfetch {
 
-constexpr int pathSize = 256; // of what CabFileExtract writes, with the closing zero
+constexpr int pathSize = 256; // of what CabFileExtract writes, with the closing zero; at most MAX_PATH
 
 // The object is passed on with every download; the library holds no reference to it.
 using WebSetControllingUnknown = IUnknown*(IUnknown* object);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+// Callers choose them by number.
 static const COLORREF defaultPens[] = {
     RGB(0, 0, 0),
     RGB(22, 91, 205),

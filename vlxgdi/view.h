@@ -31,7 +31,7 @@ struct PenAndBrush {
 
 // A radar picture: rows of colour indexes, the antenna in the middle of the first.
 struct WeatherMap {
-    static constexpr int width = 1024, range = 512, colorCount = 8;
+    static constexpr int width = 1024, range = 512, colorCount = 8; // callers give that many samples, colours
     std::vector<BYTE> indexes; // none until the first scan
     bool isClear = true;
     // The caller's colours are taken anew only with another gain, or after the map has been shown clear.
@@ -64,7 +64,7 @@ struct VGDIview {
     PenAndBrush selected;
     PenAndBrush surfacePen; // what its surface draws lines with; may be another view's
 
-    std::array<DrawingLevel, 16> levels {}; // the first is in force, behind it those pushed
+    std::array<DrawingLevel, 16> levels {}; // as many as in VLXview: the one in force, then those pushed
     int pushedLevels = 0;
 
     WeatherMap weather;

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-enum NdbSearchState { ndbSearchNeeded = 0, ndbSearchRunning = 1, ndbSearchComplete = 2 };
+enum NdbSearchState { ndbSearchNeeded = 0, ndbSearchRunning = 1, ndbSearchComplete = 2 }; // kept by snapshots
 
 template <typename Record, int most> class NdbNearestList {
 public:

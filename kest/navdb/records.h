@@ -43,7 +43,7 @@ struct NdbTransition;
 
 // What every record that a caller may point at begins with.
 struct NdbRecord {
-    char type = 0; // a letter, or an NdbProcedureKind; 0 in an empty slot
+    char type = 0; // a letter, or an NdbProcedureKind, as snapshots keep it; 0 in an empty slot
     char ident[8] = "";
 };
 
@@ -51,7 +51,7 @@ struct NdbPlace : NdbRecord {
     float latitude = 0, longitude = 0; // degrees, north and east positive
 };
 
-enum NdbFault : uint8_t { // what the instructor has failed at a station
+enum NdbFault : uint8_t { // what the instructor has failed at a station; the bits of binary files
     ndbFaultSignal = 0x08,
     ndbFaultGlideSlope = 0x10,
     ndbFaultDme = 0x20,

@@ -6,7 +6,8 @@
 #include <array>
 #include <string_view>
 
-// Records are kept by the first character of their identifier: 0 for digits and other signs, then A to Z.
+// Records are kept by the first character of their identifier: 0 for digits and other signs, then A to Z. The
+// files count them in the same way, and refer to them by their places there.
 constexpr int ndbBuckets = 27;
 int NDBbucket(char first);
 

@@ -1,4 +1,5 @@
 // Writes the performance tables of an aircraft from a few figures: aerotable FIGURES.txt AERO.csv
+// The trainer finds them by their names (models/aero/cslfi.cpp).
 //
 // Steady flight is a balance of power. What the propeller gives beyond the drag's share lifts the aircraft:
 //     climb rate = (power available - power required) * 33,000 / weight

@@ -29,7 +29,7 @@ static std::string Content(const fs::path& path)
 
 static uint64_t Fingerprint(std::string_view content)
 {
-    uint64_t hash = 0xCBF29CE484222325; // FNV-1a
+    uint64_t hash = 0xCBF29CE484222325; // FNV-1a; the lists of earlier builds hold it
     for (char byte : content)
         hash = (hash ^ uint8_t(byte)) * 0x100000001B3;
     return hash;
@@ -82,7 +82,7 @@ static void Deliver(const fs::path& made, const fs::path& target, Delivery& deli
     const uint64_t offered = Fingerprint(content), present = exists ? Fingerprint(Content(target)) : 0;
     const bool isNews = std::exchange(delivery.offered, offered) != offered;
     if (exists && present != offered && present != delivery.written) {
-        if (isNews)
+        if (isNews) // prepare.sh passes on what begins with these words
             printf("Kept your %s; delete it to get the new one.\n", target.c_str());
         return;
     }

@@ -79,7 +79,7 @@ std::string FontFile(const Canvas& canvas)
     Put(file, fontfile::heightAt, 2, side);
     Put(file, fontfile::emAt, 2, tables.em);
     Put(file, fontfile::glyphCountAt, 2, glyphs::characters.size());
-    for (const uint8_t code : glyphs::characters) {
+    for (const uint8_t code : glyphs::characters) { // glyphRecordSize bytes for each
         const GlyphCell& cell = tables.cells[code];
         Append(file, 2, code);
         Append(file, 1, cell.right - cell.left);

@@ -70,7 +70,7 @@ int main(int count, char** arguments)
     const std::string folder = arguments[1];
     double degrees = 0;
     for (const char* direction : { "n", "ne", "e", "se", "s", "sw", "w", "nw" }) {
-        DrawPointer(folder + "/ptr" + direction, degrees);
+        DrawPointer(folder + "/ptr" + direction, degrees); // named as in lessons/events/show/pointer.cpp
         degrees += 45;
     }
     DrawRunways(folder + "/runways.bmp");

@@ -1,4 +1,4 @@
-// lessonmedia FOLDER: the pictures, the sound and the film of the VOR lesson.
+// lessonmedia FOLDER: the pictures, the sound and the film of the VOR lesson, which names them.
 #include "tools/lessonmedia/clipfile.h"
 #include "tools/lessonmedia/picturefiles.h"
 #include "tools/lessonmedia/scenes.h"

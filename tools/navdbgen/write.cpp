@@ -264,7 +264,7 @@ public:
         markers.WriteGroups(folder + "mrkr.ndb", "@MKR");
     }
 
-    // The yearly change is 0: readers add ten years of it.
+    // Readers count the columns. The yearly change is 0: they add ten years of it.
     void MagVar()
     {
         const std::string path = folder + "magvar.ndb";

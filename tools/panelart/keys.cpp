@@ -100,7 +100,7 @@ void AddFaces(Sketch& panel, const Line& line)
 // The program never holds these keys, so they have no picture for that.
 void AddKeyRow(Sketch& panel, const Line& line)
 {
-    // By the numbers of their hotspots; the gaps are keys without a character.
+    // By the numbers of their hotspots, as in entrydialogs.cpp; the gaps are keys without a character.
     constexpr std::string_view characters = "QWERTYUIOPASDFGHJKLZXCVBNM0123456789_     .-";
     constexpr double gap = 5;
     Box box = line.place;

@@ -1,4 +1,5 @@
 // rescomp SCRIPT SOURCE: writes the source, and beside it SOURCE.d with the files that it depends on.
+// Menus and cursors have a form of our own, which the platform's menu.cpp and loading.cpp read.
 #include "dialog.h"
 #include "menu.h"
 #include "pixels.h"

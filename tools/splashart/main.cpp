@@ -1,5 +1,5 @@
 // splashart FILE: one of the cockpit's display units, in level flight. Below its horizon a light strip
-// takes the progress.
+// takes the progress, at the place that bootscreen.dat gives.
 #include "tools/panelart/materials.h"
 
 #include <cmath>

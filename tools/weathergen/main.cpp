@@ -195,6 +195,7 @@ static void AddRadar(std::map<std::string, Product>& files, const Day& day, cons
     files["coverage" + ending] = { .id = coverage, .areas = day.areas.at("coverage") };
 }
 
+// By the names that options.dat has for them.
 static std::map<std::string, Product> ProductsOf(Day day)
 {
     constexpr double thunder = 5;

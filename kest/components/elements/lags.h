@@ -1,6 +1,6 @@
 // Lags, ramps and other filters with one input, which their owner keeps by value and updates once a frame.
 // Init and constructors reset the state; functions that begin with Set leave it. Every field is open, to the
-// owner and to snapshots. dt is the frame's step in seconds.
+// owner and to snapshots, where the width of its type counts. dt is the frame's step in seconds.
 #pragma once
 
 #include <algorithm>

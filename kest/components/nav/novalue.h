@@ -1,4 +1,4 @@
-// What stands for a missing number.
+// What stands for a missing number, also in snapshots and in databases.
 #pragma once
 
 constexpr float noValue = -999; // angles, places, speeds

@@ -8,7 +8,7 @@
 #include <cstddef>
 #include <cstdint>
 
-enum SignalStatus : int16_t {
+enum SignalStatus : int16_t { // kept by snapshots: don't reorder
     statusFailure,
     statusNoComputedData,
     statusFunctionalTest,

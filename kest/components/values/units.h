@@ -1,5 +1,5 @@
-// Conversions between the units of one quantity. A marker for "no value" passes unchanged, and so does any
-// value when a code is unknown:
+// Conversions between the units of one quantity, whose sizes stand in the same order in units.cpp. A marker
+// for "no value" passes unchanged, and so does any value when a code is unknown:
 //     ConvertSpeed(100, Unit::knot, Unit::metrePerSecond)
 #pragma once
 

@@ -76,7 +76,7 @@ template <typename Record> NdbLoaded ReadBelowAirports(NdbTextFile& file, NdbArr
     return file.Result();
 }
 
-constexpr size_t groupHeaderSize = 18;
+constexpr size_t groupHeaderSize = 18; // bytes in the file: the airport's reference, and a count
 
 template <typename Record>
 NdbLoaded ReadBelowAirports(NdbBinaryFile& file, NdbArray<Record> NdbAirport::*list)

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <vector>
 
+// The tables of elements in files/ have this order, and fonts take the kinds up to vlxArc.
 enum VLXkind { vlxNoKind, vlxLine, vlxRectangle, vlxPolygon, vlxEllipse, vlxArc, vlxText, vlxChord };
 
 // A width or an alpha of -1 isn't set. The alpha is kept for the files; nothing draws with it.

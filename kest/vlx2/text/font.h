@@ -24,7 +24,8 @@ enum VLXsizeClass {
 constexpr std::string_view vlxSizeNames[] = { "XXS", "XS", "S", "M", "L", "XL", "XXL" };
 constexpr bool VLXisSizeClass(int sizeClass) { return sizeClass >= 0 && sizeClass < vlxSizeCount; }
 
-// Which side of a text lies at its position. A font takes the vertical one first, VLXtext the horizontal one.
+// Which side of a text lies at its position; files/objectelements.cpp has the words in this order. A font
+// takes the vertical one first, VLXtext the horizontal one.
 enum VLXhorizontal : int { vlxLeft, vlxCentre, vlxRight };
 enum VLXvertical : int { vlxTop, vlxMiddle, vlxBottom };
 
