@@ -1,5 +1,5 @@
 // The channels between the cockpit's panels and the modules behind them: a panel module writes what was
-// pressed, the display's module reads it in every frame.
+// pressed, the display's module reads it in every frame. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"

@@ -1,4 +1,5 @@
 // What the instructor station publishes: the instructor's decisions, which every other module reads.
+// Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"

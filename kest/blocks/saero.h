@@ -1,4 +1,4 @@
-// What the flight model publishes. Angles in degrees, speeds in kt, accelerations in g unless said otherwise.
+// What the flight model publishes. Degrees, kt, and g unless said otherwise. Snapshots rely on these types.
 #pragma once
 
 struct AeroOutput {

@@ -1,4 +1,4 @@
-// What the environment module publishes: where the aircraft is, what it weighs, and the air around it.
+// What the environment module publishes: the aircraft's place, weight and air. Snapshots rely on these types.
 #pragma once
 
 #include <array>

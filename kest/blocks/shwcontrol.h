@@ -1,5 +1,5 @@
 // What the control head publishes: what the pilot set and what the guidance commands. Degrees, nm, kt, ft,
-// ft/min.
+// ft/min. Snapshots rely on these types.
 #pragma once
 
 #include "kest/blocks/flightplan.h"

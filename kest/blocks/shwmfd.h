@@ -1,4 +1,5 @@
 // What the link to the multi-function display publishes: the keys of its bezel and what came from its ports.
+// Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/values/status.h"

@@ -1,12 +1,12 @@
 // What the link to the flight display publishes: the keys of its bezel and what the display sends. Where
-// there are two of a value, they are those of the display's two channels.
+// there are two of a value, they are those of the display's two channels. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/values/status.h"
 
 #include <array>
 
-// The lines through which the display steers the autopilot.
+// The lines through which the display steers the autopilot, in the order of its bits.
 enum AutopilotDiscrete {
     lateralInvalid,
     verticalInvalid,

@@ -1,4 +1,4 @@
-// What the air-data computer publishes. Heights in ft, speeds in kt.
+// What the air-data computer publishes. Heights in ft, speeds in kt. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"

@@ -1,5 +1,5 @@
 // What the attitude and heading reference publishes. It starts as the invalid output that it also gives after
-// a failure.
+// a failure. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"

@@ -1,4 +1,4 @@
-// What the pitot-static sensor publishes, in Pa.
+// What the pitot-static sensor publishes, in Pa. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"

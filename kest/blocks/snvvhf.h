@@ -1,4 +1,4 @@
-// What the VHF navigation receiver publishes. It starts without a station.
+// What the VHF navigation receiver publishes. It starts without a station. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"
@@ -6,7 +6,7 @@
 #include <cstdint>
 
 enum VhfStatus : uint8_t { vhfNoStation = 1, vhfReceived = 2, vhfNoComputedData = 4, vhfValid = 5 };
-enum VhfToFrom : uint8_t { vhfNeither, vhfTo, vhfFrom };
+enum VhfToFrom : uint8_t { vhfNeither, vhfTo, vhfFrom }; // lessons compare the numbers
 
 struct VhfBlock {
     char ident[9] = "", dmeIdent[9] = "";

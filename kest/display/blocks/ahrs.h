@@ -31,7 +31,7 @@ struct [[gnu::packed]] AhrsApData {
 };
 static_assert(sizeof(AhrsApData) == 61);
 
-// How far the sensor is with its alignment: "PFD_Countdown1_DATA".
+// How far the sensor is with its alignment: "PFD_Countdown1_DATA". The states have the numbers that it sends.
 struct [[gnu::packed]] AdahrsSection {
     uint8_t sequence = 0;
     enum State : int32_t { Starting = 1, InitialAlignment, Aligning, FastErect, QuickRestart };

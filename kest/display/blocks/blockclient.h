@@ -1,4 +1,5 @@
 // Tasks exchange data in named blocks: one writes a block's record, others read it, each by its own client.
+// Other programs may share them, so the names and the order of the fields must stay.
 #pragma once
 
 #include "kest/display/blocks/datastore.h"

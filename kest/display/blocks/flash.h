@@ -3,7 +3,7 @@
 
 #include "kest/display/blocks/blockclient.h"
 
-enum FlashSource : int32_t {
+enum FlashSource : int32_t { // in the order of the manager's sources and requests
     FlashNobody = -1,
     FlashHealthServer,
     FlashHobbsTime, // asks in TimeData

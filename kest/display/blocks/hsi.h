@@ -4,7 +4,7 @@
 #include "kest/display/blocks/adc.h"
 #include "kest/display/blocks/ahrs.h"
 
-enum NavSourceIndex : int32_t {
+enum NavSourceIndex : int32_t { // kept by snapshots and the flight recorder, sent to the other display
     SourceGps1,
     SourceGps2,
     SourceVhf1,
@@ -16,7 +16,7 @@ enum NavSourceIndex : int32_t {
     SourceNone,
 };
 
-enum NavDevKind : int32_t {
+enum NavDevKind : int32_t { // kept by the flight recorder
     DevNoneOrVor,
     DevGps,
     DevLocalizer,
@@ -24,7 +24,7 @@ enum NavDevKind : int32_t {
     DevTacan,
 };
 
-// What two displays keep in step. Each piece travels with the number of the message that carried it.
+// What two displays keep in step. Each piece travels as its bytes stand here, with its message's number.
 struct [[gnu::packed]] HsiStateData {
     uint16_t headingBug = 360;
     uint16_t headingBugSequence = 0;

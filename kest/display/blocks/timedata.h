@@ -5,7 +5,7 @@
 
 constexpr char timeBlock[] = "PFD_TIME_DATA";
 
-struct [[gnu::packed]] TimeDataDate {
+struct [[gnu::packed]] TimeDataDate { // this and the next also stand in the logs' files
     uint16_t year = 0;
     uint8_t month = 0, day = 0;
 };

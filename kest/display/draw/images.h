@@ -1,4 +1,4 @@
-// The texture images: 256 x 256 each, in a file of the image's name.
+// The texture images: 256 x 256 each, in a file of the image's name. GlRenderer has to list them too.
 #pragma once
 
 #include "kest/display/draw/glyphs.h"

@@ -17,7 +17,7 @@
 
 constexpr struct {
     const char* name;
-    int period; // milliseconds
+    int period; // milliseconds; many tasks count seconds by their cycles
 } rateGroups[RateGroupCount] = {
     { "200HZ", 10 }, // half as fast as its name says
     { "100HZ", 10 },

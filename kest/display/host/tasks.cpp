@@ -113,7 +113,7 @@ bool PfdApplication::Schedule()
     AddGroup(Group25Hz,
         { &engineDataTask, &vhf1Task, &vhf2Task, &s55ApServer, &gps2Task, &gps1Task, &airDataOutputTask,
             &fdrTask });
-    AddGroup(Group20Hz,
+    AddGroup(Group20Hz, // full: one more, and the last is left out
         { &frameBeginTask, &attitudeTask, &bezelTask, &altitudeTask, &airspeedTask, &vsiTask, &navDisplayTask,
             &annunciatorTask, &engineDisplayTask, &frameEndTask });
     AddGroup(Group10Hz, { &shellTask, &hobbsTimeTask, &fuelLinkTask });

@@ -22,7 +22,7 @@ public:
     ControlHeadBlock published;
 
 private:
-    enum NavSource { gps = 1, vhfNavigation = 2 };
+    enum NavSource { gps = 1, vhfNavigation = 2 }; // as the display sends them
 
     struct Options {
         double highestFrequency = 117.95, lowestFrequency = 108, frequencyStep = 0.05, firstFrequency = 108;

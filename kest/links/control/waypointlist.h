@@ -6,7 +6,7 @@
 #include <vector>
 
 struct ControlWaypoint {
-    std::string identifier; // at most 11 characters
+    std::string identifier; // at most 11 characters, as in snapshots
     double latitude = 0, longitude = 0;
 };
 
@@ -14,7 +14,7 @@ constexpr const char* presentPosition = "PPOS";
 
 class WaypointList {
 public:
-    static constexpr int capacity = 50;
+    static constexpr int capacity = 50; // snapshots have so many places, and the panel so many lines
 
     WaypointList() { waypoints.reserve(capacity); }
 

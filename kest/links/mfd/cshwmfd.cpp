@@ -12,7 +12,7 @@
 #include <utility>
 
 constexpr const char* portNames[] = { "ARINC429RX1", "ARINC429RX2", "ARINC429RX3", "ARINC429Tx4",
-    "ARINC453I2", "ARCTTL1", "COM1", "COM2", "COM3", "COM4" };
+    "ARINC453I2", "ARCTTL1", "COM1", "COM2", "COM3", "COM4" }; // as the display calls them
 
 // The display's programs, which a trainer that was killed may have left running.
 constexpr char companions[]

@@ -52,7 +52,7 @@ public:
     MfdLinkBlock published;
 
 private:
-    // In the order in which they are opened.
+    // In the order of portNames, in which they are opened.
     enum Port { rx1, rx2, rx3, tx4, radar, ttl1, com1, com2, com3, com4, portCount };
 
     void ReadOptions();

@@ -40,7 +40,7 @@ bool BezelPanel::Refresh()
     return true;
 }
 
-// "LSK_1L" is the highest key on the left.
+// As the panels' files name them: "LSK_1L" is the highest key on the left.
 static std::string KeyName(size_t index, size_t keys)
 {
     size_t rows = keys / 2;

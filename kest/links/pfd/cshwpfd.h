@@ -95,6 +95,6 @@ private:
     PfdDisplayValues received;
     int ticksToKeepRestored = 0;
     bool fastErectRequested = false;
-    std::array<uint8_t, 1024> serialOutput {};
+    std::array<uint8_t, 1024> serialOutput {}; // no longer than the published one
     int32_t serialOutputLength = 0;
 };

@@ -7,7 +7,7 @@
 
 using namespace TelegramCounts;
 
-constexpr int sensorChannel = 0, engineChannel = 7;
+constexpr int sensorChannel = 0, engineChannel = 7; // where the display's tasks listen
 
 // What doesn't fit keeps its low bits.
 static int16_t Field(double value) { return int16_t(ToInt32(value)); }

@@ -22,5 +22,5 @@ private:
     void Stop();
 
     LFI_TABLE performance;
-    std::array<LFI_TABLE, 7> tables;
+    std::array<LFI_TABLE, 7> tables; // one for each of the sources
 };

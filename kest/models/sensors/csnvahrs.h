@@ -28,6 +28,7 @@ private:
     void Output();
     void Resume();
 
+    // In the order of PreRun's names.
     enum Malfunction { recoverable, nonRecoverable, warmStart, headingFailure, malfunctionCount };
 
     struct Inputs {

@@ -27,7 +27,7 @@ enum Reply : uint8_t {
 
 // The steps of the cycle that send no product, or the first of a kind.
 enum CycleStep {
-    radarStep = 8,
+    radarStep = 8, // this and the next two have a file for storms
     refreshStep = 14,
     refreshWindsStep,
     restampMetarsStep,

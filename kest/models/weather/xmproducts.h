@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-enum XmProductId {
+enum XmProductId { // as the files and the display number them
     xmRadar = 1,
     xmStormTracking = 2,
     xmCoverage = 4,

@@ -5,7 +5,7 @@
 
 HsiViewMode hsiViewMode;
 
-constexpr int ranges[] = { 2, 5, 10, 20, 50, 100, 200 }; // NM
+constexpr int ranges[] = { 2, 5, 10, 20, 50, 100, 200 }; // NM; snapshots and logs keep the index
 constexpr int widest = std::size(ranges) - 1;
 
 int HsiViewMode::GetMapRange() const { return ranges[rangeIndex]; }

@@ -5,7 +5,7 @@
 
 class HsiViewMode {
 public:
-    enum Mode : int { roseWithMap, rose, arcWithMap, arc };
+    enum Mode : int { roseWithMap, rose, arcWithMap, arc }; // kept by snapshots and the flight recorder
 
     int GetMode() const { return mode; }
     void SetMode(int newMode) { mode = newMode >= roseWithMap && newMode <= arc ? newMode : rose; }
