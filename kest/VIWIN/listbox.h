@@ -7,7 +7,7 @@
 
 class IListBox : public IWindow {
 public:
-    static constexpr LPARAM noData = -9999;
+    static constexpr LPARAM noData = -9999; // adds a text and leaves its data unset
 
     explicit IListBox(HWND window = nullptr)
         : IWindow(window, listBoxControl)

@@ -20,7 +20,7 @@ constexpr uint32_t lastPlace = 0xBFFF; // above are the contexts
 struct ObjectTable {
     std::mutex lock;
     std::vector<ObjectPlace> places;
-    std::deque<uint32_t> free;
+    std::deque<uint32_t> free; // the longest free is used first, so stale handles stay stale
 
     ObjectPlace* At(HGDIOBJ handle)
     {
@@ -93,7 +93,7 @@ static void RemoveGraphic(HGDIOBJ handle)
     if (!place)
         return;
     object.swap(place->object);
-    place->uses = (place->uses + 1) & 0x7FFF;
+    place->uses = (place->uses + 1) & 0x7FFF; // handles fit signed fields of 32 bits
     table.free.push_back(uint32_t(place - table.places.data()));
 }
 

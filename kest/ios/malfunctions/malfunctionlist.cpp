@@ -44,7 +44,7 @@ int MalfunctionPage::GetMalfInd(int row, bool)
     if (const MalfunctionEntry* listed = EntryOfRow(row))
         return listed->index;
     Say({ "GetMalfInd(): Invalid malfunction index.", "GetMalfInd(): Invalid malfunciton index.",
-        "Malfunction Error", MB_ICONERROR, false });
+        "Malfunction Error", MB_ICONERROR, false }); // the threaded box keeps its own spelling
     return -1;
 }
 
@@ -59,7 +59,7 @@ int MalfunctionPage::FindChapterAbove(int position)
 
 void MalfunctionPage::LoadIcons()
 {
-    constexpr const char* names[iconCount]
+    constexpr const char* names[iconCount] // in the order of Icon; the page's panel files have them
         = { "MALFCLOSEBOOK", "MALFOPENBOOK", "MALFSET", "MALFUNSET", "MALFARM" };
     for (int i = 0; i < iconCount; i++) {
         std::string file;

@@ -1,4 +1,4 @@
-// A compass rose: a tick every five degrees, and labels in stroke text.
+// A compass rose, for other aircraft: nothing here draws one. Ticks are five degrees apart.
 #pragma once
 
 struct VLXcompassRoseSpec {

@@ -6,7 +6,7 @@ GraphicsContext attitudeContext;
 void AdiWidget::PrepareContext()
 {
     GraphicsContext::InitFonts();
-    float screenTop = GraphicsContext::GetScreenHeight();
+    float screenTop = GraphicsContext::GetScreenHeight(); // clip boxes are measured down from it
     attitudeContext.ResetTransform();
     attitudeContext.SetClipRect(
         screenTop - attitudeArea.top, attitudeArea.left, screenTop - attitudeArea.bottom, attitudeArea.right);
