@@ -112,8 +112,7 @@ void CApplication::RunFrames()
     } while (HandleMessages());
 }
 
-// Keys of the panels' windows reach the main window, which knows what they mean. Entry fields on the panels
-// keep theirs.
+// Keys of the panels' windows reach the main window, which knows what they mean. Entry fields keep theirs.
 static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
 {
     if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)

@@ -1,5 +1,4 @@
-// The one configuration file of the time before user.cfg and options.dat. The trainer doesn't read it at
-// start.
+// The one configuration file of the time before user.cfg and options.dat. It isn't read at the start.
 #pragma once
 
 // Fills SimSettings. False, after a message, for a file that is missing or of another kind.

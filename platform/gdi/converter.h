@@ -14,8 +14,7 @@ public:
     Converter(const CopySource& source, const Pixels& target, const Context* context = nullptr);
 
     void Read(int x, int y, int count, uint32_t* values);
-    // The same, but without a copy where the source holds the target's values already; else through the
-    // buffer.
+    // The same, but without a copy through the buffer where the source holds the target's values already.
     const uint32_t* Row(int x, int y, int count, std::vector<uint32_t>& buffer);
 
 private:

@@ -58,8 +58,7 @@ FaceFile FaceFileFor(const LOGFONTA& description)
     bool isBold = description.lfWeight >= FW_SEMIBOLD;
     const std::string file = description.lfItalic ? (isBold ? family.boldItalic : family.italic)
                                                   : (isBold ? family.bold : family.regular);
-    // Some systems have the same letters in another folder. Where they are missing, another face is better
-    // than no text.
+    // Some systems have the same letters in another folder. Where they are missing, another face serves.
     const FaceFile choices[] = {
         { file, family.widthFactor },
         { "liberation" + file.substr(file.find('/')), family.widthFactor },

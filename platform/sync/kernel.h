@@ -173,8 +173,7 @@ private:
     size_t wokenCount = 0;
 };
 
-// While this lives, the thread counts as waiting: it is in a call that the layer doesn't know, such as a read
-// from a socket.
+// While this lives, the thread counts as waiting: it is in a call outside the layer, such as a socket's read.
 class OutsideWait {
 public:
     OutsideWait();

@@ -12,8 +12,7 @@
 
 namespace Layer {
 
-// More of WINDOWPOS::flags: no question before the change; what stayed the same; minimized, maximized,
-// restored.
+// More of WINDOWPOS::flags: no question before the change; what stayed the same; the new state.
 constexpr UINT noSendChanging = 0x400, sameClientSize = 0x800, sameClientPlace = 0x1000, newState = 0x8000;
 
 RECT Maximized(const Window& window)

@@ -1,5 +1,4 @@
-// The station's work of one frame, before the buttons follow their controls. It sees the clicks of the frame
-// before.
+// The station's work of one frame, before the buttons follow their controls. It sees the last frame's clicks.
 #include "kest/blocks/snap.h"
 #include "kest/ios/core/cios.h"
 #include "kest/ios/core/codegenerators.h"

@@ -15,8 +15,7 @@ bool CLAYOUT::InsertLayoutFromFile()
         return false;
     GivePixels(other);
 
-    // The panel system shows only layouts of the editor's configuration: for the preview the other one takes
-    // its place.
+    // The panel system shows only the editor's configuration: for the preview the other takes its place.
     std::swap(*config, other);
     const bool isAccepted
         = RunDialog(orderDialog, input.mainWindow, Bound<&CLAYOUT::InsertFromFileProc>) == IDOK;

@@ -164,8 +164,7 @@ private:
         ::EnableWindow(cockpit, TRUE);
     }
 
-    // The trainer wants to end, and the author may still stay. The cockpit stands still until he has
-    // answered.
+    // The trainer wants to end, and the author may still stay. Until he answers, the cockpit stands still.
     bool MayTrainerEnd()
     {
         const bool hasDialog = !::IsWindowEnabled(m_hWnd);

@@ -56,8 +56,7 @@ void CSHWPFD::PreRun()
     Unlock();
 }
 
-// The display holds its wind in a turn, so it has to hear of one that was changed while the flight stood
-// still.
+// The display holds its wind in a turn, so it has to hear of one that was changed during a freeze.
 void CSHWPFD::NoteChangedWind()
 {
     const IOSInterface& ios = *SharedData.GIOS;

@@ -1,5 +1,4 @@
-// How the small records that many modules hold stand in a snapshot. A module just names them among its
-// fields.
+// How the small records that many modules hold stand in a snapshot. A module names them among its fields.
 #pragma once
 
 #include "kest/blocks/ios.h"

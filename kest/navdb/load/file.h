@@ -1,5 +1,4 @@
-// What all database files have in common: two header lines, then either lines of fields between commas or
-// binary records.
+// What all database files have in common: two header lines, then comma-separated fields or binary records.
 #pragma once
 
 #include <cstddef>

@@ -66,8 +66,7 @@ static void DrawMapSymbols(Canvas& canvas)
         .Fill(Symmetric({ { 0, 14 }, { 4.6, 4.6 }, { 14, 0 }, { 4.6, -4.6 }, { 0, -14 } }));
 }
 
-// Altitude and vertical speed cut these cells a little differently; the outline is thick enough to meet the
-// fill in both.
+// Altitude and vertical speed cut these cells a little differently; the thick outline meets the fill in both.
 static void DrawTapeBug(Canvas& canvas)
 {
     auto shape = [](double back, double notch, double front) {

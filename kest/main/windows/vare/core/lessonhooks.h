@@ -1,5 +1,4 @@
-// What the panels ask of the lessons, which stand above them. Without lessons nothing is played, recorded or
-// refused.
+// What the panels ask of the lessons, a floor above. Without lessons nothing is played, recorded or refused.
 #pragma once
 
 #include <algorithm>

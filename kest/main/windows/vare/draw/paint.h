@@ -1,5 +1,4 @@
-// Panels are drawn when their window is painted, and only then: whoever changes an item says which area looks
-// different now.
+// Panels are drawn only when their window is painted: whoever changes an item marks the changed area.
 #pragma once
 
 #include "kest/main/windows/vare/core/places.h"

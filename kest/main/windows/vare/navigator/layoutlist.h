@@ -1,5 +1,4 @@
-// The navigator's list: the visible layouts of the panel system's own configuration. Layouts go by their
-// number in it.
+// The navigator's list: the visible layouts of the panel system's own configuration, by their number in it.
 #pragma once
 
 #include "kest/main/windows/vare/core/names.h"

@@ -1,5 +1,4 @@
-// The window that lists the layouts and switches between them. In map mode it also shows a virtual panel in
-// miniature.
+// The window that lists the layouts and switches between them. In map mode it also has a virtual panel.
 #pragma once
 
 #include <windows.h>
