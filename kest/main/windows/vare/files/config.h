@@ -12,9 +12,10 @@
 
 struct VARE_PANEL;
 
-// Every picture of a panel is stretched to its place: a wild size would take the machine's memory.
+// Every picture of a panel is stretched to its place: a wild size would take the machine's memory. A large
+// panel may have four times the width and height of a monitor with 2560 x 1440 pixels.
 struct PlaceLimits {
-    static constexpr int longestSide = 16'384, largestArea = 7680 * 4320;
+    static constexpr int longestSide = 16'384, largestArea = 10'240 * 5'760;
 };
 
 // A place as the file gives it, in pixels of the design size, and as a part of that size.

@@ -130,9 +130,9 @@ TEST_F(ConfigFile, AWildPlaceIsShownWithinLimits)
                    "@VARE002:TWO,1e9,0,1e9,1e9\n"),
         0);
     const std::vector<VARE_LAYOUTPANEL>& rows = config.layouts[0].panels;
-    EXPECT_EQ(rows[0].rect.PartOf({ 1280, 960 }), (Box { 0, -16'384, 16'384, 2025 }));
+    EXPECT_EQ(rows[0].rect.PartOf({ 1280, 960 }), (Box { 0, -16'384, 16'384, 3600 }));
     EXPECT_EQ(rows[1].rect.PartOf({ 1400, 1000 }), (Box { 0, 0, 200, 200 }));
-    EXPECT_EQ(rows[2].windowRect.PartOf({ 1280, 960 }), (Box { 16'384, 0, 16'384, 2025 }));
+    EXPECT_EQ(rows[2].windowRect.PartOf({ 1280, 960 }), (Box { 16'384, 0, 16'384, 3600 }));
 }
 
 TEST_F(ConfigFile, WithoutADefaultTheFirstThatIsVisibleCounts)
