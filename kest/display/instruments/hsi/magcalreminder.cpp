@@ -7,7 +7,6 @@
 #include "kest/display/instruments/tasks/readers.h"
 #include "kest/display/setup/systemsetup.h"
 
-constexpr uint8_t magnetometer = 3; // its unit class
 constexpr uint8_t headingInvalid = 0x02; // of the attitude's validity
 
 static bool NeedsCalibration()
@@ -16,7 +15,7 @@ static bool NeedsCalibration()
     constexpr size_t calibrationMark = payload + 73;
     const TelegramDecoder& decoder = TelegramDecoder::Instance();
     auto identification = decoder.GetIdentRecord();
-    if (identification[sender] == magnetometer && identification[calibrationMark] == '?')
+    if (identification[sender] == Magnetometer && identification[calibrationMark] == '?')
         return true;
     int32_t calibration = decoder.GetMagCalIdRecord().At<int32_t>(payload);
     return calibration != 0 && calibration != systemSetup.GetMagCalId();
@@ -46,8 +45,8 @@ void MagCalReminder::Update(int port)
 {
     bool invalid = attitudeReaders.ahrs.record.validity & headingInvalid;
     if (headingWasInvalid && !invalid) {
-        SensorCommander::SendBareCommand(magnetometer, port);
-        SensorCommander::SendVersionRequest(sequence, magnetometer, port);
+        SensorCommander::SendBareCommand(Magnetometer, port);
+        SensorCommander::SendVersionRequest(sequence, Magnetometer, port);
     }
     if (!invalid && NeedsCalibration())
         DrawReminder();
