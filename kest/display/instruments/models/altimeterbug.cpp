@@ -105,7 +105,7 @@ void AltimeterBug::Advance(Mode mode, double distance)
     case holdingAltitude:
         if (mode == Mode::rateToAltitude)
             BeginCapture(distance);
-        if (std::abs(distance) >= strayedBeyond)
+        if (std::abs(distance) >= strayedBeyond && std::abs(previousDistance) < strayedBeyond)
             state = strayed;
         break;
     case strayed:
@@ -116,6 +116,8 @@ void AltimeterBug::Advance(Mode mode, double distance)
         const bool hasJustArrived
             = mode == Mode::altitude && std::abs(distance) < arrivedWithin && vsiBug.GetValue() != 0;
         state = hasJustArrived ? arrived : StateOf(mode);
+        if (state == holdingAltitude && std::abs(distance) >= strayedBeyond)
+            state = strayed; // it had been selected ahead
         break;
     }
     default:

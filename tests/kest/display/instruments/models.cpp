@@ -186,6 +186,10 @@ TEST(AltitudeBug, LeadsTheAutopilotThroughACapture)
     EXPECT_EQ(flyAt(6207, altitudeMode), AltimeterBug::holdingAltitude);
     EXPECT_EQ(altimeterBug.GetValue(), 6210) << "it holds where it is";
 
+    flyAt(6207, rateMode | altitudeMode, 2);
+    altimeterBug.SetValue(8000);
+    EXPECT_EQ(flyAt(6207, altitudeMode, 30), AltimeterBug::holdingAltitude) << "turned on before it held";
+
     pfd.autopilot.annunciatorStatus = StatusFailed;
     EXPECT_EQ(flyAt(6207, altitudeMode), AltimeterBug::idle);
 }
