@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <utility>
 
-static thread_local std::vector<std::pair<HWND, DisplayWindow*>> windows; // the oldest first
+static thread_local std::vector<std::pair<HWND, DisplayWindow*>> windows; // that of the oldest event first
 
 DisplayWindow::DisplayWindow(const Opening& opening)
     : event(&opening.event)
@@ -67,6 +67,8 @@ void DisplayWindow::PassTo(YLPE_Event& later)
     event = &later;
     later.state.window = window;
     Passed();
+    std::erase(windows, std::pair(window, this));
+    windows.push_back({ window, this });
     BringWindowToTop(window);
     InvalidateRect(window, nullptr, FALSE);
     UpdateWindow(window);

@@ -81,7 +81,7 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
             true },
     };
     Write("whole.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
-    for (const std::string& shown : { text, picture }) {
+    for (const std::string& shown : { text, picture, text + picture + text }) {
         for (const auto& [waits, needsToolbar] : cases) {
             SCOPED_TRACE(shown + waits);
             Play(shown + waits);
@@ -93,6 +93,22 @@ TEST_F(Player, NobodyIsShutInBehindAPictureOverTheToolbar)
             EXPECT_EQ(Published().running, !needsToolbar);
         }
     }
+}
+
+// It shows in the first text's window, which is older than the picture's.
+TEST_F(Player, ATextThatFollowsAPictureStaysOnTopAfterFreePlay)
+{
+    Write("whole.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
+    Play(Say("one", false) + Event("<EVENT.GRAPHICS FILENAME='whole.bmp'/>") + Say("two"));
+    Frames(5);
+    const HWND text = Played().lesson.segments[0].events[2].state.window;
+    for (int key = 0; key < 2; key++) {
+        Press("TIMTLB", "TBFRPY");
+        Frames(6);
+    }
+    RECT place {};
+    GetWindowRect(text, &place);
+    EXPECT_EQ(WindowFromPoint({ place.left + 2, place.top + 2 }), text);
 }
 
 TEST_F(Player, ATextThatAsksStaysAboveTheToolbar)
