@@ -169,7 +169,7 @@ static void ReadLine(std::string_view line)
         SimSettings.subsystems.append(value) += ',';
 }
 
-// "-i" for the instructor, "-eNAME" for what runs at the exit, "-idNAME" for the pupil.
+// "-i" for the instructor, "-eNAME" for what runs at the exit, "-idNAME" for the student.
 static void ReadCommandLine(std::string_view line)
 {
     constexpr char separators[] = "-, ";

@@ -177,7 +177,7 @@ static std::string DrivesFolder()
 
 std::string OwnDrive() { return DrivesFolder() + "/c"; }
 
-// Where homes are open, nobody else reads what a pupil has answered.
+// Where homes are open, nobody else reads what a student has answered.
 static void MakeOwnDrive()
 {
     if (Exists(OwnDrive()))

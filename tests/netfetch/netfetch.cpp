@@ -164,7 +164,7 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
     press(VK_ESCAPE); // before anybody knows what for
 
     std::string shown;
-    std::thread pupil([&] {
+    std::thread student([&] {
         HWND window = nullptr;
         while (!IsWindowVisible(window)) { // then it's complete, and takes the keys
             std::this_thread::yield();
@@ -180,7 +180,7 @@ TEST_F(Fetching, EscapeAndTheThreadsEndCancelADownload)
     });
     EXPECT_FALSE(Download(address));
     EXPECT_EQ(GetLastError(), ERROR_CANCELLED);
-    pupil.join();
+    student.join();
     EXPECT_EQ(shown, "Fetching a.xlp");
     std::vector<WPARAM> typed;
     for (MSG message; PeekMessageA(&message, cockpit, WM_KEYDOWN, WM_KEYDOWN, PM_REMOVE);)

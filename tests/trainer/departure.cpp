@@ -1,4 +1,4 @@
-// The starter lesson in which the pupil flies, done as its texts say, with one mistake on the way.
+// The starter lesson in which the student flies, done as its texts say, with one mistake on the way.
 #include "tests/trainer/realtrainer.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 // Too long for every day:
 //   build/tests/trainer/test_trainer --gtest_also_run_disabled_tests --gtest_filter='*Lasts*'
-#include "tests/trainer/pupil.h"
+#include "tests/trainer/student.h"
 
 #include <fstream>
 
-class Endurance : public Pupil {
+class Endurance : public Student {
 protected:
     struct Holdings {
         long kilobytes, threads, files;

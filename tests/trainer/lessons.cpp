@@ -1,9 +1,9 @@
 // Every starter lesson from the menu to its end, and back to the menu.
-#include "tests/trainer/pupil.h"
+#include "tests/trainer/student.h"
 
 constexpr POINT secondLayout = { 1050, 122 };
 
-class StarterLesson : public Pupil, public testing::WithParamInterface<MenuLine> { };
+class StarterLesson : public Student, public testing::WithParamInterface<MenuLine> { };
 
 TEST_P(StarterLesson, PlaysToItsEndAndLeavesTheCockpitAsItWas)
 {
@@ -21,7 +21,7 @@ INSTANTIATE_TEST_SUITE_P(
     , StarterLesson, testing::ValuesIn(starterLessons), [](const auto& test) { return test.param.name; });
 
 // The next text stands where the first one stood.
-TEST_F(Pupil, ReadsTheNextTextAlsoAfterADoubleClick)
+TEST_F(Student, ReadsTheNextTextAlsoAfterADoubleClick)
 {
     Click(Toolbar::lessons);
     Choose(starterLessons[0]);
@@ -40,7 +40,7 @@ TEST_F(Pupil, ReadsTheNextTextAlsoAfterADoubleClick)
 }
 
 // What a lesson points at lies where its own layout has it.
-TEST_F(Pupil, KeepsTheLessonsCockpitWhenASnapshotIsLoaded)
+TEST_F(Student, KeepsTheLessonsCockpitWhenASnapshotIsLoaded)
 {
     auto flightDisplay = [this] {
         for (const Window& window : Windows()) {
@@ -69,7 +69,7 @@ TEST_F(Pupil, KeepsTheLessonsCockpitWhenASnapshotIsLoaded)
 }
 
 // Else that lesson brings back the flight from before it.
-TEST_F(Pupil, KeepsTheFlightThatTheInstructorHasLoadedWhenHeLeavesTheLesson)
+TEST_F(Student, KeepsTheFlightThatTheInstructorHasLoadedWhenHeLeavesTheLesson)
 {
     Enter(ControlHead::frequency, "113.90");
     UseSnapshot(Dialogs::saveSnapshot, "exercise.snp");

@@ -31,8 +31,8 @@ LRESULT KeyPresses::Listen(int code, WPARAM removal, LPARAM message)
     return CallNextHookEx(nullptr, code, removal, message);
 }
 
-// Fields and lists of the control head and of lessons are the pupil's, but for a page in use.
-static bool IsPupilsField(HWND field)
+// Fields and lists of the control head and of lessons are the student's, but for a page in use.
+static bool IsStudentsField(HWND field)
 {
     for (HWND window = field; window; window = GetParent(window)) {
         if (const VARE_PANEL* panel = IBISgetPanelFromWindow(window))
@@ -45,16 +45,16 @@ void KeyPresses::Note(const MSG& message)
 {
     constexpr LPARAM wasDownBefore = 1 << 30;
     if (message.message == WM_LBUTTONDOWN)
-        pupilsPanel = nullptr;
+        studentsPanel = nullptr;
     if (message.message != WM_KEYDOWN || message.lParam & wasDownBefore)
         return;
     const bool isOnMain = message.hwnd == mainWindow;
     if (!isOnMain && !IsChild(mainWindow, message.hwnd))
         return;
     const uint8_t key = uint8_t(message.wParam);
-    if (!isOnMain && IsPupilsField(message.hwnd)) {
-        pupilsPanel = GetParent(message.hwnd);
-    } else if (isOnMain || message.hwnd != pupilsPanel) {
+    if (!isOnMain && IsStudentsField(message.hwnd)) {
+        studentsPanel = GetParent(message.hwnd);
+    } else if (isOnMain || message.hwnd != studentsPanel) {
         coming.anywhere[key] = true;
         coming.onPanel[key] = isOnMain || IBISgetPanelFromWindow(message.hwnd);
     }

@@ -1,6 +1,6 @@
 // The keys that were pressed in the cockpit's windows since the frame before. A press is there for one frame
 // and for whoever takes it first, however short or long it was. What is typed into a message box, a standard
-// dialog or one of the pupil's fields doesn't count.
+// dialog or one of the student's fields doesn't count.
 #pragma once
 
 #include <bitset>
@@ -25,6 +25,6 @@ private:
     };
     Keys coming, current;
     HWND mainWindow = nullptr;
-    HWND pupilsPanel = nullptr; // the pupil typed here last; keys that go to no field are his too
+    HWND studentsPanel = nullptr; // the student typed here last; keys that go to no field are his too
     HHOOK hook = nullptr;
 };

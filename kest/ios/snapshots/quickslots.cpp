@@ -11,7 +11,7 @@ constexpr PanelItems bar("SNAPSHOTLIMIT");
 
 static std::string KeyOf(int slot) { return Printed("SnapLimit%d", slot); }
 
-// A lesson from the web has slots of its own. By their name the pupil's outlast the purge in folders.cpp.
+// A lesson from the web has slots of its own. By their name the student's outlast the purge in folders.cpp.
 static std::string FileOf(int slot)
 {
     return Printed(MayKeep() ? "studentsnap%d.snp" : "lessonsnap%d.snp", slot);

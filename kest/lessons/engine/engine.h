@@ -54,7 +54,7 @@ struct LessonScale {
 };
 LessonScale CurrentScale();
 
-// Milliseconds. In a lesson it stands still while the pupil pauses or plays freely, and never restarts.
+// Milliseconds. In a lesson it stands still while the student pauses or plays freely, and never restarts.
 int32_t LessonClock();
 // ms since the last tick, at most a second: longer gaps mean that the program was held up, as by a box.
 DWORD LessonStep(DWORD& lastTick);

@@ -46,10 +46,10 @@ public:
     // Both last until the current event is over.
     virtual void SetStatus(std::string_view message) = 0;
     virtual void AskToContinue() = 0;
-    virtual bool IsAskingToContinue() const = 0; // false again when the pupil has done so
+    virtual bool IsAskingToContinue() const = 0; // false again when the student has done so
 
     virtual bool IsTest() const = 0; // of one event, for the editor: what it does stands until Stop
-    virtual void SetFreePlay(bool isOn) = 0; // the panels answer the pupil
+    virtual void SetFreePlay(bool isOn) = 0; // the panels answer the student
     virtual void RestoreSnapshot(const std::string& file, bool keepsPanels) = 0; // the lesson waits for it
 
     // False when there is no such value, or after the expression's error has been shown.

@@ -269,7 +269,7 @@ void CLPN::LeaveCircle()
 {
     const std::string played = Current().played->lesson.fileName, next = FormThatExists(lessonMenu),
                       menu = Named(SimSettings.FILE_LSNMENU).file;
-    if (!IsSameFile(order.file, played)) // the pupil has gone on to another lesson from there
+    if (!IsSameFile(order.file, played)) // the student has gone on to another lesson from there
         leftByKey.clear();
     leftByKey.push_back(played);
     if (std::ranges::any_of(leftByKey, [&](const std::string& left) { return IsSameFile(left, next); }))
@@ -315,7 +315,7 @@ void CLPN::Begin(PlayOrder next)
     BeginRun(std::move(held), order.segment);
 }
 
-// The lessons' menu has no LMS session unless it reports something: a system that keeps only a pupil's last
+// The lessons' menu has no LMS session unless it reports something: a system that keeps only a student's last
 // attempt would replace that by an empty one.
 void CLPN::BeginSession()
 {

@@ -1,4 +1,4 @@
-// The names of the files with the pupils' answers and times. They outlast the lesson, for the instructor.
+// The names of the files with the students' answers and times. They outlast the lesson, for the instructor.
 #pragma once
 
 #include <openfile.h>

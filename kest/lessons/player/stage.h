@@ -33,7 +33,7 @@ public:
     void GoBackTo(const Scene& scene, LessonInterface& requests);
     void Clear(LessonInterface& requests); // the cockpit is as it was before the lesson
     // When it closes, the layout editor restores the panels that it found. If those were a lesson's that has
-    // ended since, the pupil's own come back instead.
+    // ended since, the student's own come back instead.
     void FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requests);
 
 private:
@@ -43,7 +43,8 @@ private:
     void NoteArranged(const LessonInterface& requests);
 
     Changes changes;
-    std::optional<VARELayoutTable> panelsBeforeEditor; // the pupil's own, where a lesson had arranged others
+    std::optional<VARELayoutTable>
+        panelsBeforeEditor; // the student's own, where a lesson had arranged others
     bool hasArrangedSinceEditor = false; // a lesson, for the first time
     VARELayoutTable arrangedPanels; // as the lesson has arranged them, whoever has moved them since
     int framesUntilArranged = 0;

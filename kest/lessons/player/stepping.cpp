@@ -230,7 +230,7 @@ void CLPN::StepEvent()
     const bool isQuestion = kind.isQuestion && kind.isQuestion(*event);
     const bool isNew = !std::exchange(run.isBegun, true), hasFailed = isNew && !YLPE_EventStart(*event);
     if (hasFailed && isQuestion) {
-        run.PassEvent(); // the pupil hasn't been asked, and loses no points by it
+        run.PassEvent(); // the student hasn't been asked, and loses no points by it
         return;
     }
     if (hasFailed || !kind.isDone || kind.isDone(*event))

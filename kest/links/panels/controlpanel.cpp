@@ -172,7 +172,7 @@ bool CPANEL_CONTROL::OnRelease(const char* hotspot)
     return pressed != nullptr;
 }
 
-// Enter in the waypoint's field is a press of the key below it, which a lesson may keep from the pupil.
+// Enter in the waypoint's field is a press of the key below it, which a lesson may keep from the student.
 void CPANEL_CONTROL::PressAdd()
 {
     VARE_PANEL* shown = IBISfindPanel(panelSystem.root, panel);

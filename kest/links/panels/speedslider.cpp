@@ -40,8 +40,8 @@ double SpeedSlider::Drag(HWND window, POINT pointer, int button, int event)
     const bool isReleased = button == leftButton && event == mouseReleased;
     isDragging &= !isReleased;
     const bool endsDrag = std::exchange(wasDragging, isDragging) && isReleased; // it may bring the last move
-    const bool isPupils = !lessonHooks.isPlaying || lessonHooks.awaitsStudent;
-    if (!(isDragging || endsDrag) || !isPupils) // a demonstration replays presses without the mouse
+    const bool isStudents = !lessonHooks.isPlaying || lessonHooks.awaitsStudent;
+    if (!(isDragging || endsDrag) || !isStudents) // a demonstration replays presses without the mouse
         return noData;
     if (std::exchange(lastY, y) == y)
         return GetSliderValue(slider);

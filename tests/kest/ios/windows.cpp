@@ -145,7 +145,7 @@ TEST_F(Windows, TheExitQuestionIsAnswered)
     EXPECT_TRUE(published.exitRequest);
 }
 
-TEST_F(Windows, WhatThePupilTypesAnswersNothingOfTheInstructors)
+TEST_F(Windows, WhatTheStudentTypesAnswersNothingOfTheInstructors)
 {
     Start({ { "ENABLE/DISABLE", "VPT", "1" }, { "IOS_DEFAULT", "SNAPSHOTLIMIT", "2" } });
     Click("TBSMCA");

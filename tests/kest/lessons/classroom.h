@@ -35,7 +35,7 @@ protected:
     void Play(const std::string& content); // until the first event has started
     void PlayFile(const std::string& name);
 
-    // What the pupil sees and does.
+    // What the student sees and does.
     static const LessonInterface& Published() { return *SharedData.GLPN; }
     static PlayedLesson& Played() { return *engine.player->CurrentRun().played; }
     static std::string Parameter(const std::string& name);

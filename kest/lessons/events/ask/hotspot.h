@@ -1,4 +1,4 @@
-// The hotspot event: the lesson waits until the pupil clicks into a rectangle.
+// The hotspot event: the lesson waits until the student clicks into a rectangle.
 #pragma once
 
 #include "kest/lessons/events/keys/attempts.h"

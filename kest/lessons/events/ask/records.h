@@ -1,4 +1,4 @@
-// The two files in which a lesson notes the pupil's answers and times, for the student report.
+// The two files in which a lesson notes answers and times, for the student report.
 #pragma once
 
 #include "kest/lessons/model/lesson.h"

@@ -8,7 +8,7 @@ struct YLPE_SnapshotEvData {
     bool keepsPanels = false;
 };
 
-// Stands first in its segment, where play passes over it; its events play when the pupil asks for help.
+// Stands first in its segment, where play passes over it; its events play when the student asks for help.
 struct YLPE_HelpEvData {
     EventList events;
 };

@@ -10,7 +10,7 @@ struct YLPE_PauseEvData {
 
     int32_t value = 0; // ms
     int32_t timeUnit = seconds; // in which the editor shows it
-    bool isPrompt = false; // afterwards the pupil has to press Continue
+    bool isPrompt = false; // afterwards the student has to press Continue
     bool waitsForCompletion = false, waitsSinceStart = false; // of the other event
     int32_t eventId = 0;
 };

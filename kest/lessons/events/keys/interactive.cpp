@@ -1,4 +1,4 @@
-// The pupil makes the presses; only the one that is due reaches the panels.
+// The student makes the presses; only the one that is due reaches the panels.
 #include "kest/lessons/events/keys/playback.h"
 #include "kest/main/windows/vare/core/instructorpanels.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
@@ -9,7 +9,7 @@
 
 using Keystroke = YLPE_Keystroke;
 
-static bool IsPupils(const Keystroke& key) { return key.IsPanelPress(); }
+static bool IsStudents(const Keystroke& key) { return key.IsPanelPress(); }
 
 static bool IsAt(const Keystroke& key, POINT onScreen)
 {
@@ -39,7 +39,7 @@ static Reception Receive(KeyWalk::Keystrokes list, POINT onScreen)
         if (key.type == Keystroke::branchPoint) {
             if (const Reception reception = BestBranch(key, onScreen).first; reception != letThrough)
                 return reception;
-        } else if (IsPupils(key)) {
+        } else if (IsStudents(key)) {
             return IsAt(key, onScreen) ? taken : refused;
         }
     }
@@ -50,7 +50,7 @@ static Reception Receive(KeyWalk::Keystrokes list, POINT onScreen)
 static const Keystroke* SeekPressAt(KeyWalk& walk, POINT onScreen)
 {
     while (const Keystroke* key = walk.Current()) {
-        if (key->type == Keystroke::keystroke && IsPupils(*key))
+        if (key->type == Keystroke::keystroke && IsStudents(*key))
             return IsAt(*key, onScreen) ? key : nullptr;
         if (key->children.empty())
             walk.Pass();
@@ -62,15 +62,15 @@ static const Keystroke* SeekPressAt(KeyWalk& walk, POINT onScreen)
     return nullptr;
 }
 
-// A key that was held stands for all the presses that it made, whether the pupil holds it or clicks.
+// A key that was held stands for all the presses that it made, whether the student holds it or clicks.
 static bool TakePress(Playback& playback, POINT onScreen)
 {
     KeyWalk walk = playback.walk;
     const Keystroke* key = SeekPressAt(walk, onScreen);
     if (!key)
         return false;
-    if (++playback.pupil.presses >= int64_t(key->repeats) * key->hold) {
-        playback.pupil.presses = 0;
+    if (++playback.student.presses >= int64_t(key->repeats) * key->hold) {
+        playback.student.presses = 0;
         walk.Pass();
     }
     playback.walk = walk;
@@ -81,7 +81,7 @@ static bool TakePress(Playback& playback, POINT onScreen)
 // that is due lies on it: it may cover that key, and has to be closed then.
 static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
 {
-    const Keystroke* due = KeyWalk(playback.walk).Seek(IsPupils);
+    const Keystroke* due = KeyWalk(playback.walk).Seek(IsStudents);
     return IsInstructorsPanel(panel)
         || (IsStationPanel(panel) && !(due && SameIgnoringCase(due->panel, panel->name)));
 }
@@ -93,7 +93,7 @@ bool YLPE_KeySeqInput(char command, int x, int y)
         return true;
     if (command == char(keySeqAbortInput)) {
         playback->LetGo();
-        playback->pupil.wasWrong = false;
+        playback->student.wasWrong = false;
         return false;
     }
     if (command != mousePressed && command != pressedByKeyboard) {
@@ -101,29 +101,29 @@ bool YLPE_KeySeqInput(char command, int x, int y)
         return true;
     }
     if (TakePress(*playback, { x, y }))
-        return playback->isKeyDown = playback->pupil.wasRight = true;
+        return playback->isKeyDown = playback->student.wasRight = true;
     if (command == pressedByKeyboard)
         return true;
     if (const RECT toolbar = ToolbarOnScreen(); PtInRect(&toolbar, { x, y }))
         return true;
     if (IsBesideQuestion(*playback, IBISgetPanelFromWindow(WindowFromPoint({ x, y }))))
         return true;
-    playback->pupil.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
+    playback->student.wasWrong = !playback->isKeyDown; // a key that is held too long is no wrong try
     return false;
 }
 
 bool Playback::StepInteractive()
 {
-    if (std::exchange(pupil.wasRight, false))
-        pupil.tries.TakeAway();
-    const Keystroke* key = KeyWalk(walk).Seek(IsPupils);
+    if (std::exchange(student.wasRight, false))
+        student.tries.TakeAway();
+    const Keystroke* key = KeyWalk(walk).Seek(IsStudents);
     if (!key)
         return isKeyDown;
-    if (!std::exchange(pupil.wasWrong, false))
+    if (!std::exchange(student.wasWrong, false))
         return true;
     const KeyTarget target(*key);
     if (!Finds(*key, target))
         return false;
-    pupil.tries.Wrong(sequence->attempts, target.InLesson());
+    student.tries.Wrong(sequence->attempts, target.InLesson());
     return true;
 }

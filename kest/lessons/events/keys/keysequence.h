@@ -1,4 +1,4 @@
-// The keystroke sequence: presses on the panels, which a pointer shows or the pupil has to make.
+// The keystroke sequence: presses on the panels, which a pointer shows or the student has to make.
 #pragma once
 
 #include "kest/lessons/events/keys/attempts.h"

@@ -195,9 +195,9 @@ void Playback::LetGo()
 {
     if ((isKeyDown || pressedWindow) && !sequence->isInteractive)
         NotePlayedPress(IsFromTheWeb());
-    constexpr int pupilsHand = 0; // the mouse
+    constexpr int studentsHand = 0; // the mouse
     if (std::exchange(isKeyDown, false))
-        Inject(mouseReleased, nullptr, {}, sequence->isInteractive ? pupilsHand : lessonsHand);
+        Inject(mouseReleased, nullptr, {}, sequence->isInteractive ? studentsHand : lessonsHand);
     if (const HWND window = std::exchange(pressedWindow, nullptr))
         PostMessageA(window, WM_LBUTTONUP, 0, MAKELPARAM(pressedAt.x, pressedAt.y));
 }

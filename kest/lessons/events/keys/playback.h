@@ -1,4 +1,4 @@
-// Playing a key sequence, on the simulation thread: alone at its speed, in real time, or with the pupil.
+// Playing a key sequence, on the simulation thread: alone at its speed, in real time, or with the student.
 #pragma once
 
 #include "kest/lessons/events/keys/keywalk.h"
@@ -71,7 +71,7 @@ struct Playback {
         int64_t presses = 0; // of those that the current keystroke stands for
         bool wasWrong = false, wasRight = false;
         Tries tries;
-    } pupil;
+    } student;
 };
 
 POINT PointOnLine(POINT from, POINT goal, double travelled); // never beyond the goal

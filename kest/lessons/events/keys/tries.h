@@ -1,4 +1,4 @@
-// The wrong tries of the pupil at one event, and what they have brought onto the screen.
+// The wrong tries of the student at one event, and what they have brought onto the screen.
 #pragma once
 
 #include "kest/lessons/events/keys/attempts.h"
@@ -31,4 +31,4 @@ private:
     ShownPart highlight, hint;
 };
 
-RECT ToolbarOnScreen(); // empty while it isn't shown; it stays the pupil's in any lesson
+RECT ToolbarOnScreen(); // empty while it isn't shown; it stays the student's in any lesson

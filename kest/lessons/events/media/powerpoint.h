@@ -1,4 +1,4 @@
-// The PowerPoint event: the slides of a presentation, or a range of them, for the pupil to turn.
+// The PowerPoint event: the slides of a presentation, or a range of them, for the student to turn.
 #pragma once
 
 #include "kest/lessons/events/media/players.h"

@@ -74,7 +74,7 @@ static bool IsDone(YLPE_Event& event)
 }
 
 struct HeldFilm {
-    bool playsOn = false; // after the hold; a film that the pupil has stopped stays stopped
+    bool playsOn = false; // after the hold; a film that the student has stopped stays stopped
 };
 
 // A film plays on during a freeze, but waits during a pause and free play. One that the lesson waits for also

@@ -64,7 +64,7 @@ static void YLPE_AreaDrawShape(HWND window, HDC dc, const Area& area)
     DeleteObject(brush);
 }
 
-// While a key sequence waits for the pupil's presses.
+// While a key sequence waits for the student's presses.
 static bool PassesClicksThrough() { return engine.player && engine.player->Requests().keySequenceInput; }
 
 namespace {

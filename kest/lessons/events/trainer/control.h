@@ -1,4 +1,4 @@
-// The events that do what otherwise the instructor does, or keep the pupil from it.
+// The events that do what otherwise the instructor does, or keep the student from it.
 #pragma once
 
 #include "kest/lessons/model/kind.h"

@@ -17,7 +17,7 @@ struct YLPE_WinMsgEvData {
     std::string caption; // saved, but without effect
 };
 
-// What the pupil has refused a lesson from the web stays refused until this is called.
+// What the student has refused a lesson from the web stays refused until this is called.
 void ForgetRefusals();
 
 extern const EventKind runExecutableKind, windowsMessageKind;

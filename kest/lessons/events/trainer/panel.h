@@ -11,7 +11,7 @@ struct YLPE_PanelEvData {
     std::string panel;
     int32_t place = inLayout;
     LessonRect rect; // without a size the panel keeps its own
-    bool isFloating = false; // the pupil can drag and size it
+    bool isFloating = false; // the student can drag and size it
 };
 
 extern const EventKind panelKind;

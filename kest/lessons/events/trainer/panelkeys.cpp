@@ -85,8 +85,8 @@ static bool Start(YLPE_Event& event)
     return IBISfindPanel(panelSystem.root, event.As<PanelKeys>().panel);
 }
 
-// The instructor station locks its own keys by lockedHotspots. TBEXIT, by which the pupil leaves the lesson,
-// is never locked.
+// The instructor station locks its own keys by lockedHotspots. TBEXIT, by which the student leaves the
+// lesson, is never locked.
 static bool Request(YLPE_Event& event, LessonInterface& requests)
 {
     const auto& record = event.As<PanelKeys>();

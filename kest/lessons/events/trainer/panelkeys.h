@@ -1,4 +1,4 @@
-// The event that locks keys of a panel, so that the pupil can't press them, and unlocks them.
+// The event that locks keys of a panel, so that the student can't press them, and unlocks them.
 #pragma once
 
 #include "kest/lessons/model/kind.h"

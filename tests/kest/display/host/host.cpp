@@ -273,7 +273,7 @@ TEST(Host, RestoredSettingsAreAppliedAndReadBack)
     EXPECT_EQ(BytesOf(rig.host.GetPilotSettings()), BytesOf(settings));
 }
 
-// As by a school's program, which starts the trainer anew for each pupil.
+// As by a school's program, which starts the trainer anew for each student.
 TEST(Host, NothingIsLeftOfThePilotOfTheRunBefore)
 {
     SomeTasks tasks;

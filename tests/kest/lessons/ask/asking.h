@@ -1,4 +1,4 @@
-// The classroom, with the pupil's ways of answering.
+// The classroom, with the student's ways of answering.
 #pragma once
 
 #include "kest/lessons/engine/displaywindow.h"

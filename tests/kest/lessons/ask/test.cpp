@@ -18,7 +18,7 @@ TEST_F(TestEvent, RecordsAndScoresEachAnswerAndTakesItsJump)
     Picture("test");
     Click(Windows().at(0), 134); // an answer's text marks it too
     ClickOk();
-    ClickOk(); // the second click of an impatient pupil
+    ClickOk(); // the second click of an impatient student
     Frames(4);
     ClickOk();
     SendMessageA(Windows().at(0), WM_CLOSE, 0, 0);
@@ -370,10 +370,10 @@ TEST_F(Reports, HaveOnlyTheScoreOfWhatWasDoneByHand)
 TEST_F(Reports, TheRecordsOutlastTheLessonHoweverManyThereAre)
 {
     namespace fs = std::filesystem;
-    const RecordNumber anotherPupils; // in a trainer with the same home
+    const RecordNumber anotherStudents; // in a trainer with the same home
     Play(Question("kept", 1));
     const fs::path record = NativePath(Played().testRecordFile);
-    EXPECT_NE(Played().testRecordFile, anotherPupils.FileName(testRecord));
+    EXPECT_NE(Played().testRecordFile, anotherStudents.FileName(testRecord));
     Answer(1);
     EXPECT_FALSE(Published().running);
     EXPECT_NE(ReadWholeFile(record).value_or("").find("kept"), std::string::npos);
@@ -402,7 +402,7 @@ TEST_F(Reports, ALessonAndTheOneThatItCallsHaveTheirOwnAlsoWhereTheDiskKnowsNoLo
     EXPECT_EQ(RecordNumber().FileName(testRecord), called) << "it is free again";
 
     fs::remove(folder / "$creport$.001");
-    fs::create_symlink("/dev/null", folder / "$creport$.001"); // what another pupil has made there
+    fs::create_symlink("/dev/null", folder / "$creport$.001"); // what another student has made there
     EXPECT_TRUE(RecordNumber().FileName(testRecord).ends_with(".002"));
     fs::remove(folder / "$creport$.001");
 }

@@ -21,7 +21,7 @@ struct VorLesson : Classroom {
     }
 };
 
-TEST_F(VorLesson, PlaysToItsEndForAPupilWhoDoesWhatItSays)
+TEST_F(VorLesson, PlaysToItsEndForAStudentWhoDoesWhatItSays)
 {
     const std::string display = folder + "/data/display";
     Start("[KRD7300]\nDISABLE=0\nDATA_PATH=" + display + "\nGRAPHICS_PATH=" + display + "\n");

@@ -596,11 +596,11 @@ TEST_F(Editor, OnlyWhatDiffersCountsAsAChange)
 
 TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)
 {
-    Open("<PARAMETER NAME='pupil' VALUE='Ada' TYPE='1'/>" + Say("$pupil$ at $speed$"));
+    Open("<PARAMETER NAME='student' VALUE='Ada' TYPE='1'/>" + Say("$student$ at $speed$"));
     Push(Do(lessonParameters), addButton);
     Fill(Front(), valueField, "90");
     Picture("editor-parameters");
-    Confirm(nameField, "pupil");
+    Confirm(nameField, "student");
     EXPECT_EQ(Boxes(), Texts { "A parameter needs a name that no other one has" });
     Confirm(nameField, "speed");
     Answer(IDOK);
@@ -616,7 +616,7 @@ TEST_F(Editor, ParametersAndPropertiesTakeOnlyWhatCanBeUsed)
     Do(fileSave);
     ASSERT_TRUE(YLPE_LessonLoad(lessons + "/own.xlp", lesson));
     EXPECT_EQ(lesson.parameters,
-        (std::vector<YLPE_LessonParam> { { "pupil", "", 1, "Ada" }, { "speed", "", 0, "90" } }));
+        (std::vector<YLPE_LessonParam> { { "student", "", 1, "Ada" }, { "speed", "", 0, "90" } }));
     EXPECT_TRUE(IsSameFile(lesson.databaseFolder, folder + "/data/navdb"));
 }
 

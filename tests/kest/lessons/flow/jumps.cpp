@@ -62,12 +62,12 @@ TEST_F(Jumps, TheCallerIsTheLmsOfAnotherLessonAndTheHostThatOfTheFirst)
     toldHost.clear();
     SetWindowLongA(host, GWL_WNDPROC, LONG_PTR(PlayLms));
     SetLmsHostWindow(host);
-    Play(Declare("n", "3") + Declare("kept", "5") + Declare("pupil", "", 1)
+    Play(Declare("n", "3") + Declare("kept", "5") + Declare("student", "", 1)
         + Jump("far", "FILENAME='other.xlp' IS_RETURN='1'", inAndOut)
-        + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='pupil'/>")
+        + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='student'/>")
         + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='absent'/>")
         + Event("<EVENT.LMSSETVALUE NAME='score' VALUE='n'/>")
-        + Event("<EVENT.LMSSETVALUE NAME='no' VALUE='1/0'/>") + Say("$pupil$ $n$ $kept$"));
+        + Event("<EVENT.LMSSETVALUE NAME='no' VALUE='1/0'/>") + Say("$student$ $n$ $kept$"));
     Frames(12);
     EXPECT_EQ(Said(), Texts { "Amelia 7.000000 5" });
     EXPECT_EQ(Boxes(), Texts { "Division by zero" });
@@ -80,8 +80,8 @@ TEST_F(Jumps, TheCallerIsTheLmsOfAnotherLessonAndTheHostThatOfTheFirst)
 
 TEST_F(Jumps, WithoutAnLmsAParameterKeepsItsValue)
 {
-    Play(Declare("pupil", "nobody", 1) + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='pupil'/>")
-        + Say("$pupil$"));
+    Play(Declare("student", "nobody", 1) + Event("<EVENT.LMSGETVALUE NAME='name' PARAMETER='student'/>")
+        + Say("$student$"));
     Frames(3);
     EXPECT_EQ(Said(), Texts { "nobody" });
 }

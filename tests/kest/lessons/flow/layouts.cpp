@@ -220,7 +220,7 @@ TEST_F(Layouts, ATestThatEndsALessonAlsoLeadsBackToTheOldOne)
     EXPECT_TRUE(EndEdit());
 }
 
-TEST_F(Layouts, TheLayoutEditorRestoresThePupilsOwnWhenTheLessonHasEndedMeanwhile)
+TEST_F(Layouts, TheLayoutEditorRestoresTheStudentsOwnWhenTheLessonHasEndedMeanwhile)
 {
     Use("Cockpit");
     const Texts cockpit = Shown();
@@ -444,7 +444,7 @@ TEST_F(Layouts, PanelsComeWhereTheLessonPutsThemAndGoWithIt)
         ClickOk(); // the text lies over the panel
     }
     Frames(3);
-    EXPECT_EQ(Shown(), Texts { toolbar }) << "by which the pupil leaves the lesson";
+    EXPECT_EQ(Shown(), Texts { toolbar }) << "by which the student leaves the lesson";
     ClickOk();
     Frames(3);
     EXPECT_EQ(Shown(), (Texts { "PFD 700 100 1100 400", toolbar }));
@@ -606,7 +606,7 @@ TEST_F(Layouts, NoLessonMakesAPanelLargerThanALayoutMay)
     EXPECT_LE(int64_t(Width(place)) * Height(place), PlaceLimits::largestArea);
 }
 
-TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrThePupilIsOnHisOwn)
+TEST_F(Layouts, LockedKeysAreDeadUntilTheyAreUnlockedOrTheStudentIsOnHisOwn)
 {
     Play(Lock("CONTROL", "NavFreq_Plus", true) + Lock("TIMTLB", "TBFLFZ", true) + Say("locked")
         + Lock("CONTROL", "NavFreq_Plus", false) + Say("unlocked") + Lock("CONTROL", "NavFreq_Plus", true)

@@ -131,7 +131,7 @@ TEST_F(Outside, ALessonFromTheWebAsksFirstWithNoAsTheDefault)
     }
 }
 
-TEST_F(Outside, WhatThePupilHasRefusedIsNotAskedAgainInThatLesson)
+TEST_F(Outside, WhatTheStudentHasRefusedIsNotAskedAgainInThatLesson)
 {
     std::string wishes;
     for (const std::string arguments : { "a", "b", "c", "d" })

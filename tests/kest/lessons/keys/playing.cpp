@@ -154,7 +154,7 @@ TEST_F(Keys, APageOfTheLessonsThatLiesOverTheKeyCanBeClosed)
     }
 }
 
-TEST_F(Keys, OfAPanelThatThePupilCanDragTheKeysAnswerAndTheRestMovesIt)
+TEST_F(Keys, OfAPanelThatTheStudentCanDragTheKeysAnswerAndTheRestMovesIt)
 {
     Play(Event("<EVENT.PANEL NAME='CONTROL' PLACE='1' IS_FLOATING='1'><LOCATION X='100' Y='300'/>"
                "<SIZE WIDTH='960' HEIGHT='260'/></EVENT.PANEL>")
@@ -579,7 +579,7 @@ TEST_F(Keys, AnyBranchsFirstPressChoosesItAndEachWrongOneBringsTheNextAttempt)
     EXPECT_EQ(std::pair(SpeedSteps(), FrequencySteps()), std::pair(1, 0));
 }
 
-TEST_F(Keys, ThePupilsHeldKeyRepeatsAsOftenAsTheRecordedOne)
+TEST_F(Keys, TheStudentsHeldKeyRepeatsAsOftenAsTheRecordedOne)
 {
     Play(Sequence("IS_INTERACTIVE='1'",
              "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>" + Key("Speed_Plus")

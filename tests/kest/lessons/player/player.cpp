@@ -211,7 +211,7 @@ TEST_F(Player, FreePlayOpensThePanelsAndIsTakenBack)
     EXPECT_FALSE(Published().running);
 }
 
-TEST_F(Player, ThePointerPressesThenThePupilAndATriggerWaitsForTheResult)
+TEST_F(Player, ThePointerPressesThenTheStudentAndATriggerWaitsForTheResult)
 {
     Play(Event("<EVENT.KEYSEQUENCE SPEED='200'>" + plus + plus + "</EVENT.KEYSEQUENCE>")
         + Event("<EVENT.KEYSEQUENCE IS_INTERACTIVE='1'><ATTEMPTS><ATTEMPT TYPE='1' "

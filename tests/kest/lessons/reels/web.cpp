@@ -89,7 +89,7 @@ TEST_F(WebLesson, FetchesEachFileOnceByItselfOrInACabinet)
     EXPECT_TRUE(std::filesystem::is_empty(folder + "/drives/c/Download cache"));
 }
 
-TEST_F(WebLesson, NamesNothingOnThePupilsMachine)
+TEST_F(WebLesson, NamesNothingOnTheStudentsMachine)
 {
     const std::string local = lessons + "/colors.ppt";
     const Texts lessonFiles = {

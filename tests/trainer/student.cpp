@@ -1,17 +1,17 @@
-#include "tests/trainer/pupil.h"
+#include "tests/trainer/student.h"
 
 #include <algorithm>
 
 constexpr RECT menuPlace = { 424, 203, 864, 803 };
 constexpr int patience = 4; // seconds
 
-bool Pupil::MenuShows()
+bool Student::MenuShows()
 {
     return std::ranges::any_of(
         Windows(), [](const Window& window) { return EqualRect(&window.place, &menuPlace); });
 }
 
-void Pupil::Choose(MenuLine line)
+void Student::Choose(MenuLine line)
 {
     Advance(1000);
     ASSERT_TRUE(MenuShows());
@@ -21,7 +21,7 @@ void Pupil::Choose(MenuLine line)
 }
 
 // False when no window asks for anything.
-bool Pupil::Answer()
+bool Student::Answer()
 {
     const std::optional<Window> ok = FindWindowWith("OK");
     if (!ok)
@@ -36,7 +36,7 @@ bool Pupil::Answer()
     return true;
 }
 
-void Pupil::Take(MenuLine lesson)
+void Student::Take(MenuLine lesson)
 {
     ASSERT_NO_FATAL_FAILURE(Choose(lesson));
     bool hasShown = false;

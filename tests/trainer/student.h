@@ -1,4 +1,4 @@
-// An impatient pupil: he gives the first answer to every question, and skips what keeps him waiting.
+// An impatient student: he gives the first answer to every question, and skips what keeps him waiting.
 #pragma once
 
 #include "tests/trainer/realtrainer.h"
@@ -12,7 +12,7 @@ constexpr MenuLine starterLessons[]
     = { { "tour", 300 }, { "quiz", 348 }, { "tuning", 396 }, { "vor", 444 }, { "departure", 492 } };
 constexpr MenuLine freeFlight = { "free flight", 540 };
 
-class Pupil : public RealTrainer {
+class Student : public RealTrainer {
 protected:
     void Choose(MenuLine line);
     void Take(MenuLine lesson); // from the menu until that shows again
