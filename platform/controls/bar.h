@@ -16,7 +16,7 @@ protected:
 
     // Puts the bar at its parent's edge, as far as its CCS_ styles allow. The height is its client area's.
     void Align(Edge edge, int height);
-    int AlignedWidth() const; // of the client area, after that
+    int AlignedWidth() const; // of the client area, once aligned
 
     // Tool tips for rectangles of the bar. They end with it.
     void MakeTips();

@@ -165,7 +165,7 @@ private:
         TellByCommand(BN_CLICKED);
     }
 
-    // A group reaches from a control with WS_GROUP to the one before the next.
+    // A group reaches from a control with WS_GROUP to the last before the next such control.
     void CheckInGroup()
     {
         auto startsGroup = [](HWND control) { return (GetWindowLongA(control, GWL_STYLE) & WS_GROUP) != 0; };

@@ -10,7 +10,7 @@ namespace Layer {
 
 constexpr int listId = 1000, editId = 1001;
 
-// The list's part of a combo box, which hears of everything that happens in it.
+// The list of a combo box: it reports to the combo box, and leaves the focus there.
 class ComboList : public ListBox {
 public:
     using ListBox::ListBox;

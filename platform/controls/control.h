@@ -19,7 +19,7 @@ public:
     }
     virtual ~Control() = default;
 
-    // No answer leaves the message to what all controls do alike, then to the default procedure.
+    // A message without an answer goes on to what all controls do alike, then to the default procedure.
     virtual std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) = 0;
     virtual void Paint(HDC dc) = 0; // all of it; the font is selected
     virtual void FontChanged() { }
@@ -38,7 +38,7 @@ protected:
     bool HasFocus() const { return GetFocus() == window; }
     void Repaint() const { InvalidateRect(window, nullptr, FALSE); }
 
-    // Both may end in the control's destruction: its object lives on until the message is done.
+    // The parent may destroy the control in answer: its object lives on until the message is done.
     LRESULT TellParent(UINT message, WPARAM wParam, LPARAM lParam) const;
     void TellByCommand(int code) const;
     // Any record that begins with an NMHDR.
@@ -75,7 +75,7 @@ struct ItemText {
     std::string own;
     bool isOnRequest = false;
 
-    bool Set(LPCSTR text); // or LPSTR_TEXTCALLBACKA; whether it is another one now
+    bool Set(LPCSTR text); // or LPSTR_TEXTCALLBACKA; false: it is the same as before
 };
 
 // A text as a disabled control shows it: grey, with a light edge.
@@ -86,7 +86,7 @@ inline POINT PointOf(LPARAM lParam)
     return { SHORT(LOWORD(ULONG_PTR(lParam))), SHORT(HIWORD(ULONG_PTR(lParam))) };
 }
 
-// Selects an object for as long as it stands.
+// Selects an object into a device context until the end of the scope.
 class Selection {
 public:
     Selection(HDC dc, HGDIOBJ object)

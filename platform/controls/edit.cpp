@@ -226,7 +226,7 @@ std::optional<LRESULT> Edit::HandleKey(UINT message, int key)
         Paste();
     } else if (auto target = TargetOf(key, hasControl)) {
         bool hadSelection = text.First() != text.Last() && !hasShift && !hasControl;
-        if (hadSelection && (key == VK_LEFT || key == VK_RIGHT)) // to that end of it
+        if (hadSelection && (key == VK_LEFT || key == VK_RIGHT)) // to that end of the selection
             target = key == VK_LEFT ? text.First() : text.Last();
         text.Select(hasShift ? text.Anchor() : *target, *target);
         ShowCaretPosition();

@@ -23,7 +23,7 @@ public:
     void SelectPrevious() { now.anchor = Previous(now.caret); } // without ending a run of typing
     // Characters typed in a row are undone as one change.
     void ReplaceSelection(const std::string& text, bool isTyped = false);
-    // Takes back the last change; again, and it is back.
+    // Takes back the last change; a second call restores it.
     bool Undo();
     bool CanUndo() const { return before.has_value(); }
     void ForgetUndo() { before.reset(); }

@@ -1,4 +1,4 @@
-// The image that follows the pointer: a window in its shape, above all others, which the mouse doesn't find.
+// The image that follows the pointer: a window of its shape above all others, transparent to the mouse.
 #include "platform/controls/imagelist.h"
 #include "platform/user/classes.h"
 

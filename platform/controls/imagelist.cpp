@@ -63,7 +63,7 @@ HIMAGELIST PaintedImage(SIZE size, const std::function<void(HDC)>& paint)
     return list;
 }
 
-// One picture over another, as far as that reaches.
+// Draws one picture over another, which keeps its size.
 static void Lay(const Sprite& above, Sprite& below, int left, int top)
 {
     for (int y = std::max(top, 0); y < std::min(top + above.height, below.height); y++) {

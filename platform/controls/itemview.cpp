@@ -143,7 +143,7 @@ void ItemView::ScrollTo(POINT corner)
     CloseEdit(true);
 }
 
-// Of what is too large its beginning is shown.
+// Of a rectangle larger than the client area its top left part is shown.
 void ItemView::ScrollIntoView(const RECT& rect)
 {
     const RECT client = Client();
@@ -165,7 +165,7 @@ void ItemView::Scroll(int bar, int code)
         ScrollTo(bar == SB_HORZ ? POINT { targets[code], scrolled.y } : POINT { scrolled.x, targets[code] });
 }
 
-// A view in columns goes sideways.
+// A view without a vertical scroll bar moves sideways.
 void ItemView::TurnWheel(int delta)
 {
     Lay();

@@ -31,7 +31,7 @@ protected:
     virtual Extent Arrange(SIZE room) = 0;
     virtual ItemKey ItemAt(POINT point) = 0;
 
-    // The user. A press that is neither dragged nor the second of two ends as a click.
+    // The user. A press that is neither dragged nor the second of a double click ends as a click.
     virtual void Pressed(UINT message, POINT point, WPARAM keys) = 0;
     virtual void Clicked(UINT code, POINT point) = 0; // NM_CLICK, NM_RCLICK
     virtual bool Dragged(ItemKey item, POINT from) = 0; // false: it can't be
@@ -42,7 +42,7 @@ protected:
     virtual bool HasTips() const = 0;
     virtual void AskTip(ItemKey item, char* text, int size) = 0;
 
-    // Items are arranged only when somebody needs their places: filling a view costs nothing for that.
+    // Changed only notes that the items must be arranged anew. Lay does it, once their places are needed.
     void Changed();
     void Lay();
     void ScrollTo(POINT corner);
@@ -59,7 +59,7 @@ protected:
     LabelColors SelectedColors(LabelColors usual, bool isShownWithoutFocus) const;
     static void Fill(HDC dc, const RECT& rect, COLORREF color);
 
-    POINT scrolled = {}; // what stands in the client area's corner
+    POINT scrolled = {}; // the point of the whole view that is in the client area's corner
     int textHeight = 0;
     HWND edit = nullptr;
     ItemKey editedItem = 0;

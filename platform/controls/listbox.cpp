@@ -262,7 +262,7 @@ void ListBox::SelectOnly(int index)
     Repaint();
 }
 
-// The selected item has another number: the keys go on from there.
+// The selected item's index has changed: the keys go on from there.
 void ListBox::MoveSelected(int distance)
 {
     current += distance;
@@ -277,7 +277,7 @@ void ListBox::SelectRange(int from, int to)
     Repaint();
 }
 
-// By the user, to an item that is there.
+// For keys and clicks. An index without an item changes nothing.
 void ListBox::MoveCaret(int index, bool extends)
 {
     if (!items.Has(index))

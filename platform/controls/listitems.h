@@ -12,7 +12,7 @@ struct ListItem {
     std::string text;
     ULONG_PTR data = 0;
     bool isSelected = false;
-    int height = 0; // of lists whose items differ
+    int height = 0; // only with LBS_OWNERDRAWVARIABLE
 };
 
 class ListItems {
@@ -26,7 +26,7 @@ public:
     void Erase(int index) { items.erase(items.begin() + index); }
     void Clear() { items.clear(); }
 
-    // The search goes on after an item and round to it; case doesn't count. LB_ERR: none.
+    // Searches from behind an item round to that item itself; case doesn't count. LB_ERR: none.
     enum class Match { Whole, Start };
     int Find(std::string_view text, int after, Match match) const;
     int PlaceInOrder(std::string_view text) const;

@@ -87,7 +87,7 @@ private:
         return { GetSystemMetrics(SM_CXICON), GetSystemMetrics(SM_CYICON) };
     }
 
-    // The window takes its picture's size, unless that is to stand in its middle.
+    // The window takes its picture's size, unless the picture is to be centred in it.
     LRESULT SetPicture(HANDLE next)
     {
         HANDLE previous = std::exchange(picture, next);

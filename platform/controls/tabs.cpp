@@ -42,7 +42,7 @@ public:
             rect.top -= outwards * RowHeight();
             return 0;
         }
-        case WM_NCHITTEST: { // a page that lies below the tab control gets the clicks on it
+        case WM_NCHITTEST: { // a page that lies behind the tab control gets its clicks
             POINT point = PointOf(lParam);
             ScreenToClient(window, &point);
             return point.y < RowHeight() ? HTCLIENT : HTTRANSPARENT;

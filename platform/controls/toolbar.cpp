@@ -8,7 +8,7 @@
 
 namespace Layer {
 
-constexpr UINT takeImages = WM_USER + 200; // beyond all TB_ numbers: TB_SETIMAGELIST for a list of its own
+constexpr UINT takeImages = WM_USER + 200; // beyond all TB_ numbers: gives the tool bar images to own
 
 class ToolBar : public Bar {
 public:

@@ -14,7 +14,7 @@ namespace Layer {
 // tips that have such a tool.
 static thread_local std::vector<HWND> watchers;
 static thread_local HHOOK mouseHook;
-constexpr UINT mouseSeen = WM_USER + 200; // beyond all TTM_ messages: the mouse's, and a MOUSEHOOKSTRUCT
+constexpr UINT mouseSeen = WM_USER + 200; // beyond all TTM_ numbers: the hook passes on the mouse's message
 
 static LRESULT ShowMouseToTips(int code, WPARAM message, LPARAM seen)
 {

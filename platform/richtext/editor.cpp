@@ -45,7 +45,7 @@ void Editor::ReplaceSelection(const Text& piece, bool isTyped)
         piece.end());
     now.anchor = now.caret = first + piece.size();
     chosen = nullptr;
-    if (IsInEmptyParagraph(now.caret)) // typing goes on there as it was
+    if (IsInEmptyParagraph(now.caret)) // what is typed there looks as before
         text[now.caret].format = piece.empty() ? model.format : piece.back().format;
     isTyping = isTyped;
 }

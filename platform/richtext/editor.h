@@ -30,10 +30,10 @@ public:
     // Keys that follow each other are undone together.
     void ReplaceSelection(const Text& piece, bool isTyped = false);
 
-    // For an empty range: of the letters that will be typed there.
+    // With an empty range it changes what will be typed there.
     void FormatLetters(Range range, const std::function<CharFormat(const CharFormat&)>& change);
     void FormatParagraphs(Range range, const std::function<ParaFormat(const ParaFormat&)>& change);
-    // With the mask of what is the same in all of the selection.
+    // The mask names what is the same in all of the selection.
     CHARFORMATA SelectedLetters() const;
     PARAFORMAT2 SelectedParagraphs() const;
 

@@ -148,7 +148,7 @@ void TextServices::Type(char code)
         Undo(code == undo ? &Editor::Undo : &Editor::Redo);
         return;
     case backspace:
-        if (GetKeyState(VK_CONTROL) >= 0) // else the key has taken a word already
+        if (GetKeyState(VK_CONTROL) >= 0) // with Ctrl, PressKey has erased a word already
             Erase(editor.Caret() - (editor.Caret() > 0));
         return;
     case erased:
@@ -227,7 +227,7 @@ void TextServices::DragTo(POINT point)
     const size_t position = PositionAt(point);
     Range start = drag->start, reached = { position, position };
     bool isByWords = drag->isByWords;
-    if (!isByWords && Is(TXTBIT_AUTOWORDSEL)) { // once it has left the word in which it began
+    if (!isByWords && Is(TXTBIT_AUTOWORDSEL)) { // once the drag has left the word where it began
         const Range word = WordAt(text, std::min(start.first, editor.Length()));
         isByWords = position < word.first || position > word.end;
         start = isByWords ? word : start;

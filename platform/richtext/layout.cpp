@@ -66,7 +66,7 @@ Layout::Layout(const Text& text, const Frame& frame)
     }
 }
 
-// Places letters until the line is full, and says where it ends: behind a blank, which may stand out, or in a
+// Places letters until the line is full, and says where it ends: behind a blank, which may stick out, or in a
 // word that is longer than the line.
 size_t Layout::Fill(size_t first, const ParaFormat& paragraph, int left, int right)
 {

@@ -37,7 +37,7 @@ public:
     int LeftOf(size_t position) const { return lefts[position]; }
     size_t PositionAt(size_t line, int x) const; // the nearest gap between two letters
 
-    // Over what is there, with the text's corner at the origin; only what reaches into the visible part.
+    // Draws over what is there, with the text's corner at the origin. Lines that can't be seen are left out.
     void Draw(HDC dc, POINT origin, const RECT& visible, Range selection, const Colors& colors) const;
 
 private:

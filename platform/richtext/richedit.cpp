@@ -238,7 +238,7 @@ private:
     void TxImmReleaseContext(HIMC) override { }
     HRESULT TxGetSelectionBarWidth(LONG* width) override { return Give(width, 0); }
 
-    const DWORD scrollStyles; // as it was created: the window's own change when a bar comes and goes
+    const DWORD scrollStyles; // as at creation: the window's styles change when a bar comes or goes
     CHARFORMATW format;
     PARAFORMAT2 paragraph;
     RECT margins = usualMargins; // pixels from each side

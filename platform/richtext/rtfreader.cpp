@@ -31,7 +31,7 @@ constexpr std::string_view skippedGroups[] = { "stylesheet", "info", "pict", "ob
     "headerr", "headerf", "footer", "footerl", "footerr", "footerf", "footnote", "fldinst", "filetbl",
     "listtable", "revtbl", "nonshppict", "shp", "xe", "tc" };
 
-// The cells of a table are left as text between tabs.
+// A table becomes text, with tabs between its cells.
 constexpr struct {
     std::string_view word;
     char code;

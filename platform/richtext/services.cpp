@@ -96,7 +96,7 @@ void TextServices::TakeHostFormats()
         paragraph ? Changed(*usual.paragraph, *paragraph) : *usual.paragraph);
 }
 
-// Text that has never got formats of its own follows.
+// Text that still has the old usual formats gets the new ones.
 void TextServices::ChangeUsualFormats(const CharFormat& format, const ParaFormat& paragraph)
 {
     if (format == *usual.format && paragraph == *usual.paragraph)
@@ -175,7 +175,7 @@ void TextServices::RequestResize()
 
 }
 
-// Hosts draw into a copy of what their window shows, so letters can be smooth in a bitmap too.
+// Letters are smooth in bitmaps too, for hosts draw them over a copy of what their window shows.
 IUnknown* Layer::NewTextServices(ITextHost& host)
 {
     return static_cast<ITextServices*>(new Rich::TextServices(host, ANTIALIASED_QUALITY));

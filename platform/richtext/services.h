@@ -99,7 +99,7 @@ private:
     Editor editor;
     std::optional<Layout> layout; // made when it is needed
     POINT scrolled = {};
-    std::optional<int> column; // to which the caret returns on its way up and down
+    std::optional<int> column; // the x that the caret keeps on its way up and down
     Range toldSelection;
 
     struct Drag {

@@ -8,7 +8,7 @@
 namespace Layer::Rich {
 
 constexpr LONG blockSize = 4096;
-constexpr size_t longestStream = 64 << 20; // with pictures that are skipped
+constexpr size_t longestStream = 64 << 20; // pictures count too, though they are skipped
 
 static std::string ReadAll(EDITSTREAM& stream)
 {

@@ -113,7 +113,7 @@ void TextServices::Refresh()
     UpdateScrollBars(range);
 }
 
-// A bar that comes or goes changes the host's size: the host calls back, and that call has set the rest.
+// A bar that comes or goes changes the host's size: the host calls back, and that call has set both bars.
 void TextServices::UpdateScrollBars(SIZE range)
 {
     DWORD styles = 0;

@@ -50,7 +50,7 @@ static void Deactivate(HWND old, HWND next)
     SendNotifyMessageA(old, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
 }
 
-// A window that has the focus itself when it is left, not a control in it, will get it back itself.
+// When a window stops being active and has the focus itself, no control in it gets the focus back later.
 static HWND ExchangeActive(HWND next)
 {
     const HWND old = std::exchange(Input().active, next);
@@ -197,9 +197,9 @@ static void LetKeysCount()
         WakeForNews(target->thread, QS_KEY);
 }
 
-// When the window itself has the focus after its activation, the control that had it last gets it back. It is
-// asked on the window's thread, behind the activation's messages: by then their handlers, or the click that
-// has brought the user back, may have chosen another control.
+// When the window itself has the focus after its activation, the control that had it last gets it back. That
+// is decided on the window's thread, after the activation's messages: by then their handlers, or the click
+// that has brought the user back, may have chosen another control.
 static void GiveFocusBack(HWND topLevel)
 {
     TellThread(GetWindowThreadProcessId(topLevel, nullptr), [topLevel] {
@@ -352,8 +352,8 @@ BOOL ReleaseCapture()
 
 static bool IsButton(HWND control) { return SendMessageA(control, WM_GETDLGCODE, 0, 0) & DLGC_BUTTON; }
 
-// The next control; but after a button the one before all buttons, mostly the list that they work on, so that
-// pressing Space once too often presses no other button.
+// The next control; but for a button the nearest before it that isn't one, mostly the list that the buttons
+// work on, so that pressing Space once too often presses no other button.
 static HWND HeirOfFocus(HWND dialog, HWND disabled)
 {
     const bool backwards = IsButton(disabled);

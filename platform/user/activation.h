@@ -15,7 +15,7 @@ struct InputState {
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
     DWORD fetching = 0; // the thread that downloads: Escape goes there, whoever has the keyboard
-    HWND pressed = nullptr; // gets the mouse until all buttons are released, wherever that is
+    HWND pressed = nullptr; // gets the mouse until all buttons are released, also outside it
     HWND clicked = nullptr; // gets the keys until it has taken the click, which may activate it
     BYTE held[256] = {}; // as of now
     BYTE keys[256] = {}; // as of the message taken last
@@ -39,9 +39,9 @@ void NoteSwitch(BYTE& state, bool isDown);
 // how: WA_ACTIVE or WA_CLICKACTIVE. False when a hook forbids it.
 bool Activate(HWND topLevel, UINT how);
 void ActivateIfShown(HWND window);
-// What a disabled top-level window waits for: the newest modal box that it owns, also through others. Without
-// one, another window's box, such as the lesson editor's question before the trainer ends; else the newest
-// window that it owns. Null when none of them can be used.
+// What a disabled top-level window waits for: the newest modal box that it owns, directly or through other
+// windows. Without one, another window's box, such as the lesson editor's question before the trainer ends;
+// else the newest window that it owns. Null when none of them can be used.
 HWND BoxBefore(HWND waiting);
 // The window was an icon until now. What had the keyboard in it before has it again.
 void ReturnKeyboard(HWND restored);

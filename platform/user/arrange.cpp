@@ -12,7 +12,7 @@
 
 namespace Layer {
 
-// More of WINDOWPOS::flags: no question before the change; what stayed the same; the new state.
+// More of WINDOWPOS::flags: no WM_WINDOWPOSCHANGING; what stayed the same; minimized, maximized or restored.
 constexpr UINT noSendChanging = 0x400, sameClientSize = 0x800, sameClientPlace = 0x1000, newState = 0x8000;
 
 RECT Maximized(const Window& window)
@@ -158,7 +158,7 @@ static void ChangeState(HWND handle, DWORD state, UINT flags)
         Window* window = Lookup(handle);
         if (!window)
             return;
-        // A window that was maximized returns to that from an icon.
+        // A window that was minimized while maximized becomes maximized again.
         const bool wasMaximized = window->Has(WS_MINIMIZE) && window->Has(WS_MAXIMIZE);
         const Appearance before(*window);
         if (state == WS_MINIMIZE) {

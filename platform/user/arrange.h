@@ -8,7 +8,7 @@ namespace Layer {
 // The frame for a window that is maximized now.
 RECT Maximized(const Window& window);
 
-RECT OnSomeMonitor(const RECT& frame); // the same unless its monitor has gone, or there never was one
+RECT OnSomeMonitor(const RECT& frame); // moved into reach if its middle is on no monitor
 // After the desktop has changed its size or scale: the window stays at this place, or comes back into reach.
 void StayOnDesktop(HWND window, POINT place);
 

@@ -13,7 +13,7 @@
 namespace Layer {
 
 struct Clipboard {
-    DWORD opener = 0; // the thread that has it
+    DWORD opener = 0; // the thread that has it open
     std::map<UINT, HANDLE> data;
     std::string onDesktop; // the desktop's text (UTF-8) when it last agreed with these data
     bool isCopied = false; // changed here since the desktop was told

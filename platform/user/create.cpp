@@ -114,7 +114,7 @@ static HWND AddFor(const std::shared_ptr<WindowClass>& windowClass, const CREATE
     return AddWindow(std::move(window));
 }
 
-// A window of another thread can only be ended there. The empty message wakes a modal loop that runs for it.
+// Only its own thread can destroy a window. The empty message wakes a modal loop that runs for the window.
 static void EndElsewhere(const Window& window)
 {
     TellThread(window.thread, [handle = window.handle] {
@@ -123,7 +123,7 @@ static void EndElsewhere(const Window& window)
     });
 }
 
-// The window leaves the tree at once; its own thread ends it.
+// The window leaves its parent at once; its own thread destroys it later.
 static void HandBack(Window& window)
 {
     window.style &= ~WS_VISIBLE;
@@ -193,7 +193,7 @@ static bool Place(HWND handle, const CREATESTRUCTA& create, HWND parentHandle)
         window->frame = OnSomeMonitor(window->frame);
     }
     window->normal = window->frame;
-    // Children stand in the order of their creation, others above those that are there.
+    // A new child comes last in the z-order, any other window first.
     Link(*window, *parent, window->IsChild() ? HWND_BOTTOM : HWND_TOP);
     if (window->Has(WS_MAXIMIZE))
         window->frame = Maximized(*window);

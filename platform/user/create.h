@@ -9,7 +9,7 @@ namespace Layer {
 void NotifyParents(HWND window, UINT event);
 void NotifyParentsOfPress(HWND window, UINT event, POINT position);
 
-// The calling thread ends: so do the windows that it has left, without their procedures being run.
+// The calling thread ends, and with it the windows that it hasn't destroyed: their procedures don't run.
 void DestroyWindowsOfThread();
 
 }

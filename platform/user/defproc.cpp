@@ -120,7 +120,7 @@ static LRESULT ChooseCursor(HWND handle, LPARAM lParam)
     case HTCLIENT: {
         WindowsLock lock;
         const Window* window = Lookup(handle);
-        // A class without a cursor chooses by itself.
+        // Without a class cursor the window's procedure sets its own.
         if (!window || !window->windowClass || !window->windowClass->description.hCursor)
             return FALSE;
         SetCursor(window->windowClass->description.hCursor);
@@ -144,7 +144,7 @@ static LRESULT ColorControl(UINT message, HDC dc)
 
 static void RunSystemCommand(HWND handle, WPARAM command, LPARAM detail)
 {
-    // Callers pass positions of all kinds; where the mouse was, the thread's latest message tells.
+    // The position that callers pass can't be relied on: the latest message tells where the mouse was.
     const DWORD taken = GetMessagePos();
     const POINT start = { SHORT(LOWORD(taken)), SHORT(HIWORD(taken)) };
     switch (command & 0xFFF0) {
@@ -200,7 +200,7 @@ static void DoublePressFrame(HWND handle, int hit, POINT point)
 {
     if (hit != HTCAPTION)
         return PressFrame(handle, hit, point);
-    if (GetWindowLongA(handle, GWL_STYLE) & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) // with one it has both buttons
+    if (GetWindowLongA(handle, GWL_STYLE) & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) // either gives it both buttons
         SendMessageA(handle, WM_SYSCOMMAND, IsZoomed(handle) ? SC_RESTORE : SC_MAXIMIZE, 0);
 }
 

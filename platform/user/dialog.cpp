@@ -208,7 +208,7 @@ INT_PTR RunDialog(
         return IsDialogMessageA(window, &copy) != FALSE;
     });
     const INT_PTR result = StateOf(window).result;
-    // The owner first, so that it takes over from the dialog, and what had the keyboard in it has it again.
+    // The owner is enabled first, to become active after the dialog. Its control gets the keyboard back.
     if (wasEnabled)
         EnableWindow(owner, TRUE);
     if (GetActiveWindow() == window && IsChild(owner, focus) && IsWindowVisible(focus))
@@ -294,7 +294,7 @@ static LRESULT HandleByDefault(HWND dialog, UINT message, WPARAM wParam, LPARAM 
     return DefWindowProcA(dialog, message, wParam, lParam);
 }
 
-// These answers are the dialog procedure's result itself, others stand in DWL_MSGRESULT.
+// The answer to these is what the dialog procedure returns; to others it stands in DWL_MSGRESULT.
 static bool IsAnsweredDirectly(UINT message)
 {
     constexpr UINT direct[] = { WM_INITDIALOG, WM_COMPAREITEM, WM_VKEYTOITEM, WM_CHARTOITEM };

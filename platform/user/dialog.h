@@ -26,8 +26,8 @@ char MarkedLetter(const std::string& text); // the one behind '&', in lower case
 // Gives a control the focus as keys do: texts are selected, the button with the focus is the one for Enter.
 void FocusControl(HWND dialog, HWND control);
 
-// A dialog remembers which control gets the focus, to give it back later. When it hears that it is no longer
-// active, the focus may be elsewhere already.
+// A dialog notes each control that gets the focus, to give it back later: by the time that the dialog hears
+// that it is no longer active, the focus may be elsewhere.
 void NoteFocus(HWND topLevel, HWND control);
 // The control is no more, such as the field in which a list's entry was renamed: its parent takes its place.
 void PassOnFocus(const Window& ended);

@@ -9,7 +9,7 @@ namespace Layer {
 
 static bool CanFocus(const Window& window) { return window.Has(WS_VISIBLE) && !window.Has(WS_DISABLED); }
 
-// In the order in which keys visit them; a control that is itself a group of controls opens up.
+// In the order in which keys visit them. A control that holds others gives way to those.
 static void CollectControls(const Window& parent, std::vector<const Window*>& controls)
 {
     for (const Window* child : parent.children) {

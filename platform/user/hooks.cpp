@@ -22,7 +22,7 @@ static std::vector<Hook>& Hooks()
     return hooks;
 }
 
-static std::atomic<int> hookCount; // spares messages the lock while there is none
+static std::atomic<int> hookCount; // while it is 0, messages needn't take the lock
 
 // The chain that is being run: each procedure calls the next one itself.
 struct RunningChain {

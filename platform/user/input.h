@@ -34,14 +34,14 @@ struct InputEvent {
     char character;
     bool isQuiet; // a key that no window is told of
     bool isExtended; // a key that keyboards have twice: the right one, or the one beside the number block
-    HWND target; // whom it was meant for when it came
+    HWND target; // the window that it was meant for when it came
 };
 
 bool IsPress(UINT message); // of a mouse button
 DWORD HeldButtons(); // as MK_ flags, with Shift and Ctrl
 
-// Makes the next input that fits into a message. Input that a hook, a window or a hot key takes for itself is
-// gone on the way.
+// Turns the next input that passes the filter into a message. Input that a hook or a window takes for itself
+// is dropped on the way.
 bool TakeInput(MSG* message, const MessageFilter& filter, bool remove);
 
 // Takes the presses of a key since a tick count out of the calling thread's input. False when there are none.

@@ -8,8 +8,8 @@ namespace Layer {
 
 // Shows the picture and gives back the one kept before, if any.
 std::shared_ptr<Surface> KeepPicture(HWND window, std::shared_ptr<Surface> picture);
-bool IsClientSeen(HWND window); // some of it, in its top-level window
-bool IsInSight(HWND window); // its top-level window, on the machine's desktop
+bool IsClientSeen(HWND window); // false when others in its top-level window cover it all
+bool IsInSight(HWND window); // whether the machine's desktop shows its top-level window
 void SetInSight(HWND topLevel, bool isInSight);
 bool IsPictureHeld(HWND topLevel);
 

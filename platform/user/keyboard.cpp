@@ -94,7 +94,7 @@ static char OwnCharacter(const InputState& input, int key)
         key, IsDown(input, VK_SHIFT), IsDown(input, VK_CONTROL), input.keys[VK_CAPITAL] & keyToggled);
 }
 
-// On many keyboards the right Alt key (AltGr) only gives others a second character, such as '@'.
+// On many keyboards the right Alt key, AltGr, only makes other keys type a further character, such as '@'.
 static bool IsAltHeld(const InputState& input, const InputEvent& event)
 {
     const bool typesOther = event.character && event.character != OwnCharacter(input, event.detail);
@@ -102,7 +102,7 @@ static bool IsAltHeld(const InputState& input, const InputEvent& event)
 }
 
 // A key goes to the window that has the focus when the key is taken, as after Tab. But what was typed before
-// another thread's window got the keyboard still goes to the old one.
+// another thread's window got the keyboard still goes to the window that had it.
 static const Window* TargetOf(const InputEvent& event)
 {
     Window* const now = KeyTarget();
@@ -150,7 +150,7 @@ Fate TakeKey(const InputEvent& event, MSG* message, const MessageFilter& filter,
     }
     if (!filter.Fits(target, number))
         return Fate::Waits;
-    if (event.isQuiet) { // in its order too, else Alt would be let go before it is pressed
+    if (event.isQuiet) { // waits its turn too, else Alt would be released before it is pressed
         WindowsLock lock;
         note(Input());
         Input().lastKey = 0;

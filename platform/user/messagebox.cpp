@@ -115,7 +115,7 @@ static INT_PTR BoxProcedure(HWND box, UINT message, WPARAM wParam, LPARAM lParam
         FocusControl(box, GetDlgItem(box, DefaultButton(UINT(lParam))));
         return FALSE;
     case WM_COMMAND: {
-        // Escape and the close button answer for the only button, and nothing where a choice is asked for.
+        // Escape and the close button press Cancel, or else the only button, or do nothing.
         const int id = LOWORD(wParam);
         if (GetDlgItem(box, id))
             EndDialog(box, id);

@@ -6,8 +6,8 @@
 
 namespace Layer {
 
-// Handles this thread's messages for as long as goesOn says; takes may keep one for itself. A quit ends the
-// loop too (false) and is posted again, for the loop outside.
+// Handles this thread's messages while goesOn answers true, except those for which takes does. WM_QUIT ends
+// the loop too: it returns false, and has posted the message again for the loop outside.
 bool RunModal(const std::function<bool()>& goesOn, const std::function<bool(const MSG&)>& takes);
 
 }

@@ -11,7 +11,7 @@
 namespace Layer {
 
 // Asks the windows of this thread what is at the point, innermost first. One that answers HTTRANSPARENT
-// leaves it to those behind it.
+// leaves the mouse to the windows behind it.
 static HWND HitTest(HWND handle, POINT point, int* hit)
 {
     std::vector<HWND> children;
@@ -34,8 +34,8 @@ static HWND HitTest(HWND handle, POINT point, int* hit)
 }
 
 struct MouseTarget {
-    DWORD thread = 0; // 0: nobody's
-    HWND window = nullptr; // null when it is another thread's, or nobody wants it
+    DWORD thread = 0; // 0: there is no window
+    HWND window = nullptr; // null when it is another thread's, or none wants the event
     int hit = HTCLIENT;
     bool isCaptured = false;
 };
@@ -111,7 +111,7 @@ static HWND DisabledAround(HWND handle)
     return top && top->Has(WS_DISABLED) ? top->handle : nullptr;
 }
 
-// Tells the target's parents of a press, and activates. False when the target itself isn't to see it.
+// Tells the target's parents of a press, and may activate its window. False when the target isn't to see it.
 static bool Announce(const InputEvent& event, const MouseTarget& target, UINT message)
 {
     HWND topLevel;

@@ -12,7 +12,7 @@ namespace Layer {
 
 static bool IsOneOf(int hit, std::initializer_list<int> codes) { return std::ranges::count(codes, hit) > 0; }
 
-// The frame after the mouse went by x, y, in the parent's client area. Opposite edges stay.
+// The frame, in the parent's client area, once the mouse has moved by x, y. Edges that aren't dragged stay.
 static RECT Dragged(RECT frame, int hit, int x, int y, SIZE smallest)
 {
     if (hit == HTCAPTION)

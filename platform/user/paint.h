@@ -10,7 +10,7 @@ struct MessageFilter;
 // area: in surface coordinates. flags: RDW_ERASE, RDW_FRAME, RDW_ALLCHILDREN; others are ignored.
 void Invalidate(Window& window, const Region& area, UINT flags);
 
-// The next window of a thread that waits for being painted, outer ones and lower ones first.
+// The next window of a thread to be painted: parents before children, and the lowest of siblings first.
 HWND NextToPaint(DWORD thread, const MessageFilter& filter);
 
 // Draws the frame when only that is due. False when the window needs a WM_PAINT.

@@ -16,14 +16,14 @@ struct Appearance {
 
 enum class Redraw {
     Nothing, // the caller sees to it
-    WhatChanged, // pixels that are still right move along
+    WhatChanged, // pixels that are still right move with the window
     All,
 };
 
 // To be called after the change: moves pixels, invalidates what was uncovered, and corrects open contexts.
 void Repair(Window& window, const Appearance& before, Redraw redraw);
 
-// Copies what lies x, y away into the region of a surface.
+// Moves pixels by x, y. The target is the region of the surface that they fill afterwards.
 void MovePixels(Surface& surface, const Region& target, int x, int y);
 
 }

@@ -133,7 +133,7 @@ static bool IsHit(const Window& window, POINT inParent)
         || window.shape->Contains(inParent.x - window.frame.left, inParent.y - window.frame.top);
 }
 
-// Calls visit for the children there, from the front one on, until it answers true.
+// Calls visit for the children at a point of the desktop, the uppermost first, until it answers true.
 template <typename Visit> static void VisitChildrenAt(const Window& window, POINT point, Visit visit)
 {
     const POINT client = ClientOnDesktop(window);

@@ -1,6 +1,6 @@
 // Where windows lie and what of them can be seen.
 //
-// A window's surface is that of its top-level window; surface coordinates count from that one's frame corner.
+// Windows draw on the surface of their top-level window. Surface coordinates count from its frame's corner.
 #pragma once
 
 #include "platform/user/window.h"
@@ -36,7 +36,7 @@ void FitClient(Window& window);
 // What a program may draw on, in surface coordinates: the frame with what stands in it, or the client area
 // without the children that WS_CLIPCHILDREN protects.
 Region VisibleFrame(const Window& window);
-Region UncoveredFrame(const Window& window); // without siblings above it, even where it may draw over them
+Region UncoveredFrame(const Window& window); // less what siblings above it cover, even if it may draw there
 Region VisibleClient(const Window& window);
 void SubtractChildren(Region& region, const Window& window);
 

@@ -238,7 +238,7 @@ int SetScrollInfo(HWND handle, int bar, const SCROLLINFO* info, BOOL redraw)
         if (info->fMask & SIF_DISABLENOSCROLL)
             state.isDisabled = !canScroll;
     }
-    // A bar in a frame that has nothing to scroll goes away, and comes back when it has.
+    // A bar in a window's frame hides while there is nothing to scroll.
     if (bar != SB_CTL && info->fMask & (SIF_RANGE | SIF_PAGE) && !(info->fMask & SIF_DISABLENOSCROLL))
         ShowScrollBar(handle, bar, canScroll);
     if (redraw)

@@ -6,7 +6,7 @@
 namespace Layer {
 
 bool IsSeenWhole(const Window& window);
-void FitDesktop(Window& window); // when the window is created
-RECT FillDesktop(const Window& window); // its frame when maximized: as large as usual, in the middle
+void FitDesktop(Window& window); // scales it for a new window
+RECT FillDesktop(const Window& window); // scales it for a maximized window, and returns its frame
 
 }

@@ -52,6 +52,6 @@ bool TakeTimer(MSG* message, const MessageFilter& filter, bool remove);
 void ForgetTimers(const Window& window);
 
 void GiveInput(DWORD thread, const InputEvent& event);
-void LeaveInput(const WindowThread& thread); // the thread ends: the keys' state follows what it hasn't taken
+void LeaveInput(const WindowThread& thread); // the thread ends: GetKeyState follows what it hasn't taken
 
 }

@@ -9,7 +9,7 @@ namespace Layer {
 
 static int64_t Now() { return ClockNow() / 1000; }
 
-// The thread is woken by the next timer to run out, not by those that have and wait to be taken.
+// The thread is woken for the next timer that runs out, not for those that already have.
 static void ExpectNextTimer()
 {
     int64_t next = never;
@@ -34,7 +34,7 @@ bool TakeTimer(MSG* message, const MessageFilter& filter, bool remove)
     }
     if (first) {
         *message = { first->window, WM_TIMER, first->id, reinterpret_cast<LPARAM>(first->procedure) };
-        // Late turns melt into one, and the next ones keep their pace.
+        // Turns that were missed count as one, and the next ones keep the pace.
         if (remove)
             first->due += (1 + (now - first->due) / first->period) * first->period;
     }

@@ -96,7 +96,7 @@ void RemoveWindow(Window& window);
 std::vector<HWND> TopLevels(); // the uppermost first; needs no lock
 Window& TopLevelOf(Window& window);
 bool IsWithin(const Window& outer, const Window* window); // the same one or further inside
-bool IsShown(const Window& window); // with all that it stands in
+bool IsShown(const Window& window); // visible and not minimized, like all its parents
 bool IsPopUp(DWORD style, DWORD exStyle); // a menu, a list or a tip: it leaves the keyboard where it is
 
 // Puts the window among its parent's children: below another one, or at HWND_TOP and the like.
@@ -114,7 +114,7 @@ template <typename Visit> void EachWithin(Window& window, const Visit& visit)
 // Runs the window's procedure, which must belong to the calling thread.
 LRESULT CallWindow(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-// Waits until the window's thread, another one, has done the work; or until the window has gone.
+// Has the window's thread, which isn't the caller's, do the work, and waits for that or the window's end.
 void CallOnThreadOf(HWND window, const std::function<void()>& work);
 
 std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name);

@@ -131,7 +131,7 @@ HWND ListView::EditLabel(ItemKey key)
     beginning.item.pszText = text.data();
     OpenEdit(key, PartsOf(index).label, text);
     if (TellByNotify(LVN_BEGINLABELEDIT, beginning)) {
-        editedItem = 0; // what never began has no end
+        editedItem = 0; // or the parent would be told of an end
         CloseEdit(false);
     }
     return edit;

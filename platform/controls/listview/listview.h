@@ -107,7 +107,7 @@ private:
              textGroundColor = CLR_NONE;
     SIZE givenSpacing = {}; // of large icons; 0: as the images and the font need
     int givenColumnWidth = 0; // of the list; 0: as the widest label needs
-    bool wasSelected = false; // the item of the last press, before it
+    bool wasSelected = false; // whether the item pressed last was selected before
 
     // As last arranged: the items fill lanes of equal cells, which run down or across.
     struct {

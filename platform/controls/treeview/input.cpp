@@ -119,7 +119,7 @@ HWND TreeView::EditLabel(ItemKey item)
     beginning.item.pszText = text.data();
     OpenEdit(item, PartsOf(*node).label, text);
     if (TellByNotify(TVN_BEGINLABELEDIT, beginning)) {
-        editedItem = 0; // what never began has no end
+        editedItem = 0; // or the parent would be told of an end
         CloseEdit(false);
     }
     return edit;

@@ -89,7 +89,7 @@ bool TreeView::Delete(ItemKey key)
     return true;
 }
 
-// Deletes the item too, from the leaves upwards. The parent window is told of each when it is gone already.
+// Deletes the item and all below it, the leaves first. The parent window is told of each once it has gone.
 void TreeView::DeleteBelow(ItemKey key)
 {
     while (TreeNode* node = nodes.FindOrRoot(key)) {

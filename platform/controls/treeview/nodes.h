@@ -17,7 +17,7 @@ struct TreeNode {
     int image = 0, selectedImage = 0;
     UINT state = 0;
     LPARAM parameter = 0;
-    bool promisesChildren = false; // the parent adds them when it is opened
+    bool promisesChildren = false; // the parent window adds them when the item is opened
 
     int row = 0, textWidth = -1; // as it was last arranged
 

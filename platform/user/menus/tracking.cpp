@@ -118,7 +118,7 @@ private:
         return {};
     }
 
-    // The menus that were opened from this level close.
+    // Marks an item, and closes the menus that were opened from its level.
     void Mark(size_t level, int index)
     {
         for (; Top() > level; open.pop_back())
@@ -226,7 +226,7 @@ private:
             Mark(Top(), noItem);
     }
 
-    // The release of the button that opened a pop-up chooses nothing where the mouse still stands.
+    // The release after the press that opened a pop-up chooses nothing, unless the mouse has moved.
     void Release(POINT point)
     {
         const auto hit = ItemAt(point);
