@@ -341,7 +341,7 @@ void ComboBox::Drop()
     Repaint();
 }
 
-// Accepted, or back to what was selected before.
+// Accepts the selected item, or selects again what was selected when the list dropped down.
 void ComboBox::Close(bool isAccepted)
 {
     if (!isDropped)

@@ -58,7 +58,7 @@ private:
     int fieldHeight = 0, listHeight = 0, droppedWidth = 0;
     int before = CB_ERR; // selected when the list dropped down
     bool hasScrollBar = false, isDropped = false;
-    bool isFilling = false; // the edit changes by itself: nobody types
+    bool isFilling = false; // the combo box sets the edit's text: nobody types
 };
 
 }

@@ -23,7 +23,7 @@ public:
                 CBS_OWNERDRAWFIXED | CBS_HASSTRINGS | WS_VSCROLL);
             break;
         case WM_MEASUREITEM:
-            return TRUE; // font and images decide
+            return TRUE; // font and images decide the height
         case CBEM_INSERTITEM:
             return item ? Insert(*item) : -1;
         case CBEM_GETITEM:
@@ -129,7 +129,7 @@ private:
         return true;
     }
 
-    // A list's texts can't be changed: another item takes the place.
+    // A list's texts can't be changed: another item takes the old one's place.
     void Rename(INT_PTR index, const char* text)
     {
         const Look look = *LookOf(index);

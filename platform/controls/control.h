@@ -70,7 +70,7 @@ template <typename Type> LRESULT ControlProcedure(HWND window, UINT message, WPA
 constexpr int controlBytes = sizeof(void*);
 constexpr int wheelLines = 3; // that one notch of the mouse wheel scrolls
 
-// The text of an item or a tool: its own, or one that is asked for whenever it is needed.
+// The text of an item or a tool: its own, or one that the parent is asked for whenever it is needed.
 struct ItemText {
     std::string own;
     bool isOnRequest = false;

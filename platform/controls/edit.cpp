@@ -58,7 +58,7 @@ std::optional<LRESULT> Edit::HandleWindow(UINT message, WPARAM wParam, LPARAM lP
         TellByCommand(EN_KILLFOCUS);
         return 0;
     case WM_GETDLGCODE: {
-        const bool isDialogsKey = wParam == VK_TAB || wParam == VK_ESCAPE; // or no key would lead out
+        const bool isDialogsKey = wParam == VK_TAB || wParam == VK_ESCAPE; // else no key would leave the edit
         return DLGC_HASSETSEL | DLGC_WANTCHARS | DLGC_WANTARROWS
             | (IsMultiLine() && !isDialogsKey ? DLGC_WANTALLKEYS : 0);
     }

@@ -20,7 +20,7 @@ public:
     void SetFont(HFONT font);
     int LineHeight() const { return lineHeight; }
 
-    // Lines end at the text's line breaks, and when a width is given also before a word that would pass it.
+    // Lines end at the text's line breaks, and when a width is given also before a word that would exceed it.
     void Lay(std::string_view text, bool hasBreaks, int width);
     const std::vector<EditLine>& All() const { return lines; }
     size_t LineOf(size_t position) const;

@@ -267,7 +267,7 @@ static LRESULT LabelEditProcedure(HWND edit, UINT message, WPARAM wParam, LPARAM
         reinterpret_cast<WNDPROC>(GetWindowLongA(edit, GWL_USERDATA)), edit, message, wParam, lParam);
 }
 
-// With room to type in, as far as the view has it.
+// The edit is wider than its text, as far as the view has room.
 void ItemView::OpenEdit(ItemKey item, const RECT& label, const std::string& text)
 {
     const int height = textHeight + 4, room = Client().right;

@@ -46,7 +46,7 @@ protected:
     void Changed();
     void Lay();
     void ScrollTo(POINT corner);
-    void ScrollIntoView(const RECT& rect); // as the client area has it now
+    void ScrollIntoView(const RECT& rect); // in the client area, as it is scrolled now
 
     void OpenEdit(ItemKey item, const RECT& label, const std::string& text);
     bool CloseEdit(bool isAccepted); // false without an edit

@@ -35,7 +35,7 @@ protected:
     int AskHeight(int index) const;
     void AskDelete(int index) const;
 
-    // Selecting never tells the parent; whoever acts for the user does.
+    // Selecting doesn't tell the parent: whoever selects for the user calls TellSelection.
     void SelectOnly(int index);
     void MoveSelected(int distance);
     void SelectRange(int from, int to);

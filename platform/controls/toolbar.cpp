@@ -101,7 +101,7 @@ private:
     static constexpr int separatorWidth = 8, dividerHeight = 4, rowGap = 2;
 
     struct Button : TBBUTTON {
-        RECT rect; // empty for a hidden one: the others close up
+        RECT rect; // empty for a hidden button: the next one takes its place
         bool IsSeparator() const { return fsStyle & TBSTYLE_SEP; }
     };
 

@@ -120,7 +120,7 @@ private:
     static constexpr SIZE margin = { 5, 3 };
     static constexpr UINT textFormat = DT_NOPREFIX | DT_WORDBREAK;
     static constexpr UINT timer = 1,
-                          lookMs = 100; // the pointer may leave for another thread's window, unseen
+                          lookMs = 100; // finds out that the pointer went to another thread's window
 
     // The tools
 

@@ -126,7 +126,7 @@ private:
         return int(std::clamp<int64_t>(value, std::min(lower, upper), std::max(lower, upper)));
     }
 
-    // The user may have typed there. False for what is no number of the range.
+    // Takes over what the user has typed there. False when that is no number of the range.
     bool ReadBuddy()
     {
         if (!buddy || !Has(UDS_SETBUDDYINT))

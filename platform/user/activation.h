@@ -11,7 +11,7 @@ constexpr BYTE keyDown = 0x80, keyToggled = 1; // of keys and mouse buttons, as 
 struct InputState {
     HWND active = nullptr, focus = nullptr, capture = nullptr;
     bool isApplicationActive = false;
-    HWND returning = nullptr; // active again after another program, but hasn't chosen yet who gets the keys
+    HWND returning = nullptr; // active again after another program, but no control has the keys yet
     POINT cursor = {};
     std::optional<RECT> cursorLimits; // on the desktop
     DWORD fetching = 0; // the thread that downloads: Escape goes there, whoever has the keyboard

@@ -1,4 +1,4 @@
-// Procedures that see messages and windows' changes of a thread before their receivers do.
+// Procedures that see a thread's messages, and changes of its windows, before the windows do.
 #pragma once
 
 #include <winuser.h>

@@ -86,7 +86,7 @@ static bool TakeMessage(MSG* message, const MessageFilter& filter, bool remove)
         || TakeTimer(message, filter, remove);
 }
 
-// Not messages whose parameters are records or windows of the system, or mean something else to each class.
+// False where the parameters are records or windows of the system, or mean something else to each class.
 static bool MayBroadcast(UINT message)
 {
     constexpr UINT ofTheSystem[] = { WM_CREATE, WM_GETTEXT, WM_GETMINMAXINFO, WM_DRAWITEM, WM_MEASUREITEM,

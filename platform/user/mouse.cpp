@@ -174,7 +174,7 @@ Fate TakeMouse(const InputEvent& event, MSG* message, const MessageFilter& filte
     if (isInClient && event.message != WM_MOUSEWHEEL)
         ScreenToClient(target.window, &position);
     if (remove) {
-        ThisThread().lastPosition = event.position; // hooks and procedures that run below may ask
+        ThisThread().lastPosition = event.position; // hooks and procedures called from here may ask
         ThisThread().lastTime = event.time;
         MOUSEHOOKSTRUCT seen = { event.position, target.window, UINT(target.hit) };
         if (RunHooks(WH_MOUSE, HC_ACTION, number, reinterpret_cast<LPARAM>(&seen)))

@@ -50,7 +50,7 @@ std::optional<LRESULT> ListView::HandleColumns(UINT message, WPARAM wParam, LPAR
             return FALSE;
         message == LVM_GETCOLUMN ? Give(*column, *record) : Take(*column, *record);
         return TRUE;
-    case LVM_GETCOLUMNWIDTH: // in a list all columns have one width
+    case LVM_GETCOLUMNWIDTH: // with LVS_LIST all columns have one width
         if (Kind() == LVS_LIST)
             return ListSpacing().cx;
         return column ? column->width : 0;

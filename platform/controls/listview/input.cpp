@@ -17,7 +17,7 @@ ItemKey ListView::ItemAt(POINT point)
     return item ? item->key : 0;
 }
 
-// Where several may be selected, Shift takes a range and Ctrl one more or one less.
+// Where several items may be selected, Shift selects a range, and Ctrl adds one or takes it out.
 void ListView::Choose(int index, WPARAM keys)
 {
     if (!At(index))

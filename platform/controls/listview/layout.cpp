@@ -169,7 +169,7 @@ ListView::Extent ListView::Arrange(SIZE room)
     grid.hasIcons = kind == LVS_ICON;
     grid.image = ImageSize(Images());
     grid.cell = grid.hasIcons ? IconSpacing() : ListSpacing();
-    // Columns of icons scroll sideways anyway: they grow with a label that may not wrap.
+    // Columns of icons scroll sideways anyway, so a label that may not wrap widens them.
     for (int index = 0; grid.hasIcons && Has(LVS_ALIGNLEFT | LVS_NOLABELWRAP) && index < Count(); index++)
         grid.cell.cx = std::max<int>(grid.cell.cx, WidthOfText(index) + 3 * margin);
     grid.runsDown = kind == LVS_LIST || (kind != LVS_REPORT && Has(LVS_ALIGNLEFT));

@@ -100,13 +100,13 @@ private:
 
     std::vector<ListViewItem> items;
     std::vector<ListViewColumn> columns;
-    ItemKey lastKey = 0, anchor = 0; // where a range that is selected begins
+    ItemKey lastKey = 0, anchor = 0; // anchor: where a selected range begins
     HIMAGELIST imageLists[3] = {}; // by LVSIL_...
     DWORD extendedStyle = 0;
     COLORREF groundColor = GetSysColor(COLOR_WINDOW), textColor = GetSysColor(COLOR_WINDOWTEXT),
              textGroundColor = CLR_NONE;
     SIZE givenSpacing = {}; // of large icons; 0: as the images and the font need
-    int givenColumnWidth = 0; // of the list; 0: as the widest label needs
+    int givenColumnWidth = 0; // with LVS_LIST; 0: as the widest label needs
     bool wasSelected = false; // whether the item pressed last was selected before
 
     // As last arranged: the items fill lanes of equal cells, which run down or across.

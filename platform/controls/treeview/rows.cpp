@@ -7,7 +7,7 @@
 
 namespace Layer {
 
-constexpr int margin = 2, gap = 3; // at the left and around a text; behind an image
+constexpr int margin = 2, gap = 3; // gap: behind an image
 constexpr UINT labelFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
 
 std::optional<LRESULT> TreeView::HandleRows(UINT message, WPARAM wParam, LPARAM lParam)
