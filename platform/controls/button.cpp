@@ -113,7 +113,8 @@ private:
         return {};
     }
 
-    static constexpr int kindBits = 0xF, pushedBit = 4, focusBit = 8; // of the style; of BM_GETSTATE's answer
+    static constexpr int kindBits = 0xF; // of the style
+    static constexpr int pushedBit = 4, focusBit = 8; // of BM_GETSTATE's answer
     int Kind() const { return int(Style() & kindBits); }
     bool IsRadio() const { return Kind() == BS_RADIOBUTTON || Kind() == BS_AUTORADIOBUTTON; }
 

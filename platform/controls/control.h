@@ -69,6 +69,7 @@ template <typename Type> LRESULT ControlProcedure(HWND window, UINT message, WPA
 
 constexpr int controlBytes = sizeof(void*);
 constexpr int wheelLines = 3; // that one notch of the mouse wheel scrolls
+constexpr DWORD searchMs = 1000; // letters that are typed later begin a new search
 
 // The text of an item or a tool: its own, or one that the parent is asked for whenever it is needed.
 struct ItemText {

@@ -9,7 +9,6 @@ namespace Layer {
 
 constexpr UINT endEdit = WM_USER + 200; // from the label's edit, with whether the text is accepted
 constexpr UINT_PTR editTimer = 1;
-constexpr DWORD searchMs = 1000; // letters that come later begin a new search
 
 std::optional<LRESULT> ItemView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 {

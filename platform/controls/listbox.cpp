@@ -392,7 +392,6 @@ void ListBox::HandleKey(int key)
 // The same letter again and again goes from one item that begins with it to the next; others make a word.
 void ListBox::HandleCharacter(char character)
 {
-    constexpr DWORD searchMs = 1000; // letters that come later begin a new word
     if (uint8_t(character) <= ' ' || !KeepsTexts())
         return;
     if (GetTickCount() - std::exchange(typedAt, GetTickCount()) > searchMs)

@@ -38,7 +38,7 @@ public:
     }
 
 private:
-    bool IsVertical() const { return Style() & 1; }
+    bool IsVertical() const { return Style() & verticalStyle; }
 
     void Scroll(int key)
     {

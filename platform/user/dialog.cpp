@@ -187,7 +187,7 @@ INT_PTR RunDialog(
         Window* window = Lookup(owner);
         owner = window ? TopLevelOf(*window).handle : nullptr;
     }
-    const bool wasEnabled = owner && !dialog.leavesOwner && IsWindowEnabled(owner);
+    const bool wasEnabled = owner && !dialog.keepsOwnerEnabled && IsWindowEnabled(owner);
     const HWND focus = GetFocus();
     DialogTemplate hidden = dialog;
     hidden.style &= ~WS_VISIBLE;

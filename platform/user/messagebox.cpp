@@ -81,7 +81,7 @@ static DialogTemplate Describe(const std::string& text, const std::string& capti
 
     DialogTemplate box;
     box.isInPixels = true;
-    box.leavesOwner = type & MB_USABLEOWNER;
+    box.keepsOwnerEnabled = type & MB_USABLEOWNER;
     box.style = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME | DS_CENTER;
     box.exStyle = type & (MB_SYSTEMMODAL | MB_TOPMOST) ? WS_EX_TOPMOST : 0;
     box.place = { 0, 0, width, buttonTop + buttonHeight + margin };

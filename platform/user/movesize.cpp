@@ -36,7 +36,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
     RECT frame;
     POINT origin; // of the parent's client area
     SIZE smallest;
-    bool mayBeDesktops; // the machine's desktop may do the moving
+    bool mayHandOver; // to the machine's desktop, which then moves the window
     {
         WindowsLock lock;
         const Window* window = Lookup(handle);
@@ -45,7 +45,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
         frame = window->frame;
         origin = ClientOnDesktop(*window->parent);
         const RECT widths = MarginsOf(*window);
-        mayBeDesktops = hit == HTCAPTION && window->IsTopLevel();
+        mayHandOver = hit == HTCAPTION && window->IsTopLevel();
         smallest = { widths.left + widths.right, widths.top + widths.bottom };
     }
     if (RunHooks(WH_CBT, HCBT_MOVESIZE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&frame)))
@@ -64,7 +64,7 @@ void RunMoveSize(HWND handle, int hit, POINT start)
         SetWindowPos(handle, nullptr, next.left, next.top, WidthOf(next), HeightOf(next),
             SWP_NOZORDER | SWP_NOACTIVATE);
     };
-    bool isDone = false, isDesktops = false;
+    bool isDone = false, isHandedOver = false;
     SendMessageA(handle, WM_ENTERSIZEMOVE, 0, 0);
     SetCapture(handle);
     RunModal([&] { return !isDone && GetCapture() == handle; },
@@ -77,9 +77,9 @@ void RunMoveSize(HWND handle, int hit, POINT start)
             if (message.message != WM_MOUSEMOVE && message.message != WM_LBUTTONUP)
                 return false;
             const int x = message.pt.x - start.x, y = message.pt.y - start.y;
-            if ((x || y) && std::exchange(mayBeDesktops, false))
-                isDesktops = DesktopMoves(handle, start);
-            if (!isDesktops)
+            if ((x || y) && std::exchange(mayHandOver, false))
+                isHandedOver = DesktopMoves(handle, start);
+            if (!isHandedOver)
                 place(Dragged(original, hit, x, y, smallest));
             isDone = message.message == WM_LBUTTONUP;
             return true;

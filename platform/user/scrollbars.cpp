@@ -86,7 +86,6 @@ struct ShownBar {
 
 static ShownBar FindBar(HWND handle, int bar)
 {
-    constexpr DWORD vertical = 1; // the style of a scroll bar window that stands upright
     WindowsLock lock;
     const Window* window = Lookup(handle);
     if (!window || bar < SB_HORZ || bar > SB_CTL)
@@ -95,7 +94,7 @@ static ShownBar FindBar(HWND handle, int bar)
     found.corner = FrameOnDesktop(*window);
     if (bar == SB_CTL) {
         found.rect = window->client;
-        found.isVertical = window->style & vertical;
+        found.isVertical = window->style & verticalStyle;
         found.receiver = GetParent(handle);
     } else {
         found.rect = PartsOf(*window).bars[bar];

@@ -5,6 +5,7 @@
 
 namespace Layer {
 
+constexpr DWORD verticalStyle = 1; // of a window that is a scroll bar
 void DrawScrollBar(HDC dc, const ScrollBarState& state, const RECT& bar, bool isVertical);
 
 // From a press at a point of the desktop to the release: tells the window, or a scroll bar's parent, by

@@ -33,7 +33,7 @@ struct DialogTemplate {
     int pointSize = 0; // 0: the system's font
     std::string face;
     bool isInPixels = false; // else in dialog units: a quarter of a character, an eighth of a line
-    bool leavesOwner = false; // usable, while the dialog waits for an answer
+    bool keepsOwnerEnabled = false;
     std::vector<DialogItem> items;
 };
 

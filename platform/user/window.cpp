@@ -29,9 +29,7 @@ bool WindowsLock::IsHeldHere() { return held > 0; }
 // Never freed: threads may still look for their windows while the process ends.
 struct Windows {
     std::unordered_map<HWND, std::unique_ptr<Window>> all;
-    // Above the numbers with a meaning of their own, HWND_BROADCAST among them. Snapshots keep 32 bits. Only
-    // when these are used up do numbers come back, so stale handles stay stale.
-    uint32_t last = 0x10000;
+    uint32_t last = 0;
     Window* desktop = nullptr;
 };
 
@@ -41,6 +39,8 @@ static Windows& TheWindows()
     return windows;
 }
 
+// Handles fit into the 32 bits that snapshots keep, and begin above those with a meaning of their own, such
+// as HWND_BROADCAST. None comes back before all are used up, so a stale one stays stale.
 HWND AddWindow(std::unique_ptr<Window> window)
 {
     Windows& windows = TheWindows();
