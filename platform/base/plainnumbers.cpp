@@ -3,7 +3,7 @@
 #include <plainnumbers.h>
 #include <string_view>
 
-// A thread gets a locale of its own at once: others may change the process's while it runs.
+// For a whole thread the decimal point is set even where it's in use: the process's locale may change later.
 PlainNumbers::PlainNumbers(Span span)
 {
     if (span == call && nl_langinfo(RADIXCHAR) == std::string_view("."))

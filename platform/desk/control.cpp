@@ -162,7 +162,7 @@ struct Command {
     std::string (*run)(Arguments&);
 };
 
-// Arguments are taken one after another: as parts of one call their order would be open.
+// Arguments are read one after another: within one call C++ leaves their order open.
 template <void (*Act)(int, int)> static std::string WithPoint(Arguments& arguments)
 {
     int x = arguments.Number(), y = arguments.Number();
@@ -222,8 +222,8 @@ static std::string Answer(std::string_view line)
     return "error: the commands are " + known + "\n";
 }
 
-// A stopped clock stands between two commands too, so there this thread doesn't count as waiting. At the end
-// of the session it does: a shutdown takes time.
+// A stopped clock moves once all threads wait. So this one counts as busy between two commands, but no longer
+// when the session ends: a shutdown takes time.
 static int WhenReadable(int socket)
 {
     std::optional<OutsideWait> waiting;
@@ -278,8 +278,8 @@ static int Listen(const std::string& path)
 static void Control(int listener, std::shared_ptr<Thread> self)
 {
     self->Begin();
-    // The layer's other static objects exist by then. And on the stopped clock the first command finds the
-    // program at the same point, whenever it comes.
+    // Once the program is idle, the layer's other static objects exist. And on the stopped clock the first
+    // command then finds it at the same point, whenever it comes.
     WaitFor({ .untilIdle = true });
     int connection;
     while ((connection = accept4(WhenReadable(listener), nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {

@@ -22,10 +22,10 @@ Monitor MonitorAt(POINT place);
 inline Monitor MainMonitor() { return MonitorAt({}); }
 std::vector<Monitor> AllMonitors(); // the main one first
 
-// Scale the program's desktop on the machine's: no larger than lets `seen` fit on the monitor at the place,
-// or so large that `seen` fills it (0: as before). A desktop that only pictures show isn't scaled.
-POINT FitDesktopTo(SIZE seen, POINT place, int border); // where a window from that place is then
-RECT FillDesktopWith(SIZE seen, POINT place); // answers the monitor's free area at the new scale
+// Scale the program's desktop on the machine's, so that `seen` fits on the monitor at the place or fills it.
+// A desktop that only pictures show isn't scaled.
+POINT FitDesktopTo(SIZE seen, POINT place, int border); // answers the place at the new scale
+RECT FillDesktopWith(SIZE seen, POINT place); // answers the monitor's free area; size 0 undoes the filling
 
 // The main monitor's size at the scale that the user has set for the machine's desktop
 SIZE DesktopSizeAsSet();
@@ -37,8 +37,8 @@ std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);
 void GiveDesktopText(const std::string& text); // from any thread, under any lock
 std::optional<std::string> DesktopText(); // not under a lock
 
-// The desktop moves the window that was pressed there with the mouse, and to the program the button is up.
-// False where the program has to do it. Not under a lock.
+// Lets the desktop drag the window that the mouse has pressed there; to the program the button is up at once.
+// False where the program has to drag it. Not under a lock.
 bool DesktopMoves(HWND window, POINT pressed);
 
 // The windows show on the machine's desktop, so somebody may sit there.

@@ -1,4 +1,4 @@
-// A window's dirty rectangles: only a few, yet what lies between two of them needn't be shown anew.
+// A window's dirty rectangles. They are kept apart, so that what lies between two of them isn't shown anew.
 #pragma once
 
 #include <vector>

@@ -143,8 +143,8 @@ static bool HasLatinLetters()
     return false;
 }
 
-// Commands are called by Latin letters. Where a keyboard has none, as a Greek one, or lacks one, the key
-// counts as that in its place on an American one.
+// Commands are called by Latin letters. On a keyboard without any, such as a Greek one, a key counts as the
+// letter at its place on an American one; on others, so does a key that programs don't know.
 int KeyOfSdl(const SDL_Keysym& pressed)
 {
     const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;

@@ -218,7 +218,7 @@ void Screen::LetWaitersGo()
 
 void Screen::AwaitNews()
 {
-    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // SDL queues events of the program's own calls, too
+    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // from the program's own calls: no wait sees them
         return;
     const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
     const OutsideWait waiting;
@@ -303,7 +303,7 @@ void Screen::Arrange()
     ShowPointer(isZoomed);
     ConfinePointer();
     if (isZoomed)
-        FollowMouse(); // it hasn't moved, but points at another place of the program's
+        FollowMouse(); // the mouse rests, but the program's desktop has moved under it
 }
 
 // Brings the desktop's z-order in line with the program's, raising as few windows as possible: some desktops
@@ -327,8 +327,8 @@ void Screen::Restack(const std::vector<HWND>& order)
     }
 }
 
-// Where the program has made another window the active one, the desktop follows, unless the user is
-// elsewhere: the window has the keyboard when he comes back.
+// Where the program has made another window the active one, the desktop follows. A user who is in another
+// program stays there: the window gets the keyboard when he comes back.
 void Screen::GiveFocus()
 {
     const HWND wanted = GetActiveWindow();

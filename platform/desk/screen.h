@@ -89,14 +89,14 @@ private:
     ScreenWindow* Find(uint32_t id);
     ScreenWindow* Find(HWND handle);
 
-    SDL_Window* hidden = nullptr; // SDL sleeps until something happens only where there is a window
+    SDL_Window* hidden = nullptr; // without any window SDL can't sleep until something happens
     std::mutex sizeLock;
     std::vector<Monitor> monitors; // on the machine's desktop, the main one first
     double wantedScale = 1;
     SIZE fitted = {}, filling = {}; // 0: nothing
     POINT fittedAt = {}, filledAt = {}; // on the machine's desktop
     bool isRearranged = false; // the monitors have changed, and nobody has touched a window since
-    std::vector<HWND> wereWhole; // windows that lay on one monitor before
+    std::vector<HWND> wereWhole; // windows that each lay on a single monitor before that
 
     std::atomic<bool> isChanged = false, isWoken = false;
     std::atomic<bool> isOver = false; // the display is gone, or the program ends
@@ -119,7 +119,7 @@ private:
     uint32_t broughtAt = 0;
     bool mayHaveFocus = false; // the focus may have changed since FollowFocus looked
     bool isLeft = false; // the user has gone to another program, and nothing that opens here takes him away
-    unsigned heldButtons = 0; // of a mouse
+    unsigned heldButtons = 0; // of a mouse; a touch holds none
     int heldKeys[SDL_NUM_SCANCODES] = {}; // the virtual key that each was when it was pressed
     HCURSOR pointer = nullptr;
     double shownScale = 1;

@@ -30,7 +30,7 @@ static int KeyOfButton(uint8_t button)
 }
 
 // While a window moves, places relative to it are unsure, so the pointer's place on the desktop counts. That
-// may be further on by now: a button counts where it was pressed or let go.
+// may be further on by now, so a button counts at the place in its event.
 void Screen::FollowMouse() { MoveMouseTo(PlaceOfPointer(hidden)); }
 
 void Screen::MoveMouseTo(POINT place)
@@ -78,7 +78,7 @@ void Screen::FollowButtons()
     if (heldButtons != 0 && (mayHaveFocus || !SDL_GetKeyboardFocus()))
         heldButtons = TellReleases(hidden, heldButtons);
     // A press on the desktop or on its panel may take no keyboard. It closes an open menu all the same.
-    const bool isDragging = heldButtons != 0 || GetAsyncKeyState(VK_LBUTTON) < 0; // touch sets only this one
+    const bool isDragging = heldButtons != 0 || GetAsyncKeyState(VK_LBUTTON) < 0; // by touch only the latter
     if (!isDragging && !SDL_GetMouseFocus() && GetCapture() && IsButtonHeld(hidden))
         ReleaseCapture();
 }
@@ -112,7 +112,7 @@ void Screen::Handle(const SDL_Event& event)
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        FollowFocus(); // after the machine has hung, the focus may have come just before
+        FollowFocus(); // after the machine has hung, the focus may have come just before the key
         return HandleKey(event.key);
     case SDL_TEXTINPUT: // from a dead key or an input method, or a key without a number
         for (char character : FromUtf8(event.text.text)) {
@@ -141,7 +141,7 @@ static char TakeCharacter()
 }
 
 // With Ctrl a key is a command and types nothing, unless AltGr is held. On some layouts the left Alt key
-// types characters too; with one that the program doesn't know (?) it is a command.
+// types characters too; where the code page lacks the character ('?'), the key is a command.
 static bool IsCommand(unsigned modifiers, char typed)
 {
     return (modifiers & KMOD_CTRL && !(modifiers & (KMOD_RALT | KMOD_MODE)))
@@ -176,7 +176,8 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event)
     const bool isNew = isDown && !held;
     const int key = isNew || (isDown && !event.repeat) ? KeyOfSdl(event.keysym) : held;
     held = isDown ? key : 0;
-    // The focus has come while the key was held, or gone while Alt was, whose release would open a menu.
+    // xmonitors.cpp marks as repeated what nobody pressed or released: the focus came while the key was held,
+    // or went while Alt was held, whose release would open a menu.
     if (event.repeat && !typed && (isNew || (!isDown && (key == VK_LMENU || key == VK_RMENU))))
         NoteKey(key, isDown);
     else if (key || character)
@@ -222,11 +223,11 @@ void Screen::HandleWindow(const SDL_WindowEvent& event)
     }
 }
 
-// Whether a change of focus only answers the program's own request, from which nothing follows unless it has
-// lost its active window since. Until the answer comes no window may have the focus.
+// Whether a change of focus only answers the program's own request: then nothing follows from it, unless the
+// program has lost its active window since. Until the answer comes, perhaps no window has the focus.
 bool Screen::IsOwnWish(const ScreenWindow* focus)
 {
-    const HWND had = std::exchange(lastFocus, nullptr); // and may have lost it again at once
+    const HWND had = std::exchange(lastFocus, nullptr); // it may have lost the focus again at once
     const auto answered = std::ranges::find(awaited, focus ? focus->shown.handle : had);
     const bool isAnswer = answered != awaited.end();
     if (isAnswer || focus)
@@ -253,7 +254,7 @@ void Screen::FollowFocus()
         return;
     if (!window) {
         if (!IsOverPopUp()) {
-            // Without a window there is nothing to leave, and another one may follow.
+            // A program without a window can't be left, and may open the next one.
             isLeft |= std::ranges::any_of(windows, [](const auto& one) { return one->TakesFocus(); });
             active = nullptr;
             ApplicationDeactivated();

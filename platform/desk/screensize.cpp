@@ -102,8 +102,8 @@ static double LargestFor(SIZE seen, const Monitor& monitor)
     return std::min(double(WidthOf(monitor.free)) / seen.cx, double(HeightOf(monitor.free)) / seen.cy);
 }
 
-// Only a window of the class style CS_SEENWHOLE scales the desktop. A program without one adds its windows to
-// another's, and places them by the machine's pixels.
+// Only a window of the class style CS_SEENWHOLE scales the desktop. Programs without one, whose windows stand
+// among those of another program, count the machine's pixels.
 Zoom Screen::ZoomNow() const
 {
     const Monitor& main = monitors.front();

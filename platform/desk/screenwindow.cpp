@@ -59,7 +59,7 @@ ScreenWindow::ScreenWindow(Screen& screen, const ShownWindow& shown, Zoom zoom, 
     if (shown.shape)
         SetShape();
     if (owner)
-        SDL_SetWindowModalFor(window, owner->window); // all that it does is to keep it above that one
+        SDL_SetWindowModalFor(window, owner->window); // this only keeps it above its owner
     SetProgramName(window);
     SetIcon();
     HearOfCovers(window);

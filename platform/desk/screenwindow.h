@@ -1,5 +1,5 @@
-// A top-level window on the machine's desktop. It has no frame from there: captions and borders are part of
-// the surface, so pixels and places are the same with and without a display.
+// A top-level window on the machine's desktop, which gives it no frame: captions and borders are part of the
+// surface, so pixels and places are the same with and without a display.
 #pragma once
 
 #include <SDL2/SDL.h>
@@ -31,13 +31,13 @@ public:
     void Follow(); // the machine's desktop says that it has moved
     // The desktop was asked to show or minimise it and hasn't yet, as far as known.
     bool IsOwed() const { return isOwed; }
-    void AskAgain(); // where that was a while ago
+    void AskAgain(); // when the desktop has owed it for a while
     bool HasArrived(); // now that it shows: true when the desktop owed it
     void ShowAnew(); // which brings it to the front on every desktop
     void Restore(); // the desktop has brought it back from its task bar
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop
-    RECT Frame() const; // there; a window of the class style CS_SEENWHOLE counts without its borders
+    RECT Frame() const; // there, too; with the class style CS_SEENWHOLE, without the borders
     bool TakesFocus() const; // unlike lists, menus, tips and what asks for none
 
     SDL_Window* window = nullptr;
@@ -47,7 +47,7 @@ private:
     bool Appears(); // asks the desktop to show it; true when it soon does
     void Minimize();
     void MoveTo(POINT to);
-    SIZE Size() const; // there, too
+    SIZE Size() const; // on the machine's desktop
     void TellPlace(void (*move)(HWND, POINT));
     void Watch(std::shared_ptr<Surface> surface);
     bool IsWhole();

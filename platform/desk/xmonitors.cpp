@@ -13,7 +13,7 @@ namespace Layer {
 static int firstRandrEvent, unusedError;
 static Atom workAreas;
 
-// The desktop's work area, one for all monitors; all of the monitor where the desktop doesn't tell.
+// The monitor's part of the desktop's one work area; all of the monitor where the desktop doesn't tell it.
 static RECT FreeOf(const NativeWindow& native, const RECT& whole)
 {
     const auto desktop = PropertyOf(native.display, native.Root(), "_NET_CURRENT_DESKTOP");
@@ -87,7 +87,7 @@ static int IsAboutMonitors(void*, SDL_Event* event)
     if (IsKey(*event) && !key.display) // not a real press or release: the keyboard focus came or went
         event->key.repeat = 1;
     if (event->type == SDL_MOUSEBUTTONUP && event->button.which != SDL_TOUCH_MOUSEID) {
-        event->button.x = place.x; // not in its window, which may have moved
+        event->button.x = place.x; // on the desktop: the window may have moved
         event->button.y = place.y;
     }
     if (IsPress(*event))

@@ -57,7 +57,7 @@ bool LetDesktopMove(SDL_Window* window, POINT pressed)
     }
     if (isUp)
         Ask(native, Action::Cancel, pressed);
-    TellRelease(native, Button1); // a second one does nothing
+    TellRelease(native, Button1); // if SDL has heard of the real release, this does nothing
     XFlush(native.display);
     return !isUp;
 }

@@ -7,8 +7,8 @@ struct SDL_Window;
 
 namespace Layer {
 
-// Leaves the window, which was pressed there, to the desktop: that moves it with the mouse, and SDL hears of
-// a release at once. False where the desktop doesn't do that, or the button is up by then.
+// Lets the desktop drag the window that the mouse has pressed there. SDL hears at once that the button is up.
+// False where the desktop doesn't do that, or the button really is up by then.
 bool LetDesktopMove(SDL_Window* window, POINT pressed);
 
 }

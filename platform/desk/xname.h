@@ -14,7 +14,7 @@ void CallMenu(SDL_Window* window);
 // A window manager leaves the keyboard where it is when it shows the window.
 void ShowWithoutFocus(SDL_Window* window);
 
-// Sets the focus past the window manager, for there may be none. SDL 3 only asks for one.
+// Sets the focus past the window manager, for there may be none. SDL 3 would only ask the window manager.
 void GiveKeyboard(SDL_Window* window);
 
 }

@@ -25,10 +25,10 @@ struct NativeWindow {
     ::Window Root() const { return DefaultRootWindow(display); }
 };
 
-// Numbers, atoms or windows; none where the window doesn't have it.
+// Numbers, atoms or windows; none where the window lacks the property.
 std::vector<unsigned long> PropertyOf(Display* display, ::Window window, const char* name);
 
-void FollowCovers(const XEvent& event); // to be told of each event
+void FollowCovers(const XEvent& event); // call it with each event
 
 // Waits for an event that is looked for, `patience` milliseconds at most. SDL still gets all events.
 void AwaitEvent(

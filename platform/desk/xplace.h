@@ -10,7 +10,7 @@ namespace Layer {
 // In the desktop's z-order. False also where the desktop doesn't tell.
 bool IsAbove(SDL_Window* upper, SDL_Window* lower);
 
-// Just above the other one, and no more: to raise it would also ask for the keyboard.
+// Puts the window just above the lower one, and no higher: raising it would also ask for the keyboard.
 void PutAbove(SDL_Window* lower, SDL_Window* window);
 
 POINT PlaceOf(SDL_Window* window);

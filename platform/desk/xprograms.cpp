@@ -25,7 +25,7 @@ static std::vector<Window> WindowsOnDesktop(Display* display)
     return windows;
 }
 
-// Sends what most window managers send at a click on the close button. Some don't when they are asked to.
+// Sends what most window managers send at a click on the close button. Some ignore requests to do so.
 static void Close(Display* display, Window window, Atom closing)
 {
     XEvent request {};
@@ -42,7 +42,7 @@ bool Layer::CloseWindowsOf(uint32_t process)
     Display* display = XOpenDisplay(nullptr);
     if (!display)
         return false;
-    const auto before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // one may vanish
+    const auto before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // a window may vanish
     const Atom closing = XInternAtom(display, "WM_DELETE_WINDOW", False);
     std::vector<Window> windows = WindowsOnDesktop(display);
     std::erase_if(windows, [&](Window window) {
@@ -52,7 +52,7 @@ bool Layer::CloseWindowsOf(uint32_t process)
     });
     for (const Window window : windows) {
         const auto owner = PropertyOf(display, window, "WM_TRANSIENT_FOR");
-        if (owner.empty() || std::ranges::count(windows, owner[0]) == 0) // else it closes with that one
+        if (owner.empty() || std::ranges::count(windows, owner[0]) == 0) // else it closes with its owner
             Close(display, window, closing);
     }
     XSync(display, False);

@@ -1,5 +1,5 @@
-// Converts between the program's desktop and the machine's, which shows it enlarged or reduced. The program's
-// begins at the main monitor's corner, which need not be the corner of the machine's.
+// Converts from the program's desktop out to the machine's, which shows it enlarged or reduced, and back in.
+// The program's begins at the main monitor's corner, which need not be the corner of the machine's.
 #pragma once
 
 #include <algorithm>
@@ -18,7 +18,7 @@ struct Zoom {
     POINT Out(POINT place) const { return { origin.x + Out(place.x), origin.y + Out(place.y) }; }
     SIZE Out(SIZE size) const { return { std::max(Out(size.cx), 1), std::max(Out(size.cy), 1) }; }
 
-    // The nearest place
+    // The program's nearest place
     POINT In(POINT place) const
     {
         return { int(std::lround((place.x - origin.x) / scale)),
@@ -48,7 +48,7 @@ struct Zoom {
             int(std::floor((place.y - origin.y + 0.5) / scale)) };
     }
 
-    // Only pixels that are seen whole
+    // The program's pixels that lie whole within a rectangle of the machine's desktop
     RECT Within(const RECT& rect) const
     {
         return { -Floor(origin.x - rect.left), -Floor(origin.y - rect.top), Floor(rect.right - origin.x),

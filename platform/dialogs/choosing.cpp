@@ -59,7 +59,7 @@ bool FileDialog::Rename(int index, const char* name)
     return true;
 }
 
-// A folder or link that is selected in the list counts, unless the user is at the name.
+// What is selected in the list counts if the list has the focus or no name is typed.
 void FileDialog::Confirm()
 {
     const FolderEntry* entry = EntryAt(Send(fileList, LVM_GETNEXTITEM, -1, LVNI_SELECTED));

@@ -123,7 +123,7 @@ std::optional<LRESULT> FileDialog::Handle(UINT message, WPARAM wParam, LPARAM lP
     return {};
 }
 
-// The hook comes first. Whoever watches the thread's messages from then on sees the tool bar before the list.
+// The caller's hook starts first: it may watch the messages, and expects the tool bar's before the list's.
 void FileDialog::Start()
 {
     if (request.Flags & OFN_HIDEREADONLY || saves)

@@ -13,6 +13,6 @@ std::string ShownName(std::string_view native);
 std::string ShownFolderName(std::string_view native);
 std::string ShownText(std::string_view native); // that may hold paths: an argument, a command
 
-std::string NativeName(std::string_view shown); // of any of them
+std::string NativeName(std::string_view shown); // back from any of these
 
 }

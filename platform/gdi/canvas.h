@@ -49,7 +49,7 @@ public:
         int y, int left, int right, const uint32_t* values, int operation, const Ink& brush = {});
     std::span<const pixman_box32_t> BoxesFrom(int y) const { return context->drawable.BoxesFrom(y); }
     pixman_box32_t Extents() const;
-    // To be told of pixels that were written without Paint.
+    // Call it after writing pixels without Paint.
     void Touch(int left, int top, int right, int bottom);
 
 private:

@@ -69,7 +69,7 @@ static void WriteColors(const Surface& surface, BITMAPINFO& info)
     memcpy(info.bmiColors, colors.data(), colors.size() * sizeof(RGBQUAD));
 }
 
-// The first line and the count as the caller means them, in rows from the top of both pictures.
+// The lines that a caller asks for, as rows counted from the top of both pictures.
 struct Lines {
     int surfaceRow, dibRow, count;
 

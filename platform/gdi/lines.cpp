@@ -83,7 +83,7 @@ struct Walk {
     uint32_t* pixel;
     int count;
     ptrdiff_t forward, sideways;
-    int error, grows, falls; // a step sideways is due when it passes zero
+    int error, grows, falls; // a step sideways is due when the error passes zero
 
     template <typename Put> void Each(Put put)
     {

@@ -104,7 +104,7 @@ void Typeface::Measure(const LOGFONTA& description, int height)
     double average = details ? details->xAvgCharWidth : face->max_advance_width / 2.0;
     if (description.lfWidth)
         widthFactor = std::abs(description.lfWidth) / scaled(average);
-    // A given cell height holds exactly; from an em height both parts follow.
+    // A positive height is the cell's, and kept exactly. From the em's height both parts of the cell follow.
     if (height > 0) {
         double share = double(face->ascender) / (face->ascender - face->descender);
         metrics.tmAscent = int(std::lround(height * share));

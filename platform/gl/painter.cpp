@@ -18,7 +18,7 @@ static constexpr char fragmentStart[] = R"(#version 120
     uniform sampler2D image;
     varying vec4 at, tint;)";
 
-// In the order of Shading. A smooth line that falls between two pixels would look dim at half its colour.
+// In the order of Shading. Between two pixels a smooth line gives each more than half, or it would look dim.
 static constexpr std::array fragmentShaders = {
     "void main() { gl_FragColor = vec4(tint.rgb, tint.a * min(1.25 - 1.25 * abs(at.x), 1.0)); }",
     "void main() { gl_FragColor = tint * texture2D(image, at.xy); }",

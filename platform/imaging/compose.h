@@ -26,7 +26,7 @@ struct Overlay {
     Area from, to; // where the first lies outside the picture, the target stays as it is
     GpImageAttributes attributes = {};
 
-    RECT Reach(const RECT& limits) const; // what it covers of them; all 0 for nothing
+    RECT Reach(const RECT& limits) const; // the part of them that it covers; all 0 for none
 };
 
 // Draws on rows of pixels without a gap, which stand for this rectangle of the target.

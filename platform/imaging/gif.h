@@ -18,7 +18,7 @@ public:
     static std::optional<Gif> Read(std::string_view file);
 
     size_t FrameCount() const { return patches.size(); }
-    // The picture is the same from call to call; the next frame costs least.
+    // Pass the same picture in each call. The next frame costs least.
     void Show(size_t frame, Pixmap& picture);
 
 private:

@@ -68,7 +68,7 @@ namespace {
         Pixmap picture;
     };
 
-    // Each scan of a progressive picture costs as much as the whole, and only a few bytes of the file.
+    // Each scan of a progressive picture takes as long as the whole, even if it has only a few bytes.
     constexpr int mostScans = 200;
 
     struct JpegReader {

@@ -23,7 +23,7 @@ struct Voice {
     std::shared_ptr<const Sound> sound;
     int64_t endsAt; // never, for a loop
     int64_t heard = 0; // frames of the output
-    std::deque<SoundFrames::value_type> fed; // and not yet heard; such a voice's sound has only a name
+    std::deque<SoundFrames::value_type> fed; // decoded, not yet heard; such a voice's sound has only a name
 };
 
 struct Mixer {

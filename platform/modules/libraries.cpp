@@ -79,7 +79,7 @@ static std::shared_ptr<Library> OldestInUse()
     return oldest;
 }
 
-// Only one thread ends the program. Another one that wants to goes no further, and counts as ended.
+// Only one thread ends the program. Any other that wants to end it stops here, and counts as ended.
 static void BecomeTheLast()
 {
     static std::atomic<pid_t> last = 0;
@@ -201,7 +201,7 @@ FARPROC GetProcAddress(HMODULE module, LPCSTR name)
     const std::string symbol
         = IS_INTRESOURCE(name) ? "Ordinal" + std::to_string(reinterpret_cast<uintptr_t>(name)) : name;
     void* address = dlsym(library->opened, symbol.c_str());
-    if (address && ModuleAt(address) == module) // not one of the libraries that it stands on
+    if (address && ModuleAt(address) == module) // dlsym also searches the libraries that it links
         return reinterpret_cast<FARPROC>(address);
     SetLastError(ERROR_PROC_NOT_FOUND);
     return nullptr;

@@ -163,7 +163,7 @@ std::shared_ptr<TcpSocket> TcpSocket::Accept()
 
 size_t TcpSocket::SendSome(const char* bytes, size_t count)
 {
-    errno = EAGAIN; // the reason when only some go
+    errno = EAGAIN; // the reason when there is room for only some
     ssize_t sent = std::max<ssize_t>(send(file, bytes, count, MSG_NOSIGNAL | (blocks ? 0 : MSG_DONTWAIT)), 0);
     if (outgoing)
         outgoing->count += sent;

@@ -51,7 +51,6 @@ static SOCKET HandOut(std::shared_ptr<TcpSocket> socket)
     return socket ? reinterpret_cast<SOCKET>(NewHandle(std::move(socket))) : SOCKET(FailByErrno());
 }
 
-// Binding and connecting take their place in the same way.
 static int WithPlace(SOCKET socket, const sockaddr* address, int size, bool (TcpSocket::*act)(Endpoint))
 {
     auto found = Find(socket);

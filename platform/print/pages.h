@@ -21,7 +21,7 @@ struct PrintedText {
 };
 
 struct PrintedPage {
-    const uint32_t* pixels = nullptr; // 0x00RRGGBB, of the whole page; it lies below the texts
+    const uint32_t* pixels = nullptr; // 0x00RRGGBB, of the whole page; the texts are printed over it
     RECT drawn = {}; // the part of it that isn't empty
     std::vector<PrintedText> texts;
 };

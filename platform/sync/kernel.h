@@ -25,11 +25,11 @@ public:
     virtual bool IsSignalled(const Thread& waiter) = 0;
     // The wait succeeds: WAIT_OBJECT_0, or WAIT_ABANDONED_0 when the last owner ended without giving it back.
     virtual DWORD Take(Thread&) { return WAIT_OBJECT_0; }
-    virtual void Expire() { } // an alarm of its own goes off
+    virtual void Expire() { } // an alarm for this object goes off
 
     uint32_t bell = 0; // its bit of Bell() when other processes can change it through its name, else 0
     const void* identity = this; // the same for objects that were opened by one name
-    bool ownerMayDie = false; // in another process, and nobody rings then
+    bool ownerMayDie = false; // in another process, and then nobody rings the bell
 };
 
 constexpr DWORD everybodySleeps = 0x10000;
@@ -53,7 +53,7 @@ struct Wait {
 DWORD WaitFor(Wait wait);
 
 // Signals an object at a moment without a timer's thread: whoever waits for the object wakes by itself then.
-// Only while the clock runs: on the stopped one threads take turns, and a timer needs one of its own.
+// Only while the clock runs: on the stopped one threads take turns, and each timer needs its own thread.
 struct Alarm {
     UINT id;
     std::shared_ptr<Waitable> object;
@@ -96,7 +96,7 @@ public:
     void Begin(); // on the thread itself, as RunEndWork and End
     void RunEndWork();
     void End();
-    void DropCalls(); // now and later: whoever waits for it goes on
+    void DropCalls(); // now and later: whoever waits for this thread goes on
     void ApplyPriority();
     void ShowAsHolder(); // to other processes, of named mutexes
 
@@ -157,8 +157,8 @@ public:
     void AwaitTurn(Thread& self);
 
 private:
-    // Moves the stopped clock to the next deadline, if that isn't after the latest, and wakes whose it is. Of
-    // several with the same deadline only one, the driver first: the next is due when everybody sleeps again.
+    // Moves the stopped clock to the next deadline, if that isn't after `latest`, and wakes its thread. Of
+    // several with the same deadline it wakes one, the driver first; the next when everybody sleeps again.
     bool WakeNextDue(int64_t latest, Thread* driver = nullptr);
     void Ring(std::vector<Alarm>::iterator alarm);
     void EndTurn(const Thread& thread);

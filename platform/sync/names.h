@@ -46,7 +46,7 @@ void UnlockNames();
 // Changes whenever the state behind a name does; threads of all processes sleep on it.
 std::atomic<uint32_t>& Bell();
 
-// A holder can be seen by other processes until it says the end or its process dies.
+// To other processes a holder of mutexes lives until HideHolder is called or its process dies.
 int64_t HolderKey(uint32_t thread);
 void ShowHolder(int64_t key);
 void HideHolder(int64_t key);

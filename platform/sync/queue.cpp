@@ -9,7 +9,7 @@
 
 namespace Layer {
 
-constexpr size_t mostArrived = 10'000; // then the thread looks at them no more
+constexpr size_t mostArrived = 10'000; // with so many, the thread has stopped looking at its messages
 
 bool PostToThread(DWORD thread, const MSG& message)
 {
@@ -115,7 +115,7 @@ void ServeCalls()
         ~Service()
         {
             KernelLock lock;
-            std::erase(self.served, call); // or it was dropped
+            std::erase(self.served, call); // unless it was dropped
             call->finished = true;
             lock.Changed(*call);
         }

@@ -29,8 +29,8 @@ static TimerTable& Table()
     return table;
 }
 
-// A timer that is no alarm has a thread, so a slow function delays only its own. Moments are counted from the
-// start, not from the last expiry; those that have passed meanwhile melt into one.
+// For a timer that can't be an Alarm (kernel.h). Each has a thread, so a slow function delays no other timer.
+// Moments count from the start, not from the last expiry; those that have passed meanwhile melt into one.
 static DWORD RunTimer(LPVOID given)
 {
     std::shared_ptr<Timer> timer
