@@ -91,8 +91,8 @@ int64_t Stream::Microseconds(int64_t ticks) const { return av_rescale_q(ticks, t
 int64_t Stream::TimeOf(int64_t stamp, int64_t expected) const
 {
     const int64_t time = av_sat_sub64(Microseconds(stamp), start);
-    const bool isSound = stamp != AV_NOPTS_VALUE && time > -longestGap && time < expected + longestGap;
-    return isSound ? time : expected;
+    const bool isPlausible = stamp != AV_NOPTS_VALUE && time > -longestGap && time < expected + longestGap;
+    return isPlausible ? time : expected;
 }
 
 void Stream::Seek(int64_t time)

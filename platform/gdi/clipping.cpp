@@ -95,7 +95,6 @@ HRGN CreatePolygonRgn(const POINT* points, int count, int fillMode)
 
 HRGN CreatePolyPolygonRgn(const POINT* points, const INT* counts, int polygons, int fillMode)
 {
-    constexpr LONG farthest = 1 << 26;
     Outline& outline = EmptyOutline();
     for (int i = 0; i < polygons; i++) {
         if (counts[i] < 2) {
@@ -103,8 +102,8 @@ HRGN CreatePolyPolygonRgn(const POINT* points, const INT* counts, int polygons, 
             return nullptr;
         }
         for (int k = 0; k < counts[i]; k++, points++)
-            outline.AddPixel(
-                { std::clamp(points->x, -farthest, farthest), std::clamp(points->y, -farthest, farthest) });
+            outline.AddPixel({ std::clamp(points->x, -farthestCoordinate, farthestCoordinate),
+                std::clamp(points->y, -farthestCoordinate, farthestCoordinate) });
         outline.Close();
     }
     std::vector<RECT> rects;

@@ -15,13 +15,13 @@ namespace Layer {
 
 // Context records are used again and never freed, so that a handle is looked up without a common lock.
 // A handle holds the record's place and how often it was used before.
-constexpr uint32_t firstPlace = 0xC000, places = 0x3FFF; // below are the handles of objects.cpp
+constexpr uint32_t places = 0x3FFF;
 static std::array<std::atomic<Context*>, places> contexts;
 static std::mutex makingContexts;
 
 static Context* RecordOf(HDC dc)
 {
-    uint32_t place = (uint32_t(reinterpret_cast<uintptr_t>(dc)) & 0xFFFF) - firstPlace;
+    uint32_t place = (uint32_t(reinterpret_cast<uintptr_t>(dc)) & 0xFFFF) - firstContext;
     return place < places ? contexts[place].load() : nullptr;
 }
 
@@ -60,7 +60,7 @@ static FreeRecord TakeRecord()
         return {};
     auto* record = new Context;
     contexts[made] = record;
-    return { record, reinterpret_cast<HDC>(uintptr_t(firstPlace + made++)) };
+    return { record, reinterpret_cast<HDC>(uintptr_t(firstContext + made++)) };
 }
 
 static HDC NewContext(std::shared_ptr<Surface> surface, POINT origin, const Region& visible,
@@ -122,12 +122,10 @@ void Context::UpdateDrawable()
         drawable.Intersect(Region(*state.clip).Move(origin.x, origin.y));
 }
 
-// Coordinates beyond this are as good as this, and leave room for the arithmetic on them.
-constexpr int64_t farthest = 1 << 26;
-
 static LONG Add(int64_t position, int64_t origin, int64_t viewportOrigin)
 {
-    return LONG(std::clamp(position + origin + viewportOrigin, -farthest, farthest));
+    return LONG(
+        std::clamp<int64_t>(position + origin + viewportOrigin, -farthestCoordinate, farthestCoordinate));
 }
 
 POINT Context::At(int x, int y) const

@@ -18,6 +18,9 @@ struct Path {
     std::vector<Figure> figures;
 };
 
+// Coordinates beyond this are cut to it: their sixteenths still fit 32 bits.
+constexpr LONG farthestCoordinate = 1 << 26;
+
 // What SaveDC keeps.
 struct ContextState {
     std::shared_ptr<Pen> pen;

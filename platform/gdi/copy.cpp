@@ -70,8 +70,8 @@ static void CopyMixed(
         converter.Read(left, y, right - left, colors.Row32(y - top));
     Picture scaled(int(columns.parts.size()), int(rows.parts.size()));
     int mode = canvas->state.stretchMode;
-    bool reachesAll = std::abs(columns.scale) < 2 && std::abs(rows.scale) < 2; // by mixing neighbours
-    if (mode == HALFTONE && reachesAll)
+    // Mixing neighbours leaves out no source pixel as long as each target pixel stands for less than two.
+    if (mode == HALFTONE && std::abs(columns.scale) < 2 && std::abs(rows.scale) < 2)
         Interpolate(colors, columns, rows, scaled);
     else
         Shrink(colors, columns, rows, mode, scaled);

@@ -15,7 +15,6 @@ struct ObjectPlace {
 };
 
 constexpr uint32_t firstPlace = 0x40; // small numbers stand for system colours
-constexpr uint32_t lastPlace = 0xBFFF; // above are the contexts
 
 struct ObjectTable {
     std::mutex lock;
@@ -53,7 +52,7 @@ HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object)
     if (!table.free.empty()) {
         place = table.free.front();
         table.free.pop_front();
-    } else if (place + firstPlace < lastPlace) {
+    } else if (place + firstPlace < firstContext) {
         table.places.emplace_back();
     } else {
         SetLastError(ERROR_NOT_ENOUGH_MEMORY);

@@ -74,6 +74,7 @@ struct Palette : ObjectOf<Kind::Palette> {
     std::vector<PALETTEENTRY> entries;
 };
 
+constexpr uint32_t firstContext = 0xC000; // in a handle's lower half: these objects lie below the contexts
 HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object);
 // Null, with the last error set, without a surface.
 HBITMAP AddBitmap(std::shared_ptr<Surface> surface, bool isSection = false);
