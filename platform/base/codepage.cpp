@@ -110,7 +110,7 @@ static size_t LengthOfCharacter(uint8_t first)
     return first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
 }
 
-// The same where all its bytes follow, else 0.
+// The same if all bytes of the character are there, else 0.
 static size_t LengthOfWholeCharacter(std::string_view text)
 {
     const size_t length = LengthOfCharacter(uint8_t(text[0]));

@@ -24,7 +24,7 @@ public:
     static std::unique_ptr<Stream> Open(const std::string& path, AVMediaType type); // null if there is none
 
     int64_t Length() const { return length; }
-    void Seek(int64_t time); // to some place before it
+    void Seek(int64_t time); // to some place before that time
     Frame Read(); // with its time as pts; null at the end
 
 private:

@@ -33,7 +33,7 @@ static void HandleSignals(void (*handler)(int))
         if (action.sa_handler == SIG_IGN)
             continue;
         action.sa_handler = handler;
-#ifndef __SANITIZE_THREAD__ // that checker holds a handler back until the thread's sleep is broken
+#ifndef __SANITIZE_THREAD__ // the thread checker runs a handler only once the thread's sleep has ended
         action.sa_flags = SA_RESTART;
 #endif
         sigaction(signal, &action, nullptr);
@@ -43,7 +43,7 @@ static void HandleSignals(void (*handler)(int))
 void EndSession()
 {
     if (!listener)
-        _exit(1); // other threads still use the static objects
+        _exit(1); // exit() would destroy static objects that other threads still use
     if (isEnding.exchange(true))
         return;
     HandleSignals(SIG_DFL);

@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// How far the ellipse is from the box's side at a distance from the other axis.
+// How far the ellipse is from a side of its box, at a distance from the axis that meets this side.
 static double Depth(double radius, double otherRadius, double distance)
 {
     double part = distance / otherRadius;

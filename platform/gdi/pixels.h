@@ -19,7 +19,7 @@ struct Pixels {
     bool HasColorTable() const { return bitsPerPixel <= 8; }
 };
 
-// From one row to the next. Rows begin at every fourth byte, but in callers' own bitmaps at every second one.
+// Bytes from one row to the next: a multiple of four, but of two in the bits that callers hand over.
 constexpr int RowBytes(int width, int bitsPerPixel, int alignment = 4)
 {
     int bytes = int((int64_t(width) * bitsPerPixel + 7) / 8);

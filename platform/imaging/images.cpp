@@ -31,7 +31,7 @@ static GpStatus GiveImage(GpImage image, GpImage** result)
     return starts > 0 ? Give(std::move(image), result) : Refuse(GdiplusNotInitialized, result);
 }
 
-// As the layer takes names; empty for one with a letter that the code page lacks.
+// The name as the layer takes it; empty if it has a letter that the code page lacks.
 static std::string InCodePage(std::u16string_view name)
 {
     std::string narrow(256, '\0');
