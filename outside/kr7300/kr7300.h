@@ -35,7 +35,7 @@ public:
     void ModifyView(HWND window); // the window to draw into from now on, or null
     void Reposition();
 
-    // Left to the host, which saves and restores the state below. Any bytes may come back.
+    // Defined by the host, which saves and restores the state below. Any bytes may come back.
     int Snap(SnapFields & fields);
 
 private:

@@ -78,7 +78,7 @@ static bool EndAll(std::vector<RunningProgram> programs)
         // What the user has opened may have windows that can't be found, with his work in them.
         std::erase_if(
             programs, [](auto& program) { return program.starter == 0 && DrawsWindows(program.id); });
-        // An earlier trainer's may have closed their windows, and still be saving.
+        // Programs of an earlier trainer may have closed their windows, and still be saving.
         for (const RunningProgram& program : programs) {
             if (program.starter == GetCurrentProcessId() || !DrawsWindows(program.id))
                 AskToEnd(program.id);

@@ -126,7 +126,7 @@ void IOSConfiguration::ReadSwitches()
     FILEOPENSAVE = station.Int("FILEOPENSAVE");
 }
 
-// Of the three keys the last one present counts.
+// FUEL_METRIC overrules LBS_KGS, and that overrules FUEL_UNITS.
 static bool AsksForKilograms(const Section& aircraft, bool otherwise)
 {
     int choice = aircraft.Has("FUEL_UNITS") ? SameIgnoringCase(aircraft.Text("FUEL_UNITS"), "KGS") : -1;

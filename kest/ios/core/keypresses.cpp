@@ -31,7 +31,7 @@ LRESULT KeyPresses::Listen(int code, WPARAM removal, LPARAM message)
     return CallNextHookEx(nullptr, code, removal, message);
 }
 
-// Fields and lists of the control head and of lessons are the student's, but for a page in use.
+// Fields and lists are the student's, but for the instructor's panels, the page in use and the navigator.
 static bool IsStudentsField(HWND field)
 {
     for (HWND window = field; window; window = GetParent(window)) {

@@ -25,6 +25,6 @@ private:
     };
     Keys coming, current;
     HWND mainWindow = nullptr;
-    HWND studentsPanel = nullptr; // the student typed here last; keys that go to no field are his too
+    HWND studentsPanel = nullptr; // where the student typed last: keys to the panel itself are his too
     HHOOK hook = nullptr;
 };

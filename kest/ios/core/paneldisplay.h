@@ -17,11 +17,11 @@ struct PanelEntry {
 enum ShowMode : int {
     showOnly = -1,
     showListed = 0, // among the open panels
-    showModal = 1, // the same, and it takes all clicks; in the lesson trainer as below
+    showModal = 1, // the same, and it takes all clicks; in the lesson trainer like the next
     showAsTopDialog = 2, // in the lesson trainer: among the modal panels
 };
 
-// Where a panel stands by another one. Below means flush left.
+// Where a panel stands by another one. With placeBelow their left edges are in line.
 enum Placement : int { placeBelow = 0, placeBelowCentred = 3, placeCentred = 10 };
 
 class PanelDisplay : StationPart<UsesSwitches, UsesCommand, AsksDialogs, AsksKeyboard, AsksHooks> {
@@ -32,7 +32,7 @@ public:
     void Start();
     void Stop();
 
-    // A place for the panel in the layout "IOS" comes first. The result is null when there is no such panel.
+    // The place that the layout "IOS" has for the panel overrules x and y. Null when there is no such panel.
     VARE_PANEL* ShowPanelObject(VARE_PANEL* panel, ShowMode mode, Coordinate x = {}, Coordinate y = {});
     VARE_PANEL* ShowPanel(Text name, ShowMode mode, Coordinate x = {}, Coordinate y = {});
     VARE_PANEL* ShowPanelNear(Text name, Text reference, int dx, int dy, Placement placement, ShowMode mode);
@@ -67,7 +67,7 @@ public:
     bool PollPanelNameText(); // the layout has changed since the last call
 
     Box area; // the instructor's part of the screen
-    Box ConfiguredArea() const; // by SCREENCX and SCREENCY; without them the area above
+    Box ConfiguredArea() const; // by SCREENCX and SCREENCY; without them `area`
 
     std::vector<PanelEntry> openPanels, modalPanels; // the latest last
     std::unique_ptr<IOS_MessageBox> messageBox; // only in the lesson trainer with its file browser

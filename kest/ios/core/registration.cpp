@@ -66,7 +66,7 @@ void FollowItem(IOSControl& control, const IOSItem& item)
         control.SetVisible(false);
 }
 
-// These three return whether the item is visible. A hotspot without a button is hidden wherever it is.
+// These three return whether the item is visible. If it isn't, its hotspot gets no button.
 bool Registration::OptionalCommand(const char* hotspot, IOSControl& control, const IOSItem& item)
 {
     control.SetEnabled(item.enable);

@@ -4,7 +4,7 @@
 void SnapRecord(SnapFields& fields, IOSControl& control)
 {
     constexpr int lastFace = 19;
-    bool enabled = control.enabled, visible = control.visible; // not restored: options and moment decide
+    bool enabled = control.enabled, visible = control.visible; // copies: a restore changes neither
     fields(enabled, control.toggle, visible, control.state, control.value);
     if (!fields.Reading())
         return;

@@ -69,7 +69,7 @@ void CIOS::UpdateUi()
         display.KeepDialogsOnTop();
 }
 
-// The threaded box lets the flight go on, but not the instructor. True when the frame ends with it.
+// The threaded box lets the flight go on, but not the instructor. True when the rest of UpdateUi is left out.
 bool CIOS::AttendToBox()
 {
     if (!display.messageBox)
@@ -191,7 +191,7 @@ void CIOS::UpdateStartSnapshots()
 }
 
 // A lesson's flight action may ask for more than the ground reset. The reset's snapshot undoes that, so the
-// action is carried out once more when it has come.
+// action is carried out again after the restore.
 void CIOS::ResetGroundForLesson()
 {
     auto& lesson = inputs.lesson;
@@ -204,7 +204,7 @@ void CIOS::ResetGroundForLesson()
         return;
     RequestLoad(config.PATH_TMP, "gndrst.snp");
     switches.groundResetPending = isResetByLesson = true;
-    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // or its old runway starts a flight
+    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // else the old runway choice stands
     pages.CloseSimControl();
 }
 
@@ -231,7 +231,7 @@ void CIOS::OnSnapshotRestored()
     malfunctions.ResyncMalfunctions();
 }
 
-// The pages that were open when the snapshot was taken stay. A dialog's question is one of another time.
+// The pages that were open when the snapshot was taken stay. Dialogs asked about another moment, and close.
 void CIOS::TakeRestoredPanels()
 {
     if (inputs.restoreKeptPanels && display.IsDialogOpen())

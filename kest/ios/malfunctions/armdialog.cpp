@@ -64,7 +64,7 @@ void ArmDialog::Show(const Row& row) const
         armPanel.SetText(choice.name, condition.enabled ? choice.label : "");
     }
     armPanel.SetText("SPDKTS", choices.speed.enabled ? "Kts/Mach" : "");
-    armPanel.SetElement("TIME<=", 0); // on a panel that has it: no key chooses that
+    armPanel.SetElement("TIME<=", 0); // some panels have it, but no key chooses it
 }
 
 bool ArmDialog::Open(const MalfunctionEntry& malfunction)

@@ -32,8 +32,8 @@ class MalfunctionPage
 public:
     using StationPart::StationPart;
 
-    // Without a page it works on the one that is shown; while that is closed, only malfunctionsRelease does
-    // anything. Returns false for a refused OK.
+    // Without a page it works on the one that is shown. When none is, only malfunctionsRelease does anything.
+    // Returns false for a refused OK.
     bool HandleMalfunctionPage(
         MalfunctionAction action, VARE_PANEL* page = nullptr, const MalfunctionEntry* malfunction = nullptr);
     void PollMalfunctionPage(); // once a frame while the pages are open

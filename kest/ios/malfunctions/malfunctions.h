@@ -32,7 +32,7 @@ public:
     void ClearAll(); // and the chapters close
     static void ResetArmConditions(MalfunctionEntry& malfunction);
 
-    // What the files have listed. Behind it the table may have one more entry, for unknown names.
+    // What the files have listed. After that the table may have one more entry, for unknown names.
     std::span<MalfunctionEntry> Listed() { return { table.data(), listedCount }; }
 
     ActiveMalfunctions active;

@@ -59,7 +59,7 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
             entry.accepted = CheckRangeInt(ToInt32(value), range.minimum, range.maximum, field.pageLabel);
         if (!entry.accepted)
             return;
-        // The page shows pressures rounded: one that is typed as it was shown stays as exact as it is.
+        // The page shows pressures rounded: while the text is the one shown, the exact value stays.
         if (!field.IsPressure() || page.Typed(field.name) != PublishedText(field))
             StorePageValue(field, value);
         if (field.IsOat()) {

@@ -114,7 +114,7 @@ void EntryDialogs::OpenEntryDialog(int command, Text prompt, Text unit)
 bool EntryDialogs::FollowEntryDialog()
 {
     const Steps* steps = StepsOf(activeCommand);
-    if (steps && GetForegroundWindow()) // else the user looks up what he types here
+    if (steps && GetForegroundWindow()) // else the user is in another program, to look up the value
         Run(*steps, dialogFrame);
     return steps;
 }

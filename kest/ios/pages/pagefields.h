@@ -36,5 +36,5 @@ void SetPressurePa(IOSInterface& published, double pascals);
 
 std::string Whole(double value); // the fraction dropped
 std::string Rounded(double value);
-std::string Hectopascals(double pascals); // as the flight display counts them, without the rest
+std::string Hectopascals(double pascals); // whole ones, cut off as on the flight display
 std::string WithDecimals(double value, int decimals); // never "-0"

@@ -74,11 +74,11 @@ void SimControlPages::FollowPagesNotInUse()
         const VARE_PANEL* inUse = PageInUse();
         if (!panel)
             continue;
-        for (const VARE_EDIT& edit : panel->edits) // dim where nothing that is typed stays
+        for (const VARE_EDIT& edit : panel->edits) // dim where nothing typed is kept
             EnableWindow(edit.window, panel == inUse && edit.isEnabled);
         if (panel == inUse)
             continue;
-        if (inUse && lessonHooks.HasShown(tabStrip.Name())) // a lesson shows both, and either can be closed
+        if (inUse && lessonHooks.HasShown(tabStrip.Name())) // a lesson shows both pages: clicks reach both
             display.SetPanelModal(panel, IBISisModalPanel(inUse->name));
         const PanelItems page(panel);
         for (VARE_EDIT& edit : panel->edits) {
@@ -86,7 +86,7 @@ void SimControlPages::FollowPagesNotInUse()
                 page.Focus();
             const PageField* field = FieldNamed(edit.name);
             if (field)
-                page.Hold(field->hotspot); // it lies below the field, and would open a keyboard
+                page.Hold(field->hotspot); // it lies under the field, and would open a keyboard
             if (field && !edit.isActive)
                 page.SetField(edit.name, valueEntry.PublishedText(*field));
         }

@@ -126,7 +126,7 @@ void SimControlPages::SelectTab(int tab)
     } else if (page == positionPage.Find()) {
         ValueEntry::SetEditCase(page->name, "TBDESARPRT_EDIT", upperCase);
         ValueEntry::SetEditCase(page->name, "TBAPRUNWAY_EDIT", upperCase);
-        // Whoever comes into that field gets a dialog. Tab out of the distance shall open none.
+        // Entering the airport's field opens a dialog. Tab, pressed in the distance's field, shall open none.
         const HWND airport = IBISgetEditWindow(page->name, "TBDESARPRT_EDIT");
         SetWindowLongA(airport, GWL_STYLE, GetWindowLongA(airport, GWL_STYLE) & ~WS_TABSTOP);
         fields.SetField("TBDISTANCE_EDIT", Whole(published.approachDistance));

@@ -78,7 +78,7 @@ private:
     void RefreshWeights(PanelItems page);
 
     int currentTab = 0;
-    bool isTabSettled = true; // else a click on it selects it afresh
+    bool isTabSettled = true; // else a click on the current tab selects it afresh
     const VARE_PANEL* currentPage = nullptr;
     ByName<bool> pagesFilled;
     std::array<std::optional<WeightInput>, 3> shownLimits;

@@ -36,7 +36,7 @@ void SwitchPages::Prepare(
 
 void SwitchPages::Open(IOSCommand command, const std::array<IOSControl, 15>& states)
 {
-    constexpr SIZE usual { 850, 610 }; // what it is centred for, whatever its own size
+    constexpr SIZE usual { 850, 610 }; // the panel is centred as if it had this size
     if (!switchPanel.Find())
         return;
     for (size_t key = 0; key < rowOfKey.size(); key++) {

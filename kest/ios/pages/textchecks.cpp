@@ -126,7 +126,7 @@ bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
     const std::string text = page.Typed(field->name);
     if (!IsNumberText(text)) {
         Refuse(page, field->name, field->notANumber, acceptedText);
-        if (!entry.isChanged) // the text replaced the whole value, as the next number will
+        if (!entry.isChanged) // the next key shall replace the whole value, as this one did
             FocusEditAll(panel.name, field->name);
         return false;
     }

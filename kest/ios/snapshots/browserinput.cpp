@@ -62,7 +62,7 @@ BrowserResult SnapFileBrowser::TakeKeys(VARE_LISTVIEW& marks)
     return browserGoesOn;
 }
 
-// Whether the typed text names a file, as for the OK key. A folder's name selects the folder instead.
+// Whether Enter accepts the typed name, as the OK key does. A folder's name selects the folder instead.
 bool SnapFileBrowser::NamesFile()
 {
     const std::string name = TakeFileName();
@@ -118,7 +118,7 @@ void SnapFileBrowser::FollowLocations()
     }
 }
 
-// Doesn't count as typed, which would move the selection.
+// The field isn't marked as changed: only a typed name moves the selection.
 void SnapFileBrowser::SetFileName(const std::string& name) const
 {
     IBISsetEditText(panel->name, nameField, name);
@@ -186,7 +186,7 @@ void SnapFileBrowser::EndLabelEdit(const VARE_LISTVIEW& marks)
     const int last = files.GetItemCount() - 1;
     if (!marks.labelText)
         files.SelectItem(last);
-    if (renamePending < 2) // the view has begun this edit by itself, or it was of another folder
+    if (renamePending < 2) // the view began this edit by itself, or in a folder left since
         Navigate(folder);
     else if (nameBeforeEdit.empty())
         CreateFolder(marks.labelText.value_or(ItemText(last)));

@@ -22,7 +22,7 @@ LocationEntry SnapFileBrowser::FolderLocation(int level, const std::string& path
         name };
 }
 
-// The controls' items point at the entries, so they are removed first.
+// The controls' items point at the entries, so the items are removed first.
 void SnapFileBrowser::KeepLocationsUpTo(int level)
 {
     locationCombo.ResetContent();

@@ -79,7 +79,7 @@ void FileBrowser::Accept()
         return;
     }
     const bool isLoad = browser->GetMode() == browseToLoad;
-    if (!isLoad && !MayKeep()) // nor does it ask whether to replace a file
+    if (!isLoad && !MayKeep()) // nothing will be saved, so nothing is asked
         return Close();
     if (!isLoad || !IsFile(browser->GetFolder() + name))
         name = SnapFileBrowser::AsSnapshot(name);

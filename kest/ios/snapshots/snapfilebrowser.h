@@ -102,7 +102,7 @@ private:
     void FollowLocations();
     void SetFileName(const std::string& name) const;
     void ShowError() const;
-    bool Refuses(const std::string& name) const; // and says so
+    bool Refuses(const std::string& name) const; // with a message for a bad one
 
     void KeepLocationsUpTo(int level);
     void InsertLocation(int index, LocationEntry entry);

@@ -87,11 +87,11 @@ void SnapshotPanel::ChooseInDialog(bool isLoad)
         = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_PATHMUSTEXIST | OFN_ENABLEHOOK | OFN_OVERWRITEPROMPT;
     request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
     const bool isChosen = isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request);
-    snapshotPanel.Focus(); // for Enter and Escape, and for the pages that may lie below
+    snapshotPanel.Focus(); // for Enter and Escape, also of the pages that may be open behind it
     if (!isChosen)
         return;
 
-    GetCurrentDirectoryA(sizeof folder, folder); // the dialog has left it at the file's
+    GetCurrentDirectoryA(sizeof folder, folder); // the dialog has made the file's folder the current one
     std::string file = title;
     if (!isLoad && file.find('.') == file.npos)
         file += ".snp";

@@ -25,5 +25,5 @@ private:
     void ChooseInDialog(bool isLoad);
 
     bool isOptionDim = false;
-    COLORREF otherColor = RGB(100, 104, 110); // of its text: the one that it doesn't have now
+    COLORREF otherColor = RGB(100, 104, 110); // trades places with that of the option's text
 };

@@ -69,7 +69,7 @@ void FreezeMenu::FollowTotalFreeze()
     total.SetState(areAllOn);
 }
 
-// Its key blinks for the freezes that are out of sight.
+// The menu's key blinks for the freezes that are out of sight.
 void FreezeMenu::FollowFreezes()
 {
     bool isAnyOn = false, isAnyClicked = false;

@@ -192,7 +192,7 @@ void QuickSetup::OfferTakeOffFromRest()
 {
     IOSControl& key = controls.engineStart;
     if (inputs.engineRunning)
-        pushedBack = false; // the next flight begins with it again
+        pushedBack = false; // the next flight begins with a push-back again
     if (key.IsPressed() && inputs.airspeed < standstill) {
         runways.RunwayListDialog(dialogOpen);
         countdown.engineStart = engineStartFrames;

@@ -1,4 +1,4 @@
-// The delta panel with knobs: up to three pointers around one axis, each a step for every tenth of a turn.
+// The delta panel with knobs: up to three pointers around one axis. Each tenth of a turn is a step.
 #include "kest/VIWIN/helpers.h"
 #include "kest/generic/include/toint32.h"
 #include "kest/ios/windows/deltapanels.h"
@@ -82,7 +82,7 @@ void DeltaKnobPanel::Update(int shownKnobs)
     }
     if (!VLXsetView(viewName, scaleX, scaleY))
         return;
-    if (inputs.mouseWindow == window) // elsewhere it is measured from another corner
+    if (inputs.mouseWindow == window) // else the mouse is measured from another window's corner
         Turn(pointer, scale);
     Draw(shownKnobs);
     for (int number = 0; number < int(knobs.size()); number++)

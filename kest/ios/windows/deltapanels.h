@@ -84,6 +84,6 @@ private:
     int lastPosition = -1; // as written to the log
 };
 
-// The point is in pixels, the corners around the centre before they are scaled. An edge counts as inside.
+// The point is in pixels. The corners are relative to the centre and not yet scaled. Edges count as inside.
 bool PointInConvexPolygon(VLXpoint point, const VLXpoint* corners, double centreX, double centreY, int count,
     double scaleX, double scaleY);

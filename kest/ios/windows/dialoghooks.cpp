@@ -56,7 +56,7 @@ BOOL CALLBACK RestrictFileDialogControl(HWND control, LPARAM)
     return TRUE;
 }
 
-// It takes effect only when the path names a folder.
+// A path that names a file changes nothing.
 static void FollowFolder(HWND dialog)
 {
     char path[MAX_PATH] = "";

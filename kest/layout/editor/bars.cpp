@@ -133,7 +133,7 @@ HWND CLAYOUT::CreateRebar()
 void CLAYOUT::SizeRebar()
 {
     const SIZE client = ClientSize(window);
-    MoveWindow(rebar, 0, 50, client.cx, client.cy, TRUE); // and finds its own place from there
+    MoveWindow(rebar, 0, 50, client.cx, client.cy, TRUE); // from there the rebar finds its own place
 }
 
 HWND CLAYOUT::CreateStatusBar()

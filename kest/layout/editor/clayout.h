@@ -152,7 +152,7 @@ private:
     void CentreRow(VARE_LAYOUTPANEL& row, bool across, bool down);
     void SortBySize();
     void BringToFront(
-        const VARE_LAYOUTPANEL& moved, const Box& before); // both move rows: references to them end
+        const VARE_LAYOUTPANEL& moved, const Box& before); // these two move rows: references to them end
     void SendToBack(const VARE_LAYOUTPANEL& sent);
     void HidePanel(VARE_PANEL* panel);
 

@@ -8,7 +8,7 @@
 
 constexpr int offsetDialog = 112, offsetXField = 1021, offsetYField = 1020;
 
-// It may come from a configuration of another design size.
+// The layout may come from a configuration of another design size.
 void CLAYOUT::AppendLayout(VARE_LAYOUT layout)
 {
     RenewFractions(layout, *config);

@@ -85,7 +85,7 @@ void CLAYOUT::FollowView(VARE_LAYOUTPANEL& row)
         SaveUndo();
         SetModified(true);
     }
-    // An open dialog takes it into its own copy, which Cancel drops.
+    // An open dialog takes the change into its own copy, which Cancel drops.
     VARE_LAYOUTPANEL& taker = panelPropsDialog ? panelProps.row : row;
     if (&taker == &panelProps.row && RowOfProperties() != &row)
         return;

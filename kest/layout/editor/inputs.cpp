@@ -47,7 +47,7 @@ void LayoutEditorInputs::ReadPanelSystem()
     screenWidth = GetSystemMetrics(SM_CXSCREEN);
     screenHeight = GetSystemMetrics(SM_CYSCREEN);
 
-    // The panel system has measured before the selector scrolled in this frame: the old offset goes with it.
+    // The panel system measured before the selector scrolled in this frame: the old offset fits its values.
     const CIBSInterface& panels = *SharedData.GIBS;
     panelX = panels.x + layoutOffsetX;
     panelY = panels.y + layoutOffsetY;

@@ -103,7 +103,7 @@ void CLAYOUT::InitInsertDialog(HWND dialog)
     SetTimer(dialog, previewTimer, 100, nullptr);
 }
 
-// The choice goes back to the command as the other configuration's default layout.
+// InsertLayoutFromFile finds the choice as the other configuration's default layout.
 void CLAYOUT::ChooseInsertedLayout(int index)
 {
     if (index < 0 || index >= int(config->layouts.size()))

@@ -1,4 +1,4 @@
-// The dialog for a configuration as a whole: its default layout, their order, its design size.
+// The dialog for a configuration as a whole: the default layout, the order of its layouts, the design size.
 #include "kest/layout/editor/clayout.h"
 
 #include "kest/layout/editor/controls.h"

@@ -114,7 +114,7 @@ INT_PTR CLAYOUT::LayoutPageProc(HWND page, UINT message, WPARAM wParam, LPARAM l
         OnLayoutPageCommand(page, LOWORD(wParam), HIWORD(wParam));
     } else if (message == WM_INITDIALOG && lParam == generalPage) {
         SendDlgItemMessageA(page, nameField, EM_LIMITTEXT, 254, 0);
-        const std::string name = edited->layout.name; // into which the field's change is written
+        const std::string name = edited->layout.name; // a copy, for setting the text writes into that name
         SetDlgItemTextA(page, nameField, name.c_str());
     } else if (message == WM_INITDIALOG) {
         CheckDlgButton(page, scalableBox, edited->layout.isScalable);

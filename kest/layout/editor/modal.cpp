@@ -41,7 +41,7 @@ void CLAYOUT::CentreDialog(HWND dialog) const
     MoveTo(dialog, main.cx / 2 - frame.width / 2, main.cy / 2 - frame.height / 2);
 }
 
-// No frame comes by itself while a dialog is open; those that preview layouts ask for them.
+// No frame comes by itself while a dialog is open: dialogs that preview layouts ask for each.
 void CLAYOUT::RunFrame() const { Send(input.mainWindow, WM_TIMER); }
 
 bool CLAYOUT::HasOpenDialog() const

@@ -164,8 +164,8 @@ static int64_t CommonArea(const Box& a, const Box& b)
     return int64_t(common.right - common.left) * (common.bottom - common.top);
 }
 
-// The order of the rows is the z-order: the moved panel's row goes after those of the panels that it covers
-// now and didn't at the place before, or not by half as much. A pop-up is in front of all panels anyway.
+// The order of the rows is the z-order: the moved panel's row goes after the rows of all panels that it
+// covers more than twice as much as at the place before. A pop-up is in front of all panels anyway.
 void CLAYOUT::BringToFront(const VARE_LAYOUTPANEL& moved, const Box& before)
 {
     if (moved.popup.editPopup)

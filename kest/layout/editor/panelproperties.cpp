@@ -135,8 +135,8 @@ bool CLAYOUT::OnPanelNews(UINT message)
         || message == panelProps.m_uiMsgPanelScaleChange;
 }
 
-// When another panel is selected the dialog puts its own back, which selects that one again. In the next
-// frame it is opened anew for the other, and that is selected once more.
+// When another panel is selected, the dialog first puts its own panel back to its row's place, which selects
+// that panel again. In the next frame the dialog opens anew for the other panel, and selects it.
 void CLAYOUT::HandOverProperties()
 {
     if (requests.placePanelCountdown > 0)

@@ -68,7 +68,7 @@ bool CLAYOUT::QueryPanelFullSize(Text name, int* width, int* height) const
     return true;
 }
 
-// Without a catalogue entry, the size that it has.
+// A panel without a catalogue entry counts as having its full size now.
 SIZE CLAYOUT::FullSizeOf(const VARE_LAYOUTPANEL& row) const
 {
     Box size = ShownPlace(row);

@@ -117,7 +117,7 @@ static void FitAround(HWND window, SIZE picture, int statusHeight)
         window, nullptr, 0, 0, Width(frame), Height(frame), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-// Both give the size of the picture.
+// This and OnCreateMonitors return the size of the picture.
 SIZE CSCREENSELECTOR::OnCreateGrid()
 {
     const SIZE screen { screenWidth, screenHeight };

@@ -80,7 +80,7 @@ void Datalink::TakeReports(const std::vector<std::string>& lines, Reports& repor
     Reports arrived;
     std::string older, *last = nullptr;
     for (const std::string& line : lines) {
-        if (last && line.starts_with(' ')) { // goes on in an indented line
+        if (last && line.starts_with(' ')) { // an indented line continues the report
             *last += line.substr(std::min(line.find_first_not_of(' '), line.size()) - 1);
             continue;
         }
@@ -88,7 +88,7 @@ void Datalink::TakeReports(const std::vector<std::string>& lines, Reports& repor
         if (report.size() < shortest)
             continue;
         std::string& newest = arrived[station];
-        // Of a station's hours the newest comes first, and the receiver may give all of them the same time.
+        // A station's newest report comes first: it stays when the receiver gives the older ones its time.
         const bool isNewer = newest.empty() || Weather::IsOlderReport(newest.substr(5), report.substr(5));
         *(last = isNewer ? &newest : &older) = report;
     }

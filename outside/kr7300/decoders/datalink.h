@@ -19,7 +19,7 @@ public:
     const Weather::Product* Find(Weather::ProductId id) const; // the latest of its kind
     int Signal() const { return statusHeard.IsWithin(2 * answerTime) ? signal : 0; } // 1 very weak to 3 good
 
-    // Gathered from several products each.
+    // Each is gathered from several products.
     using Reports = std::map<std::string, std::string, std::less<>>; // by station
     Reports metars, tafs;
     std::map<int, std::vector<Weather::Sample>> winds; // by altitude

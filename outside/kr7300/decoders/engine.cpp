@@ -53,7 +53,7 @@ void EngineMonitor::Take(std::string_view bytes)
     }
 }
 
-// Up to the next comma, which goes too.
+// Takes the text up to the next comma, and drops that comma.
 static std::string_view TakeField(std::string_view& text)
 {
     const std::string_view field = text.substr(0, text.find(','));

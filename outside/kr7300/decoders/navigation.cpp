@@ -44,7 +44,7 @@ void Navigator::TakeValue(Word word)
     }
 }
 
-// A route is a header, then for each waypoint a leading word, its values, and a checksum: the sum is 0.
+// A route is a header, then for each waypoint a leading word, its values, and a checksum, which sum to 0.
 void Navigator::TakePlanWord(Word word)
 {
     auto letters = [&](size_t first) {
