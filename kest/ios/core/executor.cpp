@@ -60,7 +60,8 @@ bool CIOS::ActivatePanel(const char* panel)
 // The ground reset's dialog has the OK and the cancel key of the pages. True when the click was meant for it.
 bool CIOS::AnswerGroundReset(const char* hotspot)
 {
-    if (!IBISisModalPanel("GROUNDRESET") && !FindEntry(display.modalPanels, "GROUNDRESET"))
+    if (!IBISisModalPanel(groundResetPanel.Name())
+        && !FindEntry(display.modalPanels, groundResetPanel.Name()))
         return false;
     if (SameIgnoringCase(hotspot, "TBSMOK"))
         return groundReset.HandleGroundReset(groundResetOk);

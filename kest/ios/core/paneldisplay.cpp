@@ -11,7 +11,7 @@
 
 void PanelDisplay::Start()
 {
-    if (config.VPT && config.FILEOPENSAVE == 1 && FindPanel("TIFOS"))
+    if (config.VPT && config.FILEOPENSAVE == 1 && browserPanel.Find())
         messageBox = std::make_unique<IOS_MessageBox>(panelSystem.instance);
 
     area = { config.SCREENOFFSETX, config.SCREENOFFSETY, config.SCREENCX, config.SCREENCY };
@@ -217,11 +217,11 @@ const PanelEntry* PanelDisplay::IsTopDialog(const VARE_PANEL* panel) const
 // modal list would keep all clicks from the others.
 void PanelDisplay::ForgetClosedPanels()
 {
-    bool isAnswered = true; // what the active command was waiting for
+    bool isActiveClosed = false; // the panel of the active command
     auto isClosed = [&](const PanelEntry& entry) {
         if (IBISgetVisiblePanel(entry.name))
             return false;
-        isAnswered &= entry.command != activeCommand;
+        isActiveClosed |= entry.command == activeCommand;
         return true;
     };
     std::erase_if(openPanels, isClosed);
@@ -234,8 +234,8 @@ void PanelDisplay::ForgetClosedPanels()
         }
     }
     if (switches.dialogFreeze)
-        switches.dialogFreeze = IBISgetVisiblePanel("SNAPSHOTLIMIT") || IBISgetVisiblePanel("GROUNDRESET");
-    if (!isAnswered)
+        switches.dialogFreeze = quickSlotsPanel.Shown() || groundResetPanel.Shown();
+    if (isActiveClosed)
         dialogs.ReturnToPanelBelow();
 }
 

@@ -52,3 +52,4 @@ constexpr PanelItems weightsPage("TISIMC00"), positionPage("TISIMC02"), systemsP
     weatherPage("TISIMC04"), malfunctionsPage("TISIMC05");
 constexpr PanelItems bothWeightPages("TISIMC00,TISIMC03"); // they carry the same weights and services
 constexpr PanelItems letterKeyboard("TIKBD00"), numberKeyboard("TIKBD01"), runwayPanel("TIRRWY");
+constexpr PanelItems quickSlotsPanel("SNAPSHOTLIMIT"), groundResetPanel("GROUNDRESET");

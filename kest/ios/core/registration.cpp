@@ -173,13 +173,12 @@ void Registration::Snapshots()
         }
     }
 
-    constexpr PanelItems panel("TISNAP");
     const char* name = "SnapRestoreSimulation";
     const IOSItem& item = items.snapRestoreSimulation;
     if (item.visible && !item.enable) {
-        panel.Hold(name);
-        panel.SetElement(name, std::clamp(InitialOf(item), 0, PanelItems::blank));
-    } else if (OptionalCheckBox(name, controls.snapRestoreSimulation, item, panel)) {
+        snapshotPanel.Hold(name);
+        snapshotPanel.SetElement(name, std::clamp(InitialOf(item), 0, PanelItems::blank));
+    } else if (OptionalCheckBox(name, controls.snapRestoreSimulation, item, snapshotPanel)) {
         published.snapshotRestoreFlag = InitialOf(item) == 1;
         controls.snapRestoreSimulation.SetState(InitialOf(item) == 1);
     }

@@ -38,7 +38,7 @@ void CIOS::UpdateUi()
     freezeMenu.UpdateFreezeMenu();
     const bool isDone = std::exchange(isRestored, false);
     const bool hasLessonsPages
-        = inputs.lesson.restoresPanels && tabStrip.Shown() && !FindEntry(display.openPanels, "TITABS");
+        = inputs.lesson.restoresPanels && tabStrip.Shown() && !FindEntry(display.openPanels, tabStrip.Name());
     if (std::exchange(wasRestored, isDone) || hasLessonsPages)
         TakeRestoredPanels(); // the panels come back a frame behind the rest
     if (isDone)
@@ -136,7 +136,7 @@ void CIOS::TakeWindowKeys()
         else if (keys.Take(VK_ESCAPE))
             snapshots.HandleSnapshotPanel(commandSnapshotClose);
     }
-    if (PanelItems("SNAPSHOTLIMIT").Shown() && keys.Take(VK_ESCAPE))
+    if (quickSlotsPanel.Shown() && keys.Take(VK_ESCAPE))
         quickSlots.HandleQuickSlots(commandSlotsCancel);
     if (activeCommand != commandSimControl || !tabStrip.Shown())
         return;
@@ -187,7 +187,7 @@ void CIOS::UpdateStartSnapshots()
             RequestLoad(config.PATH_SNP, file);
     }
     if (++start.frames == settled)
-        RequestSave(config.PATH_TMP, "gndrst.snp");
+        RequestSave(config.PATH_TMP, groundResetFile);
 }
 
 // A lesson's flight action may ask for more than the ground reset. The reset's snapshot undoes that, so the
@@ -202,7 +202,7 @@ void CIOS::ResetGroundForLesson()
     const bool hasLeftStart = start.frames > config.GROUNDRESETSNAPCOUNTER;
     if (!lesson.controlsFlight || !lesson.groundReset || !hasLeftStart)
         return;
-    RequestLoad(config.PATH_TMP, "gndrst.snp");
+    RequestLoad(config.PATH_TMP, groundResetFile);
     switches.groundResetPending = isResetByLesson = true;
     quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // else the old runway choice stands
     pages.CloseSimControl();

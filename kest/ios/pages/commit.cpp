@@ -223,7 +223,7 @@ void ValueEntry::CommitFirstField(const VARE_PANEL& panel, std::string text, dou
         if (entry.accepted)
             dialog.SetField(entry.field, Rounded(value)); // its dialog stores it
     } else if (activeCommand == commandMalfunctionArm) {
-        if (entry.accepted && IBISgetListSel(malfunctionsPage.Name(), "MALFUNCTION") >= 0)
+        if (entry.accepted && IBISgetListSel(malfunctionsPage.Name(), malfunctionList) >= 0)
             dialog.SetField(entry.field, Rounded(config.WeightInPounds(value) * config.weightFactor));
     } else if (activeCommand == commandPosition) {
         entry.accepted = true; // OK looks the place up and goes there

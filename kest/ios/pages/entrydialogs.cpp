@@ -177,14 +177,13 @@ void EntryDialogs::OnCancelKey()
 
 void EntryDialogs::SendKey(unsigned code)
 {
-    constexpr PanelItems browser("TIFOS"), armDialog("TIMALFARM");
     const bool asksForAirport = activeCommand == commandAirport || activeCommand == commandLandingRunway;
-    PanelItems panel = activeCommand == commandMalfunctionArm ? armDialog : numberKeyboard;
+    PanelItems panel = activeCommand == commandMalfunctionArm ? armPanel : numberKeyboard;
     std::string field = entry.field;
     if (activeCommand == commandFuelTanks || activeCommand == commandHydraulics) {
         panel = quantityPanel;
-    } else if (activeCommand == commandSnapshot && config.FILEOPENSAVE == 1 && browser.Find()) {
-        panel = browser;
+    } else if (activeCommand == commandSnapshot && config.FILEOPENSAVE == 1 && browserPanel.Find()) {
+        panel = browserPanel;
         field = field.empty() ? "FILENAME" : field;
     } else if (letterKeyboard.Shown()) {
         panel = letterKeyboard;

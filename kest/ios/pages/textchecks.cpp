@@ -84,7 +84,6 @@ bool ValueEntry::CheckPositionText()
 
 bool ValueEntry::CheckArmText()
 {
-    constexpr PanelItems dialog("TIMALFARM");
     constexpr struct {
         const char *field, *message;
         int remembered;
@@ -95,18 +94,18 @@ bool ValueEntry::CheckArmText()
     };
     bool hasChanged = false;
     for (const auto& [field, message, remembered] : conditions) {
-        const std::string text = dialog.Typed(field);
+        const std::string text = armPanel.Typed(field);
         if (IsNumberText(text)) {
             hasChanged |= Remember(remembered, text);
             continue;
         }
-        const bool hasList = IBISfindList(malfunctionsPage.Name(), "MALFUNCTION");
-        if (remembered == 1 && hasList && IBISgetListSel(malfunctionsPage.Name(), "MALFUNCTION") < 0) {
-            display.Report("No malfunction was selected to run", "Error", MB_ICONHAND, dialog.Find());
-            dialog.SetField(field, dialogTexts[remembered]); // or the next frame would say it again
+        const bool hasList = IBISfindList(malfunctionsPage.Name(), malfunctionList);
+        if (remembered == 1 && hasList && IBISgetListSel(malfunctionsPage.Name(), malfunctionList) < 0) {
+            display.Report("No malfunction was selected to run", "Error", MB_ICONHAND, armPanel.Find());
+            armPanel.SetField(field, dialogTexts[remembered]); // or the next frame would say it again
             isRefused = true;
         } else {
-            Refuse(dialog, field, message, dialogTexts[remembered]);
+            Refuse(armPanel, field, message, dialogTexts[remembered]);
         }
     }
     return hasChanged;

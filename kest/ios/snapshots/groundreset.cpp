@@ -5,7 +5,6 @@
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/navdb/records.h"
 
-constexpr PanelItems resetDialog("GROUNDRESET");
 constexpr auto airportEdit = "AIRPORT";
 
 bool GroundReset::HandleGroundReset(GroundResetAction action)
@@ -14,7 +13,7 @@ bool GroundReset::HandleGroundReset(GroundResetAction action)
         Open();
         return true;
     }
-    VARE_PANEL* dialog = resetDialog.Shown();
+    VARE_PANEL* dialog = groundResetPanel.Shown();
     if (!dialog)
         return false;
     if (action == groundResetOk)
@@ -29,20 +28,20 @@ bool GroundReset::HandleGroundReset(GroundResetAction action)
 void GroundReset::Open()
 {
     activeCommand = commandGroundReset;
-    if (resetDialog.Shown())
+    if (groundResetPanel.Shown())
         return;
-    resetDialog.SetField(airportEdit, inputs.airport ? inputs.airport->ident : "");
-    if (!display.ShowPanel(resetDialog.Name(), showModal))
+    groundResetPanel.SetField(airportEdit, inputs.airport ? inputs.airport->ident : "");
+    if (!display.ShowPanel(groundResetPanel.Name(), showModal))
         return;
     switches.dialogFreeze = true;
-    IBISsetEditCaseStyle(resetDialog.Name(), airportEdit, ES_UPPERCASE);
-    resetDialog.FocusField(airportEdit);
+    IBISsetEditCaseStyle(groundResetPanel.Name(), airportEdit, ES_UPPERCASE);
+    groundResetPanel.FocusField(airportEdit);
 }
 
 void GroundReset::Accept(const VARE_PANEL& dialog)
 {
     constexpr size_t longestIdent = 6;
-    std::string ident = resetDialog.FieldText(airportEdit, longestIdent);
+    std::string ident = groundResetPanel.FieldText(airportEdit, longestIdent);
     FoundPlace place;
     if (!valueEntry.LookUpAirport(ident, &place)) {
         display.MessageBox(dialog.window, "Invalid airport.", "Ground Reset", MB_ICONERROR);
@@ -57,14 +56,14 @@ void GroundReset::Accept(const VARE_PANEL& dialog)
     countdown.reposition = pulseFrames + 1;
     quickSetup.restartRequested = true;
     controls.groundReset.SetState(1);
-    ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
+    ios.RequestLoad(config.PATH_TMP, groundResetFile);
     switches.groundResetPending = true;
     Close();
 }
 
 void GroundReset::Close()
 {
-    display.HidePanelObject(resetDialog.Find());
+    display.HidePanelObject(groundResetPanel.Find());
     switches.dialogFreeze = false;
     activeCommand = commandNone;
     dialogs.ReturnToPanelBelow();
@@ -76,7 +75,7 @@ void GroundReset::Poll(VARE_PANEL& dialog)
     if (keys.Take(VK_RETURN))
         return Accept(dialog);
     if (field && field->isActive && !SameIgnoringCase(entry.field, field->name)) {
-        resetDialog.FocusField(field->name);
+        groundResetPanel.FocusField(field->name);
         entry.Begin(field->name);
     }
     if (keys.Take(VK_ESCAPE))

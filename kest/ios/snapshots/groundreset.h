@@ -3,6 +3,8 @@
 
 #include "kest/ios/core/stationpart.h"
 
+constexpr auto groundResetFile = "gndrst.snp"; // in the temporary folder
+
 enum GroundResetAction : int { groundResetOpen, groundResetOk, groundResetCancel, groundResetPoll };
 
 class GroundReset

@@ -7,8 +7,6 @@
 
 #include <utility>
 
-constexpr PanelItems bar("SNAPSHOTLIMIT");
-
 static std::string KeyOf(int slot) { return Printed("SnapLimit%d", slot); }
 
 // A lesson from the web has slots of its own. By their name the student's outlast the purge in folders.cpp.
@@ -22,7 +20,7 @@ bool QuickSlots::HandleQuickSlots(int command)
     if (!std::exchange(isLaidOut, true))
         LayOut();
     snapshots.HandleSnapshotPanel(commandSnapshotClose);
-    const bool isShown = bar.Shown();
+    const bool isShown = quickSlotsPanel.Shown();
 
     if ((command == commandSnapshotLoad || command == commandSnapshotSave) && !isShown) {
         isLoading = command == commandSnapshotLoad;
@@ -43,21 +41,22 @@ void QuickSlots::LayOut()
 {
     constexpr int gap = 10, toTheRight = 0x400;
     const int count = config.SNAPSHOTLIMIT;
-    const VARE_PANEL* panel = bar.Find();
+    const VARE_PANEL* panel = quickSlotsPanel.Find();
     if (!panel)
         return;
     for (int slot = 1; slot <= int(controls.slots.size()); slot++) {
         controls.slots[slot - 1].SetVisible(slot <= count);
-        bar.Show(KeyOf(slot), slot <= count);
+        quickSlotsPanel.Show(KeyOf(slot), slot <= count);
     }
-    const VARE_HOTSPOT* first = IBISfindHotspot(panelSystem.root, bar.Name(), KeyOf(1));
+    const VARE_HOTSPOT* first = IBISfindHotspot(panelSystem.root, quickSlotsPanel.Name(), KeyOf(1));
     if (!first || count < 1)
         return;
     int rowWidth = count * Width(first->rect.design) + (count - 1) * gap;
-    IBISsetHotspotX(bar.Name(), first->name, (Width(panel->rect.design) - rowWidth) / 2);
+    IBISsetHotspotX(quickSlotsPanel.Name(), first->name, (Width(panel->rect.design) - rowWidth) / 2);
     const POINT apart { gap, 0 };
     for (int slot = 2; slot <= count; slot++)
-        IBISalignHotspot(panelSystem.root, bar.Name(), KeyOf(slot - 1), KeyOf(slot), toTheRight, &apart);
+        IBISalignHotspot(
+            panelSystem.root, quickSlotsPanel.Name(), KeyOf(slot - 1), KeyOf(slot), toTheRight, &apart);
 }
 
 // A single slot needs no choice.
@@ -71,10 +70,10 @@ void QuickSlots::Offer()
         return;
     }
     for (int slot = 1; slot <= config.SNAPSHOTLIMIT; slot++)
-        bar.SetUsable(KeyOf(slot), !isLoading || IsFilled(slot));
-    bar.SetText("LABEL", isLoading ? "Load Snap" : "Save Snap");
+        quickSlotsPanel.SetUsable(KeyOf(slot), !isLoading || IsFilled(slot));
+    quickSlotsPanel.SetText("LABEL", isLoading ? "Load Snap" : "Save Snap");
     activeCommand = commandSnapshot;
-    if (VARE_PANEL* panel = display.ShowPanel(bar.Name(), showListed)) {
+    if (VARE_PANEL* panel = display.ShowPanel(quickSlotsPanel.Name(), showListed)) {
         switches.dialogFreeze = true;
         display.SetPanelModal(panel, true);
     }
@@ -91,7 +90,7 @@ void QuickSlots::Take(int slot)
 
 void QuickSlots::Close()
 {
-    if (VARE_PANEL* panel = bar.Shown()) {
+    if (VARE_PANEL* panel = quickSlotsPanel.Shown()) {
         display.HidePanelObject(panel);
         switches.dialogFreeze = false;
         dialogs.ReturnToPanelBelow();

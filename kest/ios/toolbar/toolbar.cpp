@@ -77,7 +77,7 @@ void Toolbar::UpdateGroundResetKey()
 {
     if (config.CONFIGURATION != startAtStand || !controls.groundReset.IsPressed())
         return;
-    ios.RequestLoad(config.PATH_TMP, "gndrst.snp");
+    ios.RequestLoad(config.PATH_TMP, groundResetFile);
     switches.groundResetPending = true;
     pages.CloseSimControl();
 }
