@@ -64,7 +64,6 @@ private:
          insertDialog = nullptr;
     PanelProperties panelProps;
 
-    static constexpr size_t layoutCapacity = 100, rowCapacity = 200; // as files/config.cpp reads them
     static constexpr int requestFrames = 1;
     static constexpr auto caption = "Layout Editor", workingCopy = "$layout$.tmp";
     static constexpr UINT_PTR statusTimer = 100, previewTimer = 1001;
@@ -215,7 +214,7 @@ private:
     bool PasteLayout();
 
     // commands.cpp
-    bool HasRoomForLayout() const { return config->layouts.size() < layoutCapacity; }
+    bool HasRoomForLayout() const { return config->layouts.size() < editorLayouts; }
     void AppendLayout(VARE_LAYOUT layout);
     void AppendAndShow(VARE_LAYOUT layout, int framesLater = 0);
     void DeletePanel();

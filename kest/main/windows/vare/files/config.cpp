@@ -9,7 +9,6 @@
 #include "kest/main/windows/vare/files/record.h"
 
 constexpr int mostLayouts = 1000, mostPanels = 1000; // in a file
-constexpr int editorLayouts = 100, editorPanels = 200; // as the layout editor's clayout.h has them
 
 static bool Refuse(const std::string& reason)
 {
