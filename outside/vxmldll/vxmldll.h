@@ -22,7 +22,7 @@ const char* VxmlName(VxmlElement* element);
 int VxmlLine(
     VxmlDocument* document, VxmlElement* element); // of the parsed file, from 1; 0 when it isn't known
 
-// Whether the document has comments, or elements or attributes by parent and name, that the other lacks.
+// Whether the document has comments, elements or attributes (by parent and name) that the other lacks.
 bool VxmlHasMore(VxmlDocument* document, VxmlDocument* other);
 
 const char* VxmlGetAttribute(VxmlElement* element, const char* name); // null when it has none

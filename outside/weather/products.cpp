@@ -108,7 +108,7 @@ static void WriteArea(std::string& bytes, const Area& area)
         Add(bytes, corner);
 }
 
-// A storm cell has no temperature: that byte is its top's high one, for tops above 51,000 ft.
+// A storm cell has no temperature: its top's high byte stands there, for tops above 51,000 ft.
 static void WriteSample(std::string& bytes, const Sample& sample, bool isCell)
 {
     Add(bytes, sample.position);

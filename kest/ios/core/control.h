@@ -33,7 +33,7 @@ public:
     // As if a click had switched a toggle on or off.
     void Switch(bool on);
 
-    // Shows a face at once, and the alternate one while the pointer is over it; -1 leaves that as it was.
+    // Shows a face at once, and the alternate one while the pointer is over it; -1 keeps the alternate one.
     void ShowState(int face, int alternate);
 
     void SetType(IOSButtonType newType) { type = newType; }

@@ -104,7 +104,7 @@ void Publisher::Keys()
     published.nextWaypoint = controls.nextWaypoint.IsOn();
     published.groundReset = controls.groundReset.IsOn();
     if (config.CONFIGURATION == startOnRunway)
-        controls.groundReset.SetState(0); // its dialog has set it
+        controls.groundReset.SetState(0); // on for this frame only: its dialog has switched it on
     published.irsAlign = TellHost(controls.irsAlign, hostIdIrsAlign);
     published.apuStart = TellHost(controls.apuStart, hostIdApuStart);
     published.tooltips = controls.tooltips.GetState() != 0;

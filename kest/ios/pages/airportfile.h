@@ -8,7 +8,7 @@ struct DefaultAirport {
     double latitude = 0, longitude = 0;
 };
 
-void MakeAirportFile(const std::string& folder); // an empty one, unless there is one
+void MakeAirportFile(const std::string& folder); // an empty one, where there is none
 DefaultAirport ReadAirportFile(const std::string& folder);
 bool WriteAirportFile(const std::string& folder, const DefaultAirport& airport);
 std::string AirportNotSaved(const std::string& folder); // the message

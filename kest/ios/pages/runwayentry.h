@@ -31,7 +31,7 @@ public:
 
     RunwayResult result = runwayUndecided;
     bool approachFieldsFilled = false;
-    bool hasTakeOff = false; // "rrwy.snp" holds the one of this flight
+    bool hasTakeOff = false; // takeOffFile holds this flight's
 
 private:
     struct Runway {

@@ -128,7 +128,7 @@ void CLAYOUT::OnSize(WPARAM wParam, LPARAM lParam)
 {
     constexpr int droppedHeight = 250;
     if (wParam == SIZE_MINIMIZED) {
-        // Only a press that selects the toolbar anew is noticed.
+        // A press on the toolbar is noticed only when it selects it, so it can't stay selected.
         letsGoOfPanel = SameIgnoringCase(input.selectedPanel, toolbarPanel);
         return;
     }
