@@ -17,7 +17,7 @@ struct [[gnu::packed]] AdahrsData {
     uint8_t ownRates[24] = {}; // the whole telegram; its last byte is its sequence
     AhrsTelegram ahrsTelegram; // as received
     AdcTelegram adcTelegram;
-    int32_t modeWord = 0; // where the selector switch stands: ADAHRS 1 or 2, or 0 for each its own
+    int32_t modeWord = 0; // the selector switch: both displays show ADAHRS 1 or 2, or with 0 each its own
     int32_t selectedUnit = OwnUnit; // whose data the attitude and air-data blocks carry
     uint8_t ownAttitudeStale = 1, ownAirDataStale = 1, ownRatesStale = 1;
 };

@@ -15,7 +15,7 @@ struct [[gnu::packed]] DmeData {
 };
 static_assert(sizeof(DmeData) == 60);
 
-// Of "PFD_DME_DATA L$" or "PFD_DME_DATA R$".
+// Reads "PFD_DME_DATA L$" or "PFD_DME_DATA R$".
 class DmeClient : public TypedClient<DmeData> {
 public:
     explicit DmeClient(const char* name)

@@ -25,7 +25,7 @@ constexpr uint16_t toSerialServer = 6, toArincServer = 7;
 enum Mode : uint8_t { cancel = 0, twoHours = 1, full = 2 };
 }
 
-// Of both downloads.
+// The record of both downloads' blocks.
 struct [[gnu::packed]] ArincDownloadData {
     uint32_t sequence = 0;
     DownloadState state = DownloadState::neverStarted;

@@ -27,7 +27,7 @@ struct [[gnu::packed]] FuelData {
 };
 static_assert(sizeof(FuelData) == 22);
 
-// Also of "PFD_ENGINE_RIGHT_DATA".
+// Also reads "PFD_ENGINE_RIGHT_DATA".
 class EngineClient : public TypedClient<EngineData> {
 public:
     explicit EngineClient(const char* name = "PFD_ENGINE_DATA")
@@ -59,7 +59,7 @@ public:
     bool IsLowCalibrated(int channel) const { return record.discreteB.value >> (channel == 1 ? 5 : 14) & 1; }
 };
 
-// Of "PFD_FUEL_DATA_LEFT" or "PFD_FUEL_DATA_RIGHT".
+// Reads "PFD_FUEL_DATA_LEFT" or "PFD_FUEL_DATA_RIGHT".
 class FuelClient : public TypedClient<FuelData> {
 public:
     explicit FuelClient(const char* name)

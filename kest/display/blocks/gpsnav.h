@@ -29,7 +29,7 @@ struct [[gnu::packed]] GPSNavData {
 };
 static_assert(sizeof(GPSNavData) == 98);
 
-// Of "PFD_GPS1NavigationData" or "PFD_GPS2NavigationData".
+// Reads "PFD_GPS1NavigationData" or "PFD_GPS2NavigationData".
 class GPSNavClient : public TypedClient<GPSNavData> {
 public:
     explicit GPSNavClient(const char* name)
@@ -37,7 +37,7 @@ public:
     {
     }
 
-    bool IsInstalled() const; // by the setup
+    bool IsInstalled() const; // according to the setup
 
     const char* GetNextWaypointId() const
     {

@@ -18,7 +18,7 @@ struct [[gnu::packed]] GPSPositionData {
     double latitude = 0, longitude = 0;
     double magVariation = 0; // true minus magnetic
     double groundSpeed = 0; // knots
-    double groundTrack = 0; // magnetic, and not wrapped
+    double groundTrack = 0; // magnetic; may lie outside 0 to 360
     uint8_t latitudeStatus = StatusUnsupported;
     uint8_t longitudeStatus = StatusUnsupported;
     uint8_t magVariationStatus = StatusUnsupported;
@@ -32,7 +32,7 @@ struct [[gnu::packed]] GPSPositionData {
 };
 static_assert(sizeof(GPSPositionData) == 82);
 
-// Of "PFD_GPS1PositionData" or "PFD_GPS2PositionData".
+// Reads "PFD_GPS1PositionData" or "PFD_GPS2PositionData".
 class GPSPositionClient : public TypedClient<GPSPositionData> {
 public:
     explicit GPSPositionClient(const char* name)

@@ -47,8 +47,8 @@ struct [[gnu::packed]] GPSRouteData {
 };
 static_assert(sizeof(GPSRouteData) == 20849);
 
-// Of "PFD_GPS1RouteData" or "PFD_GPS2RouteData". The block has no sequence and never goes stale: a lost route
-// has no waypoints.
+// Reads "PFD_GPS1RouteData" or "PFD_GPS2RouteData". The block has no sequence and never goes stale: a lost
+// route has no waypoints.
 class GPSRouteClient : public BlockClient {
 public:
     using BlockClient::BlockClient;

@@ -36,7 +36,7 @@ struct [[gnu::packed]] VHFNavData {
 };
 static_assert(sizeof(VHFNavData) == 106);
 
-// Of "PFD_VHF1NavData" or "PFD_VHF2NavData".
+// Reads "PFD_VHF1NavData" or "PFD_VHF2NavData".
 class VHFNavClient : public TypedClient<VHFNavData> {
 public:
     explicit VHFNavClient(const char* name)
@@ -44,7 +44,7 @@ public:
     {
     }
 
-    bool IsInstalled() const; // by the setup
+    bool IsInstalled() const; // according to the setup
 
     double GetFrequency() const
     {

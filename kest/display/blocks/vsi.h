@@ -7,7 +7,7 @@ struct [[gnu::packed]] VsiData {
     uint32_t sequence = 0;
     float vsiBug = 0; // feet a minute
     int32_t status = StatusNoData;
-    HsiStateData companion; // only the number of the message taken over from the other display
+    HsiStateData companion; // only vsiBugSequence is set: of the other display's message that was taken over
 };
 static_assert(sizeof(VsiData) == 150);
 

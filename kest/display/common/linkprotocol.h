@@ -74,7 +74,7 @@ struct DualPortStruct {
 
     uint8_t next[2] = {}; // in a list of the memory; means nothing on the wire
     uint8_t type = 0;
-    uint8_t bus = 0; // or a count, a status, the chassis, by the type
+    uint8_t bus = 0; // in some types a count, a status or the chassis
     uint8_t body[12] = {};
 };
 static_assert(sizeof(DualPortStruct) == LinkFrame::recordSize);

@@ -90,7 +90,7 @@ Adc1Data TelegramDecoder::ConvertAirData(const AdcTelegram& telegram) const
     data.altitudeRateStatus = bit(4) ? StatusFailed : StatusValid;
     data.trueAirspeedStatus = Status(bit(3), data.trueAirspeed, 20, 300);
     data.indicatedAirspeedStatus = Status(bit(1), data.indicatedAirspeed, 0, 600);
-    data.airspeedTrendStatus = data.indicatedAirspeedStatus; // of a trend of 0: the telegram has none
+    data.airspeedTrendStatus = data.indicatedAirspeedStatus; // the trend is 0: the telegram has none
 
     bool correctable = data.pressureAltitudeStatus == StatusValid && data.baroSettingStatus == StatusValid;
     if (correctable)

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 // Trips when two sources have disagreed for a number of updates in a row. The alarm lasts until they agree
-// again, and at least for the limit and one more update.
+// again, but for at least limit + 1 updates.
 class ComparisonMonitor {
 public:
     explicit ComparisonMonitor(int32_t tripCount = 1, uint32_t limit = 0)

@@ -145,7 +145,7 @@ int PfdHost::Tick(int count)
     executive.Tick();
     if (hasSchedule && !drawing.IsBusy())
         ExchangePilotSettings();
-    const bool hasReadSettings = hasSchedule; // after the first tick they are read at the next
+    const bool hasReadSettings = hasSchedule; // not in the first tick, so the second follows at once
     return connected && hasReadSettings ? std::min(executive.CountTicksToNeeded(), longestSleep) : 1;
 }
 
@@ -163,8 +163,8 @@ void PfdHost::SetPilotSettings(const PilotSettingsRecord& given)
     SetEvent(changeEvent);
 }
 
-// Given settings are applied even where they show already. When the maintenance pages close the instruments
-// begin anew, so until then the settings are applied in every tick.
+// Given settings are applied even where they show already. The instruments begin anew when the maintenance
+// pages close, so until then given settings are applied in every tick.
 void PfdHost::ExchangePilotSettings()
 {
     const RmaExecutive& executive = RmaExecutive::Instance();

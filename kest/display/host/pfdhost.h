@@ -8,7 +8,7 @@
 
 #include <vector>
 
-constexpr int32_t unitOfSetup = -1; // as baroUnits: the unit that the maintenance pages have chosen
+constexpr int32_t unitOfSetup = -1; // in baroUnits: the unit that was chosen on the maintenance pages
 
 // What the pilot has set on the display, as snapshots keep it.
 struct PilotSettingsRecord {

@@ -8,7 +8,7 @@
 
 // How urgent a task's next cycle is. A rate group runs as its most urgent task asks.
 enum class CycleNeed {
-    Late, // it may wait and run together with the next one that can't; its Run is short
+    Late, // may come late, right before the next cycle that may not; its Run is short
     OnTime, // its Run is short enough for the host's thread
     OwnThread,
 };

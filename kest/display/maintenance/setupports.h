@@ -24,7 +24,7 @@ public:
     using BusPorts::Output;
     using BusPorts::Read;
 
-    void Request(uint16_t code, int channel, std::initializer_list<uint8_t> bytes); // of a board
+    void Request(uint16_t code, int channel, std::initializer_list<uint8_t> bytes); // to a board
     void Command(uint16_t code, std::initializer_list<uint8_t> bytes = {}); // to another task
     void AnnounceCalibration(); // so that the health server does not log what it does to the sensors
 

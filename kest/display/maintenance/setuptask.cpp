@@ -99,7 +99,7 @@ void SetupTask::DrainReceivePort() { setupPorts.Discard(); }
 
 void SetupTask::Restart()
 {
-    if (systemSetup.AreLent() && MayKeep()) // a person has opened the pages, to set up his own display
+    if (systemSetup.AreLent() && MayKeep()) // a person opens the pages: his own options return
         systemSetup.Load();
     SetDisplayGeometry(600, 0, 0, 800);
     Widget* const sizedByLayoutUnit[]

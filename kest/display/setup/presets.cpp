@@ -162,7 +162,7 @@ void SystemSetup::RecomputeDerived()
     int32_t code = GetModel();
     if (code == Model::h90 || code == Model::meridian || (code == Model::mirage && OnCopilotChassis()))
         options[copilotPfd] = optionOn;
-    else if (code != Model::mirage) // there the installer has chosen
+    else if (code != Model::mirage) // in a Mirage it is the installer's choice
         options[copilotPfd] = optionOff;
     bool twoSensorUnits = (code == Model::mirage || code == Model::meridian) && GetCopilotPfd() == optionOn;
     options[dualAdahrs] = twoSensorUnits ? 1 : 2;
@@ -204,7 +204,7 @@ void SystemSetup::InstallMakesEquipment()
     }
 }
 
-// The trainer sends each device's words to these inputs. The maintenance pages set only that of the ADF.
+// The trainer sends each device's words to these inputs. The maintenance pages can change the ADF's alone.
 void SystemSetup::ConnectInputs()
 {
     using namespace InputDevice;

@@ -12,7 +12,7 @@
 // The setup file's very content: 41 little-endian words.
 using OptionBlock = std::array<int32_t, 41>;
 
-// What the other tasks know about the boards and the sensor units. Each sets its own at Init.
+// What the other tasks know about the boards and the sensor units. Each task sets its functions in Init.
 struct UnitContacts {
     enum class Processor { hxb912, dlnt912, bnrw912, bnrw386 };
     struct VersionAnswer {
@@ -72,7 +72,7 @@ public:
     bool HasKfc() const { return IsH90(); } // an autopilot on ARINC 429; the others use analogue signals
     bool HasMinimums() const { return IsH90(); } // the key of the VSI bug sets them
     bool HasVsiBug() const;
-    bool IsCirrus() const; // by its make, of which the SRV has its own
+    bool IsCirrus() const; // by the make: Cirrus or Cirrus SRV
     bool IsCirrusModel() const; // false until a model is chosen
     bool HasSmallEngine() const; // a Cirrus model with the smaller of two engines
     bool HasTwoEngines() const { return GetTwinEngine() == optionOn; }

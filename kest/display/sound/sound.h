@@ -9,7 +9,7 @@ int LoadSoundLibrary(const char* folder, HWND window); // 1, also when there is 
 int UnloadSoundLibrary();
 
 int InitSound(const char* folder, int flag, int method);
-// Names come without ".wav"; only the library gets b and c. Not 0 for success.
+// Names come without ".wav"; b and c are for the library. Anything but 0 is success.
 int PlaySoundFile(const char* name, bool loop, int b, int c);
 int StopSoundFile(const char* name);
 

@@ -37,8 +37,7 @@ public:
 
     // Of the last answer to a version request; from any thread.
     uint8_t GetIdentReplyByte2() const { return decoder.GetIdentRecord()[2]; } // the unit that answered
-    // The request's sequence.
-    uint8_t GetIdentReplyLastByte() const { return decoder.GetIdentRecord().back(); }
+    uint8_t GetIdentReplyLastByte() const { return decoder.GetIdentRecord().back(); } // the request's number
     uint16_t GetVersionWord() const;
 
 private:

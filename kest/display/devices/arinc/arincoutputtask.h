@@ -15,7 +15,7 @@ protected:
     struct Transmitter {
         uint8_t number;
         uint16_t timeout; // milliseconds, as the request names them
-        bool awaitsReply; // a port status that comes before the reply is ignored
+        bool awaitsReply; // else every port status that asks for a set-up repeats the request
     };
     explicit ArincOutputTask(Transmitter transmitter)
         : transmitter(transmitter)

@@ -21,7 +21,7 @@ struct ArincOutputRecord {
     StatusValue9 distance; // nautical miles
     StatusValue5 navMode, navSource;
 
-    // Whole words; only their labels and parities are put in.
+    // Whole words, sent as they are but for their labels and parities.
     uint32_t rollSteering = 0, localizer = 0, glideslope = 0;
     uint32_t utc = 0, date = 0, selectedCourse = 0;
     uint32_t word270 = 0, word371 = 0, word377 = 0;

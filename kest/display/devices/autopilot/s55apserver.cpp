@@ -180,7 +180,7 @@ double S55ApServer::ComputeVerticalSpeedReference()
     lines.Set(Line::sensorsValid,
         systemSetup.HasMinimums() ? altimeter.GetMinimumsAlertFlag() : sensorsValid && hasPitchAxis);
 
-    // Also for an autopilot without a selected rate: the simulated aircraft climbs by this one alone.
+    // An autopilot without a selected rate gets one too: the simulated aircraft climbs by this signal alone.
     if (!sensorsValid || vsi.record.status != StatusValid)
         return level;
     return vsi.record.vsiBug / 100 * voltsPer100Feet + level;

@@ -34,7 +34,7 @@ template <typename Number> Number BestPowerFuelFlow(Number horsepower)
     return Number(horsepower * 0.45 / 5.87);
 }
 
-// Air that is warmer than the standard at its altitude gives less.
+// Air that is warmer than the standard at its altitude gives less power.
 double TemperatureDivisor(double altitude, double celsius)
 {
     double rankine = celsius * 9 / 5 + 32 + 459.67;

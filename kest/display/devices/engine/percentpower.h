@@ -15,7 +15,7 @@ public:
 
     static float EstimateHorsepower(float manifold, float rpm, float altitude, float celsius);
 
-    // Horsepower over fuel flow, at four settings of the throttle.
+    // The horsepower that a fuel flow gives, at four settings of the throttle.
     static float FuelFlowCurve1(float fuelFlow);
     static float FuelFlowCurve2(float fuelFlow);
     static float FuelFlowCurve3(float fuelFlow);
@@ -28,7 +28,7 @@ private:
     struct {
         double rpmByManifold, rpm, manifold, constant, rpmByAltitude;
         std::array<double, 4> leanLoss; // of power: a cubic in the fuel flow that is missing
-        double leanFrom, fullyLeanFrom, fullyLeanTo, leanTo; // the shares of power at which it counts
+        double leanFrom, fullyLeanFrom, fullyLeanTo, leanTo; // leanLoss counts between these shares of power
         double ratedPower;
     } modelA {};
 };

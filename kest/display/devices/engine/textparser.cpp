@@ -235,7 +235,7 @@ bool EngineTextParser::NextNameToken(std::string_view& token)
 
 bool EngineTextParser::NextValueToken(std::string_view& token) { return NextToken(',', longestValue, token); }
 
-// The character after the token is stepped over, also when the token was cut short and it is no closing one.
+// Also steps over the character after the token, even if the token was cut short and that is no closing one.
 bool EngineTextParser::NextToken(char closing, size_t longest, std::string_view& token)
 {
     size_t length = 0;

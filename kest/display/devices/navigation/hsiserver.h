@@ -13,7 +13,7 @@ public:
 
     void SetBuffer() override;
 
-    // Of a GPS or VHF receiver, until the next SetBuffer. It does not set the course of the source itself.
+    // In the block alone, until the next SetBuffer: a GPS or VHF receiver's NavSource keeps its own course.
     void SetSourceCourse(int index, float course);
 
     // The numbers of the other display's messages that have been taken over.

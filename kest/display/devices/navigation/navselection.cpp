@@ -69,7 +69,7 @@ void NavSelection::SelectByIndex(int index)
 void NavSelection::Draw()
 {
     GraphicsContext& context = GetGraphicsContext();
-    if (hsiViewMode.IsEnlarged()) // the HSI's area without its lowest 10 pixels, from the top of the screen
+    if (hsiViewMode.IsEnlarged()) // the HSI's area without its lowest 10 pixels; y counts from the top
         context.SetClipRect(600 - 279, 87, 600 - 10, 713);
     DrawScale();
     DrawSource();
@@ -98,7 +98,7 @@ void NavSelection::DrawSource() const
         TurnToSource();
         style.DrawSource(*active);
     } catch (const Bel::Client::Exception&) {
-        // No pointer is better than a wrong one.
+        // A missing pointer is better than a wrong one.
     }
 }
 
@@ -142,8 +142,8 @@ void CdiNavSelection::Next()
         NavSelection::Next();
 }
 
-// From a GPS to its own VHF receiver, the course goes along. So a GPS takes up its present course when it is
-// selected: a quick second press would pass on an old one.
+// A step from a GPS to its own VHF receiver takes the course along. So a GPS takes up its present course as
+// soon as it is selected, or a quick second press would pass on an old one.
 void CdiNavSelection::Select(NavSource& source)
 {
     for (auto [gps, vhf] : navigators) {

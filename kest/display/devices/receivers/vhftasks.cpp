@@ -105,7 +105,7 @@ void VHFReceiverTask::DecodeFrequency(uint32_t word)
     nav.frequency = megahertz + (10 * WordDigit(word, 19) + WordDigit(word, 15)) / 100.0;
 }
 
-// The words carry the difference in depth of modulation (DDM). Both ranges are DDM: the word's, the needle's.
+// The words carry the difference in depth of modulation (DDM); wordRange and fullScale are given in it too.
 static double IlsDeviation(uint32_t word, float wordRange, float fullScale)
 {
     return SignedWordBits(word, 17, 29) * double(wordRange) / 4096 / fullScale;

@@ -56,7 +56,7 @@ protected:
     void DrawLabel() override;
     virtual void DrawValue() = 0;
 
-    void SetCaption(const char* text, float margin, const Cell& picture); // the text only gives the size
+    void SetCaption(const char* text, float margin, const Cell& picture); // a picture in the text's size
 
     // As large as fits. The characters from the first marked one on are shown black on magenta.
     void DrawValueText(const char* text, float room = valueAreaWidth, int firstMarked = 0, int marked = 0);

@@ -7,7 +7,7 @@
 class AccelCalController {
 public:
     bool Init() { return true; }
-    void Reset(); // what the unit has received stays with it
+    void Reset(); // the sensor unit keeps what was written to it
     void Start();
     void Step(); // once a cycle, while the page is shown
 

@@ -163,7 +163,7 @@ void AduCalProcedure::Send(Command command, uint8_t argument)
     ackTimer = ackTime;
 }
 
-// A point to be redone goes out with its pass negated: the unit drops its measurement, and isn't waited for.
+// A point to be redone goes out with its pass negated: the unit drops its measurement. No answer is awaited.
 void AduCalProcedure::SendPoint()
 {
     const struct [[gnu::packed]] {

@@ -12,7 +12,8 @@ void SyncHdgKey::SetRect()
     outOfRange = false;
 }
 
-// The flight director's present commands become its zero, even when the heading can't be corrected.
+// The heading's remaining error is added to its old offset. The flight director's commands are read without
+// offsets, so these are set anew, even when the heading can't be corrected.
 void SyncHdgKey::Press()
 {
     constexpr double largestBias = 20;

@@ -13,7 +13,7 @@ public:
     void Mark(const char* state, Color colour = Color::Yellow); // beside the last prompt
     void Conclude(const char* verdict, Color colour = Color::White);
     void Remark(float indent, const char* remark); // under the verdict
-    void Scroll(int rows); // hides so many at the top; before the first prompt
+    void Scroll(int rows); // hides that many prompts at the top; called before Add
 
 private:
     const PageGrid grid;

@@ -10,7 +10,7 @@ public:
     virtual ~DownloadSource() = default;
 
     virtual void Open() = 0;
-    virtual void Prepare(int recordLimit) = 0; // the newest so many; 0 for all
+    virtual void Prepare(int recordLimit) = 0; // that many of the newest; 0 for all
     virtual bool Read(void* destination, int maximum, int& bytesRead) = 0; // false at the end
     virtual int64_t BytesDone() const = 0;
     virtual int64_t BytesTotal() const = 0;

@@ -61,7 +61,7 @@ AcModelKey::AcModelKey()
 
 void AcModelKey::RememberModel() { entryModel = systemSetup.GetModel(); }
 
-// The SR20 and the SR22 carry the sensors differently. Of the other makes only a first installation counts.
+// The SR20 and the SR22 carry the sensors differently. Other models need it only when none was set before.
 bool AcModelKey::NeedsMagCal() const
 {
     using namespace Model;

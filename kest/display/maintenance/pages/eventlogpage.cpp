@@ -47,7 +47,7 @@ void EventLogPage::OpenWhenDue()
         return;
     log = eventsLog.Open("r");
     scrollOffset = 0;
-    cachedOffset = rowCount; // any other, so that the next drawing reads
+    cachedOffset = rowCount; // differs from scrollOffset, so the next drawing reads the log
 }
 
 void EventLogPage::RefreshCache()

@@ -24,7 +24,7 @@ enum : int {
     firstAirDataBit = 27,
     lastAirDataBit = 31,
     adcEngineeringFault = 32,
-    hxbSilent = 33, // each board's is followed by those of its status word
+    hxbSilent = 33, // behind each board's silence come the events of its status word
     bnrwSilent = 47,
     dlntSilent = 63,
     firstLinkStatus = 68,

@@ -144,7 +144,7 @@ void HealthServer::CheckSilentBoards()
 }
 
 // Any power supply may be behind a fault, so all boards are asked for their sensed voltages. After the DLNT
-// board's last event only that one is asked.
+// board's last event, only that board is.
 void HealthServer::WantSensedValuesAfter(int code)
 {
     constexpr int lastOfDlnt = EventCode::firstLinkStatus - 1;

@@ -14,7 +14,7 @@
 
 // The loopback messages for the health server. On the same channel 0 to 7 are other tasks'.
 namespace HealthCommand {
-constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8; // 6 starts a download, and never gets here
+constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8; // no 6 comes here: it starts a download
 constexpr uint16_t logEvent = 9; // with the code in four bytes
 }
 

@@ -11,7 +11,7 @@ public:
     }
 
     bool Open();
-    // Returns how many were appended. A record that finds the buffer full is lost with all that it holds.
+    // Returns how many were appended. A record that finds the buffer full is lost with the buffer's contents.
     int Append(const void* records, int count);
     int Flush(); // says how many were written; the others stay
     bool IsEmpty() const { return used == 0; }

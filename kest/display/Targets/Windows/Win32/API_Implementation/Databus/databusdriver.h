@@ -17,7 +17,7 @@ struct DatabusMessage {
     uint16_t code = 0;
     uint32_t length = 0; // the bus takes 10 bytes of data, or 8 of a request
     uint8_t data[dataLimit] = {};
-    int32_t channel = 0; // on which it came; when it is sent, the record's bus byte
+    int32_t channel = 0; // of arrival; in a message to send, the record's bus byte
     int32_t kind = Data;
     int32_t destination = 0; // the channel for a request or a loopback message
 };

@@ -17,7 +17,7 @@ constexpr int longestAwaitedList = 128; // records; a longer one must come in on
 
 constexpr uint16_t Input(int number) { return BusCode::arincInput + 8 * number; }
 
-// Words that come under an output's code go to the device's input, and the bezel has a bus of its own.
+// What is sent under an output's code is delivered as the device's input; the bezel has a bus of its own.
 constexpr struct {
     uint16_t sent, delivered;
     uint8_t bus;
@@ -117,7 +117,7 @@ void DualPortController::Run()
         ReleaseKeys();
     ParseHeldBytes();
     SendPortStatus();
-    inputList.Store(DualPort::inputList); // in the place of a list that the driver hasn't taken
+    inputList.Store(DualPort::inputList); // replaces a list that the driver hasn't taken
     inputList.Clear();
     Unlock(InputSide);
 }

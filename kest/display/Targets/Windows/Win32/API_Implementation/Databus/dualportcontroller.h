@@ -37,7 +37,7 @@ public:
     void Unlock(int side);
 
     void ReceiveTransferList(
-        const uint8_t* list, int length, uint8_t listType); // from its four spare bytes on
+        const uint8_t* list, int length, uint8_t listType); // begins with the frame's four spare bytes
     void SendPortStatus();
 
     SocketLink* GetLink() const { return link.get(); }

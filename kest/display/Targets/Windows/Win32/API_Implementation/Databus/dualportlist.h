@@ -22,7 +22,7 @@ struct DualPortList {
     int Count() const;
     uint16_t Pop(); // 0 when it is empty
     void Append(uint16_t offset);
-    void AppendList(const DualPortList& other); // which is left as it is
+    void AppendList(const DualPortList& other); // the other stays as it is
     void Store(uint16_t at) const;
     void Load(uint16_t at);
     void Clear() { head = tail = 0; }

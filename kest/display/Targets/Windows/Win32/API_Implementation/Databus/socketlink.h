@@ -16,7 +16,7 @@ public:
     const sockaddr_in& GetAddress() const { return place; }
 
     void AcceptOnly(const sockaddr_in& caller); // from any thread; before that nobody is accepted
-    bool AcceptFirst(); // whoever calls first; true when that is new
+    bool AcceptFirst(); // from now on, whoever calls first; true when it wasn't so before
     bool Accept(); // true when a new caller is served
     // False without a caller, or when he has sent nothing for some seconds: then another may take his place.
     bool IsHeard() const;

@@ -19,7 +19,7 @@ bool NtThread::Create(const char* threadName, Entry threadEntry, int data, void*
     userData = data;
     _handle = CreateThread(nullptr, stackSize, Main, this, 0, nullptr);
     assert(_handle != NULL);
-    SetThreadPriority(_handle, 15 - priority); // the real display's, which a desktop refuses
+    SetThreadPriority(_handle, 15 - priority); // the real display's priority; a desktop refuses it
     return _handle;
 }
 

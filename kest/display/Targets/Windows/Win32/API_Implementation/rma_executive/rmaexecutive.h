@@ -14,7 +14,7 @@ public:
     int CountTicksToNeeded() const; // up to the first that may not come late; 1 is the next tick
     void ApplySchedule(const ScheduleRecord* schedule); // while no group runs
 
-    // From any thread. None before the first tick.
+    // From any thread. No schedule is active before the first tick.
     const ScheduleRecord* GetActiveSchedule() const { return activeSchedule; }
     bool IsNormalSchedule() const;
     void RestartTasks() { activeSchedule = nullptr; } // at the next full second
