@@ -3,7 +3,6 @@
 
 #include "kest/display/host/task.h"
 
-// Neither has blocks or ports.
 class FrameTask : public PictureTask {
 public:
     bool Init() override { return true; }

@@ -61,9 +61,8 @@ static std::string Written(const sockaddr_in& place)
     return Printed("%d.%d.%d.%d:%d", bytes[0], bytes[1], bytes[2], bytes[3], ntohs(place.sin_port));
 }
 
-// Connects to the display's server in this program, on whatever port it has. If that server listens on an
-// address other than localhost, it serves an outside simulation. Then this end calls the usual port of
-// localhost, where somebody else's display may run. It never waits.
+// Connects to the display's server in this program, whatever its port. A server on an address other than
+// localhost serves an outside simulation: then this end calls an outside display at localhost's usual port.
 int PfdHost::Connect()
 {
     if (!socketReady)

@@ -21,7 +21,7 @@ public:
     void SetUnits(int units);
     void Adjust(float steps);
 
-    static float Clamp(float value, int units);
+    static float Clamp(float value, int units); // telegramconversions.cpp has the same limits
     static bool IsMetric(int units) { return units == BaroUnit::mb || units == BaroUnit::hPa; }
 
 private:
