@@ -7,7 +7,7 @@ struct [[gnu::packed]] AltimeterData {
     uint32_t sequence = 0;
     double altitudeBug = 0; // feet
     double baroSetting = 0; // inches of mercury
-    int32_t altitudeBugMode = 0; // the bug's state
+    int32_t altitudeBugMode = 0; // AltimeterBug::VerticalState
     uint8_t minimumsAlert = 0;
     int32_t minimums = 0; // feet
     uint8_t baroSettingStatus = StatusNoData;

@@ -58,15 +58,15 @@ static void RestoreSource(NavSelection& selection, int source)
 // speed bugs find their values by themselves.
 void PfdHost::ForgetPilotSettings()
 {
-    constexpr int usualRange = 2;
+    const HsiViewMode newView;
     cdiNavSelection.NavSelection::Select(navSources.gps1); // the other Select also moves courses
     brg1NavSelection.Select(navSources.none);
     brg2NavSelection.Select(navSources.none);
     for (NavSource* source : std::initializer_list<NavSource*> {
              &navSources.gps1, &navSources.gps2, &navSources.vhf1, &navSources.vhf2 })
         source->SetCrs(360);
-    hsiViewMode.SetMode(HsiViewMode::rose);
-    hsiViewMode.SetRangeIndex(usualRange);
+    hsiViewMode.SetMode(newView.GetMode());
+    hsiViewMode.SetRangeIndex(newView.GetRangeIndex());
     headingBugModel.SetHeading(360);
     baroSetting.SetUnits(BaroUnit::inHg);
     baroSetting.SetStandard();

@@ -2,6 +2,7 @@
 
 #include "kest/display/devices/autopilot/autopilotinputs.h"
 #include "kest/display/devices/directions.h"
+#include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/vspeedtable.h"
 #include "kest/display/setup/systemsetup.h"
 
@@ -137,7 +138,7 @@ void S55ApServer::ComputeErrors()
     double heading = ahrs.record.heading;
     bool hasHeading = ahrs.Gives(ahrs.record.headingStatus);
 
-    double toBug = 0, toCourse = 0;
+    double toBug = 0, toCourse = 0; // in volts; the gains also stand in recordsin.cpp and cshwpfd.cpp
     if (hasHeading && hsi.Gives(selected.headingBugStatus))
         toBug = Fold(double(uint32_t(selected.headingBug)) + systemSetup.GetHeadingOffset() - heading, 0.55);
     if (hasHeading && hsi.Gives(selected.activeCourseStatus))
@@ -171,7 +172,7 @@ void S55ApServer::ComputeDeviationOutputs()
 
 double S55ApServer::ComputeVerticalSpeedReference()
 {
-    constexpr float level = 5, voltsPer100Feet = 0.13f; // a minute
+    constexpr float level = 5, voltsPer100Feet = 0.13f; // a minute; recordsin.cpp divides by it
 
     PulseOnCapture();
     bool sensorsValid = ahrs.Gives(ahrs.record.headingStatus)
@@ -189,16 +190,16 @@ double S55ApServer::ComputeVerticalSpeedReference()
 // Once for each time that the altitude bug says that its altitude has been reached.
 void S55ApServer::PulseOnCapture()
 {
-    constexpr int32_t reached = 3, lastMode = 5;
+    using enum AltimeterBug::VerticalState;
     int32_t mode = altimeter.record.altitudeBugMode;
     bool known = altimeter.Gives(altimeter.record.altitudeBugModeStatus);
 
-    if (capture == Capture::waiting && known && mode == reached) {
+    if (capture == Capture::waiting && known && mode == arrived) {
         capture = Capture::pulsing;
         captureCycle = GetCycle();
     } else if (capture == Capture::pulsing && GetCycle() - captureCycle > uint32_t(cyclesPerSecond)) {
         capture = Capture::done;
-    } else if (capture == Capture::done && known && mode != reached && mode >= 0 && mode <= lastMode) {
+    } else if (capture == Capture::done && known && mode != arrived && mode >= idle && mode <= strayed) {
         capture = Capture::waiting;
     }
     lines.Set(Line::noCapture, capture != Capture::pulsing);

@@ -1,6 +1,7 @@
 #include "kest/display/devices/navigation/navselection.h"
 
 #include "kest/display/draw/layout.h"
+#include "kest/display/instruments/areas.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/setup/systemsetup.h"
 
@@ -69,8 +70,8 @@ void NavSelection::SelectByIndex(int index)
 void NavSelection::Draw()
 {
     GraphicsContext& context = GetGraphicsContext();
-    if (hsiViewMode.IsEnlarged()) // the HSI's area without its lowest 10 pixels; y counts from the top
-        context.SetClipRect(600 - 279, 87, 600 - 10, 713);
+    if (hsiViewMode.IsEnlarged()) // without the area's lowest 10 pixels; y counts from the top
+        context.SetClipRect(600 - hsiArea.top, hsiArea.left, 600 - 10, hsiArea.right);
     DrawScale();
     DrawSource();
     context.DisableClip();

@@ -7,7 +7,7 @@
 
 class AltimeterBug : public AltimeterWidget {
 public:
-    enum VerticalState : int { // the autopilot's server (s55apserver.cpp) knows the numbers
+    enum VerticalState : int { // "PFD_ALTIMETER_DATA" carries the numbers
         idle,
         holdingRate,
         capturing, // the VSI bug leads to the altitude
