@@ -47,7 +47,7 @@ static UINT AnswerCabinet(LPVOID context, UINT notification, UINT_PTR first, UIN
     return FILEOP_DOIT;
 }
 
-// The text is a fixed one, although no bitmap is drawn here.
+// The message names YLPE_DrawBitmap on purpose, although no bitmap is drawn here.
 static void ShowLastError()
 {
     const DWORD error = GetLastError();

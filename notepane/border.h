@@ -1,4 +1,4 @@
-// The sunken border, which lies partly in the window and partly around it in its parent.
+// The sunken border: its inner lines lie in the window, its outer ones around that, in the parent window.
 #pragma once
 
 #include <windows.h>
@@ -10,5 +10,5 @@ struct SystemValues {
 };
 extern thread_local SystemValues systemValues; // controls live on several threads
 
-void DrawSunkenBorder(HWND window, HDC dc); // without a DC into one of its own
+void DrawSunkenBorder(HWND window, HDC dc); // gets the window's DC itself when that is null
 void InvalidateSunkenBorder(HWND window); // in the parent, before the window moves away

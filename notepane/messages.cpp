@@ -160,7 +160,7 @@ bool TextHost::TakesDialogCharacter(WPARAM typed) const
     return isInDialog && !IsDown(VK_CONTROL) && (typed == '\t' || (endsLine && !(style & ES_WANTRETURN)));
 }
 
-// Only a dialog asks with a message.
+// Only a dialog passes the message that it asks about: that tells the control that it stands in one.
 LRESULT TextHost::DialogCode(WPARAM key, bool hasMessage)
 {
     isInDialog |= hasMessage;

@@ -9,7 +9,7 @@ struct ControlWindow;
 EXPORTED int CreateControlWindow(HWND window, int isTransparent, ControlWindow** control);
 EXPORTED int DestroyControlWindow(ControlWindow** control);
 
-// For every message of the window. WM_PAINT brings the DC in wParam, and in lParam the rectangle that is due
-// or null; a transparent control draws over what the DC shows.
+// The caller passes on every message of its window. WM_PAINT brings the DC in wParam, and in lParam the
+// rectangle that is due or null; a transparent control draws over what the DC shows.
 EXPORTED LRESULT SendControlWindow(
     ControlWindow* control, HWND window, UINT message, WPARAM wParam, LPARAM lParam);

@@ -56,7 +56,7 @@ inline uint32_t NumberAt(std::string_view bytes, size_t position)
     return number;
 }
 
-// Makes a file plain. False when it is no bitmap, or enciphered with another key or without one.
+// Deciphers a file where it has to. False when it is no bitmap, or when the key is missing or wrong.
 inline bool IBISdecipherBitmap(std::string& file)
 {
     if (file.starts_with("BM"))

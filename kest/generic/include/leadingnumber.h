@@ -28,7 +28,7 @@ template <typename Number> Number LeadingNumber(std::string_view text)
     }
 }
 
-// The same for a file that somebody has written: half of Europe has 29,92 for 29.92.
+// The same, but a comma may stand for the decimal point: people who write such files are used to 29,92.
 template <typename Real> Real DecimalNumber(std::string_view text)
 {
     if (std::ranges::count(text, ',') != 1)

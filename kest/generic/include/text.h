@@ -29,7 +29,7 @@ inline std::string_view WithoutBlanks(std::string_view text)
     return text.substr(first, text.find_last_not_of(" \t") - first + 1);
 }
 
-// Takes the first line off a text; it comes without its end.
+// Takes the first line off a text, and gives it without its line end.
 inline std::string_view TakeLine(std::string_view& text)
 {
     size_t length = text.find('\n');

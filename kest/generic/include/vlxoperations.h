@@ -9,8 +9,8 @@
 
 constexpr double vlxKeepScale = -998; // for a view's scale: it stays as it is
 
-// Points are pixels of the view. A line style is a count followed by that many cells. A call list is 0 or
-// more, -1 for none; a font has one for each character.
+// Points are pixels of the view. A line style is a byte with a count, and then that many bytes. Call lists
+// are numbered from 0, and -1 means none; a font has a call list for each character.
 // clang-format off
 #define VLX_OPERATIONS(X) \
     X(int,         addBitmap,            (const char* name)) \

@@ -1,7 +1,7 @@
 // A clamp for limits that come from a file.
 #pragma once
 
-// A value outside the limits moves to the nearer one, whichever was given first.
+// The two limits may come in either order.
 constexpr double Within(double value, double one, double other)
 {
     const double lower = one < other ? one : other, upper = one < other ? other : one;

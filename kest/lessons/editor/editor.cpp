@@ -175,8 +175,8 @@ private:
         return farewell != IDCANCEL;
     }
 
-    // What stands in an open dialog joins the lesson when that goes, and so is saved only then. On a full
-    // disk it would have no working copy either, and so the author stays.
+    // What stands in an open dialog joins the lesson only when the dialog closes, and is saved then. On a
+    // full disk not even the working copy can be written, and so the author has to stay.
     INT_PTR AskToSaveLater()
     {
         const INT_PTR answer = AskToSave();
@@ -470,8 +470,8 @@ private:
         return WriteLpn(bytes, FolderOf(lesson.fileName), lesson).empty() ? bytes : "";
     }
 
-    // Only what differs has changed: a dialog may be confirmed untouched, and one that is cancelled leaves
-    // what its inner ones have done to the lesson.
+    // Compares the lesson's bytes: a dialog may be confirmed untouched, and one that is cancelled leaves what
+    // the dialogs opened from it have done to the lesson.
     void Change(int command)
     {
         farewell = 0;
@@ -535,7 +535,7 @@ private:
         return true;
     }
 
-    // Goes behind a selected event, to the head of a selected help, or to that of a segment, behind its help.
+    // Goes behind the selected event, or to the beginning of the selected help or segment, behind its help.
     bool InsertEvent(const EventKind& kind, TreeLine& line)
     {
         const bool isInside = line.event && line.event->kind->children && !kind.children;

@@ -41,7 +41,7 @@ std::vector<ListedLine> LinesOf(YLPE_Lesson& lesson)
 // One line of a page, as wide as the paper lets it be.
 struct PrintedLine {
     int depth;
-    bool isContinued; // of the line before
+    bool isContinued; // goes on with the text of the line before
     std::string text;
 };
 
@@ -94,7 +94,7 @@ private:
     int FirstLine() const { return Points(margin) + 2 * lineHeight; }
     int Bottom() const { return GetDeviceCaps(dc, VERTRES) - Points(margin); }
 
-    // Between words, where there are any.
+    // Breaks lines between words, where there are any.
     std::vector<PrintedLine> Broken(const std::vector<ListedLine>& listed) const
     {
         std::vector<PrintedLine> lines;
@@ -111,7 +111,7 @@ private:
         return lines;
     }
 
-    // How much of a line that is too long; 0 for one that fits.
+    // How many characters of a line that is too long find room; 0 for a line that fits.
     size_t Fitting(const PrintedLine& line) const
     {
         SelectObject(dc, line.depth ? normal : bold);

@@ -3,5 +3,5 @@
 
 #include "kest/lessons/model/lesson.h"
 
-// Where no printer takes the pages they may be saved: beside the lesson, or for a new one in the folder.
+// Where no printer takes the pages, they may be saved beside the lesson, or a new lesson's in the folder.
 void PrintLesson(YLPE_Lesson& lesson, const std::string& folder, HWND owner);

@@ -35,7 +35,7 @@ public:
 
 protected: // the ids are those in the .res files
     void BindText(int id, std::string& text, size_t longest); // an edit box, or a combo box with one
-    void BindNumber(int id, int32_t& number, Limits limits = {}); // what lies beyond them is stored as them
+    void BindNumber(int id, int32_t& number, Limits limits = {}); // a number beyond them becomes the nearest
     void BindCheck(int id, bool& flag);
     void BindRadios(std::vector<int> ids, int32_t& choice); // the index of the one that is checked
     void BindChoice(int id, int32_t& choice, std::span<const char* const> texts); // a combo box

@@ -32,7 +32,7 @@ void DisplayWindow::Open()
 {
     if (role != WindowRole::lesson && hidesDialog)
         ShowWindow(engine.eventDialog, SW_HIDE);
-    handling++; // while these show a message box, the window may be closed
+    handling++; // these calls may show a message box, and the window be closed meanwhile
     Place();
     isOpen = true;
     if (!isGone)
@@ -109,7 +109,7 @@ INT_PTR DisplayWindow::Dispatch(HWND window, UINT message, WPARAM wParam, LPARAM
     DisplayWindow* self = Of(window);
     if (!self)
         return FALSE;
-    // A window that stands while another lesson plays keeps the parameters and the scale of its own.
+    // A window that stands while another lesson plays keeps the parameters and the scale of its own lesson.
     YLPE_Lesson* const own = self->event->place.lesson ? self->event->place.lesson : engine.lesson;
     YLPE_Lesson* const outer = std::exchange(engine.lesson, own);
     self->handling++;
@@ -166,8 +166,8 @@ void DisplayWindow::RenewArrivals()
     }
 }
 
-// Dragging the content moves the window as its caption does. That takes the button's release too, so a mere
-// click is recognised here.
+// Dragging the content moves the window as its caption does. The system's move loop takes the release of the
+// button too, so a mere click is recognised here.
 bool DisplayWindow::HasDragged(LPARAM clientPoint)
 {
     RECT before {}, after {};
@@ -315,7 +315,7 @@ void RaiseDisplayWindows()
         SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
-// The newest that covers most of it; null without one.
+// The newest display window that covers most of the cockpit; null without one.
 static HWND WindowOverCockpit()
 {
     const SIZE screen = lessonScreen;

@@ -44,7 +44,7 @@ public:
 protected:
     // The rectangle in the event's record, which position editing changes.
     virtual LessonRect& Rect() = 0;
-    virtual SIZE ContentSize() { return { 100, 100 }; } // counts where the record has no size
+    virtual SIZE ContentSize() { return { 100, 100 }; } // for a record that has no size
     virtual void Place();
     virtual void Paint(HDC /* dc */) { } // fills the window too, unless erasesBackground is set
     virtual void Opened() { } // it is placed, and not yet shown
@@ -55,8 +55,8 @@ protected:
 
     bool IsPlaced() const { return isOpen; }
     RECT ClientRect() const;
-    int32_t TopInEditor(const LessonRect& rect) const; // its y; in the editor (0, 0) leaves a caption's room
-    // Cuts the window to the pixels that Paint gives another colour than the key, or than that of (1, 1).
+    int32_t TopInEditor(const LessonRect& rect) const; // rect.y; a caption's height for (0, 0) in the editor
+    // Cuts out of the window what Paint gives the key colour, or without a key that of the pixel (1, 1).
     void CutToShape(std::optional<COLORREF> key);
 
     YLPE_Event* event;
@@ -64,7 +64,7 @@ protected:
     const HWND window;
 
     // What a kind's constructor may change.
-    UINT closingMessage = WM_LBUTTONUP; // outside a lesson; 0 for none
+    UINT closingMessage = WM_LBUTTONUP; // closes it outside a lesson; 0 for none
     bool hidesDialog = true;
     bool writesPosition = true; // back into Rect, whenever a position window is moved or sized
     bool erasesBackground = false;
@@ -96,12 +96,12 @@ void AdoptWindow(YLPE_Event& event, HWND window);
 bool HasOpened(HWND window); // else says "Cannot create Test Event window"
 
 void CloseEventWindow(YLPE_Event& event); // nothing when it has none
-bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: the same, or "The event is not testing"
+bool StopWindowTest(YLPE_Event& event); // a kind's stopTest; says so when there is no window
 
 // All display windows of this thread.
 void ShowDisplayWindows(bool show);
 void RaiseDisplayWindows();
-// A menu or a text with OK may hide the whole cockpit with it. A picture that asks nothing lies below the
-// toolbar, and what is shown over that stays there.
+// Puts the toolbar over a picture that covers the cockpit, but beneath whatever lies over that picture. Only
+// the window that waits for the student's answer, such as a menu, may hide the toolbar.
 void LeaveToolbarFree(HWND asking);
 void CloseDisplayWindows();

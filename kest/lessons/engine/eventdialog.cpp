@@ -122,7 +122,7 @@ std::optional<LRESULT> EventDialog::Handle(UINT message, WPARAM, LPARAM)
 bool EventDialog::Accept()
 {
     Complete();
-    if (!Validate() && !IsThreadEnding()) // then half an event is better than none
+    if (!Validate() && !IsThreadEnding()) // at the trainer's end half an event is better than none
         return false;
     YLPE_EventDlgGetCommon(dialog, working);
     return YLPE_EventCopy(edited, working);

@@ -30,7 +30,7 @@ protected:
     virtual bool Validate() { return true; } // at OK, before the event gets the copy
     virtual void Complete() { } // reads the unbound controls into the record, before Edit, Test and OK
 
-    // A dialog's own Handle passes on to this one.
+    // A dialog that overrides Handle calls this one too.
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
     bool MayClose() override { return !IsBusy(); }
 

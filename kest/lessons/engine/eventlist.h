@@ -9,7 +9,7 @@ struct EventChoice {
     int32_t selectedId = 0; // at first
 
     // Only in the chooser.
-    const char* refusal = nullptr; // said at an OK without a selection, which then doesn't close it
+    const char* refusal = nullptr; // an OK without a selection says this, and closes only when it is null
     YLPE_Event* chosen = nullptr;
 };
 

@@ -75,7 +75,7 @@ static bool HasRuns(const BITMAPINFOHEADER& header)
 
 static bool IsDrawable(const BITMAPINFOHEADER& header)
 {
-    constexpr int largestOfRuns = 8192; // pixels each way: a few bytes of them can promise any size
+    constexpr int largestOfRuns = 8192; // pixels each way: a few compressed bytes can claim any size
     const int bits = header.biBitCount;
     if (HasRuns(header)) {
         return bits == (header.biCompression == BI_RLE4 ? 4 : 8)

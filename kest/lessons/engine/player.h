@@ -29,14 +29,14 @@ enum LmsMode {
 class LessonPlayer {
 public:
     virtual YLPE_LpnRun& CurrentRun() = 0;
-    virtual LessonInterface& Requests() = 0; // the player lowers them at the start of its next frame
+    virtual LessonInterface& Requests() = 0; // the player clears them at the start of its next frame
 
     // Each takes effect when the kind's function has returned. A return leads behind the current event if
     // that has completed by then, else back to it.
     virtual void Jump(const YLPE_JumpEvData& jump) = 0;
     virtual void Return() = 0;
-    // A time limit or a wrong try jumps away from a question: its points count to the maximum score, though
-    // it has no answer.
+    // Before a time limit or a wrong try jumps away from a question: its points then count to the maximum
+    // score, though it has no answer.
     virtual void LoseQuestion() = 0;
     virtual void EndLesson() = 0;
 

@@ -169,7 +169,7 @@ private:
         return changed;
     }
 
-    // As YLPE_ExpandParams finds them: a '$' behind no parameter's name may open the next one.
+    // As YLPE_ExpandParams finds them: where "$...$" is no parameter, the second '$' may open the next one.
     std::string InText(const std::string& text) const
     {
         std::string changed;

@@ -9,7 +9,7 @@ enum TextAlignment { alignLeft, alignCenter, alignRight }; // lesson files hold 
 void YLPE_DrawTextBox(
     HDC dc, RECT rect, std::string_view text, COLORREF color, const LOGFONTA& font, int alignment);
 
-// Replaces each "$NAME$" of a parameter of engine.lesson by its value, which the function may escape.
+// Replaces each "$NAME$" of a parameter of engine.lesson by its value, or by what spell makes of that.
 std::string YLPE_ExpandParams(
     std::string_view text, std::string (*spell)(const std::string& value) = nullptr);
 

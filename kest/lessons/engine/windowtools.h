@@ -21,8 +21,8 @@ RECT YLPE_RectClientToScreen(HWND window, RECT rect);
 RECT ScreenRectOf(const LessonRect& rect);
 LessonRect InView(LessonRect rect); // moved by the view offset: where a new event goes
 
-HWND CockpitWindow(); // the top window that the simulator's lies in
-// The editor's window can't be moved while an event's dialog is open. That dialog stays in front.
+HWND CockpitWindow(); // the top-level window around the simulator's
+// Over the editor, which can't be moved away while an event's dialog is open. The dialog stays in front.
 void BringCockpitBeforeEditor();
 
 void YLPE_PlaceOkButton(HWND window, bool show);

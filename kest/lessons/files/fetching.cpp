@@ -46,7 +46,7 @@ static void NoteFolder(const std::string& folder)
     folders.push_back(folder);
 }
 
-// A lesson may have more films than the cache holds: those that it has fetched first go for the next one.
+// A lesson may have more films than the cache holds: the oldest are deleted to make room for the next one.
 static void MakeRoom()
 {
     std::lock_guard hold(downloadsLock);
@@ -58,12 +58,12 @@ static void MakeRoom()
     }
 }
 
-// Whoever cancels one file doesn't want to wait for those that are wanted with it either.
-static thread_local std::optional<int32_t> cancelledAt; // or when the last of those was wanted
+// Whoever cancels one download doesn't want to wait for others that are asked for together with it either.
+static thread_local std::optional<int32_t> cancelledAt; // moves on with each download refused since
 
 void AllowDownloads() { cancelledAt.reset(); }
 
-// The player counts frames, for a message box may hold one for long; the editor has none, and counts ms.
+// In frames while a lesson plays, for a message box may hold a frame for long; in ms in the editor.
 static int32_t Now() { return engine.player ? engine.frames : LessonClock(); }
 
 static void NoteCancel()
@@ -74,7 +74,7 @@ static void NoteCancel()
 
 static bool IsStillCancelled()
 {
-    const int32_t together = engine.player ? 5 : 1500; // frames or ms: the next picture comes later
+    const int32_t together = engine.player ? 5 : 1500; // frames or ms; a later request is fetched again
     if (!cancelledAt || Now() - *cancelledAt >= together)
         return false;
     cancelledAt = Now();

@@ -24,5 +24,5 @@ void ForgetDownload(const std::string& file);
 // The file isn't deleted with the lesson: another program has it open.
 void KeepDownload(const std::string& file);
 
-// For the next lesson, after somebody has cancelled the last one's.
+// For the next lesson, after somebody has cancelled the last one's downloads.
 void AllowDownloads();

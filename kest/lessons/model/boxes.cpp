@@ -22,8 +22,8 @@ HWND BoxOwner()
     return owner;
 }
 
-// A host program may show the cockpit in its own window, whose buttons, such as that to leave the course,
-// have to stay usable: so only the cockpit is disabled.
+// Disables only the cockpit. A host program may show it in a window of its own, and the buttons there, such
+// as one that leaves the course, have to stay usable.
 static int ShowOverCockpit(const std::string& text, UINT type)
 {
     const HWND cockpit = MainWindowHandle, focus = GetFocus();

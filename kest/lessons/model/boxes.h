@@ -7,7 +7,7 @@
 int YLPE_ErrorBox(const std::string& text);
 int YLPE_WarningBox(const std::string& text); // IDYES or IDNO
 
-// The window that a box is modal to: on the editor's thread, which sets hasBoxOwner, one of the editor's,
-// else the cockpit.
+// The window that a box is modal to: one of the editor's on its thread, which sets hasBoxOwner, and the
+// cockpit on any other.
 extern thread_local bool hasBoxOwner;
 HWND BoxOwner();

@@ -20,7 +20,7 @@ constexpr uint8_t lessonVersion = 133; // of .lpn files: older programs refuse a
 //     fields.Unused(4);
 // The last word of a path is an attribute, but DESCRIPTION, QUESTION and ATTEMPT.TEXT are elements with a
 // text. What an .xlp file leaves out stays as it is. Limits hold for writing too; after the first failure
-// nothing more happens. By a last word such as VALUE, redirecting.cpp finds where parameters are named.
+// nothing more happens. A path's last word, such as VALUE, tells redirecting.cpp where parameters are named.
 class LessonFields {
 public:
     enum Form { lpn, xlp };
@@ -55,7 +55,7 @@ public:
     void Rect(const char* path, LessonRect& rect); // LOCATION and SIZE in this element; "" is the present one
     void Font(const char* path, LOGFONTA& font);
 
-    void Text(const char* path, std::string& text, size_t width = 255); // padded; one less fits in
+    void Text(const char* path, std::string& text, size_t width = 255); // zeros follow, at least one
     void String(const char* path, std::string& text, size_t longest); // its length, then its characters
     void FileName(const char* path, std::string& name); // 255 bytes, relative to the lesson's folder
     virtual void ProgramName(

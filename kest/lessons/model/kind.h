@@ -80,25 +80,25 @@ struct EventKind {
     const char* name;
     const char* element; // in .xlp files
     RecordType record;
-    EventList& (*children)(YLPE_Event& event) = nullptr; // events that the editor shows below it
+    EventList& (*children)(YLPE_Event& event) = nullptr; // the events inside it, if it may have any
 
     // In the editor.
     const char* menuText = nullptr; // in the Insert menu, where that isn't the name
     bool isInsertable = true;
     void (*prepare)(YLPE_Event& event) = nullptr; // gives a new event the values last used
-    bool (*mayInsert)(YLPE_Event& event, HWND editor) = nullptr; // asked when it is in its list
+    bool (*mayInsert)(YLPE_Event& event, HWND editor) = nullptr; // asked with the event already in its list
     DialogType dialog = {};
     std::string (*line)(const YLPE_Event& event) = nullptr; // in the tree, in place of YLPE_EventIdLabel
     COLORREF (*lineColor)(const YLPE_Event& event) = nullptr;
 
-    // In a test and in a lesson. An event whose start fails has completed.
+    // In a test and in a lesson. An event whose start fails counts as done.
     bool (*start)(YLPE_Event& event) = nullptr;
     bool (*stopTest)(YLPE_Event& event) = nullptr; // without it a test is over once it has started
     bool isTestedByPlayer = false; // its test needs the panels, so the simulation thread plays it
 
     // In a lesson.
-    bool (*isDone)(YLPE_Event& event) = nullptr; // from the frame of its start on; without it, at once
-    void (*everyFrame)(YLPE_Event& event) = nullptr; // from start to remove, up to the current event
+    bool (*isDone)(YLPE_Event& event) = nullptr; // from the frame of its start on; null: at once
+    void (*everyFrame)(YLPE_Event& event) = nullptr; // from start to remove, except while play is before it
     void (*hold)(YLPE_Event& event, bool isHeld) = nullptr; // the lesson leaves it for a while, or is back
     void (*pause)(YLPE_Event& event, bool isPaused) = nullptr; // from start to remove; free play pauses too
     void (*remove)(YLPE_Event& event) = nullptr; // once after a start; the player closes state.window then

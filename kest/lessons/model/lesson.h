@@ -29,8 +29,8 @@ struct LessonRect {
     bool operator==(const LessonRect&) const = default;
 };
 
-// Where an event stands, as of the last LinkLesson. A dialog's copy and a nested event stand where their
-// original and their owner do.
+// Where an event stands, as of the last LinkLesson. A dialog's copy has the place of the original, and an
+// event that is part of another's record has the place of that other.
 struct EventPlace {
     YLPE_Lesson* lesson = nullptr;
     YLPE_Segment* segment = nullptr;

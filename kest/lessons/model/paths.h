@@ -17,26 +17,26 @@ constexpr const char* unnamedLesson = "noname.lpn";
 std::string WorkingCopyFile();
 constexpr char workingCopyName[] = "$temp$.lpn";
 
-// A lesson whose file name is one has come from the web, and all its files have addresses too.
+// A lesson from the web has an address as its file name, and so have all files that it names.
 bool IsWebAddress(const std::string& name); // "http://" or "https://"
 // For all that is shown or written: takes the passwords out of its addresses, and the session ids too.
 std::string WithoutPasswords(std::string text);
 std::string WithoutSession(std::string text); // without the session id of a learning management system
-// Takes "user:password@" out of an address that has answered, never its host: it can't pose as another.
+// Takes only "user:password@" out of an address that has answered, so that people see the true host.
 std::string WithoutUser(std::string address);
 
 // An empty name stays empty. The folder may be a web address; "file://" begins a local path.
 std::string AbsoluteName(const std::string& folder, const std::string& name);
 std::string RelativeName(const std::string& folder, const std::string& name);
 
-// A file in the lesson folder of another copy of the program becomes the same one of this copy, so a lesson
-// that was copied from there keeps its pictures. Others stay, as do those below the lesson's own folder.
+// Turns a name in the lesson folder of another copy of the program into the same name in this copy's, so that
+// a lesson that was copied from there keeps its pictures. Names below the lesson's own folder stay.
 std::string WhereProgramIsNow(const std::string& lessonsFolder, const std::string& name);
 
-// Finds a file that a lesson in this folder shows or plays: where it is named, or else below the folder, for
-// both may have been copied to another machine.
+// Finds a file that a lesson in this folder shows or plays: where its name says, or else below the folder,
+// for the lesson may have been copied to another machine together with the file.
 std::string FindNamed(const std::string& folder, const std::string& name);
 
-// A lesson may lie there as .lpn, .xlp or both. A jump that names a missing one means the other.
+// A lesson may exist as .lpn, as .xlp or as both. A jump to a form that is missing leads to the other.
 std::string OtherForm(const std::string& lesson); // empty for a name with another extension
 std::string FormThatExists(const std::string& lesson);

@@ -280,7 +280,7 @@ void CLPN::Order(PlayOrder next)
 {
     Leave();
     leftByKey.clear();
-    if (HasPersonPressed()) // a lesson could press the key for its replay, and ask again
+    if (HasPersonPressed()) // else a lesson could press its own replay key, and ask again
         ForgetRefusals();
     nextOrder = std::move(next);
     framesForStart = 0;

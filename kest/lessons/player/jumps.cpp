@@ -102,12 +102,12 @@ bool CLPN::MakeRoom()
     return true;
 }
 
-// For a jump without return. The target's events may still be on the screen, from an earlier jump with one.
+// For a jump without return. The target's events are still on the screen, if a jump with return has left it.
 static void ClearTheWay(PlayerRun& caller, HeldLesson& target, YLPE_Segment& segment)
 {
     if (!caller.segment->IsBackground()) {
         caller.Held().RemoveEvents(*caller.list);
-        caller.Held().RemoveEvents(caller.segment->events); // a jump out of the help leaves both
+        caller.Held().RemoveEvents(caller.segment->events); // a jump out of the help leaves its segment too
     }
     if (&caller.Held() != &target)
         caller.Held().RemoveBackground();
@@ -190,7 +190,7 @@ void CLPN::DropRun()
     const bool isFromTheWeb = IsWebAddress(run.played->lesson.fileName);
     runs.pop_back();
     engine.lesson = runs.empty() ? nullptr : &Current().played->lesson;
-    // Whoever leaves the maintenance pages saves what is set there, and it may have been set by that lesson.
+    // Closes the display's maintenance pages, before a person saves by leaving them what that lesson has set.
     published.leavesMaintenance |= isFromTheWeb && !(engine.lesson && IsWebAddress(engine.lesson->fileName));
 }
 

@@ -10,7 +10,7 @@
 
 constexpr char claimed = 'c'; // in place of a RecordKind: the empty file that reserves a number
 
-// Reserved by this trainer's own lessons, which may call one another, also where no file can be made for it.
+// Of this trainer's lessons, which may call one another. Needed where no file can be made to reserve one.
 static std::set<int> ownNumbers;
 
 static std::string NameWith(char kind, int number)
@@ -59,8 +59,8 @@ static bool IsMade(const std::string& file)
     return made != INVALID_HANDLE_VALUE || (error != ERROR_FILE_EXISTS && error != ERROR_ALREADY_EXISTS);
 }
 
-// Where the disk has no locks, the file belongs to whoever has created it. One that is left by a crash only
-// costs its number.
+// Where the disk has no locks, the file belongs to whoever has created it. A file that a crash leaves behind
+// only costs its number.
 bool RecordNumber::Claim()
 {
     const std::string file = NameWith(claimed, number);
@@ -70,7 +70,7 @@ bool RecordNumber::Claim()
         return false;
     if (!Exists(FileName(testRecord)) && !Exists(FileName(timerRecord)))
         return true;
-    Release(); // another trainer's lesson has just ended
+    Release(); // another trainer's lesson has just ended, and left its records
     return false;
 }
 

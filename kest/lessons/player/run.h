@@ -33,8 +33,8 @@ struct WayBack {
 struct PlayerRun : YLPE_LpnRun {
     enum Purpose { segments, help, background };
 
-    // The scores and parameters with which the list began, for the toolbar's repeat. Questions are counted
-    // on, for the report has the answers of each time.
+    // The scores and parameters with which the list began, for the toolbar's repeat. Not the number of
+    // questions: the report has the answers of each time, numbered on.
     struct Counts {
         int32_t studentScore = 0, maximumScore = 0;
         std::set<const YLPE_Event*> lost;

@@ -45,7 +45,7 @@ private:
     Changes changes;
     std::optional<VARELayoutTable>
         panelsBeforeEditor; // the student's own, where a lesson had arranged others
-    bool hasArrangedSinceEditor = false; // a lesson, for the first time
+    bool hasArrangedSinceEditor = false; // a lesson has begun to arrange panels since it opened
     VARELayoutTable arrangedPanels; // as the lesson has arranged them, whoever has moved them since
     int framesUntilArranged = 0;
 };

@@ -1,4 +1,4 @@
-// The two scroll buttons of a menu's window. Below each lie two bitmap windows that hold its faces.
+// The two scroll buttons of a menu's window. Beneath each, two windows hold its normal and its greyed bitmap.
 #pragma once
 
 #include <windows.h>

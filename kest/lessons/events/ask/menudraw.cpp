@@ -82,7 +82,7 @@ void PlaceItems(MenuView& view)
     const std::span<YLPE_MenuItem> following = items.subspan(view.scrollPosition);
     const int count = YLPE_MenuFitItems(menu.column, following, rect.top, limit).count;
     view.shown.clear();
-    for (const YLPE_MenuItem& item : following.first(count)) { // one pixel closer than the fitting reckons
+    for (const YLPE_MenuItem& item : following.first(count)) { // YLPE_MenuFitItems reckons one pixel more
         rect.bottom = rect.top + item.height - 1;
         view.shown.push_back(rect);
         rect.top = rect.bottom + menu.column.lineSpace;
@@ -178,7 +178,7 @@ void YLPE_MenuDrawBorder(MenuCanvas& canvas, const Border& border, const MenuRec
         DrawRing(canvas, rect.Inset(ring), ring == edge ? bevel.edge : bevel.slope);
 }
 
-// A shaded border tints the background, which therefore has to reach below it.
+// The part of a box that the background fills: also that beneath a shaded border, which only tints it.
 static MenuRect WithinOpaque(const Border& border, const MenuRect& rect)
 {
     const bool isOpaque
@@ -228,7 +228,7 @@ static void YLPE_MenuDrawWindowBorder(MenuCanvas& canvas, const MenuView& view)
     YLPE_MenuDrawBorder(canvas, view.menu.border, view.Client());
 }
 
-// The boxes in it.
+// The boxes in the window.
 
 static void FillBox(MenuCanvas& canvas, const MenuBoxStyle& style, const MenuRect& rect)
 {

@@ -149,7 +149,7 @@ static void YLPE_MenuDrawTrackRect(HWND window, const MenuRect& rect)
     ReleaseDC(window, dc);
 }
 
-// The column is taken by its first item, and has no height to be changed.
+// The mouse drags the column by its first item, and can't change its height.
 static void FindZone(const MenuView& view, MenuMouse& mouse, POINT point)
 {
     const YLPE_MenuItem* first = YLPE_MenuItemAt(view.menu, view.scrollPosition);

@@ -16,7 +16,7 @@ public:
     {
         closingMessage = 0;
         if (view.menu.fill.type == MenuFill::grey)
-            view.menu.fill.color = menuGrey; // its author goes on from there when he chooses a colour
+            view.menu.fill.color = menuGrey; // the colour dialog is to begin with it
         if (role == WindowRole::test)
             beforeTest = view.menu;
         YLPE_MenuInitLayout(view.menu);
@@ -48,9 +48,9 @@ private:
     {
         FreeScrollFaces(window);
         if (role == WindowRole::test)
-            view.menu = beforeTest; // what it has measured would leave no room for later items
+            view.menu = beforeTest; // the measured sizes would leave no room for later items
         if (role != WindowRole::lesson)
-            SendMessageA(engine.eventDialog, refreshMessage, 0, 0); // for what the first layout has decided
+            SendMessageA(engine.eventDialog, refreshMessage, 0, 0); // the first layout may have set sizes
     }
 
     // Before a transparent menu is first painted, its window still shows the pixels of what lies below.
@@ -156,7 +156,7 @@ private:
                 break;
             SetCursor(LoadCursorA(nullptr, mouse.Cursor()));
             return TRUE;
-        case WM_COMMAND: // the second of two quick clicks has a code of its own
+        case WM_COMMAND: // with any code: the second of two quick clicks has its own
             if (const int button = LOWORD(wParam); button == scrollUpButton || button == scrollDownButton) {
                 if (!std::exchange(hasScrolledOn, false))
                     ScrollBy(button);

@@ -170,7 +170,7 @@ constexpr DLGPROC YLPE_StudentReportWndProc = DisplayWindow::Procedure<ReportWin
 constexpr DLGPROC YLPE_StudentReportEvDlgProc = LessonDialog::Procedure<StudentReportDialog>;
 constexpr DLGPROC YLPE_ReportEvDlgProc = LessonDialog::Procedure<CmiReportDialog>;
 
-// Nothing shows without a recorded answer or time, or a score: key sequences and hotspots give only that.
+// Nothing shows without a recorded answer or time, or a score. Key sequences and hotspots give only a score.
 bool YLPE_StudentReportEvStart(YLPE_Event& event)
 {
     if (!engine.player)

@@ -287,7 +287,7 @@ bool YLPE_TestEvStart(YLPE_Event& event)
     return HasOpened(OpenDisplayWindow(event, "LPE_TestTestEventDlgFrame", YLPE_TestEvWndProc));
 }
 
-// A window that is closed otherwise counts as OK without a choice.
+// A window that is closed by anything but OK counts as OK without a choice.
 static bool IsAnswered(YLPE_Event& event)
 {
     if (event.state.window)

@@ -71,7 +71,7 @@ private:
     Timer& Record() { return event->As<Timer>(); }
     LessonRect& Rect() override { return Record().rect; }
 
-    // A frame counts twice: the client area grows by its width, and then the frame comes around that.
+    // With a frame the client area grows by the frame's width too, although the frame then lies around it.
     void Place() override
     {
         constexpr int characters = 8, margins = 10;

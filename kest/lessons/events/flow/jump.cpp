@@ -4,8 +4,8 @@
 #include "kest/lessons/events/flow/bindings.h"
 #include "kest/lessons/model/paths.h"
 
-// The XML form of a lesson leads to the XML form of its target, for a course is handed out in one form. Its
-// capitals stay: a web server minds them, and the course may lie on one tomorrow.
+// A lesson in XML jumps to the XML form of its target, for a course is handed out in one form. The name keeps
+// its capitals: a web server minds them, and the course may lie on one tomorrow.
 static std::string NameInXml(const std::string& folder, const std::string& file)
 {
     if (IsWebAddress(file))

@@ -208,7 +208,7 @@ bool YLPE_JumpPickEvent(
     return true;
 }
 
-// A file that is named counts as it was saved, also the editor's own.
+// Unlike OpenTarget, this reads a named file as it was saved, also when that is the lesson in the editor.
 std::string YLPE_JumpSegmentDescription(const std::string& file, const std::string& segment)
 {
     YLPE_Lesson other;

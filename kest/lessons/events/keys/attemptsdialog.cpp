@@ -173,7 +173,7 @@ private:
         if (table.attempts.empty())
             return Refuse("Nothing to delete.");
         table.attempts.pop_back();
-        if (Selection(list) == int(table.attempts.size())) { // the controls show no other attempt
+        if (Selection(list) == int(table.attempts.size())) { // the controls still show the deleted one
             Send(list, LB_SETCURSEL, -1);
             showsSelected = false;
         }

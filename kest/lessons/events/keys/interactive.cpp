@@ -77,8 +77,8 @@ static bool TakePress(Playback& playback, POINT onScreen)
     return true;
 }
 
-// A panel of the instructor station that the lesson has shown answers beside the question, unless the key
-// that is due lies on it: it may cover that key, and has to be closed then.
+// A press on a panel of the instructor station is no try: the panel may cover the key that is due, and has to
+// be closed then. But where the lesson itself has shown the panel with that key, a press beside it is one.
 static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
 {
     const Keystroke* due = KeyWalk(playback.walk).Seek(IsStudents);

@@ -31,7 +31,7 @@ static std::vector<Keystroke> AsKeystrokes(std::span<const RecordedElement> reco
     return keys;
 }
 
-// The last frame that a realtime playback spends on these, which follows only first branches.
+// The last frame that a realtime playback spends on the list. It follows only the first of several branches.
 static int32_t LastFrame(std::span<const Keystroke> list)
 {
     int32_t last = 0;

@@ -35,7 +35,7 @@ struct YLPE_Keystroke {
 };
 
 struct YLPE_KeySequence {
-    static constexpr int deepest = 100; // branches in branches
+    static constexpr int deepest = 100; // branches in branches; model/fields.cpp allows hardly more
 
     int32_t speed = 40; // of the pointer, in pixels a frame
     bool isInteractive = false, isRealtime = false;

@@ -41,6 +41,6 @@ public:
     }
 
 private:
-    std::array<Keystrokes, YLPE_KeySequence::deepest + 1> rests; // of the lists, each within the last
+    std::array<Keystrokes, YLPE_KeySequence::deepest + 1> rests; // of the lists, from the outermost
     size_t depth = 0;
 };

@@ -76,7 +76,7 @@ void Playback::LeavePanels()
 {
     if (active != this)
         return;
-    // The panels would keep a release from its receivers if the playback were over in the same frame.
+    // While a key is down, playing ends a frame later: else its release wouldn't reach the panel's receiver.
     lessonHooks.endsPlaying = isKeyDown;
     lessonHooks.isPlaying = isKeyDown;
     lessonHooks.awaitsStudent &= isKeyDown;
@@ -263,7 +263,7 @@ void YLPE_KeySeqCursorMove(bool show, POINT point)
 
 void YLPE_KeySeqCursorPlace(POINT point, bool isPointerWindow)
 {
-    constexpr int tipInPicture = 11;
+    constexpr int tipInPicture = 11; // from the left and the top, as tools/lessonart draws the arrow
     if (!isPointerWindow) {
         ClientToScreen(sharedEngine.simulatorWindow, &point);
         SetCursorPos(point.x, point.y);

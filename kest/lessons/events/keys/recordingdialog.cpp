@@ -2,7 +2,7 @@
 
 #include <utility>
 
-constexpr UINT stopMessage = WM_APP + 2; // the same dialog gets testEndedMessage
+constexpr UINT stopMessage = WM_APP + 2; // not testEndedMessage, which the same dialog gets
 
 namespace {
 

@@ -12,7 +12,7 @@ public:
 
     void Show(YLPE_Event shown);
     void Remove();
-    void FadeOut(); // begins to; at once where its kind or its record has no fade
+    void FadeOut(); // or disappears at once, where its kind or its record has no fade
     bool IsShown() const { return event.has_value(); }
     HWND Window() const { return event ? event->state.window : nullptr; }
 
@@ -31,4 +31,4 @@ private:
     ShownPart highlight, hint;
 };
 
-RECT ToolbarOnScreen(); // empty while it isn't shown; it stays the student's in any lesson
+RECT ToolbarOnScreen(); // empty while it is hidden. The student may press its keys in any lesson

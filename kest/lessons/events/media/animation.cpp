@@ -57,7 +57,7 @@ private:
         library.YLPE_GraphicsEvSetTimer(window, image, record.timeBetweenFrames);
     }
 
-    // In a loop one tick is spent on a frame behind the last; only the number after that becomes 0.
+    // In a loop one tick is spent on the number behind the last frame's; only the one after that becomes 0.
     void Tick() override
     {
         if (YLPE_AnimationEvIsPaused())

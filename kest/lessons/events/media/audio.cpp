@@ -114,7 +114,7 @@ static bool YLPE_AudioEvStart(YLPE_Event& event)
     return false;
 }
 
-// Of a sound that the player has waited for, or that a later one has replaced, nothing is left to wait for.
+// Also true for a sound that the player has waited for already, or that a later one has replaced.
 static bool HasEnded(YLPE_Event& event, const YLPE_Event& waiting)
 {
     const std::span<YLPE_Event> earlier = EarlierEvents(waiting);

@@ -299,7 +299,7 @@ static bool ChooseMovie(YLPE_Event& control, HWND editor)
     return load;
 }
 
-// A movie that it has to start itself doesn't get the inputs of the load event.
+// A movie that the control event has to start itself doesn't get the inputs of the load event.
 static bool YLPE_FlashControlEvStart(YLPE_Event& event)
 {
     YLPE_Event* load = ControlledEvent(event);

@@ -50,7 +50,7 @@ namespace {
 struct Draft {
     RichText& record;
     int currentPage = 0;
-    std::vector<int> oldPages {}; // what each page was before; -1 for a new one
+    std::vector<int> oldPages {}; // the earlier index of each page; -1 for a new one
     std::string text {}, shownText {}; // the current page's own, and what the page editor makes of that
 };
 
@@ -260,7 +260,7 @@ private:
     Draft& draft;
     RichText& record;
     int& current;
-    bool isLoading = false; // the fields' notifications would save the new page with the old margins
+    bool isLoading = false; // else the fields' notifications would save the new page with the old margins
 };
 
 class RichTextDialog : public EventDialogOf<RichText> {

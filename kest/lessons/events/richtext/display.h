@@ -4,7 +4,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_RTDisplayEvData {
-    int32_t page = 0; // from 0; the first stands for one that isn't there
+    int32_t page = 0; // from 0; the first one shows in place of one that isn't there
     int32_t action = 0; // saved, but without effect
     int32_t eventId = -1;
 };

@@ -23,8 +23,8 @@ private:
     ControlWindow* control = nullptr;
 };
 
-// The mask makes white what the text covers. A text layer that blends only darkens what lies below it, so
-// that over a mask its colours come out true.
+// A blending layer can darken what lies beneath it, but not lighten it. So a mask beneath it turns white what
+// the text will cover, and the text's colours come out true.
 enum class Layering { opaqueText, blendingText, mask };
 
 // The layer covers its parent, above the earlier layers, and leaves the clicks to the parent.

@@ -61,7 +61,7 @@ void YLPE_RTextPageLoad(HWND dialog, YLPE_RTextEvData& record, int index)
     if (!page)
         return;
     for (const auto& [field, margin] : marginFields) {
-        if (MarginIn(dialog, field) != page->*margin) // else it may be being typed
+        if (MarginIn(dialog, field) != page->*margin) // else the author may be typing it
             SetDlgItemTextA(dialog, field, std::to_string(page->*margin).c_str());
     }
     const HWND editor = GetDlgItem(dialog, pageEditor);

@@ -1,4 +1,4 @@
-// A page and a rich edit control, or a window that passes its messages on to one.
+// Moves a page into a rich edit control, or a window that passes its messages on to one, and back.
 #pragma once
 
 #include "kest/lessons/events/richtext/richtext.h"

@@ -3,7 +3,7 @@
 
 #include "kest/lessons/events/richtext/richtext.h"
 
-// Shows its first page or, outside a lesson, the one that its dialog has named.
+// Opens its window, and unless createOnly shows a page in it: in a lesson the first, in a test the dialog's.
 bool YLPE_RTextEvStart(YLPE_Event& event, bool createOnly);
 void SetTestedPage(YLPE_Event& event, int index);
 void YLPE_RTextEvEditPlace(YLPE_Event& event);

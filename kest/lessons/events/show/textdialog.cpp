@@ -3,7 +3,7 @@
 
 #include <utility>
 
-constexpr size_t longestText = 4998;
+constexpr size_t longestText = 4998; // one less than text.cpp stores
 
 namespace {
 

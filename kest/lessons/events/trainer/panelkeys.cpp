@@ -18,7 +18,7 @@ static void ListFields(LessonFields& fields, PanelKeys& record)
 
 namespace {
 
-// The player finds out which keys the panel has, and how they stand, and has the dialog refreshed then.
+// The player finds out which keys the panel has, and which are locked, and then has the dialog refreshed.
 class PanelKeysDialog : public CockpitDialog<PanelKeys> {
 public:
     PanelKeysDialog(HWND window, YLPE_Event& event)
