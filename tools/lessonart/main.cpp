@@ -6,7 +6,7 @@
 
 constexpr int side = 65;
 
-// Whether a point lies in the arrow, in pixels from its middle.
+// Whether a point lies in the arrow, in pixels from its middle. playback.cpp counts on where its tip is.
 static bool IsInArrow(double along, double across, double inset)
 {
     constexpr double tip = 30, neck = 4, tail = -27, shaft = 7, slope = 0.75;

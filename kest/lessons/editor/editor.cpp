@@ -30,7 +30,7 @@
 namespace {
 
 constexpr UINT raiseMessage = WM_APP + 10;
-const std::string authorsFolder = "C:\\trainer\\lessons";
+const std::string authorsFolder = std::string(usersFolder) + "\\lessons";
 
 ThreadObject thread;
 std::atomic<HWND> editorWindow;

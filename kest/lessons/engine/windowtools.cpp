@@ -101,7 +101,7 @@ void BringCockpitBeforeEditor()
 
 void YLPE_PlaceOkButton(HWND window, bool show)
 {
-    constexpr int okButton = 101, margin = 5;
+    constexpr int margin = 5;
     const HWND button = GetDlgItem(window, okButton);
     RECT client {}, frame {};
     if (!show || !GetWindowRect(button, &frame))

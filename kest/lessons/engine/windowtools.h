@@ -25,6 +25,7 @@ HWND CockpitWindow(); // the top-level window around the simulator's
 // Over the editor, which can't be moved away while an event's dialog is open. The dialog stays in front.
 void BringCockpitBeforeEditor();
 
+constexpr int okButton = 101; // of display windows, in all .res files
 void YLPE_PlaceOkButton(HWND window, bool show);
 
 // The region of all pixels in the client area that differ from the key colour by more than the tolerance. The

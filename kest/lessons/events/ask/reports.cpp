@@ -135,7 +135,7 @@ public:
         : EventDialogOf(window, event)
     {
         BindRadios({ customChoice, aiccChoice }, format);
-        Send(lineField, EM_LIMITTEXT, longestLine);
+        Send(lineField, EM_LIMITTEXT, longestField);
         if (format == custom)
             ShowLine();
         BindButton(customChoice, [this] { ShowLine(); });
@@ -144,7 +144,6 @@ public:
 private:
     enum Id { aiccChoice = 102, customChoice, lineField };
     enum Format { custom, aicc };
-    static constexpr size_t longestLine = 249;
 
     void ShowLine()
     {
@@ -157,7 +156,7 @@ private:
     {
         record.isAicc = format == aicc;
         if (hasShownLine)
-            record.line = Text(lineField).substr(0, longestLine);
+            record.line = Text(lineField).substr(0, longestField);
     }
 
     int32_t format = record.isAicc ? aicc : custom;

@@ -121,7 +121,7 @@ public:
     }
 
 private:
-    enum Id { okButton = 101, questionText, firstRadio = 121, firstText = 131 };
+    enum Id { questionText = 102, firstRadio = 121, firstText = 131 };
     static constexpr SIZE padding = { 6, 2 }; // between an answer and its box
 
     LessonRect& Rect() override { return event->As<Test>().rect; }

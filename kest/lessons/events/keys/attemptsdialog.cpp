@@ -55,7 +55,7 @@ private:
         jumpField,
         swatch = 1115,
     };
-    static constexpr Limits widths = { 1, 100 };
+    static constexpr Limits widths = { 1, Attempt::widest };
 
     static void Refuse(const char* text) { MessageBoxA(BoxOwner(), text, nullptr, MB_OK); }
 

@@ -134,7 +134,8 @@ static bool HasRoomForBranches(YLPE_KeySequence& sequence, const Keystroke* behi
 {
     const auto around = std::ranges::count(PathTo(sequence, behind), Keystroke::branch, &Keystroke::type);
     if (around >= YLPE_KeySequence::deepest)
-        YLPE_ErrorBox("Branches can't be nested deeper than 100 levels");
+        YLPE_ErrorBox(
+            "Branches can't be nested deeper than " + std::to_string(YLPE_KeySequence::deepest) + " levels");
     return around < YLPE_KeySequence::deepest;
 }
 

@@ -70,7 +70,7 @@ public:
     FlashDialog(HWND window, YLPE_Event& event)
         : MovieDialog(window, event)
     {
-        BindText(fileField, record.fileName, longestTypedName);
+        BindText(fileField, record.fileName, longestField);
         BindButton(browseButton, [this] { Browse(); });
         BindCheck(frameBox, record.isFrame);
         BindCheck(waitBox, record.isWait);
@@ -84,7 +84,6 @@ public:
 
 private:
     enum Id { fileField = 102, browseButton, frameBox, waitBox, transparentBox, loopBox, scaleBox };
-    static constexpr size_t longestTypedName = 249;
 
     void Browse()
     {

@@ -106,8 +106,6 @@ public:
     }
 
 private:
-    static constexpr int okButton = 101;
-
     RichText& Record() { return event->As<RichText>(); }
     LessonRect& Rect() override { return Record().rect; }
 

@@ -10,7 +10,7 @@ using Text = YLPE_TextEvData;
 static void ListFields(LessonFields& fields, Text& text)
 {
     fields.About("the Text event structure");
-    fields.String("TEXTSTRUCT/DESCRIPTION", text.text, 4999);
+    fields.String("TEXTSTRUCT/DESCRIPTION", text.text, Text::longestText);
     fields.Look("STYLE", text.style, { 0, 255 });
     fields.Flag("IS_OK", text.isOk);
     fields.Font("TEXTSTRUCT/LOGFONT", text.font);
@@ -30,8 +30,6 @@ public:
     using DisplayWindow::DisplayWindow;
 
 private:
-    static constexpr int okButton = 101;
-
     Text& Record() { return event->As<Text>(); }
     LessonRect& Rect() override { return Record().rect; }
 

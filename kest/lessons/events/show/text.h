@@ -5,6 +5,7 @@
 #include "kest/lessons/model/kind.h"
 
 struct YLPE_TextEvData {
+    static constexpr size_t longestText = 4999; // in lesson files; the dialog takes one less
     enum Style { none, framed, transparent }; // lesson files hold the numbers
 
     std::string text;

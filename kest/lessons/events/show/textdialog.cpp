@@ -3,8 +3,6 @@
 
 #include <utility>
 
-constexpr size_t longestText = 4998; // one less than text.cpp stores
-
 namespace {
 
 class TextDialog : public EventDialogOf<YLPE_TextEvData> {
@@ -30,7 +28,7 @@ public:
     TextDialog(HWND window, YLPE_Event& event)
         : EventDialogOf(window, event)
     {
-        OfferText(textBox, record.text, longestText);
+        OfferText(textBox, record.text, record.longestText - 1);
         OfferText(fileField, record.backgroundFile, longestName);
         Check(okBox, record.isOk);
         OfferRect(record.rect);
@@ -102,7 +100,7 @@ const DLGPROC YLPE_TextEvDlgProc = LessonDialog::Procedure<TextDialog>;
 
 void YLPE_TextEvReadDialog(HWND dialog, YLPE_TextEvData& text)
 {
-    text.text = FieldText(dialog, TextDialog::textBox).substr(0, longestText);
+    text.text = FieldText(dialog, TextDialog::textBox).substr(0, text.longestText - 1);
     text.rect = RectInFields(dialog);
     text.isOk = IsDlgButtonChecked(dialog, TextDialog::okBox);
     text.backgroundFile = FieldText(dialog, TextDialog::fileField);
