@@ -12,7 +12,7 @@ using WebSetControllingUnknown = IUnknown*(IUnknown* object);
 
 // Both give 1, or 0 when they fail.
 using WebURLDownloadToCacheFile = int(const char* address, char* fileName, int capacity);
-// Writes the path of the last file, or the cabinet's own when it is empty. Both may have one buffer.
+// Writes the path of the last file, or the cabinet's own when it is empty. Both paths may share a buffer.
 using CabFileExtract = int(const char* cabinet, const char* folder, char* lastFile);
 
 }

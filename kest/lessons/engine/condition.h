@@ -5,7 +5,7 @@
 
 class Condition {
 public:
-    enum Result { notYet, holds, faulty }; // the last after its error has been shown
+    enum Result { notYet, holds, faulty }; // when faulty, the error has been shown already
 
     bool Begin(const YLPE_Trigger& trigger); // false after the error has been shown
     void RestartTime() { isTimed = false; } // "Time Out" counts from the next evaluation on

@@ -46,7 +46,7 @@ struct Mail {
     std::optional<std::string> snapshotToCheck; // its file
     std::optional<POINT> scrollTo;
     std::optional<KeysQuestion> keysQuestion; // which keys has the panel, and which are locked?
-    RECT lastWindow {}; // in lesson coordinates
+    RECT lastWindow {}; // the display window that was measured last, in lesson coordinates
     std::string editedLesson; // its file; empty while the editor is closed
 
     // To the editor.

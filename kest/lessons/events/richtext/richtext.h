@@ -15,7 +15,7 @@ struct YLPE_RTextEvData {
     enum Style { none, colored, transparent, semitransparent }; // lesson files hold the numbers
     static constexpr size_t mostPages = 1000;
 
-    std::vector<YLPE_RTextPage> pages = { {} }; // never none
+    std::vector<YLPE_RTextPage> pages = { {} }; // at least one
     int32_t style = colored;
     bool isOk = false;
     LOGFONTA font = SystemFont(); // font, colour and alignment as last chosen: the pages carry their own
