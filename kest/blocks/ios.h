@@ -79,7 +79,7 @@ struct IOSInterface {
     std::string airportIdent;
     bool airportChanged = false;
 
-    // Air at sea level, temperature as a deviation from the standard, and wind: surface, then a layer.
+    // Air at sea level, temperature as a deviation from the standard, and wind: at the surface, then aloft.
     double pressureMb = 1013.25, pressureInHg = 29.92, pressurePa = 101325;
     int32_t oatDeviationRounded = 0;
     double oatDeviation = 0, referenceTemperature = 0, oatAltitude = 0, oatTemperature = 0;
@@ -94,7 +94,7 @@ struct IOSInterface {
     std::array<double, 5> hydraulics {};
     bool hydraulicsChanged = false;
 
-    bool isAnswering = false; // a click of this frame, which the next one still answers
+    bool isAnswering = false; // it was clicked in this frame, and the next one shows the answer
 
     // Starting and flying.
     bool quickEngineStart = false, engineStartLatch = false, readyForTakeoff = false, takeoffStarted = false;
@@ -112,7 +112,7 @@ struct IOSInterface {
     std::string snapshotFolder, snapshotFile;
     bool snapshotLoad = false, snapshotSave = false; // pulses
     bool isChosenSnapshot = false; // the last load was a person's choice, not that of a reset or the like
-    bool snapshotRestoreFlag = false; // the panels stay as they are
+    bool snapshotRestoreFlag = false; // the load leaves the panels as they are
     bool isGroundReset = false; // until its snapshot is loaded
     bool isStarting = false; // until the start's own snapshots are saved and loaded
 

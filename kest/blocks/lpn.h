@@ -24,7 +24,7 @@ struct LessonInterface {
     // What the player's toolbar offers.
     bool replayAvailable = false, skipAvailable = false, repeatAvailable = false, pauseAvailable = false;
     bool helpOffered = false;
-    bool needsToolbar = false; // the lesson goes on only by its keys
+    bool needsToolbar = false; // only the toolbar's keys take the lesson on
 
     // The lesson sets what otherwise the instructor does ...
     bool flightActionRequest = false;

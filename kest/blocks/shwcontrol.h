@@ -13,7 +13,7 @@ struct ControlHeadBlock {
     double repositionLatitude = noValue, repositionLongitude = noValue, repositionAltitude = noAltitude,
            repositionHeading = noValue, repositionAirspeed = noValue;
 
-    // Where the instructor's next-waypoint key puts the aircraft: 1.5 nm before a waypoint.
+    // Where the instructor's next-waypoint key puts the aircraft: shortly before a waypoint.
     double legPointValid = 0; // 1 while a leg is flown
     double legPointLatitude = noData, legPointLongitude = noData, legPointTrack = noData,
            legPointAltitude = noData, legPointAirspeed = noData;

@@ -50,7 +50,7 @@ struct Washout {
     Washout(float timeConstant, float dt) { Init(timeConstant, dt); }
     void Init(float timeConstant, float dt) { lag.Init(timeConstant, dt); }
     float Update(float input) { return input - lag.Update(input); }
-    float SetOutput(float value) { return lag.SetOutput(value); } // what is taken away, not the result
+    float SetOutput(float value) { return lag.SetOutput(value); } // what Update takes away from its input
 };
 
 struct LeadLag {
@@ -114,8 +114,8 @@ struct RampD : RampLevel<double> {
 // A ramp whose level drives an output up to a maximum. A second input above the threshold reduces it.
 template <typename Real, typename RampType> struct SpoolOutput : RampType {
     Real maximum = 0, threshold = 0, reductionGain = 0;
-    Real gain = 0; // of the demand; without one the output is a share of the maximum
-    Real lastDemand = 0; // kept in double precision only
+    Real gain = 0; // of the demand; with 0 the demand plays no part
+    Real lastDemand = 0; // stays 0 in Spool
     Real output = 0;
 
     SpoolOutput() = default;

@@ -17,7 +17,7 @@ struct MorseKeyer {
     void SetTimeStep(double step) { dt = step; }
     bool Update(const char* wanted); // null stops it; answers whether the key is down
 
-    static const char* CodeFor(char character); // empty for what has none
+    static const char* CodeFor(char character); // empty for a character without a code
 
 private:
     void Begin(const char* wanted);

@@ -38,7 +38,7 @@ void AutopilotLaws::Init(double dt)
         rate->Init(dt);
 }
 
-// The change of the input; on a reset none, and it is measured from the given value next time.
+// The input's rate of change. A reset answers 0, and the next rate counts from the given value.
 static double RateOf(Derivative& derivative, double input, bool reset, double startFrom)
 {
     if (!reset)

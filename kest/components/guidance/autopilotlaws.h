@@ -15,7 +15,7 @@ struct AutopilotLaws {
     struct PathInput {
         double verticalSpeed = 0, speed = 0, pitch = 0;
         double fifthInput = 0;
-        bool hold = false; // commands from the present pitch, without the integrator
+        bool hold = false; // corrects the present pitch, without the integrator
     };
     struct SpeedInput {
         double speed = 0; // below 3 a Mach number

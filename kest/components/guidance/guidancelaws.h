@@ -41,7 +41,7 @@ struct GuidanceLaws {
                             altitudeCaptureGain = 7826.08, crossTrackGain = 37.5, courseErrorGain = 0.28;
 
     PidController headingControl;
-    bool turnsFirst = false; // the course is met from the wrong side: only the turn towards it counts
+    bool turnsFirst = false; // while it is set, no turn away from the course
     double filteredVerticalSpeed = 0;
     double speedEstimate = 0, speedResidual = 0, speedCorrection = 0;
 

@@ -63,6 +63,6 @@ struct TrafficAdvisory {
 
     void Init(float dt, double shownRange, double shownAltitude);
     void Evaluate(const Input& in);
-    void Update(const Input& in); // the display too
+    void Update(const Input& in); // sets otherTraffic too
     bool AdvisoryActive() const { return alerter.advisory; }
 };

@@ -12,13 +12,13 @@ constexpr double hoursPerSecond = 0.0002777777778;
 constexpr double pascalsPerInch = 3386.389, inchesPerPascal = 0.0002953; // of mercury
 constexpr double standardGravity = 9.80665; // m/s2
 
-// The standard atmosphere. A model that was fitted with another figure keeps that one beside its use.
+// The standard atmosphere. Formulas that were fitted with other figures have those in their own files.
 constexpr double standardPressure = 101325; // Pa, at sea level
 constexpr double seaLevelKelvin = 288.16, zeroCelsius = 273.16; // K
 constexpr double lapseRatePerMetre = 0.0065, lapseRatePerFoot = 0.00198122; // degrees
 constexpr double tropopauseInFeet = 36088.8, tropopauseInMetres = 11000;
 constexpr double gasConstant = 287.053; // of dry air, J/(kg K)
-// TAS squared by the tangent of the bank is this times the radius in nm.
+// TAS squared, divided by the tangent of the bank, is this times the radius in nm.
 constexpr double turnConstant = 68682;
 
 // Any output may be null: temperature in degrees Celsius, and the ratios of temperature, pressure and density

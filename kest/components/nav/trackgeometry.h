@@ -22,8 +22,8 @@ bool AlongTrackPosition(double lat1, double lon1, float course, double lat2, dou
 bool AlongTrackPositionD(double lat1, double lon1, float course, double lat2, double lon2, float* alongTrack,
     float* courseToTrack, float* crossTrack, double* footLat, double* footLon);
 
-// Where the track from point 1 crosses the circle around point 2: the farther crossing first, and the nearer
-// one, or -1 for its distance.
+// Where the track from point 1 crosses the circle around point 2: first the farther crossing, then the nearer
+// one. The distance of a missing one is -1.
 bool CourseArcIntersection(double lat1, double lon1, float course, double lat2, double lon2, float radius,
     float* d1, float* d2, float* radial1, float* radial2);
 // The first point ahead at which the track reaches the arc between two radials of a station.

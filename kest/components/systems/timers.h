@@ -47,7 +47,7 @@ struct WindowSchedule {
     double pendingPeriod = none; // takes over when the present round ends
     double time = 0;
     std::array<Window, 10> windows;
-    int32_t active = 0; // from 1; of several, the highest
+    int32_t active = 0; // the open window, counted from 1; of several the last, 0 for none
     bool running = false, wrapped = false;
 
     void Reset() { *this = { .wrapped = wrapped }; }
@@ -65,7 +65,7 @@ struct TwoRateRamp {
     TwoRateRamp(double up, double down) { Init(up, down); }
     void Init(double up, double down) { level = 0, upRate = up, downRate = down; }
     void Reset() { level = 0; }
-    void Update(double target, double divisor); // moves by the rate over the divisor
+    void Update(double target, double divisor); // moves by the rate, divided by the divisor
 };
 
 struct ScaledParameters {

@@ -235,7 +235,7 @@ float LFIgetx2(const LFI* table, float y, float z, int occurrence)
         return 0;
     }
     const Table1D& curve = TableAt(*table, z);
-    // Between two curves, one crossing too many means the last that there is.
+    // On a blended curve, an occurrence beyond the last crossing means the last one.
     if (&curve == &table->scratch)
         occurrence = std::min(occurrence, std::max(curve.CountCrossings(y), 1));
     return curve.Crossing(y, occurrence);

@@ -126,7 +126,7 @@ private:
     int dimensions;
     std::vector<float> values;
     std::optional<float> w, z;
-    size_t curveCount = 0, pointCount = 0; // where the open block and the open curve keep them
+    size_t curveCount = 0, pointCount = 0; // places of the open block's and the open curve's
 };
 
 struct Sheet {

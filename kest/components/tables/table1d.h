@@ -29,7 +29,7 @@ public:
     float Run(float x) const { return Lookup(x); }
 
     // The x at which the curve reaches y; where y rises and falls, the occurrence chooses the crossing. A y
-    // before the start is sought on the extended first line, one that is never reached on the last.
+    // before the start is sought on the extended first line, a y that is never reached on the extended last.
     float Crossing(float y, int occurrence) const;
     int CountCrossings(float y) const;
     // The same, but for a y at or beyond a level end it is the last point's x.

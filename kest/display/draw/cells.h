@@ -56,8 +56,8 @@ inline constexpr Cell blankRung { AdiImage, 2, 145, 0, 0 };
 inline constexpr Cell fiveDegreeRung { AdiImage, 179, 227, 110, 142 };
 inline constexpr Cell chevron { AdiImage, 147, 192, 3, 92 }; // turned: its point at the last column
 inline constexpr Cell zenithMark { AdiImage, 158, 177, 115, 134 };
-inline constexpr Cell zenithNumber { AdiImage, 162, 173, 136,
-    155 }; // turned: top at last column, left at last row
+// Turned: top at the last column, left at the last row.
+inline constexpr Cell zenithNumber { AdiImage, 162, 173, 136, 155 };
 inline constexpr Cell fill { AdiImage, 147, 156, 95, 143 }; // solid, for any shape
 inline constexpr Cell lateralMarks { AdiImage, 106, 254, 159, 174 };
 inline constexpr Cell verticalMarks = lateralMarks.Rows(159, 175);

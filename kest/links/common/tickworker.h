@@ -7,7 +7,7 @@
 class TickWorker {
 public:
     void Start(double period, std::function<void()> work); // seconds
-    void Stop(); // waits for a running tick, which so must never wait for the caller
+    void Stop(); // waits for a running tick, so no tick may wait for the caller
 
 private:
     static DWORD Main(void* self);

@@ -9,7 +9,7 @@
 #include <cmath>
 #include <utility>
 
-static double DistanceAside(double bearing, double course, double distance) // right positive, of the course
+static double DistanceAside(double bearing, double course, double distance) // to the right of the course
 {
     return Sin(bearing - course) * distance;
 }
@@ -37,11 +37,12 @@ void CSHWCONTROL::FollowLeg()
 
     if (p.distance < 1 && std::abs(WrapTurn(p.desiredTrack - in.track)) < 90) {
         SetActiveWaypoint(active + 1);
-        leadsBehind = false; // or the key would skip a waypoint
+        leadsBehind = false; // that leg is active now: the next-waypoint key would skip it
     }
 }
 
-// Where the instructor's next-waypoint key puts the aircraft: on the next leg if it stands there already.
+// Where the instructor's next-waypoint key puts the aircraft: shortly before the active waypoint or, if it is
+// there already, before the one that follows.
 void CSHWCONTROL::PublishLegPoint(const ControlWaypoint& next, const ControlWaypoint* behind)
 {
     constexpr float beforeWaypoint = 1.5; // nm

@@ -239,7 +239,7 @@ void CSHWCONTROL::Publish()
     for (int i = 0; i < int(channel.listLines.size()); i++) {
         const ControlWaypoint* waypoint = waypoints.Find(i);
         std::string& line = channel.listLines[i];
-        line = !waypoint ? "" : i > 0 && i == waypoints.Active() ? "(A) " : "    "; // the panel skips 4
+        line = !waypoint ? "" : i > 0 && i == waypoints.Active() ? "(A) " : "    "; // the panel skips these 4
         if (waypoint)
             line += waypoint->identifier;
     }

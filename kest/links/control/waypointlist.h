@@ -28,8 +28,8 @@ public:
     // After the selected one, or at the end.
     void Add(ControlWaypoint waypoint, int selected);
     void Remove(int index);
-    // The first can't be active: no leg leads to it. Past the last of a full list no leg is flown any more;
-    // past that of a shorter one the last leg stays active.
+    // The first can't be active: no leg leads to it. After the last waypoint its leg stays active; only in a
+    // full list it ends there.
     bool Activate(int index); // false when nothing changes
     // Straight to the first one; false when there is no room for the present position before it.
     bool FlyToFirst(double fromLatitude, double fromLongitude);

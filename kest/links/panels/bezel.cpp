@@ -65,7 +65,7 @@ bool BezelPanel::Press(const char* hotspot, bool down)
     if (SameIgnoringCase(hotspot, "Setup_Key_Combo")) {
         using namespace BezelCode;
         if (down && AreMaintenancePagesOpen())
-            return true; // whoever wants to leave them would change the aircraft's model or its equipment
+            return true; // on those pages the same keys would change the aircraft's model or equipment
         constexpr size_t rows = std::size(lineKeys) / 2;
         for (int code : entryPair) {
             const size_t place = std::ranges::find(lineKeys, code) - lineKeys;

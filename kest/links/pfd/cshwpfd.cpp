@@ -38,7 +38,7 @@ void CSHWPFD::PreRun()
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
         knobsOfKept[file] = host.GetPilotSettings().knobs;
     if (wasRestored) {
-        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // none for a snapshot
+        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // none but for a lesson's
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);
@@ -87,7 +87,7 @@ static double TurnTo(double direction, double heading)
 // maintenance pages are open the display's heading stands still, so the sensor's is used.
 static void CorrectHeadingError(double& error, const PilotSettingsRecord& pilot)
 {
-    constexpr double largest = 13.85 / 0.55; // degrees, as the wire carries them
+    constexpr double largest = 13.85 / 0.55; // degrees, the end of the range in ReceiveAnalog
     const AhrsBlock& sensor = *SharedData.GSNVAHRS;
     if (sensor.recoverableFault || sensor.headingDeg < 0 || sensor.headingDeg > 360)
         return;

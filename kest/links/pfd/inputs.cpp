@@ -80,7 +80,7 @@ void PfdLinkInputs::FillSensors(bool isCrosscheckFailed)
         .totalAirTemperature = adc.measuredTotalTemp,
     };
     engine.outsideAirTemperature = SharedData.GSENV->staticAirTemperature;
-    // With another aircraft's code the display would refuse the values. It expects none of some models.
+    // The display refuses values that come with another model's code. Some models have none.
     const int code = EngineTextParser::GetAircraftCode(systemSetup.GetModel());
     engine.aircraftCode = code ? code : 8;
 }

@@ -55,8 +55,8 @@ void CSAERO::PreRun()
         ReadOptions();
 }
 
-// In the frame of a reposition the environment still tells of the old place, and a freeze would keep the
-// speeds and the heading that belong there.
+// In the frame of a reposition the environment still publishes the old place. Speeds and a heading worked out
+// from that would stay for as long as the flight is frozen.
 void CSAERO::ReadTarget()
 {
     const IOSInterface& ios = *SharedData.GIOS;

@@ -7,7 +7,7 @@
 
 #include <array>
 
-// Builds a table that its file didn't supply from an array, and says so when that fails too.
+// Fills a table from the array where its file had none, and warns when that fails too.
 void PerfTableFallback(LFI_TABLE& table, std::span<const float> standard, const char* name, bool is4D);
 
 class CSLFI : public CRtx {

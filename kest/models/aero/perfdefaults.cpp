@@ -1,7 +1,6 @@
 #include "kest/models/aero/perfdefaults.h"
 
-// A single curve: 1, point count, x, y ... A family: curve count, then for each curve z, point count, x, y
-// ...
+// In the form that lfi.h describes.
 
 // Angle of attack (x, degrees), flap fraction (z)
 static const float lift[] = {

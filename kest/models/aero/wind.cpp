@@ -7,7 +7,7 @@
 
 Wind WindAtAltitude(const IOSInterface& ios, double altitude)
 {
-    constexpr int surface = 0, aloft = 1; // the other layers are the displays'
+    constexpr int surface = 0, aloft = 1; // the other layers stay empty
     if (ios.windAltitude[aloft] <= 0)
         return {};
     const double share = std::clamp(altitude / ios.windAltitude[aloft], 0.0, 1.0);

@@ -107,7 +107,7 @@ static float BaroAltitude(double staticPressure, double altitudeFt, double setti
         * feetPerMetre;
 }
 
-// Heights are kept in single precision: the vertical speed comes in steps.
+// Heights are kept in single precision, so the vertical speed comes in steps.
 void CSNVADC::Altitudes(const Air& air)
 {
     float altitude = noData;

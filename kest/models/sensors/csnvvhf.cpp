@@ -30,7 +30,7 @@ constexpr double localizerSector = 35; // degrees to each side of the course
 constexpr double localizerGain = 1, vorGain = 0.2, glideSlopeGain = 2.857142857; // dots a degree
 constexpr double sameSite = 2; // nm between a localizer and its DME
 
-// The display's course error counts from the heading that it had then, which in a turn is an older one.
+// The display's course error counts from the heading that it sends along, in a turn an older one.
 static float SelectedCourse(const PfdLinkBlock& display, double presentHeading)
 {
     for (const StatusDouble& heading : display.magneticHeading) {
@@ -153,7 +153,7 @@ void CSNVVHF::WatchCourse()
     courseTimer = 0;
 }
 
-// At the airport that the instructor chose, or where that is too far away at the nearest that has one.
+// The localizer of the instructor's airport or, if that is too far away, the nearest on the frequency.
 NdbIls* CSNVVHF::FindLocalizer() const
 {
     if (in.heightAglFt > highestIlsHeight)

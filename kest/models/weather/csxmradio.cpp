@@ -25,7 +25,7 @@ enum Reply : uint8_t {
     tuned = 202
 };
 
-// The steps of the cycle that send no product, or the first of a kind.
+// Steps of the cycle that have a rule of their own. The others stand only in productKeys.
 enum CycleStep {
     radarStep = 8, // this and the next two have a file for storms
     refreshStep = 14,

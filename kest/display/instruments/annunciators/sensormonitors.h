@@ -5,7 +5,7 @@
 #include "kest/display/blocks/companion.h"
 #include "kest/display/instruments/annunciators/crosscheckmonitor.h"
 
-// The unit that is shown has doubts about its own attitude.
+// Warns while the unit whose data are shown doubts its own attitude.
 class AttitudeCrosscheckMonitor : public CrosscheckMonitor {
 public:
     bool Open() override;

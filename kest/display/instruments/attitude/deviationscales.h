@@ -18,7 +18,7 @@ protected:
     const DeviationPointer* pointer = nullptr;
     float labelWidth = 0, labelHeight = 0;
     bool hasShown = false; // the signal
-    bool isRetuned = false; // in this cycle, in which the deviation is still that of the old frequency
+    bool isRetuned = false; // the deviation may still be that of the old frequency or flight
 
 private:
     float savedFrequency = 0;

@@ -117,7 +117,7 @@ void AltimeterBug::Advance(Mode mode, double distance)
             = mode == Mode::altitude && std::abs(distance) < arrivedWithin && vsiBug.GetValue() != 0;
         state = hasJustArrived ? arrived : StateOf(mode);
         if (state == holdingAltitude && std::abs(distance) >= strayedBeyond)
-            state = strayed; // it had been selected ahead
+            state = strayed; // the bug had been set ahead to another altitude
         break;
     }
     default:
