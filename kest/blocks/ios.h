@@ -94,7 +94,7 @@ struct IOSInterface {
     std::array<double, 5> hydraulics {};
     bool hydraulicsChanged = false;
 
-    bool isAnswering = false; // it was clicked in this frame, and the next one shows the answer
+    bool isAnswering = false; // the station was clicked in this frame, and answers in the next one
 
     // Starting and flying.
     bool quickEngineStart = false, engineStartLatch = false, readyForTakeoff = false, takeoffStarted = false;

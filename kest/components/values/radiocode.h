@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-// How radio heads keep a frequency. The VHF records begin with the tens of megahertz, behind an unwritten 1.
+// How radio heads keep a frequency. VHF records begin with the tens of megahertz: the hundreds are always 1.
 
 struct AdfDigits { // from the thousands of kilohertz
     std::array<int16_t, 4> digit {};

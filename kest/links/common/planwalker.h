@@ -15,7 +15,7 @@ public:
     void Reset();
 
 private:
-    FlightPlanList sent; // a copy from when its header went out, so that no change tears it
+    FlightPlanList sent; // the plan as it was when its header went out
     const FlightPlanNode* cursor = nullptr; // null when the header comes next
     int32_t waypointNumber = 0;
 };

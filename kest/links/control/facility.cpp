@@ -1,4 +1,3 @@
-// Finds what a pilot means by an identifier.
 #include "kest/links/control/controlhead.h"
 #include "kest/navdb/lookups.h"
 

@@ -194,8 +194,8 @@ void CPANEL_CONTROL::AddWaypoint()
     channel.newWaypoint = WithoutBlanks(text);
     IBISsetEditText(panel, "NewWaypoint", "");
     const HWND field = IBISgetEditWindow(panel, "NewWaypoint");
-    if (field && !channel.newWaypoint.empty() && GetFocus() == GetParent(field)) // by the click on the key
-        IBISsetEditFocus(panel, "NewWaypoint"); // for the next one
+    if (field && !channel.newWaypoint.empty() && GetFocus() == GetParent(field)) // after a click on ADD
+        IBISsetEditFocus(panel, "NewWaypoint"); // for the next waypoint
 }
 
 // Without the active leg's mark "(A) ", or the blanks in its place.

@@ -38,7 +38,7 @@ void CSHWPFD::PreRun()
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
         knobsOfKept[file] = host.GetPilotSettings().knobs;
     if (wasRestored) {
-        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // none but for a lesson's
+        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // none for other flights
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);

@@ -3,7 +3,7 @@
 // speed up to 3 is a Mach number, any other one a calibrated airspeed in knots.
 #pragma once
 
-// The fuel flow that holds the speed at that climb rate, and the other way round.
+// The fuel flow that holds a speed at a vertical speed, and the speed that a fuel flow holds.
 double PerfFuelFlow(double speed, double altitude, double verticalSpeed, double weight, double isaDeviation);
 double PerfCasForFuelFlow(
     double verticalSpeed, double fuelFlow, double altitude, double weight, double isaDeviation);
@@ -32,7 +32,7 @@ double BaroIndicatedAltitude(double pressureAltitude, double setting);
 double BaroAltitudeFromPressure(double referenceAltitude, double pressure, double referencePressure);
 double DensityAltitude(double pressureAltitude, double outsideAirTemperature);
 
-// Between measured engine values and those of a standard day. Fills the outputs whose input is given too.
+// Between measured engine values and those of a standard day. An output without its input stays as it was.
 void EngineCorrectedFlow(double* fuelFlow, const double* engineValueIn, double* engineValue,
     const double* fuelFlowIn, double mach, double altitude, double isaDeviation);
 double EngineCorrectedValue(double value, double mach, double altitude, double isaDeviation);

@@ -30,7 +30,7 @@ constexpr double localizerSector = 35; // degrees to each side of the course
 constexpr double localizerGain = 1, vorGain = 0.2, glideSlopeGain = 2.857142857; // dots a degree
 constexpr double sameSite = 2; // nm between a localizer and its DME
 
-// The display's course error counts from the heading that it sends along, in a turn an older one.
+// The display's course error counts from its own heading, which in a turn is behind the aircraft's.
 static float SelectedCourse(const PfdLinkBlock& display, double presentHeading)
 {
     for (const StatusDouble& heading : display.magneticHeading) {

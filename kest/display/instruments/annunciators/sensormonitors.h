@@ -55,7 +55,7 @@ private:
     ComparisonMonitor airspeed { 1, alarmCycles }, altitude { 1, alarmCycles };
 };
 
-// Names the unit while the selector switch has this display show the other side's.
+// Names the unit that is shown, while the selector switch has chosen the other side's.
 class AdahrsSourceMonitor : public CrosscheckMonitor {
 public:
     bool Open() override;

@@ -46,7 +46,7 @@ float DeviationScale::FrequencyOf(int source)
 void DeviationScale::WatchFrequency()
 {
     isRetuned = newFlight.IsSettling(otherFlights, attitudeTask.GetPeriod());
-    hasShown &= !isRetuned; // another flight has lost nothing
+    hasShown &= !isRetuned; // another flight hasn't lost its signal
     try {
         int source = attitudeReaders.hsi.GetActiveSource();
         if (source != savedSource) {

@@ -199,7 +199,7 @@ void AhrsStartupScreen::DrawPhase()
         DrawLine(2, "ATTEMPTING QUICK RESTART");
         DrawLine(-2.25f, ShortText("READY TO GO IN %02d SECONDS", seconds));
         break;
-    case Phase::over: // Update counts too, so the tail passes in half its time
+    case Phase::over: // Update counts the tail down too: it passes in half its time
         if (tailLeft > 0)
             DrawFinalAlignment(seconds + tailLeft / Cycles(1) + 1);
         CountDownTail();

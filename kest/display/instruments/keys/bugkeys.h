@@ -33,7 +33,7 @@ public:
 private:
     void OnTurn(int steps) override { pendingSteps += steps; }
     void OnPush() override;
-    void KeepKnob() override { } // it is the one to which the knob falls back
+    void KeepKnob() override { } // the knob falls back to this key anyway
     void MeasureLabel() override { SetCaption("Hdg Bug", 2, cells::hdgBugCaption); }
     void DrawValue() override;
 

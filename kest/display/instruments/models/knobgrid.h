@@ -1,6 +1,6 @@
 #pragma once
 
-// Where a knob leads from a value that is not negative: the first click off the grid lands on the grid.
+// Where a knob leads from a value that is not negative. From off the grid, the first click leads onto it.
 constexpr double StepOnGrid(int value, int grid, float clicks)
 {
     int offGrid = value % grid;

@@ -45,7 +45,7 @@ void VsiBug::Restore(int rate)
     updatesToKeep = oneSecond;
 }
 
-// After a failure the altitude bug asks for the default before this one has found the air data to be back.
+// After a failure the altitude bug asks for the default before this bug has noticed the air data's return.
 void VsiBug::SetDefault(float sign)
 {
     if (!invalid || vsiTask.IsVerticalSpeedValid())
@@ -69,7 +69,7 @@ double VsiBug::FlattenedForCapture(double rate) const
     return std::abs(captureRate) < std::abs(rate) ? captureRate : rate;
 }
 
-// When the maintenance pages have closed, the air data come and go for a moment.
+// When the maintenance pages have closed, the air data come and go for a moment. A restored value stays.
 bool VsiBug::Lose()
 {
     if (shownOnce && updatesToKeep == 0)

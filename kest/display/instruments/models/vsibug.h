@@ -11,7 +11,7 @@ class VsiWidget : public Widget { };
 class VsiBug : public VsiWidget {
 public:
     void Layout() override { invalid = false; }
-    void Draw() override; // also finds out whether there can be a bug, and flattens a capture
+    void Draw() override; // also checks whether it can be shown, and lowers the rate during a capture
 
     int GetValue() const { return value; } // ft/min
     void Set(); // to the present vertical speed

@@ -11,7 +11,7 @@ public:
     AltimeterDataServer(const char* name, double baroSetting, uint8_t status);
     void SetBuffer() override;
 
-    // The numbers of the other display's messages that were taken over.
+    // Tell the other display which of its messages have been taken over.
     void EchoAltBugMessage(uint16_t number) { record.companion.altitudeBugSequence = number; }
     void EchoMinimumsMessage(uint16_t number) { record.companion.minimumsSequence = number; }
     void EchoBaroMessage(uint16_t number) { record.companion.baroSettingSequence = number; }
