@@ -18,6 +18,7 @@ struct AeroOutput {
     double angleOfAttack = 0;
     double pitch = 0;
     double bank = 0; // right positive
+    static constexpr double highestBank = 25;
     double magneticTrack = 0;
     double dragFactor = 1; // 1 plus the three increments
     double gearDragIncrement = 0, flapDragIncrement = 0, spoilerDragIncrement = 0;

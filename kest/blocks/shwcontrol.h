@@ -22,6 +22,7 @@ struct ControlHeadBlock {
     double speedTarget = 0;
     double verticalSpeedCommand = 0;
     double turnRateCommand = 0; // degrees/s
+    static constexpr double lowestTurnSpeed = 60; // a slower aircraft gets the turn rate for this speed
     double fuelFlowCommand = 0;
     int32_t lateralMode = 0, verticalMode = 0; // the enumerations above; lessons compare the numbers
 

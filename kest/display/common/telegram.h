@@ -19,7 +19,7 @@ enum TelegramId : uint8_t {
     TelegramMagCalId = 61,
 };
 
-constexpr uint8_t displayUnit = 5;
+constexpr uint8_t displayUnit = 5, fastErectCommand = 52;
 
 // The parts of the sensor unit, as telegrams address them.
 enum SensorPart : uint8_t { AttitudeProcessor = 1, InertialUnit = 2, Magnetometer = 3, AirDataUnit = 4 };

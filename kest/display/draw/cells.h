@@ -75,6 +75,9 @@ inline constexpr Cell wingBarInlay { AdiImage, 228, 232, 80, 119 };
 inline constexpr Cell wingCentreInlay { AdiImage, 242, 250, 86, 94 };
 inline constexpr Cell sky { RgbImage, 3, 40, 2, 253 };
 inline constexpr Cell ground { RgbImage, 45, 82, 2, 253 };
+// Their colours at the horizon and at the far end, where plain areas go on with them.
+inline constexpr Color lightSky { 1 / 255.0f, 165 / 255.0f, 254 / 255.0f }, lightGround = Color::Orange;
+inline constexpr Color deepSky { 0, 27 / 255.0f, 207 / 255.0f }, deepGround = Color::Brown;
 
 // Tapes and vertical speed
 
@@ -181,25 +184,25 @@ inline constexpr Cell pushStd { ShellImage, 198, 250, 126, 143 };
 inline constexpr Cell pushSyncBug { ShellImage, 198, 250, 142, 159 };
 inline constexpr Cell noHint { ShellImage, 0, 0, 0, 0 };
 
-// Autopilot lamps, each with the bit of the annunciator word that lights it
+// Autopilot lamps
 
-inline constexpr Cell lampAp { PpAndApAnnunImage, 225, 256, -0.5f, 17.5f }; // 1, 5, 20
-inline constexpr Cell lampMan { PpAndApAnnunImage, 158.5f, 210.3f, 35, 53.5f }; // 0
-inline constexpr Cell lampOk { PpAndApAnnunImage, 55, 103, 54, 72.5f }; // 1
-inline constexpr Cell lampTrk { PpAndApAnnunImage, 196.8f, 255.8f, 17, 35.5f }; // 2
-inline constexpr Cell lampAppr { PpAndApAnnunImage, 4, 51.5f, 35, 53.5f }; // 3
-inline constexpr Cell lampGs { PpAndApAnnunImage, 165.8f, 196.1f, 17, 35.5f }; // 4
-inline constexpr Cell lampFault { PpAndApAnnunImage, 103, 157, 54, 72.5f }; // 5
-inline constexpr Cell lampAlt { PpAndApAnnunImage, 121, 164.8f, 17, 35.5f }; // 6
-inline constexpr Cell lampNav { PpAndApAnnunImage, 207, 256, 54, 72.5f }; // 7
-inline constexpr Cell lampVs { PpAndApAnnunImage, 164.8f, 194.8f, -0.5f, 17.5f }; // 9
-inline constexpr Cell lampFd { PpAndApAnnunImage, 195, 224.4f, -0.5f, 17.5f }; // 10
-inline constexpr Cell lampOff { PpAndApAnnunImage, 103.3f, 164.1f, -0.5f, 17.5f }; // 11
-inline constexpr Cell lampTrim { PpAndApAnnunImage, 60.3f, 121.3f, 17, 35.5f }; // 12
-inline constexpr Cell lampBc { PpAndApAnnunImage, 210.5f, 256.2f, 35, 53.5f }; // 13
-inline constexpr Cell lampHdg { PpAndApAnnunImage, 157, 207, 54, 72.5f }; // 14
-inline constexpr Cell lampArm { PpAndApAnnunImage, 52.3f, 97.3f, 35, 53.5f }; // 15
-inline constexpr Cell lampGps { PpAndApAnnunImage, 97.8f, 158.3f, 35, 53.5f }; // 16
+inline constexpr Cell lampAp { PpAndApAnnunImage, 225, 256, -0.5f, 17.5f };
+inline constexpr Cell lampMan { PpAndApAnnunImage, 158.5f, 210.3f, 35, 53.5f };
+inline constexpr Cell lampOk { PpAndApAnnunImage, 55, 103, 54, 72.5f };
+inline constexpr Cell lampTrk { PpAndApAnnunImage, 196.8f, 255.8f, 17, 35.5f };
+inline constexpr Cell lampAppr { PpAndApAnnunImage, 4, 51.5f, 35, 53.5f };
+inline constexpr Cell lampGs { PpAndApAnnunImage, 165.8f, 196.1f, 17, 35.5f };
+inline constexpr Cell lampFault { PpAndApAnnunImage, 103, 157, 54, 72.5f };
+inline constexpr Cell lampAlt { PpAndApAnnunImage, 121, 164.8f, 17, 35.5f };
+inline constexpr Cell lampNav { PpAndApAnnunImage, 207, 256, 54, 72.5f };
+inline constexpr Cell lampVs { PpAndApAnnunImage, 164.8f, 194.8f, -0.5f, 17.5f };
+inline constexpr Cell lampFd { PpAndApAnnunImage, 195, 224.4f, -0.5f, 17.5f };
+inline constexpr Cell lampOff { PpAndApAnnunImage, 103.3f, 164.1f, -0.5f, 17.5f };
+inline constexpr Cell lampTrim { PpAndApAnnunImage, 60.3f, 121.3f, 17, 35.5f };
+inline constexpr Cell lampBc { PpAndApAnnunImage, 210.5f, 256.2f, 35, 53.5f };
+inline constexpr Cell lampHdg { PpAndApAnnunImage, 157, 207, 54, 72.5f };
+inline constexpr Cell lampArm { PpAndApAnnunImage, 52.3f, 97.3f, 35, 53.5f };
+inline constexpr Cell lampGps { PpAndApAnnunImage, 97.8f, 158.3f, 35, 53.5f };
 
 // Warning frames
 

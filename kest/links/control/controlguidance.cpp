@@ -1,4 +1,5 @@
 // The control head's guidance: the active leg, and the turn rate, vertical speed and fuel flow to follow it.
+#include "kest/blocks/saero.h"
 #include "kest/components/nav/airdata.h"
 #include "kest/components/nav/angles.h"
 #include "kest/components/nav/greatcircle.h"
@@ -86,7 +87,7 @@ double CSHWCONTROL::TurnRateCommand()
     }
     auto follow = [&] {
         return laws.HeadingSelectLaw(false, { .wanted = selected, .present = in.heading },
-            std::max(in.tas, 60.0), 25, GuidanceLaws::shortWay);
+            std::max(in.tas, published.lowestTurnSpeed), AeroOutput::highestBank, GuidanceLaws::shortWay);
     };
     if (std::exchange(isRestored, false))
         follow(); // or the law would take the jump to this flight for a change of the error

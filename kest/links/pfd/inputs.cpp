@@ -18,9 +18,10 @@ static double BankForTurn(double turnRate, double tas)
 {
     if (turnRate == 0)
         return 0;
-    const double speed = std::max(tas, 60.0);
+    const double speed = std::max(tas, ControlHeadBlock::lowestTurnSpeed);
     const double radius = degreesPerRadian * speed * hoursPerSecond / turnRate;
-    return radius == 0 ? 0 : Limited(atan(speed * speed / (turnConstant * radius)) * degreesPerRadian, 25);
+    const double bank = radius == 0 ? 0 : atan(speed * speed / (turnConstant * radius)) * degreesPerRadian;
+    return Limited(bank, AeroOutput::highestBank);
 }
 
 void PfdLinkInputs::FillGuidance(double verticalSpeedReference)

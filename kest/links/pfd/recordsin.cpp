@@ -127,8 +127,7 @@ void CSHWPFD::ReceiveDiscretes(const DualPortStruct& record)
 void CSHWPFD::ReceiveSensorCommand(std::span<const uint8_t> payload)
 {
     constexpr size_t idPlace = offsetof(TelegramHeader, id);
-    constexpr uint8_t fastErect = 52;
-    if (payload.size() > idPlace && payload[idPlace] == fastErect)
+    if (payload.size() > idPlace && payload[idPlace] == fastErectCommand)
         fastErectRequested = true;
 }
 

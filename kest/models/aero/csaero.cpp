@@ -18,8 +18,8 @@
 #include <cmath>
 #include <utility>
 
-constexpr double rotationSpeed = 73; // kt
-constexpr double highestBank = 25, highestPitch = 60, takeoffPitch = 15;
+constexpr double rotationSpeed = AeroOutput().rotationSpeed, highestBank = AeroOutput::highestBank;
+constexpr double highestPitch = 60, takeoffPitch = 15;
 constexpr double gPerKnotPerSecond = 0.052454201996720004;
 
 void CSAERO::PreRun()

@@ -4,9 +4,6 @@
 
 #include "tools/displayart/images/images.h"
 
-static constexpr Color lightSky { 1 / 255.0f, 165 / 255.0f, 254 / 255.0f },
-    deepSky { 0, 27 / 255.0f, 207 / 255.0f };
-
 // The bright colour keeps close to the horizon: white scales need the darker one behind them.
 static void DrawGradient(
     Canvas& canvas, const Cell& cell, Color bright, Color dark, double horizonRow, double fading)
@@ -50,8 +47,8 @@ static void DrawValueWindow(Pen key) { key.Fill(Box(7, keyWidth - 7, 5.8, 25.2, 
 
 void DrawRgbImage(Canvas& canvas)
 {
-    DrawGradient(canvas, cells::sky, lightSky, deepSky, 0, 1.7);
-    DrawGradient(canvas, cells::ground, Color::Orange, Color::Brown, cells::ground.Height(), 3);
+    DrawGradient(canvas, cells::sky, cells::lightSky, cells::deepSky, 0, 1.7);
+    DrawGradient(canvas, cells::ground, cells::lightGround, cells::deepGround, cells::ground.Height(), 3);
 
     DrawValueWindow(DrawKey(canvas, cells::labelKey, normal));
     DrawValueWindow(DrawKey(canvas, cells::labelKeyPressed, pressed));

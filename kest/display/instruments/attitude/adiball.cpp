@@ -7,9 +7,6 @@
 #include <algorithm>
 #include <cmath>
 
-// The colours at the two ends of the gradients.
-constexpr Color deepSky { 0, 27 / 255.0f, 207 / 255.0f }, lightSky { 1 / 255.0f, 165 / 255.0f, 254 / 255.0f };
-constexpr Color deepGround = Color::Brown, lightGround = Color::Orange;
 constexpr float skyGradient = 45, groundGradient = 20; // degrees
 
 constexpr float nearlyVertical = 85;
@@ -60,16 +57,16 @@ void ADIBall::DrawSkyGround()
     float horizon = pitch - std::clamp(pitch, -farthest, farthest);
 
     if (onlySky) {
-        fill(lightSky, horizon - reach, horizon);
+        fill(cells::lightSky, horizon - reach, horizon);
     } else {
-        fill(deepGround, horizon - reach, horizon - groundGradient);
+        fill(cells::deepGround, horizon - reach, horizon - groundGradient);
         cells::ground.Draw(ball, band(horizon - groundGradient, horizon));
     }
     if (onlyGround) {
-        fill(lightGround, horizon, horizon + reach);
+        fill(cells::lightGround, horizon, horizon + reach);
     } else {
         cells::sky.Draw(ball, band(horizon, horizon + skyGradient));
-        fill(deepSky, horizon + skyGradient, horizon + reach);
+        fill(cells::deepSky, horizon + skyGradient, horizon + reach);
     }
     if (onlySky || onlyGround)
         return;

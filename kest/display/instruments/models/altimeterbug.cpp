@@ -67,13 +67,13 @@ void AltimeterBug::UpdateVerticalState()
         double distance = value - double(altitudeReaders.Altitude());
         if (systemSetup.HasVsiBug()) {
             Advance(AutopilotMode(), distance);
-            leadsTo = value;
+            knownValue = value;
         } else {
             LeadAlone(distance);
         }
         previousDistance = distance;
     } catch (Bel::Client::BadADC&) {
-        // The autopilot holds on, and the altitude that is selected ahead outlives the failure.
+        // The autopilot still holds its altitude, and the next one, if it is already selected, is kept.
         const bool holds = state == holdingAltitude || state == strayed || state == restored;
         state = holds && systemSetup.HasVsiBug() ? restored : idle;
     } catch (Bel::Client::Exception&) {
@@ -117,7 +117,7 @@ void AltimeterBug::Advance(Mode mode, double distance)
             = mode == Mode::altitude && std::abs(distance) < arrivedWithin && vsiBug.GetValue() != 0;
         state = hasJustArrived ? arrived : StateOf(mode);
         if (state == holdingAltitude && std::abs(distance) >= strayedBeyond)
-            state = strayed; // the bug had been set ahead to another altitude
+            state = strayed; // the next altitude was already selected
         break;
     }
     default:
@@ -156,7 +156,7 @@ void AltimeterBug::LeadAlone(double distance)
 {
     constexpr int settlingTime = 2500; // ms
     if (state == restored)
-        leadsTo = value;
+        knownValue = value;
     if (state != capturing && state != arrived && state != holdingAltitude) {
         // It takes over: from a snapshot, from another autopilot or after a time without air data.
         previousDistance = distance;
@@ -170,8 +170,8 @@ void AltimeterBug::LeadAlone(double distance)
     captureCount = 0;
     if (state == arrived)
         state = holdingAltitude;
-    if (leadsTo != value) {
-        leadsTo = value;
+    if (knownValue != value) {
+        knownValue = value;
         vsiBug.Layout(); // makes the bug valid again, as its Draw does where it is shown
         BeginCapture(distance);
     } else if (state == capturing && hasArrived) {

@@ -13,7 +13,7 @@ public:
         capturing, // the VSI bug leads to the altitude
         arrived,
         holdingAltitude,
-        strayed,
+        strayed, // still holding, while another altitude is selected already
         restored, // from a snapshot: takes the autopilot's mode as it finds it
     };
 
@@ -54,7 +54,7 @@ private:
     std::atomic<int> value = 0, state = idle, holdOff = 0;
 
     int captureCount = 0;
-    int leadsTo = 0; // the value that the autopilot has taken up
+    int knownValue = 0; // the selected altitude, until a new one has set its default rate
     int stepIndex = 0;
     double previousDistance = 0;
 };

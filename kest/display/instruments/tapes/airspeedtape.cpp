@@ -1,4 +1,5 @@
 // The airspeed's scale, its coloured bands and the V-speeds beside it.
+#include "kest/display/instruments/engine/bars.h"
 #include "kest/display/instruments/models/vspeedtable.h"
 #include "kest/display/instruments/tapes/airspeed.h"
 #include "kest/display/instruments/tasks/readers.h"
@@ -120,9 +121,8 @@ static bool IsPistonRunning(bool wasRunning, const EngineClient& engine)
 
 static bool IsTurbineRunning(bool wasRunning, const EngineClient& engine)
 {
-    constexpr double fullTorque = 1313; // ft lb
     StatusValue9 percent = engine.GetTorqueRecord();
-    double torque = std::floor(percent.value * fullTorque / 100 / 10 + 0.5) * 10;
+    double torque = std::floor(percent.value * TorqueBarGauge::ratedTorque / 100 / 10 + 0.5) * 10;
     return IsRunning(wasRunning, percent.status, torque, 200, 300);
 }
 

@@ -290,7 +290,6 @@ void BezelTask::StoreSettings()
 // The sensor unit expects eight bytes of zeros behind a header that does not count them.
 void BezelTask::SendFastErect()
 {
-    constexpr uint8_t fastErectCommand = 52;
     TelegramHeader header { .unitClass = AttitudeProcessor,
         .variant = displayUnit,
         .id = fastErectCommand,
