@@ -119,7 +119,7 @@ static POINT NextPosition(POINT from, POINT target, int step)
     return { from.x, from.y + (target.y > from.y ? 1 : -1) };
 }
 
-// Clips the picture to the window along one axis: its pixels from first to end are drawn at the position at.
+// Clips the picture to the window along one axis: its pixels first to end are drawn, beginning at `at`.
 struct Span {
     Span(int position, int length, int window)
         : at(std::clamp(position, 0, window))

@@ -10,7 +10,7 @@ enum GraphicsEffect { // kept by lesson files
     noEffect,
     fadeInEffect,
     fadeOutEffect,
-    fadeAsItStands, // like any other number: the last step is shown again
+    fadeAsItStands, // the last step is shown again, as for any other number
 };
 
 // How far a fade is. An image's record begins with it, so that a pointer to the record serves as one to this.
@@ -44,7 +44,7 @@ EXPORTED int YLPE_GraphicsEvDisplayImage(
 // To be called at each change of the window's size. A masked picture gets a mask of the key-coloured pixels.
 EXPORTED void* YLPE_GraphicsEvCreateGraphics(
     HWND window, YLPE_GraphicsEvImage* image, COLORREF key, int masked);
-// Captures what the screen shows in the rectangle, the first time only. It comes back clipped to the screen.
+// Clips the rectangle to the screen, and captures what the screen shows there; the first time only.
 EXPORTED int YLPE_GraphicsEvCreateBackgroundImage(YLPE_GraphicsEvImage* image, RECT* onScreen);
 // Fills the window with the background and a part of the picture, or all of it, at x, y.
 EXPORTED int YLPE_GraphicsEvUpdateImage(int masked, COLORREF key, int tolerance, YLPE_GraphicsEvImage* image,

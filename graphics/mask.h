@@ -19,6 +19,6 @@ public:
 
 private:
     Sheet cutOut; // black in place of the key
-    Sheet mask; // white there, and black elsewhere
+    Sheet mask; // white where the key is, black elsewhere
     std::optional<Sheet> background, work;
 };

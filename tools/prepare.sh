@@ -61,7 +61,7 @@ only_data_failed() {
     grep -q '^FAILED: ' "$1" && ! grep '^FAILED: ' "$1" | grep -qv '^FAILED: made/'
 }
 
-# Whether the program folder has what they should have made, from the version that it was copied from.
+# Whether the program folder has an older version of each file that those tools should have made.
 has_last_data() {
     sed -n 's|^FAILED: made/||p' "$1.log" | while read -r file _; do
         [ -f "$1/program/$file" ] || exit 1

@@ -2,7 +2,7 @@
 #include "vlxgdi/view.h"
 
 static std::array<std::string, 255> styles; // each with its count in front; empty when free
-static size_t nextFree; // no registration goes back before it
+static size_t nextFree; // where the next registration begins to look
 
 int VGDIregisterLineStyle(const char* style)
 {

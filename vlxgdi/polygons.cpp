@@ -96,7 +96,7 @@ void VGDIrectFill(double x1, double y1, double x2, double y2)
     FillSurface({ first.x, first.y, second.x, second.y });
 }
 
-// A stack of clip regions, from 1 on: the one behind the open ones is being built. Only the innermost clips.
+// A stack of clip regions: 1 to depth are started, and the next is being built. Only the innermost clips.
 constexpr int deepest = 50;
 static HRGN regions[deepest + 2];
 static int depth;

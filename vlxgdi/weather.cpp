@@ -17,7 +17,7 @@ static void Clear(VGDIview* view)
 void VGDIwxClearMap() { Clear(currentView); }
 void VGDIwxClearMapInView(const char* view) { Clear(VGDIfindView(view)); }
 
-// Where an edge of the beam crosses a row. One that lies level, or behind, reaches to the map's side.
+// Where an edge of the beam crosses a row. An edge that points sideways or back reaches to the map's side.
 static int ColumnOf(double angle, int row)
 {
     if (std::abs(angle) >= 90)

@@ -35,7 +35,7 @@ private:
     double searchLatitude = 0, searchLongitude = 0;
     bool searchAtOnce = false; // the aircraft was put somewhere else
     int framesUntilSearch = 10;
-    bool snapshotFlag = false; // keeps its place in snapshots
+    bool snapshotFlag = false; // unused, but every snapshot has it
 };
 
 // For lessons that need another database. On false the present one stays.

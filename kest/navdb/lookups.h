@@ -13,7 +13,7 @@ NdbAdf* NDBfindAdf(const char* ident, const char* region = nullptr);
 NdbWaypoint* NDBfindWaypoint(const char* ident, const char* region = nullptr);
 NdbAirway* NDBfindAirway(const char* ident);
 
-// Among several of one identifier, the one at that latitude. -999 accepts any.
+// Among several of one identifier, the one at that latitude. noValue accepts any.
 NdbVhf* NDBfindVhfAt(const char* ident, const char* region, float latitude);
 NdbAdf* NDBfindAdfAt(const char* ident, const char* region, float latitude);
 NdbWaypoint* NDBfindWaypointAt(const char* ident, const char* region, float latitude);
@@ -49,7 +49,7 @@ NdbIls* NDBilsByIndex(int index, char airportLetter, int airportIndex);
 NdbGate* NDBfindGate(const char* name, const char* airport, const char* region = nullptr);
 NdbRunway* NDBfindRunway(const char* name, const char* airport, const char* region = nullptr);
 NdbIls* NDBfindIls(
-    const char* ident, const char* airport = nullptr, const char* region = nullptr); // or the nearest
+    const char* ident, const char* airport = nullptr, const char* region = nullptr); // null: nearest airport
 NdbIls* NDBfindIlsByRunway(const char* airport, const char* region, const char* runway);
 NdbIls* NDBairportIlsByRunway(const NdbAirport& airport, const char* runway);
 NdbIls* NDBairportIls(const NdbAirport& airport, const char* ident);

@@ -8,7 +8,7 @@
 // The bytes that stand in the file.
 struct Identity {
     char kind = 0;
-    char names[3][8] = {}; // the record's own, then those of what it belongs to; 8 characters fill one
+    char names[3][8] = {}; // the record's own, then those of what it belongs to
     char region[3] = {};
     char procedureKind = 0;
     char latitude[4] = {}, longitude[4] = {};

@@ -15,7 +15,7 @@ public:
     Record* const* end() const { return records.data() + count; }
     Record* operator[](int index) const { return records[index]; }
 
-    // Takes a record by its distance, behind those at the same one; the farthest goes when the list is full.
+    // Puts a record behind those that are as near or nearer; the farthest goes when the list is full.
     void Insert(Record* record, int capacity)
     {
         capacity = std::min(capacity, most);

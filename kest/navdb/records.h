@@ -187,7 +187,7 @@ struct NdbCompanyRoute { // 'C'
     char name[11] = "";
     NdbAirport *origin = nullptr, *destination = nullptr;
     int costIndex = 0;
-    float cruiseAltitude = 0; // ft, -10000 for none
+    float cruiseAltitude = 0; // ft, noAltitude for none
     NdbArray<NdbRouteLeg> legs;
 };
 

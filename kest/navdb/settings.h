@@ -15,5 +15,5 @@ extern NdbSettings ndbSettings;
 
 constexpr unsigned ndbStandardFiles = 0x3ffff;
 
-// The first call in the process fixes the mask. Answers whether there was one before.
+// The first call in the process fixes the mask and gives false, any later one gives true.
 bool NDBinit(unsigned loadMask);

@@ -48,7 +48,7 @@ void VLXsetViewWidthUnits(double width);
 void VLXsetViewHeightUnits(double height);
 void VLXsetViewUnits(double width, double height);
 
-// Where the origin lies. Push and pop keep it, up to 15 levels deep.
+// Where the origin lies. Push saves it and pop restores it, up to 15 levels deep.
 void VLXtranslate(double x, double y);
 void VLXtranslatePoint(const VLXpoint& point);
 void VLXgetTranslation(VLXpoint* point);

@@ -1,5 +1,5 @@
 // deliver MADE... PROGRAM: copies the data that the build has made into the program folder, but never over a
-// file that somebody has changed there. Of several with one name, that of the folder named first goes there.
+// file that somebody has changed there. Of files with one name, that of the first MADE folder is taken.
 // What was delivered is written down in PROGRAM/.delivered.
 #include <cstdio>
 #include <fcntl.h>

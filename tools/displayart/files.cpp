@@ -84,8 +84,8 @@ std::string FontFile(const Canvas& canvas)
         Append(file, 2, code);
         Append(file, 1, cell.right - cell.left);
         Append(file, 1, cell.top - cell.bottom);
-        Append(file, 1, 0); // from the pen
-        Append(file, 1, -tables.descent); // from the baseline
+        Append(file, 1, 0); // left edge, from the pen
+        Append(file, 1, -tables.descent); // lower edge, from the baseline
         Append(file, 2, 0);
         Append(file, 2, cell.left);
         Append(file, 2, cell.bottom);

@@ -81,7 +81,7 @@ static void Steer(const Leg& leg, double runwayHeading)
     ControlPanel().sliderSpeed = leg.speed;
 
     bool landing = &leg == std::end(flight) - 1;
-    instructor.readyForTakeoff = !landing; // which also holds the brakes
+    instructor.readyForTakeoff = !landing; // else the brakes hold
 }
 
 static void TuneNearestVor()

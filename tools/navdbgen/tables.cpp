@@ -100,7 +100,7 @@ static double OffItsName(double magnetic, int number)
     return std::abs(std::remainder(magnetic - number * 10, 360));
 }
 
-// Charts give the magnetic direction, the table has the true one. Runways far in the north are named by it.
+// Charts give magnetic directions, the table has true ones. Far in the north runways are named by true ones.
 static void RefuseMagnetic(Table& line, Place place, double direction, int number, const MagneticField& field)
 {
     constexpr double usual = 15, northern = 60;

@@ -125,7 +125,7 @@ private:
     std::vector<Term> terms;
 };
 
-// What a fix stands for.
+// The record that a fix's name stands for.
 struct Fix {
     char kind = 0; // the letter of its record
     const Named* record = nullptr;

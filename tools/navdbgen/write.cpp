@@ -264,7 +264,7 @@ public:
         markers.WriteGroups(folder + "mrkr.ndb", "@MKR");
     }
 
-    // Readers count the columns. The yearly change is 0: they add ten years of it.
+    // The columns have fixed widths. The yearly change is 0, because readers add ten years of it.
     void MagVar()
     {
         const std::string path = folder + "magvar.ndb";

@@ -4,12 +4,12 @@
 #include "tools/panelart/line.h"
 #include "tools/panelart/sketch.h"
 
-void AddText(Sketch& panel, const Line& line); // "text" [quiet] [small] [cut]: at the end of its place
+void AddText(Sketch& panel, const Line& line); // "text" [quiet] [small] [light] [cut], which clips it
 
 void AddEdit(Sketch& panel, const Line& line); // [center]; large, in a recess
 
-// [HOTSPOT] [left] [hidden]: an edit that leaves nothing behind when it is hidden or moved. The hotspot lies
-// under it.
+// [HOTSPOT] [left] [hidden]: an edit without a recess, which would stay when it is hidden or moved. The
+// hotspot lies under it.
 void AddEntry(Sketch& panel, const Line& line);
 
 void AddList(Sketch& panel, const Line& line); // [words] or [icons]; otherwise in letters of equal width

@@ -17,8 +17,8 @@ void AddKeyRow(Sketch& panel, const Line& line);
 
 void AddTab(Sketch& panel, const Line& line); // ELEMENT "LEGEND" [selected]; state 0 is the selected one
 
-// ["legend"] [ELEMENT]: a hotspot with an element, named alike unless that is given. Its states are off, on
-// and gone; the legend goes with it.
+// ["legend"] [ELEMENT]: a hotspot, and an element of the same name unless ELEMENT is given. The element's
+// states are off, on and gone; the last hides the legend too.
 void AddCheck(Sketch& panel, const Line& line);
 void AddChoice(Sketch& panel, const Line& line);
 

@@ -97,7 +97,7 @@ static void AddKnob(Sketch& panel, const Line& line)
     panel.Record("@ELEM", "{" + line.name + "}:N," + Corner(box, ',') + LampStates(panel, box, DrawKnob));
     panel.Hotspot(line.name + "_HS", box.Inset(std::round(box.w * 0.18)), line.Label(1));
 
-    constexpr double arrows = 16; // reach out that far
+    constexpr double arrows = 16; // how far they reach out
     for (Turn turn : { left, right }) {
         Box half = box.Inset(-arrows);
         half.w /= 2;
@@ -141,8 +141,8 @@ static void AddRocker(Sketch& panel, const Line& line)
     panel.Hotspot("Dim_HS", dim, "Dimmer");
 }
 
-// An upright track from 100 at its top to 0 at its bottom. The thumb on it is drawn by the slider; the
-// hotspot of its name is moved along with it. The numbers behind the tip stand at the long marks, as texts
+// An upright track from 100 at its top to 0 at its bottom. The slider draws the thumb and moves its
+// hotspot, which is named first, along with it. The numbers behind the tip stand at the long marks, as texts
 // that the program can change: "NAME_0" is the highest.
 static void AddSlider(Sketch& panel, const Line& line)
 {

@@ -146,7 +146,7 @@ static double EchoOf(const Shower& shower, Position at, double ragged, double he
     constexpr double radian = std::numbers::pi / 180;
     const double north = (at.latitude - shower.middle.latitude) * 60;
     if (std::abs(north) > std::max(shower.length, shower.width) * heavier)
-        return -1; // also where it is most ragged
+        return -1; // outside, even where the edge is most ragged
     const double east = (at.longitude - shower.middle.longitude) * 60 * cos(at.latitude * radian);
     const double sine = sin(shower.direction * radian), cosine = cos(shower.direction * radian);
     const double away = 2

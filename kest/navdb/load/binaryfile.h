@@ -19,7 +19,7 @@ public:
     char Letter() { return Take<char>(); }
     int Int16() { return Take<int16_t>(); }
     int Int32() { return Take<int32_t>(); }
-    float Number(); // noValue for each of the files' own signs for it
+    float Number(); // noValue where the file marks it as missing
     void Position(float& latitude, float& longitude);
     template <size_t size> void Text(char (&target)[size], size_t width);
     void Skip(size_t bytes); // over what means nothing in a file: types, reserves and addresses

@@ -30,7 +30,7 @@ struct NdbFileKind {
     NdbMessage noMemory; // may name the count, the records' size and the word
     NdbMessage endedEarly;
     NdbMessage endedInGroup = endedEarly;
-    NdbLoaded whenEndedEarly = ndbEndedEarly; // a file that counts as complete then reports an error
+    NdbLoaded whenEndedEarly = ndbEndedEarly; // ndbComplete shows an error, the others a warning
     NdbMessage strayLine; // a line that belongs below another one
     NdbMessage unknownAirport; // may name the airport; ends the load of a binary file
     NdbMessage missingLines;

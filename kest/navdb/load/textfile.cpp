@@ -78,7 +78,7 @@ void NdbTextFile::PassLinesBelow()
     }
 }
 
-// A remark may follow it; a name or a number with decimals is no count.
+// A remark may follow the count; a name or a number with decimals is none.
 bool NdbTextFile::HasCountAt(int place)
 {
     for (int i = 0; i < place; i++)

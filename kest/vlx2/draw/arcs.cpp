@@ -49,7 +49,7 @@ void VLXfillChordBox(double x1, double y1, double x2, double y2, double x3, doub
     VLXfillChord(centre, radii, towards(x3, y3), towards(x4, y4));
 }
 
-// The angle of a unit of length along the ellipse, by an estimate of its perimeter, exact for a circle.
+// How many degrees a unit of length takes along the ellipse, whose perimeter is only estimated.
 static double DegreesPerUnit(const VLXpoint& radii)
 {
     const double a = std::abs(radii.x), b = std::abs(radii.y);

@@ -9,7 +9,7 @@
 
 constexpr double toRadians = std::numbers::pi / 180;
 
-// A stop that lies whole turns beyond the start, once that has been made positive, means the full ellipse.
+// One or more whole turns mean the full ellipse. A negative start is first brought within 0 to 360.
 static double Sweep(double start, double stop)
 {
     const double difference = stop - (start < 0 ? VLXwithinOneTurn(start) : start);

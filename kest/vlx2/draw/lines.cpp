@@ -124,7 +124,7 @@ void VLXstipplePoly(const VLXpoint* points, int count, int closed, const char* p
     double cellsGoneBy = 0;
     // The sides aren't cut to the view, which would shift their dashes.
     EachSide(points, count, closed == 1, [&](const VLXsegment& side) {
-        // Twice the pattern: one with an odd number of runs comes back inverted.
+        // The cycle is twice the pattern, because an odd number of runs comes back inverted.
         DrawInRhythm(side, rhythm, std::floor(std::fmod(cellsGoneBy, 2 * cells)) * unit);
         cellsGoneBy += VLXdistance(side.start, side.end) / unit;
     });

@@ -23,7 +23,7 @@ void VLXprojectPosition(double lat1, double lon1, double lat2, double lon2, doub
 {
     double course;
     const double length = VLXgreatCircleCourse(lat1, lon1, lat2, lon2, &course, nullptr) * pixels / miles;
-    // A pole has no courses: its own meridian points down from the north pole, and up from the south pole.
+    // A pole has no courses: the meridian of lon1 points down from the north pole, up from the south pole.
     const double angle = lat1 == 90 ? lon2 - lon1 + 270
         : lat1 == -90               ? lon1 - lon2 + 90
                                     : 90 - course + mapRotation;

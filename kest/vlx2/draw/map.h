@@ -14,9 +14,9 @@ void VLXprojectPosition(double lat1, double lon1, double lat2, double lon2, doub
 
 // The direction of a turn is 'R', or anything else for left. Its arc is drawn from the angles' x to their y.
 
-// The turn that leaves the start on the course and reaches the end; 0 when both are the same.
+// The turn that leaves the start on the course and reaches the end; 0 when start and end are the same.
 int VLXturnGeometry(const VLXpoint& start, const VLXpoint& end, double radius, double course, char direction,
     VLXpoint* centre, VLXpoint* angles, double mapRotation);
-// The turn that begins at the point, which moves to its end; 0, and no change, for 5 degrees or less.
+// The turn that begins at the point, which moves to the turn's end; 0, and no change, up to 5 degrees.
 int VLXturnAngles(VLXpoint* point, double inboundCourse, double outboundCourse, double radius, char direction,
     VLXpoint* centre, VLXpoint* angles, double mapRotation);

@@ -4,7 +4,7 @@
 
 #include <utility>
 
-static int currentPen; // of all views
+static int currentPen; // one for all views
 
 static bool IsChannel(const std::string& name, int value)
 {

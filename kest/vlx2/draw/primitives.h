@@ -18,10 +18,10 @@ void VLXdashDotLine(const VLXsegment& segment, double firstDash, double secondDa
 void VLXstippleLine(const VLXsegment& segment, const char* pattern); // solid with one cell or none
 void VLXstippleLineStyle(const VLXsegment& segment, int style);
 void VLXsetStippleUnit(double unit); // only above 0
-// The cells that are on from the position, which counts from 1 and moves on, then those that are off.
+// From the position (1 is the first cell): how many are on, then how many are off. It moves behind them.
 void VLXstippleRunLengths(int* position, int* onLength, int* offLength, const char* pattern);
 
-// Polygons: 2 to 999 points, or nothing is drawn. An outline is closed by 1.
+// Polygons: 2 to 999 points, or nothing is drawn. closed = 1 joins the last point to the first.
 constexpr int vlxMostPoints = 999;
 void VLXpoly(const VLXpoint* points, int count, int closed);
 void VLXpolyFill(const VLXpoint* points, int count);
@@ -29,7 +29,7 @@ void VLXpolyOffset(const VLXpoint& offset, const VLXpoint* points, int count, in
 void VLXpolyFillOffset(const VLXpoint& offset, const VLXpoint* points, int count);
 void VLXpolypolyline(const VLXpoint* points, const int* counts, int lines); // in pixels
 void VLXdashPoly(const VLXpoint* points, int count, int closed, double dash, double gap);
-void VLXstipplePoly(const VLXpoint* points, int count, int closed, const char* pattern); // on round corners
+void VLXstipplePoly(const VLXpoint* points, int count, int closed, const char* pattern); // runs past corners
 void VLXpolyLineStyle(const VLXpoint* points, int count, int closed, int style);
 
 // Rectangles
@@ -104,7 +104,7 @@ void VLXscaleRectToInts(const VLXrect& rect, int* x1, int* y1, int* x2, int* y2)
 void VLXroundPoint(VLXpoint* point);
 double VLXroundCoord(double value);
 
-// What lies wholly outside the view isn't handed on.
+// While the test is on, shapes outside the view, but for ellipses and pies, don't reach the back end.
 void VLXsetClipTest(bool on);
 void VLXgetClipBounds(VLXrect* bounds);
 bool VLXrectVisible(const VLXrect& shape, const VLXrect& bounds); // touching counts

@@ -100,7 +100,7 @@ private:
     static inline std::vector<VLXpoint> scratch;
 };
 
-// A sweep keeps its sign; that of a whole turn becomes 0.
+// A sweep keeps its sign, and one of a whole turn becomes 0.
 class VLXArcAngles {
 public:
     double GetStartAngle() const { return startAngle; }

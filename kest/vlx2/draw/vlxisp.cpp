@@ -40,8 +40,8 @@ bool VLXpointOnSegment(const VLXsegment& segment, const VLXpoint& point)
         || VLXreal(Line(segment).At(point.x).y) == point.y;
 }
 
-// A vertex straight above the point counts as lying left of it, so an outline that only grazes that ray
-// crosses it twice or not at all.
+// Whether the edge crosses the ray up from the point. A vertex on the ray counts as lying left of it, so an
+// outline that only touches the ray there crosses it twice or not at all.
 static bool PassesAbove(const VLXsegment& edge, const VLXpoint& point)
 {
     return (edge.start.x > point.x) != (edge.end.x > point.x) && Line(edge).At(point.x).y < point.y;
@@ -148,7 +148,7 @@ void VLXclipSegmentToEllipse(VLXsegment* segment, const VLXpoint& centre, const 
     if (start.x == end.x ? start.y > end.y : start.x > end.x)
         std::swap(start, end);
 
-    // Where the ellipse is the unit circle, the line crosses it at these parts of the segment.
+    // With the ellipse squeezed to the unit circle, a quadratic equation says where the line crosses it.
     const VLXpoint squeeze { 1 / radii.x, 1 / radii.y };
     const VLXpoint from = (start - centre) * squeeze, way = (end - start) * squeeze;
     const double a = Dot(way, way), b = Dot(from, way), discriminant = b * b - a * (Dot(from, from) - 1);

@@ -18,7 +18,7 @@ static bool ReadAnyTag(XMLstream* stream, XMLtag* tag)
     char text[xmlBufferSize];
     if (!stream || XMLreadTag(stream, text, sizeof text) < 0)
         return false;
-    XMLparseTag(text, tag); // what it refuses has no name, and every reader refuses that
+    XMLparseTag(text, tag); // a refused tag has no name, and every reader refuses that
     return true;
 }
 

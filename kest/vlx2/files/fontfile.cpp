@@ -39,7 +39,7 @@ int VLXFont::ReadFontTag(const XMLtag& tag)
 {
     if (tag.Find("NAME"))
         SetName(tag.Text("NAME"));
-    constexpr double missing = -1; // in a file too
+    constexpr double missing = -1; // -1 in a file means the same
     const double width = tag.Real("WIDTH", missing), height = tag.Real("HEIGHT", missing),
                  space = tag.Real("SPACE", missing);
     if (width == missing || height == missing || space == missing)

@@ -14,8 +14,8 @@ struct VLXelementNames {
     std::string_view Of(const VLXStroke& shape) const { return shape.IsFilled() ? filled : outline; }
 };
 
-// Calls read(tag) for each child up to the element's end tag, or until that gives a fault. One other end tag
-// may be passed over.
+// Calls read(tag) for each child up to the element's end tag, or until read gives a fault. End tags named
+// passedEnd are passed over.
 template <typename Read>
 int VLXreadChildren(
     XMLstream* stream, const VLXelementNames& names, Read read, const char* passedEnd = nullptr)

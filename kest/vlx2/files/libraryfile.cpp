@@ -40,7 +40,7 @@ int VLXreadGroup(VLXGroup* group, const VLXObjectLibrary* library, XMLstream* st
     return ReadGroup(group, 1, library, stream);
 }
 
-// A library that has read a file refuses newer versions than that from then on.
+// The library takes over the file's version, and from then on refuses files of newer ones.
 static int ReadRoot(const XMLtag& tag, VLXObjectLibrary* library)
 {
     if (tag.Find("NAME"))

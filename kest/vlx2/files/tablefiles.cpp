@@ -99,7 +99,7 @@ static int ReadFontSize(const XMLtag& tag, int fontIndex)
 
 int VLXreadFontTable(VLXObjectLibrary* library, XMLstream* stream)
 {
-    int fontIndex = 0; // that the sizes go to
+    int fontIndex = 0; // of the font that the next sizes belong to
     return ReadEntries(stream, "FONTTABLE", [&](const XMLtag& tag) {
         if (tag.GetName() == "FONT")
             return ReadFont(library, tag, &fontIndex);

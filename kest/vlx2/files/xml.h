@@ -15,7 +15,7 @@ enum XMLresult {
     xmlTooNew = 4,
     xmlMissingAttribute = 5,
     xmlExtraAttribute = 6,
-    xmlReopened = 7, // an element inside itself, or inside one that it encloses
+    xmlReopened = 7, // an element begins inside itself, or inside one of its children
     xmlBadChannel = 8,
     xmlBadAlpha = 9,
     xmlMisplaced = 11,

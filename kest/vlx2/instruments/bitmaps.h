@@ -7,11 +7,12 @@
 void VLXaddBitmap(const char* fileName, double maxWidth, double maxHeight);
 
 void VLXdrawBitmap(const char* name, double x, double y, double scaleX, double scaleY); // all in pixels
-void VLXdrawBitmapScaled(const char* name, double x, double y); // each of its pixels is a drawing unit
-void VLXdrawBitmapSized(const char* name, double x, double y, double factorX, double factorY); // or so many
+// In drawing units: each pixel of the bitmap takes one, or as many as the factors say.
+void VLXdrawBitmapScaled(const char* name, double x, double y);
+void VLXdrawBitmapSized(const char* name, double x, double y, double factorX, double factorY);
 
-// An info header, its colours and its rows, in one block. Its place is in drawing units; its size follows the
-// factors alone.
+// The block holds an info header, its colours and its rows. The position is in drawing units, but the size in
+// pixels, times the scale.
 void VLXdrawBitmapData(HGLOBAL packedDib, double x, double y, double scaleX, double scaleY);
 
 void VLXbitBlit(); // obsolete

@@ -17,7 +17,7 @@ struct Style {
 };
 
 constexpr Style styles[] = {
-    { false, 3, Style::twoDigits, Style::atTickEnd }, // for a number that is none of the others
+    { false, 3, Style::twoDigits, Style::atTickEnd }, // for a number that isn't 1 to 7
     { false, 3, Style::letters, Style::atTickEnd },
     { false, 1, Style::twoDigits, Style::belowTick },
     { false, 3, Style::plain, Style::atTickEnd },
@@ -98,7 +98,7 @@ void VLXcompassRose(const VLXcompassRoseSpec& rose, double heading)
     const Painter painter { rose, styles[size_t(rose.style) < std::size(styles) ? rose.style : 0] };
     VLXpenColor(rose.pen);
 
-    // The first tick lies at the arc's left end or less than a step beyond it. Tens labels the next long one.
+    // The first tick lies at the arc's left end or up to a step beyond it; tens labels the next long tick.
     const double half = rose.arcWidth / 2.0, left = NormalizeCourse(NormalizeCourse(heading) - half);
     int tens = ToInt32(left * 0.1);
     double beyond = left - 10.0 * tens;

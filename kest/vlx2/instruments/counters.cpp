@@ -86,7 +86,7 @@ void VLXscale_Tape(double x, double y, VLXtapeConfig* config, double value, int 
         }
     };
 
-    // The upper drums roll from 80 to 100 in every mode; the others, where they can, during the last unit.
+    // The two highest drums, and in steps of 20 the hundreds too, roll from 80 to 100; others from 9 to 10.
     const double slowly = tens.digit >= 8 ? units.digit * 0.05 + (tens.digit == 9 ? 0.5 : 0) : 0;
     const double quickly = units.digit == 9 ? fraction : 0;
     draw(tenThousands, thousands.digit == 9 && hundreds.digit == 9 ? slowly : 0);

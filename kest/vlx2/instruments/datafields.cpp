@@ -72,7 +72,7 @@ static void DrawLaidOut(const VLXdataTextLayout& layout, const char* text)
         layout.position, layout.sizeClass, layout.angle, layout.horizontal, layout.vertical, text);
 }
 
-// Where the characters from the first up to the end stand, from the field's position.
+// Where the characters from the first up to the end stand, relative to the field's position.
 static VLXrect PlaceOf(const VLXdataTextLayout& layout, std::string_view text, size_t first, size_t end)
 {
     double width = 0, height = 0, space = 0;
@@ -171,8 +171,7 @@ void VLXdataText::DrawInt(const VLXdataTextLayout& layout, const VLXdataBoxSpec&
     const VLXdataBoxSpec& stateBox, const VLXdataBoxSpec& stateHighlight, bool force,
     const char* format) const
 {
-    DrawInt2(
-        layout, boxHighlight, stateBox, stateHighlight, force, format); // the format leaves the second out
+    DrawInt2(layout, boxHighlight, stateBox, stateHighlight, force, format); // prints only the first value
 }
 
 void VLXdataText::DrawInt2(const VLXdataTextLayout& layout, const VLXdataBoxSpec& boxHighlight,

@@ -1,5 +1,5 @@
 // Readouts: symbols and text fields, with the boxes round them. The records are the caller's; each call draws
-// one frame. Forcing an item is what the edit cursor does when it stands on it.
+// one frame. An item is forced while the edit cursor stands on it.
 #pragma once
 
 #include "kest/vlx2/text/font.h"
@@ -10,7 +10,7 @@
 
 class VLXCommandList;
 
-constexpr int vlxOwnersPen = -998; // that of the caller, or of the item
+constexpr int vlxOwnersPen = -998; // the pen that the caller gives, or the item's own
 constexpr double vlxNotSet = -99999;
 
 struct VLXdataBoxSpec {

@@ -1,5 +1,5 @@
 // Ready-made scales of flight instruments. Each call draws one frame and leaves pen, width and font as it
-// used them last. None clips itself: that is for the caller's region.
+// used them last. None clips: the caller starts a region for that.
 #pragma once
 
 #include "kest/vlx2/draw/symbols.h"
@@ -27,10 +27,11 @@ struct VLXtapeConfig {
     int pen = 0; // up to 127
 };
 
-// The font only measures the columns; the current one draws. A blank thousands column is set to show its zero
-// for good once the value has reached 999.
+// The font given only measures the columns; the current font draws them. A blank thousands column is set to
+// show its zero for good once the value has reached 999.
 void VLXscale_Tape(double x, double y, VLXtapeConfig* config, double value, int font);
-// Single drums, from their top numeral down: five round the digit, three with a 0 each, and ten from 40.
+// Single drums, the top numeral at the position: five numerals round the digit, three with a 0 behind each,
+// or ten in steps of twenty, with 40 at the top.
 void VLXscale_TapeDigits(
     const VLXpoint& position, int digit, double pitch, int sizeClass, const VLXtapeConfig& config, int style);
 void VLXscale_CompassDigits(

@@ -48,7 +48,7 @@ public:
 
     // The copy of a recorded list shares its call list, has no objects, and keeps its own translation.
     void Assign(const VLXCommandList* other);
-    // Dashes are lost, and an unknown record ends the program.
+    // Dashes are lost, and an unknown record ends the reading.
     void FromSymbol(VLXsymbol program);
     VLXCommandList& operator=(const VLXCommandList& other) { return *this = &other; }
     VLXCommandList& operator=(const VLXCommandList* other);

@@ -40,8 +40,8 @@ private:
     VLXList<VLXCommandList*> objects;
 };
 
-// A file refers to an entry by its index text or its name, an object by its number. That number tells entries
-// apart; it is -1 when there was no room to register it.
+// A file refers to an entry by its index text or its name, a drawing object by its number: pen, line style or
+// font index. That is -1 when there was no room to register the entry.
 struct VLXColorEntry {
     std::string name, index;
     unsigned char red = 0, green = 0, blue = 0;
@@ -110,7 +110,7 @@ public:
     VLXVectorEntry NextVector(const VLXVectorEntry& entry) const { return vectors.GetAfter(entry); }
     void NumberVectors();
 
-    int AddFont(VLXFontEntry entry); // one that is registered
+    int AddFont(VLXFontEntry entry); // of a registered font
     void RemoveFont(const VLXFontEntry& entry) { fonts.RemoveAt(fonts.Find(entry)); }
     VLXFontEntry GetFontByIndex(int fontIndex) const;
     VLXFontEntry FirstFont() const;
@@ -128,5 +128,5 @@ private:
     int colorCounter = 0, colorBase = 0;
 };
 
-void VLXdefaultColorTable(VLXObjectLibrary* library); // in place of its colours
-void VLXdefaultVectorTable(VLXObjectLibrary* library); // behind its line styles
+void VLXdefaultColorTable(VLXObjectLibrary* library); // replaces its colours
+void VLXdefaultVectorTable(VLXObjectLibrary* library); // adds to its line styles

@@ -211,7 +211,7 @@ public:
 private:
     void DrawShape(const Placement& place) const override;
 
-    // No text until one is set. A copy of that has an empty one.
+    // No text until one is set; a copy of no text is an empty one.
     struct String : std::optional<std::string> {
         String() = default;
         String(const String& other)

@@ -178,7 +178,7 @@ private:
     };
     struct Glyph {
         VLXList<VLXFontPrimitive*> primitives;
-        double width = -1; // in design units; that of the size class unless it is above 0
+        double width = -1; // in design units; if not above 0, the size class's width counts
     };
 
     static bool IsCode(int code) { return code >= 1 && code <= 255; }

@@ -14,7 +14,7 @@ void VLXresetStrokeText();
 void VLXsetTextScale(double x, double y);
 void VLXsetTextBitmap(); // obsolete
 
-// These last until the next VLXsetView. The spacing is a part of the character's width.
+// These last until the next VLXsetView. The spacing is a multiple of the character's width.
 constexpr double vlxUsualCharSpacing = 0.5;
 void VLXsetCharSpacing(double factor);
 double VLXcharSpacingFactor();
@@ -25,8 +25,8 @@ void VLXsetSlashedZero();
 void VLXclearSlashedZero();
 void VLXsetSerifI();
 void VLXclearSerifI();
-void VLXsetAtSign(int on); // or a ring
-void VLXsetFilledHash(int on); // or an empty box
+void VLXsetAtSign(int on); // off: a ring
+void VLXsetFilledHash(int on); // off: an empty box
 
 constexpr int vlxGlyphCount = 72;
 VLXsymbol VLXstrokeGlyph(char character); // empty when it has none

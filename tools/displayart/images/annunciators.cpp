@@ -25,7 +25,7 @@ static void DrawLamps(Canvas& canvas)
         { cells::lampGps, "GPS" },
     };
     for (const auto& [cell, text] : lamps) {
-        // The lower cells stand higher on the screen; all words share one line there.
+        // Cells of less height stand higher on the screen, where all words share one line.
         const double raised = cell.Height() < cells::lampNav.Height() ? 1 : 0, width = cell.Width();
         Pen pen = canvas.InTexels(cell);
         pen.Fill(Box(1.2, width - 1.2, 2 - raised, 17.6 - raised, 2), Color::Black);
