@@ -35,6 +35,7 @@ namespace cells {
 
 // Attitude
 
+inline constexpr float rungHalfWidth = 8; // degrees of pitch, without the numerals
 struct Rung {
     int pitch;
     Cell cell;

@@ -10,7 +10,7 @@ static constexpr Lettering numerals { Face::Bold, 10.6, Align::Centre, 23 };
 
 static void DrawRungs(Canvas& canvas)
 {
-    constexpr double halfLine = 8 * degree, numeralAt = halfLine + 14;
+    constexpr double halfLine = cells::rungHalfWidth * degree, numeralAt = halfLine + 14;
     for (const auto& [pitch, cell] : cells::rungs) {
         const std::string text = std::to_string(std::abs(pitch));
         Pen pen = canvas.On(cell, Centred(2 * (3 * numeralWidth + halfLine), numeralWidth));
@@ -21,7 +21,7 @@ static void DrawRungs(Canvas& canvas)
     }
 
     constexpr double markAt = 2.5 * degree - 1.15;
-    Pen pen = canvas.On(cells::fiveDegreeRung, Centred(8 * degree, 5 * degree));
+    Pen pen = canvas.On(cells::fiveDegreeRung, Centred(cells::rungHalfWidth * degree, 5 * degree));
     pen.Fill(Box(-18, 18, -0.77, 0.77));
     for (const double y : { -markAt, markAt })
         pen.Fill(Box(-8, 8, y - 0.65, y + 0.65));
@@ -29,7 +29,7 @@ static void DrawRungs(Canvas& canvas)
 
 static void DrawExtremes(Canvas& canvas)
 {
-    canvas.On(cells::chevron, Centred(16 * degree, 8 * degree), Top::AtLastColumn)
+    canvas.On(cells::chevron, Centred(2 * cells::rungHalfWidth * degree, 8 * degree), Top::AtLastColumn)
         .FillWithRim(Symmetric({ { 0, 17 }, { 36, -17 }, { 23, -17 }, { 0, 4.5 } }), rim);
 
     Pen zenith = canvas.On(cells::zenithMark, Centred(4 * degree, 4 * degree));

@@ -30,7 +30,7 @@ static void DrawScale(
 
 static void DrawFace(Canvas& canvas)
 {
-    constexpr float gaugeOffset = 5; // the face is drawn in the temperature's frame
+    constexpr float gaugeOffset = 5; // bars.cpp moves the temperature's frame by it; the face is drawn there
     const Edges &face = cells::turbineFace.screen, &itt = cells::ittBarPlace,
                 &inColumn = cells::torqueBarPlace;
     const Edges torqueBar

@@ -10,7 +10,6 @@
 constexpr float skyGradient = 45, groundGradient = 20; // degrees
 
 constexpr float nearlyVertical = 85;
-constexpr float rungHalfWidth = 8;
 
 void ADIBall::Layout()
 {
@@ -111,19 +110,19 @@ void ADIBall::DrawPitchScale()
         else if (!steep)
             ball.DrawLine(-halfWidth, rung, halfWidth, rung);
         if (steep && rung % 10 == 0)
-            DrawRungSymbol(rung, rungHalfWidth);
+            DrawRungSymbol(rung, cells::rungHalfWidth);
     }
-    DrawVerticalSymbol(90, rungHalfWidth);
-    DrawVerticalSymbol(-90, rungHalfWidth);
+    DrawVerticalSymbol(90, cells::rungHalfWidth);
+    DrawVerticalSymbol(-90, cells::rungHalfWidth);
 }
 
 ADIBall::RungSize ADIBall::GetRungSize(int rung) const
 {
     if (rung == 0)
-        return { rungHalfWidth, 0 };
+        return { cells::rungHalfWidth, 0 };
     if (rung % 10 == 0)
-        return { rungHalfWidth + 3 * numeralWidth, numeralWidth / 2 };
-    return { rungHalfWidth / 2, std::abs(rung) <= 15 ? 2.5f : 0 };
+        return { cells::rungHalfWidth + 3 * numeralWidth, numeralWidth / 2 };
+    return { cells::rungHalfWidth / 2, std::abs(rung) <= 15 ? 2.5f : 0 };
 }
 
 Cell ADIBall::GetRungTexture(int rung)
