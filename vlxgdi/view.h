@@ -64,7 +64,7 @@ struct VGDIview {
     PenAndBrush selected;
     PenAndBrush surfacePen; // what its surface draws lines with; may be another view's
 
-    std::array<DrawingLevel, 16> levels {}; // as many as in VLXview: the one in force, then those pushed
+    std::array<DrawingLevel, vlxViewLevels> levels {}; // the one in force, then those pushed
     int pushedLevels = 0;
 
     WeatherMap weather;

@@ -309,7 +309,7 @@ void VGDIscaleTranslation(double x, double y)
     }
 }
 
-// The oldest of 15 levels is lost when another one is pushed.
+// When all levels are in use, the oldest is lost.
 void VGDIpushViewParams()
 {
     if (!VGDIcheckView("VLXpushViewParams"))

@@ -11,7 +11,7 @@ struct VLXview {
     int mode = 0;
     VLXbackEndTable backEnd {}; // of its mode when it was made
     int clipDepth = 0; // open regions
-    std::array<VLXpoint, 16> translations {};
+    std::array<VLXpoint, vlxViewLevels> translations {};
     size_t translationDepth = 0;
 };
 
@@ -48,7 +48,7 @@ void VLXsetViewWidthUnits(double width);
 void VLXsetViewHeightUnits(double height);
 void VLXsetViewUnits(double width, double height);
 
-// Where the origin lies. Push saves it and pop restores it, up to 15 levels deep.
+// Where the origin lies. Push saves it and pop restores it.
 void VLXtranslate(double x, double y);
 void VLXtranslatePoint(const VLXpoint& point);
 void VLXgetTranslation(VLXpoint* point);

@@ -8,6 +8,7 @@
 #include <windows.h>
 
 constexpr double vlxKeepScale = -998; // for a view's scale: it stays as it is
+constexpr size_t vlxViewLevels = 16; // a view's translation in force, and those that were pushed
 
 // Points are pixels of the view. A line style is a byte with a count, and then that many bytes. Call lists
 // are numbered from 0, and -1 means none; a font has a call list for each character.

@@ -11,8 +11,7 @@ void VLXdrawBitmap(const char* name, double x, double y, double scaleX, double s
 void VLXdrawBitmapScaled(const char* name, double x, double y);
 void VLXdrawBitmapSized(const char* name, double x, double y, double factorX, double factorY);
 
-// The block holds an info header, its colours and its rows. The position is in drawing units, but the size in
-// pixels, times the scale.
+// The block holds info header, colours and rows. Its place is in drawing units, its size in scaled pixels.
 void VLXdrawBitmapData(HGLOBAL packedDib, double x, double y, double scaleX, double scaleY);
 
 void VLXbitBlit(); // obsolete

@@ -30,7 +30,7 @@ VLXFont* VLXgetFont(int index); // or null
 void VLXgetFontSize(int index, int sizeClass, double* width, double* height, double* space);
 void VLXsetFontSize(int index, int sizeClass, double width, double height, double space);
 
-// These give the font's index, or -1 when there are 64 already. A file that can't be read gives an empty
+// These give the font's index, or -1 when there is no room. A file that can't be read gives an empty
 // font. The glyphs are recorded in every view; the "InViews" forms call VLXsetViewInit for that.
 int VLXloadFont(const char* fileName);
 int VLXloadFontInViews(const char* fileName);
