@@ -101,7 +101,7 @@ build() {
         result=0
         make_target "$folder" "$target" || result=$?
     fi
-    local notes='^(Kept your|Left out) ' noted
+    local notes='^(Kept your|Left out) ' noted # the words of tools/deliver and of CMake
     noted=$(grep -E "$notes" "$folder.log")
     if [ "$result" != 0 ] && [ -n "${keep_last_data:-}" ] && only_data_failed "$folder.log"; then
         make_target "$folder" "$target" -k 0 && result=0 # all the rest

@@ -14,7 +14,7 @@
 namespace fs = std::filesystem;
 
 struct Delivery {
-    int64_t madeAt = 0; // the sum of date and size of the build's file when it was last looked at
+    int64_t stamp = 0; // the sum of date and size of the build's file when it was last looked at
     uint64_t offered = 0; // that file's fingerprint
     uint64_t written = 0; // the fingerprint of what was last put into the program folder
 };
@@ -55,7 +55,7 @@ static Deliveries ReadDeliveries(const fs::path& program)
             all[entry.path().lexically_relative(program)].written = Fingerprint(Content(entry));
     }
     std::string name;
-    for (Delivery one; list >> one.madeAt >> one.offered >> one.written && getline(list >> std::ws, name);)
+    for (Delivery one; list >> one.stamp >> one.offered >> one.written && getline(list >> std::ws, name);)
         all[name] = one;
     return all;
 }
@@ -64,7 +64,7 @@ static void WriteDeliveries(const fs::path& program, const Deliveries& all)
 {
     std::ostringstream list;
     for (const auto& [name, one] : all)
-        list << one.madeAt << ' ' << one.offered << ' ' << one.written << ' ' << name << '\n';
+        list << one.stamp << ' ' << one.offered << ' ' << one.written << ' ' << name << '\n';
     Replace(program / ".delivered", list.view());
 }
 
@@ -72,12 +72,12 @@ static void Deliver(const fs::path& made, const fs::path& target, Delivery& deli
 {
     std::error_code isBeingMade; // then the build step that makes the file delivers it
     // With its size: a file that is still being written may grow within one tick of the clock.
-    const int64_t madeAt = fs::last_write_time(made, isBeingMade).time_since_epoch().count()
+    const int64_t stamp = fs::last_write_time(made, isBeingMade).time_since_epoch().count()
         + int64_t(fs::file_size(made, isBeingMade));
     const bool exists = fs::exists(target);
-    if (isBeingMade || (exists && madeAt == delivery.madeAt))
+    if (isBeingMade || (exists && stamp == delivery.stamp))
         return;
-    delivery.madeAt = madeAt;
+    delivery.stamp = stamp;
     const std::string content = Content(made);
     const uint64_t offered = Fingerprint(content), present = exists ? Fingerprint(Content(target)) : 0;
     const bool isNews = std::exchange(delivery.offered, offered) != offered;

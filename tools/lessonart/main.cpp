@@ -9,7 +9,8 @@ constexpr int side = 65;
 // Whether a point lies in the arrow, in pixels from its middle. playback.cpp counts on where its tip is.
 static bool IsInArrow(double along, double across, double inset)
 {
-    constexpr double tip = 30, neck = 4, tail = -27, shaft = 7, slope = 0.75;
+    constexpr double tip = 30; // that of "ptrnw" must lie at tipInPicture of events/keys/playback.cpp
+    constexpr double neck = 4, tail = -27, shaft = 7, slope = 0.75;
     const bool isInHead = along >= neck + inset && std::abs(across) <= (tip - along) * slope - inset * 1.25;
     return isInHead || (along >= tail + inset && along < neck + inset && std::abs(across) <= shaft - inset);
 }
