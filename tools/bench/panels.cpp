@@ -25,7 +25,7 @@ static void ShowCockpit(HWND mainWindow)
     IBISapplyLayout("Cockpit", &layouts);
 }
 
-// The flight display's panel stands in for one of that size.
+// The flight display's panel stands in for a virtual one.
 static void MeasureScrolling()
 {
     VARE_PANEL* panel = IBISshowPanelInRect("PFD", 0, 0, 2560, 1920, 0, 0, 1280, 960);

@@ -8,8 +8,8 @@ void AddText(Sketch& panel, const Line& line); // "text" [quiet] [small] [light]
 
 void AddEdit(Sketch& panel, const Line& line); // [center]; large, in a recess
 
-// [HOTSPOT] [left] [hidden]: an edit without a recess, which would stay when it is hidden or moved. The
-// hotspot lies under it.
+// [HOTSPOT] [left] [hidden]: an edit without a recess, which would stay when it is hidden or moved. It
+// covers the hotspot.
 void AddEntry(Sketch& panel, const Line& line);
 
 void AddList(Sketch& panel, const Line& line); // [words] or [icons]; otherwise in letters of equal width

@@ -21,7 +21,7 @@ static void AddUnit(Sketch& panel, const Line& line)
     });
 }
 
-// The dark glass; the display's own picture stands over it.
+// The dark glass, which the display's own picture covers.
 static void AddScreen(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) { DrawGlass(canvas, line.place); });
@@ -189,7 +189,7 @@ static void AddLabel(Sketch& panel, const Line& line)
     });
 }
 
-// A label under a display, field or key. It tells panels apart in the layout editor, which hides those.
+// A label that a display, field or key covers. The layout editor hides those: there it tells panels apart.
 static void AddCovered(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) {

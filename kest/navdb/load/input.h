@@ -19,15 +19,14 @@ public:
     const bool newer; // v3.0
     const NdbFileKind& kind;
 
-    // Room for the records that the file announces. A number that it could never hold counts as one for which
-    // there is no memory.
+    // Room for the records that the file announces. More than it could hold count as a lack of memory.
     template <typename Record> NdbArray<Record> MakeArray(int records)
     {
         if (!Claim(records))
             RefuseLoad(records);
         return NdbArray<Record>(records);
     }
-    // The same for what a text file can do without: it gets no room then, and the reading goes on.
+    // The same for records that a text file can do without: the reading then goes on without them.
     template <typename Record> NdbArray<Record> MakeInnerArray(int records, const NdbMessage& noMemory)
     {
         if (Claim(records))

@@ -6,7 +6,7 @@
 #include "kest/navdb/text.h"
 
 // Lines of fields. A run of commas is one separator, so every field holds something: '_' stands for "no
-// value". In older files (before v3.0) Text, Number and Length take it as it stands.
+// value". In older files (before v3.0) Text, Number and Length take the '_' as it stands.
 class NdbTextFile : public NdbInput {
 public:
     using NdbInput::NdbInput;

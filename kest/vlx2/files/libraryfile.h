@@ -27,4 +27,4 @@ int VLXwriteGroup(const VLXGroup* group, const VLXObjectLibrary* library, XMLstr
 int VLXwriteObject(const VLXCommandList* object, const VLXObjectLibrary* library, XMLstream* stream);
 int VLXwriteColorTable(const VLXObjectLibrary* library, XMLstream* stream);
 int VLXwriteVectorTable(const VLXObjectLibrary* library, XMLstream* stream);
-int VLXwriteFontTable(VLXObjectLibrary* library, XMLstream* stream); // numbers it; nothing when it is empty
+int VLXwriteFontTable(VLXObjectLibrary* library, XMLstream* stream); // numbers it, and omits an empty one

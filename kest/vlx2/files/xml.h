@@ -78,7 +78,7 @@ public:
     int AddAttribute(const XMLattribute& attribute); // its position, or -1 when there is no room
     const std::vector<XMLattribute>& Attributes() const { return attributes; }
     int GetAttributeCount() const { return int(attributes.size()); }
-    // Behind the last one they are empty.
+    // Behind the last attribute these give an empty text, or 0.
     const std::string& GetAttributeName(int i) const { return At(i).GetName(); }
     const std::string& GetAttributeValue(int i) const { return At(i).GetValue(); }
     int GetAttributeInt(int i) const { return At(i).GetValueInt(); }

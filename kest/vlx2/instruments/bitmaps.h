@@ -3,7 +3,7 @@
 
 #include <windows.h>
 
-// Loads a file into every back end; it is known by its file name from then on. Limits of 0 take all of it.
+// Loads a bitmap into every back end, under its file name. Limits of 0 take the whole bitmap.
 void VLXaddBitmap(const char* fileName, double maxWidth, double maxHeight);
 
 void VLXdrawBitmap(const char* name, double x, double y, double scaleX, double scaleY); // all in pixels
