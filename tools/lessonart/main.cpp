@@ -6,7 +6,7 @@
 
 constexpr int side = 65;
 
-// Whether a point lies in the arrow, in pixels from its middle. playback.cpp counts on where its tip is.
+// Whether a point lies in the arrow, in pixels from its middle.
 static bool IsInArrow(double along, double across, double inset)
 {
     constexpr double tip = 30; // that of "ptrnw" must lie at tipInPicture of events/keys/playback.cpp
