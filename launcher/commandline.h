@@ -6,7 +6,7 @@
 
 struct StartOptions {
     std::string library; // the simulation library to load in place of the configured one
-    std::string homeLibrary; // that of a -dll at the very start of the line: application.cfg lies beside it
+    std::string homeLibrary; // when -dll begins the line: application.cfg is read from its folder
     bool verbose = false;
     std::string choices; // the option editor's configuration file
     std::string hotaid; // path of Hotaid.dll

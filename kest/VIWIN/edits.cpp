@@ -26,7 +26,7 @@ HWND IComboBox::GetEditWindow() const
     return GetComboBoxInfo(m_hWnd, &info) ? info.hwndItem : nullptr;
 }
 
-// The list's outer width becomes its inner one, so its frame takes some of it.
+// The list's inner width becomes its outer one, so it gets narrower by its frame.
 bool IComboBox::SetDropDownHeight(int height) const
 {
     COMBOBOXINFO info = { .cbSize = sizeof info };

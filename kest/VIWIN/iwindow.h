@@ -42,8 +42,8 @@ public:
     HWND AttachDlgItem(HWND dialog, int id);
     BOOL Destroy();
 
-    // Puts a procedure in front of the control's own and returns that one, which must be called for the rest.
-    // A second call changes nothing.
+    // Puts a procedure in front of the control's own. Returns the control's own, which the new one must call
+    // for all that it doesn't handle. A second call changes nothing.
     WNDPROC Subclass(WNDPROC procedure);
     LONG_PTR Unsubclass();
 

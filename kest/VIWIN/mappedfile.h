@@ -10,8 +10,8 @@ public:
     MappedFile(const MappedFile&) = delete;
     virtual ~MappedFile() { Unmap(); }
 
-    // Returns the first byte; null for a file that can't be opened, or is only read and empty. Changes to the
-    // bytes of a file that is only read stay in memory. With makesNew a file of 256 MiB replaces any old one.
+    // Returns the first byte, or null when the file can't be opened or is empty. Changes to its bytes stay in
+    // memory. With makesNew they are written, and a new file of 256 MiB replaces any old one.
     char* Open(const std::string& name, bool makesNew = false);
     void Unmap();
     void Close() { Unmap(); }

@@ -155,7 +155,7 @@ static bool NeedsFrame(const MSG& message)
 
 bool CApplication::IsAnswering() const
 {
-    const bool isBack = !hadKeyboard && GetForegroundWindow(); // the next frame sees in which field
+    const bool isBack = !hadKeyboard && GetForegroundWindow(); // the next frame sees which field has it
     return needsFrame || isBack || IsClickWaiting() || SharedData.GIOS->isAnswering
         || SharedData.GLPN->isAwaited;
 }

@@ -79,7 +79,7 @@ int GetOptionPath(const COptions& options, const std::string& folder, const char
 // The same for a list of folders separated by ','. Without the key, the list given is completed.
 int GetOptionPathList(const COptions& options, const std::string& folder, const char* section,
     const char* key, std::string* list);
-// The folder that holds a file: the first of the key's list, which lies below the base when it begins with
-// '.'. Without a list, the option file's own folder or the next one above it, short of the base.
+// Finds the first folder of the key's list that holds the file; a list that begins with '.' lies below the
+// base. Without a list, searches upwards from the option file's own folder, and stops before the base.
 int FindOptionFile(const COptionFile& options, const std::string& base, const char* section, const char* key,
     const char* file, std::string* folder);

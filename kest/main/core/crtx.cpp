@@ -135,7 +135,7 @@ static bool InitialiseModules(double dt)
     return true;
 }
 
-// Behind a module that fails, too: whatever has been started must end.
+// Goes on after a module that fails: whatever has been started must end.
 static bool ShutDownModules(double dt)
 {
     bool complete = true;

@@ -9,8 +9,8 @@ class CRtx {
 public:
     // The executive itself: one for the process, made before the first module.
     CRtx();
-    // A module, named "CLASS@instance". Rate type 1 runs in every frame, 2 to 5 in every 2nd to 16th; the
-    // phase shifts by single frames.
+    // A module, named "CLASS@instance". Rate type 1 runs in every frame, 2 to 5 in every 2nd, 4th, 8th or
+    // 16th, and 6 to 10 likewise. The phase delays it by as many frames.
     explicit CRtx(const char* name, unsigned rateType = 1, unsigned phase = 0);
     CRtx(const CRtx&) = delete;
     CRtx& operator=(const CRtx&) = delete;
@@ -22,7 +22,7 @@ public:
     // A module's work; false stops the pass for the modules behind it, except at shutdown. dt is in seconds.
     virtual bool Run(RtxMode mode, double dt);
 
-    static bool Execute(RtxMode mode, double dt, bool flaggedOnly);
+    static bool Execute(RtxMode mode, double dt, bool flaggedOnly); // flaggedOnly: rate types 6 to 10
     static std::atomic<bool> initRunning;
 
     // Everything below may be called from any thread. Times are in ms.

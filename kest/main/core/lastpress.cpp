@@ -54,7 +54,7 @@ void NotePlayedPress(bool isFromTheWeb)
     lastPresser = isFromTheWeb ? Presser::lessonFromTheWeb : Presser::lesson;
 }
 
-// A lesson's last press is soon answered; later ones are a person's, also those that a host posts unheard.
+// Soon after a web lesson's end presses count as a person's, for no hook hears those that a host posts.
 void FollowPlayedPresses(bool isLessonFromTheWeb)
 {
     constexpr int usualAnswer = 50; // frames

@@ -13,7 +13,7 @@ struct LmsCall { // the host relies on its form
     const char* name; // of the function called
 };
 
-constexpr int lmsValueSize = 4000; // the host isn't told, and may write as much
+constexpr int lmsValueSize = 4000; // of the answer's buffer: a host may fill it, and isn't told its size
 
 int SetLmsHostWindow(HWND window);
 

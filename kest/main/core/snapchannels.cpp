@@ -10,7 +10,7 @@ void SnapRecord(SnapFields& fields, CIO_CONTROL& channel)
     fields(channel.selectedIndex, channel.frequencySteps, channel.speedSteps);
     fields.Text(channel.newWaypoint, 12);
     double highest = channel.speedMaximum, lowest = channel.speedMinimum;
-    fields(highest, lowest); // not taken back: the numbers beside the slider are this station's
+    fields(highest, lowest); // read, but not used: the numbers beside the slider are this station's
     fields.Text(channel.frequencyText, 8);
     fields.Text(channel.speedText, 5);
     for (std::string& line : channel.listLines)
@@ -18,7 +18,7 @@ void SnapRecord(SnapFields& fields, CIO_CONTROL& channel)
     channel.selectedIndex = std::clamp<int32_t>(channel.selectedIndex, -1, channel.listLines.size() - 1);
 }
 
-// The bezel's keys go in pairs, from above, left and right.
+// The bezel's keys stand row by row from the top, each left one before its right one.
 template <size_t Keys> static void SnapBezel(SnapFields& fields, BezelChannel<Keys>& channel)
 {
     fields(channel.bright, channel.dim);

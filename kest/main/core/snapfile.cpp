@@ -138,7 +138,7 @@ static std::string DatabaseLine(const Information& information)
     return information.databaseFolder + "\\" + information.database;
 }
 
-// Takes over why a block couldn't be read; the first reason counts.
+// False when a block couldn't be read; the reading then says why.
 static bool IsWhole(const SnapFields& fields, Reading& reading)
 {
     reading.missingRecords += fields.missingRecords;
@@ -303,7 +303,7 @@ int SnapCheckFile(const char* name, const char* folder)
     Reading reading = ReadSnapshot(name, folder, true);
     ReadState(before, "", false);
 
-    // Missing records begin a new report; a file that can't be read adds its line to the one that stands.
+    // Missing records replace the report that is there; a file that can't be read adds a line to it.
     const std::string path = PathOf(name, folder), reportPath = PathOf("snap.err", folder);
     const std::string report = ReportOf(reading, path);
     const bool isNew = !reading.missingRecords.empty();

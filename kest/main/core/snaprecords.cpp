@@ -40,7 +40,7 @@ void SnapRecord(SnapFields& fields, EdgeDetector& detector)
 
 void SnapRecord(SnapFields& fields, GuidanceLaws& laws)
 {
-    if (fields.Reading()) { // the laws go on with their own
+    if (fields.Reading()) { // the laws keep the values that they have
         fields.Unused(201); // as many bytes as are written below
         return;
     }

@@ -11,5 +11,5 @@ bool NoteUnsaved(const std::string& copy, const std::string& file);
 void ForgetUnsaved(const std::string& copy); // the copy itself stays
 std::string UnsavedFile(const std::string& copy); // empty when nothing is unsaved
 
-// The same, or else takes over the unsaved copy of another trainer that has ended.
+// As UnsavedFile, but where nothing is unsaved it takes over the copy of another trainer that has ended.
 std::string FindUnsaved(const std::string& copy);

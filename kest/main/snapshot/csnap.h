@@ -41,7 +41,7 @@ private:
     bool RestoreWanted(const Request& request);
     void CarryOut(const Request& request);
 
-    std::deque<Request> waiting; // one for each frame
+    std::deque<Request> waiting; // one is carried out in each frame
     Requester instructor, lessonPlayer, layoutEditor;
     bool hasEditorsFlight = false; // no other flight was loaded since the layout editor opened
     VARELayoutTable panelsBeforeEditor;

@@ -17,7 +17,7 @@ static std::span<const RGBQUAD> ColorsOf(const VARE_BITMAP& bitmap)
         size_t(bitmap.colorCount) };
 }
 
-// Rows count from the top. Beyond the edges the picture goes on as it ends.
+// Rows count from the top. Beyond the right and lower edges the last pixels repeat.
 static RGBQUAD PixelOf(const VARE_BITMAP& bitmap, int x, int y)
 {
     int bits = bitmap.bitCount, fromBottom = bitmap.height - 1 - std::min(y, bitmap.height - 1);

@@ -96,7 +96,7 @@ static bool HasToolbar(const char* layoutName)
     return true; // a damaged name, or a layout of another station
 }
 
-// A snapshot may come from anywhere: a panel is a pixel to a few screens large.
+// Snapshots may come from anywhere: only a panel of between a pixel and 16 screens is plausible.
 static bool IsPlausible(const VARELayoutRow& row)
 {
     const int smallest = IsToolbar(row.name) ? 10 : 1;
@@ -144,7 +144,7 @@ static bool IsOutOfReachByLayout(const char* panel)
     return false;
 }
 
-// A layout of the same name may come from a larger desktop, too.
+// Judged by its place, for a larger desktop may have a layout of the same name.
 static bool IsBroughtOutOfReach(const VARELayoutRow& row)
 {
     return IsOutOfReach({ row.left, row.top, row.width, row.height }) && !IsOutOfReachByLayout(row.name);

@@ -98,6 +98,6 @@ private:
     bool isFirstFrame = true;
     VARE_MOUSEEVENT mouse;
     Box toolbarPlace; // before the lesson, or where the lesson has first shown the toolbar
-    std::string selectorPanel; // last shown for the screen selector, and where the selector was
-    POINT selectorPosition {};
+    std::string selectorPanel; // last shown for the screen selector
+    POINT selectorPosition {}; // of the selector in the last frame
 };

@@ -33,7 +33,7 @@ void CIBS::PassMouseToPanels()
     const bool isKept = IsKeptByLesson();
     IBISrefresh(mouse.kind, panelSystem.root);
     const bool isRelease = mouse.kind == mouseReleased;
-    if (!isKept || isRelease) { // else a held key would stay pressed
+    if (!isKept || isRelease) { // a release always, or a held key would stay pressed
         IBISprocessMouse(
             mouse.kind, mouse.source, mouse.x, mouse.y, panelSystem.root, mouse.window, requests.device);
     }
@@ -53,7 +53,7 @@ bool CIBS::IsKeptByLesson()
         return true;
     if (!lesson.keySequenceInput || requests.instructorOverrides || !lessonHooks.takesKeySequenceInput)
         return false;
-    if (mouse.kind == mousePressed && mouse.x < 0) // on a field or a list, which has taken it
+    if (mouse.kind == mousePressed && mouse.x < 0) // a control has taken it, see besideAllHotspots
         return false;
 
     POINT screen { mouse.x, mouse.y };

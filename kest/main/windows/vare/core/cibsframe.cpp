@@ -291,7 +291,7 @@ void CIBS::ClosePanels(const PanelRequest& wanted)
     if (requests.lesson.closePanelQuietly)
         IBISclosePanelByName(requests.lesson.panelName);
     if (wanted.closeAll) {
-        HoldPicture(panelSystem.mainWindow, untilNextFrame); // which may bring others in their place
+        HoldPicture(panelSystem.mainWindow, untilNextFrame); // others may come in their place
         IBIScloseAllPanels(panelSystem.root);
         StopFollowing();
     }

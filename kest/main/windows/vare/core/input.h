@@ -24,7 +24,7 @@ void SetInputDevices(int count);
 int InputDevices();
 InputSlot& SlotOf(int device);
 void ForgetHeldHotspots(const VARE_PANEL* panel); // before the panel is destroyed
-// A hotspot of the panel that is held down and meets the area.
+// Whether a hotspot that is held down overlaps this area of the panel.
 bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);
 
 // The kind is a MouseKind; a move is also the tick of a frame. True when the event was taken.

@@ -65,7 +65,7 @@ inline bool WorksWhileLocked(const VARE_PANEL* panel)
     return IsStationPanel(panel) || (toolbar && toolbar->worksWhileLocked);
 }
 
-// The toolbar's keys that lead through a lesson answer whatever is open.
+// The toolbar's keys that lead through a lesson work even behind a modal panel.
 inline bool LeadsThroughLesson(std::string_view hotspot)
 {
     return lessonHooks.isRunning

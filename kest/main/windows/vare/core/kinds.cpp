@@ -9,8 +9,8 @@
 
 // What is done to the items of one kind. What a kind has no use for is left out.
 template <typename Item> struct Rules {
-    void (*read)(PanelRecord& record, Item& item, VARE_PANEL& panel); // the record of its number
-    void (*readAny)(PanelRecord& record, VARE_PANEL& panel); // or any record, and finds the item itself
+    void (*read)(PanelRecord& record, Item& item, VARE_PANEL& panel); // from the record with its number
+    void (*readAny)(PanelRecord& record, VARE_PANEL& panel); // in place of read: finds the item by itself
     void (*sort)(std::vector<Item>& items);
     void (*rescale)(Item& item, const VARE_PANEL& panel);
     void (*draw)(const Item& item, const VARE_PANEL& panel, HDC dc);

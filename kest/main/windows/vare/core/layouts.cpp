@@ -119,7 +119,7 @@ static RowPlace FromVirtualScreen(const RowPlace& place)
 static void ShowRow(const VARE_CONFIG& config, const VARE_LAYOUT& layout, const VARE_LAYOUTPANEL& row)
 {
     ShowRowAt(FromVirtualScreen(PlaceOf(config, layout, row)), config, row);
-    HoldPicture(panelSystem.mainWindow, untilNextFrame); // which brings what the panel carries
+    HoldPicture(panelSystem.mainWindow, untilNextFrame); // the next frame fills in what the panel shows
 }
 
 void ShowLayoutRow(VARE_CONFIG& config, const VARE_LAYOUTPANEL& row)
@@ -193,7 +193,7 @@ void IBISapplyLayout(Text layoutName, VARE_CONFIG* config)
                 layout->panels, [&](const VARE_LAYOUTPANEL& row) { return row.panel == &panel; });
         });
     }
-    if (!isToolbar) { // now, for a group asks which of its panels have places of their own
+    if (!isToolbar) { // before groups are shown: they look up their panels in the current layout
         panelSystem.config = config;
         TakeAsCurrent(name, *config);
         config->currentName = name;

@@ -16,7 +16,7 @@ struct LessonHooks {
     void (*recordElement)(const char* panel, const char* hotspot, char kind, int count) = nullptr;
     // Before (phase 0) and after (1) a picture is copied to a rectangle.
     int (*onPictureCopy)(char phase, HDC dc, int left, int top, int right, int bottom) = nullptr;
-    // Darkens pictures of more than 8 bits, once a lesson has asked for dimming.
+    // Darkens pictures of more than 8 bits a pixel, once a lesson has asked for dimming.
     void (*DimDC)(HDC dc, int x, int y, int width, int height, int percent) = nullptr;
 
     bool isRunning = false, isFreePlay = false;
@@ -39,4 +39,5 @@ struct LessonHooks {
 };
 extern LessonHooks lessonHooks;
 
-bool IBISnotifyInputHook(char phase, HDC dc, int left, int top, int right, int bottom); // false without one
+// Calls onPictureCopy; false when there is none.
+bool IBISnotifyInputHook(char phase, HDC dc, int left, int top, int right, int bottom);

@@ -57,7 +57,7 @@ struct VARE_PANEL {
 
     double scaleX = 1, scaleY = 1;
     Scaled<RECT> rect;
-    SIZE designSize {}; // what the scale divides by
+    SIZE designSize {}; // at scale 1
     Box placement; // the window's client area, within the main window
 
     POINT scroll {}; // of a virtual panel

@@ -14,7 +14,7 @@ struct Box {
     bool operator==(const Box&) const = default;
 };
 
-inline int Pixels(double value) { return ToInt32(std::floor(value + 0.5)); } // also left of the window
+inline int Pixels(double value) { return ToInt32(std::floor(value + 0.5)); } // a half goes up, below 0 too
 
 inline POINT Scale(const POINT& p, double x, double y) { return { Pixels(p.x * x), Pixels(p.y * y) }; }
 inline SIZE Scale(const SIZE& s, double x, double y) { return { Pixels(s.cx * x), Pixels(s.cy * y) }; }

@@ -9,7 +9,7 @@ struct NamedColor {
     COLORREF color;
 };
 
-// By index: items begin with 0, highlights with 8.
+// By index. An item that names no colour has 0, a highlight 8.
 static constexpr NamedColor colors[] = {
     { "BLACK", 0x000000 },
     { "GRAY", 0x909090 },

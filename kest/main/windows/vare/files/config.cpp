@@ -80,7 +80,7 @@ bool ConfigReader::Read(PanelRecord record)
     return true;
 }
 
-// The editor would write a file that is cut short back as a whole one.
+// Of a file that was cut short the editor would save only what is left.
 bool ConfigReader::Finish() const
 {
     auto isWhole = [](const VARE_LAYOUT& each) {
@@ -157,13 +157,13 @@ bool ConfigReader::ReadPanel(PanelRecord& record)
     int number = NumberBehind("@VARE", record.key);
     if (!layout || number < 0 || number >= MostPanels())
         return RefuseCorrupted();
-    if (number >= int(layout->panels.size())) // which has announced fewer
+    if (number >= int(layout->panels.size())) // the layout's record has announced fewer
         layout->panels.resize(number + 1);
     std::string_view file = record.Next(",");
     const std::string name = Cut(file.substr(0, file.find('.')), 49);
     VARE_LAYOUTPANEL& row = layout->panels[number];
     row = { .name = name, .panel = IBISfindPanel(panelSystem.root, name) };
-    if (!row.panel) // the editor writes its row back
+    if (!row.panel) // its row stays, for the editor to write back
         ReportOnce("VARE config file: unable to find " + name + " panel");
 
     ReadPlace(record, row.rect, isInPixels);
@@ -198,7 +198,7 @@ void ConfigReader::ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool is
         && read(box.height, place.height, all.cy);
 }
 
-// Pop-ups stand in pixels even in a file in fractions. When that names no design size, they are the screen's.
+// Pop-ups have places in pixels even in a file of fractions: those of its design size, or of the screen.
 SIZE ConfigReader::WholeInPixels() const
 {
     bool isKnown = isInPixels || reference.cx > 1;
@@ -308,7 +308,7 @@ int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor)
 {
     if (path.empty())
         return 1;
-    std::string name(path); // it may be the configuration's own
+    std::string name(path); // a copy: path may be the configuration's own name, which goes now
     IBIScfgAlloc(name, config);
     return ReadConfig(name, *config, forEditor) ? 0 : 1;
 }

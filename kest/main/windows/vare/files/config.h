@@ -62,7 +62,7 @@ struct VARE_LAYOUTPANEL {
     std::string name;
     VARE_PANEL* panel = nullptr;
     VARE_PLACEMENT rect; // of the whole panel
-    VARE_PLACEMENT windowRect; // the same, but for virtual panels
+    VARE_PLACEMENT windowRect; // of its window, which is smaller for a virtual panel
     int viewportX = 0, viewportY = 0; // how far a virtual panel is scrolled
     float scaleX = 1, scaleY = 1;
     LayoutPanelKind kind = plainPanel;
@@ -83,7 +83,7 @@ struct VARE_CONFIG {
     std::string fileName;
     std::vector<VARE_LAYOUT> layouts;
     static constexpr int notKnownYet = -1, isGone = -2;
-    int currentLayout = notKnownYet; // gone: a snapshot's panels stand as in a layout that the file has lost
+    int currentLayout = notKnownYet; // isGone: panels stand as in a snapshot whose layout isn't here
     std::string currentName; // of the layout applied last
     std::string defaultLayout;
     int designWidth = 0, designHeight = 0;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-std::string IBISdecodeText(std::string_view stored); // under the byte substitution of the option files
+std::string IBISdecodeText(std::string_view stored); // undoes the byte substitution, as in option files
 
 // Without blanks and tabs before the text and without the line's end.
 std::string_view IBIStrimLine(std::string_view line);

@@ -64,7 +64,7 @@ static void ReadBitmapData(PanelRecord& record, VARE_PANEL& panel)
     }
 }
 
-// O and S each take the digit behind them; an O in the digit's place takes the next one for itself.
+// The digit after O gives the options, after S the side, and after OO whether places are in fractions.
 static void ReadBarFlags(std::string_view flags, ConfigurationBar& bar)
 {
     auto digit

@@ -48,7 +48,7 @@ struct BracedTexts {
 };
 BracedTexts SplitBraces(std::string_view field);
 
-// As far as there are digits. No panel is larger than a million pixels: sums of such numbers can't overflow.
+// The leading digits, limited to a million, so that sums of such numbers can't overflow.
 int ToNumber(std::string_view text);
 double ToReal(std::string_view text);
 

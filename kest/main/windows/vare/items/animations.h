@@ -19,4 +19,4 @@ struct VARE_ANIMATION {
 void IBISfileLoadAnimation(PanelRecord& record, VARE_ANIMATION& animation, VARE_PANEL& panel);
 void IBISfileSaveAnimations(std::string& file, const VARE_PANEL& panel, const BitmapTable& bitmaps);
 
-void IBISstepAnimations(VARE_PANEL* panel); // of the panel and what is visible below it
+void IBISstepAnimations(VARE_PANEL* panel); // of the panel and its sub-panels, where visible

@@ -48,7 +48,7 @@ void IBISfileSaveDrawObjects(std::string& file, const VARE_PANEL& panel, const B
         if (object.bitmaps)
             file += bitmaps.FieldOf(object.bitmaps);
         else
-            file += object.objectName.empty() ? "@BMAP" : object.objectName; // a set without number is none
+            file += object.objectName.empty() ? "@BMAP" : object.objectName; // read back as no bitmaps
         const Box& box = object.box.design;
         Print(file, ",%d,%d,%d,%d\n", box.x, box.y, box.width, box.height);
     }

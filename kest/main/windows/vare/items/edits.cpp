@@ -102,7 +102,7 @@ static bool TakeKey(HWND window, WPARAM key)
     return true;
 }
 
-static WNDPROC editProcedure; // the system's, below ours
+static WNDPROC editProcedure; // the system's, which ours calls
 
 // Until somebody types, a click selects a number whole, so that the next one takes its place.
 static void SelectUntypedNumber(HWND window)

@@ -91,7 +91,7 @@ Picture VARE_ELEMENT::StatePicture(int number) const
     return isHidden || number < 0 || number >= int(states.size()) ? Picture {} : states[number];
 }
 
-// An animation is the bitmap that it stands at.
+// An animation shows its current frame.
 static Picture ShownPicture(const VARE_ELEMENT& element)
 {
     Picture picture = element.StatePicture(element.shownState);

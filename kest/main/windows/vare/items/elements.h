@@ -15,7 +15,7 @@ struct VARE_ELEMENT {
     std::string name, alias;
     std::vector<Picture> states; // at most 100
     int state = 0;
-    int shownState = 0; // the last with a picture of its own: the others leave that on the panel
+    int shownState = 0; // the last that had a picture: states without one leave it on the panel
     bool isHidden = false; // its states show nothing
     Scaled<POINT> position;
     bool flagR = false, flagF = false; // kept for the file
@@ -41,5 +41,5 @@ void IBISsetElementStateByIndex(VARE_PANEL* root, Text panel, int element, int s
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text element, int state, bool force);
 int IBISshowElement(Text panel, Text element, bool hide);
 bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state);
-// When the panel comes to the screen anew: a state that shows nothing no longer leaves the picture before it.
+// For a panel that opens: a state without a picture then shows none, not that of the state before.
 void ShowCurrentStates(VARE_PANEL& panel);

@@ -4,7 +4,7 @@
 #include "kest/main/windows/vare/draw/paint.h"
 #include "kest/main/windows/vare/items/highlights.h"
 
-// A look that shows nothing of its own is the released one of its group.
+// A state without a picture looks like the released one of its group.
 static Picture CurrentPicture(const VARE_HOTSPOT& hotspot)
 {
     Picture picture = hotspot.StatePicture(hotspot.state);

@@ -54,7 +54,7 @@ static void ReadFlags(VARE_HOTSPOT& hotspot, std::string_view flags)
     }
 }
 
-// Up to this many numbers, as far as the next fields are any.
+// The next fields, as long as they are numbers.
 static std::vector<int> NextNumbers(PanelRecord& record, size_t most)
 {
     std::vector<int> numbers;

@@ -36,7 +36,7 @@ struct VARE_HOTSPOT {
     bool isUnscaled = false; // its bitmaps keep their size on a scaled panel
 
     bool isLocked = false; // held by the program: the mouse doesn't reach it
-    bool isDisabled = false; // refuses clicks, but no lesson's press, and looks as before
+    bool isDisabled = false; // refuses clicks, though not a lesson's presses, and looks as before
     bool isHidden = false; // its states show nothing
     bool isBlinking = false;
     int blinkGroups[2] = {}; // shown in turn
@@ -76,7 +76,7 @@ bool IBISpressHotspot(VARE_PANEL* root, Text panel, Text hotspot);
 bool IBISreleaseHotspot(VARE_PANEL* root, Text panel, Text hotspot);
 bool IBISpressHotspotIndex(VARE_PANEL* root, Text panel, int hotspot);
 bool IBISreleaseHotspotIndex(VARE_PANEL* root, Text panel, int hotspot);
-// As above, and without a hover highlight.
+// As pressing and releasing, but a disabled hotspot has no hover highlight either.
 bool IBISdisableHotspotByName(VARE_PANEL* root, Text panel, Text hotspot);
 bool IBISenableHotspotByName(VARE_PANEL* root, Text panel, Text hotspot);
 bool IBISdisableHotspotIndex(VARE_PANEL* root, Text panel, int hotspot);
@@ -91,7 +91,7 @@ void IBISblinkStep(VARE_PANEL* panel, char mouseKind);
 
 // What can be done to the hotspots of one name.
 enum HotspotAction { hotspotHold, hotspotRelease, hotspotBlink, hotspotStopBlinking, hotspotShowFace };
-// Without a panel these reach the hotspots of that name in every panel.
+// Without a panel the first two reach the hotspots of that name in every panel.
 int IBISshowHotspot(Text panel, Text hotspot, bool hide);
 int IBIShotspotAction(Text panel, Text hotspot, int action, int a, int b);
 int IBIShotspotActionInPanel(Text panel, Text hotspot, int action, int a, int b);

@@ -28,7 +28,7 @@ static bool IsOver(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, const P
     return pointer.isInWindow && IsInside(HoverArea(hotspot, panel), pointer.at);
 }
 
-// Some stay for a while, and all while a hotspot below them is held down.
+// Some highlights stay for a while, and all of them as long as a hotspot in their area is held down.
 static bool MustStay(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel)
 {
     bool lasts = hotspot.hoverMode == overHotspotAWhile || hotspot.hoverMode == overPanelAWhile

@@ -5,5 +5,5 @@
 
 struct VARE_PANEL;
 
-// For each mouse event, and in each frame with the last one.
+// Called for each mouse event, and in a frame without one for where the mouse is.
 void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y);

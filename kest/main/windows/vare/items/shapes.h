@@ -37,7 +37,7 @@ struct VARE_POLYGON {
     bool hasArrowAtStart = false, hasArrowAtEnd = false;
     std::vector<POINT> designPoints, points;
     Scaled<POINT> centre; // of the rotation
-    double angle = 0; // degrees, to the left
+    double angle = 0; // degrees, anticlockwise
 };
 
 // In shapefile.cpp
@@ -57,7 +57,7 @@ void RescalePolygon(VARE_POLYGON& polygon, const VARE_PANEL& panel);
 void DrawEllipse(const VARE_ELLIPSE& ellipse, const VARE_PANEL& panel, HDC dc);
 void DrawPolygon(const VARE_POLYGON& polygon, const VARE_PANEL& panel, HDC dc);
 
-void IBISrotatePoint(POINT* point, double angle); // about the origin, to the left; fractions are cut off
+void IBISrotatePoint(POINT* point, double angle); // about the origin, anticlockwise; fractions are cut off
 void IBISpointsBounds(const POINT* points, int count, RECT* bounds);
 
 // The index may be null.
@@ -69,7 +69,7 @@ VARE_POLYGON* IBISfindPolygonSorted(VARE_PANEL* start, Text panel, Text polygon)
 VARE_ELLIPSE* IBISdrawEllipse(VARE_PANEL* panel, VARE_ELLIPSE* ellipse, int state);
 int IBISdrawPolygon(VARE_PANEL* panel, VARE_POLYGON* polygon, int state); // 0 on a hidden panel
 
-// Unless forced, the state that a shape has already changes nothing: not even its angle.
+// Unless forced, a call with the state that a shape already has does nothing: its angle stays, too.
 void IBISsetEllipseState(VARE_PANEL* start, Text panel, int ellipse, int state);
 void IBISsetEllipseStateByName(VARE_PANEL* start, Text panel, Text ellipse, int state, bool force);
 void IBISsetPolygonState(VARE_PANEL* start, Text panel, int polygon, int state, bool force);

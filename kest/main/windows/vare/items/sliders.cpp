@@ -18,7 +18,7 @@ static void PlaceKnob(VARE_SLIDER& slider)
     double zero = IsHorizontal(slider) ? track.x + offset.x : track.y + offset.y;
     if (slider.pixelsPerUnit < 0)
         zero += slider.length.current;
-    // Multiplied first, the values at the ends fall on the track's very ends.
+    // Multiplying before dividing puts the values at the ends exactly on the track's ends.
     double away = double(slider.value) * slider.length.current / (double(slider.end) - slider.start);
     slider.knobPosition = ToInt32(zero + away);
 }

@@ -12,7 +12,7 @@ struct Escape {
 constexpr Escape escapes[] = { { "\r\n", "\\r\\n" }, { "\r", "\\r" }, { "\n", "\\n" }, { ",", "\\<" },
     { ":", "\\;" }, { "\t", "\\t" } };
 
-// A single end of line doesn't read back: it would be the beginning of a folder's name in a path.
+// "\r" or "\n" alone isn't turned back: in a path it is where a folder's name begins.
 static bool ReadsBack(const Escape& escape) { return escape.plain != "\r" && escape.plain != "\n"; }
 
 std::string IBISescapeText(std::string_view text)

@@ -24,7 +24,7 @@ public:
     void Move(POINT to);
     void Release();
 
-    // Before a layout is applied: if it has the mapped panel, that will show the same part as the map.
+    // Before a layout with the mapped panel is applied: scrolls that panel to the part framed on the map.
     void PrepareFor(int chosenLayout);
 
 private:

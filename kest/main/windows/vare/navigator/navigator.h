@@ -1,4 +1,4 @@
-// The window that lists the layouts and switches between them. In map mode it also has a virtual panel.
+// The window that lists the layouts and switches between them. In map mode it also maps a virtual panel.
 #pragma once
 
 #include <windows.h>

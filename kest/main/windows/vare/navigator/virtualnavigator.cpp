@@ -58,7 +58,7 @@ static RECT ViewOfPanel()
         Proportion(panel.scroll.y + panel.view.cy, panel.full.cy, client.bottom) };
 }
 
-// A view that reaches the far edge is taken back from it.
+// A view dragged beyond the far edge is moved back to it.
 static int ScrollFor(int start, int end, int miniature, int full)
 {
     return Proportion(end >= miniature ? miniature + start - end - 1 : start, miniature, full);

@@ -34,7 +34,7 @@ Box PlaceInWindow(const Box& box, const VARE_PANEL& panel)
 
 constexpr auto ownProcedure = "VARE_CONTROL"; // window property: the procedure that the control had before
 
-// While layouts are edited, the mouse takes the panel by its entries and lists too.
+// While layouts are edited, a panel can be dragged by its entries and lists, too.
 static LRESULT ControlWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_NCHITTEST && panelWindows.editMode)

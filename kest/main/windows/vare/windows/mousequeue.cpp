@@ -31,7 +31,7 @@ bool IsClickWaiting()
 
 void EmptyMouseQueue() { queue.clear(); }
 
-// A key sequence is played, and not for the student to go on with.
+// A key sequence plays, and doesn't wait for the student to go on with it.
 static bool IsPlaybackAlone() { return lessonHooks.isPlaying && !lessonHooks.awaitsStudent; }
 
 // Virtual panels zoom with the right button.
@@ -61,7 +61,7 @@ static void DropLastPress()
     }
 }
 
-// A move that waits before presses gives way to a whole click: they know their own places.
+// In a full queue a waiting move gives way to the release: presses and releases carry their own places.
 static void AddRelease(HWND window, MouseSource source, POINT at)
 {
     if (queue.size() == room)
@@ -122,8 +122,8 @@ static void RightButtonUp(HWND window, POINT at)
     AddRelease(window, rightButton, at);
 }
 
-// A floating panel answers all its area as caption: the system sees presses there, but no double click of its
-// own once it has moved the window.
+// In the layout editor the first press on a panel makes it float, and then all its area is a caption. So the
+// system sees no double click in the second press: it is recognised here.
 class SecondPress {
 public:
     void Note()

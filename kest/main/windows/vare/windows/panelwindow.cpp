@@ -173,7 +173,7 @@ static void EndSizing(VARE_PANEL* panel)
     ShowWindow(panel->window, SW_SHOW);
 }
 
-// A press on a child control counts as one on the panel too.
+// A press on a child control counts as one on the panel too, but at x and y of -1, where no hotspot is.
 constexpr LPARAM besideAllHotspots = -1;
 
 // The release comes to the window of the press, wherever the pointer is then. A window that is destroyed
@@ -208,7 +208,7 @@ static bool HasKeyAt(const VARE_PANEL& panel, POINT at)
     });
 }
 
-// A floating panel is dragged anywhere, except by its keys when a lesson has shown it.
+// A floating panel can be dragged by any point, but not by its keys when a lesson has shown it.
 static bool IsDraggedAt(const VARE_PANEL& panel, POINT onScreen)
 {
     const POINT scroll = panel.ShownFrom();

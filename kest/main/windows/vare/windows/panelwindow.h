@@ -7,7 +7,7 @@ struct VARE_PANEL;
 
 int IBISregisterClass();
 bool RegisterPanelClass(const char* name, WNDPROC procedure, UINT style = 0); // unless it is known
-// Also shows again the window that a panel has. The root panel stands for the main window.
+// Makes a panel's window, or shows again the one that it has. The root panel stands for the main window.
 HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE instance, HWND mainWindow, bool show);
 void IBISplacePanelWindow(VARE_PANEL* panel);
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
@@ -23,8 +23,8 @@ VARE_PANEL* IBISgetEditModePanel();
 struct PanelWindowState {
     VARE_PANEL* editPanel = nullptr; // last chosen, or dragged
     bool editMode = false;
-    bool isKeyDown = false; // one has gone down since the frame last took it
-    bool isKeyNew = false; // and wasn't only held
+    bool isKeyDown = false; // a key has gone down since the last frame
+    bool isKeyNew = false; // and not only as the repeat of a held one
     int keyCode = 0;
     bool withControl = false, withShift = false; // held when it went down
     bool isSizing = false; // the user pulls a border

@@ -15,7 +15,7 @@ DWORD PanelWindowStyle(int flags)
 // A panel larger than its place is scrolled in it; for a smaller one the window is smaller too.
 static void ChooseView(VARE_PANEL& panel)
 {
-    constexpr int tolerance = 5; // rounding and near enough pictures
+    constexpr int tolerance = 5; // for rounding, and for pictures that were near enough not to be scaled
     Box& place = panel.placement;
     int width = Width(panel.rect.current), height = Height(panel.rect.current);
     int right = place.x + place.width, bottom = place.y + place.height;

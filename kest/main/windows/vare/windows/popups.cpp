@@ -71,7 +71,7 @@ static void CloseOtherPopups(const VARE_PANEL& panel)
     }
 }
 
-// Also one of a panel within it: those of a group stand in the group's window.
+// Also that of a sub-panel: the controls of a group's panels stand in the group's window.
 static bool IsControlOf(const VARE_PANEL& panel, HWND child)
 {
     auto isAmong = [child](const auto& items) {

@@ -10,8 +10,8 @@ bool TogglePopup(VARE_PANEL& panel, POINT click);
 // The same for a press on a child window. False when a list or entry of an open pop-up takes the press.
 bool TogglePopupByChild(VARE_PANEL& panel);
 
-// A mouse hook: the second press of a double click was meant for what the first one has met. Where that has
-// gone, or lies behind something, it is dropped.
+// A mouse hook. It drops the second press of a double click when that meets another window than the first: it
+// was meant for one that has closed since, or is covered.
 LRESULT DropLeftOverPress(int code, WPARAM message, LPARAM detail);
 
 // False leaves the cursor to the system.

@@ -5,7 +5,6 @@
 #include "kest/main/windows/vare/windows/controls.h"
 #include "kest/main/windows/vare/windows/geometry.h"
 
-// How far the view can go.
 static POINT FarthestScroll(const VARE_PANEL& panel)
 {
     const RECT& content = panel.rect.current;
