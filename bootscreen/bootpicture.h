@@ -36,7 +36,7 @@ public:
     std::string title;
 
 private:
-    // A text that takes the place of an earlier one: on white, or else the background comes back under it.
+    // A text that replaces the one shown before, on white or on the background.
     struct TextLine {
         bool isOnWhite = false;
         std::string text = {};

@@ -175,7 +175,7 @@ void CLauncher::StartAll(const std::string& commandLine)
     simulation.Start(m_hWnd, SW_SHOW);
 }
 
-// Serves messages also while stopping, until nothing runs any more: what ends still talks to the host window.
+// Serves messages until nothing runs any more: libraries that are ending still talk to the host window.
 int CLauncher::MessageLoop()
 {
     int exitCode = 0;

@@ -31,7 +31,7 @@ public:
     void QueueInputDeviceMessage(int device, const MSG& message);
     int RunAssignableUnit(const char* unit, const char* parameter); // shows the window; no module runs units
 
-    // What the simulation thread does; a host may also do it on its own.
+    // What the simulation thread does. A host may also call these on a thread of its own.
     void SetHost(HWND host) { hostWindow = host; }
     bool Init(HMODULE library, int show);
     void Close(); // from another thread: asks the simulation to end, and waits unless that would deadlock

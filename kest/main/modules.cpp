@@ -59,7 +59,7 @@ static CPANEL_CONTROL panelCONTROL(cioCONTROL);
 static CPANEL_MFD panelMFD(cioMFD);
 static CPANEL_PFD panelPFD(cioPFD);
 
-// What lessons may watch. Their catalogue says, by these names, which an author is offered and may set.
+// What lessons may watch. Their catalogue says, by these names, which of them an author may choose and set.
 static const SimulationVariable lessonVariables[] = {
     Variable("cas", cSAERO.published.cas),
     Variable("tas", cSAERO.published.tas),

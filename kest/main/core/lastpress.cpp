@@ -37,7 +37,7 @@ static LRESULT HearKey(int code, WPARAM key, LPARAM detail)
     return CallNextHookEx(nullptr, code, key, detail);
 }
 
-// Unlike messages these hooks hear only what comes from the desktop, and nothing that a lesson has posted.
+// These hooks hear only presses that come from the desktop, not the messages that a lesson posts.
 void ListenToPresses(bool isOn)
 {
     static HHOOK hooks[2];

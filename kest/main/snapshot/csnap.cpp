@@ -65,7 +65,7 @@ bool CSNAP::Run(RtxMode mode, double)
     return true;
 }
 
-// Says so when the panels stay as they are. A host, which waits for its answer, isn't held up by the message.
+// Tells the user when the panels stay as they are, unless a host waits for the answer.
 static bool CanShowPanels(bool isForHost)
 {
     const CapturedPanels panels = JudgeCapturedPanels();

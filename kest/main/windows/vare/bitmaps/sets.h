@@ -48,7 +48,7 @@ struct VARE_BITMAPLIST {
     std::string text;
 };
 
-// The set's mask goes along only when the list has one for it.
+// The set's mask is copied only into a list that has a mask already.
 void IBISbmpSetToList(const VARE_BITMAPSET* set, VARE_BITMAPLIST* list);
 
 void IBISfileLoadBitmap(PanelRecord& record, VARE_PANEL& panel);

@@ -40,7 +40,7 @@ void CIBS::Frame()
     mouse.kind = mouseMoved;
 }
 
-// The layout editor loads files of its own; "restore" also brings back the one that was in use before.
+// The layout editor loads files of its own. Its request "restore" brings back the one that was in use before.
 void CIBS::KeepConfigurationForEditor()
 {
     if (requests.editor.opened) {

@@ -27,7 +27,7 @@ void ForgetHeldHotspots(const VARE_PANEL* panel); // before the panel is destroy
 // Whether a hotspot that is held down overlaps this area of the panel.
 bool IsHeldIn(const VARE_PANEL* panel, const RECT& area);
 
-// The kind is a MouseKind; a move is also the tick of a frame. True when the event was taken.
+// The kind is a MouseKind; a frame without an event passes a move. True when the event was taken.
 bool IBISprocessMouse(char kind, char source, short x, short y, VARE_PANEL* panel, HWND window, int device);
 bool IBISinjectMouse(char kind, char source, int x, int y); // at a point of the screen
 void IBISsetSlotState(char state); // of the mouse

@@ -58,7 +58,7 @@ inline bool WorksInLesson(const VARE_PANEL* panel)
     return IsStationPanel(panel) || FindLessonToolbar(panel);
 }
 
-// Some answer also while the lesson locks the panels or plays on them.
+// Some of them also work while the lesson locks the panels or plays on them.
 inline bool WorksWhileLocked(const VARE_PANEL* panel)
 {
     const LessonToolbar* toolbar = FindLessonToolbar(panel);

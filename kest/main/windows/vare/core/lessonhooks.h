@@ -7,7 +7,7 @@
 #include <vector>
 #include <windows.h>
 
-constexpr char releaseReachedPanels = 3, pressedByKeyboard = 4; // beyond those of MouseKind
+constexpr char releaseReachedPanels = 3, pressedByKeyboard = 4; // commands, after those of MouseKind
 
 struct LessonHooks {
     // A click during an interactive key sequence: false when it isn't the one that the sequence waits for.

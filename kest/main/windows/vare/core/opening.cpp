@@ -67,7 +67,7 @@ bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show)
         ShowMessage("WARNING Message", "IBISnew(): unable to display bitmap");
         return false;
     }
-    if (group) // which it has left
+    if (group) // the panel has left that window
         InvalidateRect(group, nullptr, FALSE);
     ShowPanelsOfHotspots(*panel);
     IBISpushHistory(panel, x, y);

@@ -134,7 +134,7 @@ public:
 
     bool IsNow() const
     {
-        constexpr int64_t shortest = 100; // ms; sooner is still the first one
+        constexpr int64_t shortest = 100; // ms; a sooner press is still the first one
         POINT pointer;
         GetCursorPos(&pointer);
         int64_t since = ProcessClockMs() - time;
