@@ -11,8 +11,6 @@
 #include <mmsystem.h>
 #include <plainnumbers.h>
 
-constexpr UINT framePeriod = 100; // ms; whoever counts frames takes them for tenths of a second
-
 void CApplication::StartFrameTimer()
 {
     frameEvent = CreateEventA(nullptr, FALSE, FALSE, nullptr);

@@ -14,7 +14,6 @@
 #include <plainnumbers.h>
 
 constexpr int defaultWidth = 1024, defaultHeight = 768;
-constexpr double frameTime = 0.1; // s, as framePeriod in frame.cpp
 
 void CApplication::Attach(HMODULE libraryHandle)
 {
@@ -138,7 +137,7 @@ bool CApplication::StartSound()
 
 bool CApplication::InitialiseModules()
 {
-    if (CRtx::Execute(RtxMode::Initialise, frameTime, false))
+    if (CRtx::Execute(RtxMode::Initialise, framePeriod / 1000.0, false))
         return true;
     if (!stopping) {
         MessageBoxA(MainWindowHandle, "unable to initialize... ABORTED.", "ERROR Message",
@@ -170,7 +169,7 @@ void CApplication::CloseDown()
     if (HWND window = published.mainWindow.exchange(nullptr))
         DestroyWindow(window);
     UnregisterClassA(published.className.c_str(), library);
-    CRtx::Execute(RtxMode::Shutdown, frameTime, false);
+    CRtx::Execute(RtxMode::Shutdown, framePeriod / 1000.0, false);
     VLXshutdown();
     LFIfreeSearchPath();
     temporaryFolder = {};

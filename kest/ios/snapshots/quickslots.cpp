@@ -39,7 +39,7 @@ bool QuickSlots::HandleQuickSlots(int command)
 // As many keys as there are slots, in the middle of the bar.
 void QuickSlots::LayOut()
 {
-    constexpr int gap = 10, toTheRight = 0x400;
+    constexpr int gap = 10;
     const int count = config.SNAPSHOTLIMIT;
     const VARE_PANEL* panel = quickSlotsPanel.Find();
     if (!panel)
@@ -56,7 +56,7 @@ void QuickSlots::LayOut()
     const POINT apart { gap, 0 };
     for (int slot = 2; slot <= count; slot++)
         IBISalignHotspot(
-            panelSystem.root, quickSlotsPanel.Name(), KeyOf(slot - 1), KeyOf(slot), toTheRight, &apart);
+            panelSystem.root, quickSlotsPanel.Name(), KeyOf(slot - 1), KeyOf(slot), toRight, &apart);
 }
 
 // A single slot needs no choice.

@@ -3,6 +3,8 @@
 
 #include <atomic>
 
+constexpr int framePeriod = 100; // ms; whoever counts frames takes them for tenths of a second
+
 enum class RtxMode { Shutdown, Initialise, Step };
 
 class CRtx {

@@ -5,6 +5,7 @@
 #include "kest/lessons/engine/eventdialog.h"
 #include "kest/lessons/events/ask/records.h"
 #include "kest/lessons/model/paths.h"
+#include "kest/main/core/crtx.h"
 
 #include <openfile.h>
 
@@ -29,7 +30,6 @@ static void ListFields(LessonFields& fields, YLPE_ReportEvData& report)
 static bool BrowseBetweenFrames(HWND owner, std::string& path)
 {
     constexpr UINT_PTR frameTimer = 1;
-    constexpr UINT framePeriod = 100; // ms
     const HWND simulator = sharedEngine.simulatorWindow;
     SetTimer(simulator, frameTimer, framePeriod, nullptr);
     const bool isChosen = YLPE_BrowseFile(owner, browseToSave, FileFilter::texts, path);

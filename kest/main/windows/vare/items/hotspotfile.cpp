@@ -11,7 +11,6 @@
 
 constexpr size_t mostStates = 60, mostKeys = 15;
 constexpr std::string_view styleKey = "@HSTYLE";
-constexpr unsigned extendedKey = 0x80000000;
 
 // 'A' is a character's code, 13 a key, -37 an extended key.
 void IBISfileLoadHotspotKeys(VARE_HOTSPOT& hotspot, std::string_view keys)

@@ -336,7 +336,6 @@ bool IBISalignHotspot(
     if (!found || !other)
         return false;
     InvalidateHotspot(*found.item, *found.panel);
-    constexpr int toLeft = 0x100, toTop = 0x200, toRight = 0x400, toBottom = 0x800; // as in quickslots.cpp
     const RECT& edges = other->rect.current;
     POINT away = offset ? *offset : POINT {};
     POINT place { found->rect.current.left, found->rect.current.top };

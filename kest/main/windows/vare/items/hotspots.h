@@ -12,6 +12,8 @@ class BitmapTable;
 class PanelRecord;
 struct VARE_OBJECT;
 
+constexpr unsigned extendedKey = 0x80000000;
+
 struct VARE_HOTSPOT {
     // States come in groups of three, in panel files too.
     enum Look {
@@ -26,7 +28,7 @@ struct VARE_HOTSPOT {
     char type = 0; // 'T' toggle, 'S' stays down, 0 push button
     int radioGroup = 0; // 0 none
     int repeatCount = 0; // pressed events per step while it is held down
-    std::vector<int> keys; // bit 31: an extended key
+    std::vector<int> keys; // codes; an extended key's has the bit extendedKey
 
     std::vector<Picture> states;
     int state = 0; // last drawn
@@ -98,6 +100,7 @@ int IBIShotspotActionInPanel(Text panel, Text hotspot, int action, int a, int b)
 
 bool IBISsetHotspotRect(Text panel, Text hotspot, int left, int top, int right, int bottom);
 bool IBISsetHotspotX(Text panel, Text hotspot, int x);
+enum HotspotEdge { toLeft = 0x100, toTop = 0x200, toRight = 0x400, toBottom = 0x800 };
 bool IBISalignHotspot(
     VARE_PANEL* root, Text panel, Text reference, Text hotspot, int flags, const POINT* offset);
 bool IBISplaceHotspotOnSlider(VARE_PANEL* root, Text panel, Text hotspot, Text slider, const POINT* offset);

@@ -149,7 +149,6 @@ static void Paint(const VARE_PANEL& panel, HWND window)
 // The key becomes an event of the hotspot that lists it.
 static void TakeKey(UINT message, WPARAM key, LPARAM keyData)
 {
-    constexpr unsigned extended = 1u << 31;
     constexpr LPARAM isRepeated = 1 << 30;
     bool isExtended = keyData >> 24 & 1;
     if (message == WM_KEYDOWN) {
@@ -160,7 +159,7 @@ static void TakeKey(UINT message, WPARAM key, LPARAM keyData)
         panelWindows.withShift = GetKeyState(VK_SHIFT) < 0;
     }
     if (!IBISisModalOpen() && panelSystem.root)
-        IBISdispatchKey(panelSystem.root, message, unsigned(key) | (isExtended ? extended : 0));
+        IBISdispatchKey(panelSystem.root, message, unsigned(key) | (isExtended ? extendedKey : 0));
 }
 
 // The user has let go of a border: the frame closes around the panel.
