@@ -66,8 +66,8 @@ static std::vector<int> NextNumbers(PanelRecord& record, size_t most)
     return numbers;
 }
 
-// Behind bitmaps and sub-panels stands their place, which all states share, and behind that the size of a
-// sub-panel. A record that ends without them means the hotspot's own corner.
+// A bitmap or sub-panel is followed by its place, which all states share, and a sub-panel by its size, too.
+// When the record ends before that, the place is the hotspot's own corner.
 static void ReadStatePlace(PanelRecord& record, VARE_HOTSPOT& hotspot, char kind)
 {
     std::vector<int> numbers = NextNumbers(record, kind == 'I' ? 4 : 2);
