@@ -3,7 +3,7 @@
 #include <plainnumbers.h>
 #include <string_view>
 
-// For a whole thread the decimal point is set even where it's in use: the process's locale may change later.
+// A whole thread always gets a locale of its own: the process's may change while the thread runs.
 PlainNumbers::PlainNumbers(Span span)
 {
     if (span == call && nl_langinfo(RADIXCHAR) == std::string_view("."))

@@ -218,7 +218,7 @@ void Screen::LetWaitersGo()
 
 void Screen::AwaitNews()
 {
-    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // from the program's own calls: no wait sees them
+    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) // from the program's own calls: the wait misses them
         return;
     const bool isOwed = std::ranges::any_of(windows, [](const auto& window) { return window->IsOwed(); });
     const OutsideWait waiting;

@@ -25,7 +25,7 @@ struct FolderEntry {
 // Its folders, then its links and the files that fit one of the patterns, "*.bmp;*.png"; both by name.
 std::vector<FolderEntry> ListForDialog(const std::string& folder, const std::string& patterns);
 
-// One of the drives, or of the folders on the way down to the folder: they follow its drive in the list.
+// A drive, a folder above the given one, or that itself. The folders follow their drive in the list.
 struct Location {
     std::string path;
     int depth;

@@ -19,7 +19,7 @@ struct Pixels {
     bool HasColorTable() const { return bitsPerPixel <= 8; }
 };
 
-// Bytes from one row to the next: a multiple of four, but of two in the bits that callers hand over.
+// Bytes from one row to the next: a multiple of four, but of two for calls such as SetBitmapBits.
 constexpr int RowBytes(int width, int bitsPerPixel, int alignment = 4)
 {
     int bytes = int((int64_t(width) * bitsPerPixel + 7) / 8);

@@ -29,7 +29,7 @@ struct Overlay {
     RECT Reach(const RECT& limits) const; // the part of them that it covers; all 0 for none
 };
 
-// Draws on this rectangle of the target, whose pixels lie row after row without a gap.
+// Draws on this rectangle of the target: `pixels` are its rows, one after another without a gap.
 void Compose(const Overlay& overlay, uint32_t* pixels, const RECT& place);
 
 }

@@ -115,7 +115,7 @@ private:
         std::error_code failure; // shows when a folder in it is made
         std::filesystem::create_directories(cache, failure);
         RemoveEarlierVersions(cache);
-        // Some homes' disks know no locks. In the temporary folder others are named "trainer-NUMBER", too.
+        // Some homes' disks know no locks. The temporary folder has other folders named "trainer-NUMBER".
         return TakeIn(cache, "trainer-")
             || TakeIn(std::filesystem::temp_directory_path(failure), "trainer-downloads-");
     }

@@ -54,7 +54,7 @@ public:
         , context(cairo_create(surface))
         , width(width)
     {
-        cairo_pdf_surface_restrict_to_version(surface, CAIRO_PDF_VERSION_1_4); // a test reads the page count
+        cairo_pdf_surface_restrict_to_version(surface, CAIRO_PDF_VERSION_1_4); // 1.5 packs what a test reads
         cairo_pdf_surface_set_metadata(surface, CAIRO_PDF_METADATA_TITLE, title);
         cairo_scale(context, pointsPerDot, pointsPerDot);
     }

@@ -27,7 +27,7 @@ public:
     virtual DWORD Take(Thread&) { return WAIT_OBJECT_0; }
     virtual void Expire() { } // an alarm for this object goes off
 
-    uint32_t bell = 0; // the bit of Bell() that wakes other processes that share its name; 0 without any
+    uint32_t bell = 0; // the bit of Bell() that wakes other processes; 0 when none can know it by name
     const void* identity = this; // the same for objects that were opened by one name
     bool ownerMayDie = false; // in another process, and then nobody rings the bell
 };

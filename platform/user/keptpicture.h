@@ -8,7 +8,7 @@ namespace Layer {
 
 // Shows the picture and gives back the one kept before, if any.
 std::shared_ptr<Surface> KeepPicture(HWND window, std::shared_ptr<Surface> picture);
-bool IsClientSeen(HWND window); // false when others in its top-level window cover it all
+bool IsClientSeen(HWND window); // whether any of it shows in its top-level window
 bool IsInSight(HWND window); // whether the machine's desktop shows its top-level window
 void SetInSight(HWND topLevel, bool isInSight);
 bool IsPictureHeld(HWND topLevel);

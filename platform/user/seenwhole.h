@@ -7,6 +7,6 @@ namespace Layer {
 
 bool IsSeenWhole(const Window& window);
 void FitDesktop(Window& window); // scales it for a new window
-RECT FillDesktop(const Window& window); // scales it for a maximized window, and returns its frame
+RECT FillDesktop(const Window& window); // scales it instead of the maximized window; returns its frame
 
 }
