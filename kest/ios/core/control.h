@@ -21,7 +21,7 @@ enum class IOSButtonType {
 class IOSControl {
 public:
     int GetState() const { return UsesToggle() ? toggle : state; }
-    void SetState(int newState); // only 1 switches a toggle on; any other state is off
+    void SetState(int newState); // 1 switches a toggle on, and anything else off
     bool IsOn() const { return GetState() >= 1; }
 
     // A click counts from one button pass (UpdateButtons) to the next, so that all who ask see it once.

@@ -204,7 +204,7 @@ void CIOS::ResetGroundForLesson()
         return;
     RequestLoad(config.PATH_TMP, groundResetFile);
     switches.groundResetPending = isResetByLesson = true;
-    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // else the old runway choice stands
+    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // or the old runway starts a flight
     pages.CloseSimControl();
 }
 

@@ -38,7 +38,7 @@ public:
 
     void PrepareAirport(); // opens nothing; the first time it moves the aircraft to the airport in the field
 
-    void RefreshPositionFields(); // once a frame; not those that the instructor has changed
+    void RefreshPositionFields(); // once a frame; not one that the instructor is in or has changed
 
     // The next number entry goes into this field.
     void SetEntryTarget(Text panel, Text field, bool hasDecimals);

@@ -186,7 +186,7 @@ void SnapFileBrowser::EndLabelEdit(const VARE_LISTVIEW& marks)
     const int last = files.GetItemCount() - 1;
     if (!marks.labelText)
         files.SelectItem(last);
-    if (renamePending < 2) // the view began this edit by itself, or in a folder left since
+    if (renamePending < 2) // the view began this edit by itself, or its folder was left since
         Navigate(folder);
     else if (nameBeforeEdit.empty())
         CreateFolder(marks.labelText.value_or(ItemText(last)));

@@ -87,7 +87,7 @@ void SnapshotPanel::ChooseInDialog(bool isLoad)
         = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_PATHMUSTEXIST | OFN_ENABLEHOOK | OFN_OVERWRITEPROMPT;
     request.lpfnHook = DialogHooks::OpenFileDialogHookEntry;
     const bool isChosen = isLoad ? GetOpenFileNameA(&request) : GetSaveFileNameA(&request);
-    snapshotPanel.Focus(); // for Enter and Escape, also of the pages that may be open behind it
+    snapshotPanel.Focus(); // so that Enter and Escape reach it, or the pages behind it
     if (!isChosen)
         return;
 

@@ -25,5 +25,5 @@ private:
     void ChooseInDialog(bool isLoad);
 
     bool isOptionDim = false;
-    COLORREF otherColor = RGB(100, 104, 110); // trades places with that of the option's text
+    COLORREF otherColor = RGB(100, 104, 110); // trades places with the option's text colour
 };

@@ -150,8 +150,8 @@ private:
     void TogglePopup(VARE_LAYOUTPANEL& row, LayoutPanelKind kind);
     void CentreRow(VARE_LAYOUTPANEL& row, bool across, bool down);
     void SortBySize();
-    void BringToFront(
-        const VARE_LAYOUTPANEL& moved, const Box& before); // these two move rows: references to them end
+    // These two move the rows of the layout, so references to rows end.
+    void BringToFront(const VARE_LAYOUTPANEL& moved, const Box& before);
     void SendToBack(const VARE_LAYOUTPANEL& sent);
     void HidePanel(VARE_PANEL* panel);
 

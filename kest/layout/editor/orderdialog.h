@@ -20,4 +20,4 @@ enum OrderDialogItem {
 };
 
 void FillOrderDialog(HWND dialog, const VARE_CONFIG& shown, int selected);
-void TakeDesignSize(HWND dialog, int field, VARE_CONFIG& shown); // does nothing for another field
+void TakeDesignSize(HWND dialog, int field, VARE_CONFIG& shown); // only for widthField and heightField

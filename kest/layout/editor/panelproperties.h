@@ -12,7 +12,7 @@ struct PanelProperties {
     TabPages tabs;
     HWND focusBefore = nullptr;
 
-    // Another panel that was selected, and the panel that must be selected before the dialog opens for it.
+    // The dialog opens for lostFocusPanel, which was selected meanwhile, once returnedPanel is selected.
     std::string lostFocusPanel, returnedPanel;
 
     // What the dialog is told about the selected panel

@@ -128,7 +128,7 @@ void CLAYOUT::OnSize(WPARAM wParam, LPARAM lParam)
 {
     constexpr int droppedHeight = 250;
     if (wParam == SIZE_MINIMIZED) {
-        // A press on the toolbar is noticed only when it selects it, so it can't stay selected.
+        // Only a press that newly selects the toolbar is noticed, so the toolbar can't stay selected.
         letsGoOfPanel = SameIgnoringCase(input.selectedPanel, toolbarPanel);
         return;
     }

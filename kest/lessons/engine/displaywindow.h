@@ -56,7 +56,7 @@ protected:
     bool IsPlaced() const { return isOpen; }
     RECT ClientRect() const;
     int32_t TopInEditor(const LessonRect& rect) const; // rect.y; a caption's height for (0, 0) in the editor
-    // Cuts out of the window what Paint gives the key colour, or without a key that of the pixel (1, 1).
+    // Cuts out of the window what Paint draws in the key colour, or without one in that of the pixel (1, 1).
     void CutToShape(std::optional<COLORREF> key);
 
     YLPE_Event* event;
@@ -96,7 +96,7 @@ void AdoptWindow(YLPE_Event& event, HWND window);
 bool HasOpened(HWND window); // else says "Cannot create Test Event window"
 
 void CloseEventWindow(YLPE_Event& event); // nothing when it has none
-bool StopWindowTest(YLPE_Event& event); // a kind's stopTest; says so when there is no window
+bool StopWindowTest(YLPE_Event& event); // a kind's stopTest: closes the window, or says that none is open
 
 // All display windows of this thread.
 void ShowDisplayWindows(bool show);

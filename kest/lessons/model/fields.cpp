@@ -11,7 +11,7 @@
 
 constexpr Limits coordinates = { -100'000, 100'000 }, fontSizes = { -2000, 2000 };
 constexpr int deepest = 220; // a hundred branches in branches, and what stands around them
-constexpr size_t mostEvents = 100'000, mostItems = 4'000'000; // a few bytes in a file take much memory
+constexpr size_t mostEvents = 100'000, mostItems = 4'000'000; // each takes more memory than in the file
 constexpr int32_t highestId = 1'000'000'000; // the editor counts on from a lesson's highest
 
 void LessonFields::Fail()

@@ -55,7 +55,7 @@ public:
     void Rect(const char* path, LessonRect& rect); // LOCATION and SIZE in this element; "" is the present one
     void Font(const char* path, LOGFONTA& font);
 
-    void Text(const char* path, std::string& text, size_t width = 255); // zeros follow, at least one
+    void Text(const char* path, std::string& text, size_t width = 255); // filled with zeros, at least one
     void String(const char* path, std::string& text, size_t longest); // its length, then its characters
     void FileName(const char* path, std::string& name); // 255 bytes, relative to the lesson's folder
     virtual void ProgramName(

@@ -43,9 +43,8 @@ private:
     void NoteArranged(const LessonInterface& requests);
 
     Changes changes;
-    std::optional<VARELayoutTable>
-        panelsBeforeEditor; // the student's own, where a lesson had arranged others
-    bool hasArrangedSinceEditor = false; // a lesson has begun to arrange panels since it opened
+    std::optional<VARELayoutTable> panelsBeforeEditor; // the student's own, if a lesson had changed them
+    bool hasArrangedSinceEditor = false; // a lesson has begun to arrange panels since the editor opened
     VARELayoutTable arrangedPanels; // as the lesson has arranged them, whoever has moved them since
     int framesUntilArranged = 0;
 };

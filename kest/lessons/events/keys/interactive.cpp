@@ -78,7 +78,7 @@ static bool TakePress(Playback& playback, POINT onScreen)
 }
 
 // A press on a panel of the instructor station is no try: the panel may cover the key that is due, and has to
-// be closed then. But where the lesson itself has shown the panel with that key, a press beside it is one.
+// be closed then. On one that the lesson has shown, and that has the due key, a press beside the key counts.
 static bool IsBesideQuestion(const Playback& playback, const VARE_PANEL* panel)
 {
     const Keystroke* due = KeyWalk(playback.walk).Seek(IsStudents);

@@ -64,7 +64,7 @@ private:
             record.hideType = fadesOut ? fadeOutEffect : noEffect;
     }
 
-    // A moving picture has no effects and no frame. Where a file has set both, moving can be turned off.
+    // A moving picture has no effects and no frame. If a file gives it some, moving can still be turned off.
     void Update() override
     {
         ImageDialog::Update();

@@ -260,7 +260,7 @@ private:
     Draft& draft;
     RichText& record;
     int& current;
-    bool isLoading = false; // else the fields' notifications would save the new page with the old margins
+    bool isLoading = false; // meanwhile nothing is saved: the margins may still be the old page's
 };
 
 class RichTextDialog : public EventDialogOf<RichText> {

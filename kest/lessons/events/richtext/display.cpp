@@ -37,7 +37,7 @@ static bool YLPE_RTDisplayEvStart(YLPE_Event& event)
     const YLPE_RTextPage* page = YLPE_RTextPageAt(text, event.As<Display>().page);
     if (!TurnToPage(*richText, page ? *page : text.pages.front()))
         return false;
-    if (engine.player) // the text may have been removed, and has a window again
+    if (engine.player) // it may have been removed before, and its new window has to be removed too
         richText->state.isStarted = true;
     return true;
 }
