@@ -16,7 +16,7 @@ struct EnvOutput {
     double minimumFuelWeight = 0, maximumFuelWeight = 0;
     double reserved2 = 0, reserved3 = 0;
 
-    // Until the module's first step, those of a standard day at sea level. Degrees C, Pa, m/s, kg/m3.
+    // Until the module's first step, the values of a standard day at sea level. Degrees C, Pa, m/s, kg/m3.
     double staticAirTemperature = 15, staticAirTemperatureCopy = 15, totalAirTemperature = 15;
     double seaLevelPressure = 101325, seaLevelSoundSpeed = 340.3, seaLevelTemperature = 15;
     double isaDeviation = 0;

@@ -31,7 +31,7 @@ void CrossTrackDistance(double lat1, double lon1, double lat2, double lon2, floa
 
 bool CrossTrackOnRadial(double lat1, double lon1, double lat2, double lon2, float course, float* crossTrack)
 {
-    constexpr double abeam = 90.01; // a course between near points may be so much off
+    constexpr double abeam = 90.01; // not 90: over a mile or so, courses are up to 0.01 off
     if (std::abs(AngleOffLine(lat1, lon1, lat2, lon2, course)) > abeam)
         return false;
     CrossTrackDistance(lat1, lon1, lat2, lon2, course, crossTrack);
@@ -252,7 +252,7 @@ bool InterceptTurn(float lat1, float lon1, float course1, float lat2, float lon2
     }
     const double turn = WrapTurn(course2 - course1), halfSine = ExactSin(std::abs(turn) / 2);
     const double bearing = InitialCourse(lat1, lon1, lat2, lon2);
-    // How far to the right of point 1 the line lies, facing its course. A right turn needs it on the left.
+    // How far to the right of point 1 the line lies, looking along it. A right turn needs it on the left.
     const double aside = ExactSin(bearing - course2) * GreatCircleDistance(lat1, lon1, lat2, lon2);
     const bool isHalfCircle = turn == 180; // may go either way
     if (halfSine == 0 || (aside * turn > 0 && !isHalfCircle))

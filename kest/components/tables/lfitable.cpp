@@ -126,7 +126,7 @@ private:
     int dimensions;
     std::vector<float> values;
     std::optional<float> w, z;
-    size_t curveCount = 0, pointCount = 0; // places of the open block's and the open curve's
+    size_t curveCount = 0, pointCount = 0; // where in values the open block and curve keep theirs
 };
 
 struct Sheet {

@@ -81,7 +81,7 @@ inline double NumberOf(const StatusScaledDouble& record)
     return record.inHundreds ? record.value * 100 : record.value;
 }
 
-// A StatusNumber takes only the whole part over from another kind of record, or from a double.
+// From another kind of record, or from a double, a StatusNumber takes only the whole part.
 template <NumberWithStatus Record> int32_t WholeNumberOf(const Record& record)
 {
     return ToInt32(record.value);

@@ -13,7 +13,7 @@ struct [[gnu::packed]] AltimeterData {
     uint8_t baroSettingStatus = StatusNoData;
     uint8_t altitudeBugStatus = StatusNoData;
     uint8_t altitudeBugModeStatus = StatusNoData;
-    HsiStateData companion; // only sequences are set: of the other display's messages that were taken over
+    HsiStateData companion; // only sequences are set: the last messages taken over from the other display
 };
 static_assert(sizeof(AltimeterData) == 170);
 

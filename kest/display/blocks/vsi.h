@@ -7,7 +7,7 @@ struct [[gnu::packed]] VsiData {
     uint32_t sequence = 0;
     float vsiBug = 0; // feet a minute
     int32_t status = StatusNoData;
-    HsiStateData companion; // only vsiBugSequence is set: of the other display's message that was taken over
+    HsiStateData companion; // only vsiBugSequence is set: the last message taken over from the other display
 };
 static_assert(sizeof(VsiData) == 150);
 

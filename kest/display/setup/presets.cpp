@@ -204,7 +204,7 @@ void SystemSetup::InstallMakesEquipment()
     }
 }
 
-// The trainer sends each device's words to these inputs. The maintenance pages can change the ADF's alone.
+// The trainer sends each device's words to these inputs. The maintenance pages can change only the ADF's.
 void SystemSetup::ConnectInputs()
 {
     using namespace InputDevice;

@@ -29,7 +29,7 @@ public:
     void Add(ControlWaypoint waypoint, int selected);
     void Remove(int index);
     // The first can't be active: no leg leads to it. After the last waypoint its leg stays active; only in a
-    // full list it ends there.
+    // full list does it end there.
     bool Activate(int index); // false when nothing changes
     // Straight to the first one; false when there is no room for the present position before it.
     bool FlyToFirst(double fromLatitude, double fromLongitude);

@@ -39,7 +39,7 @@ double SpeedSlider::Drag(HWND window, POINT pointer, int button, int event)
     }
     const bool isReleased = button == leftButton && event == mouseReleased;
     isDragging &= !isReleased;
-    const bool endsDrag = std::exchange(wasDragging, isDragging) && isReleased; // it may bring a move
+    const bool endsDrag = std::exchange(wasDragging, isDragging) && isReleased; // a release may still move it
     const bool isStudents = !lessonHooks.isPlaying || lessonHooks.awaitsStudent;
     if (!(isDragging || endsDrag) || !isStudents) // a demonstration replays presses without the mouse
         return noData;

@@ -25,7 +25,7 @@ enum Reply : uint8_t {
     tuned = 202
 };
 
-// Steps of the cycle that have a rule of their own. The others stand only in productKeys.
+// Steps of the cycle that send no product, or begin a group of products.
 enum CycleStep {
     radarStep = 8, // this and the next two have a file for storms
     refreshStep = 14,

@@ -4,7 +4,7 @@
 
 #include "kest/display/devices/busports.h"
 
-enum class DacKind { // the volts of its lowest and highest code; recordsin.cpp turns them back
+enum class DacKind { // each with the volts of its lowest and highest code; recordsin.cpp turns them back
     deviation, // 1 down to -1
     verticalSpeed, // 0 to 10
     error, // 13.85 down to -13.85

@@ -13,7 +13,7 @@ public:
         capturing, // the VSI bug leads to the altitude
         arrived,
         holdingAltitude,
-        strayed, // still holding, while another altitude is selected already
+        strayed, // still holding, but away from the selected altitude
         restored, // from a snapshot: takes the autopilot's mode as it finds it
     };
 
@@ -54,7 +54,7 @@ private:
     std::atomic<int> value = 0, state = idle, holdOff = 0;
 
     int captureCount = 0;
-    int knownValue = 0; // the selected altitude, until a new one has set its default rate
+    int knownValue = 0; // the altitude that was taken up last: any other value is newly selected
     int stepIndex = 0;
     double previousDistance = 0;
 };

@@ -34,7 +34,7 @@ private:
     std::atomic<bool> invalid = false;
 
     bool shownOnce = false;
-    int updatesToKeep = 0; // with valid air data; only then can their loss clear a restored value
+    int updatesToKeep = 0; // with valid air data, before their loss can clear a restored value
 };
 
 extern VsiBug vsiBug;

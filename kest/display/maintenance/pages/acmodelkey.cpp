@@ -61,7 +61,7 @@ AcModelKey::AcModelKey()
 
 void AcModelKey::RememberModel() { entryModel = systemSetup.GetModel(); }
 
-// The SR20 and the SR22 carry the sensors differently. Other models need it only when none was set before.
+// The SR20 and the SR22 carry the sensors differently. Others need it only if no model was set before.
 bool AcModelKey::NeedsMagCal() const
 {
     using namespace Model;
