@@ -49,7 +49,7 @@ NdbIls* NDBilsByIndex(int index, char airportLetter, int airportIndex);
 NdbGate* NDBfindGate(const char* name, const char* airport, const char* region = nullptr);
 NdbRunway* NDBfindRunway(const char* name, const char* airport, const char* region = nullptr);
 NdbIls* NDBfindIls(
-    const char* ident, const char* airport = nullptr, const char* region = nullptr); // null: nearest airport
+    const char* ident, const char* airport = nullptr, const char* region = nullptr); // no airport: nearest
 NdbIls* NDBfindIlsByRunway(const char* airport, const char* region, const char* runway);
 NdbIls* NDBairportIlsByRunway(const NdbAirport& airport, const char* runway);
 NdbIls* NDBairportIls(const NdbAirport& airport, const char* ident);

@@ -4,7 +4,7 @@
 #include "tools/panelart/line.h"
 #include "tools/panelart/sketch.h"
 
-void AddText(Sketch& panel, const Line& line); // "text" [quiet] [small] [light] [cut], which clips it
+void AddText(Sketch& panel, const Line& line); // "text" [quiet] [small] [light] [cut]: clipped to its place
 
 void AddEdit(Sketch& panel, const Line& line); // [center]; large, in a recess
 

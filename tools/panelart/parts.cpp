@@ -141,9 +141,9 @@ static void AddRocker(Sketch& panel, const Line& line)
     panel.Hotspot("Dim_HS", dim, "Dimmer");
 }
 
-// An upright track from 100 at its top to 0 at its bottom. The slider draws the thumb and moves its
-// hotspot, which is named first, along with it. The numbers behind the tip stand at the long marks, as texts
-// that the program can change: "NAME_0" is the highest.
+// An upright track from 100 at its top to 0 at its bottom. The slider draws the thumb; the program
+// moves its hotspot, which is named first, along with it. The numbers behind the tip stand at the long marks,
+// as texts that the program can change: "NAME_0" is the highest.
 static void AddSlider(Sketch& panel, const Line& line)
 {
     constexpr double thumbWidth = 50, thumbHeight = 20;

@@ -16,7 +16,7 @@ static std::string_view TakeName(std::string_view& rest)
     return name;
 }
 
-// An item that lacks a name isn't listed: its block could never be found again.
+// An item that lacks one of its two names isn't listed: its block could never be found again.
 CSnapItem::CSnapItem(const char* name)
 {
     std::string_view rest = name ? name : "";

@@ -37,7 +37,7 @@ static LRESULT HearKey(int code, WPARAM key, LPARAM detail)
     return CallNextHookEx(nullptr, code, key, detail);
 }
 
-// These hooks hear only presses that come from the desktop, not the messages that a lesson posts.
+// These hooks hear only what comes from the desktop, not the messages that a lesson posts.
 void ListenToPresses(bool isOn)
 {
     static HHOOK hooks[2];
@@ -54,7 +54,7 @@ void NotePlayedPress(bool isFromTheWeb)
     lastPresser = isFromTheWeb ? Presser::lessonFromTheWeb : Presser::lesson;
 }
 
-// Soon after a web lesson's end presses count as a person's, for no hook hears those that a host posts.
+// Once a web lesson's last press is answered, presses are a person's: no hook hears those that a host posts.
 void FollowPlayedPresses(bool isLessonFromTheWeb)
 {
     constexpr int usualAnswer = 50; // frames

@@ -7,7 +7,7 @@
 int SnapWriteFile(const char* name, const char* folder, bool compressed = false); // 0 written, 1 not
 int SnapRestoreFile(const char* name, const char* folder); // 0 restored, 1 not
 
-// As a restore that puts nothing back: 0 read, 1 failed with the state partly changed, 2 no snapshot there.
+// Like a restore, but puts nothing back: 0 read, 1 failed with the state partly changed, 2 no snapshot.
 int SnapReadFile(const char* name, const char* folder);
 
 // 0 when the file could be restored. Otherwise 1, and "snap.err" beside it says why. The state is kept.

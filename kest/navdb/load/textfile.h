@@ -44,7 +44,7 @@ private:
     static bool IsAbsent(std::string_view field) { return field.empty() || field[0] == '_'; }
 
     std::string_view line;
-    int lines = 0, damaged = 0; // outside the groups; with blank lines, for the header may count those
+    int lines = 0, damaged = 0; // outside the groups; lines includes blank ones, which the header may count
 };
 
 template <size_t size> void NdbTextFile::Text(char (&target)[size], size_t longest)

@@ -6,7 +6,7 @@
 void VLXrgnStart();
 void VLXrgnStop();
 
-// A polygon has up to vlxMostPoints.
+// A polygon has at most vlxMostPoints points.
 void VLXellipseRgn(const VLXpoint& centre, const VLXpoint& radii);
 void VLXpieRgn(const VLXpoint& centre, const VLXpoint& radii, double start, double stop);
 void VLXpolygonRgn(const VLXpoint* points, int count);

@@ -31,7 +31,7 @@ void VLXgetFontSize(int index, int sizeClass, double* width, double* height, dou
 void VLXsetFontSize(int index, int sizeClass, double width, double height, double space);
 
 // These give the font's index, or -1 when there is no room. A file that can't be read gives an empty
-// font. The glyphs are recorded in every view; the "InViews" forms call VLXsetViewInit for that.
+// font. The glyphs are recorded in every view; the "InViews" forms use the back ends' setViewInit for that.
 int VLXloadFont(const char* fileName);
 int VLXloadFontInViews(const char* fileName);
 int VLXregisterFont(VLXFont* font); // takes it over, unless there is no room

@@ -48,8 +48,8 @@ struct VARE_BITMAP {
 // until the next call: copy the bitmap.
 const VARE_BITMAP* IBISbmpAdd(const std::string& path);
 
-// The same by number: bitmaps count in the order of loading, those of a bitmap-data file by name. Unlike
-// IBISbmpAdd, IBISbmpAddIndex also reads new files after a bitmap-data file; -1 when it can't.
+// The same by number, in the order of loading; those of a bitmap-data file are in the order of their names.
+// Unlike IBISbmpAdd, IBISbmpAddIndex also reads new files after a bitmap-data file; -1 when it can't.
 int IBISbmpAddIndex(const std::string& path);
 const VARE_BITMAP* CachedBitmap(int index);
 

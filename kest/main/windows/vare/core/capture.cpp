@@ -96,7 +96,7 @@ static bool HasToolbar(const char* layoutName)
     return true; // a damaged name, or a layout of another station
 }
 
-// Snapshots may come from anywhere: only a panel of between a pixel and 16 screens is plausible.
+// Snapshots may come from anywhere: a plausible panel is at least a pixel and at most 16 screens large.
 static bool IsPlausible(const VARELayoutRow& row)
 {
     const int smallest = IsToolbar(row.name) ? 10 : 1;
@@ -144,7 +144,7 @@ static bool IsOutOfReachByLayout(const char* panel)
     return false;
 }
 
-// Judged by its place, for a larger desktop may have a layout of the same name.
+// The layout's name says too little: a larger desktop may have one of the same name.
 static bool IsBroughtOutOfReach(const VARELayoutRow& row)
 {
     return IsOutOfReach({ row.left, row.top, row.width, row.height }) && !IsOutOfReachByLayout(row.name);

@@ -64,7 +64,7 @@ static void ReadBitmapData(PanelRecord& record, VARE_PANEL& panel)
     }
 }
 
-// The digit after O gives the options, after S the side, and after OO whether places are in fractions.
+// The digit after O gives the options, after S the side, and after OO or SO whether places are in fractions.
 static void ReadBarFlags(std::string_view flags, ConfigurationBar& bar)
 {
     auto digit

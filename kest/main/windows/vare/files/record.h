@@ -48,7 +48,7 @@ struct BracedTexts {
 };
 BracedTexts SplitBraces(std::string_view field);
 
-// The leading digits, limited to a million, so that sums of such numbers can't overflow.
+// The number that the text begins with, at most a million: sums of such numbers can't overflow.
 int ToNumber(std::string_view text);
 double ToReal(std::string_view text);
 

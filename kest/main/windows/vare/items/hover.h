@@ -5,5 +5,5 @@
 
 struct VARE_PANEL;
 
-// Called for each mouse event, and in a frame without one for where the mouse is.
+// Called for each mouse event, and in a frame without one with the pointer's present place.
 void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y);

@@ -99,7 +99,7 @@ void IBISfileLoadEllipse(PanelRecord& record, VARE_ELLIPSE& ellipse, VARE_PANEL&
     ReadStates(record, ellipse, panel);
 }
 
-// C0 leaves the outline open, and only after it arrows count: A0 at the start, A1 at the end, A2 at both.
+// C0 leaves the outline open, and arrows count only after it: A0 at the start, A1 at the end, A2 at both.
 static void ReadFlags(VARE_POLYGON& polygon, std::string_view flags)
 {
     for (size_t i = 0; i + 1 < flags.size() && flags[i] != 'N'; i++) {
