@@ -52,7 +52,7 @@ HGDIOBJ AddGraphic(std::shared_ptr<GraphicObject> object)
     if (!table.free.empty()) {
         place = table.free.front();
         table.free.pop_front();
-    } else if (place + firstPlace + 1 < firstContext) {
+    } else if (place + firstPlace < firstContext) {
         table.places.emplace_back();
     } else {
         SetLastError(ERROR_NOT_ENOUGH_MEMORY);
