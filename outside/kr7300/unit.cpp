@@ -21,7 +21,7 @@ enum KeyCode { // as the trainer posts them
 
 void Unit::ServePorts()
 {
-    char buffer[2048]; // a longer message is lost; the trainer's have up to 1 KB
+    char buffer[2048]; // the trainer's messages have up to 1 KB; longer ones would be lost
     auto drain = [&](PortNumber port, auto take) {
         for (std::string_view message; !(message = ports.Take(port, Ports::toDisplay, buffer)).empty();)
             take(message);
@@ -113,7 +113,7 @@ void Unit::Draw(HWND window)
         DrawPage(canvas, now);
         return canvas.Fingerprint();
     };
-    if (glass.Shows(drawOn(nullptr)))
+    if (glass.Shows(drawOn(nullptr))) // only for the fingerprint
         return;
     glass.Show(drawOn(glass.Pixels()));
     pictures++;

@@ -18,7 +18,7 @@ struct Path {
     std::vector<Figure> figures;
 };
 
-// Coordinates beyond this are cut to it: their sixteenths still fit 32 bits.
+// In pixels. Coordinates beyond it are cut to it, so that they fit 32 bits in sixteenths of a pixel too.
 constexpr LONG farthestCoordinate = 1 << 26;
 
 // What SaveDC keeps.
@@ -36,7 +36,7 @@ struct ContextState {
 };
 
 struct Context {
-    std::mutex lock; // taken before a surface's lock, and never two of them at once
+    std::mutex lock; // taken before a surface's; no thread holds two contexts' locks at once
     HDC handle = nullptr; // null while nobody uses this record
     std::shared_ptr<Surface> surface;
     std::shared_ptr<PrintJob> job; // of a printer's context
@@ -49,7 +49,7 @@ struct Context {
     bool pathIsOpen = false;
 
     bool IsMemory() const { return state.bitmap != nullptr; }
-    bool IsScreen() const; // the whole screen's: its surface is a stand-in
+    bool IsScreen() const; // made for "DISPLAY": drawing on it does nothing
     void UpdateDrawable();
     // From logical to surface coordinates.
     POINT At(int x, int y) const;

@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// How far the ellipse is from a side of its box, at a distance from the axis that meets this side.
+// The gap between the ellipse and a side of its box, at a distance from the middle of that side.
 static double Depth(double radius, double otherRadius, double distance)
 {
     double part = distance / otherRadius;
@@ -27,7 +27,7 @@ std::vector<EllipseRow> EllipseRows(int width, int height)
         row.outer = std::min(row.outer, x);
         row.inner = std::max(row.inner, x);
     };
-    // Where the ellipse runs flat each column has its nearest pixel, where it is steep each row has.
+    // Flat parts of the ellipse take the nearest pixel in each column, steep parts that in each row.
     double across = (width - 1) / 2.0, down = (height - 1) / 2.0;
     for (int x = 0; x <= (width - 1) / 2; x++) {
         double y = Depth(down, across, across - x);
@@ -56,7 +56,7 @@ std::vector<EllipseRow> RoundRectRows(int width, int height, int ellipseWidth, i
     auto rows = EllipseRows(ellipseWidth, ellipseHeight);
     for (EllipseRow& row : rows) {
         if (2 * (row.inner + 1) >= ellipseWidth)
-            row.inner = width - 1 - row.outer; // the flat top and bottom
+            row.inner = width - 1 - row.outer; // the flat top and bottom reach from corner to corner
     }
     if (height > ellipseHeight)
         rows.insert(rows.begin() + ellipseHeight / 2, size_t(height - ellipseHeight), EllipseRow { 0, 0 });

@@ -6,7 +6,7 @@
 
 namespace Layer {
 
-// Of one row: the outline takes the pixels outer ... inner from the left, and as many from the right.
+// The outline's pixels in one row: outer ... inner, counted from the left side and again from the right.
 struct EllipseRow {
     int outer, inner;
 };

@@ -39,13 +39,13 @@ void Editor::ReplaceSelection(const Text& piece, bool isTyped)
     Text& text = now.text;
     const auto [first, end] = Selection();
     const Letter model = Model();
-    if (first > ParagraphStart(text, first)) // a paragraph that is joined to this one takes its format
+    if (first > ParagraphStart(text, first)) // letters that stay before it keep their paragraph's format
         text[MarkOf(text, end)].paragraph = model.paragraph;
     text.insert(text.erase(text.begin() + ptrdiff_t(first), text.begin() + ptrdiff_t(end)), piece.begin(),
         piece.end());
     now.anchor = now.caret = first + piece.size();
     chosen = nullptr;
-    if (IsInEmptyParagraph(now.caret)) // what is typed there looks as before
+    if (IsInEmptyParagraph(now.caret)) // its mark keeps the letters' format for what is typed next
         text[now.caret].format = piece.empty() ? model.format : piece.back().format;
     isTyping = isTyped;
 }
@@ -58,7 +58,7 @@ void Editor::FormatLetters(Range range, const std::function<CharFormat(const Cha
     }
     Remember();
     chosen = nullptr;
-    if (range.end == Length() || range.IsEmpty())
+    if (range.end == Length() || range.IsEmpty()) // with the text's last mark, or the empty paragraph's
         range.end++;
     std::shared_ptr<const CharFormat> old, changed;
     for (size_t i = range.first; i < range.end; i++) {

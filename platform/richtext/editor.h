@@ -30,7 +30,7 @@ public:
     // Keys that follow each other are undone together.
     void ReplaceSelection(const Text& piece, bool isTyped = false);
 
-    // With an empty range it changes what will be typed there.
+    // With an empty range, which is the caret's place, it changes what will be typed next.
     void FormatLetters(Range range, const std::function<CharFormat(const CharFormat&)>& change);
     void FormatParagraphs(Range range, const std::function<ParaFormat(const ParaFormat&)>& change);
     // The mask names what is the same in all of the selection.

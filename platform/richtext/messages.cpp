@@ -78,7 +78,7 @@ TextServices::Answer TextServices::HandleSelection(UINT message, WPARAM wParam, 
 {
     const Range selection = editor.Selection();
     auto* range = reinterpret_cast<CHARRANGE*>(lParam);
-    // Negative start: only the caret, where it is; negative end: the text's end.
+    // A negative start leaves only the caret, where it is. A negative end is the text's end.
     auto select = [&](LONG from, LONG to) {
         Select(from < 0 ? editor.Caret() : size_t(from), from < 0 ? editor.Caret() : size_t(to));
         return LRESULT(editor.Selection().end);
@@ -99,7 +99,7 @@ TextServices::Answer TextServices::HandleSelection(UINT message, WPARAM wParam, 
     case EM_EXSETSEL:
         return range ? select(range->cpMin, range->cpMax) : 0;
     case EM_HIDESELECTION:
-        if (!lParam) // else the host has changed its style
+        if (!lParam) // else it is about the window's style, which is the host's
             hidesSelection = wParam != 0;
         Refresh();
         return 0;
@@ -174,7 +174,7 @@ void TextServices::SetCharFormat(WPARAM scope, const CHARFORMATA& record)
 
 TextServices::Answer TextServices::HandleLines(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    // A position below 0 stands for the caret's.
+    // A negative position stands for the caret's, and a negative line for the caret's line.
     auto lineOfPosition = [&] {
         return Laid().LineOf(LONG(wParam) < 0 ? editor.Caret() : std::min(wParam, editor.Length()));
     };

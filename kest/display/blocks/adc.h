@@ -12,7 +12,7 @@ struct [[gnu::packed]] Adc1Data {
     float trueAirspeed = 0, indicatedAirspeed = 0; // knots
     float airspeedTrend = 0; // knots a second
     float densityAltitude = 0; // feet
-    uint8_t validity = 31; // as the telegram had it
+    uint8_t validity = 31; // as the telegram had it: a bit that is set is a fault
     uint8_t pressureAltitudeStatus = StatusNoData;
     uint8_t baroCorrectedAltitudeStatus = StatusNoData;
     uint8_t baroSettingStatus = StatusNoData;

@@ -11,7 +11,7 @@ struct [[gnu::packed]] Ahrs1Data {
     float turnRate = 0; // degrees a second
     uint8_t fastErect = 0;
     uint8_t validityBit5 = 0, validityBit6 = 0, validityBit7 = 0;
-    uint8_t validity = 255; // as the telegram had it
+    uint8_t validity = 255; // as the telegram had it: a bit that is set is a fault
     uint8_t headingStatus = StatusNoData;
     uint8_t pitchStatus = StatusNoData;
     uint8_t rollStatus = StatusNoData;

@@ -61,7 +61,7 @@ public:
     }
     double GetEte() const { return Checked<Bel::Client::BadNextWpt>(record.ete, record.eteStatus); }
 
-    // These never throw: the statuses say whether a deviation may be shown.
+    // These never throw. Those called "Valid" give a status, which says whether the value may be shown.
     double GetHorizontalDev() const { return record.horizontalDeviation; }
     double GetVerticalDev() const { return record.verticalDeviation; }
     uint8_t GetHorizontalDevPercentValid() const { return FreshStatus(record.horizontalDeviationStatus); }

@@ -61,7 +61,7 @@ public:
     }
     VHFFlags GetFlags() const { return Checked<Bel::Client::BadVHFFlags>(record.flags, record.flagsStatus); }
 
-    // These never throw: the statuses say whether a value may be shown.
+    // These never throw. Those called "Valid" give a status, which says whether the value may be shown.
     double GetHorizontalDev() const { return record.horizontalDeviation; }
     double GetVerticalDev() const { return record.verticalDeviation; }
     uint8_t GetHorizontalDevPercentValid() const { return FreshStatus(record.horizontalDeviationStatus); }

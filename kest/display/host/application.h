@@ -34,11 +34,11 @@ public:
     virtual bool Init() = 0;
     virtual bool Schedule() = 0;
 
-    // From any thread; the executive follows at its next full second. An unknown id leaves no schedule.
+    // From any thread; the executive follows at its next full second. With an unknown id nothing runs.
     bool SelectSchedule(int id);
     const ScheduleRecord* GetSchedule() const { return current; }
 
-    // AddSchedule selects the schedule to which the other two add.
+    // AddSchedule selects its schedule, also one that it refuses as known. The other two add to the selected.
     bool AddSchedule(int id);
     bool AddRateGroup(int index);
     bool AddTask(int index, Task& task);

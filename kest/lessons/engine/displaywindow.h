@@ -48,7 +48,7 @@ protected:
     virtual void Place();
     virtual void Paint(HDC /* dc */) { } // fills the window too, unless erasesBackground is set
     virtual void Opened() { } // it is placed, and not yet shown
-    virtual void Passed() { } // to another event
+    virtual void Passed() { } // `event` is now another one, which has taken the window over
     virtual void Closing() { } // the event still has this window
     // A kind's own messages; what it leaves unanswered takes the usual way.
     virtual std::optional<LRESULT> Handle(UINT /* message */, WPARAM, LPARAM) { return {}; }

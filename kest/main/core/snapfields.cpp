@@ -77,7 +77,7 @@ void* SnapFields::NavRecord(void* record, char hint, NavRecordGone gone)
         missing = SnapNameNavRecord(identity);
     else if (!failed)
         found = SnapFindNavRecord(identity, &missing);
-    if (gone == NavRecordGone::isNull && identity[0] == hint)
+    if (gone == NavRecordGone::isNull && identity[0] == hint) // another kind is never excused
         missing.clear();
     if (!missing.empty()) {
         missingRecords += missing + "\n";

@@ -23,7 +23,7 @@ public:
     {
     }
 
-    SnapFields(std::string&& saved, bool = false) = delete; // read in place, it must outlive this
+    SnapFields(std::string&& saved, bool = false) = delete; // read in place: the bytes must outlive this
 
     // Each field takes the width of its type: numbers, flags (1 byte), enumerations, and arrays of these,
     // char arrays as they stand. Any other record goes to its own SnapRecord(fields, record).
@@ -43,7 +43,7 @@ public:
     }
 
     bool Reading() const { return reading; }
-    bool Checking() const { return checking; } // what is read is taken back afterwards
+    bool Checking() const { return checking; } // a trial: SnapCheckFile restores the state of before
     bool Failed() const { return failed; }
     const std::string& Written() const { return written; }
 
@@ -81,7 +81,7 @@ private:
     bool reading = false, checking = false, failed = false;
 };
 
-// Set by the navigation database. An identity is 63 bytes, its first the kind of the record, never 0xFF.
+// Set by the navigation database. An identity is 63 bytes, its first the kind of the record, never 0 or 0xFF.
 constexpr size_t snapNavRefSize = 63;
 extern std::string (*SnapDescribeNavRecord)(const void* record, char hint);
 extern std::string (*SnapNameNavRecord)(std::string_view identity); // its kind and name, for the user

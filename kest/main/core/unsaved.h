@@ -11,5 +11,5 @@ bool NoteUnsaved(const std::string& copy, const std::string& file);
 void ForgetUnsaved(const std::string& copy); // the copy itself stays
 std::string UnsavedFile(const std::string& copy); // empty when nothing is unsaved
 
-// As UnsavedFile, but where nothing is unsaved it takes over the copy of another trainer that has ended.
+// The same, but where nothing is unsaved, copy first gets the work that another, ended trainer has left.
 std::string FindUnsaved(const std::string& copy);

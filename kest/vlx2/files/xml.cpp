@@ -150,7 +150,7 @@ bool XMLparseTag(const char* whole, XMLtag* tag)
     if (Skip('/', text))
         tag->SetEnd();
 
-    // One blank ends the name; any more belong to the name of the first attribute.
+    // One blank ends the name. If there are more, the first attribute's name begins with them.
     const size_t blank = text.find(' ');
     tag->SetName(text.substr(0, blank));
     return tag->IsEnd() || blank == text.npos || ParseAttributes(text.substr(blank + 1), tag);

@@ -99,11 +99,11 @@ private:
     std::vector<XMLattribute> attributes;
 };
 
-// Both drop line breaks, and give the number of characters before the bracket, or -1 at the end of the file.
+// Both drop line breaks and give the count before the bracket, or a full buffer's; -1 at the end of the file.
 constexpr int xmlBufferSize = 512;
 int XMLreadTag(XMLstream* stream, char* buffer, int length); // up to and with the next '>'
 int XMLpeekTag(XMLstream* stream, char* buffer, int length); // up to the next '<'
 
-// A text that is refused leaves a tag without a name, of the kind that was set last.
+// A text that is no tag is refused. The tag then has no name, and the kind that was set last, here or before.
 bool XMLparseTag(const char* text, XMLtag* tag);
 void XMLwriteTag(XMLstream* stream, const XMLtag& tag);

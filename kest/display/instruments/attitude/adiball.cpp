@@ -37,12 +37,12 @@ void ADIBall::Draw()
     ball.Translate(0, -pitch);
     DrawSkyGround();
 
-    // A clip acts after the matrix, so the window stands still while the ladder turns in it.
+    // The ball's matrix turns and moves the ladder, but not this window in which it shows.
     ClipScope window(ball, -visiblePitch, -ladderHalfWidth, visiblePitch, ladderHalfWidth);
     DrawPitchScale();
 }
 
-// The horizon stays two degrees inside the view, so that a strip of the other half shows the way back.
+// A horizon out of view is held two degrees inside its edge: a strip of the other half shows the way back.
 void ADIBall::DrawSkyGround()
 {
     static const float reach = 2 * std::hypot(areaHalfWidth, areaHalfHeight); // covers the area at any roll
@@ -136,7 +136,7 @@ Cell ADIBall::GetRungTexture(int rung)
     return cells::blankRung;
 }
 
-// A chevron beyond the rung, which points back to the horizon.
+// A chevron beyond the rung. Its point, at the cell's last column, looks back to the horizon.
 void ADIBall::DrawRungSymbol(int rung, float halfWidth)
 {
     const Cell& cell = cells::chevron;

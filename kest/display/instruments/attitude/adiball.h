@@ -2,7 +2,7 @@
 
 #include "kest/display/instruments/attitude/adiwidget.h"
 
-// Sky, ground, horizon and pitch ladder. In the ball's frame the horizon is y = 0.
+// Sky, ground, horizon and pitch ladder. In the ball's frame y is in degrees of pitch, 0 at the true horizon.
 class ADIBall : public AdiWidget {
 public:
     void Layout() override;

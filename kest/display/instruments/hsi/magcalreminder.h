@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-// Asks for a calibration when the magnetometer has none, or not the one that the setup remembers.
+// Asks the pilot to calibrate when the magnetometer has no calibration, or not the one that the setup knows.
 class MagCalReminder {
 public:
-    void Update(int port); // draws too; its questions to the sensor leave by that transmit port
+    void Update(int port); // draws too; asks the sensor by that transmit port, which Init allocates
 
 private:
     uint8_t sequence = 0;

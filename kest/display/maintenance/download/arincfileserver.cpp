@@ -75,7 +75,7 @@ void ArincFileServer::ProcessCommands()
         download.SelectEvents();
 }
 
-// The status message that invites a request comes only once, so a later download asks by itself.
+// The board invites a request only once, by a status message, so a later download asks uninvited.
 void ArincFileServer::KeepTransmitter()
 {
     if (grantWait > 0)

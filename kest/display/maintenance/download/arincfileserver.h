@@ -23,7 +23,7 @@ private:
     void SendWords();
 
     ArincDownload download;
-    FlashWriteRequester requester { FlashArincFileServer, 100 };
+    FlashWriteRequester requester { FlashArincFileServer, 100 }; // ms, the period of its rate group
     BusPorts transmitter, commands;
     bool streaming = false, waitingForGrant = false;
     int grantWait = 0; // cycles

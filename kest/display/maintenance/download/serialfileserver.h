@@ -45,7 +45,7 @@ private:
     DownloadState GetState() const { return block.record.state; }
 
     BlockWriter<ArincDownloadData> block;
-    FlashWriteRequester requester { FlashSerialFileServer, 5 };
+    FlashWriteRequester requester { FlashSerialFileServer, 5 }; // ms, the period of its rate group
     BusPorts commands;
     float elapsed = 0; // seconds
 

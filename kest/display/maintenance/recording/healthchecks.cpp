@@ -54,7 +54,7 @@ void HealthServer::CheckFlightDirector()
             reading == Reading::timedOut ? EventCode::directorTimedOut : EventCode::directorInvalid, true);
         return;
     }
-    SetEvent(EventCode::directorTimedOut, false);
+    SetEvent(EventCode::directorTimedOut, false); // only good data let either be logged again
     SetEvent(EventCode::directorInvalid, false);
 }
 
@@ -111,7 +111,7 @@ void HealthServer::TakeEngineeringSnapshots()
 
     if (snapshotTimer.Tick()) {
         snapshotTimer.Stop();
-        adcSnapshot = Snapshot::wanted;
+        adcSnapshot = Snapshot::wanted; // FollowUp asks for the attitude's
     }
     request(adcSnapshot, SensorCommand::requestAdcEngineering);
     request(ahrsSnapshot, SensorCommand::requestAhrsEngineering);

@@ -54,7 +54,7 @@ private:
     };
 
     void BeginMonitoring();
-    bool SetEvent(int code, bool active); // true when it was logged
+    bool SetEvent(int code, bool active); // true when it was logged; inactive lets it be logged again
     void LogEvent(int code);
     void FollowUp(int code);
     void LogSysInfo(SysInfoRecord::Type type, const void* data, size_t length, uint8_t value = 0);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Each of the four dialogs has one or two of these three fields.
+// Each of the four dialogs has one or two of three fields: outside variable, lesson parameter, expression.
 class ValueDialog : public EventDialog {
 protected:
     enum Id { lmsLabel = 102, lmsBox, parameterBox, parametersButton, valueField };
@@ -123,7 +123,7 @@ struct ParameterValueDialog : ValueDialog {
 
 }
 
-// The event carries the names into its dialog.
+// The dialog finds the names in the state of the event that it edits.
 bool EditLmsEvent(YLPE_Event& event, const YLPE_VarListParam& variables, HWND parent)
 {
     event.state.Own<YLPE_VarListParam>() = variables;

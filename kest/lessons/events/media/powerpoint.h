@@ -5,7 +5,7 @@
 
 struct YLPE_PowerPointEvData : PlayedFile {
     bool bAllSlides = true;
-    int32_t iStartSlideIndex = 0, iEndSlideIndex = 0; // from 1
+    int32_t iStartSlideIndex = 0, iEndSlideIndex = 0; // from 1; 0 leaves that end open
 };
 
 extern const EventKind powerPointKind;

@@ -49,7 +49,7 @@ static bool SharesWindow(const YLPE_Event& one, const YLPE_Event& other)
     return first.rect == second.rect && first.isFrame == second.isFrame;
 }
 
-// The picture comes first: an earlier event keeps its window unless there is something to show in it.
+// The picture is loaded first: if that fails, an earlier event keeps the window that this one would take.
 static bool YLPE_BitmapEvStart(YLPE_Event& event)
 {
     if (YLPE_IsWindowShown(event.state.window) || !LoadPicture(event))

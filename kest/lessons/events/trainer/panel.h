@@ -10,7 +10,7 @@ struct YLPE_PanelEvData {
     int32_t action = show;
     std::string panel;
     int32_t place = inLayout;
-    LessonRect rect; // without a size the panel keeps its own
+    LessonRect rect; // for atRect; without a size the panel has its own size there
     bool isFloating = false; // the student can drag and size it
 };
 
