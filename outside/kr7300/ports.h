@@ -25,7 +25,7 @@ enum PortNumber { // in the order of the names in ports.cpp, by which the traine
 
 class MessageQueue {
 public:
-    void Put(std::string_view message);
+    void Put(std::string_view message); // a full queue loses it
     size_t Take(std::span<char> buffer); // 0 when there is none
     void Clear() { first = used = 0; }
 

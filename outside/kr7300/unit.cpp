@@ -31,8 +31,6 @@ void Unit::ServePorts()
     drain(airData, [&](std::string_view bytes) { now.air.Take(bytes); });
     drain(engineMonitor, [&](std::string_view bytes) { now.engine.Take(bytes); });
     drain(datalink, [&](std::string_view bytes) { now.weather.Take(bytes); });
-    for (PortNumber unused : { traffic, ownWords, weatherRadar, discretes, records })
-        drain(unused, [](std::string_view) {});
     ports.Put(datalink, Ports::toHost, now.weather.NextFrame());
 }
 
