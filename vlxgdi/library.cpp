@@ -1,6 +1,6 @@
 #include "vlxgdi/view.h"
 
-static HMODULE dimmer;
+static HMODULE dimmer; // darkens bitmaps with the view's luminance
 decltype(DimDC) DimDC;
 
 static void vlxgdiStartup()

@@ -7,13 +7,13 @@
 
 extern std::atomic<HWND> MainWindowHandle; // set by the shell
 
-// These show nothing before the main window exists or after it has gone.
+// Both show nothing before the main window exists or after it has gone.
 [[gnu::format(printf, 1, 2)]] void ShowWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void ShowError(const char* format, ...);
 // Keeps the text without showing it.
 [[gnu::format(printf, 1, 2)]] void NoteWarning(const char* format, ...);
 
-// The latest text of these, shown or not.
+// The latest text given to any of the three, shown or not.
 const std::string& LastWarning();
 
 // Shown whether there is a main window or not.

@@ -9,8 +9,8 @@
 
 namespace Layer {
 
-// The parent may do anything while it is told something, also delete items or destroy the view. So items are
-// known by a key that is never given twice, and looked up again afterwards.
+// During a notification the parent may delete items or destroy the view. So items are known by a key that is
+// never given twice, and are looked up again after it.
 using ItemKey = UINT_PTR; // 0: none
 
 class ItemView : public Control {
@@ -24,14 +24,14 @@ protected:
     struct Extent {
         SIZE all; // of the items together
         SIZE step; // of one line
-        bool isInRows = false; // a whole row always stands at the top
+        bool isInRows = false; // scrolls by whole rows
     };
 
     // Gives the items their places in a client area of this size.
     virtual Extent Arrange(SIZE room) = 0;
     virtual ItemKey ItemAt(POINT point) = 0;
 
-    // The user. A press that is neither dragged nor the second of a double click ends as a click.
+    // What the user does. Clicked follows Pressed, but for a drag and the second press of a double click.
     virtual void Pressed(UINT message, POINT point, WPARAM keys) = 0;
     virtual void Clicked(UINT code, POINT point) = 0; // NM_CLICK, NM_RCLICK
     virtual bool Dragged(ItemKey item, POINT from) = 0; // false: it can't be
@@ -63,7 +63,7 @@ protected:
     int textHeight = 0;
     HWND edit = nullptr;
     ItemKey editedItem = 0;
-    HWND tips = nullptr; // the view's own, unless it is given one
+    HWND tips = nullptr; // made by the view, unless the program gives it some
     bool hadFocus = false; // before the last press
 
 private:

@@ -22,12 +22,12 @@ Monitor MonitorAt(POINT place);
 inline Monitor MainMonitor() { return MonitorAt({}); }
 std::vector<Monitor> AllMonitors(); // the main one first
 
-// Scale the program's desktop on the machine's, so that `seen` fits on the monitor at the place or fills it.
-// A desktop that only pictures show isn't scaled.
-POINT FitDesktopTo(SIZE seen, POINT place, int border); // answers the place at the new scale
+// Change how large the machine's desktop shows the program's: a window of the size `seen` then fits on the
+// monitor at the place, or fills it. A desktop that only pictures show isn't scaled.
+POINT FitDesktopTo(SIZE seen, POINT place, int border); // answers where the place is at the new scale
 RECT FillDesktopWith(SIZE seen, POINT place); // answers the monitor's free area; size 0 undoes the filling
 
-// The main monitor's size at the scale that the user has set for the machine's desktop
+// The main monitor's size at the user's own scale, whatever these two have changed
 SIZE DesktopSizeAsSet();
 
 // A part of the desktop with the program's windows. Null when the size is impossible; not under any lock.
@@ -37,7 +37,7 @@ std::shared_ptr<Surface> DesktopPicture(POINT corner, SIZE size);
 void GiveDesktopText(const std::string& text); // from any thread, under any lock
 std::optional<std::string> DesktopText(); // not under a lock
 
-// Lets the desktop drag the window that the mouse has pressed there; to the program the button is up at once.
+// Lets the desktop drag a window, held where the mouse has pressed; to the program the button is up at once.
 // False where the program has to drag it. Not under a lock.
 bool DesktopMoves(HWND window, POINT pressed);
 

@@ -1,4 +1,4 @@
-// A window's dirty rectangles. They are kept apart, so that what lies between two of them isn't shown anew.
+// What was drawn of a window since it was last shown. Only rectangles that overlap are joined.
 #pragma once
 
 #include <vector>
@@ -27,7 +27,7 @@ public:
     auto end() const { return parts.end(); }
 
 private:
-    static constexpr size_t most = 16;
+    static constexpr size_t most = 16; // what comes then is joined to the first
     std::vector<RECT> parts;
 };
 

@@ -9,12 +9,12 @@ namespace Layer {
 
 class Converter {
 public:
-    // The context's text and back colour stand for the two values of a black-and-white bitmap, unless that is
-    // a DIB with colours of its own.
+    // A black-and-white source has the context's text colour for 0 and its back colour for 1, unless it is a
+    // DIB with colours of its own. Both pictures must outlive the converter.
     Converter(const CopySource& source, const Pixels& target, const Context* context = nullptr);
 
     void Read(int x, int y, int count, uint32_t* values);
-    // The same, but without a copy through the buffer where the source holds the target's values already.
+    // The same, in the buffer or, where the source has the target's values already, in the source itself.
     const uint32_t* Row(int x, int y, int count, std::vector<uint32_t>& buffer);
 
 private:

@@ -19,7 +19,7 @@ struct Front {
     DrawList list;
     SIZE size = {};
     bool isDrawn = false;
-    std::shared_ptr<Surface> spare; // the picture before the one that the window keeps
+    std::shared_ptr<Surface> spare; // an older picture, which the next is painted over
 };
 
 static std::mutex frontsLock; // taken before the windows' lock

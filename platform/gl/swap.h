@@ -2,7 +2,7 @@
 
 namespace Layer {
 
-// Draws the pictures that were swapped while nobody looked. Not under the windows' lock.
+// Draws what was swapped into windows while nobody saw them. Not under the windows' lock.
 void DrawWaitingPictures();
 
 }

@@ -35,7 +35,7 @@ static HWND HitTest(HWND handle, POINT point, int* hit)
 
 struct MouseTarget {
     DWORD thread = 0; // 0: there is no window
-    HWND window = nullptr; // null when it is another thread's, or none wants the event
+    HWND window = nullptr; // null when another thread has to find it, or no window wants the event
     int hit = HTCLIENT;
     bool isCaptured = false;
 };
@@ -102,7 +102,7 @@ static bool IsDoubleClick(const InputEvent& event, const MouseTarget& target)
         && std::abs(event.position.y - lastPress.position.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
-// The top-level window that a window stands in, if it is disabled.
+// The window's top-level window if that one is disabled, else null.
 static HWND DisabledAround(HWND handle)
 {
     WindowsLock lock;
@@ -111,7 +111,7 @@ static HWND DisabledAround(HWND handle)
     return top && top->Has(WS_DISABLED) ? top->handle : nullptr;
 }
 
-// Tells the target's parents of a press, and may activate its window. False when the target isn't to see it.
+// Before a press: tells the target's parents and may activate its top-level window. False swallows the press.
 static bool Announce(const InputEvent& event, const MouseTarget& target, UINT message)
 {
     HWND topLevel;

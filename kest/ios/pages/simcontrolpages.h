@@ -12,7 +12,7 @@ class SimControlPages
 public:
     using StationPart::StationPart;
 
-    void Start(); // takes off the pages what the options don't offer
+    void Start(); // hides what the options don't offer
 
     void SimControlMenu(DialogMode mode); // open, OK or cancel
     void OpenAtTab(int tab);
@@ -30,11 +30,11 @@ public:
     void PreparePage(VARE_PANEL& page);
     void FillPageFields(VARE_PANEL& page);
 
-    // Pages that stand without the tabs, as a lesson shows them: they show the values and change none.
+    // Pages that a lesson shows without the tabs: they show the values and change none.
     void FollowPagesNotInUse();
     bool ClosePageNotInUse(Text name); // false when it is none
 
-    static VARE_PANEL* GetVisibleSimControlPage(); // the station's before a lesson's
+    static VARE_PANEL* GetVisibleSimControlPage(); // the station's own, or else a lesson's
     static VARE_PANEL* PageInUse();
     static bool IsLessons(Text page);
     static VARE_PANEL* FirstPage(); // shown or not
@@ -42,7 +42,7 @@ public:
     bool UsesOnScreenKeyboard() const { return controls.keyboard.IsOn() || config.VPT; }
 
     static constexpr int tabCount = 6, positionTab = 2;
-    static const char* PageName(int number); // 0 to 19: there may be pages without a tab
+    static const char* PageName(int number); // below mostPages: there may be some without a tab
     static constexpr int mostPages = 20;
 
 private:
@@ -78,8 +78,8 @@ private:
     void RefreshWeights(PanelItems page);
 
     int currentTab = 0;
-    bool isTabSettled = true; // else a click on the current tab selects it afresh
+    bool isTabSettled = true; // false from the window's opening until a tab is selected
     const VARE_PANEL* currentPage = nullptr;
-    ByName<bool> pagesFilled;
+    ByName<bool> pagesFilled; // none while the window is closed
     std::array<std::optional<WeightInput>, 3> shownLimits;
 };

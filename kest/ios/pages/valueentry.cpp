@@ -33,7 +33,7 @@ void ValueEntry::FollowPageFields(VARE_PANEL& page)
         return;
     if (!SimControlPages::HasEditField(&page, entry.field))
         return;
-    // The field was left. If that was for a key, its click commits the change, or cancels it.
+    // The field was left. If that was for a press on one of the panel's keys, the click commits or cancels.
     const bool isKeyDown = SlotOf(0).panel || IsPressWaiting();
     if (!CheckEntryText() || (isKeyDown && entry.isChanged))
         return;

@@ -31,7 +31,7 @@ public:
 
     void FollowPageFields(VARE_PANEL& page); // once a frame
 
-    // Commits the field being edited, or the one named. Without a page it lies on the one that is shown.
+    // Commits the page's field being edited, or the one named. Null stands for the page that is shown.
     bool CommitEntry(VARE_PANEL* page, Text name = "");
     bool CheckEntryText(); // after every change; false when it was refused
     bool IsTyped(Text field) const { return entry.isChanged && SameIgnoringCase(field, entry.field); }
@@ -43,7 +43,7 @@ public:
     bool CheckRangeReal(double value, double minimum, double maximum, Text label);
     void ReportError(const std::string& text, const VARE_PANEL* panel = nullptr);
 
-    // Both trim the identifier and make it upper case. They take a waypoint too, which has no elevation.
+    // Both trim the identifier, make it upper case and find waypoints too. Only airports have an elevation.
     bool LookUpAirport(std::string& ident, FoundPlace* place = nullptr);
     bool LookUpNavaid(std::string& ident, FoundPlace* place = nullptr);
 
@@ -57,7 +57,7 @@ public:
     bool GetEnteredText(Text name, std::string* text) const;
     ByName<std::string> enteredTexts; // what the pages open with
 
-    // The texts that the dialogs' fields fall back to. The arm dialog shares them.
+    // What the fields of the open dialog fall back to when a text is refused.
     std::array<std::string, 4> dialogTexts;
 
     void StorePageValue(const PageField& field, double value); // and asks the models to take it
@@ -65,7 +65,7 @@ public:
     std::string PublishedText(const PageField& field) const;
     void ShowPressures(PanelItems page) const;
 
-    // The keyboard for hectopascals takes pascals as well, as recorded keys may type them.
+    // What is too much for hectopascals is taken for pascals, as recorded keys may type them.
     static double KeyboardPressure(const PageField& field, double typed);
 
 private:
@@ -92,7 +92,7 @@ private:
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 
-    // Of the page's field being edited: what a refused key and what Escape bring back.
+    // Of the page's field being edited: the last good text, and the first one, which Escape brings back.
     std::string acceptedText, textBefore;
     bool isRefused = false; // by the latest check
 };

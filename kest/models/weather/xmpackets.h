@@ -1,4 +1,4 @@
-// What the weather receiver sends: records, and products in packets of one chunk each.
+// What the weather receiver sends: records, some of which carry a weather product, chunk by chunk.
 #pragma once
 
 #include "kest/blocks/sxmradio.h"
@@ -17,7 +17,7 @@ class XmTransmission {
 public:
     XmTransmission() { productStream.reserve(longest); }
 
-    // Whether its length fits the 16 bits in which it is announced.
+    // Whether the file's product fits the 16 bits that announce its length. Ends one that is on its way.
     bool Fits(std::string_view file, int id);
 
     void Begin(std::string_view file, int id);

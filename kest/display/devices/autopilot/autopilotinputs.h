@@ -1,4 +1,4 @@
-// Parse the autopilot's messages into the flight director's record. True when the record is to be written.
+// Parse the autopilot's messages into the flight director's record. False: nobody need see it yet.
 #pragma once
 
 #include "kest/display/blocks/flightdirector.h"

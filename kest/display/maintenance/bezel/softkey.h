@@ -1,4 +1,4 @@
-// The labels on the screen beside the bezel's line keys. Every key of a set is offered every input.
+// The labels on the screen beside the bezel's line keys. Each is told of every input, not just its own.
 #pragma once
 
 #include "kest/display/common/bezelcodes.h"
@@ -9,7 +9,7 @@ public:
     void Layout() override;
     void Draw() override;
     virtual void OnKey(int code, bool pressed, int steps) = 0;
-    virtual void Release() { active = false; }
+    virtual void Release() { active = false; } // when its tab is opened anew
 
     void SetBezelPosition(int code); // a code that is no line key leaves the rectangle as it is
     void ResetPosition();
@@ -56,9 +56,9 @@ protected:
     void DrawLabel() override;
     virtual void DrawValue() = 0;
 
-    void SetCaption(const char* text, float margin, const Cell& picture); // a picture in the text's size
+    void SetCaption(const char* text, float margin, const Cell& picture); // drawn as the picture
 
-    // As large as fits. The characters from the first marked one on are shown black on magenta.
+    // As large as fits. So many `marked` characters, from the first marked one on, are black on magenta.
     void DrawValueText(const char* text, float room = valueAreaWidth, int firstMarked = 0, int marked = 0);
 
 private:

@@ -1,5 +1,5 @@
-// Sends the logs on serial channel 7, on a command from the Event Log page. A file is a packet with its size,
-// numbered packets of its bytes, and an empty one.
+// Sends the logs on serial channel 7 when the Event Log page asks for them. Each goes as a packet with its
+// size, numbered packets of its bytes, and an empty one; the last of all has lastOfAll added to its type.
 #pragma once
 
 #include "kest/display/devices/busports.h"

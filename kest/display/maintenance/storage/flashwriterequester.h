@@ -9,7 +9,7 @@
 
 class FlashWriteRequester {
 public:
-    FlashWriteRequester(FlashSource source, double period) // in milliseconds
+    FlashWriteRequester(FlashSource source, double period) // the server's, in milliseconds
         : source(source)
         , period(period)
     {

@@ -7,7 +7,7 @@
 #include <optional>
 
 struct YLPE_TestEvData {
-    static constexpr int answerCount = 5; // every .lpn file has just so many
+    static constexpr int answerCount = 5; // every .lpn file has just so many; some may be empty
     static constexpr size_t longestText = 1023;
 
     struct Answer {

@@ -26,14 +26,14 @@ public:
 private:
     enum Id {
         questionBox = 102,
-        noRadio = 120, // has no control
+        noRadio = 120, // no control has it; stands for rightAnswer 0
         firstRadio,
         firstText = 131,
         firstJumpBox = 141,
         firstJumpButton = 151,
     };
 
-    // The right answer and the rectangle follow their controls at once.
+    // Only the texts: the right answer and the rectangle are bound to their controls.
     static void YLPE_TestEvReadDialog(HWND window, YLPE_TestEvData& test)
     {
         test.question = FieldText(window, questionBox).substr(0, test.longestText);
@@ -42,14 +42,14 @@ private:
     }
 
     void Complete() override { YLPE_TestEvReadDialog(dialog, record); }
-    bool Validate() override { return HasRightAnswer(record); }
+    bool Validate() override { return HasRightAnswer(record); } // answers that aren't needed stay empty
     void EditJump(std::optional<YLPE_Event>& jump) { EditNestedJump(jump, working, dialog); }
 
     void Update() override
     {
         for (int index = 0; index < record.answerCount; index++)
             Check(firstJumpBox + index, record.answers[index].jump.has_value());
-        SetText(testButton, "Test"); // never "Stop": only its own window ends this test
+        SetText(testButton, "Test"); // never "Stop": only OK in the question's window ends it
     }
 
     std::optional<LRESULT> Handle(UINT message, WPARAM wParam, LPARAM lParam) override

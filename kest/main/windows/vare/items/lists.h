@@ -31,12 +31,12 @@ struct VARE_LIST {
     std::string name;
     Scaled<Box> box;
     HWND window = nullptr;
-    VARE_FONT* windowFont = nullptr; // the last that the record names
-    Look normal, selected, third;
+    VARE_FONT* windowFont = nullptr; // of the last look that has one
+    Look normal, selected, third; // files have a third look, in which no item is drawn
     bool isEnabled = true, isVisible = true;
     bool isOwnerDrawn = true;
-    int userValue = 0; // set by a double click; the caller clears it
-    int userData = 0; // set when the selection changes; the caller clears it
+    int userValue = 0; // set by a double click; the caller clears it, or IBISresetList
+    int userData = 0; // set when the selection changes; only the caller clears it
     int selectedIndex = 0;
     void (*draw)(const DRAWITEMSTRUCT*) = nullptr; // only for a list named "Directory"
 };

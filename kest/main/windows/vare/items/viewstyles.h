@@ -12,7 +12,7 @@ DWORD ExtendedStyleOf(std::string_view names);
 HWND CreateViewWindow(
     IWindow& view, const Box& box, const VARE_PANEL& panel, DWORD style, DWORD extendedStyle);
 
-// @FONT_000,@IMAGELIST_000, either of which may be missing
+// @FONT_000,@IMAGELIST_000. Either may be left out, or a blank hold its place.
 template <typename View> void ReadFontAndImages(PanelRecord& record, View& view, VARE_PANEL& panel)
 {
     for (std::string_view field; !(field = record.Next(controlSeparators)).empty();) {
