@@ -28,13 +28,13 @@ void AtmosphereRatios(double altitude, double deviation, double* temperature, do
     double t, th, d, s;
     if (altitude < tropopause) {
         double ratio = 1 - 6.8755856e-6 * altitude;
-        t = deviation + 15.16 - lapseRatePerFoot * altitude;
+        t = deviation + seaLevelCelsius - lapseRatePerFoot * altitude;
         th = ratio + deviation / seaLevelKelvin;
         d = pow(ratio, 5.255879746);
         s = pow(th, 4.255879746);
     } else { // it gets no colder, and the air thins exponentially
         double km = altitude * metresPerFoot * 0.001;
-        t = deviation - 56.34;
+        t = deviation + tropopauseCelsius;
         th = 0.7519 + deviation / seaLevelKelvin;
         d = pow(10, 0.1023229 - altitude / 47907.18);
         s = 0.2971 * exp(-0.15769 * (km - 11));

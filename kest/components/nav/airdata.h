@@ -15,6 +15,7 @@ constexpr double standardGravity = 9.80665; // m/s2
 // The standard atmosphere. Formulas that were fitted with other figures have those in their own files.
 constexpr double standardPressure = 101325; // Pa, at sea level
 constexpr double seaLevelKelvin = 288.16, zeroCelsius = 273.16; // K
+constexpr double seaLevelCelsius = 15.16, tropopauseCelsius = -56.34; // what deviations are reckoned from
 constexpr double lapseRatePerMetre = 0.0065, lapseRatePerFoot = 0.00198122; // degrees
 constexpr double tropopauseInFeet = 36088.8, tropopauseInMetres = 11000;
 constexpr double gasConstant = 287.053; // of dry air, J/(kg K)

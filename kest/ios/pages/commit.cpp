@@ -164,10 +164,10 @@ void ValueEntry::ShowPressures(PanelItems page) const
 // How far the temperature at the given altitude lies off the standard atmosphere's.
 void ValueEntry::RecomputeDeviation()
 {
-    constexpr double tropopause = 36089, coldest = -56.34; // ft, degrees C, as the station rounds them
+    constexpr double tropopause = 36089; // ft, as the station rounds it
     const double standard = inputs.fieldElevation >= tropopause
-        ? coldest
-        : seaLevelTemperature - published.oatAltitude * lapseRatePerFoot;
+        ? tropopauseCelsius
+        : seaLevelCelsius - published.oatAltitude * lapseRatePerFoot;
     published.oatDeviation = published.oatTemperature - standard;
     published.oatDeviationRounded = ToInt32(published.oatDeviation);
 }

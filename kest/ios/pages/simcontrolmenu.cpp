@@ -108,7 +108,7 @@ void SimControlPages::Apply()
     if (systemsPage.Shown())
         ApplyTanks();
     if (weatherPage.Shown())
-        published.referenceTemperature = seaLevelTemperature;
+        published.referenceTemperature = seaLevelCelsius;
     CloseSimControl();
 }
 

@@ -9,7 +9,6 @@ struct NdbAirport;
 struct PageField;
 
 constexpr const char* unknownIdent = "Ident either empty or not in Database";
-constexpr double seaLevelTemperature = 15.16; // degrees C, in the station's standard atmosphere
 
 // What an identifier stands for.
 struct FoundPlace {

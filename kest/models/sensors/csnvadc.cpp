@@ -191,7 +191,8 @@ void CSNVADC::Temperatures()
 
     working.indicatedStaticTemp = probe - in.totalAirTemp + in.staticAirTemp;
     double metres = in.altitudeFt * metresPerFoot;
-    double standard = metres >= tropopauseInMetres ? -56.34 : 15.16 - metres * lapseRatePerMetre;
+    double standard
+        = metres >= tropopauseInMetres ? tropopauseCelsius : seaLevelCelsius - metres * lapseRatePerMetre;
     working.isaDeviationOut = Quantize(working.indicatedStaticTemp - standard, 0.1);
 }
 
