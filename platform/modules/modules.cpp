@@ -23,7 +23,8 @@ HMODULE MainModule()
     return module;
 }
 
-std::string ModulePath(HMODULE module)
+// Empty for no module.
+static std::string ModulePath(HMODULE module)
 {
     if (!module || module == MainModule())
         return ProgramPath();
