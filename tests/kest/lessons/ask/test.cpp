@@ -148,8 +148,8 @@ TEST_F(TestEvent, IsWrittenTestedAndPlacedInItsDialog)
     EXPECT_FALSE(EndEdit());
     EXPECT_EQ(Boxes(), (Texts { "No answer was defined", "No answer was defined" }));
     Fill(dialog, 102, std::string(1100, 'q'));
-    Fill(dialog, 135, "two\r\nlines");
-    Push(dialog, 125);
+    Fill(dialog, 134, "two\r\nlines");
+    Push(dialog, 124);
 
     Push(dialog, 143);
     Push(dialog, 141);
@@ -163,7 +163,7 @@ TEST_F(TestEvent, IsWrittenTestedAndPlacedInItsDialog)
     Push(dialog, EventDialog::testButton);
     EXPECT_FALSE(IsWindowVisible(dialog));
     EXPECT_EQ(TextOf(dialog, EventDialog::testButton), "Test");
-    EXPECT_EQ(TextOf(Tested(), 135), "two\r\nlines");
+    EXPECT_EQ(TextOf(Tested(), 134), "two\r\nlines");
     Click(Tested(), 101);
     EXPECT_TRUE(IsWindowVisible(dialog));
 
@@ -172,11 +172,11 @@ TEST_F(TestEvent, IsWrittenTestedAndPlacedInItsDialog)
     Picture("test-position");
     const SIZE size = ClientSize(Tested());
     Click(Tested(), 101);
-    ASSERT_TRUE(EndEdit());
+    ASSERT_TRUE(EndEdit()) << "the fifth answer may stay empty";
 
     const auto& test = event.As<YLPE_TestEvData>();
     EXPECT_EQ(test.question.size(), 1023);
-    EXPECT_EQ(test.rightAnswer, 5);
+    EXPECT_EQ(test.rightAnswer, 4);
     EXPECT_EQ(test.rect, (LessonRect { 300, 150, size.cx, size.cy }));
     EXPECT_TRUE(!test.answers[0].jump && test.answers[1].jump && !test.answers[2].jump);
     ExpectSavedWhole();
