@@ -10,7 +10,7 @@ enum GraphicsEffect { // kept by lesson files
     noEffect,
     fadeInEffect,
     fadeOutEffect,
-    fadeAsItStands, // the last step is shown again, as for any other number
+    fadeAsItStands, // shows again what was drawn last, as any other number does
 };
 
 // How far a fade is. An image's record begins with it, so that a pointer to the record serves as one to this.
@@ -34,7 +34,7 @@ EXPORTED void YLPE_GraphicsEvSetImageScale(YLPE_GraphicsEvImage* image, double s
 EXPORTED int YLPE_GraphicsEvGetImageNumberOfDimensions(const YLPE_GraphicsEvImage* image);
 EXPORTED int YLPE_GraphicsEvGetImageNumberOfDimensionFrames(const YLPE_GraphicsEvImage* image, int dimension);
 EXPORTED int YLPE_GraphicsEvGetImageActiveFrame(const YLPE_GraphicsEvImage* image);
-// Draws nothing. A frame equal to the number of frames is kept, and marks the end; a higher one becomes 0.
+// Draws nothing. A frame equal to the number of frames is kept: all have been shown. A higher one becomes 0.
 EXPORTED void YLPE_GraphicsEvSetImageActiveFrame(YLPE_GraphicsEvImage* image, int dimension, int frame);
 
 // One frame of a file, stretched into the rectangle; 0 when it has no such frame.

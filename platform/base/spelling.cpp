@@ -37,7 +37,7 @@ static constexpr Sign signs[] = {
 // Accents, which some programs write behind the letter as characters of their own (combining marks).
 struct Mark {
     char16_t mark;
-    std::string_view plain, marked;
+    std::string_view plain, marked; // of one byte a letter: the compiler writes texts in code page 1252
 };
 
 static constexpr Mark marks[] = {

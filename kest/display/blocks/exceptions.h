@@ -61,7 +61,7 @@ struct BadAltimeter : Exception { };
 struct BadCountdown : Exception { };
 struct BadDmeDistance : Exception { };
 struct BadDmeFreq : Exception { };
-struct BadFltDrtPitch : Exception { };
+struct BadFltDrtPitch : Exception { }; // of the KFC autopilot, like the next three
 struct BadFltDrtRoll : Exception { };
 struct BadKfcPitchDis : Exception { };
 struct BadKfcRollDis : Exception { };

@@ -14,7 +14,7 @@ public:
 
     void SetTripCount(int32_t updates) { tripCount = updates; }
     void SetLimit(uint32_t updates) { limit = updates; }
-    void SetHold(uint32_t updates) { hold = updates; } // for which the alarm outlasts the disagreement
+    void SetHold(uint32_t updates) { hold = updates; } // the alarm outlasts a disagreement at least by these
 
     void Update(bool miscompare);
     bool IsAlarm() const { return alarm; }
@@ -26,5 +26,5 @@ private:
 
     int32_t count = 0;
     uint32_t duration = 0, holdLeft = 0;
-    bool tripped = false, alarm = false;
+    bool tripped = false, alarm = false; // tripped only while they disagree
 };

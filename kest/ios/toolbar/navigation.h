@@ -9,9 +9,9 @@ class Navigation : StationPart<UsesPublished, UsesCountdowns> {
 public:
     using StationPart::StationPart;
 
-    void RequestNavigator();
+    void RequestNavigator(); // by its key: hides it when it is up
     void UpdateNavigatorAutoHide();
-    void GiveWayToPages(bool pagesAreOpen);
+    void GiveWayToPages(bool pagesAreOpen); // in every frame
 
     static void Show();
     static bool Hide(); // whether it was up

@@ -218,7 +218,7 @@ private:
     void AppendLayout(VARE_LAYOUT layout);
     void AppendAndShow(VARE_LAYOUT layout, int framesLater = 0);
     void DeletePanel();
-    bool DeleteLayout();
+    bool DeleteLayout(); // false when there is none, or when it must stay
     void InsertLayout();
     void SetAsDefault();
     void OpenLayoutOffset();

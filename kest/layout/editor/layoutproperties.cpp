@@ -12,7 +12,7 @@ constexpr int scalableBox = 1296, virtualBox = 1297, defaultBox = 1298, invisibl
 // What the open dialog works on. The configuration takes it over on OK.
 struct LayoutProperties {
     VARE_LAYOUT layout;
-    std::string defaultLayoutEdit; // the default layout's name
+    std::string defaultLayoutEdit; // the default layout's name; empty when the box was cleared
     bool isDefault; // this layout, under whatever name
     TabPages tabs {};
     HWND focusBefore = nullptr;

@@ -19,7 +19,7 @@ VARE_LAYOUTPANEL* CLAYOUT::FindRowByName(VARE_CONFIG* config, Text name)
     return layout ? FindByName(layout->panels, name) : nullptr;
 }
 
-// A row may also name its panel by the panel's file.
+// By the given name, else by the panel's own, else by that of the panel's file.
 VARE_LAYOUTPANEL* CLAYOUT::FindPanelRow(Text name, VARE_CONFIG* config, int* index) const
 {
     VARE_LAYOUTPANEL* row = FindRowByName(config, name);
@@ -68,7 +68,7 @@ bool CLAYOUT::QueryPanelFullSize(Text name, int* width, int* height) const
     return true;
 }
 
-// A panel without a catalogue entry counts as having its full size now.
+// Of a panel that isn't in the catalogue, the size that it is shown with.
 SIZE CLAYOUT::FullSizeOf(const VARE_LAYOUTPANEL& row) const
 {
     Box size = ShownPlace(row);
@@ -94,7 +94,7 @@ void CLAYOUT::SetPlacement(VARE_LAYOUTPANEL& row, const Box& place) const
 {
     VARE_PLACEMENT& whole = row.popup.editPopup ? row.popup.rect : row.rect;
     VARE_PLACEMENT& seen = row.popup.editPopup ? row.popup.windowRect : row.windowRect;
-    const VARE_PLACEMENT before = whole;
+    const VARE_PLACEMENT before = whole; // the whole panel's only where it differs from the seen part's
     const bool hasWholeSize = before.pixels.HasArea() && before.pixels != seen.pixels;
     whole = seen = PlacementOf(place, *config);
     if (IsWindowed(row) && row.panel) {
@@ -175,7 +175,7 @@ bool CLAYOUT::RemovePanelRow()
         return false;
     VARE_LAYOUT& layout = *CurrentLayout(config);
     if (row->kind == virtualPanel)
-        layout.isVirtual = false;
+        layout.isVirtual = false; // even if another virtual panel stays
     layout.panels.erase(layout.panels.begin() + index);
     SetModified(true);
     return true;

@@ -17,12 +17,12 @@ extern NetfetchLibrary netfetch;
 // Completes a name that an author has typed without a folder: the file lies beside the open lesson.
 extern std::string (*WholeLessonName)(const std::string& name);
 
-// A lesson that begins gets its files as they are now, and those of the last one leave the disk.
+// When a lesson begins: it fetches its files anew, and those of the last one leave the disk.
 void ForgetDownloads();
 // The next use of the file fetches it anew.
 void ForgetDownload(const std::string& file);
-// The file isn't deleted with the lesson: another program has it open.
+// The file stays until the trainer ends, not only the lesson: another program has it open.
 void KeepDownload(const std::string& file);
 
-// For the next lesson, after somebody has cancelled the last one's downloads.
+// Whoever cancels a download also cancels those that are asked for right behind it. This ends that.
 void AllowDownloads();

@@ -74,7 +74,7 @@ void RegionView::Update(size_t panelIndex, const PanelPlacement& placement)
     const int x = ToInt32(double(placement.x) / placement.scaleX + view.corner.x);
     const int y = ToInt32(double(placement.y) / placement.scaleY + view.corner.y);
     VLXmodifyView(name, placement.window, x, y, placement.scaleX, placement.scaleY);
-    if (!VLXsetView(name))
+    if (!VLXsetView(name)) // this panel hasn't the region
         return;
     VLXsetViewUnits(widthUnits, heightUnits);
     drawnPanel = panelIndex;

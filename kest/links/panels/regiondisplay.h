@@ -33,7 +33,7 @@ protected:
     void TakeContext(); // once the panels are loaded
 
     const std::string panelList;
-    VARE_PANEL* root = nullptr;
+    VARE_PANEL* root = nullptr; // of all panels, for the module's own calls
 
 private:
     friend class RegionView;

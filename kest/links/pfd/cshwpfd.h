@@ -24,7 +24,7 @@ public:
 
     void Lock() { mutex.lock(); }
     void Unlock() { mutex.unlock(); }
-    void Tick(); // the worker's, under the lock: sends everything once, and reads what has come
+    void Tick(); // sends everything once, and reads what has come; its caller, the worker, holds the lock
 
     PfdLinkBlock published;
 
@@ -81,7 +81,7 @@ private:
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;
     bool isRestored = false; // the display hasn't got these settings yet
-    std::map<std::string, KnobUse> knobsOfKept; // of the flights that lessons put aside, by their files
+    std::map<std::string, KnobUse> knobsOfKept; // by the snapshot of a flight that a lesson put aside
     bool wasFrozen = false;
 
     // The worker's own.
@@ -93,7 +93,7 @@ private:
     std::mutex mutex; // for all below
     PfdLinkInputs inputs;
     PfdDisplayValues received;
-    int ticksToKeepRestored = 0;
+    int ticksToKeepRestored = 0; // for so long the display still sends its old values
     bool fastErectRequested = false;
     std::array<uint8_t, 1024> serialOutput {}; // no longer than the published one
     int32_t serialOutputLength = 0;

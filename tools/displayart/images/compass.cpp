@@ -11,18 +11,18 @@ struct Fan {
         const Texel &outer = sector.startOuter, &inner = sector.startInner;
         const double side = std::hypot(sector.endOuter.u - outer.u, sector.endOuter.v - outer.v);
         start = std::atan2(outer.v - inner.v, outer.u - inner.u) * 180 / std::numbers::pi;
-        centre = Polar({ outer.u, outer.v }, -side, start);
+        centre = Polar({ outer.u, outer.v }, -side, start); // back from the corner
     }
 
     Point centre;
-    double start; // degrees; the sector goes on clockwise
+    double start; // degrees; the sector ends at start - 60
 };
 
 void DrawCompassImage(Canvas& canvas)
 {
     Pen pen = canvas.InTexels();
     const Fan card(cells::compassCard);
-    for (int bearing = -5; bearing <= 55; bearing += 5) {
+    for (int bearing = -5; bearing <= 55; bearing += 5) { // the sector begins at -5
         const bool isTen = bearing % 10 == 0;
         pen.Stroke(Spoke(card.centre, isTen ? 105 : 109, 114.4, card.start - 5 - bearing), isTen ? 2.2 : 1.6);
     }

@@ -45,7 +45,7 @@ public:
     bool Decode(uint32_t word) override;
 };
 
-// In decimal digits, with the sign in the SSM. It is always sent as five digits from bit 11.
+// In decimal digits, with the sign in the SSM. Always sent as five digits from bit 11, wherever it is read.
 class ArincBcdField : public ArincScaledField {
 public:
     uint32_t Encode() const override;
@@ -63,7 +63,7 @@ private:
     uint32_t* destination = nullptr;
 };
 
-// A group of bits. It is always sent from bit 11.
+// A group of bits. It is always sent from bit 11, wherever it is read.
 class ArincUnsignedField : public ArincWordField {
 public:
     void Define(uint8_t label, int msb, int lsb, int sdi, int group, StatusValue5* destination);

@@ -11,7 +11,7 @@ constexpr double widestArc = 10800; // NM of radius: half way round the Earth
 
 namespace {
 
-// On the sphere of radius 1, and on the screen.
+// On the sphere of radius 1, and on the screen. Past a pole the two are different places.
 struct LegPoint {
     double x, y, z;
     MapPoint shown;

@@ -14,7 +14,7 @@ public:
     void Run() override;
     void Output() override { }
 
-    int32_t GetDeltaOption() const { return deltaOption; }
+    int32_t GetDeltaOption() const { return deltaOption; } // a ReferenceSymbol, as at the last restart
 
 private:
     ADIBall ball;

@@ -12,7 +12,7 @@ struct AnsweredQuestion {
     std::optional<std::string_view> chosen, correct; // without a correct one every answer is wrong
 };
 
-// Answers are compared by their text. The flag is set only when all before the verdict has been written.
+// Answers are compared by their text. A right one that can't be recorded doesn't score: the flag stays.
 bool YLPE_TestEvRecord(
     const std::string& file, int32_t number, const AnsweredQuestion& answered, bool& isAnsweredCorrectly);
 void RecordScores(const PlayedLesson& played); // behind the answers
