@@ -2,8 +2,7 @@
 
 static std::string BehindProgramName(const std::string& commandLine)
 {
-    size_t end = commandLine.starts_with('"') ? commandLine.find('"', 1) : commandLine.find(' ');
-    size_t start = commandLine.find(' ', end);
+    size_t start = commandLine.find(' ', commandLine.starts_with('"') ? commandLine.find('"', 1) : 0);
     return start == std::string::npos ? "" : commandLine.substr(start + 1);
 }
 

@@ -95,6 +95,6 @@ private:
     PfdDisplayValues received;
     int ticksToKeepRestored = 0; // for so long the display still sends its old values
     bool fastErectRequested = false;
-    std::array<uint8_t, 1024> serialOutput {}; // no longer than the published one
+    decltype(PfdLinkBlock::serialOutput) serialOutput {};
     int32_t serialOutputLength = 0;
 };
