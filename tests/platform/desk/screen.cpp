@@ -1052,8 +1052,11 @@ TEST_F(SharedClipboard, GivesAndTakesTextsOfOtherPrograms)
                                  "e\r\n2",
                       answer = "\xC4hre";
     if (isOther) {
-        if (Becomes([&] { return Copied() == question; }))
+        if (Becomes([&] { return Copied() == question; })) {
+            Copy("first"); // the clipboard is surely this program's before the answer shows there
+            Copied();
             Copy(answer);
+        }
         while (true)
             pause();
     }
