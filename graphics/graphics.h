@@ -19,7 +19,7 @@ struct YLPE_GraphicsEvEffect {
     int32_t alpha = 0; // up to 255
 };
 
-constexpr UINT_PTR graphicsTimerId = 100;
+constexpr UINT_PTR graphicsTimerId = 100; // in the WM_TIMER messages that the caller's window gets
 
 // Nonzero starts the decoders, before any record is loaded; 0 shuts them down.
 EXPORTED int YLPE_GraphicsEvGdiplusInitClose(int start);

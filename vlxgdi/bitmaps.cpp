@@ -33,7 +33,7 @@ static std::optional<std::string> VGDIreadBmpFile(const std::string& file)
     std::string fault;
     if (!bytes)
         fault = "Unable to open the file " + file + ". The file does not exist.";
-    else if (!IBISdecipherBitmap(*bytes)) // so its size isn't known
+    else if (!IBISdecipherBitmap(*bytes)) // unreadable: no size to allocate
         fault = "Cannot Allocate Memory for the bitmap.";
     else if (NumberAt(*bytes, offsetof(BITMAPFILEHEADER, bfSize)) > bytes->size())
         fault = "Cannot Fill Memory for the bitmap data.";

@@ -31,7 +31,7 @@ struct PenAndBrush {
 
 // A radar picture: rows of colour indexes, the antenna in the middle of the first.
 struct WeatherMap {
-    static constexpr int width = 1024, range = 512, colorCount = 8; // callers give range samples, all colours
+    static constexpr int width = 1024, range = 512, colorCount = 8; // callers pass 512 samples and 8 colours
     std::vector<BYTE> indexes; // none until the first scan
     bool isClear = true;
     // The caller's colours are taken anew only with another gain, or after the map has been shown clear.

@@ -21,5 +21,5 @@ extern NdbConfig ndbConfig;
 // Reads the configuration of the database folder: 0, or 1 when it has none and nothing changed.
 int NDBreadConfig();
 
-// Whether two folders hold the same database.
+// Whether two folders hold the same database, by the first 20 characters of their identifiers.
 bool NDBsameIdent(const std::string& folder, const std::string& other);

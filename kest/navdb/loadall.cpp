@@ -103,7 +103,7 @@ void NDBfreeAll()
     NDBclearStore();
 }
 
-// An estimate, with the sizes in bytes that the records have in the binary files.
+// An estimate: its sizes in bytes are fixed, neither those in memory nor all those in the binary files.
 static size_t SizeOf(const NdbArray<NdbProcedure>& procedures)
 {
     size_t bytes = procedures.size() * 23;

@@ -35,7 +35,7 @@ const char* NDBfindAdfName(const char* ident, const char* region = nullptr);
 const char* NDBfindVhfNameAt(const char* ident, const char* region, float latitude);
 const char* NDBfindAdfNameAt(const char* ident, const char* region, float latitude);
 
-// By the index among the records whose identifiers begin with a letter.
+// By the index among the records whose identifiers begin with the letter that is given.
 NdbAirport* NDBairportByIndex(char letter, int index);
 NdbVhf* NDBvhfByIndex(char letter, int index);
 NdbAdf* NDBadfByIndex(char letter, int index);

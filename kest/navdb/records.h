@@ -90,7 +90,7 @@ struct NdbIls : NdbFacility { // 'I', placed at its localizer
 
 struct NdbVhf : NdbFacility { // 'D'
     float frequency = 0; // MHz
-    char station[6] = ""; // 'V' first: a VOR; 'I' second: serves an ILS; 'T' third: listed all the same
+    char station[6] = ""; // 'V' first: a VOR; 'I' second: serves an ILS; 'T' third: among the nearest even so
     char dmeIdent[6] = "";
     float dmeLatitude = 0, dmeLongitude = 0;
     float elevation = 0; // ft
@@ -131,7 +131,7 @@ struct NdbProcedureFix {
     NdbFacility* recommended = nullptr; // the station that the leg is flown by
     float theta = 0, rho = 0; // bearing and distance from the recommended station
     char description[5] = "";
-    uint8_t leg = 0; // path and terminator
+    uint8_t leg = 0; // path and terminator, by the files' numbers: 1 an arc, 15 an initial fix, 18 a track
     char turn = 0, turnValid = 0;
     float course = 0;
     float distance = 0; // nm; minutes below zero

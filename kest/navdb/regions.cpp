@@ -5,7 +5,7 @@
 
 struct Country {
     char letters[3];
-    const char* region;
+    const char* region; // odd spellings stay: modules of other aircraft get them
 };
 
 static const Country countries[] = { { "AG", "SOLIL" }, { "AN", "NAURU" }, { "AY", "PAPUA" },

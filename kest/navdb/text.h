@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// N47265700 or W1222230.50 written together: degrees, minutes, seconds, hundredths of a second.
+// N47265700 or W122223050: degrees, minutes, seconds and hundredths of a second without a point between them.
 float NDBparseLatLon(std::string_view text);
 
 // A name for the screen: whatever is no letter or digit becomes a single blank, and a parenthesis ends it,

@@ -1,4 +1,4 @@
-// What animplay.dll exports. A player is used by the thread that has opened it.
+// What animplay.dll exports, with its maker's numbers. A player is used by the thread that has opened it.
 #pragma once
 
 #include <windows.h>

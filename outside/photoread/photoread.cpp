@@ -43,7 +43,7 @@ struct Decoder {
         jpeg_create_decompress(&state);
         state.progress = &progress;
         progress.progress_monitor = [](j_common_ptr at) {
-            constexpr int mostScans = 200; // each costs as much as the whole picture, and only a few bytes
+            constexpr int mostScans = 200; // a small file may hold more, each as slow as a whole picture
             if (reinterpret_cast<j_decompress_ptr>(at)->input_scan_number > mostScans)
                 at->err->error_exit(at);
         };

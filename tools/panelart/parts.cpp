@@ -189,7 +189,7 @@ static void AddLabel(Sketch& panel, const Line& line)
     });
 }
 
-// A label that a display, field or key covers. The layout editor hides those: there it tells panels apart.
+// A label under a display, field or key. The layout editor's thumbnails show it, to tell panels apart.
 static void AddCovered(Sketch& panel, const Line& line)
 {
     panel.Art([=](Canvas& canvas) {

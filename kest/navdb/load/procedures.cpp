@@ -85,7 +85,7 @@ static NdbFacility* ReadRecommendedNavaid(NdbBinaryFile& file, char fixKind, con
 // Older files (v1.1) leave out the radius of an arc when the transition's name gives it: D138K is 11 miles.
 static void CompleteArc(NdbProcedureFix& fix)
 {
-    if (fix.leg == legArcOfVendors && !ndbConfig.MatchesRegionStart())
+    if (fix.leg == legArcOfVendors && !ndbConfig.MatchesRegionStart()) // any vendor but 'U'
         fix.leg = legArc;
     std::string_view name = fix.transition->ident;
     if (fix.leg == legArc && fix.rho <= 0 && !name.empty())

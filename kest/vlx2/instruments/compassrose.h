@@ -1,4 +1,4 @@
-// A compass rose, for other aircraft: nothing here draws one. Ticks are five degrees apart.
+// Draws a compass rose, for modules of other aircraft: none here calls it. Ticks are five degrees apart.
 #pragma once
 
 struct VLXcompassRoseSpec {

@@ -1,5 +1,5 @@
-// Turns a symbol program into drawing objects. It knows some records that the interpreter doesn't, reads
-// record 11 as a pair, and takes any closed flag other than 0 for closed.
+// Turns a symbol program into drawing objects. Unlike the interpreter it knows lines of kind 30, reads 11 as
+// a pair, takes a closed flag of 0.7 for closed, and ends at a kind that it can neither draw nor pass over.
 #include "kest/vlx2/objects/commandlist.h"
 
 #include <algorithm>

@@ -99,7 +99,7 @@ Value EngineMonitor::Get(std::string_view name) const
 
 bool EngineMonitor::HasSensors() const
 {
-    const size_t aircraftType = Get("AC").value_or(0) != 0; // no sensor's value
+    const size_t aircraftType = Get("AC").value_or(0) != 0; // a value, but of no sensor
     return received.IsWithin(patience) && values.size() > std::ranges::count(values, 0.0) + aircraftType;
 }
 

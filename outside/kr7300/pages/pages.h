@@ -8,14 +8,14 @@
 
 namespace Mfd {
 
-// What the pilot has chosen. Snapshots keep these bytes.
+// What the pilot has chosen, by the choice's number. Snapshots keep these bytes.
 struct Settings {
     uint8_t page = 0, range = 3, brightness = 7;
     uint8_t northUp = 0, radar = 1, storms = 1, areas = 1, windLevel = 0;
     uint8_t weatherList = 0;
 };
 
-constexpr double ranges[] = { 2, 5, 10, 20, 40, 80, 160 }; // nm to the compass ring
+constexpr double ranges[] = { 2, 5, 10, 20, 40, 80, 160 }; // nm to the ring; map.cpp has a mesh for each
 
 struct Situation {
     Settings settings;

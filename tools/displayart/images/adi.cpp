@@ -3,7 +3,7 @@
 
 #include "tools/displayart/images/images.h"
 
-static constexpr float degree = 4.9f; // of pitch, on the screen
+static constexpr float degree = 4.9f; // of pitch, on the screen: AdiWidget::pixelsPerDegree
 static constexpr float numeralWidth = 2.743f * degree; // of the program's font, which sizes the rungs
 static constexpr double rim = 0.8;
 static constexpr Lettering numerals { Face::Bold, 10.6, Align::Centre, 23 };

@@ -30,7 +30,7 @@ static constexpr KeyLook normal { 0, 1.2, { 0.52f, 0.56f, 0.6f }, { 0.12f, 0.14f
 static constexpr KeyLook pressed { 5, 2.4, { 0.2f, 0.9f, 1 }, { 0.03f, 0.2f, 0.28f },
     { 0.06f, 0.33f, 0.44f } };
 
-static constexpr float keyWidth = 85, keyHeight = 45;
+static constexpr float keyWidth = 85, keyHeight = 45; // the display stretches them over its keys
 
 static Pen DrawKey(Canvas& canvas, const Cell& cell, const KeyLook& look)
 {

@@ -4,7 +4,7 @@
 // A key stretches its caption's cell over the size that this text has in the regular font, plus a margin.
 static Edges CaptionPlace(std::string_view measured, float margin)
 {
-    constexpr float size = 13, letterSpacing = 0.1f;
+    constexpr float size = 13, letterSpacing = 0.1f; // as in LabelKey::SetCaption and Font
     float width = 0;
     for (const uint8_t code : measured)
         width += glyphs::regular.boxes[code].right + letterSpacing;

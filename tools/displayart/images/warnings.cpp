@@ -1,4 +1,4 @@
-// The frames of the crosscheck warnings. Each line lies on the edge of the black fill that its monitor draws.
+// The frames of the crosscheck warnings. Each lies on the edge of a black fill that the display draws first.
 #include "tools/displayart/images/images.h"
 
 void DrawWarningFrames(Canvas& canvas)
@@ -16,7 +16,7 @@ void DrawWarningFrames(Canvas& canvas)
         .Stroke(Polygon({ { 3.5, 7.5 }, { 87, 7.5 }, { 97, 5 }, { 87.5, 18 }, { 87.5, 35 }, { 3.5, 35 } }),
             width);
 
-    // The heading's monitor draws no fill.
+    // The display draws no fill for the heading.
     const Path heading = Polygon(
         { { 23, 2.5 }, { 109, 2.5 }, { 109, 29.5 }, { 23, 29.5 }, { 23, 22 }, { 3, 16 }, { 23, 10 } });
     Pen pen = canvas.On(cells::headingWarning, { 0, 112, 0, 32 }, Top::AtLastColumn);
