@@ -256,7 +256,8 @@ inline constexpr StripRow oilPressureRow = StripRowAt(EngineImageImage, 160, 296
 inline constexpr StripRow twinFuelFlowRow = StripRowAt(PiperTwinEngineImage, 100, 0);
 inline constexpr StripRow twinOilPressureRow = StripRowAt(PiperTwinEngineImage, 160, 296);
 
-// In the temperature gauge's coordinates, 5 right of the column's. The face carries the torque's scale too.
+inline constexpr float ittGaugeOffset = 5; // to the right of the column
+// In the temperature gauge's coordinates. The face carries the torque's scale too.
 inline constexpr Sprite turbineFace = Cell(IttTorqueImage, 1, 143, 1, 181).On({ 0, 142, 62, 242 });
 inline constexpr Sprite ittNormalMarks = Cell(IttTorqueImage, 153, 211, 2, 122).On({ 76, 134, 100, 220 });
 inline constexpr Sprite ittStartMarks = Cell(IttTorqueImage, 153, 211, 130, 250).On({ 76, 134, 100, 220 });

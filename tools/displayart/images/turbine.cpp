@@ -30,11 +30,10 @@ static void DrawScale(
 
 static void DrawFace(Canvas& canvas)
 {
-    constexpr float gaugeOffset = 5; // bars.cpp moves the temperature's frame by it; the face is drawn there
     const Edges &face = cells::turbineFace.screen, &itt = cells::ittBarPlace,
                 &inColumn = cells::torqueBarPlace;
-    const Edges torqueBar
-        = { inColumn.left - gaugeOffset, inColumn.right - gaugeOffset, inColumn.bottom, inColumn.top };
+    const Edges torqueBar = { inColumn.left - cells::ittGaugeOffset, inColumn.right - cells::ittGaugeOffset,
+        inColumn.bottom, inColumn.top };
 
     Pen pen = canvas.On(cells::turbineFace);
     const Path plate = Box(face.left + 1, face.right - 1, face.bottom + 1, face.top - 1, 4);

@@ -23,7 +23,7 @@ void IttBarGauge::SelectScale()
 void IttBarGauge::Draw()
 {
     MatrixScope scope(context);
-    context.Translate(5, 0);
+    context.Translate(cells::ittGaugeOffset, 0);
     DrawEngineArt(cells::turbineFace);
     SelectScale();
     DrawEngineArt(marks);
