@@ -28,7 +28,7 @@ try {
     if (count != 3)
         return Fail("needs", "SETUP.txt PfdSystemSetup.bin");
     double model, trim, horizonMarks, vSpeeds, autopilotLamps;
-    constexpr Range models { 2, 28 }, offOrOn { optionOff, optionOn };
+    constexpr Range models { Model::sr20Plus, Model::sai160 }, offOrOn { optionOff, optionOn };
     const Setting settings[] = {
         { "AIRCRAFT", "MODEL", models, model },
         { "SHOWN", "TRIM", offOrOn, trim },

@@ -152,7 +152,7 @@ int main()
     LoadOptions();
     SharedData.GIOS = &instructor;
     SharedData.GSHWPFD = &display;
-    display.autopilotDiscretes[3] = true; // no altitude is captured
+    display.autopilotDiscretes[noAltitudeCapture] = true;
     instructor.windAltitude = { 0, 6000 };
     instructor.windDirection = { 250, 280 };
     instructor.windSpeed = { 5, 25 };
