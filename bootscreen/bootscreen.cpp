@@ -162,7 +162,7 @@ void CBootScreen::DrawProgress()
 void CBootScreen::OnCreate(HWND window)
 {
     m_hWnd = window;
-    progressMessage = RegisterWindowMessageA("Torvane_ProgressBar");
+    progressMessage = RegisterWindowMessageA("Torvane_ProgressBar"); // a host may send it
     POINT place = options.barPlace;
     progressBar.Create(window, place.x, place.y, options.barSize.cx, options.barSize.cy, progressSmooth);
     progressBar.SetRange(100, 1);

@@ -58,4 +58,4 @@ static HDC Open(const Printer& printer)
 }
 
 HDC GetDefaultPrinterDC() { return Open(DefaultPrinter()); }
-HDC GetFilePrinterDC() { return Open({ "PDF", "printer", "FILE:" }); }
+HDC GetFilePrinterDC() { return Open({ "PDF", "printer", "FILE:" }); } // the driver's name alone counts

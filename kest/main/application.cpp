@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <waitedfor.h>
 
-constexpr size_t inputQueueSize = 9;
+constexpr size_t inputQueueSize = 9; // what a host sends beyond that is lost
 
 CApplication::~CApplication()
 {

@@ -33,7 +33,7 @@ void CApplication::OnTimer()
 {
     if (published.initializing || published.closed || paused || frameBusy)
         return;
-    const PlainNumbers plain; // the frame may run on a thread of the host
+    const PlainNumbers plain; // texts have 1.5, also where the frame runs on a host's thread that writes 1,5
     frameBusy = true;
     POINT cursor {};
     GetCursorPos(&cursor);

@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <endsession.h>
 
-constexpr SIZE largest { 1280, 1024 };
+constexpr SIZE largest { 1280, 1024 }; // has room for the largest layouts, 1280 x 960
 
 static LRESULT MainWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {

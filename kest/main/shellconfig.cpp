@@ -48,7 +48,7 @@ static const Setting<std::string> filesOfBothFiles[] = {
 static const struct {
     const char* section;
     Setting<std::string> setting;
-    size_t longest; // the rest is cut
+    size_t longest; // the rest is cut: other aircraft's modules may have no room for it
 } texts[] = {
     { "A/C TYPE", { "AC_MODEL", &Settings::AC_MODEL }, 18 },
     { "ENGINE TYPE", { "AC_ENG", &Settings::AC_ENG }, 18 },
@@ -144,7 +144,7 @@ static void OverrideOptions(const std::vector<Token>& tokens)
 // The engine comes by its number, weights in thousands of pounds.
 static void OverrideAircraft()
 {
-    constexpr const char* engines[] = { "GE90-94B", "TRENT 892" };
+    constexpr const char* engines[] = { "GE90-94B", "TRENT 892" }; // as other aircraft's modules know them
     const char* section = "CMDLINE_OPTIONS_OVERWRITE";
     int enabled, engine, zeroFuelWeight, fuelWeight;
     OptionsDat.GetIntDef("CMDLINE_OPTIONS", "ENABLE", &enabled, 0);

@@ -67,7 +67,7 @@ bool CApplication::Init(HMODULE libraryHandle, int show)
     return true;
 }
 
-// One simulation for the whole machine.
+// One simulation for each user: all copies of the trainer take the same name.
 bool CApplication::TakeInstance()
 {
     SetLastError(NO_ERROR);

@@ -31,8 +31,7 @@ public:
     // The observer hears of each module right before it is initialised, on the executive's thread.
     using ProgressObserver = void (*)(double fraction, const char* name);
     static void SetProgressCallback(ProgressObserver observer); // null for none
-    static bool GetInitProgress(
-        double* fraction, char* name); // name holds 255 characters; true when finished
+    static bool GetInitProgress(double* fraction, char* name); // into char name[255]; true when finished
 
     static CRtx* FindModule(const char* name);
     static void EnableModule(const char* name, bool enabled);

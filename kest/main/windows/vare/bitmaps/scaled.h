@@ -6,7 +6,7 @@
 struct VARE_PANEL;
 struct VARE_BITMAPSET;
 
-bool CanBeCopiedIn(SIZE size); // neither empty nor beyond the machine's memory
+bool CanBeCopiedIn(SIZE size); // neither empty nor above a fixed number of pixels
 // Scales the set's mask, too.
 void IBISscaleBitmapCache(VARE_BITMAPSET* set, double scaleX, double scaleY, bool rescale);
 void RescaleBitmaps(VARE_BITMAPSET& set, const VARE_PANEL& panel);

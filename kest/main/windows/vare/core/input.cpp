@@ -106,7 +106,7 @@ static void ReleaseRadioGroup(VARE_PANEL& panel, const VARE_HOTSPOT& pressed)
 
 static void Press(VARE_PANEL& panel, int number, HWND window, InputSlot& slot)
 {
-    constexpr int fullForPresses = 7; // events: room is left for releases
+    constexpr int fullForPresses = 7; // events; well below the 50 that may wait, so that releases find room
     VARE_HOTSPOT& hotspot = panel.hotspots[number];
     if (HeldHotspot(slot) && (slot.panel != &panel || slot.hotspot != number))
         ReleaseHeld(slot);

@@ -6,7 +6,7 @@
 #include "kest/main/windows/vare/core/names.h"
 #include "kest/main/windows/vare/core/panel.h"
 
-// The tabbed pages: in the lesson trainer they stay open beside the cockpit.
+// The tabbed pages: with the option VPT they stay open beside the cockpit.
 inline bool IsInstructorsPage(const VARE_PANEL& panel)
 {
     return IsOneOf(

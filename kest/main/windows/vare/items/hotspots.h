@@ -93,7 +93,7 @@ void IBISblinkStep(VARE_PANEL* panel, char mouseKind);
 
 // What can be done to the hotspots of one name.
 enum HotspotAction { hotspotHold, hotspotRelease, hotspotBlink, hotspotStopBlinking, hotspotShowFace };
-// Without a panel the first two reach the hotspots of that name in every panel.
+// Without a panel, IBISshowHotspot and IBIShotspotAction reach the hotspots of that name in every panel.
 int IBISshowHotspot(Text panel, Text hotspot, bool hide);
 int IBIShotspotAction(Text panel, Text hotspot, int action, int a, int b);
 int IBIShotspotActionInPanel(Text panel, Text hotspot, int action, int a, int b);

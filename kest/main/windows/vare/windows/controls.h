@@ -11,7 +11,7 @@ constexpr auto controlSeparators = ":,{}"; // in their records
 struct ControlClass {
     const char* name;
     DWORD style;
-    int id = 0;
+    int id = 0; // for other aircraft's modules: nothing here asks for it
 };
 
 // In the panel's window, where the item has its place.

@@ -73,7 +73,7 @@ static void OpenNavigatorBeside(HWND button, HWND window)
 
 void IBISonCommand(HWND window, WPARAM wParam, LPARAM lParam)
 {
-    constexpr int navigatorButton = 100, closeButton = 101;
+    constexpr int navigatorButton = 100, closeButton = 101; // made by other aircraft's modules
     HWND control = reinterpret_cast<HWND>(lParam);
     VARE_PANEL* panel = PanelOfControl(window, control);
     if (!panel)

@@ -178,7 +178,7 @@ static bool Activate(HWND window)
 
 int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
 {
-    constexpr size_t roomForDoubleClicks = 5, roomForRightDoubleClicks = 4;
+    constexpr size_t roomForDoubleClicks = 5, roomForRightDoubleClicks = 4; // below room: a release follows
     static SecondPress lastPress;
     if (panelSystem.isBusy)
         return TRUE;

@@ -123,7 +123,7 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
 
 struct PanelCursors {
     HCURSOR arrow = LoadCursorA(nullptr, IDC_ARROW);
-    HCURSOR own = LoadCursorA(panelSystem.instance, "FLM_CURSOR");
+    HCURSOR own = LoadCursorA(panelSystem.instance, "FLM_CURSOR"); // kest.res may have one
     HCURSOR lesson = own ? own : LoadCursorA(panelSystem.instance, "LPE_CURSOR");
     HCURSOR zoomIn = LoadCursorA(panelSystem.instance, "ZOOMIN_CURSOR");
     HCURSOR zoomOut = LoadCursorA(panelSystem.instance, "ZOOMOUT_CURSOR");

@@ -6,9 +6,9 @@
 #include "kest/main/windows/vare/windows/mousequeue.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
 
-// A group of panels is as large as designed, or half of it, and seen through a window of the given size.
 static bool IsGroup(const VARE_PANEL& panel) { return panel.parent && !panel.subPanels.empty(); }
 
+// A group of panels is as large as designed, or half of it, and seen through a window of the given size.
 static void SizeGroup(VARE_PANEL& panel, int x, int y, POINT scroll, double scaleX, double scaleY)
 {
     if (scaleX == 0 || scaleY == 0) {
