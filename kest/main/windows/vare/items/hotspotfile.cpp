@@ -9,7 +9,7 @@
 
 #include <cctype>
 
-constexpr size_t mostStates = 60, mostKeys = 15;
+constexpr size_t mostStates = 3 * VARE_HOTSPOT::mostGroups, mostKeys = 15;
 constexpr std::string_view styleKey = "@HSTYLE";
 
 // 'A' is a character's code, 13 a key, -37 an extended key.

@@ -62,7 +62,7 @@ static bool LockWithoutHighlight(const FoundHotspot& found, bool lock)
 
 static void ShowGroup(const FoundHotspot& found, int group)
 {
-    found->group = std::clamp(group, 0, 19);
+    found->group = std::clamp(group, 0, VARE_HOTSPOT::mostGroups - 1);
     IBISdrawHotspotState(found.item, found.panel, found->StateOf(VARE_HOTSPOT::released));
 }
 

@@ -15,7 +15,7 @@ struct VARE_OBJECT;
 constexpr unsigned extendedKey = 0x80000000;
 
 struct VARE_HOTSPOT {
-    // States come in groups of three, in panel files too.
+    static constexpr int mostGroups = 20; // of three states each, in panel files too
     enum Look {
         released,
         pressed, // by the mouse
