@@ -5,7 +5,7 @@ namespace Bel::Client {
 
 struct Exception {
     virtual ~Exception() = default;
-    // Where it was caught, as in "in ADIBall::Draw". This build keeps no record of it.
+    // Where it was caught, as "in ADIBall::Draw"; some name another place. This build keeps no record of it.
     virtual void AddContext(const char*) const { }
 };
 

@@ -44,7 +44,7 @@ public:
     void SetPilotSettings(const PilotSettingsRecord& given);
 
     // The link. Until it is connected nothing is queued, sent or received. One thread queues, flushes and
-    // receives; any thread may send at once.
+    // receives; any thread may call SendListFrame with `now`, which sends past the queue.
     int OpenSocket();
     int Connect();
     int CloseSocket();

@@ -94,10 +94,10 @@ bool PfdApplication::Init()
 
 bool PfdApplication::Schedule()
 {
-    AddSchedule(MaintenanceSchedule);
+    AddSchedule(MaintenanceSchedule); // a task stays in its groups: many count time by their cycles
     AddGroup(Group200Hz, { &serialInputTask, &serialFileServer });
     AddGroup(Group100Hz, {});
-    AddGroup(Group50Hz,
+    AddGroup(Group50Hz, // the order within a group is free where nothing is drawn
         { &flashManager, &adahrsTask, &dualPortController, &databusPumpTask, &healthServer, &engineDataTask,
             &navDataOutputTask });
     AddGroup(Group25Hz, { &vhf1Task, &vhf2Task, &s55ApServer, &gps2Task, &gps1Task, &airDataOutputTask });
@@ -113,7 +113,7 @@ bool PfdApplication::Schedule()
     AddGroup(Group25Hz,
         { &engineDataTask, &vhf1Task, &vhf2Task, &s55ApServer, &gps2Task, &gps1Task, &airDataOutputTask,
             &fdrTask });
-    AddGroup(Group20Hz, // full: one more, and the last is left out
+    AddGroup(Group20Hz, // each task draws over those before it; full: one more, and the last is left out
         { &frameBeginTask, &attitudeTask, &bezelTask, &altitudeTask, &airspeedTask, &vsiTask, &navDisplayTask,
             &annunciatorTask, &engineDisplayTask, &frameEndTask });
     AddGroup(Group10Hz, { &shellTask, &hobbsTimeTask, &fuelLinkTask });

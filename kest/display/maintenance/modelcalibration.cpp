@@ -49,7 +49,7 @@ void SetupTask::SendTypeCalibration(int32_t model)
         InertialUnit, { mountingBlock, name, static_cast<const char*>(date), mounting });
 }
 
-// No offsets, and the identity matrix.
+// No offsets, and the identity matrix. The unit gets this very name and date: nothing is to be filled in.
 void SetupTask::SendDefaultAlignment()
 {
     constexpr float alignment[] = { 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 1 };

@@ -46,7 +46,7 @@ void SystemSetup::RefreshProcessorVersions()
 {
     auto refresh = [&](IdentityText& field, UnitContacts::Processor processor) {
         IdentityText text = contacts.processorVersion(processor);
-        std::fill(text.begin() + 31, text.end(), '\0');
+        std::fill(text.begin() + 31, text.end(), '\0'); // no version is that long
         std::lock_guard lock(identityLock);
         field = text;
     };

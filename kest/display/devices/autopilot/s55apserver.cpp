@@ -153,6 +153,7 @@ double S55ApServer::Smooth(AlphaBetaFilter& filter, double error)
     return GetPeriod() == 0 ? filter.estimate : filter.Step(error, GetPeriod() * 0.001);
 }
 
+// recordsin.cpp divides by the same gain.
 static double DeviationVolts(double deviation) { return std::clamp<double>(0.15f * deviation, -0.2f, 0.2f); }
 
 void S55ApServer::ComputeDeviationOutputs()

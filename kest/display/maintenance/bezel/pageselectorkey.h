@@ -18,7 +18,7 @@ public:
     ShortText GetCaption() const;
 
 private:
-    static constexpr int pageLimit = 6;
+    static constexpr int pageLimit = 6; // the caption says it too: "1 of 6"
 
     void SetRect() override { ResetPosition(); }
     void MeasureLabel() override { }

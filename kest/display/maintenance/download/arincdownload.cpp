@@ -88,7 +88,7 @@ void ArincDownload::EmitBlockEnd()
     Emit(blockEnd, isLastWord << 16 | uint16_t(blockCrc + (blockCrc >> 16)));
 }
 
-// A short word says in the place of the fifth nibble how many it has.
+// A short word has up to four nibbles, and in the place of the fifth their number plus 7.
 bool ArincDownload::EmitDataWord()
 {
     int count = 0;

@@ -26,7 +26,7 @@ public:
     std::span<const uint32_t> TakeWords();
 
 private:
-    static constexpr size_t wordsInCycle = 26;
+    static constexpr size_t wordsInCycle = 26; // no more, or the recorder outside may not keep up
     enum FileCode : uint32_t { eventsFile = 1, sysInfoFile = 2, fdrFile = 3, headerFile = 4 };
 
     void Select(DownloadSource& source, DownloadState state, FileCode code);

@@ -2,7 +2,7 @@
 
 #include "kest/display/common/crc.h"
 
-// The checksum of both downloads, the same CRC-32 as that of the data blocks.
+// The checksum in both kinds of download: the CRC-32 that crc.h describes.
 struct Crc32 {
     static uint32_t Update(uint32_t crc, const void* data, int length)
     {

@@ -1,5 +1,5 @@
 // Sends the logs on serial channel 7 when the Event Log page asks for them. Each goes as a packet with its
-// size, numbered packets of its bytes, and an empty one; the last of all has lastOfAll added to its type.
+// size (bytes / 240), numbered ones of its bytes and an empty one; the last of all has lastOfAll in its type.
 #pragma once
 
 #include "kest/display/devices/busports.h"
@@ -45,7 +45,7 @@ private:
     DownloadState GetState() const { return block.record.state; }
 
     BlockWriter<ArincDownloadData> block;
-    FlashWriteRequester requester { FlashSerialFileServer, 5 }; // ms, the period of its rate group
+    FlashWriteRequester requester { FlashSerialFileServer, 5 }; // ms, though its cycles take 10
     BusPorts commands;
     float elapsed = 0; // seconds
 

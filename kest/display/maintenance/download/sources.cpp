@@ -60,7 +60,7 @@ void DownloadFiles::Prepare(Extent extent)
 {
     const struct {
         DownloadSource& source;
-        int recordsInTwoHours;
+        int recordsInTwoHours; // estimates; that of fdr goes by the rates in fdrtask.cpp
     } files[] = { { events, 100 }, { fdr, 52200 }, { sysInfo, 300 }, { header, 0 } };
     for (const auto& file : files) {
         file.source.Open();

@@ -78,7 +78,7 @@ void FdrTask::Run()
 void FdrTask::BeginRecording()
 {
     uint32_t second = 1000 / GetPeriod();
-    attitudeTimer.Set(second / 5);
+    attitudeTimer.Set(second / 5); // download/sources.cpp counts on these rates
     airDataTimer.Set(second);
     navigationTimer.Set(4 * second);
     directorTimer.Set(second);

@@ -1,5 +1,5 @@
-// A file server's side of the flash manager's protocol. A grant lasts half a second and is then asked for
-// again; the lowest left key cancels.
+// A file server's side of the flash manager's protocol. A grant lasts half a second, the serial server's a
+// whole one, and is then asked for again. The key "Back To PFD" cancels a download too.
 #pragma once
 
 #include "kest/display/blocks/blockserver.h"

@@ -1,10 +1,9 @@
-// The display's logs are files of records of one size. This build's file layer stores nothing.
+// The display's logs: files of equal records, which counts and offsets are in. This build stores nothing.
 #pragma once
 
 #include <cstdint>
 #include <memory>
 
-// Counts and offsets are in records.
 class RecordFile {
 public:
     static constexpr int fromEnd = 2; // as the origin, it makes the offset count backwards
@@ -42,7 +41,7 @@ extern std::unique_ptr<RecordFile> (*makeLogFile)(int recordSize);
 
 struct LogKind {
     const char* name;
-    int fileNumber;
+    int fileNumber; // for the equipment's own file layer; two logs may share one
     int recordSize;
 
     std::unique_ptr<RecordFile> Open(const char* mode) const; // null when the log is not usable

@@ -12,7 +12,7 @@
 
 struct DatabusMessage {
     enum Kind { Data = 0, Request = 1, Loopback = 2 }; // a loopback message never leaves the display
-    static constexpr uint32_t dataLimit = 478;
+    static constexpr uint32_t dataLimit = 478; // at least the 255 bytes of the longest telegram
 
     uint16_t code = 0;
     uint32_t length = 0; // the bus takes 10 bytes of data, or 8 of a request
@@ -55,8 +55,8 @@ public:
 
     void QueueControlWord(uint16_t value);
 
-    // The channels on which this unit, the first of an aircraft's two, talks.
-    static constexpr bool IsAlternateSide() { return false; }
+    // Channels of this display's boards (type 1). Side status: the main board's, type 2 the other display's.
+    static constexpr bool IsAlternateSide() { return false; } // this is the first of an aircraft's two
     static constexpr int GetSideStatus(int type)
     {
         if (type != 1 && type != 2)
