@@ -8,7 +8,7 @@
 class AduCalProcedure {
 public:
     static constexpr int altitudePointCount = 39, pitotPointCount = 12;
-    enum Result { initFailed = 0, finishFailed = 1, ackFailed = 2, noSuchPoint = 3, pointDone = 4 };
+    enum Result { initFailed, finishFailed, ackFailed, noSuchPoint, pointDone };
 
     void ResetResults();
     void Start();
