@@ -8,7 +8,7 @@
 
 namespace Layer {
 
-constexpr int listId = 1000, editId = 1001;
+constexpr int listId = 1000, editId = 1001; // nobody else uses these, nor the name of the list's class
 
 // The list of a combo box: it reports to the combo box, and leaves the focus there.
 class ComboList : public ListBox {

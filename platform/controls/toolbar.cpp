@@ -246,7 +246,7 @@ HWND CreateToolbarEx(HWND parent, DWORD style, UINT id, int, HINSTANCE library, 
         reinterpret_cast<HMENU>(uintptr_t { id }), library, nullptr);
     if (!bar)
         return nullptr;
-    const HIMAGELIST images = ImageList_LoadImageA(
+    const HIMAGELIST images = ImageList_LoadImageA( // programs' pictures have this grey behind them
         library, MAKEINTRESOURCEA(int(bitmap)), pictureWidth, 0, RGB(192, 192, 192), IMAGE_BITMAP, 0);
     SendMessageA(bar, Layer::takeImages, 0, reinterpret_cast<LPARAM>(images));
     SendMessageA(bar, TB_ADDBUTTONSA, WPARAM(count), reinterpret_cast<LPARAM>(buttons));

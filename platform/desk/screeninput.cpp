@@ -114,7 +114,7 @@ void Screen::Handle(const SDL_Event& event)
     case SDL_KEYUP:
         FollowFocus(); // after the machine has hung, the focus may have come just before the key
         return HandleKey(event.key);
-    case SDL_TEXTINPUT: // from a dead key or an input method, or a key without a number
+    case SDL_TEXTINPUT: // without SDL_KEYDOWN: from a dead key, an input method or a key unknown to SDL
         for (char character : FromUtf8(event.text.text)) {
             PressKeyFor(VK_PACKET, true, character);
             PressKeyFor(VK_PACKET, false, character);

@@ -67,7 +67,7 @@ void Screen::FollowMonitors()
             wereWhole.push_back(window->shown.handle);
     }
     isRearranged = true;
-    if (const ScreenWindow* front = Find(active)) // Alt+Tab may raise it after giving it the keyboard
+    if (const ScreenWindow* front = Find(active)) // raised by Alt+Tab, perhaps: Arrange mustn't undo that
         FollowRaise(*front);
     Arrange();
     for (const auto& window : windows) {

@@ -23,7 +23,7 @@ public:
 
     // False when the desktop's window can't be changed into this one: a new one is needed.
     bool MayBecome(const ShownWindow& next) const;
-    bool Update(const ShownWindow& next, Zoom newZoom); // true when that has raised it above all others
+    bool Update(const ShownWindow& next, Zoom newZoom); // true when it was resized: SDL may have raised it
     void Damage(); // all of it is to be presented
     // Shows what was drawn since the last time. False when that has to wait, for somebody still draws.
     bool Present(bool atOnce);
@@ -33,7 +33,7 @@ public:
     bool IsOwed() const { return isOwed; }
     void AskAgain(); // when the desktop has owed it for a while
     bool HasArrived(); // now that it shows: true when the desktop owed it
-    void ShowAnew(); // which brings it to the front on every desktop
+    void ShowAnew(); // hides and shows it, for desktops that bring only new windows to the front
     void Restore(); // the desktop has brought it back from its task bar
     void StayWithinReach(); // whatever became of the monitor on which it stands
     POINT Place() const { return place; } // on the machine's desktop

@@ -39,7 +39,7 @@ public:
     COLORREF color;
 
 private:
-    enum Id { firstPart = 706, addButton = 712 };
+    enum Id { firstPart = 706, addButton = 712 }; // only tests know these numbers
     static constexpr int basicCount = std::size(palette), customCount = 16, valuesInPixel = 2;
     static constexpr RECT sample = { 250, 26, 470, 96 };
 

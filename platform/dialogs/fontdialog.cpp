@@ -52,7 +52,7 @@ public:
     int points = 0;
 
 private:
-    enum Id {
+    enum Id { // only tests know these numbers
         strikeOutBox = 1040,
         underlineBox,
         faceList = 1136,

@@ -9,7 +9,7 @@ namespace Layer {
 // once, also where the pen passes twice: an exclusive-or pen restores what it drew before.
 void PaintStroke(Canvas& canvas, std::span<const POINT> corners, bool isClosed);
 
-// Pixels from the origin. Lines to corners beyond that are cut there, or their sixteenths would overflow.
+// Pixels from the origin. Lines are cut there, so that a wide pen's edges, in sixteenths, fit 32 bits too.
 constexpr int farthestCorner = 1 << 21;
 Path CutToReach(std::span<const POINT> corners, bool isClosed); // from pixels to sixteenths
 

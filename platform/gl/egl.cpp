@@ -15,7 +15,7 @@ namespace Layer {
 static void SteadyTheHeap()
 {
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
-    mallopt(M_MMAP_THRESHOLD, 8 << 20);
+    mallopt(M_MMAP_THRESHOLD, 8 << 20); // from here on in place of what base/heap.cpp has set
 }
 
 bool MachineGl::FindCalls(void* library)

@@ -97,7 +97,7 @@ static void BecomeTheLast()
 static void TellOfTheEnd()
 {
     BecomeTheLast();
-    LeaveOutsiders(); // what their windows would reach may be gone, and they may be waiting for the end
+    LeaveOutsiders(); // threads that others started may wait for this end, or lack what their windows use
     while (std::shared_ptr<Library> oldest = OldestInUse()) {
         if (oldest->users.exchange(0) > 0)
             Tell(*oldest, DLL_PROCESS_DETACH);

@@ -6,8 +6,7 @@
 
 namespace Layer {
 
-// Shows after a second, beside what somebody is doing: it takes no key but Escape, and that only from the
-// thread that waits.
+// Shows after a second, beside what somebody is doing. It takes no key but Escape, from any window.
 class FetchWindow {
 public:
     explicit FetchWindow(std::string text);

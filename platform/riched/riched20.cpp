@@ -1,7 +1,7 @@
 // Windowless rich text, for programs that draw it in a window of their own.
 #include "platform/richtext/doors.h"
 
-// No aggregation: outer must be null.
+// Ordinal4, below, is for programs that ask for it by its number. No aggregation: outer must be null.
 EXPORTED HRESULT CreateTextServices(IUnknown* outer, ITextHost* host, IUnknown** services)
 {
     if (outer || !host || !services)

@@ -112,7 +112,7 @@ CharFormat FormatOf(HFONT font)
     if (!GetObjectA(font, sizeof description, &description))
         GetObjectA(GetStockObject(SYSTEM_FONT), sizeof description, &description);
     const TEXTMETRICA& metrics = Typeface::For(description)->Metrics();
-    constexpr int twipsInPoint = 20; // whole points, as the font dialog would change any other size
+    constexpr int twipsInPoint = 20; // whole points: the font dialog would round other sizes, unasked
     const int points = MulDiv(metrics.tmHeight - metrics.tmInternalLeading, twipsInPixel, twipsInPoint);
     return { .face = description.lfFaceName,
         .charSet = description.lfCharSet,

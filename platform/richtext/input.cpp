@@ -6,7 +6,8 @@
 
 namespace Layer::Rich {
 
-constexpr UINT dragTimer = 0x71C4, dragInterval = 100; // scrolls on while the mouse rests outside
+// Scrolls on while the mouse rests outside. Its number has to differ from those of the host's own timers.
+constexpr UINT dragTimer = 0x71C4, dragInterval = 100;
 
 TextServices::Answer TextServices::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
 {

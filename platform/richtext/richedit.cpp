@@ -71,8 +71,8 @@ public:
 private:
     static constexpr RECT usualMargins = { 1, 1, 1, 1 };
 
-    // Classes derived from this one combine its picture with others by raster operations, in which the edges
-    // of smooth letters would leave specks.
+    // Programs register this window class under other names too, and combine what such a window shows with
+    // other pictures by raster operations: there the edges of smooth letters would leave specks.
     BYTE FontQuality() const
     {
         char name[64] = "";

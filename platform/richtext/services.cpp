@@ -175,7 +175,7 @@ void TextServices::RequestResize()
 
 }
 
-// Letters are smooth in bitmaps too, for hosts draw them over a copy of what their window shows.
+// By default letters are smooth on windows only. Hosts draw these in a bitmap, over a copy of their window.
 IUnknown* Layer::NewTextServices(ITextHost& host)
 {
     return static_cast<ITextServices*>(new Rich::TextServices(host, ANTIALIASED_QUALITY));

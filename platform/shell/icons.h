@@ -18,7 +18,7 @@ enum ShellIcon {
     shellIconCount
 };
 
-constexpr int linkOverlay = 2; // its number among the overlays
+constexpr int linkOverlay = 2; // its number among the overlays: any will do
 
 // Of 32 or of 16 pixels; nobody can destroy them.
 HIMAGELIST SystemImages(bool isSmall);

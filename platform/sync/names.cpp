@@ -151,7 +151,7 @@ struct NameGate {
 
 std::atomic<uint32_t>& Bell() { return *Room().bell; }
 
-// Names hold any character and any length, file names don't.
+// Names hold any character and any length, file names don't. Other versions look for the same file.
 static uint64_t Hash(std::string_view text)
 {
     uint64_t hash = 0xCBF29CE484222325;
@@ -171,7 +171,7 @@ std::unique_ptr<NamedMemory> NamedMemory::Open(std::string_view kind, std::strin
     NameRoom& room = Room();
     uint64_t hash = Hash(std::string(kind) + '\n' + room.set + '\n' + std::string(name));
     memory->path = room.folder + "/" + std::string(kind) + "-" + std::to_string(hash);
-    memory->bell = 1u << (hash >> 59);
+    memory->bell = 1u << (hash >> 59); // the same in all versions
 
     NameGate gate;
     memory->file = OpenOwn(memory->path);

@@ -5,7 +5,7 @@
 
 namespace Layer {
 
-// An object's state: its own, or bytes shared by all processes that use its name, so without pointers.
+// An object's state: its own, or bytes that processes of all versions share by its name, so without pointers.
 template <typename State> class ObjectState {
 public:
     ObjectState(const State& initial, std::unique_ptr<NamedMemory> named)

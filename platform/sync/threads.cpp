@@ -120,7 +120,7 @@ void Thread::DropCalls()
 
 void LeaveOutsiders()
 {
-    constexpr int64_t patience = 1'000'000; // microseconds: an answer that has begun still reads its question
+    constexpr int64_t patience = 1'000'000; // microseconds: begun calls still read their callers' data
     Thread& self = Thread::Current();
     std::vector<std::shared_ptr<Thread>> outsiders;
     std::vector<std::shared_ptr<Waitable>> begun;

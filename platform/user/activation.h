@@ -19,7 +19,7 @@ struct InputState {
     HWND clicked = nullptr; // gets the keys until it has taken the click, which may activate it
     BYTE held[256] = {}; // as of now
     BYTE keys[256] = {}; // as of the message taken last
-    int lastKey = 0; // the key pressed last; 0 after its release, or when the keyboard has come or gone
+    int lastKey = 0; // the key pressed last, for Alt and F10: on their own they lead to the menu bar; 0: none
     char characters[256] = {}; // what each key typed last
     HCURSOR pointer = nullptr; // what the mouse looks like; null: nothing
     int pointerHidden = 0; // how often it was hidden, less the showings

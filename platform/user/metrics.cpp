@@ -71,7 +71,7 @@ int GetSystemMetrics(int index)
         return 16;
     case SM_CYCAPTION:
     case SM_CYMENU:
-        return 19;
+        return 19; // the screen's size and the clicks in docs/architecture.md count on this and the frame's 4
     case SM_CYMENUSIZE:
         return 18;
     case SM_CXDLGFRAME:

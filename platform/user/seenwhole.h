@@ -1,4 +1,4 @@
-// What a window of the class style CS_SEENWHOLE does to the desktop.
+// Windows of the class style CS_SEENWHOLE keep their size: the desktop is scaled until they are seen whole.
 #pragma once
 
 #include "platform/user/window.h"
@@ -6,7 +6,7 @@
 namespace Layer {
 
 bool IsSeenWhole(const Window& window);
-void FitDesktop(Window& window); // scales it for a new window
-RECT FillDesktop(const Window& window); // scales it instead of the maximized window; returns its frame
+void FitDesktop(Window& window); // scales the desktop for a new window
+RECT FillDesktop(const Window& window); // the same for a maximized one; returns the window's frame
 
 }

@@ -39,8 +39,8 @@ static Windows& TheWindows()
     return windows;
 }
 
-// Handles fit into the 32 bits that snapshots keep, and begin above those with a meaning of their own, such
-// as HWND_BROADCAST. None comes back before all are used up, so a stale one stays stale.
+// Handles fit into the 32 bits that snapshots keep, and begin above HWND_BROADCAST and the like. They rise:
+// BoxBefore takes the greatest for the newest window, and a stale one stays stale until all are used up.
 HWND AddWindow(std::unique_ptr<Window> window)
 {
     Windows& windows = TheWindows();

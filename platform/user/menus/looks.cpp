@@ -11,7 +11,7 @@
 
 namespace Layer {
 
-constexpr auto popupClassName = "#32768";
+constexpr auto popupClassName = "#32768"; // callers find an open menu by this name
 constexpr int barPadding = 7; // on both sides of a name
 constexpr int itemHeight = 18, separatorHeight = 8;
 constexpr int gutter = 18; // for the check mark at the left, and for the arrow at the right
