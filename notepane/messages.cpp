@@ -256,7 +256,7 @@ static DWORD Combined(WORD operation, DWORD present, DWORD given)
     return present;
 }
 
-// The selection bar can only be taken away.
+// ES_SELECTIONBAR can be taken away but not set. Oddly, only its removal gives the bar a width.
 void TextHost::SetOptions(WORD operation, DWORD given)
 {
     constexpr DWORD styleOptions = settableOptions | ES_SELECTIONBAR;

@@ -1,5 +1,5 @@
-// The operations of a back end of the vector display library, in the order of its table. They are found by
-// name, so no linker would notice a wrong prototype: the table and every back end take theirs from this list.
+// The operations of a back end of the vector display library. They are found by name, so no linker would
+// notice a wrong prototype: the table below and every back end take theirs from this list.
 #pragma once
 
 #include "kest/generic/include/vlxpoint.h"

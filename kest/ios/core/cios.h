@@ -52,9 +52,9 @@ public:
     static void ShowDeltaKnobPanel(int action, bool held, int knobs, DeltaBinding* binding, Text reference);
 
     void RequestReposition(const RepositionTarget& target, int frames = pulseFrames);
-    void RequestLoad(const std::string& folder, const std::string& file, int frames = 2);
+    void RequestLoad(const std::string& folder, const std::string& file, int frames = 2); // loads only once
     void RequestChosenLoad(const std::string& folder, const std::string& file, int frames);
-    void RequestSave(const std::string& folder, const std::string& file, int frames = 2);
+    void RequestSave(const std::string& folder, const std::string& file, int frames = 2); // saves only once
     void RequestChosenSave(const std::string& folder, const std::string& file, int frames);
 
     IOSInterface published;

@@ -74,5 +74,5 @@ constexpr bool IsAmong(int command, IOSCommand first, IOSCommand last)
     return command >= first && command <= last;
 }
 
-// What a dialog is asked to do: by the key that opens it, by its own keys, and once a frame.
+// What a dialog is asked to do: by the key that opens it, by its own keys, once a frame. 1 is airportOpen.
 enum DialogMode : int { dialogOpen = 0, dialogFrame = 2, dialogOk, dialogCancel, dialogClose = 6 };

@@ -320,7 +320,7 @@ void IOSConfiguration::ChooseFuelUnit()
 // The keys of numbered sections, one for each tank, door and so on. The header says how many there are.
 struct SystemKeys {
     const char *header, *count;
-    int most;
+    int most; // the published block and its snapshots have room for no more
     const char *section, *visible, *enable, *description;
     const char *initial = "", *minimum = "", *maximum = "", *unit = "";
 };

@@ -8,7 +8,7 @@
 
 class COptions;
 
-constexpr double poundsPerKilogram = 2.205; // for entries; weights are shown with the factor below
+constexpr double poundsPerKilogram = 2.205; // the next is its inverse, so what is typed is shown again
 constexpr double kilogramsPerPound = 0.453514739;
 constexpr double millibarsPerInch = 33.86389, inchesPerMillibar = 0.02952998016471232;
 

@@ -5,7 +5,7 @@
 #include "kest/main/core/coptions.h"
 #include "kest/main/windows/vare/files/lines.h"
 
-constexpr int mostKnown = 1000, mostListed = 999;
+constexpr int mostKnown = 1000, mostListed = 999; // with more, raise Malfunctions::notFound too
 constexpr size_t longestName = 99, longestDescription = 149; // snapshots have room for such a name
 
 static std::string TextIn(const COptions& file, const std::string& section, const char* key, size_t longest)

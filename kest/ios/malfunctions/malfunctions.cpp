@@ -22,7 +22,7 @@ void Malfunctions::LoadMalfunctions()
     listedCount = 0;
     nameIndex.clear();
     isFlat = false;
-    constexpr float lit = 1, dark = 1, perFrame = 0.2f; // s
+    constexpr float lit = 1, dark = 1, perFrame = 0.2f; // s; a frame lasts 0.1, so it flashes at double speed
     indicator.Init(lit, dark, 2, perFrame, 0);
     PublishMalfunctions();
     if (!config.MALFUNCTIONAVAILABLE)

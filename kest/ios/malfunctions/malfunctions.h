@@ -22,7 +22,7 @@ public:
 
     static constexpr int byIdentifier = 1, byDescription = 2;
     MalfunctionEntry* FindMalfunction(std::string_view name, int flags, int* index = nullptr);
-    static constexpr int notFound = 999;
+    static constexpr int notFound = 999; // not -1: callers only check that an index is below listedCount
     int FindMalfunctionIndex(std::string_view name);
 
     // The table and the active list change together. When the list is full neither does.

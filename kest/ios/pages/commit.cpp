@@ -77,7 +77,7 @@ void ValueEntry::CommitPageField(const VARE_PANEL& panel, const PageField& field
 
 void ValueEntry::StorePageValue(const PageField& field, double value)
 {
-    constexpr int weightFrames = pulseFrames + 1;
+    constexpr int weightFrames = pulseFrames + 1; // one to spare: the models take a weight in the first
     switch (field.command) {
     case commandGrossWeight:
         published.grossWeight = config.WeightInPounds(value);
@@ -238,7 +238,7 @@ double ValueEntry::KeyboardPressure(const PageField& field, double typed)
     return field.command == commandPressureHpa && typed > highestHectopascals ? typed / 100 : typed;
 }
 
-// Checked whether it was changed or not: the keyboard opens empty.
+// Also checked when nothing was typed: the field opens empty, which counts as 0 and may be out of range.
 void ValueEntry::CommitKeyboardValue(const VARE_PANEL& dialog, const PageField& field, double value)
 {
     const IOSItem& range = items.*field.item;

@@ -36,7 +36,7 @@ void SwitchPages::Prepare(
 
 void SwitchPages::Open(IOSCommand command, const std::array<IOSControl, 15>& states)
 {
-    constexpr SIZE usual { 850, 610 }; // the panel is centred as if it had this size
+    constexpr SIZE usual { 850, 610 }; // the panel is placed as if it had this size, whatever its own
     if (!switchPanel.Find())
         return;
     for (size_t key = 0; key < rowOfKey.size(); key++) {
@@ -144,7 +144,7 @@ void SwitchPages::FollowResets(bool closesPage)
 {
     for (IOSControl& system : controls.resetSystems)
         system.SetState(0);
-    if (config.resetSystems.empty()) { // their key on the pages resets all systems at once
+    if (config.resetSystems.empty()) { // one key resets all; the ninth flag is only a listed system's
         published.systemResetDone.fill(controls.systemReset.IsPressed());
         std::fill_n(published.resetSystemFlags.begin(), 8, controls.systemReset.IsPressed());
         return;

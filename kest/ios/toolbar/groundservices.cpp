@@ -2,7 +2,7 @@
 
 #include "kest/ios/core/cios.h"
 
-// Until the aircraft has left its stand.
+// Asked only at zero airspeed. True on the ground until the stand is left, and in the air at most stages.
 bool GroundServices::AreOffered() const
 {
     const FlightStage stage = quickSetup.stage;

@@ -13,7 +13,7 @@ enum FlightStage : int32_t { // kept by snapshots
     stageInFlight,
 };
 
-constexpr int engineStartFrames = 70;
+constexpr int engineStartFrames = 70; // the request's length; the engine counts as running from the second
 
 class QuickSetup : StationPart<UsesControls, UsesCountdowns, UsesCommand, AsksDialogs, AsksRunways,
                        AsksSwitchPages, AsksToolbar, AsksServices, AsksStation> {

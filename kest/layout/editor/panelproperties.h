@@ -12,7 +12,7 @@ struct PanelProperties {
     TabPages tabs;
     HWND focusBefore = nullptr;
 
-    // The dialog opens for lostFocusPanel, which was selected meanwhile, once returnedPanel is selected.
+    // The dialog opens for lostFocusPanel, another panel just selected, once returnedPanel is selected.
     std::string lostFocusPanel, returnedPanel;
 
     // What the dialog is told about the selected panel

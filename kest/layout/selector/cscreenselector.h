@@ -8,7 +8,7 @@
 #include "kest/main/core/crtx.h"
 #include "kest/main/windows/vare/files/config.h"
 
-constexpr UINT SSM_SYNCVIEW = WM_USER + 1, SSM_COMPOSE = WM_USER + 3;
+constexpr UINT SSM_SYNCVIEW = WM_USER + 1, SSM_COMPOSE = WM_USER + 3; // sent in this folder only
 
 LRESULT ScreenSelectorWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
