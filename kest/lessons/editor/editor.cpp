@@ -115,7 +115,7 @@ private:
     // hasn't answered, or the trainer is ending; then it is offered again.
     bool Begin()
     {
-        std::optional<SuddenQuestion> sudden; // the questions after the first
+        std::optional<SuddenQuestion> sudden; // after the first one: a double click must not answer two
         for (std::string file; !(file = FindUnsaved(WorkingCopyFile())).empty(); sudden.emplace("&Yes")) {
             simpleDialogText = "The lesson " + NameOf(file) + " was not saved. Open it?";
             const INT_PTR answer

@@ -8,7 +8,7 @@
 
 using CustomColors = std::array<COLORREF, 16>; // as many as ChooseColor reads and writes
 
-constexpr size_t longestField = 249; // that most text fields take
+constexpr size_t longestField = 249; // that most text fields take; lesson files hold up to longestName
 constexpr int mostDigits = 9; // that a number's field takes
 constexpr int widestListLine = 500; // pixels that a list box scrolls over
 
@@ -31,7 +31,7 @@ public:
         return TRUE;
     }
 
-    static constexpr Limits coordinates = { -16'000, 16'000 };
+    static constexpr Limits coordinates = { -16'000, 16'000 }; // ample for a cockpit; lesson files hold more
 
 protected: // the ids are those in the .res files
     void BindText(int id, std::string& text, size_t longest); // an edit box, or a combo box with one

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <utility>
 
-constexpr int longestDescription = 253;
+constexpr int longestDescription = 253; // lesson files hold up to longestName
 
 const DialogType commonDialog = { "LPE_InsertCommonDlg", LessonDialog::Procedure<EventDialog> };
 

@@ -118,8 +118,8 @@ static bool LoadBitmapFile(const std::string& path, YLPE_BitmapImage& image)
     return true;
 }
 
-// Turns the colour table into palette indices 0, 1, 2 ..., for DIB_PAL_COLORS. Done once, at loading, because
-// both threads draw the pictures of pointers.
+// Turns the colour table into palette indices 0, 1, 2 ..., for DIB_PAL_COLORS. Done once, at loading:
+// the simulation's thread and the editor's draw the same pictures of Pointer events.
 static void IndexColors(YLPE_BitmapImage& image)
 {
     WORD indexes[256];

@@ -5,7 +5,7 @@
 void YLPE_DrawTextBox(
     HDC dc, RECT rect, std::string_view text, COLORREF color, const LOGFONTA& font, int alignment)
 {
-    rect = { rect.left + 5, rect.top + 3, rect.right - 5, rect.bottom - 5 }; // the margins
+    rect = { rect.left + 5, rect.top + 3, rect.right - 5, rect.bottom - 5 }; // margins; callers leave room
     const UINT side = alignment == alignCenter ? DT_CENTER : alignment == alignRight ? DT_RIGHT : DT_LEFT;
     const HGDIOBJ previous = SelectObject(dc, CreateFontIndirectA(&font));
     SetTextColor(dc, color);

@@ -3,7 +3,7 @@
 
 #include "kest/lessons/model/lesson.h"
 
-// Asks a dialog to show its record again.
+// Asks a dialog to show its record again. Only the lessons' own code sends it.
 constexpr UINT refreshMessage = 12340;
 
 // A modal dialog gives its result, another one its window; 0 when it can't be made.

@@ -10,7 +10,7 @@
 #include <utility>
 
 constexpr Limits coordinates = { -100'000, 100'000 }, fontSizes = { -2000, 2000 };
-constexpr int deepest = 220; // a hundred branches in branches, and what stands around them
+constexpr int deepest = 220; // items in items: 100 branches within branches of a key sequence take 200
 constexpr size_t mostEvents = 100'000, mostItems = 4'000'000; // each takes more memory than in the file
 constexpr int32_t highestId = 1'000'000'000; // the editor counts on from a lesson's highest
 

@@ -20,7 +20,7 @@ constexpr uint8_t lessonVersion = 133; // of .lpn files: older programs refuse a
 //     fields.Unused(4);
 // The last word of a path is an attribute, but DESCRIPTION, QUESTION and ATTEMPT.TEXT are elements with a
 // text. What an .xlp file leaves out stays as it is. Limits hold for writing too; after the first failure
-// nothing more happens. A path's last word, such as VALUE, tells redirecting.cpp where parameters are named.
+// nothing more happens. By a path's last word RenameParameters tells whether the field refers to parameters.
 class LessonFields {
 public:
     enum Form { lpn, xlp };

@@ -98,7 +98,7 @@ struct EventKind {
 
     // In a lesson.
     bool (*isDone)(YLPE_Event& event) = nullptr; // from the frame of its start on; null: at once
-    void (*everyFrame)(YLPE_Event& event) = nullptr; // from start to remove, except while play is before it
+    void (*everyFrame)(YLPE_Event& event) = nullptr; // once started, while its list plays at or past it
     void (*hold)(YLPE_Event& event, bool isHeld) = nullptr; // the lesson leaves it for a while, or is back
     void (*pause)(YLPE_Event& event, bool isPaused) = nullptr; // from start to remove; free play pauses too
     void (*remove)(YLPE_Event& event) = nullptr; // once after a start; the player closes state.window then

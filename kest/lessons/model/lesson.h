@@ -103,7 +103,7 @@ struct YLPE_LessonParam {
 struct YLPE_Lesson {
     bool IsAtDesignSize() const { return scaleX == 1 && scaleY == 1; }
 
-    int32_t designWidth = 1280, designHeight = 960;
+    int32_t designWidth = 1280, designHeight = 960; // what an .xlp file means that leaves them out
     std::string databaseFolder; // empty for the trainer's own
     std::vector<YLPE_LessonParam> parameters;
     std::vector<YLPE_Segment> segments;

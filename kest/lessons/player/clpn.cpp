@@ -280,7 +280,7 @@ void CLPN::Order(PlayOrder next)
 {
     Leave();
     leftByKey.clear();
-    if (HasPersonPressed()) // else a lesson could press its own replay key, and ask again
+    if (HasPersonPressed()) // else a lesson could replay itself, and ask again for what the student refused
         ForgetRefusals();
     nextOrder = std::move(next);
     framesForStart = 0;
@@ -302,7 +302,7 @@ void CLPN::Begin(PlayOrder next)
     if (!held || held->lesson.segments.empty())
         return;
     order = std::move(next);
-    if (!IsWebAddress(order.file)) // else the lesson could name itself as its menu, and ask again
+    if (!IsWebAddress(order.file)) // else it could be its own menu and ask again for what the student refused
         ForgetRefusals();
     {
         std::lock_guard lock(SharedData.GAPP->hostLock);
@@ -396,7 +396,7 @@ static COLORREF UsualBackground()
     return RGB(red, green, blue);
 }
 
-// The instructor station unlocks its keys by itself.
+// The toolbar's keys that a lockRequest has locked are unlocked by the instructor station.
 void CLPN::TakeBackRequests()
 {
     turn = Turn::none;

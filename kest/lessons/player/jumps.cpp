@@ -190,7 +190,7 @@ void CLPN::DropRun()
     const bool isFromTheWeb = IsWebAddress(run.played->lesson.fileName);
     runs.pop_back();
     engine.lesson = runs.empty() ? nullptr : &Current().played->lesson;
-    // Closes the display's maintenance pages, before a person saves by leaving them what that lesson has set.
+    // Closes the display's maintenance pages: a person who left them would save what that lesson has set.
     published.leavesMaintenance |= isFromTheWeb && !(engine.lesson && IsWebAddress(engine.lesson->fileName));
 }
 

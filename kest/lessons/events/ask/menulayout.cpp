@@ -11,7 +11,7 @@ using enum MenuZone;
 
 constexpr int grip = 3; // pixels from an edge
 
-// Measured lengths must stay within the limits of a lesson file.
+// Measured lengths stay within LessonDialog::coordinates, or the dialog's fields would change them.
 static int32_t Held(int64_t length) { return int32_t(std::min<int64_t>(length, 16'000)); }
 
 // The width reckoned from the average character is mostly enough, but not for capitals.

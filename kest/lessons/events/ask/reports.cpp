@@ -29,7 +29,7 @@ static void ListFields(LessonFields& fields, YLPE_ReportEvData& report)
 // The timer makes frames while the file dialog is open: a host may ask for the next lesson meanwhile.
 static bool BrowseBetweenFrames(HWND owner, std::string& path)
 {
-    constexpr UINT_PTR frameTimer = 1;
+    constexpr UINT_PTR frameTimer = 1; // any number: each timer of the window makes a frame
     const HWND simulator = sharedEngine.simulatorWindow;
     SetTimer(simulator, frameTimer, framePeriod, nullptr);
     const bool isChosen = YLPE_BrowseFile(owner, browseToSave, FileFilter::texts, path);

@@ -195,7 +195,7 @@ void Playback::LetGo()
 {
     if ((isKeyDown || pressedWindow) && !sequence->isInteractive)
         NotePlayedPress(IsFromTheWeb());
-    constexpr int studentsHand = 0; // the mouse
+    constexpr int studentsHand = 0; // the panels' first input device, the mouse
     if (std::exchange(isKeyDown, false))
         Inject(mouseReleased, nullptr, {}, sequence->isInteractive ? studentsHand : lessonsHand);
     if (const HWND window = std::exchange(pressedWindow, nullptr))

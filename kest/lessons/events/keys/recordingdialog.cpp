@@ -2,7 +2,7 @@
 
 #include <utility>
 
-constexpr UINT stopMessage = WM_APP + 2; // not testEndedMessage, which the same dialog gets
+constexpr UINT stopMessage = WM_APP + 2; // any but testEndedMessage, which the same dialog gets
 
 namespace {
 

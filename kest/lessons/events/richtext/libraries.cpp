@@ -3,7 +3,7 @@
 #include "kest/components/dynamiclibrary.h"
 #include "kest/lessons/engine/engine.h"
 
-constexpr const char *textLayerClass = "RICHEDIT100", *maskLayerClass = "RICHEDIT200";
+constexpr const char *textLayerClass = "RICHEDIT100", *maskLayerClass = "RICHEDIT200"; // registered below
 
 static struct : DynamicLibrary {
     IMPORTED(CreateControlWindow, decltype(::CreateControlWindow));
@@ -87,7 +87,7 @@ static LRESULT YLPE_RichEdit200WndProc(HWND layer, UINT message, WPARAM wParam, 
 
 HWND CreateTextLayer(HWND parent, Layering layering)
 {
-    constexpr INT_PTR layerId = 10192;
+    constexpr INT_PTR layerId = 10192; // only tests look for it
     const HWND layer = CreateWindowExA(0, layering == Layering::mask ? maskLayerClass : textLayerClass, "",
         WS_CHILD | WS_VISIBLE | WS_DISABLED | ES_MULTILINE | ES_NOHIDESEL, 0, 0, 0, 0, parent, HMENU(layerId),
         sharedEngine.instance, nullptr);

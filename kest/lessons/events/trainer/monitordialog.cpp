@@ -93,7 +93,7 @@ private:
     static bool YLPE_MonitorEvReadDialog(HWND window, YLPE_Trigger& monitor)
     {
         monitor.isMaintained = IsDlgButtonChecked(window, maintainBox);
-        return YLPE_TrigExprCheck(monitor.expression, monitor.components); // as its field has it
+        return YLPE_TrigExprCheck(monitor.expression, monitor.components);
     }
 
     bool Validate() override { return YLPE_MonitorEvReadDialog(dialog, record); }

@@ -139,7 +139,7 @@ static void RequestShow(const VARE_PANEL& panel, LessonInterface& requests)
 {
     requests.showPanel = true;
     requests.panelName = panel.name;
-    requests.scrollX = requests.scrollY = -1; // a group that is scrolled in its window stays so
+    requests.scrollX = requests.scrollY = -1; // a panel that contains others stays scrolled as it is
     requests.scaleX = requests.scaleY = panel.isVisible && panel.isVirtual ? 0 : fittedToPlace;
     lessonHooks.isCovered = true;
 }
