@@ -53,7 +53,7 @@ struct AppInterface {
     std::string lessonPath, lessonArgument;
     bool runLessonRequest = false; // the lesson module lowers it when it takes the lesson
     std::array<unsigned, hostCommandCount> waitingCalls {}; // until the instructor station takes them
-    bool freezeKey = false, accelerationKey = false; // on at the station, before the waiting calls
+    bool freezeKey = false, accelerationKey = false; // lit at the station; waiting calls not counted
     int inputDeviceCount = 0;
     std::deque<InputDeviceMessage> inputQueue; // the panel module takes the first entry out in each frame
     std::deque<HostSnapshotRequest> snapshotRequests; // the snapshot module takes them out

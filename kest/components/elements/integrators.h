@@ -97,7 +97,7 @@ struct RateLimiter {
         return integrator.output = value, integrator.SetHold(false, value), output = value;
     }
 
-    // Limits per update; inside them the output arrives exactly.
+    // Limits per second here too, but inside them the output arrives in a single update.
     void InitPerStep(RangeLimit rates, float dt, bool angleMode = false);
     void SetRatePerStep(RangeLimit rates, float dt);
     void SetRatePerStep(RangeLimit rates) { SetRatePerStep(rates, dt); }

@@ -1,4 +1,4 @@
-// Angles in degrees. Every wrap corrects by one turn, so its input lies within a turn of the range.
+// Angles in degrees. Every wrap corrects by one turn, so its input must lie within a turn of the range.
 #pragma once
 
 #include "kest/generic/include/within.h"

@@ -9,8 +9,8 @@
 struct PowerState {
     bool on = false;
     double voltage = 0;
-    double secondValue = 0; // the load of loadsSecondValue breakers; behind an inverter, the frequency
-    double thirdValue = 0; // the load of loadsThirdValue breakers
+    double secondValue = 0; // on a bus, its loadsSecondValue breakers' amperes; behind an inverter, hertz
+    double thirdValue = 0; // on a bus, its loadsThirdValue breakers' amperes
 };
 
 struct BatteryModel {
@@ -41,7 +41,7 @@ struct AcGenerator {
 };
 
 struct CircuitBreaker {
-    enum Kind { loadsSecondValue, loadsThirdValue };
+    enum Kind { loadsSecondValue, loadsThirdValue }; // to which value of its bus it adds its load
 
     Kind kind = loadsSecondValue;
     double reserved = 0;

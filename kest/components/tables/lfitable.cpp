@@ -188,7 +188,7 @@ bool LFI_TABLE::Load(const char* tableName, const char* fileName)
 {
     Free();
     if (!IsAbsolute(fileName))
-        name = std::string_view(tableName).substr(0, 75);
+        name = std::string_view(tableName).substr(0, 75); // any limit would do
     std::optional<Sheet> sheet = FindSheet(tableName, fileName);
     if (!sheet || !sheet->dimensions)
         return false;

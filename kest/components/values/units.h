@@ -62,8 +62,8 @@ double ConvertVolumeFlow(double value, Unit::VolumeFlow from, Unit::VolumeFlow t
 double UnitScaleA(double value);
 double UnitScaleB(double value);
 
-// The fluids 0 to 9, treated as ideal gases; any other gives -99999. Masses in lb, pressures in psi,
-// temperatures in degrees Rankine.
+// Ten fluids, numbered from 0 and without names, treated as ideal gases; any other number gives -99999.
+// Masses in lb, pressures in psi, temperatures in degrees Rankine.
 constexpr double fluidStandardPressure = 14.695950254, fluidStandardTemperature = 518.67;
 
 double FluidDensity(int fluid); // lb per cubic foot, in the standard state

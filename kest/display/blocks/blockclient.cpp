@@ -25,7 +25,7 @@ void BlockClient::UpdateStale()
     firstCheck = false;
 
     uint32_t sequence = GetSequence();
-    uint32_t cycle = serialInputTask.GetCycle(); // it runs every 10 ms under both schedules
+    uint32_t cycle = serialInputTask.GetCycle(); // runs every 10 ms, on the maintenance pages too
     if (sequence != lastSequence)
         elapsed = 0;
     else if (cycle > lastCycle)

@@ -24,7 +24,7 @@ enum NavDevKind : int32_t { // kept by the flight recorder
     DevTacan,
 };
 
-// What two displays keep in step. Each piece travels as its bytes stand here, with its message's number.
+// What two displays keep in step. Each piece travels as its bytes stand here, with a running number.
 struct [[gnu::packed]] HsiStateData {
     uint16_t headingBug = 360;
     uint16_t headingBugSequence = 0;

@@ -9,7 +9,7 @@ constexpr char shellBlock[] = "PFD_SHELL_DATA";
 struct [[gnu::packed]] ShellInput {
     int32_t cycles = 0; // for which the slot was the next to be written
     int32_t writes = 0;
-    int32_t code = 70;
+    int32_t code = 70; // no control has it
     uint8_t pressed = 0; // of a key
     int32_t steps = 0; // of a knob
     uint8_t codeStatus = StatusValid;

@@ -1,5 +1,5 @@
 // The texture atlas: where each picture lies in the images. The widgets draw from these cells;
-// tools/displayart paints the images to fit. Pictures stand upright, unless their line calls them turned.
+// tools/displayart paints the images to fit. Pictures stand upright where no comment says otherwise.
 #pragma once
 
 #include "kest/display/draw/images.h"
@@ -60,11 +60,11 @@ inline constexpr Cell zenithMark { AdiImage, 158, 177, 115, 134 };
 // Turned: top at the last column, left at the last row.
 inline constexpr Cell zenithNumber { AdiImage, 162, 173, 136, 155 };
 inline constexpr Cell fill { AdiImage, 147, 156, 95, 143 }; // solid, for any shape
-inline constexpr Cell lateralMarks { AdiImage, 106, 254, 159, 174 };
+inline constexpr Cell lateralMarks { AdiImage, 106, 254, 159, 174 }; // upside down
 inline constexpr Cell verticalMarks = lateralMarks.Rows(159, 175);
-inline constexpr Cell edgePointer { AdiImage, 82, 96, 156, 174 }; // its point at the first row
+inline constexpr Cell edgePointer { AdiImage, 82, 96, 156, 174 }; // upside down
 inline constexpr Cell edgePointerBorder = edgePointer.Rows(156, 171);
-inline constexpr Cell centredPointer { AdiImage, 232, 255, 114, 137 };
+inline constexpr Cell centredPointer { AdiImage, 232, 255, 114, 137 }; // upside down
 inline constexpr Cell locLabel { AdiImage, 177, 203, 147, 158 };
 inline constexpr Cell ilsLabel { AdiImage, 207, 228, 147, 158 };
 inline constexpr Cell glideslopeLabel = ilsLabel.Rows(148, 158);

@@ -67,7 +67,7 @@ private:
     std::array<float, 9> m {}; // row after row
 };
 
-// A full stack ignores pushes, an empty one pops.
+// A push on a full stack does nothing, nor does a pop on an empty one.
 class MatrixStack {
 public:
     Matrix3 current;

@@ -1,4 +1,4 @@
-// The metrics of the two fonts. They are the program's own; the font files only bring the texels.
+// The metrics of the two fonts, whatever a font file says. tools/displayart paints the font files to fit.
 #pragma once
 
 #include <array>

@@ -3,7 +3,7 @@
 const TextureImage* FindImage(int key)
 {
     static constexpr struct {
-        int key;
+        int key; // modules of other aircraft ask by it
         const TextureImage* image;
     } table[] = {
         { 0, &VerdanaImage },

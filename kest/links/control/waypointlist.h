@@ -28,8 +28,8 @@ public:
     // After the selected one, or at the end.
     void Add(ControlWaypoint waypoint, int selected);
     void Remove(int index);
-    // The first can't be active: no leg leads to it. After the last waypoint its leg stays active; only in a
-    // full list does it end there.
+    // The first can't be active: no leg leads to it. When the last one is reached, it stays active; but at
+    // the last one of a full list the route ends, and none is active.
     bool Activate(int index); // false when nothing changes
     // Straight to the first one; false when there is no room for the present position before it.
     bool FlyToFirst(double fromLatitude, double fromLongitude);

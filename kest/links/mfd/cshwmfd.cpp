@@ -42,7 +42,7 @@ void CSHWMFD::PreRun()
     // Both stand for one frame only, so every byte goes out once.
     inputs.serialOutput.Take(SharedData.GSHWPFD->serialOutput, SharedData.GSHWPFD->serialOutputLength);
     inputs.weather.Take(SharedData.GSXMRADIO->data, SharedData.GSXMRADIO->count);
-    inputs.engine[0] = 8; // the type of aircraft; the trainer has no sensors for the rest
+    inputs.engine[0] = 8; // the aircraft's type, as the display expects it; no sensors give the rest
     for (GpsFeed& gps : inputs.gps)
         gps.Fill();
 }

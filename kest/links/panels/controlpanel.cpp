@@ -189,7 +189,7 @@ void CPANEL_CONTROL::PressAdd()
 
 void CPANEL_CONTROL::AddWaypoint()
 {
-    char text[11] = "";
+    char text[11] = ""; // no identifier of the database is so long
     IBISgetEditText(panel, "NewWaypoint", sizeof text, text);
     channel.newWaypoint = WithoutBlanks(text);
     IBISsetEditText(panel, "NewWaypoint", "");

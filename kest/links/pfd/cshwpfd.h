@@ -81,7 +81,7 @@ private:
     BezelState lastSent;
     PilotSettingsRecord restoredSettings;
     bool isRestored = false; // the display hasn't got these settings yet
-    std::map<std::string, KnobUse> knobsOfKept; // by the snapshot of a flight that a lesson put aside
+    std::map<std::string, KnobUse> knobsOfKept; // of flights that lessons put aside, by snapshot file
     bool wasFrozen = false;
 
     // The worker's own.

@@ -110,7 +110,7 @@ void CSAERO::ReadOptions()
     if (options.pitchGain <= 0.001)
         options.pitchGain = standard.pitchGain;
     if (options.takeoffRollGain < 0.1)
-        options.takeoffRollGain = 400;
+        options.takeoffRollGain = 400; // what 0 means in users' files; a missing line means the default
 }
 
 bool CSAERO::Run(RtxMode mode, double step)

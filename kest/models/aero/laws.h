@@ -5,8 +5,8 @@
 
 // What a caller keeps for LawSpeedOnVerticalSpeed or for LawAutothrottle.
 struct LawState {
-    double proportionalGain = 0, integralGain = 0; // g1, g2
-    double outputGain = 0, correctionLimit = 0, correctionGain = 0; // k3, L, k4
+    double proportionalGain = 0, integralGain = 0;
+    double outputGain = 0, correctionLimit = 0, correctionGain = 0;
     double nearFactor = 0,
            approachFactor = 0; // of the vertical speed, 10 to 50 and 50 to 700 ft from the target
     double integrator = 0, errorTerm = 0, correction = 0;

@@ -221,7 +221,7 @@ CSNVVHF::Station CSNVVHF::TunedStation() const
         station.kind = Station::ils;
         station.record = record;
         station.elevation = ElevationOf(*record);
-        station.classText = " I   ";
+        station.classText = " I   "; // by the columns of NdbVhf::station
         station.faults |= record->faults;
         station.magneticCourse = record->course;
         station.trueCourse = TrueCourse(*record);

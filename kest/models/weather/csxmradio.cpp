@@ -228,7 +228,7 @@ void CSXMRADIO::SetChannel()
         return;
     channel = Payload(1);
     const uint8_t reply[] = { channel < 233 || channel > 237, channel, channel };
-    AppendRecord(published, channelSet, { reply });
+    AppendRecord(published, channelSet, { reply }); // as displays expect it, though IsTuned takes more
 }
 
 void CSXMRADIO::RunCycle()

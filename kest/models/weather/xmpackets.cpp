@@ -6,7 +6,7 @@
 #include <algorithm>
 
 constexpr uint8_t packetFollows = 234, packetRecord = 208;
-constexpr size_t longestChunk = 501, longestLine = 511, textHeader = 22;
+constexpr size_t longestChunk = 501, longestLine = 511, textHeader = 22; // what displays are made for
 
 void AppendRecord(XmRadioBlock& output, uint8_t type, std::initializer_list<std::span<const uint8_t>> parts)
 {

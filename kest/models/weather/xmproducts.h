@@ -25,7 +25,7 @@ constexpr bool IsTextProduct(int id) { return id == xmMetar || id == xmTaf; }
 uint16_t Crc16(std::string_view bytes, uint16_t initial = 0xFFFF, uint16_t finalXor = 0xFFFF);
 uint32_t Crc32(std::string_view bytes);
 
-// A file that isn't refreshed stays as it is.
+// A file that isn't refreshed stays as it is. Modules of other aircraft know these numbers.
 enum XmRefreshResult {
     xmRefreshed,
     xmTooShort,

@@ -30,7 +30,7 @@ bool XmTexts::HasStorms() const { return !std::ranges::all_of(storms, &std::vect
 
 void XmTexts::NearestStorm(double latitude, double longitude, double* distance, int32_t* intensity) const
 {
-    *distance = 9999999984.0;
+    *distance = 9999999984.0; // what callers get where there is no storm
     *intensity = 0;
     for (const std::vector<Storm>& group : storms) {
         for (const Storm& storm : group) {

@@ -14,7 +14,7 @@ struct MapSide {
     const GPSPositionClient& position;
     const GPSRouteClient& route;
 };
-const MapSide* FindMapSide(); // null while the course pointer follows neither navigator
+const MapSide* FindMapSide(); // null while the course pointer follows no GPS or VHF receiver; never in an H90
 
 // Its operations throw as the clients do.
 class MapProjection {

@@ -3,7 +3,7 @@
 
 class VSpeedTable {
 public:
-    enum Index : int {
+    enum Index : int { // modules of other aircraft know these numbers
         bestGlide = 8,
         slowestGlide = 9,
         flapsExtended = 11, // top of the white band
