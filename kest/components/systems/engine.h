@@ -7,7 +7,7 @@
 struct EngineCoreModel {
     struct Design {
         double dt = 0;
-        double supplySpeed = 0; // up to which the second speed follows while the supply drives the first
+        double supplySpeed = 0; // the second speed that the supply can reach, by driving the first
         double gaugePressure = 0; // the reference pressure, above that of sea level
         double speedCentre = 0;
         double bestDemand = 0; // gives the bell curve of the burning its place and width

@@ -21,7 +21,7 @@ enum class DownloadState : int32_t {
 
 // The loopback messages that command a file server, and their first byte.
 namespace DownloadCommand {
-constexpr uint16_t toSerialServer = 6, toArincServer = 7; // SensorCommand and HealthCommand have others
+constexpr uint16_t toSerialServer = 6, toArincServer = 7; // SensorCommand and HealthCommand share the channel
 enum Mode : uint8_t { cancel = 0, twoHours = 1, full = 2 };
 }
 

@@ -94,7 +94,7 @@ bool PfdApplication::Init()
 
 bool PfdApplication::Schedule()
 {
-    AddSchedule(MaintenanceSchedule); // a task stays in its groups: many count time by their cycles
+    AddSchedule(MaintenanceSchedule); // move no task to another group: many count time in cycles
     AddGroup(Group200Hz, { &serialInputTask, &serialFileServer });
     AddGroup(Group100Hz, {});
     AddGroup(Group50Hz, // the order within a group is free where nothing is drawn

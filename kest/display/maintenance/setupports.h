@@ -11,7 +11,7 @@ struct ConfigBlock {
     static constexpr int TelegramLength(int valueCount) { return 44 + 4 * valueCount; } // bytes
 
     uint8_t type;
-    std::string_view name, date; // up to 16 and 10 characters; those that look like placeholders are meant
+    std::string_view name, date; // up to 16 and 10 characters; a placeholder is sent as it is
     std::span<const float> values; // up to 12
 };
 

@@ -144,7 +144,7 @@ void SwitchPages::FollowResets(bool closesPage)
 {
     for (IOSControl& system : controls.resetSystems)
         system.SetState(0);
-    if (config.resetSystems.empty()) { // one key resets all; the ninth flag is only a listed system's
+    if (config.resetSystems.empty()) { // one key resets all; the ninth flag is for a listed system only
         published.systemResetDone.fill(controls.systemReset.IsPressed());
         std::fill_n(published.resetSystemFlags.begin(), 8, controls.systemReset.IsPressed());
         return;

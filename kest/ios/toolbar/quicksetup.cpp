@@ -150,7 +150,7 @@ void QuickSetup::ShowStage()
     else if (stage == stageTaxi)
         show(faceTaxi, 10, "Taxi Runway");
     else if (stage == stageReady)
-        show(faceTaxi, 100, "Ready for Takeoff"); // neither is seen: the key shows faceReady at once
+        show(faceTaxi, 100, "Ready for Takeoff"); // neither face is seen: the key shows faceReady at once
     else if (stage == stageTakeOff)
         startsAtStand ? show(faceReady, 9, takeOff) : show(runwayFace, runwayFaceHover, takeOff);
     else if (stage > stageTakeOff && startsAtStand)

@@ -13,7 +13,7 @@ enum FlightStage : int32_t { // kept by snapshots
     stageInFlight,
 };
 
-constexpr int engineStartFrames = 70; // the request's length; the engine counts as running from the second
+constexpr int engineStartFrames = 70; // of the request; from the second one on the engine counts as running
 
 class QuickSetup : StationPart<UsesControls, UsesCountdowns, UsesCommand, AsksDialogs, AsksRunways,
                        AsksSwitchPages, AsksToolbar, AsksServices, AsksStation> {

@@ -63,7 +63,7 @@ void Toolbar::UpdateAcceleration()
 void Toolbar::UpdateWaypointKeys()
 {
     if (controls.previousWaypoint.IsPressed()) {
-        ios.RequestLoad(config.PATH_TMP, "prevwpt.snp"); // for others to write, who enable the key too
+        ios.RequestLoad(config.PATH_TMP, "prevwpt.snp"); // nothing here writes it, or enables the key
         pages.CloseSimControl();
         controls.previousWaypoint.SetEnabled(false);
     }

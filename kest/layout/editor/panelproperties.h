@@ -12,7 +12,7 @@ struct PanelProperties {
     TabPages tabs;
     HWND focusBefore = nullptr;
 
-    // The dialog opens for lostFocusPanel, another panel just selected, once returnedPanel is selected.
+    // Another panel that was selected: the dialog opens for it once returnedPanel is selected again.
     std::string lostFocusPanel, returnedPanel;
 
     // What the dialog is told about the selected panel

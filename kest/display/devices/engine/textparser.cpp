@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view lineEnd = "\r\n";
 constexpr size_t checksumSize = 4, longestName = 15, longestValue = 7;
-constexpr int namesRead = 9, valuesRead = 9; // counted in a line: every name but VDC2, every value but AC
+constexpr int namesRead = 9, valuesRead = 9; // of one line, where the name VDC2 and AC's value don't count
 constexpr int headerLifetime = 80; // data lines
 
 struct Range {

@@ -52,7 +52,7 @@ private:
     void DrawValue() override;
 };
 
-// In the H90, an aircraft, it sets the minimums, and its push tests their alert.
+// In the H90 aircraft it sets the minimums, and its push tests their alert.
 class VsiBugKey : public BugKey {
 public:
     using BugKey::BugKey;

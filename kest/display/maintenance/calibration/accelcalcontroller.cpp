@@ -22,7 +22,7 @@ static TelegramDecoder& decoder = TelegramDecoder::Instance();
 void AccelCalController::WriteBlock(uint8_t type, std::string_view name, std::span<const float> values)
 {
     earlierAnswers = decoder.CountArrivals(TelegramAck);
-    setupPorts.SendConfigBlock(InertialUnit, { type, name, "\\??", values }); // this date is no slip
+    setupPorts.SendConfigBlock(InertialUnit, { type, name, "\\??", values }); // the odd date is intended
 }
 
 void AccelCalController::SendRestart(SensorPart part)

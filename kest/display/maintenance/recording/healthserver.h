@@ -12,9 +12,9 @@
 #include "kest/display/maintenance/storage/logwriter.h"
 #include "kest/display/setup/systemsetup.h"
 
-// Loopback messages for the health server. It ignores any 6: those that are sent only start downloads.
+// The loopback messages for the health server. On the same channel 0 to 7 are other tasks'.
 namespace HealthCommand {
-constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8; // 0 to 7 are other tasks' on this channel
+constexpr uint16_t stopEngineChecks = 6, stopSensorChecks = 8; // it gets no 6: that starts a download
 constexpr uint16_t logEvent = 9; // with the code in four bytes
 }
 

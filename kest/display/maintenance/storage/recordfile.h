@@ -1,4 +1,4 @@
-// The display's logs: files of equal records, which counts and offsets are in. This build stores nothing.
+// The display's log files. All counts and offsets are in records of one size. This build stores nothing.
 #pragma once
 
 #include <cstdint>

@@ -145,7 +145,7 @@ static void YLPE_KeySeqRecordElement(const char* panel, const char* hotspot, cha
     Mailbox()->recorded.push_back(std::move(element));
 }
 
-static int YLPE_KeySeqRecordAllowed(char, HDC, int, int, int, int) { return 1; } // nobody reads it
+static int YLPE_KeySeqRecordAllowed(char, HDC, int, int, int, int) { return 1; } // the result is unused
 
 static void InstallHooks()
 {

@@ -55,7 +55,7 @@ public:
 
     void QueueControlWord(uint16_t value);
 
-    // Channels of this display's boards (type 1). Side status: the main board's, type 2 the other display's.
+    // Channels of this display's boards. GetSideStatus: of its main board (1) or the other display's (2).
     static constexpr bool IsAlternateSide() { return false; } // this is the first of an aircraft's two
     static constexpr int GetSideStatus(int type)
     {
