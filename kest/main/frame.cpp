@@ -33,7 +33,7 @@ void CApplication::OnTimer()
 {
     if (published.initializing || published.closed || paused || frameBusy)
         return;
-    const PlainNumbers plain; // texts have 1.5, also where the frame runs on a host's thread that writes 1,5
+    const PlainNumbers plain; // numbers are written as 1.5, even on a host's thread that writes 1,5
     frameBusy = true;
     POINT cursor {};
     GetCursorPos(&cursor);

@@ -103,7 +103,7 @@ void NDBfreeAll()
     NDBclearStore();
 }
 
-// An estimate: its sizes in bytes are fixed, neither those in memory nor all those in the binary files.
+// An estimate by fixed sizes in bytes, whatever the records take in memory or in the binary files.
 static size_t SizeOf(const NdbArray<NdbProcedure>& procedures)
 {
     size_t bytes = procedures.size() * 23;

@@ -22,8 +22,8 @@ Monitor MonitorAt(POINT place);
 inline Monitor MainMonitor() { return MonitorAt({}); }
 std::vector<Monitor> AllMonitors(); // the main one first
 
-// Scale the program's desktop on the machine's: what is `seen` of a window, right of its left `border`, then
-// fits on the monitor at the place, or fills it. A desktop that only pictures show isn't scaled.
+// Scale the program's desktop until `seen`, what lies between a window's borders, fits on the monitor at the
+// place, or fills it. A desktop that only pictures show isn't scaled.
 POINT FitDesktopTo(SIZE seen, POINT place, int border); // answers where the place is at the new scale
 RECT FillDesktopWith(SIZE seen, POINT place); // answers the monitor's free area; size 0 undoes the filling
 

@@ -263,7 +263,7 @@ BOOL ShowWindow(HWND handle, int command)
         flags |= SWP_NOACTIVATE | SWP_NOZORDER;
 
     if (isChild && isShown && !wasVisible)
-        DrawWaitingPictures(); // OpenGL's aren't drawn once the child covers them, but may show through it
+        DrawWaitingPictures(); // OpenGL draws no picture that is covered, but it may show through the child
     if (isShown != wasVisible)
         SendMessageA(handle, WM_SHOWWINDOW, isShown, 0);
     const UINT placed = flags & ~(SWP_NOMOVE | SWP_NOSIZE);

@@ -10,7 +10,7 @@ bool Exists(const std::string& path);
 bool IsSameFile(const std::string& one, const std::string& other);
 std::string ProgramFile(const char* name); // in the program folder
 std::string LessonFolder(); // where the trainer's own lessons lie
-constexpr const char* usersFolder = "C:\\trainer"; // its name stands in platform/files/paths.cpp too
+constexpr const char* usersFolder = "C:\\trainer"; // for what users save; platform/files/paths.cpp names it
 
 // The editor's lesson before it has a name, and the working copy, which has all unsaved changes.
 constexpr const char* unnamedLesson = "noname.lpn";

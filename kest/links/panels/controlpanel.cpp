@@ -189,7 +189,7 @@ void CPANEL_CONTROL::PressAdd()
 
 void CPANEL_CONTROL::AddWaypoint()
 {
-    char text[11] = ""; // no identifier of the database is so long
+    char text[11] = ""; // the database's identifiers are shorter
     IBISgetEditText(panel, "NewWaypoint", sizeof text, text);
     channel.newWaypoint = WithoutBlanks(text);
     IBISsetEditText(panel, "NewWaypoint", "");

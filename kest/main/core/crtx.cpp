@@ -57,7 +57,7 @@ static const RateType rateTypes[] = {
     { 0x8000, 16, true },
 };
 
-constexpr uint16_t firstPhase = 0x0800; // any single bit would do
+constexpr uint16_t firstPhase = 0x0800; // decides only in which frames slower modules run
 
 // The list changes only while the library is loaded and unloaded. It lives as long as the executive does.
 static std::list<RtxModRecord>& Modules()

@@ -94,7 +94,7 @@ void VLXstippleChord(const VLXpoint& centre, const VLXpoint& radii, double start
 void VLXstippleChordLineStyle(
     const VLXpoint& centre, const VLXpoint& radii, double start, double stop, int style, double rotation);
 
-// From units to pixels: whole ones without a view or in one of mode 1, whichever back end draws it.
+// From units to pixels: whole ones, unless the mode of the current view is 2 or 3.
 void VLXsetScaling(bool on);
 void VLXscalePoint(VLXpoint* point);
 void VLXscalePoints(VLXpoint* points, int count);

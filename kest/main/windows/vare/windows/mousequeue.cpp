@@ -178,7 +178,7 @@ static bool Activate(HWND window)
 
 int IBISqueueMouseMessage(HWND window, UINT message, WPARAM, LPARAM lParam)
 {
-    constexpr size_t roomForDoubleClicks = 5, roomForRightDoubleClicks = 4; // below room: a release follows
+    constexpr size_t roomForDoubleClicks = 5, roomForRightDoubleClicks = 4; // keeps room for releases
     static SecondPress lastPress;
     if (panelSystem.isBusy)
         return TRUE;
