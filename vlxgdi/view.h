@@ -34,7 +34,7 @@ struct WeatherMap {
     static constexpr int width = 1024, range = 512, colorCount = 8; // callers pass 512 samples and 8 colours
     std::vector<BYTE> indexes; // none until the first scan
     bool isClear = true;
-    // The caller's colours are taken anew only with another gain, or after the map has been shown clear.
+    // The caller's colours as last taken: when the gain changes, and for the first picture after a clear one.
     std::array<RGBQUAD, colorCount> colors {};
     double gain = 0;
     bool needsColors = true;
@@ -62,7 +62,7 @@ struct VGDIview {
     std::vector<PenAndBrush> cache; // owns them; when it is full, the oldest goes
     size_t oldest = 0;
     PenAndBrush selected;
-    PenAndBrush surfacePen; // what its surface draws lines with; may be another view's
+    PenAndBrush surfacePen; // on its surface: the current view's, which may be another
 
     std::array<DrawingLevel, vlxViewLevels> levels {}; // the one in force, then those pushed
     int pushedLevels = 0;
@@ -70,7 +70,7 @@ struct VGDIview {
     WeatherMap weather;
 };
 
-// Pens and levels are the current view's. Drawing goes to the surface of the view whose frame was begun last.
+// Pens and levels are those of currentView. Drawing goes to drawnView, whose frame was begun last.
 extern VGDIview *currentView, *drawnView;
 inline HDC DrawingSurface() { return drawnView ? drawnView->surface : nullptr; }
 

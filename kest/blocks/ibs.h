@@ -23,18 +23,18 @@ struct HotspotRow {
 struct CIBSInterface {
     const VARE_EVENTREC* currentEvent = nullptr; // the one being dispatched
 
-    // The mouse event of the frame: none without a window.
+    // The mouse event of the frame. Without one, the kind is 0 and the rest tells where the pointer is.
     POINT mouse {};
     HWND mouseWindow = nullptr;
-    int mouseKind = 0; // 1 down, 2 up
-    int mouseSource = 0; // 0 left button, 1 right button
+    int mouseKind = 0; // a MouseKind: 1 pressed, 2 released
+    int mouseSource = 0; // a MouseSource: 0 left button, 1 right button
 
-    std::vector<std::string> layoutNames; // of the configuration loaded on request
+    std::vector<std::string> layoutNames; // of the configuration that a lesson or the editor has loaded
     std::vector<PanelTableRow> panels; // sorted by name
     std::vector<HotspotRow> hotspots; // of the panel that was asked for
     bool hotspotsPublished = false, configurationLoaded = false;
 
-    // The panel that was placed last, or is followed in the layout editor.
+    // The panel that the layout editor follows. The place may also be that of a floating panel just shown.
     std::string placedPanel;
     int x = 0, y = 0, width = 0, height = 0, scrollX = 0, scrollY = 0;
     double scaleX = 0, scaleY = 0;

@@ -10,7 +10,7 @@ enum AhrsAlignStatus { ahrsPoweringUp = 1, ahrsAligned = 4, ahrsWarmStarted = 5 
 
 struct AhrsBlock {
     bool valid = false;
-    int16_t attitudeMode = 0, headingMode = 0; // 2 once aligned
+    int16_t attitudeMode = 0, headingMode = 0; // 0, and 2 once aligned
     double pitchDeg = noValue, rollDeg = noValue;
     double headingDeg = noValue, heading2Deg = noValue; // magnetic and true
     double verticalSpeedFpm = noData;

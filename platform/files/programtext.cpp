@@ -38,7 +38,7 @@ std::string ProgramText(std::string_view stored)
     if (!Layer::IsUtf8(stored))
         return std::string(stored);
     std::string text = Layer::FromUtf8(stored);
-    // The code page's own "CAFÉ»" is UTF-8 by chance, for a letter that the page lacks.
+    // The page's own "É»" is UTF-8 by chance, for a sign that it lacks. Real UTF-8 has some that it knows.
     const auto others = std::ranges::count_if(stored, [](char byte) { return (byte & 0xC0) == 0xC0; });
     const auto lost = std::ranges::count(text, '?') - std::ranges::count(stored, '?');
     return isMarked || lost < others ? text : std::string(stored);

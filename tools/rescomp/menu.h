@@ -4,6 +4,6 @@
 
 #include <span>
 
-// The menu that begins in line `at`, which is left on its 'end'. An item is two words, flags and command, and
-// a text with its zero; the items of a sub-menu follow the item that opens it. MF_END closes each menu.
+// Compiles the menu that begins in line `at` for LoadMenuA, and leaves `at` on its 'end'. An item has two
+// words (flags, command) and a text with its zero. A sub-menu's items follow its own; MF_END ends each menu.
 std::string CompileMenu(std::span<const Line> lines, size_t& at);

@@ -1,4 +1,4 @@
-// Keys a station's identifier once, from the moment in which it changes. Times in seconds.
+// Keys a station's identifier, for modules of other aircraft: none here calls it. Times in seconds.
 #pragma once
 
 #include <cstddef>
@@ -6,16 +6,16 @@
 
 struct MorseKeyer {
     double dt = 0, dotLength = 0;
-    std::string code; // dots, dashes, and a blank for each dot of silence
+    std::string code; // dots and dashes; each letter ends with three blanks, as long as a dot each
     std::string identifier;
     size_t position = 0;
-    size_t gapDone = 0; // the position before which the key has been up long enough
+    size_t gapDone = 0; // the position that needs no more silence before it
     double timer = 0;
     bool keyDown = false, done = false;
 
     void Init(double step, double dot) { *this = { .dt = step, .dotLength = dot }; }
     void SetTimeStep(double step) { dt = step; }
-    bool Update(const char* wanted); // null stops it; answers whether the key is down
+    bool Update(const char* wanted); // keys a new identifier once, null stops it; whether the key is down
 
     static const char* CodeFor(char character); // empty for a character without a code
 

@@ -61,7 +61,7 @@ static int DimensionsFrom(const std::string& cell)
     return cell == "2D" ? 2 : cell == "3D" ? 3 : cell == "4D" ? 4 : 0;
 }
 
-// A cell counts as a name or kind only when a comma ends it. A name without a kind has 0 dimensions.
+// Only cells that a comma ends count. The kind may stand anywhere behind the name; 0 dimensions mean none.
 static std::optional<Header> FindHeader(const std::vector<std::string>& cells, const std::string& name)
 {
     for (size_t column = 0; column + 1 < cells.size(); column++) {
@@ -193,7 +193,7 @@ bool LFI_TABLE::Load(const char* tableName, const char* fileName)
     if (!sheet || !sheet->dimensions)
         return false;
     if (sheet->dimensions == 3 && sheet->values[0] < 2) {
-        ShowWarning("LFI_TABLE : A family needs two curves or more"); // it would pass for a single curve
+        ShowWarning("LFI_TABLE : A family needs two curves or more"); // a count of 1 marks a 2D table
         return false;
     }
     const bool isBuilt = sheet->dimensions == 4 ? LFIinit4D(sheet->values) : LFIinit(sheet->values);

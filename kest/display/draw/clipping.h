@@ -12,7 +12,7 @@ struct Vertex {
 
 struct Box {
     float minY = 0, minX = 0, maxY = 0, maxX = 0;
-    bool enabled = false;
+    bool enabled = false; // for its owner, who may turn the same box on again: cutting doesn't ask
 };
 
 struct Polygon {
@@ -20,7 +20,7 @@ struct Polygon {
     int count = 0;
 };
 
-Polygon ClipTriangle(const std::array<Vertex, 3>& triangle, const Box& box); // convex
+Polygon ClipTriangle(const std::array<Vertex, 3>& triangle, const Box& box); // convex, corners in order
 bool ClipLine(Vertex& from, Vertex& to, const Box& box); // false when nothing is left
 
 }

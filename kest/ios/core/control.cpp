@@ -19,7 +19,7 @@ void IOSControl::Switch(bool on)
 void IOSControl::SetVisible(bool isVisible)
 {
     visible = isVisible;
-    IBISshowHotspot("", name, !visible);
+    IBISshowHotspot("", name, !visible); // in every panel; true hides it
 }
 
 static void SetHoverFaces(VARE_PANEL& panel, const std::string& name, int face, int alternate)

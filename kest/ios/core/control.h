@@ -24,7 +24,7 @@ public:
     void SetState(int newState); // 1 switches a toggle on, and anything else off
     bool IsOn() const { return GetState() >= 1; }
 
-    // A click counts from one button pass (UpdateButtons) to the next, so that all who ask see it once.
+    // IsPressed holds from the first button pass (UpdateButtons) after a click to the next: all see it once.
     void Press() { press = 2; }
     bool IsPressed() const { return press == 1; }
     bool IsJustClicked() const { return press == 2; } // from the click to the next button pass
@@ -33,7 +33,7 @@ public:
     // As if a click had switched a toggle on or off.
     void Switch(bool on);
 
-    // Shows a face at once, and the alternate one while the pointer is over it; -1 keeps the alternate one.
+    // Shows the face now, and from now on the alternate one under the pointer; -1 leaves that one as it was.
     void ShowState(int face, int alternate);
 
     void SetType(IOSButtonType newType) { type = newType; }
@@ -51,7 +51,7 @@ public:
     bool IsVisible() const { return visible; }
 
 private:
-    friend void SnapRecord(SnapFields& fields, IOSControl& control);
+    friend void SnapRecord(SnapFields& fields, IOSControl& control); // restores toggle, state and value
     bool UsesToggle() const { return type == IOSButtonType::Toggle || type == IOSButtonType::Flash; }
 
     IOSButtonType type = IOSButtonType::None;

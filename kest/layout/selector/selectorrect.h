@@ -8,7 +8,7 @@ struct SelectorRect {
 
     void Set(double x, double y, double width, double height) { *this = { x, y, x + width, y + height }; }
     RECT ToRect() const { return { Pixels(left), Pixels(top), Pixels(right), Pixels(bottom) }; }
-    POINT Corner() const { return { ToInt32(left), ToInt32(top) }; }
+    POINT Corner() const { return { ToInt32(left), ToInt32(top) }; } // cut off, not rounded
     SIZE Size() const { return { Pixels(right - left), Pixels(bottom - top) }; }
 
     bool Equals(const SelectorRect& other) const
@@ -37,6 +37,6 @@ struct SelectorRect {
 };
 
 struct SelectorCell {
-    int panelsInside = 0; // one without any can't be chosen
+    int panelsInside = 0; // a cell without panels can't be chosen
     SelectorRect area;
 };

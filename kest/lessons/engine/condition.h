@@ -8,9 +8,9 @@ public:
     enum Result { notYet, holds, faulty }; // when faulty, the error has been shown already
 
     bool Begin(const YLPE_Trigger& trigger); // false after the error has been shown
-    void RestartTime() { isTimed = false; } // "Time Out" counts from the next evaluation on
+    void RestartTime() { isTimed = false; } // "Time Out" begins at 0 with the next evaluation
     Result Evaluate();
-    bool IsTimeLimit(); // what holds now does so only because time has passed
+    bool IsTimeLimit(); // after `holds`: whether it would not without the time waited
 
 private:
     Expression expression;

@@ -133,7 +133,7 @@ void COptionFile::ParseLine(std::string_view line)
         sections.push_back({ std::string(WithoutBlanks(line.substr(1, close - 1))), {} });
         return;
     }
-    // Several '=' in a row separate like one, and the next '=' ends the value.
+    // "key==value=more" has the value "value": several '=' separate like one, and the next ends the value.
     size_t keyStart = line.find_first_not_of('=');
     size_t keyEnd = line.find('=', keyStart);
     size_t valueStart = line.find_first_not_of('=', keyEnd);

@@ -15,7 +15,7 @@ public:
     int Get(const char* section, const char* key, char* buffer, int length) const;
     int GetString(const char* section, const char* key, char* buffer, int length) const;
     int GetString(const char* section, const char* key, std::string* text) const;
-    int GetInt(const char* section, const char* key, int* value) const;
+    int GetInt(const char* section, const char* key, int* value) const; // an empty text leaves it, too
     int GetChar(const char* section, const char* key, char* value) const;
     int GetDouble(const char* section, const char* key, double* value) const;
     int GetFloat(const char* section, const char* key, float* value) const;
@@ -52,7 +52,7 @@ public:
     const std::string& GetFilePath() const { return filePath; }
 
     const std::string* Find(const char* section, const char* key) const override;
-    // Find knows no key without a value; this tells such a key from a missing one.
+    // Whether the key is there with nothing behind its '='. For Find such a key is missing.
     bool IsLeftEmpty(const char* section, const char* key) const;
     int Set(const char* section, const char* key, const char* value); // stays in memory
 
@@ -79,7 +79,7 @@ int GetOptionPath(const COptions& options, const std::string& folder, const char
 // The same for a list of folders separated by ','. Without the key, the list given is completed.
 int GetOptionPathList(const COptions& options, const std::string& folder, const char* section,
     const char* key, std::string* list);
-// Finds the first folder of the key's list that holds the file; a list that begins with '.' lies below the
-// base. Without a list, searches upwards from the option file's own folder, and stops before the base.
+// Finds the first folder of the key's list that holds the file. A '.' in front puts the whole list below the
+// base. Without a list, tries the option file's folder and those above it, up to the base, which isn't tried.
 int FindOptionFile(const COptionFile& options, const std::string& base, const char* section, const char* key,
     const char* file, std::string* folder);

@@ -42,12 +42,12 @@ private:
     double dt = 0.1;
     std::array<int, malfunctionCount> malfunctions { -1, -1, -1, -1 }; // their places in the table
 
-    int16_t attitudeMode = 0, headingMode = 0; // 2 once aligned
+    int16_t attitudeMode = 0, headingMode = 0; // 0, and 2 once aligned
     bool aligning = false;
     bool rollInvalid = false;
-    bool attitudeRestored = false, recoveryArmed = false;
+    bool attitudeRestored = false, recoveryArmed = false; // a fault is over; the pilot's reset lets it end
     bool resetRequestPrevious = false;
-    double powerUpElapsed = 0, alignElapsed = 0, powerUpRemaining = 0; // seconds
+    double powerUpElapsed = 0, alignElapsed = 0, powerUpRemaining = 0; // seconds; the last runs down
     int32_t alignStatus = 0;
     double roll = noValue, heading = noValue;
     Derivative turnRate;

@@ -49,8 +49,8 @@ void BackKey::Press()
         messageCycles = setupTask.Cycles(10000);
         return;
     }
-    aduCalProcedure.Start(); // aborts a calibration that was left half done
-    systemSetup.RequestSave(true);
+    aduCalProcedure.Start(); // its first step aborts a calibration that was left half done
+    systemSetup.RequestSave(true); // once all is saved, the setup task returns to flight
     messageCycles = 0;
 }
 

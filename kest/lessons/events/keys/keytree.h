@@ -15,7 +15,7 @@ HTREEITEM YLPE_KeyTreeInsertList(
 YLPE_Keystroke* YLPE_KeyTreeKeystrokeOf(HWND tree, YLPE_KeySequence& sequence, HTREEITEM item);
 YLPE_Keystroke* YLPE_KeyTreeSelected(HWND tree, YLPE_KeySequence& sequence, HTREEITEM* item = nullptr);
 
-// The parent is the item below which the sequence stands; null for the root.
+// The sequence's items stand below the parent, or at the top of the tree when it is null.
 void YLPE_KeyTreeRefreshTexts(HWND tree, YLPE_KeySequence& sequence, HTREEITEM parent = nullptr);
 HTREEITEM YLPE_KeyTreeFindByNumber(
     HWND tree, YLPE_KeySequence& sequence, const YLPE_Keystroke& keystroke, HTREEITEM parent = nullptr);

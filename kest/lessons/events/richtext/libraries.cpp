@@ -35,7 +35,7 @@ void WindowlessText::Send(HWND window, UINT message, WPARAM wParam, LPARAM lPara
         notepane.SendControlWindow(control, window, message, wParam, lParam);
 }
 
-// Lets the rich edit paint, and combines that with what was there before. What isn't due stays as it is.
+// Keeps what stands there, lets the rich edit paint over it, and combines both, all within the update region.
 static LRESULT PaintBlended(HWND layer, Layering layering)
 {
     const HRGN due = CreateRectRgn(0, 0, 0, 0);

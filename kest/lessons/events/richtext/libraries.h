@@ -6,7 +6,7 @@
 void OpenRichTextLibraries();
 void CloseRichTextLibraries();
 
-// A control that draws into its caller's window. When one can't be made, no later one is tried.
+// A control that draws into its caller's window. After the first that can't be made, none is tried.
 class WindowlessText {
 public:
     WindowlessText() = default;
@@ -23,8 +23,8 @@ private:
     ControlWindow* control = nullptr;
 };
 
-// A blending layer can darken what lies beneath it, but not lighten it. So a mask beneath it turns white what
-// the text will cover, and the text's colours come out true.
+// Blended text can only darken what lies beneath it. So a mask with the same text comes first and turns white
+// what the letters will cover: then their colours come out true.
 enum class Layering { opaqueText, blendingText, mask };
 
 // The layer covers its parent, above the earlier layers, and leaves the clicks to the parent.

@@ -19,7 +19,7 @@ YLPE_RTextPage* YLPE_RTextPageAt(RichText& record, int index)
 
 int YLPE_RTextPageCount(const RichText& record) { return int(record.pages.size()); }
 
-// In half points, and always a whole number of points.
+// Sizes are in half points. The result is the nearest even one, a whole number of points.
 static int32_t ScaledFontSize(int32_t size, double factor)
 {
     const double exact = size * factor;
@@ -67,10 +67,10 @@ static void ListMargins(LessonFields& fields, YLPE_RTextPage& page)
     fields.Int("BOTTOM", page.bottom, margins);
 }
 
-// It counts the zero behind the text, so that a page without text doesn't end the list.
+// With the zero behind the text: a page without text has size 1, for 0 would end the list.
 static int32_t StoredSize(const YLPE_RTextPage& page) { return int32_t(page.text.size() + 1); }
 
-// A page begins with its size, negated when another page follows. A size of 0 ends the list too.
+// A page begins with its size, which is negative when another page follows. The list may also end with a 0.
 static void ListBinaryPages(LessonFields& fields, std::vector<YLPE_RTextPage>& pages)
 {
     if (fields.isReading)
@@ -131,7 +131,7 @@ static void ListFields(LessonFields& fields, RichText& text)
     fields.FileName("BACKGROUND/FILENAME", text.backgroundFile);
     fields.Unused(4);
 
-    const bool isNegated = fields.form == LessonFields::lpn;
+    const bool isNegated = fields.form == LessonFields::lpn; // there 1 means no frame
     bool stored = text.isFrame != isNegated;
     fields.Flag("IS_FRAME", stored);
     text.isFrame = stored != isNegated;

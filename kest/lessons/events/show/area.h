@@ -1,4 +1,4 @@
-// The highlighted area: a window that is nothing but its outline, so that what it points at stays in reach.
+// The highlighted area, of any shape: its window is only the outline, so that what lies inside is in reach.
 #pragma once
 
 #include "kest/lessons/events/show/shapes.h"
@@ -9,5 +9,5 @@ extern const DLGPROC YLPE_AreaEvDlgProc;
 
 bool YLPE_AreaEvStart(YLPE_Event& event);
 
-// An outline for another event to start and to remove.
+// Makes the event of an outline. The caller, another event, starts and removes it.
 YLPE_Event Highlight(const LessonRect& around, COLORREF color, int32_t lineWidth);

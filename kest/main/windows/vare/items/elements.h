@@ -36,8 +36,8 @@ VARE_ELEMENT* IBISgetElement(VARE_PANEL* root, Text panel, Text element);
 int IBISfindElementIndex(Text panel, Text element); // -1 when there is none
 int IBISgetElementStateCount(const VARE_ELEMENT* element);
 
+// Unless forced, a state that the element has already does nothing. `panels` is a comma-separated list.
 void IBISsetElementStateByIndex(VARE_PANEL* root, Text panel, int element, int state, bool force);
-// In every panel of a comma-separated list.
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text element, int state, bool force);
 int IBISshowElement(Text panel, Text element, bool hide);
 bool IBISdrawElementState(VARE_ELEMENT* element, VARE_PANEL* panel, int state);

@@ -1,5 +1,5 @@
-// Shapes in panel files. Looks and point lists are records of their own, which shapes name and take copies
-// of:
+// Shapes in panel files. Their looks (states) and point lists are records of their own, which stand first: a
+// shape names them and gets copies.
 //     @POLYGONSTATE_001:LINE_DOT,2,RED,NONE
 //     @POLYGONPOINTS_000:0,0,10,0,10,10
 //     @POLYGON_000:{name}{caption}:flags,centreX,centreY,angle,@POLYGONPOINTS_000,@POLYGONSTATE_001{state},...
@@ -99,7 +99,7 @@ void IBISfileLoadEllipse(PanelRecord& record, VARE_ELLIPSE& ellipse, VARE_PANEL&
     ReadStates(record, ellipse, panel);
 }
 
-// C0 leaves the outline open, and arrows count only after it: A0 at the start, A1 at the end, A2 at both.
+// C0 leaves the outline open. Arrows count only behind a C0: A0 at the start, A1 at the end, A2 at both.
 static void ReadFlags(VARE_POLYGON& polygon, std::string_view flags)
 {
     for (size_t i = 0; i + 1 < flags.size() && flags[i] != 'N'; i++) {
@@ -120,7 +120,7 @@ void IBISfileLoadPolygon(PanelRecord& record, VARE_POLYGON& polygon, VARE_PANEL&
     polygon = {};
     ReadNames(record, polygon);
     std::string_view field = record.Next();
-    polygon.isClosed = !field.empty();
+    polygon.isClosed = !field.empty(); // also when the centre stands here, without flags
     if (IsWord(field)) {
         ReadFlags(polygon, field);
         field = record.Next();

@@ -30,9 +30,9 @@ void RescaleSlider(VARE_SLIDER& slider, const VARE_PANEL& panel);
 void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc);
 
 void IBISdrawSlider(
-    VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental); // else repaints the track, too
+    VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental); // false repaints the track, too
+// Unless forced, a value that the slider has already does nothing. `panels` is a comma-separated list.
 void IBISsetSliderValue(VARE_PANEL* root, Text panel, int slider, float value, bool force);
-// In every panel of a comma-separated list.
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force);
 VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider);
 int IBISfindSliderIndex(VARE_PANEL* root, Text panel, Text slider); // -1 when there is none
