@@ -92,7 +92,7 @@ TEST_F(LfiFiles, TheFirstFolderThatKnowsTheTableWins)
 
 TEST_F(LfiFiles, ATableLooksItselfUp)
 {
-    Write("first/a.csv", "Lift,2D,x,y,\n,,0,0\n,,10,20\n");
+    Write("first/a.csv", "Lift,,2D,y,\n,,0,0\n,,10,20\n");
     LFIsetSearchPath((root + "/first").c_str());
     ASSERT_TRUE(table.Load("LIFT", "a.csv"));
     EXPECT_EQ(table.kind, LFI_TABLE::curve2D);
