@@ -29,7 +29,7 @@ static int ColumnOf(double angle, int row)
 // The angle is from straight ahead, positive to the right. There is a sample for each pixel of range.
 static void AddScan(VGDIview* view, double angle, double beamWidth, const BYTE* samples)
 {
-    if (!view || !(std::abs(angle) <= 90) || std::isnan(beamWidth))
+    if (!view || !(std::abs(angle) <= 90) || std::isnan(beamWidth)) // the angle may be NaN too
         return;
     WeatherMap& map = view->weather;
     map.indexes.resize(WeatherMap::width * WeatherMap::range);
@@ -92,5 +92,5 @@ void VGDIwxDisplay(const VLXpoint* centre, double radius, double, double gain, c
             TakeColors(map, colors, gain);
         Show(*currentView, *centre + VGDIgetTranslation(), radius);
     }
-    map.needsColors = map.isClear;
+    map.needsColors = map.isClear; // the first picture after a clear one takes the colours anew
 }

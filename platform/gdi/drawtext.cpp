@@ -51,13 +51,13 @@ private:
         size_t end = std::min(text.find_first_of("\r\n"), text.size());
         if (!(format & DT_WORDBREAK))
             return end;
-        size_t lastBlank = 0;
+        size_t lastBlank = 0; // none yet; one that begins the line doesn't count
         int width = 0;
         for (size_t i = 0; i < end; i++) {
             if (text[i] == ' ')
                 lastBlank = i;
             width += WidthAt(text[i], width);
-            if (width <= available || text[i] == ' ')
+            if (width <= available || text[i] == ' ') // blanks may pass it
                 continue;
             if (lastBlank)
                 return lastBlank;

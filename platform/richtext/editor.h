@@ -30,10 +30,10 @@ public:
     // Keys that follow each other are undone together.
     void ReplaceSelection(const Text& piece, bool isTyped = false);
 
-    // With an empty range, which is the caret's place, it changes what will be typed next.
+    // An empty range is the caret: what is typed there next has the changed format.
     void FormatLetters(Range range, const std::function<CharFormat(const CharFormat&)>& change);
     void FormatParagraphs(Range range, const std::function<ParaFormat(const ParaFormat&)>& change);
-    // The mask names what is the same in all of the selection.
+    // The answer's mask has only what all of the selection shares.
     CHARFORMATA SelectedLetters() const;
     PARAFORMAT2 SelectedParagraphs() const;
 

@@ -35,13 +35,13 @@ public:
     size_t LineOf(size_t position) const;
     size_t LineAt(int y) const; // the nearest
     int LeftOf(size_t position) const { return lefts[position]; }
-    size_t PositionAt(size_t line, int x) const; // the nearest gap between two letters
+    size_t PositionAt(size_t line, int x) const; // where a click at x puts the caret
 
     // Draws over what is there, with the text's corner at the origin. Lines that can't be seen are left out.
     void Draw(HDC dc, POINT origin, const RECT& visible, Range selection, const Colors& colors) const;
 
 private:
-    size_t Fill(size_t first, const ParaFormat& paragraph, int left, int right);
+    size_t Fill(size_t first, const ParaFormat& paragraph, int left, int right); // answers the line's end
     void AddLine(size_t first, size_t end, WORD alignment, int right);
     void DrawRun(HDC dc, POINT origin, const Line& line, Range run) const;
 

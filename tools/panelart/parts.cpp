@@ -106,7 +106,7 @@ static void AddKnob(Sketch& panel, const Line& line)
             = panel.Picture(half, [=](Canvas& canvas) { DrawArrowHead(canvas, box, turn, amber); });
         panel.Hotspot(line.name + (turn == left ? "_L_HS" : "_R_HS"), half,
             turn == left ? "Turn left" : "Turn right", "@N," + turning + ":" + Corner(half, ':') + ",@N",
-            repeats);
+            repeats); // the picture only while it is pressed
     }
 }
 
@@ -141,16 +141,16 @@ static void AddRocker(Sketch& panel, const Line& line)
     panel.Hotspot("Dim_HS", dim, "Dimmer");
 }
 
-// An upright track from 100 at its top to 0 at its bottom. The slider draws the thumb; the program
-// moves its hotspot, which is named first, along with it. The numbers behind the tip stand at the long marks,
-// as texts that the program can change: "NAME_0" is the highest.
+// An upright track from 100 at its top to 0 at its bottom. The slider draws the thumb; the program moves its
+// hotspot along with it. The labels are the hotspot's name, its tip, and the numbers at the long marks. Those
+// become texts that the program can change: "NAME_0" is the highest.
 static void AddSlider(Sketch& panel, const Line& line)
 {
     constexpr double thumbWidth = 50, thumbHeight = 20;
     const Box& box = line.place;
     const Box thumb { box.MiddleX() - thumbWidth / 2, box.y, thumbWidth, thumbHeight };
-    constexpr int firstNumber = 2;
-    int numbers = 2;
+    constexpr int firstNumber = 2; // among the labels
+    int numbers = 2; // at least
     while (!line.Label(firstNumber + numbers).empty())
         numbers++;
     panel.Art([=](Canvas& canvas) {

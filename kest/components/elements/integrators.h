@@ -1,4 +1,4 @@
-// Integrators, derivatives, rate limiters and a PID controller; the rules of lags.h hold for them too.
+// Integrators, rate limiters, a PID controller. As in lags.h, snapshots keep the fields' widths.
 #pragma once
 
 #include "kest/components/elements/lags.h"
@@ -59,7 +59,7 @@ struct TrapezoidIntegrator {
     TrapezoidIntegrator(double step, double low, double high) { InitClamped(low, high, step); }
     void Init(double step) { SetTimeStep(step), Reset(0); }
     void InitClamped(double low, double high, double step) { SetClamped(low, high, step), Reset(0); }
-    void SetTimeStep(double step) { dt = step, clamp = false; }
+    void SetTimeStep(double step) { dt = step, clamp = false; } // and ends the limits
     void SetClamped(double low, double high, double step) { dt = step, clamp = true, SetLimits(low, high); }
     void SetLimits(double low, double high) { lower = low, upper = high; }
     void SetHold(bool on, double value) { hold = on, holdValue = value; }
@@ -67,7 +67,7 @@ struct TrapezoidIntegrator {
     double Update(double rate);
 };
 
-// Keeps Init(rate, dt, angleMode) from being taken for Init(a, b, dt): a time step is no bool.
+// With a bool as its third argument, Init(rates, dt, angleMode) is meant and not Init(a, b, dt).
 template <typename T>
 concept TimeStep = std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
 
@@ -86,7 +86,7 @@ struct RateLimiter {
     RateLimiter(PerStep, RangeLimit rates, float step) { InitPerStep(rates, step); }
     RateLimiter(PerStep, float a, float b, float step) { InitPerStep(a, b, step); }
 
-    // Limits per second; inside them the output approaches as a lag of one second.
+    // The limits are per second. A difference smaller than they are shrinks as in a lag of one second.
     void Init(RangeLimit rates, float dt, bool angleMode = false);
     void SetRate(RangeLimit rates, float dt, bool angleMode = false);
     void Init(float a, float b, TimeStep auto step) { Init({ a, b }, step); }
@@ -97,7 +97,7 @@ struct RateLimiter {
         return integrator.output = value, integrator.SetHold(false, value), output = value;
     }
 
-    // Limits per second here too, but inside them the output arrives in a single update.
+    // The limits are per second here too, but a difference that one update can cover is gone at once.
     void InitPerStep(RangeLimit rates, float dt, bool angleMode = false);
     void SetRatePerStep(RangeLimit rates, float dt);
     void SetRatePerStep(RangeLimit rates) { SetRatePerStep(rates, dt); }
@@ -116,8 +116,8 @@ private:
     float Finish(float result);
 };
 
-// Something that travels between two ends, such as a gear leg or a timer. It is at its end from the moment it
-// has arrived there until it is back at the start.
+// Something that travels between two ends, such as a gear leg or a timer. atEnd turns true when it arrives
+// there, and false only when it is back at the start.
 struct TravelActuator {
     float dt = 0, upStep = 0, downStep = 0;
     float position = 0; // 0 to 1

@@ -15,11 +15,11 @@ constexpr double standardGravity = 9.80665; // m/s2
 // The standard atmosphere. Formulas that were fitted with other figures have those in their own files.
 constexpr double standardPressure = 101325; // Pa, at sea level
 constexpr double seaLevelKelvin = 288.16, zeroCelsius = 273.16; // K
-constexpr double seaLevelCelsius = 15.16, tropopauseCelsius = -56.34; // what deviations are reckoned from
+constexpr double seaLevelCelsius = 15.16, tropopauseCelsius = -56.34; // at a deviation of 0
 constexpr double lapseRatePerMetre = 0.0065, lapseRatePerFoot = 0.00198122; // degrees
 constexpr double tropopauseInFeet = 36088.8, tropopauseInMetres = 11000;
 constexpr double gasConstant = 287.053; // of dry air, J/(kg K)
-// TAS squared, divided by the tangent of the bank, is this times the radius in nm.
+// The radius of a turn, in nm, is TAS squared / (this times the tangent of the bank).
 constexpr double turnConstant = 68682;
 
 // Any output may be null: temperature in degrees Celsius, and the ratios of temperature, pressure and density
@@ -31,7 +31,7 @@ float MachFromTas(float tas, float altitude, float deviation);
 float MachFromCas(float cas, float altitude, float deviation);
 double MachFromCas(double cas, double altitude, double deviation);
 float CasFromMach(float mach, float altitude, float deviation);
-float MachFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
+float MachFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement); // the two added
 float CasFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
 
 // How steeply a vertical speed leads up, in degrees.

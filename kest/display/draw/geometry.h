@@ -31,7 +31,7 @@ struct Extent {
     float width, height;
 };
 
-// A homogeneous point: w is 1.
+// A homogeneous point. Its maker sets w to 1, or translations leave it where it is.
 struct Vector3 {
     float x = 0, y = 0, w = 0;
 
@@ -58,7 +58,7 @@ public:
             m[6] * v.x + m[7] * v.y + m[8] * v.w };
     }
 
-    // The last of these that is applied acts first on a point.
+    // Each acts on a point before those that were applied earlier.
     void Translate(float tx, float ty);
     void Scale(float sx, float sy);
     void Rotate(float degrees); // counter-clockwise with y upwards

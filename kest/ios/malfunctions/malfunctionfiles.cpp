@@ -51,7 +51,7 @@ public:
     {
     }
 
-    MalfunctionListing Read()
+    MalfunctionListing Read() // NUM_OF_MALFUNCTIONS is one less than the entries
     {
         count = std::clamp(NumberIn(file, "MALF_HEADER", "NUM_OF_MALFUNCTIONS", 0), -1, mostListed - 1) + 1;
         for (int number = 1; int(listing.entries.size()) < count; number++) {
@@ -63,7 +63,7 @@ public:
             else
                 listing.entries.push_back({ .isChapter = true });
         }
-        listing.entries.resize(count); // a chapter's own malfunction may have found no room
+        listing.entries.resize(count); // a last chapter's own malfunction may be one too many
         return std::move(listing);
     }
 
@@ -84,8 +84,8 @@ private:
         if (title.empty())
             return;
         chapter = title;
-        if (AddMalfunction() && count < int(catalogue.size()))
-            count++;
+        if (AddMalfunction() && count < int(catalogue.size())) // a second entry from one section
+            count++; // though never to more than the aircraft knows
     }
 
     bool AddMalfunction()

@@ -21,9 +21,9 @@ public:
 private:
     struct Product {
         int id, subId;
-        int step; // of the cycle
+        int step; // the one of the cycle that sends it
         std::string path, stormPath; // radar, coverage and precipitation type have a storm variant
-        std::string file, stormFile;
+        std::string file, stormFile; // read at the start, for a frame reads no files
     };
 
     void ReadOptions();
@@ -36,7 +36,7 @@ private:
     void SetService();
     void SetChannel();
     void RunCycle();
-    void Refresh(std::initializer_list<int> ids);
+    void Refresh(std::initializer_list<int> ids); // gives the products the present time
     bool IsTuned() const { return serviceEnabled && powered && channel >= 230 && channel <= 238; }
     uint8_t Payload(int index) const { return index + 1 < in.commandLength ? in.commandBytes[index + 1] : 0; }
 
@@ -49,7 +49,7 @@ private:
     int degraded = -1, severelyDegraded = -1; // in the table of malfunctions
 
     bool powered = false, serviceEnabled = false, stormMode = false;
-    uint8_t channel = 0;
+    uint8_t channel = 0; // snapshots hold it, and powered
     std::vector<Product> products;
     int32_t cycleStep = 0, currentProductId = 0, currentSubId = 0;
     uint32_t refreshedAt = 0; // seconds since 1970

@@ -28,7 +28,7 @@ private:
     ItemKey Related(ItemKey key, UINT relation);
     bool Select(ItemKey key, UINT cause);
     bool Mark(ItemKey key, UINT relation);
-    bool Expand(ItemKey key, UINT action, bool isTold);
+    bool Expand(ItemKey key, UINT action, bool isTold); // whether the parent is
     void ExpandOnly(ItemKey key);
     bool EnsureVisible(ItemKey key);
 
@@ -65,7 +65,7 @@ private:
     void AskTip(ItemKey item, char* text, int size) override;
 
     TreeNodes nodes;
-    std::vector<ItemKey> rows; // of the items that aren't hidden in a closed one
+    std::vector<ItemKey> rows; // all items but those below a closed one
     ItemKey selected = 0, dropTarget = 0;
     HIMAGELIST images = nullptr, stateImages = nullptr; // the caller's
     SIZE imageSize = {}, stateImageSize = {};

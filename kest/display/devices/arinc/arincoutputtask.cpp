@@ -1,7 +1,7 @@
 #include "kest/display/devices/arinc/arincoutputtask.h"
 
 constexpr int channel = DatabusDriver::GetOwnArincChannel();
-constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // the other side's codes are higher by one
+constexpr uint16_t side = DatabusDriver::IsAlternateSide(); // 0 or 1, which is added to the codes
 constexpr uint16_t dataCode = BusCode::arincOutput + side, statusCode = BusCode::portStatus + side;
 
 bool ArincOutputTask::OpenPorts()
@@ -13,7 +13,7 @@ void ArincOutputTask::BeginCycle()
 {
     cycle = (cycle + 1) % 10000;
     for (DatabusMessage message; ports.Read(message);) {
-        const uint8_t* data = message.data;
+        const uint8_t* data = message.data; // [2]: a reply's failure, or who has to be set up
         if (message.code == BusCode::portReply && data[0] == transmitter.number && data[2] == 0) {
             valueByte = data[1];
             configured = true;

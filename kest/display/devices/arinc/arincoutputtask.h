@@ -15,7 +15,7 @@ protected:
     struct Transmitter {
         uint8_t number;
         uint16_t timeout; // milliseconds, as the request names them
-        bool awaitsReply; // else every port status that asks for a set-up repeats the request
+        bool awaitsReply; // before it asks again; else it does so whenever the bus wants a set-up
     };
     explicit ArincOutputTask(Transmitter transmitter)
         : transmitter(transmitter)

@@ -111,13 +111,13 @@ void FullRoseCompass::DrawFixedMarks() const
 // Clockwise, 0 to 360 degrees.
 static double FromLeftEdge(float bearing, float heading) { return Wrap360(halfArc + bearing - heading); }
 
-// Where a ray at this angle from a sector's start cuts its outer edge: the sector is an equilateral triangle.
+// Where on a sector's outer edge, 0 to 1, a ray at this angle from its start cuts it: its sides are equal.
 static float EdgeFraction(double angle) { return float(SinDeg(angle) / SinDeg(60 + angle)); }
 
 bool ArcCompass::IsLabelVisible(int bearing) const
 {
     double place = FromLeftEdge(float(bearing), MagneticHeading());
-    return place <= 2 * halfArc || place == 360;
+    return place <= 2 * halfArc || place == 360; // which is the left edge too
 }
 
 void ArcCompass::DrawCard(float heading) const

@@ -14,7 +14,7 @@ protected:
     virtual void DrawCard(float heading) const = 0;
     virtual void DrawFixedMarks() const = 0;
 
-    // The card is six copies of one picture. Each begins 5 degrees short of a multiple of 60; a part of it is
+    // The card is six copies of one picture, each 60 degrees wide and the first from 55 on. A part of one is
     // given in fractions of its straight outer edge.
     static constexpr int sectors = 6;
     static constexpr float SectorStart(int sector) { return 60.0f * sector + 55; }

@@ -1,10 +1,10 @@
-// The Calibration tab's own page: four keys that turn the tab to the procedures.
+// The first page of the Calibration tab. Each of its four keys puts a procedure's page in its place.
 #pragma once
 
 #include "kest/display/maintenance/pages/actionkey.h"
 #include "kest/display/maintenance/pages/tabs.h"
 
-// Opens the accelerometers' page once the inertial unit has reported a software that can be calibrated.
+// Asks the inertial unit for its software, and opens the accelerometers' page if that can be calibrated.
 class PerformIruMxKey : public ActionKey {
 public:
     PerformIruMxKey()

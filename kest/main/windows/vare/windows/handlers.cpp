@@ -177,7 +177,7 @@ static void FitToWindow(VARE_PANEL& panel, RECT& rect)
     UpdateWindow(panel.window);
 }
 
-// Also a panel that doesn't float is moved when the main window scrolls.
+// A panel that doesn't float moves too, when the main window scrolls.
 static void FollowWindow(VARE_PANEL& panel)
 {
     RECT rect = ClientInMainWindow(panel.window);
@@ -205,6 +205,6 @@ void IBISonMoveSize(HWND window, UINT message, WPARAM wParam)
         IBISsetScrollState(
             panel, panel->scroll.x, panel->scroll.y, panel->view.cx, panel->view.cy, panel->hasScrollBars);
     else
-        FitToWindow(*panel, rect);
+        FitToWindow(*panel, rect); // may make it smaller
     panel->placement = ToBox(rect);
 }

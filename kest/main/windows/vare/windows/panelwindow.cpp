@@ -82,7 +82,7 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
     } else {
         IBISplacePanelWindow(panel);
     }
-    panel->isVisible = show || (!isNew && panel->isVisible);
+    panel->isVisible = show || (!isNew && panel->isVisible); // a new window has set it
     if (!panelSystem.isOnHold) {
         ShowOnTop(*panel, show, isNew);
         BringWindowToTop(panel->window);
@@ -140,7 +140,7 @@ static void Paint(const VARE_PANEL& panel, HWND window)
         ClearBeyond(panel, paint.rcPaint, dc);
     EndPaint(window, &paint);
 
-    // Items that change don't count as a new painting of the panel.
+    // The panel counts as painted anew only when more than its changed items was painted.
     RECT items = std::exchange(panel.changedItems, {}), both;
     UnionRect(&both, &items, &paint.rcPaint);
     IBISrepaintPending |= !EqualRect(&both, &items);
@@ -190,7 +190,7 @@ static void HoldMouse(HWND window, UINT message)
     }
 }
 
-// Behind a modal panel nothing takes the keyboard, and entries and lists take no clicks.
+// Behind a modal panel nothing takes the keyboard, and only clicks beside entries and lists go on.
 static LRESULT KeepBehind(HWND window)
 {
     return WindowFromPoint(PointOf(LPARAM(GetMessagePos()))) == window ? MA_NOACTIVATE : MA_NOACTIVATEANDEAT;
@@ -207,7 +207,7 @@ static bool HasKeyAt(const VARE_PANEL& panel, POINT at)
     });
 }
 
-// A floating panel can be dragged by any point, but not by its keys when a lesson has shown it.
+// Any point of a floating panel drags it. Only when a lesson has shown it can its keys be pressed instead.
 static bool IsDraggedAt(const VARE_PANEL& panel, POINT onScreen)
 {
     const POINT scroll = panel.ShownFrom();
