@@ -11,8 +11,6 @@ MapSymbol vorSymbol { MapSymbol::labelLevel, cells::vor, 1.5f, 1.35f };
 MapSymbol ndbSymbol { MapSymbol::labelLow, cells::ndb, 1.3f, 1.35f };
 MapSymbol waypointSymbol { MapSymbol::labelHigh, cells::waypoint, 1.5f, 1.45f };
 
-constexpr float labelHeights[] = { 1, -0.5f, -1 }; // by kind, in the symbols' size
-
 void MapSymbol::Layout()
 {
     float unit = GetLayoutUnit();

@@ -5,7 +5,8 @@
 // A waypoint's symbol in the global context's colour, with its identifier in the text renderer's.
 class MapSymbol : public Widget {
 public:
-    enum Kind { labelHigh, labelLevel, labelLow };
+    enum Kind { labelHigh, labelLevel, labelLow }; // where its identifier stands
+    static constexpr float labelHeights[] = { 1, -0.5f, -1 }; // by kind, in the symbols' size
 
     // The extents are half of its width and height, in the size that all symbols share.
     MapSymbol(Kind kind, const Cell& picture, float extentX, float extentY)

@@ -60,7 +60,7 @@ static void EndPanelSystem()
     IBISfreeBitmapCache();
     if (!panelSystem.isCursorShown)
         ShowCursor(TRUE);
-    UnregisterClassA("VARE_WINDOW", panelSystem.instance);
+    UnregisterClassA(panelWindowClass, panelSystem.instance);
     delete panelSystem.root;
     panelSystem = {};
 }

@@ -37,7 +37,7 @@ bool RegisterPanelClass(const char* name, WNDPROC procedure, UINT style)
 
 int IBISregisterClass()
 {
-    if (RegisterPanelClass("VARE_WINDOW", IBISpanelWndProc, CS_DBLCLKS))
+    if (RegisterPanelClass(panelWindowClass, IBISpanelWndProc, CS_DBLCLKS))
         return 1;
     DebugPrintf("IBISregisterClass: Error code %d", int(GetLastError()));
     return 0;
@@ -75,7 +75,7 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
     }
     bool isNew = !IsWindow(panel->window);
     if (isNew) {
-        CreateWindowExA(0, "VARE_WINDOW", "", PanelWindowStyle(panel->windowFlags), 0, 0, 10, 10,
+        CreateWindowExA(0, panelWindowClass, "", PanelWindowStyle(panel->windowFlags), 0, 0, 10, 10,
             panelSystem.mainWindow, nullptr, panelSystem.instance, panel); // stores it in the panel
         if (!panel->window)
             return nullptr;

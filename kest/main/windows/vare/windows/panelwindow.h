@@ -5,6 +5,7 @@
 
 struct VARE_PANEL;
 
+constexpr auto panelWindowClass = "VARE_WINDOW";
 int IBISregisterClass();
 bool RegisterPanelClass(const char* name, WNDPROC procedure, UINT style = 0); // unless it is known
 // Makes a panel's window, or shows again the one that it has. The root panel stands for the main window.
