@@ -58,7 +58,7 @@ void CBootScreen::Run(HWND newMainWindow, int show)
     if (thread.Begin(ThreadMain, this)) {
         // What the caller opens next must come later, or it lies hidden under the splash.
         HANDLE either[] = { standing, thread.handle };
-        MsgWaitForMultipleObjects(2, either, FALSE, INFINITE, 0);
+        MsgWaitForMultipleObjects(2, either, FALSE, INFINITE, 0); // its windows answer that thread meanwhile
     } else {
         ::ShowWindow(mainWindow, showCommand);
     }
@@ -102,7 +102,7 @@ void CBootScreen::ShowUntilReady()
         if (MsgWaitForMultipleObjects(1, &tick, FALSE, INFINITE, QS_ALLINPUT) == WAIT_OBJECT_0)
             Poll();
     } while (HandleMessages());
-    waitsForSimulation = false; // ended by Close: the main window stays
+    waitsForSimulation = false; // Close ends the splash alone, not the main window
     if (m_hWnd)
         DestroyWindow();
     UnregisterClass();

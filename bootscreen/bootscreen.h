@@ -45,7 +45,7 @@ private:
     std::atomic<HWND> mainWindow = nullptr;
     std::atomic<int> showCommand = 0;
     HICON icon = nullptr;
-    std::string shownTitle; // under the bar; the window's caption has a text of its own when this is empty
+    std::string shownTitle; // under the bar, and the window's caption; without one that is "Boot Screen"
     BootOptions options;
     CSimLibrary simulation;
 

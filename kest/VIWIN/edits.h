@@ -24,7 +24,7 @@ public:
     {
         return SendMessage(EM_POSFROMCHAR, wParam, lParam);
     }
-    POINT GetCharPos(int character) const;
+    POINT GetCharPos(int character) const; // of an edit; a rich text wants other parameters above
     void GetRect(RECT* rect) const { Send(EM_GETRECT, 0, rect); }
     void SetRect(const RECT* rect) const { Send(EM_SETRECT, 0, rect); }
 

@@ -95,7 +95,7 @@ static DWORD ShowWindowUntilClosed(LPVOID)
         TranslateMessage(&message);
         DispatchMessageA(&message);
     }
-    DestroyWindow(window);
+    DestroyWindow(window); // Stop ends the loop while it stands
     UnregisterClassA("Hotaid", program);
     return 0;
 }

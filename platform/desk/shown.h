@@ -16,15 +16,15 @@ struct ShownWindow {
     RECT frame;
     std::optional<Region> shape; // counted from the frame's corner
     std::shared_ptr<Surface> surface;
-    std::string title;
+    std::string title; // the task bar shows it, also for windows without a caption
     HICON icon;
-    bool isSeenWhole; // of the class style CS_SEENWHOLE: the desktop's scale goes by it
+    bool isSeenWhole; // the desktop is scaled until all of it fits (class style CS_SEENWHOLE)
 
     bool IsMinimized() const { return style & WS_MINIMIZE; } // it has no surface then
     bool Covers(POINT point) const;
 };
 
-std::vector<ShownWindow> ShownWindows(); // the uppermost first
-std::vector<ShownWindow> DesktopWindows(); // with the minimized ones
+std::vector<ShownWindow> ShownWindows(); // without the minimized ones; the uppermost first
+std::vector<ShownWindow> DesktopWindows(); // the same with the minimized ones
 
 }

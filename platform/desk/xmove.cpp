@@ -53,13 +53,13 @@ bool LetDesktopMove(SDL_Window* window, POINT pressed)
         if (isUp || isTaken || IsButtonHeld(window))
             continue;
         look(0); // what has come before that answer
-        isUp = !isTaken; // let go over another window, which got the event
+        isUp = !isTaken; // released over another window, which got the event
     }
     if (isUp)
         Ask(native, Action::Cancel, pressed);
     TellRelease(native, Button1); // if SDL has heard of the real release, this does nothing
     XFlush(native.display);
-    return !isUp;
+    return !isUp; // while the button is held and nothing is heard, the desktop has it
 }
 
 }

@@ -200,7 +200,7 @@ static void DoublePressFrame(HWND handle, int hit, POINT point)
 {
     if (hit != HTCAPTION)
         return PressFrame(handle, hit, point);
-    if (GetWindowLongA(handle, GWL_STYLE) & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) // either gives it both buttons
+    if (GetWindowLongA(handle, GWL_STYLE) & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) // either shows both buttons
         SendMessageA(handle, WM_SYSCOMMAND, IsZoomed(handle) ? SC_RESTORE : SC_MAXIMIZE, 0);
 }
 

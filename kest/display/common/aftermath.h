@@ -8,7 +8,7 @@
 // Counters of restored flights, and of winds changed while the flight was frozen; raised from any thread.
 inline std::atomic<int> otherFlights = 0, otherWinds = 0;
 
-// Says for how long after a jump the sensors may still send values from before it.
+// Tells whether the sensors may still send values from before a jump.
 class Aftermath {
 public:
     explicit Aftermath(int length)

@@ -173,7 +173,7 @@ bool ArmDialog::TakeValues()
     return IsInRange("SPEED", choices.speed) && IsInRange("ALTITUDE", choices.altitude);
 }
 
-// A field keeps its text from one opening to the next, so an unchanged one is checked too, a hidden one not.
+// The text counts as newly typed, for it may be left from an earlier opening. A hidden field isn't checked.
 bool ArmDialog::IsInRange(const char* field, const ArmCondition& condition)
 {
     if (!condition.enabled)

@@ -45,7 +45,7 @@ static bool AskForFile(HWND owner, const std::string& folder, ChosenFile& file)
 bool Toolbar::SaveFlightPlanDialog()
 {
     constexpr const char* caption = "Save Flight Plan";
-    if (!controls.saveFlightPlan.IsPressed())
+    if (!controls.saveFlightPlan.IsPressed()) // also by a lesson: only a person can answer the dialog
         return false;
     for (ChosenFile file; AskForFile(inputs.mainWindow, config.PATH_SNP, file);) {
         const std::string_view name = file.name;
@@ -55,7 +55,7 @@ bool Toolbar::SaveFlightPlanDialog()
                 inputs.mainWindow, "File Name must be 6-10 characters.", caption, MB_ICONINFORMATION);
             continue;
         }
-        const bool isNamed = LowerCase(file.name).ends_with(".hfp"); // else the dialog wouldn't show it again
+        const bool isNamed = LowerCase(file.name).ends_with(".hfp"); // the dialog lists no other files
         const std::string path = std::string(file.path) + (isNamed ? "" : ".hfp");
         const bool exists = GetFileAttributesA(path.c_str()) != INVALID_FILE_ATTRIBUTES;
         if (exists

@@ -43,8 +43,8 @@ static void ReadScreens(const COptions& options, SIZE design, int count, Selecto
         settings.monitorRects.push_back(ReadScreen(options, number, design).value_or(SelectorRect {}));
 }
 
-// A grid with entries for some of its positions is a list of monitors instead. Three entries make three
-// monitors, read from the first three positions: a monitor whose position has no entry is empty.
+// A grid with SCREEN entries is a list of as many monitors instead, read from SCREEN1 on: with SCREEN1 and
+// SCREEN3 alone there are two, and the second is empty.
 static void ReadGrid(const COptions& options, SIZE design, SelectorSettings& settings)
 {
     settings.rows = Option(options, section, "NUMBEROFROW", 0, 0, mostInRow);

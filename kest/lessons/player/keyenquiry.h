@@ -1,4 +1,4 @@
-// Answers the editor's question for the keys of a panel, as the panels publish them. That takes two frames.
+// Answers the editor's question for a panel's keys. The panels are asked in one frame, and read in the next.
 #pragma once
 
 #include "kest/lessons/engine/mailbox.h"

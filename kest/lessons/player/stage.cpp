@@ -138,8 +138,8 @@ void Stage::FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requ
         hasArrangedSinceEditor = false;
     }
     if (hasRestored && changes.panelsBefore && hasArrangedSinceEditor) {
-        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // for the lesson's end
-        layoutTable = arrangedPanels;
+        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // which the editor has restored
+        layoutTable = arrangedPanels; // these come back instead
     }
     if (!hasRestored || !panelsBeforeEditor || changes.panelsBefore)
         return;
@@ -159,8 +159,8 @@ static bool IsStationPanel(std::string_view panel)
     return station && FindByName(station->panels, panel);
 }
 
-// The instructor's panels stay as they are now. Where no page of his is open, the earlier one comes back; an
-// earlier dialog never does, for it has had its answer.
+// The instructor's panels stay as they are now. Where no page of his is open, the earlier one comes back, but
+// no earlier dialog: it has been answered.
 void Stage::BringPanelsBack(
     const VARELayoutTable& before, const std::string& layoutFile, LessonInterface& requests) const
 {

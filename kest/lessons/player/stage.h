@@ -45,6 +45,6 @@ private:
     Changes changes;
     std::optional<VARELayoutTable> panelsBeforeEditor; // the student's own, if a lesson had changed them
     bool hasArrangedSinceEditor = false; // a lesson has begun to arrange panels since the editor opened
-    VARELayoutTable arrangedPanels; // as the lesson has arranged them, whoever has moved them since
+    VARELayoutTable arrangedPanels; // as they stood after the lesson's latest request
     int framesUntilArranged = 0;
 };

@@ -45,7 +45,7 @@ void AltitudeTask::Run()
     altimeterBug.Draw();
 }
 
-// A message is new when its number is not the one last echoed.
+// A message is new when its number isn't the one that our own block echoes.
 void AltitudeTask::FollowCompanion()
 {
     const HsiStateData &theirs = in.companion.record, &echoed = server.GetBuffer().companion;
@@ -80,10 +80,10 @@ void AltimeterDataServer::SetBuffer()
     record.minimums = minimums.GetValue();
     record.baroSettingStatus = record.altitudeBugStatus = record.altitudeBugModeStatus = StatusValid;
 
-    // The alert stands for five seconds from its rise, however long it lasts itself.
+    // Published for five seconds from the alert's rise, however long it lasts.
     bool alerting = minimums.IsAlerting();
     if (alerting && !wasAlerting)
-        alertUpdatesLeft = 100;
+        alertUpdatesLeft = 100; // at 20 a second
     wasAlerting = alerting;
     record.minimumsAlert = alertUpdatesLeft > 0;
     if (alertUpdatesLeft > 0)

@@ -12,11 +12,11 @@ struct AnsweredQuestion {
     std::optional<std::string_view> chosen, correct; // without a correct one every answer is wrong
 };
 
-// Answers are compared by their text. A right one that can't be recorded doesn't score: the flag stays.
+// Compares the answers' texts. When the file can't be written, the flag stays as it was: nothing is scored.
 bool YLPE_TestEvRecord(
     const std::string& file, int32_t number, const AnsweredQuestion& answered, bool& isAnsweredCorrectly);
-void RecordScores(const PlayedLesson& played); // behind the answers
-bool YLPE_TimerEvRecord(const std::string& file, YLPE_Event& event); // only in a lesson
+void RecordScores(const PlayedLesson& played); // at the end of the answers' file
+bool YLPE_TimerEvRecord(const std::string& file, YLPE_Event& event); // false outside a lesson
 
 // What follows every answer in a lesson: the question is counted and recorded.
 void RecordAnswer(YLPE_Event& event, const AnsweredQuestion& answered);

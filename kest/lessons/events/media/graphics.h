@@ -6,7 +6,7 @@
 
 struct YLPE_GraphicsEvData : ImageRecord {
     int32_t showType = noEffect, hideType = noEffect;
-    int32_t showSpeed = 10, hideSpeed = 10; // from 1, the slowest, to 255
+    int32_t showSpeed = 10, hideSpeed = 10; // 1 to 255: how much of 255 the first steps of a fade add
 
     bool isMove = false;
     int32_t moveTime = 0; // ms

@@ -3,10 +3,10 @@
 
 #include "kest/lessons/events/richtext/richtext.h"
 
-// Opens its window, and unless createOnly shows a page in it: in a lesson the first, in a test the dialog's.
+// Opens its window, and unless createOnly shows a page in it: the first, or the tested one.
 bool YLPE_RTextEvStart(YLPE_Event& event, bool createOnly);
-void SetTestedPage(YLPE_Event& event, int index);
-void YLPE_RTextEvEditPlace(YLPE_Event& event);
+void SetTestedPage(YLPE_Event& event, int index); // before a test from the dialog
+void YLPE_RTextEvEditPlace(YLPE_Event& event); // the author drags the window to its place
 
-// Opens the event's window where it has none.
+// Shows the page, in a new window where the event has none. False when no window can be had.
 bool TurnToPage(YLPE_Event& event, const YLPE_RTextPage& page);

@@ -99,7 +99,7 @@ bool ComponentListDialog::Append(YLPE_TrigComp component)
 {
     if (!EditComponent(component))
         return false;
-    components.push_back(std::move(component));
+    components.push_back(std::move(component)); // last: an expression names each by its place
     return true;
 }
 

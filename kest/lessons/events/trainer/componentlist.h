@@ -20,7 +20,7 @@ protected:
     static YLPE_TrigComp ComponentOf(int32_t variable); // with the value that it has now
 
     Components& components;
-    bool isSetting = false; // its components give values, and compare none
+    bool isSetting = false; // a component gives its variable a value, and compares nothing
 
 private:
     bool EditComponent(YLPE_TrigComp& component);

@@ -39,7 +39,7 @@ struct VARE_OBJECT {
 void IBISfileLoadRect(PanelRecord& record, VARE_RECT& rect, VARE_PANEL& panel);
 void IBISfileLoadFont(PanelRecord& record, VARE_FONT& font, VARE_PANEL& panel);
 void IBISfileLoadObject(PanelRecord& record, VARE_OBJECT& object, VARE_PANEL& panel);
-void IBISfileLoadColor(PanelRecord& record, VARE_PANEL& panel);
+void IBISfileLoadColor(PanelRecord& record, VARE_PANEL& panel); // into its customColors
 
 void RescaleRect(VARE_RECT& rect, const VARE_PANEL& panel);
 void RescaleFont(VARE_FONT& font, const VARE_PANEL& panel); // makes it anew
@@ -49,9 +49,9 @@ void IBISwriteRects(std::string& file, const VARE_PANEL& panel);
 void IBISwriteFonts(std::string& file, const VARE_PANEL& panel);
 void IBISwriteObjects(std::string& file, const VARE_PANEL& panel);
 
-HFONT IBIScreateFont(const VARE_FONT& font);
+HFONT IBIScreateFont(const VARE_FONT& font); // in its current size; the caller deletes it
 
 // The font that a field such as "@FONT_002" names; null for any other field.
 VARE_FONT* FontNamedBy(std::string_view field, VARE_PANEL& panel);
-// An item without a font of its own has the panel's first; null when the panel has none.
+// The item's own font, or without one the panel's first; null when the panel has none.
 const VARE_FONT* FontOrFirst(const VARE_FONT* font, const VARE_PANEL& panel);
