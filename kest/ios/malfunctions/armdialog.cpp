@@ -20,7 +20,7 @@ struct ArmDialog::Row {
     ArmCondition MalfunctionEntry::*condition;
     std::initializer_list<Choice> choices;
     bool keepsText; // when it is switched off
-    const char *blankMessage, *threadedCaption;
+    const char *blankMessage, *boxCaption;
 };
 
 const ArmDialog::Row ArmDialog::rows[] = {
@@ -31,7 +31,7 @@ const ArmDialog::Row ArmDialog::rows[] = {
             { "SPD<=", "<=", &ArmControls::speedAtMost, &ArmCondition::atLeast, false } },
         .keepsText = false,
         .blankMessage = "Speed can not be blank",
-        .threadedCaption = "Malfunction Arm" },
+        .boxCaption = "Malfunction Arm" },
     { .name = "ALTITUDE",
         .control = &ArmControls::altitude,
         .condition = &MalfunctionEntry::altitude,
@@ -41,7 +41,7 @@ const ArmDialog::Row ArmDialog::rows[] = {
             { "ALTMTR", "M", &ArmControls::metres, &ArmCondition::feet, false } },
         .keepsText = false,
         .blankMessage = "Altitude can not be blank",
-        .threadedCaption = "Malfucntion Arm" },
+        .boxCaption = "Malfucntion Arm" },
     { .name = "TIME",
         .control = &ArmControls::time,
         .condition = &MalfunctionEntry::time,
@@ -50,7 +50,7 @@ const ArmDialog::Row ArmDialog::rows[] = {
             { "TIMESEC", "Sec", &ArmControls::seconds, &ArmCondition::minutes, false } },
         .keepsText = true,
         .blankMessage = "Time can not be blank",
-        .threadedCaption = "Malfucntion Arm" },
+        .boxCaption = "Malfucntion Arm" },
 };
 
 void ArmDialog::Show(const Row& row) const
@@ -161,7 +161,7 @@ bool ArmDialog::TakeValues()
         std::string text = armPanel.Typed(row.name);
         if (text.empty()) {
             display.Report(
-                row.blankMessage, display.messageBox ? row.threadedCaption : "Malfunction Arm", MB_ICONERROR);
+                row.blankMessage, display.messageBox ? row.boxCaption : "Malfunction Arm", MB_ICONERROR);
             armPanel.FocusField(row.name);
             return false;
         }
