@@ -1,6 +1,5 @@
 #include "kest/ios/core/cios.h"
 
-#include "kest/main/core/lastpress.h"
 #include "kest/main/core/shareddata.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/windows/panelwindow.h"
@@ -131,12 +130,6 @@ void CIOS::RequestSave(const std::string& folder, const std::string& file, int f
     published.snapshotFile = file;
     countdown.snapshotSave = frames;
     runways.FollowSave(folder + "\\" + file);
-}
-
-void CIOS::RequestChosenSave(const std::string& folder, const std::string& file, int frames)
-{
-    if (MayKeep())
-        RequestSave(folder, file, frames);
 }
 
 void CIOS::ShowDeltaPanel(int action, bool held, int mode, DeltaBinding* binding, Text reference)

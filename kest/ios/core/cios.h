@@ -55,7 +55,6 @@ public:
     void RequestLoad(const std::string& folder, const std::string& file, int frames = 2); // loads only once
     void RequestChosenLoad(const std::string& folder, const std::string& file, int frames);
     void RequestSave(const std::string& folder, const std::string& file, int frames = 2); // saves only once
-    void RequestChosenSave(const std::string& folder, const std::string& file, int frames);
 
     IOSInterface published;
     IOSConfiguration config;

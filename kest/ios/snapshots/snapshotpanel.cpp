@@ -3,6 +3,7 @@
 #include "kest/components/warning.h"
 #include "kest/ios/core/cios.h"
 #include "kest/main/core/createfolder.h"
+#include "kest/main/core/lastpress.h"
 #include "kest/main/windows/vare/core/lessonhooks.h"
 #include "kest/main/windows/vare/core/registry.h"
 #include "kest/main/windows/vare/items/texts.h"
@@ -103,8 +104,8 @@ void SnapshotPanel::Request(bool isLoad, const std::string& folder, const std::s
 {
     if (isLoad)
         ios.RequestChosenLoad(folder, file, frames);
-    else
-        ios.RequestChosenSave(folder, file, frames);
+    else if (MayKeep())
+        ios.RequestSave(folder, file, frames);
     host.CallHostSetState(isLoad ? hostIdSnapshotLoad : hostIdSnapshotSave, 1);
     host.CallHostSetString(hostIdSnapshotFile, file.c_str());
     host.CallHostSetString(hostIdSnapshotFolder, folder.c_str());
