@@ -250,6 +250,7 @@ TEST_F(Pages, TheTemperatureCanBeGivenForAnAltitude)
     ClickKeys("-0.4");
     Key(VK_RETURN);
     EXPECT_EQ(Field("TISIMC04", "OAT_TEMPERATURE"), "0");
+    EXPECT_EQ(env.isaDeviation, -5) << "the air is as cold as was typed";
     ClickField("OAT_ALTITUDE");
     ClickKeys("9");
     Key(VK_ESCAPE);
