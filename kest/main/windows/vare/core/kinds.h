@@ -1,5 +1,5 @@
 // Everything that a panel can carry, one row a kind, from the lowest layer to the highest. Reading, scaling,
-// drawing, sorting and writing walk this table.
+// drawing and sorting walk this table; writing has its own lists in panelwriter.cpp, in the files' order.
 #pragma once
 
 #include <span>
