@@ -21,10 +21,10 @@ bool HasPlaceOfItsOwn(const VARE_PANEL& panel); // in the current layout, and a 
 // Places a panel, makes or shows its window and draws it. Without a size it gets that of its background.
 bool IBISnew(VARE_PANEL* panel, int x, int y, int width, int height, bool show);
 bool IBISclosePanel(VARE_PANEL* panel, bool destroy);
-bool IBISrefreshPanel(Text panel);
+bool IBISrefreshPanel(Text panel); // opens a closed one, too; IBISredrawPanel doesn't
 void IBISredrawPanel(VARE_PANEL* panel);
 void IBISsetPanelDim(int percent, VARE_PANEL* panel); // and all below it; null for the root
-void IBISsetPanelDimByName(Text panel, int percent);
+void IBISsetPanelDimByName(Text panel, int percent); // that panel alone, if there is one
 void HoldPanels(bool hold); // for a lesson: nothing scrolls or zooms, and new panels wait for the end
 void IBISrefresh(char mouseKind, VARE_PANEL* root); // once a frame
 

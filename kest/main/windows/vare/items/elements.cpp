@@ -184,7 +184,7 @@ int IBISshowElement(Text panel, Text name, bool hide)
     FoundItem element = FindItem(&VARE_PANEL::elements, panelSystem.root, panel, name);
     if (!element)
         return 0;
-    if (std::exchange(element->isHidden, false) != hide)
+    if (std::exchange(element->isHidden, false) != hide) // a hidden one has no area to draw anew
         InvalidateArea(*element.panel, ElementArea(*element.item));
     element->isHidden = hide;
     return 1;

@@ -244,7 +244,7 @@ int IBISshowHotspot(Text panelName, Text name, bool hide)
         FoundHotspot found { &panel, FindByName(panel.hotspots, name) };
         if (!found)
             return;
-        if (std::exchange(found->isHidden, false) != hide)
+        if (std::exchange(found->isHidden, false) != hide) // a hidden one has no area to draw anew
             InvalidateHotspot(*found.item, panel);
         found->isHidden = hide;
         LockWithoutHighlight(found, hide);

@@ -290,7 +290,7 @@ LRESULT IBISnavigatorWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lP
     case WM_WINDOWPOSCHANGED:
         if (UINT flags = reinterpret_cast<const WINDOWPOS*>(lParam)->flags; flags & SWP_SHOWWINDOW)
             NoteShown(window, true);
-        break;
+        break; // the system makes WM_MOVE of it
     case WM_PAINT:
         if (!layoutNavigator.hasMap)
             break;
