@@ -31,7 +31,12 @@ protected:
     void ChangeAndLook(const char* panel, int x, int y)
     {
         VARE_PANEL* root = panelSystem.root;
-        EXPECT_EQ(Shown(x + 15, y + 15), blue) << panel;
+        for (bool hide : { true, false }) {
+            IBISshowElement(panel, "LAMP", hide);
+            EXPECT_EQ(Shown(x + 15, y + 15), hide ? red : blue) << panel;
+            IBISshowHotspot(panel, "KEY", hide);
+            EXPECT_EQ(Shown(x + 35, y + 15), hide ? red : blue) << panel;
+        }
         IBISsetElementState(root, panel, "LAMP", 1, false);
         EXPECT_EQ(Shown(x + 15, y + 15), yellow) << panel;
         IBISsetElementState(root, panel, "LAMP", 2, false);
