@@ -154,7 +154,6 @@ void CSENV::Init()
     PublishWeightLimits();
 
     wasOnGround = true;
-    in.reposition = false; // the other modules' blocks aren't filled yet
     UpdateMagVar();
     Altitude();
     MagneticAngles();

@@ -7,6 +7,7 @@
 #include "kest/main/core/csnapmodule.h"
 
 #include <array>
+#include <vector>
 
 class CSNVAHRS : public CSnapModule {
 public:
@@ -40,7 +41,7 @@ private:
     } in;
 
     double dt = 0.1;
-    std::array<int, malfunctionCount> malfunctions { -1, -1, -1, -1 }; // their places in the table
+    std::vector<int> malfunctions = std::vector(malfunctionCount, -1); // their places in the table
 
     int16_t attitudeMode = 0, headingMode = 0; // 0, and 2 once aligned
     bool aligning = false;
