@@ -114,7 +114,7 @@ bool TogglePopup(VARE_PANEL& panel, POINT click)
     VARE_LAYOUTPANEL* row = PopupRowOf(panel);
     if (!row)
         return false;
-    CloseOtherPopups(panel);
+    CloseOtherPopups(panel); // a click on a key closes them, too
     if (IsForHotspot(panel, *row, click))
         return false;
     SetOpen(*row, !row->popup.editPopup);
