@@ -84,7 +84,7 @@ static bool EndAll(std::vector<RunningProgram> programs)
                 AskToEnd(program.id);
         }
     }
-    const DWORD now = GetTickCount();
+    const DWORD now = GetTickCount(); // one patience for all; any_of would stop at the first that ends
     return std::ranges::count_if(programs, [&](auto& program) { return End(program, now); }) > 0;
 }
 

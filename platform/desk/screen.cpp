@@ -46,7 +46,7 @@ constexpr Hint hints[] = {
     { "SDL_VIDEO_X11_XINPUT2", "0" }, // SDL 3, which may be behind SDL 2, counts a quick click twice with it
     { SDL_HINT_VIDEO_X11_XRANDR, "0" }, // else it crashes when a window closes while no monitor is connected
     { SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1" },
-    { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" },
+    { SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0" }, // else KDE turns off its desktop effects
 };
 
 Screen::Screen()
@@ -247,8 +247,8 @@ void Screen::Run()
             Handle(event);
         FollowButtons();
         FollowFocus();
-        isWoken = false;
-        const std::vector<std::shared_ptr<Event>> told = TakeWaiters();
+        isWoken = false; // before all that follows: what changes from here on wakes this thread again
+        const std::vector<std::shared_ptr<Event>> told = TakeWaiters(); // later ones wait for the next round
         ExchangeTexts();
         PassOnMove();
         if (isChanged.exchange(false))
