@@ -49,7 +49,7 @@ static void DrawDial(Pen pen, const Dial& dial)
 
 struct Limits {
     int rpmRedLine;
-    int manifoldFullScale;
+    int manifoldFullScale; // as in dials.cpp, whose needles go by it
     double manifoldYellow, manifoldRed;
 };
 
