@@ -182,7 +182,7 @@ HWND CreateDialogFrom(
 INT_PTR RunDialog(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter)
 {
-    if (owner) {
+    if (owner) { // a child, such as a panel: all of its window has to wait
         WindowsLock lock;
         Window* window = Lookup(owner);
         owner = window ? TopLevelOf(*window).handle : nullptr;

@@ -124,7 +124,7 @@ void AddTab(Sketch& panel, const Line& line)
 {
     const Box& box = line.place;
     std::string states;
-    for (bool isSelected : { true, false }) {
+    for (bool isSelected : { true, false }) { // MarkTab shows the first look for the selected one
         states += "," + panel.Picture(box, [=](Canvas& canvas) {
             canvas.Fill({ box.x, box.y, box.w, box.h + 10 }, 6, isSelected ? plate : unitTop);
             if (isSelected)
