@@ -67,12 +67,12 @@ bool CallOnThread(DWORD thread, const std::function<void()>& work)
         work();
         return true;
     }
-    return AwaitAnswer(AskThread(thread, work, nullptr));
+    return AwaitAnswer(AskThread(thread, &work, nullptr));
 }
 
-std::shared_ptr<Call> AskThread(DWORD thread, const std::function<void()>& work, const void* subject)
+std::shared_ptr<Call> AskThread(DWORD thread, const std::function<void()>* work, const void* subject)
 {
-    auto call = std::make_shared<Call>(std::cref(work), GetCurrentThreadId(), subject);
+    auto call = std::make_shared<Call>(std::cref(*work), GetCurrentThreadId(), subject);
     return Ask(thread, call) ? call : nullptr;
 }
 

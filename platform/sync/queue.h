@@ -26,7 +26,7 @@ bool CallOnThread(DWORD thread, const std::function<void()>& call);
 // The same in two steps, for a call about something of that thread's: it may be asked for under the lock that
 // keeps the subject alive. What hasn't begun when the subject ends is dropped, and its caller goes on.
 struct Call;
-std::shared_ptr<Call> AskThread(DWORD thread, const std::function<void()>& call, const void* subject);
+std::shared_ptr<Call> AskThread(DWORD thread, const std::function<void()>* call, const void* subject);
 bool AwaitAnswer(const std::shared_ptr<Call>& call); // false when it was dropped
 void DropCallsAbout(const void* subject); // on its own thread
 

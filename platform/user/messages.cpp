@@ -28,7 +28,7 @@ void CallOnThreadOf(HWND handle, const std::function<void()>& work)
     {
         WindowsLock lock; // else the window could end before it is asked, and nobody would answer
         if (const Window* window = Lookup(handle))
-            call = AskThread(window->thread, work, handle);
+            call = AskThread(window->thread, &work, handle);
     }
     AwaitAnswer(call);
 }
