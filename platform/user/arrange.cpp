@@ -96,7 +96,7 @@ static bool Apply(WINDOWPOS& position)
         frame.bottom = frame.top + std::max(position.cy, 0);
     }
     window->frame = frame;
-    if (!window->Has(WS_MINIMIZE) && !window->Has(WS_MAXIMIZE))
+    if (!(window->style & (WS_MINIMIZE | WS_MAXIMIZE)))
         window->normal = frame;
     FitClient(*window);
     if (!(position.flags & SWP_NOZORDER))
