@@ -82,7 +82,7 @@ struct Window {
     Region update; // what is to be painted, in the client area
     bool mustErase = false, mustDrawFrame = false;
 
-    bool Has(DWORD bits) const { return (style & bits) == bits; }
+    bool Has(DWORD bits) const { return (style & bits) == bits; } // all of them
     bool IsChild() const { return (style & (WS_CHILD | WS_POPUP)) == WS_CHILD; }
     bool IsTopLevel() const { return parent && !parent->parent; }
 };
