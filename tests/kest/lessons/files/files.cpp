@@ -301,6 +301,9 @@ TEST_F(Files, OnlyWhatIsNotTheLessonsCountsAsMore)
             EXPECT_TRUE(
                 HasMoreThanLesson(Write("more.xlp", std::string(text).insert(text.find("</LESSON>"), more))));
     }
+    const std::string states
+        = Event("<EVENT.MONITOR IS_ACTIVE='0' TIME='0'/>") + Event("<EVENT.FLASH IS_PAUSE='0'/>");
+    EXPECT_FALSE(HasMoreThanLesson(WriteLesson("states.xlp", states)));
 }
 
 TEST_F(Files, AnyHeapOfSignsIsAnExpressionOrHasAnErrorText)
