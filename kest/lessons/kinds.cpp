@@ -131,7 +131,7 @@ constexpr size_t KindCount()
     return count;
 }
 
-// A constant: the kinds are closed as late as at the end of the process, when statics are gone.
+// A constant: YLPE_EngineClose goes through it as late as at the end of the process, when statics are gone.
 constexpr auto allKinds = [] {
     std::array<const EventKind*, KindCount()> all {};
     auto next = all.begin();

@@ -62,7 +62,7 @@ static bool LoadFolder(const std::string& folder)
     auto isWanted = [](const DatabaseFile& file) { return ndbSettings.loadMask & file.bit; };
     bool loaded = std::ranges::all_of(files | std::views::filter(isWanted), Load);
     if (ndbSettings.loadMask & magVarBit)
-        NDBloadMagVar("magvar.ndb");
+        NDBloadMagVar("magvar.ndb"); // a database without it is loaded all the same
     return loaded;
 }
 

@@ -13,7 +13,7 @@ static size_t NumberAt(std::string_view bytes, size_t at, size_t width, bool isL
     return number;
 }
 
-// The EXIF data that a camera writes, without their heading.
+// The EXIF data that a camera writes, without heading. At 4 is the place of a list: a count, then entries.
 static std::string_view CameraNotes(std::string_view file)
 {
     constexpr std::string_view heading("Exif\0\0", 6);
@@ -33,7 +33,7 @@ static std::string_view CameraNotes(std::string_view file)
 
 PhotoTurn TurnOfPhoto(std::string_view file)
 {
-    // By orientation, from 1 on: swapsSides, mirrorsX, mirrorsY
+    // For the orientations 1 to 8: swapsSides, mirrorsX, mirrorsY
     constexpr PhotoTurn turns[] = { {}, { false, true, false }, { false, true, true }, { false, false, true },
         { true, false, false }, { true, false, true }, { true, true, true }, { true, true, false } };
     constexpr size_t orientation = 0x0112, entrySize = 12, valueAt = 8;

@@ -31,7 +31,7 @@ struct Path {
 
 Path Line(std::vector<Point> points);
 Path Polygon(std::vector<Point> points);
-// Both halves of a shape that is the same left and right of x = 0.
+// Closes the right half, drawn from the top to the bottom or back, with its mirror image in x = 0.
 Path Symmetric(std::vector<Point> rightHalf);
 Path Box(double left, double right, double bottom, double top, double cornerRadius = 0);
 Path Arc(Point centre, double radius, double fromDegrees, double toDegrees);

@@ -1,4 +1,4 @@
-// One line of a panel's description: the part's key, its name, its place, and what else it takes.
+// One line of a panel's description: the part's key, its name, its place, then its labels and flags.
 #pragma once
 
 #include "tools/panelart/canvas.h"

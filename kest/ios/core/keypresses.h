@@ -14,7 +14,7 @@ public:
     void NextFrame();
 
     bool Take(int key); // wherever the focus was
-    bool TakeOnPanel(int key); // only when no field or list had the focus
+    bool TakeOnPanel(int key); // the same press, but only when no field or list had the focus
 
 private:
     static LRESULT CALLBACK Listen(int code, WPARAM removal, LPARAM message);
@@ -25,6 +25,6 @@ private:
     };
     Keys coming, current;
     HWND mainWindow = nullptr;
-    HWND studentsPanel = nullptr; // where the student typed last: keys to the panel itself are his too
+    HWND studentsPanel = nullptr; // whose field the student typed into: until a click its keys are his too
     HHOOK hook = nullptr;
 };

@@ -1,4 +1,4 @@
-// For the dialogs of parameters and segments, which are found by their names.
+// For the dialogs of parameters and segments, which are found by their names, letter case included.
 #pragma once
 
 #include "kest/lessons/engine/dialog.h"
@@ -13,7 +13,7 @@ template <typename Value> struct Named {
     bool HasFreeName() const { return std::ranges::find(otherNames, value.name) == otherNames.end(); }
 };
 
-// Edits one of all, or a new one.
+// Edits one of all, or a new one, which the caller adds to them afterwards.
 template <typename Dialog, typename Value>
 bool EditNamed(const char* name, Value& value, const std::vector<Value>& all, HWND parent)
 {

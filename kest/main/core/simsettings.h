@@ -1,11 +1,11 @@
-// Folders, files and defaults that every module may read; filled at start from the two option files.
+// What user.cfg and options.dat say, for every module: those of other aircraft know these names and types.
 #pragma once
 
 #include <string>
 
 struct SimSettingsRecord {
     std::string PATH_EXE, PATH_WND, PATH_PCX, PATH_LPN, PATH_SNP, PATH_NDB, PATH_DSP, PATH_IBS, PATH_TMP,
-        PATH_FFSLINK, PATH_FLTPLN, PATH_CFG, PATH_DR;
+        PATH_FFSLINK, PATH_FLTPLN, PATH_CFG, PATH_DR; // whoever adds a file's name adds the '\' too
     std::string PATH_DATA[10]; // the first is the folder of options.dat
     std::string FILE_IDX, FILE_PALETTE, FILE_IBS, FILE_CDU, FILE_LSNMENU, FILE_MAINMENU, FILE_STARTUP_LSN,
         FILE_IBISCFG, FILE_IBISCFG1;
@@ -13,7 +13,7 @@ struct SimSettingsRecord {
     std::string AC_MODEL, AC_ENG;
     std::string FMS_OP_PROGRAM, FMS_OP_PROGRAM2, FMS_OP_VER, FMS_CO_DATA, FMS_OPC;
     std::string NDB_ID, NDB_DATE1, NDB_DATE2; // later those of the database that is loaded
-    std::string loadedDatabase; // its whole identifier, which may be longer than NDB_ID
+    std::string loadedDatabase; // its whole identifier, of which NDB_ID holds the beginning
     std::string PROJECT;
     int PROJECTNUM = 0;
     char HWR_CDU = 0, GND_POWER = 0;
@@ -23,7 +23,7 @@ struct SimSettingsRecord {
     float DEFAULT_WIND_DIR_SUR = 0, DEFAULT_WIND_DIR_ALT = 0, DEFAULT_WIND_SPD_SUR = 0,
           DEFAULT_WIND_SPD_ALT = 0, DEFAULT_WIND_ALT_SUR = 0, DEFAULT_WIND_ALT_ALT = 0, DEFAULT_OAT_DEV = 0;
 
-    // Only the legacy configuration file has these.
+    // Only the legacy configuration file, a third one, has these. Each char is a number.
     std::string IOS_PATH, LOGIN_PATH, SID, CID, CNAME, CRCD, HOST_FILE, SLAVE_FILE, AC_LESSON_MODEL,
         RUN_ON_EXIT, TAIL_NUM;
     std::string HWR_CDU_ADDR1, HWR_CDU_ADDR2, HWR_CDU_ADDR3, HWR_CDU_ADDR4, HWR_ECP_ADDR1, HWR_ECP_ADDR2,

@@ -1,17 +1,17 @@
-// What lines and fills are drawn with. Each view has 255 pens; the line styles belong to the back end.
+// What lines and fills are drawn with. Each view has pens from 0 to 254; line styles belong to the back end.
 #pragma once
 
 #include <windef.h>
 
 void VLXcreatePen(int pen, int red, int green, int blue); // a channel above 255 leaves the pen as it is
 COLORREF VLXgetPenColor(int pen);
-int VLXregisterPen(BYTE red, BYTE green, BYTE blue); // the next free pen, or -1
+int VLXregisterPen(BYTE red, BYTE green, BYTE blue); // one of the caller's own, which he may recolour; or -1
 int VLXpenColor(int pen); // selects it, and gives the one before
 int VLXgetCurrentPen();
 void VLXpenAlpha(double alpha);
-inline void VLXpenNoOp(int) { }
+inline void VLXpenNoOp(int) { } // for the symbols' vlxNoOpRecord
 
-// In pixels, or scaled: in drawing units. The setters give the width before.
+// In pixels, the scaled ones in drawing units. The setters give the width before.
 double VLXsetLineWidth(double width);
 double VLXsetLineWidthScaled(double width);
 double VLXgetLineWidth();

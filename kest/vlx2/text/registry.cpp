@@ -133,7 +133,7 @@ int VLXbuildStandardFont()
         AddStrokeGlyph(*font, character);
     font->SetName("Standard Font");
     font->SetDefaultSize(12, 18, 3); // width, height, space
-    font->SetSize(vlxSizeXXS, 8, 12, 2);
+    font->SetSize(vlxSizeXXS, 8, 12, 2); // as XS: drawings are laid out for all these sizes
     font->SetSize(vlxSizeXS, 8, 12, 2);
     font->SetSize(vlxSizeS, 10, 15, 2);
     font->SetSize(vlxSizeM, 12, 18, 3);

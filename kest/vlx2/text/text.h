@@ -30,8 +30,8 @@ VLXFont* VLXgetFont(int index); // or null
 void VLXgetFontSize(int index, int sizeClass, double* width, double* height, double* space);
 void VLXsetFontSize(int index, int sizeClass, double width, double height, double space);
 
-// These give the font's index, or -1 when there is no room. A file that can't be read gives an empty
-// font. The glyphs are recorded in every view; the "InViews" forms use the back ends' setViewInit for that.
+// The font's index, or -1 without room. "./NAME" is in the fonts' folder; a file that can't be read gives an
+// empty font. The glyphs are recorded in every view, by "InViews" through the back ends' setViewInit.
 int VLXloadFont(const char* fileName);
 int VLXloadFontInViews(const char* fileName);
 int VLXregisterFont(VLXFont* font); // takes it over, unless there is no room

@@ -1,4 +1,4 @@
-// The vertical speed indicator: an arc whose centre, its context's origin, lies beyond the screen's edge.
+// The vertical speed indicator: an arc around the origin of vsiContext, which lies beyond the screen's edge.
 #pragma once
 
 #include "kest/display/instruments/areas.h"
@@ -13,7 +13,7 @@ constexpr float vsiRadius = (vsiHalfChord * vsiHalfChord + vsiSagitta * vsiSagit
 extern GraphicsContext vsiContext;
 
 void VsiSetup();
-void SetVsiRange(float fullScale, float knee); // ft/min; up to the knee goes three quarters of the arc
+void SetVsiRange(float fullScale, float knee); // ft/min; the knee is at three quarters of each half
 float VsiScaleAngle(float rate); // degrees, positive for a climb
 void DrawVsiFailCross();
 

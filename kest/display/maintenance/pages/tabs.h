@@ -3,7 +3,7 @@
 
 #include "kest/display/maintenance/pages/maintenancepage.h"
 
-// One tab. It opens with its base page; keys may turn it to others.
+// One tab. Keys may turn it to other pages; Activate brings its base page back.
 class PageEntry {
 public:
     void SetName(const char* text);
@@ -17,7 +17,7 @@ public:
     void SetPage(MaintenancePage& page);
     MaintenancePage* GetPage() const { return currentPage; }
 
-    void Draw(); // the selected one with its page
+    void Draw(); // and its page, if it is the selected tab
 
 private:
     void DrawLabel();
@@ -31,9 +31,9 @@ private:
 
 class PageList {
 public:
-    bool ResetContext();
+    bool ResetContext(); // before anything is drawn; always true
     void Add(PageEntry& entry); // a 25th is ignored
-    void Reset(); // the first tab, with the page that it showed last
+    void Reset(); // selects the first tab, and leaves it at its present page
     void Scroll(int steps); // stops at both ends
     PageEntry& GetCurrent() const { return *entries[current]; }
     void DrawAll();

@@ -4,7 +4,7 @@
 
 namespace {
 
-// A class for each record, so that each has custom colours of its own.
+// A class for each record: LessonDialog keeps the author's custom colours by the dialog's class.
 template <typename Record> struct ColorDialog : EventDialogOf<Record> {
     ColorDialog(HWND window, YLPE_Event& event)
         : EventDialogOf<Record>(window, event)

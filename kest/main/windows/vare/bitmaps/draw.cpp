@@ -84,7 +84,7 @@ static void Copy(const VARE_BITMAP& bitmap, POINT from, const Box& to, HDC targe
         bitmap.Pixels(), bitmap.Info(), DIB_RGB_COLORS, operation);
 }
 
-// Where the background shows through, the picture is black and its mask white; elsewhere they are the same.
+// Where the background shows through, the picture is black and its mask white; elsewhere their colours agree.
 static void DrawDimmed(
     const VARE_BITMAP& bitmap, const VARE_BITMAP* mask, POINT from, const Box& to, HDC target, int dimPercent)
 {

@@ -6,10 +6,10 @@
 
 // What a set shows now, through its mask, and darkened by a percentage.
 void VARE_Draw(const VARE_BITMAPSET& set, POINT at, HDC target, int dimPercent = 0);
-void IBISenableBitmapDimming(bool enable); // lets the lessons' DimDC do the darkening; else draw.cpp does
+void IBISenableBitmapDimming(bool enable); // the lessons' DimDC darkens what has more than 8 bits a pixel
 
 // A part of a picture, unscaled and cut off at the picture's edges. 0 when there is no picture. A negative x
-// or y counts as 0.
+// or y counts as 0, which moves the part.
 int VARE_Draw(
     int x, int y, int width, int height, int sourceX, int sourceY, const VARE_BITMAP& bitmap, HDC target);
 int VARE_Draw(

@@ -14,7 +14,7 @@ class PanelRecord;
 
 struct VARE_DRAWOBJECT {
     std::string name;
-    std::string objectName; // a file in the panel's folder; empty with a bitmap set
+    std::string objectName; // its picture's file in the panel's folder, unless it has `bitmaps`
     VARE_BITMAPSET* bitmaps = nullptr;
     Scaled<Box> box; // as large as the picture unless the record says otherwise
 };
@@ -30,6 +30,6 @@ VARE_DRAWOBJECT* IBISfindDrawObject(VARE_PANEL* panel, Text object);
 const VARE_BITMAP* IBISgetDrawObjectFrame(
     Text panel, Text object, int width, int height, double* scaleX = nullptr, double* scaleY = nullptr);
 
-// 1, or 0 without the object. The path comes from the first of the panels, separated by commas, that has it.
+// 1, or 0 without the object. `panels` has commas between the names; the first that has the object counts.
 int IBISgetDrawObjectFile(Text panels, Text object, std::string* path);
-int IBISgetDrawObjectName(Text panel, Text object, std::string* name);
+int IBISgetDrawObjectName(Text panel, Text object, std::string* name); // of its picture's file

@@ -5,5 +5,5 @@
 
 struct VARE_PANEL;
 
-// Called for each mouse event, and in a frame without one with the pointer's present place.
+// For a pointer at x, y of the window. Due in each frame, even if nothing moves: some highlights end by time.
 void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y);
