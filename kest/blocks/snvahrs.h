@@ -1,5 +1,4 @@
-// What the attitude and heading reference publishes. It starts as the invalid output that it also gives after
-// a failure. Snapshots rely on these types.
+// What the attitude and heading reference publishes, at first as when failed. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"
@@ -10,7 +9,7 @@ enum AhrsAlignStatus { ahrsPoweringUp = 1, ahrsAligned = 4, ahrsWarmStarted = 5 
 
 struct AhrsBlock {
     bool valid = false;
-    int16_t attitudeMode = 0, headingMode = 0; // 0, and 2 once aligned
+    int16_t attitudeMode = 0, headingMode = 0; // 0 until aligned, then 2
     double pitchDeg = noValue, rollDeg = noValue;
     double headingDeg = noValue, heading2Deg = noValue; // magnetic and true
     double verticalSpeedFpm = noData;
@@ -23,7 +22,7 @@ struct AhrsBlock {
     bool headingAdjustFlag = false, headingFreeFlag = false, rollInvalidFlag = false,
          singleSupplyFlag = false, attitudeDegradedFlag = false;
     bool testActive = false;
-    int32_t alignStatus = 0; // an AhrsAlignStatus; the flight display gets the number
+    int32_t alignStatus = 0; // an AhrsAlignStatus, at first 0; the flight display gets the number
     bool recoverableFault = false;
     double powerUpRemaining = 0, alignPhase1Remaining = 0, alignPhase2Remaining = 0; // seconds
     bool spareFlag1 = false, spareFlag2 = false, spareFlag3 = false;

@@ -45,7 +45,7 @@ std::vector<std::string> Layer::SearchedFolders()
 
 static bool IsPath(LPCSTR name) { return SameText(name, "PATH"); }
 
-// The search path reads "C:\usr\bin;C:\bin" here, and other programs still find it in its native form.
+// Callers get the search path as "C:\usr\bin;C:\bin", the programs that they start as "/usr/bin:/bin".
 DWORD GetEnvironmentVariableA(LPCSTR name, LPSTR buffer, DWORD size)
 {
     if (IsPath(name))

@@ -18,7 +18,7 @@ struct Path {
     std::vector<Figure> figures;
 };
 
-// In pixels. Coordinates beyond it are cut to it, so that they fit 32 bits in sixteenths of a pixel too.
+// Pixels from 0 in either direction. Coordinates are cut there, so that their sixteenths fit 32 bits too.
 constexpr LONG farthestCoordinate = 1 << 26;
 
 // What SaveDC keeps.
@@ -32,7 +32,7 @@ struct ContextState {
     COLORREF textColor = RGB(0, 0, 0), backColor = RGB(255, 255, 255);
     int backMode = OPAQUE, rop2 = R2_COPYPEN, stretchMode = BLACKONWHITE;
     UINT textAlign = TA_LEFT | TA_TOP;
-    std::optional<Region> clip; // in device coordinates, whatever the origins are
+    std::optional<Region> clip; // counted from Context::origin, whatever the viewport's is
 };
 
 struct Context {
@@ -45,8 +45,8 @@ struct Context {
     Region drawable; // visible and clip together, in the surface's coordinates
     ContextState state;
     std::vector<ContextState> saved;
-    std::optional<Path> path; // between BeginPath and the call that uses it up
-    bool pathIsOpen = false;
+    std::optional<Path> path; // from BeginPath to the call that uses it up
+    bool pathIsOpen = false; // until EndPath
 
     bool IsMemory() const { return state.bitmap != nullptr; }
     bool IsScreen() const; // made for "DISPLAY": drawing on it does nothing

@@ -1,4 +1,4 @@
-// Arithmetic on rectangles. An empty one is all zero when it is a result.
+// Arithmetic on rectangles. An empty intersection or union is all zero.
 #include <algorithm>
 #include <winuser.h>
 

@@ -7,10 +7,10 @@
 
 namespace Layer {
 
-constexpr int64_t largestDownload = 500'000'000; // bytes, also of all that a cabinet unpacks to
-constexpr int64_t largestCache = 1'000'000'000; // bytes, of one program; never less than a download
+constexpr int64_t largestDownload = 500'000'000; // bytes, of an unpacked cabinet too; also in help.html
+constexpr int64_t largestCache = 1'000'000'000; // bytes a program, at least a download; also in help.html
 
-// How much a new file or the new files of a folder may hold, so that the cache stays within its limit.
+// How many bytes a new file may hold, with all that are written beside it, to keep the cache in its limit.
 int64_t RoomFor(const std::string& path);
 
 // A function of one of the machine's libraries, which is loaded on first use; null when either is missing.

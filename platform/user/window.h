@@ -43,7 +43,7 @@ struct ScrollBarState {
 
 struct OpenWindowContext {
     HDC dc;
-    bool hasFrame; // counts from the frame's corner and may draw on the frame
+    bool hasFrame; // its 0,0 is the frame's corner, and the frame can be drawn on
     std::optional<Region> limit; // of a paint context: what was invalid, in the client area
 };
 
@@ -61,7 +61,7 @@ struct Window {
     HICON icons[2] = {}; // ICON_SMALL, ICON_BIG
     HMENU menu = nullptr; // of a window that is no child
     bool isDestroyed = false; // its end has begun
-    bool looksActive = false; // its caption does
+    bool looksActive = false; // its caption is drawn as the active window's
     bool isHiddenWithOwner = false; // and comes back with it
 
     Window* parent = nullptr; // only the desktop has none
@@ -76,8 +76,8 @@ struct Window {
     ScrollBarState bars[3]; // SB_HORZ, SB_VERT, and SB_CTL of a window that is a scroll bar itself
 
     std::shared_ptr<Surface> surface; // of a top-level window that is shown
-    DWORD heldUntil = 0; // tick count before which the machine's desktop shows nothing new of it; 0: none
-    bool isInSight = true; // of a top-level window: false when the machine's desktop hides or covers it all
+    DWORD heldUntil = 0; // tick count until which the machine's desktop keeps its old picture; 0: none
+    bool isInSight = true; // of a top-level window: false while no part of it shows on the machine's desktop
     std::vector<OpenWindowContext> contexts;
     Region update; // what is to be painted, in the client area
     bool mustErase = false, mustDrawFrame = false;
@@ -114,7 +114,7 @@ template <typename Visit> void EachWithin(Window& window, const Visit& visit)
 // Runs the window's procedure, which must belong to the calling thread.
 LRESULT CallWindow(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-// Has the window's thread, which isn't the caller's, do the work, and waits for that or the window's end.
+// Lets the window's thread, never the caller's own, do the work. Waits until it is done or the window ends.
 void CallOnThreadOf(HWND window, const std::function<void()>& work);
 
 std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name);

@@ -5,10 +5,10 @@
 
 #include <algorithm>
 
-// How radio heads keep a frequency. VHF records begin with the tens of megahertz: the hundreds are always 1.
+// How radio heads keep a frequency. All but the ADF's leave out the hundreds of megahertz: always 1.
 
-struct AdfDigits { // from the thousands of kilohertz
-    std::array<int16_t, 4> digit {};
+struct AdfDigits {
+    std::array<int16_t, 4> digit {}; // from the thousands of kilohertz
     bool halfKhz = false;
     std::array<uint8_t, 2> further {};
     SignalStatus status = statusNoData;
@@ -49,10 +49,10 @@ struct RadioCode : StatusSetters<RadioCode> {
         JoinDigits();
     }
 
-    // A marker, or a number that is no frequency, changes only the status.
+    // A marker (see StatusOfRaw), or a number that is no frequency, changes only the status.
     SignalStatus SetFromRaw(int32_t raw, double marker1, double marker2, double marker3);
     void SetKey(int32_t hertz);
-    void SplitDigits(); // of a key above 0
+    void SplitDigits(); // a key of 0 or less leaves the digits as they are
 
     bool operator==(const RadioCode& other) const { return status == other.status && key == other.key; }
 

@@ -1,4 +1,4 @@
-// For programmers of an aircraft's systems: C++ lines that read each configured door or reset system.
+// Write and open a text file of C++ lines for an aircraft's modules: they ask for each door or system reset.
 #pragma once
 
 struct IOSConfiguration;

@@ -40,7 +40,7 @@ void CIOS::UpdateUi()
     const bool hasLessonsPages
         = inputs.lesson.restoresPanels && tabStrip.Shown() && !FindEntry(display.openPanels, tabStrip.Name());
     if (std::exchange(wasRestored, isDone) || hasLessonsPages)
-        TakeRestoredPanels(); // the panels come back a frame behind the rest
+        TakeRestoredPanels(); // a frame after OnSnapshotRestored: only now the panels are back
     if (isDone)
         OnSnapshotRestored();
 
@@ -170,8 +170,8 @@ void CIOS::UpdatePages()
     pages.RefreshPageValues();
 }
 
-// The ground reset goes back to a snapshot of the first moments. A few frames after that is taken, a site's
-// own start is loaded, if there is one.
+// Saves the first moments, to which the ground reset goes back. A few frames later a site's own start is
+// loaded, if there is one.
 void CIOS::UpdateStartSnapshots()
 {
     const int settled = config.GROUNDRESETSNAPCOUNTER;
@@ -190,8 +190,8 @@ void CIOS::UpdateStartSnapshots()
         RequestSave(config.PATH_TMP, groundResetFile);
 }
 
-// A lesson's flight action may ask for more than the ground reset. The reset's snapshot undoes that, so the
-// action is carried out again after the restore.
+// A lesson's flight action may ask for more than the ground reset. Loading the reset's snapshot undoes the
+// rest, so the whole action is carried out once more after it.
 void CIOS::ResetGroundForLesson()
 {
     auto& lesson = inputs.lesson;
@@ -204,7 +204,7 @@ void CIOS::ResetGroundForLesson()
         return;
     RequestLoad(config.PATH_TMP, groundResetFile);
     switches.groundResetPending = isResetByLesson = true;
-    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // or the old runway starts a flight
+    quickSetup.restartRequested |= config.CONFIGURATION == startOnRunway; // forgets the runway chosen before
     pages.CloseSimControl();
 }
 

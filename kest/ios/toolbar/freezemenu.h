@@ -18,6 +18,7 @@ private:
     void FollowTotalFreeze();
     void FollowFreezes();
 
-    std::optional<DWORD> lastVisit; // of the pointer, ms
+    std::optional<DWORD> lastVisit; // the tick count when the pointer was last there
+    // The key is told only when isBlinking changes: each telling makes all blinking keys begin anew.
     bool isBlinking = false, hidNavigator = false;
 };

@@ -17,6 +17,6 @@ public:
     static bool Hide(); // whether it was up
 
 private:
-    std::optional<DWORD> lastVisit; // of the pointer, in ms of real time
+    std::optional<DWORD> lastVisit; // the tick count when the pointer was last there
     bool gaveWay = false;
 };

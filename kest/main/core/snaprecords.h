@@ -1,4 +1,4 @@
-// How the small records that many modules hold stand in a snapshot. A module names them among its fields.
+// What snapshots keep of the small records that many modules have. A module names them among its fields.
 #pragma once
 
 #include "kest/blocks/ios.h"

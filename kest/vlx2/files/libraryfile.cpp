@@ -40,7 +40,7 @@ int VLXreadGroup(VLXGroup* group, const VLXObjectLibrary* library, XMLstream* st
     return ReadGroup(group, 1, library, stream);
 }
 
-// The library takes over the file's version, and from then on refuses files of newer ones.
+// The library takes over the file's version, also an older one, and then refuses files of newer ones.
 static int ReadRoot(const XMLtag& tag, VLXObjectLibrary* library)
 {
     if (tag.Find("NAME"))
@@ -57,7 +57,7 @@ static int ReadRoot(const XMLtag& tag, VLXObjectLibrary* library)
     return xmlComplete;
 }
 
-// These elements may stand in any order, any number of times, inside the root or not.
+// In any order, any number of times, inside the root or not; but objects only know tables read before them.
 static int ReadTopElement(const XMLtag& tag, VLXObjectLibrary* library, XMLstream* stream)
 {
     if (tag.GetName() == "OBJECT_LIBRARY")
@@ -121,7 +121,7 @@ int VLXwriteGroup(const VLXGroup* group, const VLXObjectLibrary* library, XMLstr
     return WriteGroup(group, 1, library, stream);
 }
 
-// Otherwise objects would come back without their colour, line style or font, or with another entry's.
+// False when objects would come back without their colour, line style or font, or with another entry's.
 static bool ReferencesReadBack(const VLXObjectLibrary& library)
 {
     bool isSound = true;

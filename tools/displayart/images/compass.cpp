@@ -4,7 +4,7 @@
 
 #include "tools/displayart/images/images.h"
 
-// The outer corners of a sector of 60 degrees and its centre make an equilateral triangle.
+// The outer corners of a sector of 60 degrees lie as far from each other as from its centre.
 struct Fan {
     explicit Fan(const Sector& sector)
     {
@@ -22,7 +22,7 @@ void DrawCompassImage(Canvas& canvas)
 {
     Pen pen = canvas.InTexels();
     const Fan card(cells::compassCard);
-    for (int bearing = -5; bearing <= 55; bearing += 5) { // the sector begins at -5
+    for (int bearing = -5; bearing <= 55; bearing += 5) { // from one seam to the other
         const bool isTen = bearing % 10 == 0;
         pen.Stroke(Spoke(card.centre, isTen ? 105 : 109, 114.4, card.start - 5 - bearing), isTen ? 2.2 : 1.6);
     }

@@ -13,10 +13,10 @@
 #include "kest/display/host/task.h"
 
 namespace CompanionCode {
-enum : uint16_t { // 4008, 4009 and 4013 are the ADAHRS task's
+enum : uint16_t { // 4008, 4009 and 4013 are taken, by the ADAHRS task
     otherDisplayDiscrete = 913,
     resendRequest = 4000,
-    course = 4002, // this and the next five are in the order of the pieces
+    course = 4002, // this and the next five: in the order of pieces[]
     headingBug,
     altitudeBug,
     vsiBug,
@@ -68,7 +68,7 @@ private:
 
     bool onCopilotChassis = false;
     bool isOpen = false;
-    int startUpDelay = 6; // cycles
+    int startUpDelay = 6; // cycles, until all blocks are filled: else their first values go out as changes
     bool firstCycle = true;
 
     BusPorts ports, shellPort;
@@ -79,11 +79,11 @@ private:
     HsiStateData agreed; // each piece as it was last sent or received
     HsiStateData current; // as this display has it
 
-    // A receiver takes a piece only when its number differs from the last, which at first is 0.
+    // A receiver passes over a piece with the number of the one before. It begins with 0, so we don't.
     uint16_t nextNumbers[pieceCount] = { 1, 1, 1, 1, 1, 1 };
     bool resendPending = false;
 
-    // The copilot's display asks for all pieces, and ignores the answer while its own bezel is being worked.
+    // The copilot's display asks for all pieces, and ignores the answer while its bezel (shell) is worked.
     bool syncRequested = false, waitingForSync = false, shellActive = false;
     uint32_t piecesReceived = 0;
     bool linkWasLost = true;

@@ -9,8 +9,8 @@ struct Acknowledgement {
         return TelegramDecoder::Instance().GetAckRecord().At<Acknowledgement>(8);
     }
 
-    uint8_t part; // that answers
-    uint8_t length, id; // of the command
+    uint8_t part; // of the unit: the one that answers
+    uint8_t length, id; // of the telegram that it answers
     uint8_t spare;
     uint8_t sequence;
     uint8_t result;

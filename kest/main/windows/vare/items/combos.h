@@ -17,8 +17,8 @@ struct VARE_COMBO {
     HWND window = nullptr;
     ComboDraw draw = nullptr;
     bool isEnabled = true, isVisible = true;
-    int userValue = 0; // set when the selection changes; the caller clears it
-    int droppedDown = 0; // set when the list opens; the caller clears it
+    int userValue = 0; // 1 once the selection has changed; the caller clears it
+    int droppedDown = 0; // 1 once the list has opened; the caller clears it
 };
 
 void IBISfileLoadCombo(PanelRecord& record, VARE_COMBO& combo, VARE_PANEL& panel);

@@ -20,8 +20,8 @@ struct VARE_EDIT {
     int caseMode = 0; // 0 as typed, 1 upper, 2 lower
     bool isEnabled = true, isVisible = true;
     bool isActive = false; // has the keyboard
-    int entered = 0; // set by Enter; the caller clears it
-    int changed = 0; // set when the text changes; the caller clears it
+    int entered = 0; // 1 after Enter; the caller clears it
+    int changed = 0; // 1 once the text has changed; the caller clears it
 };
 
 void IBISfileLoadEdit(PanelRecord& record, VARE_EDIT& edit, VARE_PANEL& panel);

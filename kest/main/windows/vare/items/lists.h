@@ -35,8 +35,8 @@ struct VARE_LIST {
     Look normal, selected, third; // files have a third look, in which no item is drawn
     bool isEnabled = true, isVisible = true;
     bool isOwnerDrawn = true;
-    int userValue = 0; // set by a double click; the caller clears it, or IBISresetList
-    int userData = 0; // set when the selection changes; only the caller clears it
+    int userValue = 0; // 1 after a double click; the caller clears it, or IBISresetList
+    int userData = 0; // 1 once the selection has changed; only the caller clears it
     int selectedIndex = 0;
     void (*draw)(const DRAWITEMSTRUCT*) = nullptr; // only for a list named "Directory"
 };
