@@ -17,7 +17,7 @@ constexpr void WriteBigEndian16(uint8_t* bytes, unsigned value)
     bytes[1] = uint8_t(value);
 }
 
-// Serial frame: '[', 8 + channel, the whole frame's length, the bytes, ']'.
+// Serial frame: '[', the type 8 + channel, the whole frame's length in bytes, the bytes, ']'.
 // List frame: '[', any other type, the number of records, four bytes that mean nothing, the records, ']'.
 namespace LinkFrame {
 
@@ -72,15 +72,15 @@ struct DualPortStruct {
 
     uint8_t* PoolOffset() { return body + 6; } // of the type Init
 
-    uint8_t next[2] = {}; // in a list of the memory; means nothing on the wire
+    uint8_t next[2] = {}; // offset of the next one in a list of the memory; means nothing on the wire
     uint8_t type = 0;
-    uint8_t bus = 0; // in some types a count, a status or the chassis
+    uint8_t bus = 0; // some types carry a count, a status or the chassis in its place
     uint8_t body[12] = {};
 };
 static_assert(sizeof(DualPortStruct) == LinkFrame::recordSize);
 
 // Records name a bus; the driver's callers name channels from 0 to 8.
-constexpr int otherChannel = 8;
+constexpr int otherChannel = 8; // stands for every bus without a channel of its own
 int ChannelOfBus(uint8_t bus);
 uint8_t BusOfChannel(int channel);
 

@@ -10,11 +10,11 @@ constexpr int hxbChannel = DatabusDriver::GetPrimarySideStatus(); // the main bo
 constexpr int bnrwChannel = DatabusDriver::GetOwnArincChannel(); // discretes and power
 constexpr int dlntChannel = DatabusDriver::GetOwnReceiveChannel(); // lighting
 
-constexpr int hxbValues = 6, bnrwValues = 8, dlntValues = 4; // the sizes of their tables of sensed values
+constexpr int hxbValues = 6, bnrwValues = 8, dlntValues = 4; // how many sensed values each has
 
 constexpr uint16_t sensedValueRequest = 2, sensedValue = 258;
 constexpr uint16_t versionRequest = 7, version = 259;
-constexpr uint16_t secondVersionRequest = 16381, secondVersion = 16382;
+constexpr uint16_t secondVersionRequest = 16381, secondVersion = 16382; // of BNRW's other processor
 constexpr uint16_t statusWord = 510, linkStatus = 511;
 }
 

@@ -1,5 +1,5 @@
-// The frames of a tank's fuel probe: 0xAA 0x55, two bytes that mean nothing here, the flags, and two factors
-// of 16 bits whose product is the quantity.
+// The frames of a tank's fuel probe, nine bytes: 0xAA 0x55, two that are only passed on, the flags, and two
+// factors of 16 bits whose product gives the quantity.
 #pragma once
 
 #include "kest/display/blocks/engine.h"
@@ -20,6 +20,6 @@ private:
     void Decode(const uint8_t* body);
 
     EngineAssembly assembly;
-    bool afterFirstSync = false;
+    bool afterFirstSync = false; // the last byte was a pair's 0xAA
     FuelData fuel;
 };

@@ -1,4 +1,4 @@
-// What the display sends on the engine's channel: the frames of both tanks, or words for the engine monitor.
+// What goes out on the engine's channel: the fuel frames that have come in, or words for the engine monitor.
 #pragma once
 
 #include "kest/display/blocks/adc.h"
@@ -9,7 +9,7 @@
 
 #include <array>
 
-// Five ARINC words, each between two '$'.
+// Five ARINC words, each between two '$'. With all its bytes escaped a word takes ten.
 class EngineMonitorLink {
 public:
     bool Init();

@@ -1,4 +1,4 @@
-// Autopilot calibration: removes the error that remains while the autopilot holds the heading bug.
+// Autopilot calibration: corrects the heading to the bug that is held, and nulls the flight director.
 #pragma once
 
 #include "kest/display/maintenance/pages/actionkey.h"

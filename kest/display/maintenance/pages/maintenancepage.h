@@ -1,4 +1,4 @@
-// A page of the maintenance mode. While it is shown it is drawn in every cycle, and only then does it act.
+// A page of the maintenance mode. Draw, once a cycle while it is shown, also asks, takes replies and counts.
 #pragma once
 
 #include "kest/display/draw/widget.h"
@@ -13,7 +13,7 @@ public:
 
     void Layout() override { }
     void Draw() override;
-    virtual void AddKeys(); // once. A page that has no keys of its own gets the way back to flight.
+    virtual void AddKeys(); // once. The way back to flight; pages with other keys are left by the tabs.
     virtual void OnKey(int code, bool pressed, int steps) { keys.Dispatch(code, pressed, steps); }
     virtual void AddKey(SoftKey& key);
     virtual void ReleaseKeys() { keys.ReleaseAll(); }

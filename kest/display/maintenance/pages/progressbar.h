@@ -5,5 +5,5 @@
 struct ProgressBar {
     void Draw(int percent, GraphicsContext& context) const;
 
-    int top, left, right, bottom;
+    int top, left, right, bottom; // y grows upwards
 };
