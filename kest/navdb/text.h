@@ -6,11 +6,11 @@
 #include <string>
 #include <string_view>
 
-// N47265700 or W122223050: degrees, minutes, seconds and hundredths of a second without a point between them.
+// In degrees, south and west negative. N47265700 is 47 degrees, 26 minutes and 57.00 seconds.
 float NDBparseLatLon(std::string_view text);
 
-// A name for the screen: whatever is no letter or digit becomes a single blank, and a parenthesis ends it,
-// each if asked for.
+// A name for the screen. singleBlanks: one blank for all signs between two words, parentheses excepted.
+// endAtParenthesis: only what stands before the first one.
 std::string NDBcleanName(std::string_view name, bool singleBlanks, bool endAtParenthesis);
 
 // Removes the line end, in place.

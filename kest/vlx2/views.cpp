@@ -62,7 +62,7 @@ void VLXremoveView(const char* name)
     views.remove_if([view](const VLXview& other) { return &other == view; });
 }
 
-// Selects a view, and resets what the back end resets too when it makes a view or begins a picture.
+// Selects a view without translations and regions. In the call that follows, the back end drops its own.
 static bool Begin(VLXview* view)
 {
     if (!view)

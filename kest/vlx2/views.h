@@ -48,7 +48,7 @@ void VLXsetViewWidthUnits(double width);
 void VLXsetViewHeightUnits(double height);
 void VLXsetViewUnits(double width, double height);
 
-// Where the origin lies. Push saves it and pop restores it.
+// Where the origin lies; each translation replaces the last. Push saves it and pop restores it.
 void VLXtranslate(double x, double y);
 void VLXtranslatePoint(const VLXpoint& point);
 void VLXgetTranslation(VLXpoint* point);
@@ -60,12 +60,12 @@ void VLXpopViewParams();
 const std::list<VLXview>& VLXviews(); // the newest first
 VLXview* VLXcurrentView();
 VLXview* VLXfindView(const char* name);
-VLXview* VLXnewView(const char* name, int mode); // or the one of that name; null for a bad name or mode
+VLXview* VLXnewView(const char* name, int mode); // or the one of that name, whatever its mode; else null
 void VLXinitViewRecord(VLXview* view);
 void VLXselectView(VLXview* view);
 void VLXremoveView(const char* name);
 void VLXfreeViews();
 
-const VLXbackEndTable& VLXcurrentTable(); // of the view selected last
+const VLXbackEndTable& VLXcurrentTable(); // of the view selected last, even when that is gone
 bool VLXroundsToPixels(); // coordinates, before they go to the back end
 inline int VLXtrue() { return 1; }

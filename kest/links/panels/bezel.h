@@ -1,5 +1,5 @@
 // The bezels of the two display units: what the pilot presses goes into the display's channel, the keys show
-// whether they are pressed and lit, and a window of its own waits over the glass for the display's picture.
+// whether they are pressed and lit, and over the glass lies a window into which the display draws.
 #pragma once
 
 #include "kest/blocks/cio.h"
@@ -29,7 +29,7 @@ private:
     void ShowLamps();
     void ShowLamp(const std::string& element, bool pressed);
     void ExchangePanels();
-    void OfferExchange(bool isOffered);
+    void OfferExchange(bool isOffered); // to the mouse
 
     const std::string otherPanel;
     BezelControls& controls;
@@ -54,7 +54,7 @@ private:
     CIO_PFD& channel;
 };
 
-// This display's knobs count from 0 at each press; the flight display's run on.
+// Its knobs go back to 0 when they are released; the flight display's count on.
 class CPANEL_MFD : public BezelPanel {
 public:
     explicit CPANEL_MFD(CIO_MFD& channel)

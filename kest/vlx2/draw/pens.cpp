@@ -4,7 +4,7 @@
 
 #include <utility>
 
-static int currentPen; // one for all views
+static int currentPen; // the number selected last, in whichever view
 
 static bool IsChannel(const std::string& name, int value)
 {

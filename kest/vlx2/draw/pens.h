@@ -17,7 +17,7 @@ double VLXsetLineWidthScaled(double width);
 double VLXgetLineWidth();
 double VLXgetLineWidthScaled();
 
-// A pattern is a count followed by that many cells, each on or off. Styles count from 0.
+// A pattern is a byte with the count, then a byte for each cell, 0 for off. Styles count from 0.
 int VLXregisterLineStyle(const char* pattern); // -1 when there is no room
 const char* VLXgetLineStyle(int style); // or null
 void VLXsetLineStyle(int style, const char* pattern);

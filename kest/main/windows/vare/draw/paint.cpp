@@ -50,7 +50,7 @@ void IBISdrawPanelBackground(const VARE_PANEL& panel, HDC dc)
         IBISdrawRect(*panel.backgroundRect, panel, dc);
 }
 
-// The picture of such a panel is already part of its parent's.
+// A panel with the same picture as its parent needs no background: the parent has drawn it.
 static bool ShowsParentsPicture(const VARE_PANEL& panel)
 {
     const VARE_BITMAPSET *own = panel.backgroundBitmaps, *parents = panel.parent->backgroundBitmaps;

@@ -7,7 +7,7 @@ struct VARE_PANEL;
 struct VARE_BITMAPSET;
 struct VARE_RECT;
 
-// The panel with its items and what it shows inside, as they are now; for WM_PAINT.
+// The panel as it is now, with its items and the panels inside it; for WM_PAINT.
 void DrawPanel(const VARE_PANEL& panel, HDC dc);
 
 // An area in the panel's own pixels, wherever the panel is shown.

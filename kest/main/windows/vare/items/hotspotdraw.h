@@ -6,9 +6,9 @@
 
 void DrawHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, HDC dc);
 
-// False when the state's bitmap is missing.
+// Sets the state, which the next painting shows. False when the state's bitmap is missing.
 bool IBISdrawHotspotState(VARE_HOTSPOT* hotspot, VARE_PANEL* panel, int state);
 void InvalidateHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel);
 
-// The hotspots of a new panel open the panels that they show.
+// For a new panel: opens the sub-panels that are the pictures of its hotspots.
 void ShowPanelsOfHotspots(VARE_PANEL& panel);

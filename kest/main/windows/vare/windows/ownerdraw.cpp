@@ -65,7 +65,7 @@ static void DrawMalfunction(const DRAWITEMSTRUCT& item, const VARE_LIST& list, c
     }
 }
 
-// The bitmap is the item's own or that of its look.
+// Before the text stands the item's own bitmap, or else that of its look: selected or normal.
 static void DrawPlain(const DRAWITEMSTRUCT& item, const VARE_LIST& list, const VARE_PANEL& panel)
 {
     constexpr int left = 2, gap = 8, gapWithoutBitmap = 5;
