@@ -26,7 +26,7 @@ enum PortNumber { // in the order of the names in ports.cpp, by which the traine
 class MessageQueue {
 public:
     void Put(std::string_view message); // a full queue loses it
-    size_t Take(std::span<char> buffer); // 0 when there is none
+    size_t Take(std::span<char> buffer); // 0 when there is none; loses those that don't fit
     void Clear() { first = used = 0; }
 
 private:
@@ -57,7 +57,7 @@ public:
 private:
     struct Port {
         bool isOpen = false, isBroken = false;
-        bool isCut = false; // for tests: a disconnect doesn't mend it
+        bool isCut = false; // for tests: stays broken, which a disconnect would else mend
         MessageQueue queues[2];
     };
     Port* Find(int port) { return port >= 0 && port < portCount ? &ports[port] : nullptr; }

@@ -1,4 +1,4 @@
-// The display's end of the line from the weather receiver: its answers, and the packets that carry products.
+// Reads what the weather receiver sends the display: answers, and the packets that carry products.
 #pragma once
 
 #include "outside/weather/products.h"
@@ -14,9 +14,9 @@ enum RecordType : uint8_t {
     serviceSet = 144,
     noted = 145,
     status = 192,
-    channelAsked = 202,
+    channelAsked = 202, // announces channelSet
     packet = 208,
-    packetFollows = 234,
+    packetFollows = 234, // announces a packet
 };
 
 class RecordReader {
@@ -31,7 +31,7 @@ private:
     void TakePacket(std::string_view payload);
 
     std::string product; // as far as it has come
-    size_t announced = 0; // its length; 0 between products
+    size_t announced = 0; // the whole product's length; 0 between products
 };
 
 }

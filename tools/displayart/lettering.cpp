@@ -9,7 +9,7 @@
 #include FT_OUTLINE_H
 
 static constexpr double capUnits = 1493; // height of a capital in font units, in all these faces
-static constexpr double addedWeight = 36; // the linear filter thins light strokes on dark ground
+static constexpr double addedWeight = 36; // font units: the display's smoothing thins light strokes
 
 static FT_Face Load(Face face)
 {
@@ -64,7 +64,7 @@ Glyph GlyphOf(Face face, unsigned char character)
     Path path;
     const FT_Outline_Funcs steps = { .move_to = MoveTo, .line_to = LineTo, .conic_to = CurveTo };
     FT_Outline_Decompose(&outline, &steps, &path);
-    const double shrink = capUnits / (capUnits + added);
+    const double shrink = capUnits / (capUnits + added); // capitals stay 1 high
     return { path.Scaled(shrink, shrink), (letters->glyph->advance.x + added) / capUnits * shrink };
 }
 

@@ -1,4 +1,4 @@
-// A list view keeps its columns and answers for them, but has no header and shows no sub-items.
+// A list view keeps its columns and tells where sub-items would lie, but draws neither them nor a header.
 #include <algorithm>
 
 #include "platform/controls/listview/listview.h"
