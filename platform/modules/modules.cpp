@@ -23,7 +23,7 @@ HMODULE MainModule()
     return module;
 }
 
-// Empty for no module.
+// Null is the program itself. Empty for a handle that is no module.
 static std::string ModulePath(HMODULE module)
 {
     if (!module || module == MainModule())

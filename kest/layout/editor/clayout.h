@@ -214,7 +214,7 @@ private:
     bool PasteLayout();
 
     // commands.cpp
-    bool HasRoomForLayout() const { return config->layouts.size() < editorLayouts; }
+    bool HasRoomForLayout() const { return config->layouts.size() < layoutCapacity; }
     void AppendLayout(VARE_LAYOUT layout);
     void AppendAndShow(VARE_LAYOUT layout, int framesLater = 0);
     void DeletePanel();

@@ -31,7 +31,7 @@ void CLAYOUT::TakeLayout(VARE_LAYOUT layout)
 {
     // The file was read without the editor's limits.
     std::erase_if(layout.panels, [](const VARE_LAYOUTPANEL& row) { return !row.panel; });
-    layout.panels.resize(std::min<size_t>(layout.panels.size(), editorPanels));
+    layout.panels.resize(std::min<size_t>(layout.panels.size(), panelCapacity));
 
     const int index = IBIScfgIndexOf(layout.name, config);
     const INT_PTR answer = index < 0

@@ -13,7 +13,7 @@ void CLAYOUT::OnTimer(UINT_PTR id)
     if (!IsEditable())
         return;
     if (const VARE_LAYOUT* layout = CurrentLayout(config))
-        EnableDropTarget(layout->panels.size() < editorPanels - 1);
+        EnableDropTarget(layout->panels.size() < panelCapacity - 1);
     else if (config->layouts.empty())
         EnableDropTarget(false);
 }

@@ -145,7 +145,7 @@ bool CLAYOUT::AddPanelRow(const PanelTransferRecord& record)
         Ask(window, "There is active layout.", MB_ICONERROR);
         return false;
     }
-    if (layout->panels.size() >= editorPanels)
+    if (layout->panels.size() >= panelCapacity)
         return false;
     VARE_LAYOUTPANEL row { .name = record.name, .panel = IBISfindPanel(panelSystem.root, record.name) };
     if (FindPanelRow(row.name, config)) {

@@ -51,7 +51,7 @@ private:
     void ReadPlace(PanelRecord& record, VARE_PLACEMENT& place, bool isInPixels) const;
     SIZE WholeInPixels() const;
     void ReadWindow(PanelRecord& record, VARE_LAYOUTPANEL& row) const;
-    int MostPanels() const { return forEditor ? editorPanels : mostPanels; }
+    int MostPanels() const { return forEditor ? panelCapacity : mostPanels; }
 
     VARE_CONFIG& config;
     bool forEditor;
@@ -94,7 +94,7 @@ bool ConfigReader::Finish() const
 bool ConfigReader::ReadCount(PanelRecord& record)
 {
     int count = NumberInField(record.Next());
-    if (count < 0 || count > (forEditor ? editorLayouts : mostLayouts))
+    if (count < 0 || count > (forEditor ? layoutCapacity : mostLayouts))
         return RefuseCorrupted();
     config.layouts.resize(count);
     hasCount = true;
@@ -125,7 +125,7 @@ bool ConfigReader::ReadLayout(PanelRecord& record)
     if (count < 0 || count > MostPanels())
         return RefuseCorrupted();
     if (forEditor)
-        layout->panels.reserve(editorPanels);
+        layout->panels.reserve(panelCapacity);
     layout->panels.resize(count);
     return true;
 }
@@ -394,7 +394,7 @@ int IBIScfgAlloc(Text path, VARE_CONFIG* config)
     std::string name(path);
     IBIScfgFree(config);
     config->fileName = name;
-    config->layouts.reserve(editorLayouts); // the layout editor adds some while it points at others
+    config->layouts.reserve(layoutCapacity); // the layout editor adds some while it points at others
     return 0;
 }
 
