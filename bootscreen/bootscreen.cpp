@@ -58,7 +58,7 @@ void CBootScreen::Run(HWND newMainWindow, int show)
     if (thread.Begin(ThreadMain, this)) {
         // What the caller opens next must come later, or it lies hidden under the splash.
         HANDLE either[] = { standing, thread.handle };
-        MsgWaitForMultipleObjects(2, either, FALSE, INFINITE, 0); // its windows answer that thread meanwhile
+        MsgWaitForMultipleObjects(2, either, FALSE, INFINITE, 0); // the main window answers meanwhile
     } else {
         ::ShowWindow(mainWindow, showCommand);
     }

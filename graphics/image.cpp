@@ -91,7 +91,7 @@ int YLPE_GraphicsEvGetImageActiveFrame(const YLPE_GraphicsEvImage* image)
 
 void YLPE_GraphicsEvSetImageActiveFrame(YLPE_GraphicsEvImage* image, int dimension, int frame)
 {
-    if (image) // the number behind the last frame's is kept: all have been shown
+    if (image) // one past the last frame is kept: it means that all have been shown
         image->activeFrame = frame > image->picture.FrameCount(dimension) ? 0 : frame;
 }
 

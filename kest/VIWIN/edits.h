@@ -24,7 +24,7 @@ public:
     {
         return SendMessage(EM_POSFROMCHAR, wParam, lParam);
     }
-    POINT GetCharPos(int character) const; // of an edit; a rich text wants other parameters above
+    POINT GetCharPos(int character) const; // of a plain edit; a rich text needs PosFromChar
     void GetRect(RECT* rect) const { Send(EM_GETRECT, 0, rect); }
     void SetRect(const RECT* rect) const { Send(EM_SETRECT, 0, rect); }
 

@@ -1,4 +1,4 @@
-// What the attitude and heading reference publishes, at first as when failed. Snapshots rely on these types.
+// Output of the attitude and heading reference; it starts as after a failure. Snapshots rely on these types.
 #pragma once
 
 #include "kest/components/nav/novalue.h"

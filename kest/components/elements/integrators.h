@@ -1,4 +1,4 @@
-// Integrators, rate limiters, a PID controller. As in lags.h, snapshots keep the fields' widths.
+// Integrators, derivatives, rate limiters, a PID controller. As in lags.h, snapshots keep the fields' widths.
 #pragma once
 
 #include "kest/components/elements/lags.h"
@@ -59,7 +59,7 @@ struct TrapezoidIntegrator {
     TrapezoidIntegrator(double step, double low, double high) { InitClamped(low, high, step); }
     void Init(double step) { SetTimeStep(step), Reset(0); }
     void InitClamped(double low, double high, double step) { SetClamped(low, high, step), Reset(0); }
-    void SetTimeStep(double step) { dt = step, clamp = false; } // and ends the limits
+    void SetTimeStep(double step) { dt = step, clamp = false; } // turns the limits off
     void SetClamped(double low, double high, double step) { dt = step, clamp = true, SetLimits(low, high); }
     void SetLimits(double low, double high) { lower = low, upper = high; }
     void SetHold(bool on, double value) { hold = on, holdValue = value; }

@@ -31,7 +31,7 @@ float MachFromTas(float tas, float altitude, float deviation);
 float MachFromCas(float cas, float altitude, float deviation);
 double MachFromCas(double cas, double altitude, double deviation);
 float CasFromMach(float mach, float altitude, float deviation);
-float MachFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement); // the two added
+float MachFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement); // tas + increment
 float CasFromTasCorrected(float tas, float altitude, float deviation, float tasIncrement);
 
 // How steeply a vertical speed leads up, in degrees.

@@ -10,7 +10,7 @@
 
 #include <string>
 
-// The folders in which files are looked for. ',' divides them; so does ';', but only behind the last ','.
+// The folders in which files are looked for, divided by ','. A ';' divides them too if no ',' follows it.
 void LFIsetSearchPath(const char* folders);
 void LFIfreeSearchPath();
 
@@ -18,7 +18,7 @@ class LFI_TABLE {
 public:
     enum Kind { noKind, curve2D, family3D, blocks4D }; // as its file calls it; an array in memory has none
 
-    // A full path names the only file. Else the first folder counts whose file of that name has the table.
+    // Reads the file at a full path, or else the first of that name on the search path that has the table.
     bool Load(const char* tableName, const char* fileName);
     // The table of an array in memory.
     bool LFIinit(std::span<const float> source);

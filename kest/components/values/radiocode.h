@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-// How radio heads keep a frequency. All but the ADF's leave out the hundreds of megahertz: always 1.
+// How radio heads keep a frequency. NAV and COM begin with the tens of megahertz: the hundreds are always 1.
 
 struct AdfDigits {
     std::array<int16_t, 4> digit {}; // from the thousands of kilohertz

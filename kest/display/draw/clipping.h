@@ -12,7 +12,7 @@ struct Vertex {
 
 struct Box {
     float minY = 0, minX = 0, maxY = 0, maxX = 0;
-    bool enabled = false; // for its owner, who may turn the same box on again: cutting doesn't ask
+    bool enabled = false; // the owner's switch: the functions below don't look at it
 };
 
 struct Polygon {

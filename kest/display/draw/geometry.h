@@ -31,7 +31,7 @@ struct Extent {
     float width, height;
 };
 
-// A homogeneous point. Its maker sets w to 1, or translations leave it where it is.
+// A homogeneous point: unless w is set to 1, translations don't move it.
 struct Vector3 {
     float x = 0, y = 0, w = 0;
 

@@ -2,7 +2,7 @@
 
 #include <windows.h>
 
-// Waits for a thread's end. PeekMessageA answers what that sends to the caller's windows, against a deadlock.
+// Waits for a thread's end. Messages that it sends to the caller's windows are answered, against a deadlock.
 inline void JoinThread(HANDLE thread)
 {
     MSG message;

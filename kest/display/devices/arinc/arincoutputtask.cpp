@@ -13,7 +13,7 @@ void ArincOutputTask::BeginCycle()
 {
     cycle = (cycle + 1) % 10000;
     for (DatabusMessage message; ports.Read(message);) {
-        const uint8_t* data = message.data; // [2]: a reply's failure, or who has to be set up
+        const uint8_t* data = message.data; // [2]: a reply's error, or a bit for each transmitter to set up
         if (message.code == BusCode::portReply && data[0] == transmitter.number && data[2] == 0) {
             valueByte = data[1];
             configured = true;

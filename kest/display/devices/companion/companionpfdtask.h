@@ -79,7 +79,7 @@ private:
     HsiStateData agreed; // each piece as it was last sent or received
     HsiStateData current; // as this display has it
 
-    // A receiver passes over a piece with the number of the one before. It begins with 0, so we don't.
+    // A receiver ignores a piece whose number is that of the last one. It begins with 0, so we begin with 1.
     uint16_t nextNumbers[pieceCount] = { 1, 1, 1, 1, 1, 1 };
     bool resendPending = false;
 

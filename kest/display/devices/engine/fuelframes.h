@@ -20,6 +20,6 @@ private:
     void Decode(const uint8_t* body);
 
     EngineAssembly assembly;
-    bool afterFirstSync = false; // the last byte was a pair's 0xAA
+    bool afterFirstSync = false; // the last byte may have begun a pair
     FuelData fuel;
 };

@@ -111,7 +111,7 @@ void FullRoseCompass::DrawFixedMarks() const
 // Clockwise, 0 to 360 degrees.
 static double FromLeftEdge(float bearing, float heading) { return Wrap360(halfArc + bearing - heading); }
 
-// Where on a sector's outer edge, 0 to 1, a ray at this angle from its start cuts it: its sides are equal.
+// Where a ray at this angle from a sector's start cuts its outer edge, 0 to 1: the triangle is equilateral.
 static float EdgeFraction(double angle) { return float(SinDeg(angle) / SinDeg(60 + angle)); }
 
 bool ArcCompass::IsLabelVisible(int bearing) const

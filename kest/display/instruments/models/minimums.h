@@ -8,7 +8,7 @@
 class Minimums : public AltimeterWidget {
 public:
     void Layout() override { }
-    void Draw() override { } // the bug key and the radio altitude's cell do
+    void Draw() override { } // the bug key and the radio altitude's cell show it
 
     int GetValue() const { return value; } // ft
     void SetValue(int feet) { Store(feet); }
