@@ -182,7 +182,7 @@ void SetupTask::DropChanges()
     systemSetup.Load();
     if (!BackKey::IsConfigurationValid()) // there is no file to go back to
         return;
-    aduCalProcedure.Start(); // its first step aborts a calibration that was left half done
+    aduCalProcedure.Start(); // starting anew aborts a calibration that was left half done
     RequestSchedule(NormalSchedule);
 }
 

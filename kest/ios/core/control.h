@@ -33,7 +33,7 @@ public:
     // As if a click had switched a toggle on or off.
     void Switch(bool on);
 
-    // Shows the face now, and from now on the alternate one under the pointer; -1 leaves that one as it was.
+    // Shows the face at once, and the alternate one while the pointer is over it; -1 sets no new alternate.
     void ShowState(int face, int alternate);
 
     void SetType(IOSButtonType newType) { type = newType; }

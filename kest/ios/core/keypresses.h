@@ -25,6 +25,6 @@ private:
     };
     Keys coming, current;
     HWND mainWindow = nullptr;
-    HWND studentsPanel = nullptr; // whose field the student typed into: until a click its keys are his too
+    HWND studentsPanel = nullptr; // the student typed in its field; until a click, keys to it are his too
     HHOOK hook = nullptr;
 };

@@ -51,7 +51,7 @@ public:
     {
     }
 
-    MalfunctionListing Read() // NUM_OF_MALFUNCTIONS is one less than the entries
+    MalfunctionListing Read() // one entry more than NUM_OF_MALFUNCTIONS says
     {
         count = std::clamp(NumberIn(file, "MALF_HEADER", "NUM_OF_MALFUNCTIONS", 0), -1, mostListed - 1) + 1;
         for (int number = 1; int(listing.entries.size()) < count; number++) {

@@ -45,7 +45,7 @@ static bool AskForFile(HWND owner, const std::string& folder, ChosenFile& file)
 bool Toolbar::SaveFlightPlanDialog()
 {
     constexpr const char* caption = "Save Flight Plan";
-    if (!controls.saveFlightPlan.IsPressed()) // also by a lesson: only a person can answer the dialog
+    if (!controls.saveFlightPlan.IsPressed()) // a lesson may press it, but only a person answers the dialog
         return false;
     for (ChosenFile file; AskForFile(inputs.mainWindow, config.PATH_SNP, file);) {
         const std::string_view name = file.name;

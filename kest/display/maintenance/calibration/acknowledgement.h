@@ -9,7 +9,7 @@ struct Acknowledgement {
         return TelegramDecoder::Instance().GetAckRecord().At<Acknowledgement>(8);
     }
 
-    uint8_t part; // of the unit: the one that answers
+    uint8_t part; // which part of the unit answers
     uint8_t length, id; // of the telegram that it answers
     uint8_t spare;
     uint8_t sequence;

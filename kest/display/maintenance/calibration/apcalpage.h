@@ -1,4 +1,4 @@
-// Autopilot calibration: corrects the heading to the bug that is held, and nulls the flight director.
+// Autopilot calibration: sets the heading's and flight director's offsets while the heading bug is held.
 #pragma once
 
 #include "kest/display/maintenance/pages/actionkey.h"

@@ -4,7 +4,7 @@
 #include "kest/display/maintenance/pages/actionkey.h"
 #include "kest/display/maintenance/pages/tabs.h"
 
-// Asks the inertial unit for its software, and opens the accelerometers' page if that can be calibrated.
+// Asks for the inertial unit's version, and opens the accelerometers' page if its software allows it.
 class PerformIruMxKey : public ActionKey {
 public:
     PerformIruMxKey()

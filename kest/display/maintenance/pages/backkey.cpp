@@ -49,7 +49,7 @@ void BackKey::Press()
         messageCycles = setupTask.Cycles(10000);
         return;
     }
-    aduCalProcedure.Start(); // its first step aborts a calibration that was left half done
+    aduCalProcedure.Start(); // starting anew aborts a calibration that was left half done
     systemSetup.RequestSave(true); // once all is saved, the setup task returns to flight
     messageCycles = 0;
 }

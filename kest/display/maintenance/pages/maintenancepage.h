@@ -1,4 +1,4 @@
-// A page of the maintenance mode. Draw, once a cycle while it is shown, also asks, takes replies and counts.
+// A page of the maintenance mode. While it is shown, Draw runs once a cycle and also does the page's work.
 #pragma once
 
 #include "kest/display/draw/widget.h"
@@ -13,7 +13,7 @@ public:
 
     void Layout() override { }
     void Draw() override;
-    virtual void AddKeys(); // once. The way back to flight; pages with other keys are left by the tabs.
+    virtual void AddKeys(); // once. By default the way back to flight; other pages are left by the tabs.
     virtual void OnKey(int code, bool pressed, int steps) { keys.Dispatch(code, pressed, steps); }
     virtual void AddKey(SoftKey& key);
     virtual void ReleaseKeys() { keys.ReleaseAll(); }
