@@ -10,7 +10,7 @@ public:
     bool Begin(const YLPE_Trigger& trigger); // false after the error has been shown
     void RestartTime() { isTimed = false; } // "Time Out" begins at 0 with the next evaluation
     Result Evaluate();
-    bool IsTimeLimit(); // after `holds`: whether it would not without the time waited
+    bool IsTimeLimit(); // after `holds`: whether it holds only because time has passed
 
 private:
     Expression expression;

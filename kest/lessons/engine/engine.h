@@ -58,7 +58,7 @@ LessonScale CurrentScale();
 int32_t LessonClock();
 // ms since the last tick, at most a second: longer gaps mean that the program was held up, as by a box.
 DWORD LessonStep(DWORD& lastTick);
-void YLPE_ClockReset(); // a lesson has one stopwatch: only the event that it waits for resets it
+void YLPE_ClockReset(); // one stopwatch, for the event that a lesson waits for or for a recording
 int32_t YLPE_ClockElapsed(bool inFrames = false);
 
 // Over the parameters of engine.lesson. Gives an error text, or an empty one.

@@ -1,4 +1,4 @@
-// For the dialogs of parameters and segments, which are found by their names, letter case included.
+// For the dialogs of parameters and segments. These are found by their names, and letter case counts.
 #pragma once
 
 #include "kest/lessons/engine/dialog.h"

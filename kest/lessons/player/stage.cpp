@@ -138,8 +138,8 @@ void Stage::FollowEditor(bool hasOpened, bool hasRestored, LessonInterface& requ
         hasArrangedSinceEditor = false;
     }
     if (hasRestored && changes.panelsBefore && hasArrangedSinceEditor) {
-        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // which the editor has restored
-        layoutTable = arrangedPanels; // these come back instead
+        changes.panelsBefore = panelsBeforeEditor.value_or(layoutTable); // for the lesson's end
+        layoutTable = arrangedPanels; // comes back now, in place of what the editor has restored
     }
     if (!hasRestored || !panelsBeforeEditor || changes.panelsBefore)
         return;

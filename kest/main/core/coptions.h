@@ -15,7 +15,7 @@ public:
     int Get(const char* section, const char* key, char* buffer, int length) const;
     int GetString(const char* section, const char* key, char* buffer, int length) const;
     int GetString(const char* section, const char* key, std::string* text) const;
-    int GetInt(const char* section, const char* key, int* value) const; // an empty text leaves it, too
+    int GetInt(const char* section, const char* key, int* value) const; // an empty text leaves it as it is
     int GetChar(const char* section, const char* key, char* value) const;
     int GetDouble(const char* section, const char* key, double* value) const;
     int GetFloat(const char* section, const char* key, float* value) const;

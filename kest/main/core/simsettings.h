@@ -1,4 +1,4 @@
-// What user.cfg and options.dat say, for every module: those of other aircraft know these names and types.
+// What user.cfg and options.dat say, for every module. Modules of other aircraft know these names.
 #pragma once
 
 #include <string>

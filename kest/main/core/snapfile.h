@@ -7,12 +7,12 @@
 int SnapWriteFile(const char* name, const char* folder, bool compressed = false); // 0 written, 1 not
 int SnapRestoreFile(const char* name, const char* folder); // 0 restored, 1 not
 
-// Leaves the state as a failure finds it: 0 read, 1 failed with the state partly changed, 2 no snapshot.
+// Like a restore, but a failure isn't undone: 0 read, 1 failed with the state partly changed, 2 no snapshot.
 int SnapReadFile(const char* name, const char* folder);
 
-// Changes nothing: 0 when the file could be restored, otherwise 1, and "snap.err" beside it says why.
+// Keeps the state: 0 when the file could be restored, otherwise 1, and "snap.err" beside it may say why.
 int SnapCheckFile(const char* name, const char* folder);
 
-// What belongs to no participant: the panels shown. The program sets the function, which fills these bytes.
+// What belongs to no participant: the panels shown, in exactly so many bytes. The program sets the function.
 constexpr size_t snapGlobalsSize = 20060;
 extern void (*SnapGlobals)(SnapFields& fields);

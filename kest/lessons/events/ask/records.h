@@ -12,7 +12,7 @@ struct AnsweredQuestion {
     std::optional<std::string_view> chosen, correct; // without a correct one every answer is wrong
 };
 
-// Compares the answers' texts. The flag stays as it was if the correct one can't be written: no score.
+// Compares the answers' texts. The flag, which scores, is set only once the correct answer is written.
 bool YLPE_TestEvRecord(
     const std::string& file, int32_t number, const AnsweredQuestion& answered, bool& isAnsweredCorrectly);
 void RecordScores(const PlayedLesson& played); // at the end of the answers' file

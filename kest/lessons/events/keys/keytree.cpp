@@ -96,7 +96,7 @@ static Line FindLine(HWND tree, YLPE_KeySequence& sequence, HTREEITEM parent, co
             continue;
         if (isWanted(Line { &keys.front(), item }))
             return { &keys.front(), item };
-        rests.push_back({ keys.subspan(1), view.GetNextSibling(item) }); // its turn comes behind the children
+        rests.push_back({ keys.subspan(1), view.GetNextSibling(item) }); // its turn comes after the children
         rests.push_back({ keys.front().children, view.GetChild(item) });
     }
     return {};
@@ -151,7 +151,7 @@ bool YLPE_KeyTreeInsertAfterSelection(HWND tree, YLPE_KeySequence& sequence, con
         return false;
     const bool opensBranch = YLPE_KeystrokeInsert(sequence, reference, keystroke);
     YLPE_KeySeqRenumber(sequence);
-    // Inside the selected item the new one comes first, else right behind it.
+    // The new item comes first inside the selected one, or right after it.
     const ITreeView view(tree);
     const HTREEITEM parent = opensBranch ? selected : selected ? view.GetParentItem(selected) : nullptr;
     const HTREEITEM item = YLPE_KeyTreeInsertList(

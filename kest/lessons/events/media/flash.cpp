@@ -52,7 +52,7 @@ static void ListFields(LessonFields& fields, Flash& flash)
     fields.About("the Flash bScaleToFit flag");
     fields.Flag("IS_SCALETOFIT", flash.bScaleToFit);
     if (bool isPaused = false; fields.form == LessonFields::xlp && !fields.isReading)
-        fields.Flag("IS_PAUSE", isPaused); // older files have it: HasMoreThanLesson would miss it
+        fields.Flag("IS_PAUSE", isPaused); // else HasMoreThanLesson is true of older files, which have it
     CueFields(fields, flash);
 }
 

@@ -6,7 +6,7 @@
 
 struct YLPE_GraphicsEvData : ImageRecord {
     int32_t showType = noEffect, hideType = noEffect;
-    int32_t showSpeed = 10, hideSpeed = 10; // 1 to 255: how much of 255 the first steps of a fade add
+    int32_t showSpeed = 10, hideSpeed = 10; // 1 to 255: each step of a fade adds at least this much of 255
 
     bool isMove = false;
     int32_t moveTime = 0; // ms

@@ -6,7 +6,7 @@
 void OpenRichTextLibraries();
 void CloseRichTextLibraries();
 
-// A control that draws into its caller's window. After the first that can't be made, none is tried.
+// A control that draws into its caller's window. When one can't be made, no later one is tried.
 class WindowlessText {
 public:
     WindowlessText() = default;

@@ -8,5 +8,5 @@ bool YLPE_RTextEvStart(YLPE_Event& event, bool createOnly);
 void SetTestedPage(YLPE_Event& event, int index); // before a test from the dialog
 void YLPE_RTextEvEditPlace(YLPE_Event& event); // the author drags the window to its place
 
-// Shows the page, in a new window where the event has none. False when no window can be had.
+// Shows the page, and opens the event's window where it has none. False when the page can't be shown.
 bool TurnToPage(YLPE_Event& event, const YLPE_RTextPage& page);

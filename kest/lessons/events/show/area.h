@@ -9,5 +9,5 @@ extern const DLGPROC YLPE_AreaEvDlgProc;
 
 bool YLPE_AreaEvStart(YLPE_Event& event);
 
-// Makes the event of an outline. The caller, another event, starts and removes it.
+// An event that shows an outline. The caller, another event, starts and removes it.
 YLPE_Event Highlight(const LessonRect& around, COLORREF color, int32_t lineWidth);

@@ -19,7 +19,7 @@ static void MonitorFields(LessonFields& fields, YLPE_Event& event)
     fields.Flag("IS_MAINTAIN", monitor.isMaintained);
     fields.Flag("IS_CHECKONCE", monitor.isCheckedOnce);
     if (int32_t zero = 0; fields.form == LessonFields::xlp && !fields.isReading) {
-        fields.Int("IS_ACTIVE", zero); // older files have both: HasMoreThanLesson would miss them
+        fields.Int("IS_ACTIVE", zero); // else HasMoreThanLesson is true of older files, which have both
         fields.Int("TIME", zero);
     }
     fields.Nested(monitor.jump, YLPE_EventKind::jump);
