@@ -6,7 +6,7 @@
 
 // What a set shows now, through its mask, and darkened by a percentage.
 void VARE_Draw(const VARE_BITMAPSET& set, POINT at, HDC target, int dimPercent = 0);
-void IBISenableBitmapDimming(bool enable); // the lessons' DimDC darkens what has more than 8 bits a pixel
+void IBISenableBitmapDimming(bool enable); // lets the lessons' DimDC darken what has over 8 bits a pixel
 
 // A part of a picture, unscaled and cut off at the picture's edges. 0 when there is no picture. A negative x
 // or y counts as 0, which moves the part.

@@ -91,7 +91,7 @@ int FindItemIndex(std::vector<Item> VARE_PANEL::*items, VARE_PANEL* root, Text p
     return found ? int(found.item - (found.panel->*items).data()) : -1;
 }
 
-// Drawn inside its parent's window: it has none that shows, or `window` is the parent's.
+// Drawn inside its parent's window: no window of its own shows, or `window` is the parent's.
 bool IBISisInParentWindow(const VARE_PANEL* panel, HWND window);
 // The next sibling that it covers, counted from 1; 0 when there is no more.
 int IBISpanelOverlaps(const VARE_PANEL* panel, int after = 0);

@@ -92,7 +92,7 @@ struct VARE_CONFIG {
 };
 
 extern VARE_CONFIG layoutEditorConfig; // what the layout editor works on
-constexpr int layoutCapacity = 100, panelCapacity = 200; // in the editor: for a file, for a layout
+constexpr int layoutCapacity = 100, panelCapacity = 200; // in the editor: a file's layouts, a layout's panels
 
 int IBISloadConfig(Text path, VARE_CONFIG* config, bool forEditor = false); // 0, or 1 on any failure
 // As they stand in the file, whatever else is wrong with it. Any thread may ask.

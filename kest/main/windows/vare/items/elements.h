@@ -36,7 +36,7 @@ VARE_ELEMENT* IBISgetElement(VARE_PANEL* root, Text panel, Text element);
 int IBISfindElementIndex(Text panel, Text element); // -1 when there is none
 int IBISgetElementStateCount(const VARE_ELEMENT* element);
 
-// Unless forced, a state that the element has already does nothing. `panels` is a comma-separated list.
+// Setting the state that it has already does nothing unless forced. `panels` is a comma-separated list.
 void IBISsetElementStateByIndex(VARE_PANEL* root, Text panel, int element, int state, bool force);
 void IBISsetElementState(VARE_PANEL* root, Text panels, Text element, int state, bool force);
 int IBISshowElement(Text panel, Text element, bool hide);

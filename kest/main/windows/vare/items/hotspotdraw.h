@@ -10,5 +10,5 @@ void DrawHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel, HDC dc);
 bool IBISdrawHotspotState(VARE_HOTSPOT* hotspot, VARE_PANEL* panel, int state);
 void InvalidateHotspot(const VARE_HOTSPOT& hotspot, const VARE_PANEL& panel);
 
-// For a new panel: opens the sub-panels that are the pictures of its hotspots.
+// When a panel opens: opens the sub-panels that are the pictures of its hotspots.
 void ShowPanelsOfHotspots(VARE_PANEL& panel);

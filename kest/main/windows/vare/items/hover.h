@@ -5,5 +5,5 @@
 
 struct VARE_PANEL;
 
-// For a pointer at x, y of the window. Due in each frame, even if nothing moves: some highlights end by time.
+// For a pointer at x, y in the window. Call it in each frame, moved or not: some highlights end by time.
 void IBIShoverPanels(VARE_PANEL* root, HWND window, int x, int y);

@@ -146,7 +146,7 @@ void DrawPolygon(const VARE_POLYGON& polygon, const VARE_PANEL& panel, HDC dc)
     if (polygon.hasArrowAtStart)
         Polygon(dc, &points[0], 3);
     if (polygon.hasArrowAtEnd)
-        Polygon(dc, &points[count - 4], 3); // panel files have this head before their last point
+        Polygon(dc, &points[count - 4], 3); // panel files list this head's points before the last one
 }
 
 template <typename Shape> static int Margin(const Shape& shape)

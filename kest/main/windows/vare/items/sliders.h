@@ -31,7 +31,7 @@ void DrawSlider(const VARE_SLIDER& slider, const VARE_PANEL& panel, HDC dc);
 
 void IBISdrawSlider(
     VARE_SLIDER* slider, VARE_PANEL* panel, float value, bool incremental); // false repaints the track, too
-// Unless forced, a value that the slider has already does nothing. `panels` is a comma-separated list.
+// Setting the value that it has already does nothing unless forced. `panels` is a comma-separated list.
 void IBISsetSliderValue(VARE_PANEL* root, Text panel, int slider, float value, bool force);
 void IBISsetSliderInPanels(VARE_PANEL* root, Text panels, Text slider, float value, bool force);
 VARE_SLIDER* IBISfindSlider(VARE_PANEL* root, Text panel, Text slider);
