@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// In degrees, south and west negative. N47265700 is 47 degrees, 26 minutes and 57.00 seconds.
+// N47265700 or W122223050 (122 degrees, 22 minutes, 30.50 seconds) in degrees, south and west negative.
 float NDBparseLatLon(std::string_view text);
 
 // A name for the screen. singleBlanks: one blank for all signs between two words, parentheses excepted.

@@ -62,7 +62,7 @@ void VLXremoveView(const char* name)
     views.remove_if([view](const VLXview& other) { return &other == view; });
 }
 
-// Selects a view without translations and regions. In the call that follows, the back end drops its own.
+// Selects a view and drops its translations and regions, as the back end does in the call that follows.
 static bool Begin(VLXview* view)
 {
     if (!view)

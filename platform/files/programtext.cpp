@@ -38,7 +38,7 @@ std::string ProgramText(std::string_view stored)
     if (!Layer::IsUtf8(stored))
         return std::string(stored);
     std::string text = Layer::FromUtf8(stored);
-    // The page's own "É»" is UTF-8 by chance, for a sign that it lacks. Real UTF-8 has some that it knows.
+    // Text in the code page, such as "É»", is UTF-8 only by chance, and mostly for signs that the page lacks.
     const auto others = std::ranges::count_if(stored, [](char byte) { return (byte & 0xC0) == 0xC0; });
     const auto lost = std::ranges::count(text, '?') - std::ranges::count(stored, '?');
     return isMarked || lost < others ? text : std::string(stored);

@@ -43,7 +43,7 @@ private:
     double dt = 0.1;
     std::vector<int> malfunctions = std::vector(malfunctionCount, -1); // their places in the table
 
-    int16_t attitudeMode = 0, headingMode = 0; // 0, and 2 once aligned
+    int16_t attitudeMode = 0, headingMode = 0; // 0, or 2 once aligned
     bool aligning = false;
     bool rollInvalid = false;
     bool attitudeRestored = false, recoveryArmed = false; // a fault is over; the pilot's reset lets it end

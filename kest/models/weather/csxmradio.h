@@ -49,7 +49,7 @@ private:
     int degraded = -1, severelyDegraded = -1; // in the table of malfunctions
 
     bool powered = false, serviceEnabled = false, stormMode = false;
-    uint8_t channel = 0; // snapshots hold it, and powered
+    uint8_t channel = 0; // snapshots hold this and `powered`
     std::vector<Product> products;
     int32_t cycleStep = 0, currentProductId = 0, currentSubId = 0;
     uint32_t refreshedAt = 0; // seconds since 1970

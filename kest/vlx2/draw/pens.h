@@ -5,7 +5,7 @@
 
 void VLXcreatePen(int pen, int red, int green, int blue); // a channel above 255 leaves the pen as it is
 COLORREF VLXgetPenColor(int pen);
-int VLXregisterPen(BYTE red, BYTE green, BYTE blue); // one of the caller's own, which he may recolour; or -1
+int VLXregisterPen(BYTE red, BYTE green, BYTE blue); // a free pen, from now on the caller's own; or -1
 int VLXpenColor(int pen); // selects it, and gives the one before
 int VLXgetCurrentPen();
 void VLXpenAlpha(double alpha);

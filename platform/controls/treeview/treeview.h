@@ -28,7 +28,7 @@ private:
     ItemKey Related(ItemKey key, UINT relation);
     bool Select(ItemKey key, UINT cause);
     bool Mark(ItemKey key, UINT relation);
-    bool Expand(ItemKey key, UINT action, bool isTold); // whether the parent is
+    bool Expand(ItemKey key, UINT action, bool isTold); // isTold: the parent window is notified
     void ExpandOnly(ItemKey key);
     bool EnsureVisible(ItemKey key);
 

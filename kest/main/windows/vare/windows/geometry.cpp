@@ -34,7 +34,7 @@ void IBISsetSize(VARE_PANEL* panel, double left, double top, double right, doubl
         for (const ItemKind* kind : ItemKinds())
             kind->Rescale(*panel);
     }
-    if (panel->parent) // those of the root keep the sizes that they are shown in
+    if (panel->parent) // the root's sub-panels keep their sizes
         RescaleSubPanels(*panel);
 }
 

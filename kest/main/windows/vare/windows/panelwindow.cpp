@@ -82,7 +82,7 @@ HWND IBIScreatePanelWindow(VARE_PANEL* panel, HINSTANCE, HWND, bool show)
     } else {
         IBISplacePanelWindow(panel);
     }
-    panel->isVisible = show || (!isNew && panel->isVisible); // a new window has set it
+    panel->isVisible = show || (!isNew && panel->isVisible); // Create has set it for every new window
     if (!panelSystem.isOnHold) {
         ShowOnTop(*panel, show, isNew);
         BringWindowToTop(panel->window);
@@ -190,7 +190,7 @@ static void HoldMouse(HWND window, UINT message)
     }
 }
 
-// Behind a modal panel nothing takes the keyboard, and only clicks beside entries and lists go on.
+// Behind a modal panel nothing takes the keyboard, and entries and lists take no clicks.
 static LRESULT KeepBehind(HWND window)
 {
     return WindowFromPoint(PointOf(LPARAM(GetMessagePos()))) == window ? MA_NOACTIVATE : MA_NOACTIVATEANDEAT;
@@ -207,7 +207,7 @@ static bool HasKeyAt(const VARE_PANEL& panel, POINT at)
     });
 }
 
-// Any point of a floating panel drags it. Only when a lesson has shown it can its keys be pressed instead.
+// A floating panel is dragged by any point. If a lesson has shown it, its keys are pressed instead.
 static bool IsDraggedAt(const VARE_PANEL& panel, POINT onScreen)
 {
     const POINT scroll = panel.ShownFrom();
