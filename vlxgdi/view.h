@@ -34,7 +34,7 @@ struct WeatherMap {
     static constexpr int width = 1024, range = 512, colorCount = 8; // callers pass 512 samples and 8 colours
     std::vector<BYTE> indexes; // none until the first scan
     bool isClear = true;
-    // The caller's colours as last taken: when the gain changes, and for the first picture after a clear one.
+    // The caller's colours, taken when the gain changes and for the first picture after a clear one.
     std::array<RGBQUAD, colorCount> colors {};
     double gain = 0;
     bool needsColors = true;
@@ -62,7 +62,7 @@ struct VGDIview {
     std::vector<PenAndBrush> cache; // owns them; when it is full, the oldest goes
     size_t oldest = 0;
     PenAndBrush selected;
-    PenAndBrush surfacePen; // on its surface: the current view's, which may be another
+    PenAndBrush surfacePen; // what its surface draws lines with: taken from currentView, maybe another
 
     std::array<DrawingLevel, vlxViewLevels> levels {}; // the one in force, then those pushed
     int pushedLevels = 0;

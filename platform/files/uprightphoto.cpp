@@ -13,7 +13,7 @@ static size_t NumberAt(std::string_view bytes, size_t at, size_t width, bool isL
     return number;
 }
 
-// The EXIF data that a camera writes, without heading. At 4 is the place of a list: a count, then entries.
+// A camera's EXIF data, without their heading. Byte 4 tells where their list begins: a count, then entries.
 static std::string_view CameraNotes(std::string_view file)
 {
     constexpr std::string_view heading("Exif\0\0", 6);

@@ -46,7 +46,7 @@ struct Context {
     ContextState state;
     std::vector<ContextState> saved;
     std::optional<Path> path; // from BeginPath to the call that uses it up
-    bool pathIsOpen = false; // until EndPath
+    bool pathIsOpen = false; // from BeginPath to EndPath
 
     bool IsMemory() const { return state.bitmap != nullptr; }
     bool IsScreen() const; // made for "DISPLAY": drawing on it does nothing

@@ -57,7 +57,7 @@ private:
             if (text[i] == ' ')
                 lastBlank = i;
             width += WidthAt(text[i], width);
-            if (width <= available || text[i] == ' ') // blanks may pass it
+            if (width <= available || text[i] == ' ') // blanks may pass the edge
                 continue;
             if (lastBlank)
                 return lastBlank;

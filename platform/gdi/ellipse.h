@@ -20,7 +20,7 @@ std::vector<EllipseRow> RoundRectRows(int width, int height, int ellipseWidth, i
 class Sector {
 public:
     Sector(POINT centre, POINT first, POINT last); // all in half pixels
-    bool Contains(int x, int y) const; // a whole pixel
+    bool Contains(int x, int y) const; // in whole pixels
 
 private:
     POINT centre, first, last;

@@ -13,7 +13,7 @@ std::string ProgramText(std::string_view stored);
 // The same in UTF-8, for who can show more signs than the code page has.
 std::string Utf8Text(std::string_view stored);
 
-// From a text that surely is UTF-8 to one that people read in the code page: signs which the page lacks are
+// Turns a text that surely is UTF-8 into the code page, for people to read: signs which the page lacks are
 // spelled out.
 std::string TextOfUtf8(std::string_view text);
 

@@ -23,7 +23,7 @@ HMODULE MainModule()
     return module;
 }
 
-// Null is the program itself. Empty for a handle that is no module.
+// Null stands for the program itself. The path is empty for a handle that is no module.
 static std::string ModulePath(HMODULE module)
 {
     if (!module || module == MainModule())

@@ -34,7 +34,7 @@ void ReleaseStgMedium(STGMEDIUM* medium)
 {
     if (!medium)
         return;
-    const bool isOwn = !medium->pUnkForRelease; // else that frees all but streams and storages
+    const bool isOwn = !medium->pUnkForRelease; // else pUnkForRelease frees all but streams and storages
     if (medium->tymed == TYMED_ISTREAM && medium->pstm)
         medium->pstm->Release();
     else if (medium->tymed == TYMED_ISTORAGE && medium->pstg)

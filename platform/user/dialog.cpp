@@ -182,7 +182,7 @@ HWND CreateDialogFrom(
 INT_PTR RunDialog(
     const DialogTemplate& dialog, HINSTANCE library, HWND owner, DLGPROC procedure, LPARAM parameter)
 {
-    if (owner) { // a child, such as a panel: all of its window has to wait
+    if (owner) { // may be a child, such as a panel: its whole window has to wait
         WindowsLock lock;
         Window* window = Lookup(owner);
         owner = window ? TopLevelOf(*window).handle : nullptr;

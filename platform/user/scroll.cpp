@@ -22,7 +22,7 @@ static Scrolled Scroll(Window& window, int x, int y, const RECT* scroll, const R
     Region limits = clip ? Region(*clip) : area;
     limits.Intersect(Region(Moved(client, -client.left, -client.top)));
 
-    // Moved is only what is seen before and after; the rest of the target has to be painted.
+    // Only what can be seen before and after is moved; the rest of the target has to be painted.
     const Region target = Region(area).Intersect(visible).Move(x, y).Intersect(limits).Intersect(visible);
     const Region toSurface = Region(target).Move(client.left, client.top);
     if (const auto& surface = TopLevelOf(window).surface)

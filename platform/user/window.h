@@ -114,7 +114,7 @@ template <typename Visit> void EachWithin(Window& window, const Visit& visit)
 // Runs the window's procedure, which must belong to the calling thread.
 LRESULT CallWindow(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-// Lets the window's thread, never the caller's own, do the work. Waits until it is done or the window ends.
+// For another thread's window: has that thread do the work, and waits until it is done or the window ends.
 void CallOnThreadOf(HWND window, const std::function<void()>& work);
 
 std::shared_ptr<WindowClass> FindClass(HINSTANCE instance, LPCSTR name);

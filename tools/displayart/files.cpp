@@ -20,7 +20,7 @@ static void Append(std::string& file, int bytes, uint32_t value) { Put(file, fil
 static uint32_t LuminanceAndAlpha(const Canvas& canvas, int row, int column)
 {
     const uint32_t texel = canvas.At(row, column);
-    return (texel & 0xFF00) | texel >> 24; // the display reads these two of four bytes
+    return (texel & 0xFF00) | texel >> 24; // the display reads only the lower two of four bytes
 }
 
 static uint32_t Rgb565(const Canvas& canvas, int row, int column)

@@ -5,7 +5,7 @@
 
 #include "tools/displayart/path.h"
 
-enum class Face { Regular, Bold, RegularSerifs, BoldSerifs }; // the latter two for I and J with serifs
+enum class Face { Regular, Bold, RegularSerifs, BoldSerifs }; // those with serifs are for I and J
 
 struct Glyph {
     Path outline; // capitals are 1 high

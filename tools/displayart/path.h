@@ -31,7 +31,7 @@ struct Path {
 
 Path Line(std::vector<Point> points);
 Path Polygon(std::vector<Point> points);
-// Closes the right half, drawn from the top to the bottom or back, with its mirror image in x = 0.
+// The closed shape whose right half is given, from one end to the other. The left half mirrors it in x = 0.
 Path Symmetric(std::vector<Point> rightHalf);
 Path Box(double left, double right, double bottom, double top, double cornerRadius = 0);
 Path Arc(Point centre, double radius, double fromDegrees, double toDegrees);

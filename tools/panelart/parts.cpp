@@ -106,7 +106,7 @@ static void AddKnob(Sketch& panel, const Line& line)
             = panel.Picture(half, [=](Canvas& canvas) { DrawArrowHead(canvas, box, turn, amber); });
         panel.Hotspot(line.name + (turn == left ? "_L_HS" : "_R_HS"), half,
             turn == left ? "Turn left" : "Turn right", "@N," + turning + ":" + Corner(half, ':') + ",@N",
-            repeats); // the picture only while it is pressed
+            repeats); // @N: no picture but while it is pressed
     }
 }
 
