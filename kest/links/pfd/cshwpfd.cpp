@@ -32,13 +32,14 @@ CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
 void CSHWPFD::PreRun()
 {
     const bool wasRestored = std::exchange(isRestored, false);
-    if ((wasRestored && SharedData.GSNAP->restoredFor != SnapshotAsker::layoutEditor)
-        || SharedData.GLPN->leavesMaintenance)
+    const bool isOwn = SharedData.GSNAP->restoredFor == SnapshotAsker::layoutEditor; // flown until now
+    if ((wasRestored && !isOwn) || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
         knobsOfKept[file] = host.GetPilotSettings().knobs;
     if (wasRestored) {
-        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // none for other flights
+        if (!isOwn)
+            restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // as new for other flights
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);

@@ -4,11 +4,13 @@
 #include "kest/blocks/saero.h"
 #include "kest/blocks/senv.h"
 #include "kest/blocks/shwcontrol.h"
+#include "kest/blocks/snap.h"
 #include "kest/blocks/snvadc.h"
 #include "kest/blocks/snvahrs.h"
 #include "kest/blocks/snvvhf.h"
 #include "kest/components/print.h"
 #include "kest/display/common/telegram.h"
+#include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/instruments/models/hsiviewmode.h"
 #include "kest/display/setup/systemsetup.h"
@@ -453,6 +455,23 @@ TEST_F(PfdLink, AGroundResetKeepsTheUnitOfPressureThatTheMaintenancePagesHaveCho
         EXPECT_EQ(baroSetting.GetUnits(), isGroundReset ? BaroUnit::hPa : BaroUnit::inHg);
     }
     systemSetup.SetBaroUnit(BaroUnit::inHg);
+}
+
+TEST_F(PfdLink, ALoadedFlightHasItsKnobsAsNewButNotTheOneThatTheLayoutEditorGivesBack)
+{
+    SnapInterface snapshots;
+    SharedData.GSNAP = &snapshots;
+    Start();
+    altimeterBug.NextStep();
+    Frames(2);
+    const std::string saved = Saved();
+    for (const auto& [asker, step] :
+        { std::pair { SnapshotAsker::layoutEditor, 100 }, { SnapshotAsker::instructor, 1000 } }) {
+        snapshots.restoredFor = asker;
+        Restore(saved);
+        Frames(2);
+        EXPECT_EQ(altimeterBug.GetStep(), step);
+    }
 }
 
 TEST_F(PfdLink, ShowsThePictureOnlyInTheBezelsOwnWindow)

@@ -29,6 +29,8 @@ public:
 
     int GetStep() const;
     void NextStep();
+    int GetStepIndex() const { return stepIndex; }
+    void SetStepIndex(int index) { stepIndex = index; }
 
     int GetVerticalState() const { return state; }
     void SetVerticalState(int newState) { state = newState; }
@@ -51,11 +53,10 @@ private:
     void DrawReadout();
 
     // Other rate groups read these, and the host restores them.
-    std::atomic<int> value = 0, state = idle, holdOff = 0;
+    std::atomic<int> value = 0, state = idle, holdOff = 0, stepIndex = 0;
 
     int captureCount = 0;
     int knownValue = 0; // the altitude that was taken up last: any other value is newly selected
-    int stepIndex = 0;
     double previousDistance = 0;
 };
 

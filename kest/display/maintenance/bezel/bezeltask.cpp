@@ -126,7 +126,7 @@ void BezelTask::BuildKeyList()
 
 KnobUse BezelTask::GetKnobUse() const
 {
-    KnobUse use;
+    KnobUse use { .altitudeStep = altimeterBug.GetStepIndex() };
     for (const SoftKey* key : keys.Keys()) {
         if (key->IsActive())
             (BezelCode::IsLeftKey(key->GetBezelCode()) ? use.left : use.right) = key->GetBezelCode();
@@ -137,14 +137,12 @@ KnobUse BezelTask::GetKnobUse() const
 void BezelTask::GiveKnobs(const KnobUse& use)
 {
     for (SoftKey* key : keys.Keys()) {
-        const int code = key->GetBezelCode(), chosen = BezelCode::IsLeftKey(code) ? use.left : use.right;
-        if (chosen)
-            code == chosen ? key->Activate() : key->Deactivate();
+        const int code = key->GetBezelCode();
+        code == use.left || code == use.right ? key->Activate() : key->Deactivate();
     }
-    if (use.left)
-        viewTimeout = use.left == navKey.GetBezelCode() ? 0 : Cycles(10000);
-    if (use.right)
-        keyTimeout = use.right == hdgBugKey.GetBezelCode() ? 0 : Cycles(10000);
+    viewTimeout = use.left == navKey.GetBezelCode() ? 0 : Cycles(10000);
+    keyTimeout = use.right == hdgBugKey.GetBezelCode() ? 0 : Cycles(10000);
+    altimeterBug.SetStepIndex(use.altitudeStep);
 }
 
 void BezelTask::Input()

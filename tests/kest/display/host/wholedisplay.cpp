@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "kest/display/Targets/Windows/Win32/API_Implementation/rma_executive/rmaexecutive.h"
+#include "kest/display/instruments/keys/bugkeys.h"
+#include "kest/display/instruments/models/altimeterbug.h"
 #include "kest/display/instruments/models/barosetting.h"
 #include "kest/display/maintenance/setuptask.h"
 #include "kest/display/setup/systemsetup.h"
@@ -106,6 +108,22 @@ TEST_F(WholeDisplay, WhatALessonFromTheWebHasSetGoesWithIt)
         EXPECT_FALSE(systemSetup.AreLent()) << "what he saves now is kept";
     }
     NotePersonsInput(WM_LBUTTONDOWN);
+}
+
+TEST_F(WholeDisplay, ARestoredFlightHasItsKnobsAsNewUnlessItBringsTheirUse)
+{
+    altimeterBug.NextStep();
+    altBugKey.Activate();
+    hdgBugKey.Deactivate();
+    rig.Advance(100);
+    const PilotSettingsRecord own = rig.host.GetPilotSettings();
+    rig.host.SetPilotSettings({ .valid = 1 });
+    rig.Advance(100);
+    EXPECT_TRUE(hdgBugKey.IsActive() && !altBugKey.IsActive() && altimeterBug.GetStep() == 1000)
+        << "a demonstration that is played again would do something else";
+    rig.host.SetPilotSettings(own);
+    rig.Advance(100);
+    EXPECT_TRUE(!hdgBugKey.IsActive() && altBugKey.IsActive() && altimeterBug.GetStep() == 100);
 }
 
 // On the stopped clock threads take turns, which hides their races from the thread checker.
