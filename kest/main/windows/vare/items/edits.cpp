@@ -104,12 +104,17 @@ static bool TakeKey(HWND window, WPARAM key)
 
 static WNDPROC editProcedure; // the system's, which ours calls
 
-// Until somebody types, a click selects a number whole, so that the next one takes its place.
-static void SelectUntypedNumber(HWND window)
+// Until somebody types, a click selects a number or a name whole, so that the next one takes its place. In a
+// runway such as 10L it only sets the caret, for who corrects the letter.
+static void SelectUntypedValue(HWND window)
 {
     const auto selection = DWORD(SendMessageA(window, EM_GETSEL, 0, 0));
-    const bool isNumber = TextOf(window).find_first_not_of("0123456789.-") == std::string::npos;
-    if (isNumber && LOWORD(selection) == HIWORD(selection) && !SendMessageA(window, EM_GETMODIFY, 0, 0))
+    const std::string text = TextOf(window);
+    const bool isNumber = text.find_first_not_of("0123456789.-") == text.npos;
+    const bool isName
+        = (GetWindowLongA(window, GWL_STYLE) & ES_UPPERCASE) && text.find_first_of("0123456789") == text.npos;
+    if ((isNumber || isName) && LOWORD(selection) == HIWORD(selection)
+        && !SendMessageA(window, EM_GETMODIFY, 0, 0))
         SendMessageA(window, EM_SETSEL, 0, -1);
 }
 
@@ -124,7 +129,7 @@ static LRESULT IBISeditWndProc(HWND window, UINT message, WPARAM wParam, LPARAM 
         SetFocus(window);
     const LRESULT result = CallWindowProcA(editProcedure, window, message, wParam, lParam);
     if (message == WM_LBUTTONUP)
-        SelectUntypedNumber(window);
+        SelectUntypedValue(window);
     return result;
 }
 

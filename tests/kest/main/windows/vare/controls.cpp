@@ -93,6 +93,23 @@ TEST_F(Controls, TextIsTypedAndEntered)
     EXPECT_EQ(TextOf("FIRST"), "KPAO");
 }
 
+TEST_F(Controls, AClickReplacesAValueThatNobodyHasTyped)
+{
+    constexpr struct {
+        int letters;
+        const char *shown, *typed;
+    } cases[] = { { 1, "KLVK", "K" }, { 1, "10L", "10LK" }, { 0, "250", "K" }, { 0, "Fly", "FlyK" } };
+    for (const auto& [letters, shown, typed] : cases) {
+        IBISsetEditCase("ONE", "FIRST", letters);
+        IBISsetEditText("ONE", "FIRST", shown);
+        IBISsetEditFocus("ONE", "FIRST");
+        Layer::Advance(600); // each click is the first one
+        Click(50, 20);
+        Layer::TypeText("K");
+        EXPECT_EQ(TextOf("FIRST"), typed);
+    }
+}
+
 // Also after a change of scale, which makes the fonts anew.
 TEST_F(Controls, WithoutAFontOfTheirOwnTheyHaveThePanelsFirst)
 {
