@@ -112,12 +112,22 @@ void CApplication::RunFrames()
     } while (HandleMessages());
 }
 
+// Ctrl and a letter, typed in the layout editor's own window, count as in the cockpit. While its dialog is
+// open they don't: what stands there would be lost.
+static bool IsLayoutShortcut(const MSG& message)
+{
+    const LayoutEditorInterface& editor = *SharedData.GLAYOUT;
+    return GetKeyState(VK_CONTROL) < 0 && message.wParam >= 'A' && message.wParam <= 'Z' && !editor.dialog
+        && (message.hwnd == editor.window || IsChild(editor.window, message.hwnd));
+}
+
 // Keys of the panels' windows reach the main window, which knows what they mean. Entry fields keep theirs.
 static bool BelongsToMainWindow(const MSG& message, HWND mainWindow)
 {
     if (message.message != WM_KEYDOWN && message.message != WM_KEYUP)
         return false;
-    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE)
+    if (message.wParam == VK_F1 || message.wParam == VK_F2 || message.wParam == VK_ESCAPE
+        || IsLayoutShortcut(message))
         return true;
     if ((message.wParam == VK_F3 || message.wParam == VK_F11) && IBISgetModalCount() == 0)
         return true;

@@ -22,6 +22,36 @@ TEST_F(Editor, APanelIsDraggedNudgedAndTakenBack)
     EXPECT_FALSE(IsModified());
 }
 
+TEST_F(Editor, ItsOwnWindowTakesTheSameKeys)
+{
+    Edit("cockpit.cfg");
+    Press('C', VK_CONTROL);
+    Press('V', VK_CONTROL);
+    EXPECT_TRUE(Layouts().ends_with("|*Cockpit Copy1|")) << Layouts();
+    ClickAt(MiddleOf(Item(Window(), 300))); // a panel's picture
+    Press('S', VK_CONTROL);
+    EXPECT_TRUE(Holds("cockpit.cfg", "Cockpit Copy1"));
+    SetFocus(Item(Window(), 1001)); // the list of layouts
+    Press('V', VK_CONTROL);
+    EXPECT_TRUE(Layouts().ends_with("|*Cockpit Copy2|")) << Layouts();
+
+    ClickAt(onMfd);
+    Press(VK_RETURN);
+    ASSERT_TRUE(Dialog("Panel Properties"));
+    SetActiveWindow(Window());
+    SetFocus(Window());
+    Press('V', VK_CONTROL);
+    EXPECT_TRUE(Layouts().ends_with("|*Cockpit Copy2|")) << "what is typed in the dialog would be lost";
+}
+
+TEST_F(Editor, WithoutAFileItsKeysSaveNothing)
+{
+    Launch({}, { 1280, 960 });
+    Press(VK_F11);
+    Press('S', VK_CONTROL);
+    EXPECT_EQ(GetActiveWindow(), Window());
+}
+
 TEST_F(Editor, EachTapOnAnArrowIsASmallStep)
 {
     Edit("cockpit.cfg");
