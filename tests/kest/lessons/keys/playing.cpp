@@ -75,6 +75,20 @@ TEST_F(Keys, InTheTuningLessonATypedFrequencyCountsAndWhoSkipsGetsTheRightOne)
     EXPECT_TRUE(Said().back().starts_with("110.50 is set."));
 }
 
+TEST_F(Keys, APressOnADisplaysGlassIsAWrongTry)
+{
+    for (const char* panel : { "PFD", "MFD" }) {
+        Play(Sequence("IS_INTERACTIVE='1'",
+            "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>" + Key("Speed_Plus")));
+        const HWND glass = CreateWindowExA(0, "STATIC", "", WS_CHILD | WS_VISIBLE | SS_NOTIFY, 60, 60, 20, 20,
+            IBISgetVisiblePanel(panel)->window, nullptr, nullptr, nullptr);
+        Click(glass);
+        Frames(4);
+        EXPECT_EQ(Said(), Texts { "hint" }) << panel;
+        DestroyWindow(glass);
+    }
+}
+
 TEST_F(Keys, EnterBehindATypedWaypointIsThePressOfAddThatIsWaitedFor)
 {
     const std::string attempts = "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>";
