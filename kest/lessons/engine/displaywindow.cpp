@@ -315,17 +315,19 @@ void RaiseDisplayWindows()
         SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
-// The newest display window that covers most of the cockpit; null without one.
-static HWND WindowOverCockpit()
+// The newest display window that covers most of the cockpit and something of the toolbar; null without one.
+static HWND WindowOverCockpit(const RECT& toolbar)
 {
     const SIZE screen = lessonScreen;
     HWND newest = nullptr;
     for (const auto& [window, object] : windows) {
-        RECT client {};
+        RECT client {}, frame {}, both {};
         GetClientRect(window, &client);
+        GetWindowRect(window, &frame);
         const bool isSeen
             = IsWindowVisible(window) && !(GetWindowLongA(window, GWL_EXSTYLE) & WS_EX_TRANSPARENT);
-        if (isSeen && client.right > screen.cx / 2 && client.bottom > screen.cy / 2)
+        if (isSeen && client.right > screen.cx / 2 && client.bottom > screen.cy / 2
+            && IntersectRect(&both, &frame, &toolbar))
             newest = window;
     }
     return newest;
@@ -334,7 +336,9 @@ static HWND WindowOverCockpit()
 void LeaveToolbarFree(HWND asking)
 {
     const VARE_PANEL* toolbar = IBISgetVisiblePanel("TIMTLB");
-    const HWND picture = WindowOverCockpit();
+    RECT keys {};
+    GetWindowRect(toolbar ? toolbar->window : nullptr, &keys);
+    const HWND picture = WindowOverCockpit(keys);
     HWND above = toolbar && picture != asking ? toolbar->window : nullptr;
     while (above && above != picture)
         above = GetWindow(above, GW_HWNDPREV);

@@ -124,13 +124,19 @@ TEST_F(Player, ATextThatAsksStaysAboveTheToolbar)
 
 TEST_F(Player, AHeadlineOverAPictureStaysAboveTheToolbar)
 {
+    const std::string headline = Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>Headline</DESCRIPTION><SIZE "
+                                       "WIDTH='1280' HEIGHT='40'/></TEXTSTRUCT></EVENT.TEXT>"),
+                      pause = Event("<EVENT.PAUSE VALUE='900000'/>"),
+                      whole = Event("<EVENT.GRAPHICS FILENAME='whole.bmp'/>"),
+                      below = Event("<EVENT.GRAPHICS FILENAME='below.bmp'><LOCATION X='100' Y='200'/>"
+                                    "</EVENT.GRAPHICS>");
     Write("whole.bmp", BmpFile(Rows(960, std::string(1280, 'g'))));
-    Play(Event("<EVENT.GRAPHICS FILENAME='whole.bmp'/>")
-        + Event("<EVENT.TEXT><TEXTSTRUCT><DESCRIPTION>Headline</DESCRIPTION><SIZE WIDTH='1280' "
-                "HEIGHT='40'/></TEXTSTRUCT></EVENT.TEXT>")
-        + Event("<EVENT.PAUSE VALUE='900000'/>"));
-    Frames(5);
-    EXPECT_NE(WindowFromPoint({ 20, 10 }), IBISgetVisiblePanel("TIMTLB")->window);
+    Write("below.bmp", BmpFile(Rows(600, std::string(800, 'g'))));
+    for (const std::string& lesson : { whole + headline + pause, headline + below + pause }) {
+        Play(lesson);
+        Frames(5);
+        EXPECT_NE(WindowFromPoint({ 20, 10 }), IBISgetVisiblePanel("TIMTLB")->window) << lesson;
+    }
 }
 
 TEST_F(Player, AFrameAroundTheToolbarsKeysStaysAboveThem)
