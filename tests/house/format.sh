@@ -9,4 +9,4 @@ mode=(--dry-run --Werror)
 [ "${1:-}" = --mend ] && mode=(-i)
 find . -path './build*' -prune -o \( -name '*.cpp' -o -name '*.h' \) -print0 |
     xargs -0 -r -P 8 -n 16 clang-format "${mode[@]}" 2>&1 | grep -E "error|warning" | cut -d: -f1 | sort | uniq -c
-[ "${PIPESTATUS[1]}" = 0 ]
+[ "${PIPESTATUS[1]}" = 0 ] || { echo "tests/house/format.sh --mend formats them."; exit 1; }

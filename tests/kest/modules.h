@@ -18,4 +18,5 @@ protected:
 
 private:
     const SharedDataTable before = SharedData;
+    CRtx executive; // with which modules register
 };

@@ -16,11 +16,12 @@ protected:
 
     static HWND List() { return IBISfindList(page, "MALFUNCTION")->window; }
 
-    // Set rows stand behind '!', armed ones behind '?'.
+    // Set rows stand behind '!', armed ones behind '?'. More chapters may follow the weather's.
     static std::string Rows()
     {
         std::string rows;
-        for (int row = 0; row < SendMessageA(List(), LB_GETCOUNT, 0, 0); row++) {
+        for (int row = 0; !rows.ends_with("Weather ") && row < SendMessageA(List(), LB_GETCOUNT, 0, 0);
+             row++) {
             auto data = reinterpret_cast<MalfunctionItem*>(SendMessageA(List(), LB_GETITEMDATA, row, 0));
             rows += " !?"[data->isGrouped ? data->state : data->groupState]
                 + ListItemText(List(), row).substr(0, 8);

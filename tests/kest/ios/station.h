@@ -69,7 +69,6 @@ protected:
     PfdLinkBlock flightDisplay;
     CIO_CONTROL channel;
 
-    CRtx executive;
     CLPN lessons { "CLPN@cLPN" };
     CIBS panels { "CIBS@cIBS" };
     CSNAP snapshots { "CSNAP@cSNAP" };

@@ -174,7 +174,6 @@ protected:
     IOSInterface instructor;
     PfdLinkBlock display;
     CIO_CONTROL channel;
-    CRtx executive;
     CIBS panels { "CIBS@test" };
     CSLFI tables { "CSLFI@test" };
     CSAERO aircraft { "CSAERO@test" };

@@ -178,7 +178,6 @@ protected:
 
     DisplayPeer display;
     std::map<int, std::vector<std::string>> serial, records; // by channel, by code
-    CRtx executive;
     CSHWPFD link { "CSHWPFD@test", channel, display };
     const PfdLinkBlock& block = link.published;
 };

@@ -59,7 +59,6 @@ protected:
     IOSInterface instructor;
     ControlHeadBlock pilot;
     SnapInterface snapshots;
-    CRtx executive;
     CSLFI tables { "CSLFI@test" };
     CSAERO aircraft { "CSAERO@test" };
     CSENV environment { "CSENV@test" };

@@ -62,7 +62,6 @@ protected:
     AeroOutput aero;
     EnvOutput env;
     PfdLinkBlock display;
-    CRtx executive;
     CSNVPITOT pitot { "CSNVPITOT@test" };
     CSNVADC adc { "CSNVADC@test" };
     CSNVAHRS ahrs { "CSNVAHRS@test" };

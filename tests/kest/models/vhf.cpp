@@ -95,7 +95,6 @@ protected:
     PfdLinkBlock display;
     NdbInterface database;
     IOSInterface instructor;
-    CRtx executive;
     CSNVVHF receiver { "CSNVVHF@test" };
 };
 

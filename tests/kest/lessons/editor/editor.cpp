@@ -2,6 +2,7 @@
 #include "kest/lessons/editor/editor.h"
 
 #include "kest/VIWIN/treeview.h"
+#include "kest/blocks/app.h"
 #include "kest/lessons/events/flow/values.h"
 #include "kest/lessons/events/keys/recordingdialog.h"
 #include "kest/lessons/events/show/bitmap.h"
@@ -154,6 +155,14 @@ protected:
     HWND editor = nullptr;
     ITreeView tree;
 };
+
+TEST_F(Editor, EachKindsDialogHasItsTemplate)
+{
+    for (const EventKind* kind : EventKinds()) {
+        const char* name = kind->dialog.name;
+        EXPECT_TRUE(!name || FindResourceA(SharedData.GAPP->instance, name, RT_DIALOG)) << kind->name;
+    }
+}
 
 TEST_F(Editor, EventsAndSegmentsAreInsertedMovedAndDeletedInTheirPlaces)
 {

@@ -124,7 +124,6 @@ protected:
     ControlHeadBlock head;
     PfdLinkBlock flightDisplay;
     CIO_MFD bezel;
-    CRtx executive;
     CSXMRADIO receiver { "CSXMRADIO@test" };
     CSHWMFD link { "CSHWMFD@test", bezel };
     KR7300FarEnd far { link.display };

@@ -71,7 +71,6 @@ protected:
     IOSInterface instructor;
     EnvOutput air;
     MfdLinkBlock display;
-    CRtx executive;
     CSXMRADIO receiver { "CSXMRADIO@test" };
 
     Weather::RecordReader reader;
