@@ -132,8 +132,8 @@ HWND BoxBefore(HWND waiting)
 static HWND Successor(const Window& window)
 {
     auto isFit = [&](const Window* other) {
-        return other && other != &window && IsShown(*other) && !other->Has(WS_DISABLED)
-            && !other->isDestroyed;
+        return other && other != &window && IsShown(*other) && !other->Has(WS_DISABLED) && !other->isDestroyed
+            && !IsPopUp(other->style, other->exStyle);
     };
     const Window* owner = window.owner ? Lookup(window.owner) : nullptr;
     if (isFit(owner))

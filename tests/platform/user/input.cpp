@@ -39,6 +39,19 @@ static Answer Log(std::string& log, std::string who)
     };
 }
 
+TEST(Keyboard, GoesToNoTipWhenABoxCloses)
+{
+    const HWND main = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 100, 100 }, nullptr, {});
+    const HWND tip = CreateWindowExA(WS_EX_TOOLWINDOW | WS_EX_TOPMOST, "STATIC", "", WS_POPUP, 20, 20, 50, 20,
+        nullptr, nullptr, nullptr, nullptr);
+    const HWND box = Open(WS_POPUP | WS_VISIBLE, { 50, 0, 100, 100 }, nullptr, {});
+    ShowWindow(tip, SW_SHOWNA);
+    SetActiveWindow(box);
+    DestroyWindow(box);
+    EXPECT_EQ(GetActiveWindow(), main);
+    DestroyWindow(tip);
+}
+
 TEST(Mouse, APressAsksNotifiesActivatesAndThenArrives)
 {
     std::string log;
