@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <ctime>
 #include <layertest.h>
 #include <mmsystem.h>
@@ -20,7 +21,8 @@ TEST(Clock, DatesAreTheMachines)
     parts.tm_sec = local.wSecond;
     time_t read = mktime(&parts);
     EXPECT_GE(read, before);
-    EXPECT_LE(read, time(nullptr));
+    using Precise = std::chrono::system_clock; // time() lags by up to a tick
+    EXPECT_LE(read, Precise::to_time_t(Precise::now()));
     EXPECT_EQ(parts.tm_wday, local.wDayOfWeek);
 }
 
