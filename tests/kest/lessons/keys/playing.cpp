@@ -89,6 +89,22 @@ TEST_F(Keys, APressOnADisplaysGlassIsAWrongTry)
     }
 }
 
+TEST_F(Keys, APressOnAListsScrollBarIsNoTry)
+{
+    Play(Sequence("IS_INTERACTIVE='1'",
+        "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>" + Key("Speed_Plus")));
+    const HWND route = IBISgetVisiblePanel("CONTROL")->lists.at(0).window;
+    for (int leg = 0; leg < 99; leg++)
+        SendMessageA(route, LB_ADDSTRING, 0, LPARAM("KOAK"));
+    RECT list {};
+    GetWindowRect(route, &list);
+    Layer::Click(list.right - 8, (list.top + list.bottom) / 2);
+    MoveTo({ 640, 900 }); // before the frame that takes the press
+    Frames(4);
+    EXPECT_GT(SendMessageA(route, LB_GETTOPINDEX, 0, 0), 0);
+    EXPECT_EQ(Said(), Texts {});
+}
+
 TEST_F(Keys, EnterBehindATypedWaypointIsThePressOfAddThatIsWaitedFor)
 {
     const std::string attempts = "<ATTEMPTS><ATTEMPT TYPE='1' ATTEMPT.TEXT='hint'/></ATTEMPTS>";

@@ -53,12 +53,12 @@ bool CIBS::IsKeptByLesson()
         return true;
     if (!lesson.keySequenceInput || requests.instructorOverrides || !lessonHooks.takesKeySequenceInput)
         return false;
-    const bool isBesideHotspots = mouse.kind == mousePressed && mouse.x < 0;
-    if (isBesideHotspots && IsChild(mouse.window, GetFocus())) // a field or a list has taken it
+    const bool isOnChild = mouse.kind == mousePressed && mouse.x < 0;
+    if (isOnChild && mouse.x == PointOf(pressOnControl).x)
         return false;
 
     // A press on a display's glass counts at the panel's corner, where no key is.
-    POINT screen = isBesideHotspots ? POINT {} : POINT { mouse.x, mouse.y };
+    POINT screen = isOnChild ? POINT {} : POINT { mouse.x, mouse.y };
     ClientToScreen(mouse.window, &screen);
     if (isClick)
         return mouse.source == rightButton

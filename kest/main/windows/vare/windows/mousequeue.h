@@ -13,6 +13,10 @@ struct VARE_MOUSEEVENT {
     HWND window = nullptr;
 };
 
+// A press on a child window counts as one on its panel too, but left of it, where no hotspot is. Lists and
+// entries, unlike the glass of a display, take it for themselves. No real place has these numbers.
+constexpr LPARAM pressOnControl = -1, pressOnGlass = -2;
+
 int IBISqueueMouseMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam); // whether it was taken
 bool TakeMouseEvent(VARE_MOUSEEVENT* event); // one each frame
 bool IsPressWaiting();

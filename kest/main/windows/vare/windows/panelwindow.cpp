@@ -172,9 +172,6 @@ static void EndSizing(VARE_PANEL* panel)
     ShowWindow(panel->window, SW_SHOW);
 }
 
-// A press on a child control counts as one on the panel too, but at x and y of -1, where no hotspot is.
-constexpr LPARAM besideAllHotspots = -1;
-
 // The release comes to the window of the press, wherever the pointer is then. A window that is destroyed
 // before loses the capture, which counts as a release.
 static void HoldMouse(HWND window, UINT message)
@@ -221,6 +218,7 @@ static bool IsSizingBorder(WPARAM hit) { return hit >= HTLEFT && hit <= HTBOTTOM
 LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     VARE_PANEL* panel = IBISgetPanelFromWindow(window);
+    const bool isOnChild = lParam == pressOnControl || lParam == pressOnGlass;
     switch (message) {
     case WM_CREATE: {
         auto create = reinterpret_cast<const CREATESTRUCTA*>(lParam);
@@ -287,8 +285,10 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
         IBISonScroll(window, message, wParam);
         break;
     case WM_PARENTNOTIFY:
-        if (LOWORD(wParam) == WM_LBUTTONDOWN)
-            PostMessageA(window, WM_LBUTTONDOWN, 0, besideAllHotspots);
+        if (panel && LOWORD(wParam) == WM_LBUTTONDOWN) {
+            const bool isOnControl = HasControlAt(*panel, PointOf(lParam));
+            PostMessageA(window, WM_LBUTTONDOWN, 0, isOnControl ? pressOnControl : pressOnGlass);
+        }
         break;
     case WM_MOUSEACTIVATE:
         if (panel && IsBehindModalPanel(panel->name))
@@ -298,14 +298,14 @@ LRESULT IBISpanelWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam
         break;
     case WM_LBUTTONDOWN:
         if (panel
-            && (lParam == besideAllHotspots ? TogglePopupByChild(*panel)
-                                            : TogglePopup(*panel, PointOf(lParam))))
+            && (isOnChild ? TogglePopupByChild(*panel, lParam == pressOnControl)
+                          : TogglePopup(*panel, PointOf(lParam))))
             return 0;
         [[fallthrough]];
     default:
         if (message == WM_NCLBUTTONDOWN && IsSizingBorder(wParam))
             panelWindows.isSizing = true;
-        if (lParam != besideAllHotspots)
+        if (!isOnChild)
             HoldMouse(window, message);
         if (IBISqueueMouseMessage(window, message, wParam, lParam))
             return 0;

@@ -83,10 +83,9 @@ static bool IsControlOf(const VARE_PANEL& panel, HWND child)
            });
 }
 
-// Lists and entries, unlike the glass of a display, take clicks for themselves.
-static bool IsPointerOnControl(const VARE_PANEL& panel)
+bool HasControlAt(const VARE_PANEL& panel, POINT at)
 {
-    HWND child = ChildWindowFromPointEx(panel.window, PointerIn(panel.window), CWP_SKIPINVISIBLE);
+    HWND child = ChildWindowFromPointEx(panel.window, at, CWP_SKIPINVISIBLE);
     return child && IsControlOf(panel, child);
 }
 
@@ -99,10 +98,10 @@ static VARE_LAYOUTPANEL* PopupRowOf(const VARE_PANEL& panel)
     return row && row->popup.HasSize() ? row : nullptr;
 }
 
-bool TogglePopupByChild(VARE_PANEL& panel)
+bool TogglePopupByChild(VARE_PANEL& panel, bool isOnControl)
 {
     VARE_LAYOUTPANEL* row = PopupRowOf(panel);
-    if (!row || (row->popup.editPopup && IsPointerOnControl(panel)))
+    if (!row || (row->popup.editPopup && isOnControl))
         return false;
     CloseOtherPopups(panel);
     SetOpen(*row, !row->popup.editPopup);
@@ -141,8 +140,9 @@ static bool ShowsPopupCursor(const VARE_PANEL& panel, HWND window)
     const PanelCursors& cursors = Cursors();
     if (!row || !cursors.zoomIn || !cursors.zoomOut)
         return false;
-    bool isForItem = window == panel.window ? IsForHotspot(panel, *row, PointerIn(window))
-                                            : row->popup.editPopup && IsPointerOnControl(panel);
+    bool isForItem = window == panel.window
+        ? IsForHotspot(panel, *row, PointerIn(window))
+        : row->popup.editPopup && HasControlAt(panel, PointerIn(panel.window));
     if (isForItem)
         return false;
     SetCursor(row->popup.editPopup ? cursors.zoomOut : cursors.zoomIn);
