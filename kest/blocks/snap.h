@@ -14,6 +14,8 @@ struct SnapInterface {
     SnapshotAsker restoredFor = SnapshotAsker::station; // who asked for the last restore
     std::string restoredFile; // by the last restore, with its folder
     bool restoreFailed = false; // the last restore failed, and changed nothing
+    // The last restore has brought no other flight.
+    bool IsSameFlight() const { return restoreFailed || restoredFor == SnapshotAsker::layoutEditor; }
     int hostSerial = 0; // the host's request that was carried out last, and its result
     bool hostSucceeded = false;
 };

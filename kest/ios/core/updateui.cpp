@@ -220,7 +220,7 @@ void CIOS::OnSnapshotRestored()
 {
     countdown.engineStart = 0;
     const SnapInterface& snapshots = *SharedData.GSNAP;
-    const bool isSameFlight = snapshots.restoreFailed || snapshots.restoredFor == SnapshotAsker::layoutEditor;
+    const bool isSameFlight = snapshots.IsSameFlight();
     if (!isSameFlight)
         runways.FollowRestore(snapshots.restoredFile);
     const bool isGroundReset = std::exchange(switches.groundResetPending, false);

@@ -32,14 +32,14 @@ CSHWPFD::CSHWPFD(const char* name, CIO_PFD& channel, TaskApplication& software)
 void CSHWPFD::PreRun()
 {
     const bool wasRestored = std::exchange(isRestored, false);
-    const bool isOwn = SharedData.GSNAP->restoredFor == SnapshotAsker::layoutEditor; // flown until now
-    if ((wasRestored && !isOwn) || SharedData.GLPN->leavesMaintenance)
+    const bool isOtherFlight = wasRestored && !SharedData.GSNAP->IsSameFlight();
+    if (isOtherFlight || SharedData.GLPN->leavesMaintenance)
         setupTask.ReturnToFlight(); // its maintenance pages belong to no snapshot and to no lesson
     if (const std::string& file = SharedData.GLPN->keptFlight; !file.empty())
         knobsOfKept[file] = host.GetPilotSettings().knobs;
+    if (isOtherFlight) // they are as new, unless a lesson has put it aside
+        restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile];
     if (wasRestored) {
-        if (!isOwn)
-            restoredSettings.knobs = knobsOfKept[SharedData.GSNAP->restoredFile]; // as new for other flights
         otherFlights++;
         AirspeedWidget::isFlying = !SharedData.GSENV->onGround;
         host.SetPilotSettings(restoredSettings);

@@ -456,7 +456,7 @@ TEST_F(PfdLink, AGroundResetKeepsTheUnitOfPressureThatTheMaintenancePagesHaveCho
     systemSetup.SetBaroUnit(BaroUnit::inHg);
 }
 
-TEST_F(PfdLink, ALoadedFlightHasItsKnobsAsNewButNotTheOneThatTheLayoutEditorGivesBack)
+TEST_F(PfdLink, OnlyAnotherFlightHasItsKnobsAsNew)
 {
     SnapInterface snapshots;
     SharedData.GSNAP = &snapshots;
@@ -464,9 +464,15 @@ TEST_F(PfdLink, ALoadedFlightHasItsKnobsAsNewButNotTheOneThatTheLayoutEditorGive
     altimeterBug.NextStep();
     Frames(2);
     const std::string saved = Saved();
-    for (const auto& [asker, step] :
-        { std::pair { SnapshotAsker::layoutEditor, 100 }, { SnapshotAsker::instructor, 1000 } }) {
+    constexpr struct {
+        SnapshotAsker asker;
+        bool fails;
+        int step;
+    } cases[] = { { SnapshotAsker::layoutEditor, false, 100 }, { SnapshotAsker::instructor, true, 100 },
+        { SnapshotAsker::instructor, false, 1000 } };
+    for (const auto& [asker, fails, step] : cases) {
         snapshots.restoredFor = asker;
+        snapshots.restoreFailed = fails;
         Restore(saved);
         Frames(2);
         EXPECT_EQ(altimeterBug.GetStep(), step);
