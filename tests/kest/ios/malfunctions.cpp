@@ -16,15 +16,18 @@ protected:
 
     static HWND List() { return IBISfindList(page, "MALFUNCTION")->window; }
 
-    // Set rows stand behind '!', armed ones behind '?'. More chapters may follow the weather's.
+    // Set rows stand behind '!', armed ones behind '?'. Those that somebody has added don't count.
     static std::string Rows()
     {
+        constexpr std::string_view starters
+            = "Air data|Crossche|Attitude|Heading |Displays|Flight d|Weather |Weak wea|Very wea";
         std::string rows;
-        for (int row = 0; !rows.ends_with("Weather ") && row < SendMessageA(List(), LB_GETCOUNT, 0, 0);
-             row++) {
+        for (int row = 0; row < SendMessageA(List(), LB_GETCOUNT, 0, 0); row++) {
+            const std::string name = ListItemText(List(), row).substr(0, 8);
+            if (starters.find(name) == starters.npos)
+                continue;
             auto data = reinterpret_cast<MalfunctionItem*>(SendMessageA(List(), LB_GETITEMDATA, row, 0));
-            rows += " !?"[data->isGrouped ? data->state : data->groupState]
-                + ListItemText(List(), row).substr(0, 8);
+            rows += " !?"[data->isGrouped ? data->state : data->groupState] + name;
         }
         return rows;
     }

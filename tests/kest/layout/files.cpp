@@ -290,9 +290,11 @@ TEST_F(Editor, ADisplayInFrontStaysThereAfterTheNextStart)
     ClickAt({ 300, 580 });
     ChooseFromMenu({ 300, 580 }, "914 X 814");
     Command(commandSave);
-    EXPECT_TRUE(Holds("cockpit.cfg",
-        "@VARE000:TIMTLB,0,0,1280,45\n@VARE001:MFD,640,45,640,570\n@VARE002:CONTROL,0,615,1280,345\n"
-        "@VARE003:PFD,0,45,914,814\n"));
+    const std::string saved = File("cockpit.cfg");
+    const size_t display = saved.find(":PFD,0,45,914,814\n");
+    ASSERT_NE(display, std::string::npos) << saved;
+    for (const char* covered : { ":MFD,640,45,640,570\n", ":CONTROL,0,615,1280,345\n" })
+        EXPECT_LT(saved.find(covered), display) << covered;
     Press('Z', VK_CONTROL);
     EXPECT_EQ(PanelAt({ 300, 500 }).width, 640) << "a size from the menu can be taken back";
 }

@@ -142,6 +142,8 @@ TEST_F(Layouts, OnlyThePanelIsMissingThatThisStationDoesNotHave)
 
 TEST_F(Layouts, AJumpThatRestoresTheScreenAndAFreePlayLeadBackToTheLessonsOwn)
 {
+    Use("Cockpit");
+    const Texts cockpit = Shown();
     Use("Flight display");
     const Texts old = Shown();
     Play(Segment("first",
@@ -149,7 +151,7 @@ TEST_F(Layouts, AJumpThatRestoresTheScreenAndAFreePlayLeadBackToTheLessonsOwn)
                  + Say("back") + Event("<EVENT.ENDLESSON/>"))
         + Segment("aside", Layout("Cockpit") + Say("away")));
     Frames(6);
-    EXPECT_EQ(Shown().size(), 4u);
+    EXPECT_EQ(Shown(), cockpit);
     ClickOk();
     Frames(3);
     const Texts alone { "MFD 100 100 740 670", "TIMTLB 0 0 1280 45" };
@@ -461,12 +463,21 @@ TEST_F(Layouts, AGroupComesWholeAndItsPanelsGoBackToTheirPlaces)
 {
     Use("Cockpit");
     const Texts old = Shown();
+    auto with = [&](const char* group) { // in place of its panels
+        Texts shown = old;
+        std::erase_if(shown, [](const std::string& panel) {
+            return panel.starts_with("PFD ") || panel.starts_with("MFD ") || panel.starts_with("CONTROL ");
+        });
+        shown.push_back(group);
+        std::ranges::sort(shown);
+        return shown;
+    };
     const std::string here = "<LOCATION X='100' Y='100'/><SIZE WIDTH='640' HEIGHT='457'/>";
     for (const char* floating : { "0", "1" }) {
         SCOPED_TRACE(floating);
         Play(Panel("NAME='VFD' PLACE='1' IS_FLOATING='" + std::string(floating) + "'", here) + Say("group"));
         Frames(3);
-        EXPECT_EQ(Shown(), (Texts { "TIMTLB 0 0 1280 45", "VFD 100 100 740 557" }));
+        EXPECT_EQ(Shown(), with("VFD 100 100 740 557"));
         for (const char* name : { "PFD", "MFD", "CONTROL" })
             EXPECT_TRUE(IBISisInParentWindow(IBISfindPanel(panelSystem.root, name), nullptr)) << name;
         EXPECT_EQ(IBISfindPanel(panelSystem.root, "MFD")->rect.current.right, 640);
@@ -476,7 +487,7 @@ TEST_F(Layouts, AGroupComesWholeAndItsPanelsGoBackToTheirPlaces)
     }
     Play(Panel("NAME='VFD'") + Say("no layout has it"));
     Frames(3);
-    EXPECT_EQ(Shown(), (Texts { "TIMTLB 0 0 1280 45", "VFD 0 45 1280 960" })) << "below the toolbar";
+    EXPECT_EQ(Shown(), with("VFD 0 45 1280 960")) << "below the toolbar";
 }
 
 TEST_F(Layouts, AnInstructorsPageOfTheLessonsShowsTheWeatherChangesNoneAndCanBeAskedAbout)

@@ -12,7 +12,7 @@ TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
     char name[255];
     EXPECT_TRUE((Call<bool(double*, char*)>("RtxGetInitProgress", &fraction, name)));
     EXPECT_EQ(fraction, 1);
-    EXPECT_STRNE(name, "");
+    const std::string lastInitialised = name;
     EXPECT_STREQ(Call<const char*()>("GetApplicationTitle"), "Trainer");
 
     RECT client;
@@ -31,6 +31,7 @@ TEST_F(Host, RunsAFrameEvery100MsUntilItIsStopped)
     while (Call<bool(int, char*, double*, double*)>("RtxGetModuleTiming", modules + 1, name, &average, &peak))
         modules++;
     EXPECT_GE(modules, 21);
+    EXPECT_EQ(name, lastInitialised);
 }
 
 // The fields of the control head, from the left.

@@ -214,7 +214,8 @@ TEST_F(PanelFile, StarterPanelsAreWhole)
     EXPECT_GT(root->subPanels.size(), 20u);
     EachPanelBelow(*root, [](const VARE_PANEL& panel) {
         EXPECT_TRUE(panel.overlaps) << panel.name;
-        EXPECT_EQ(panel.hotspots.empty(), IsOneOf(panel.name, { "VFD", "SELECTOR" })) << panel.name;
+        EXPECT_EQ(panel.hotspots.empty(), IsOneOf(panel.name, { "VFD", "SELECTOR" }))
+            << panel.name << ": this list names the panels without keys";
         for (const VARE_BITMAPSET& set : panel.bitmapSets)
             EXPECT_TRUE(set.bitmap) << panel.name;
         for (const VARE_HOTSPOT& hotspot : panel.hotspots) {
