@@ -395,11 +395,13 @@ TEST(Screen, WindowsThatChangePlacesTogetherDoSoAlsoWhereTheDesktopIsSlow)
     setenv("LAYER_DESKTOP", "sdl", 1);
     xcb_connection_t* other = xcb_connect(nullptr, nullptr);
     const pid_t manager = StartWindowManager(other);
-    auto open = [](COLORREF color) {
-        return Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, color);
+    auto open = [&](COLORREF color) {
+        HWND window = Open(WS_POPUP | WS_VISIBLE, { 0, 0, 200, 200 }, nullptr, {}, color);
+        EXPECT_TRUE(Becomes([&] { return server.PixelAt(100, 100) == color; }));
+        return window;
     };
     HWND lowest = open(red), middle = open(green), highest = open(blue);
-    EXPECT_TRUE(Becomes([&] { return server.PixelAt(100, 100) == blue; }));
+    AwaitWindowManager(other); // while it sets an icon, it has the X server to itself
     kill(manager, SIGSTOP);
     SetWindowPos(highest, HWND_BOTTOM, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     Layer::WaitUntilShown();
