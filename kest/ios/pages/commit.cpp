@@ -29,11 +29,6 @@ bool ValueEntry::CommitEntry(VARE_PANEL* page, Text name)
     if (!CheckEntryText()) // the last key may have come in this very frame
         return false;
     const PageField* field = FieldNamed(entry.field);
-    if (field && field->command == commandApproachDistance) {
-        if (!PanelItems(page).Typed(field->name).empty()) // the field counts whole miles
-            PanelItems(page).SetField(field->name, Whole(published.approachDistance));
-        return true;
-    }
     const std::string text = ReadEntryText(*page);
     const double value = LeadingNumber<double>(text);
     if (field)
@@ -97,7 +92,7 @@ void ValueEntry::StorePageValue(const PageField& field, double value)
         return;
     case commandApproachDistance:
         published.approachDistance = ToInt32(value);
-        break;
+        return;
     case commandOatAltitude:
         published.oatAltitude = value;
         break;

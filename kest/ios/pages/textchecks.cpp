@@ -38,7 +38,8 @@ bool ValueEntry::Remember(int dialogField, const std::string& text)
 
 void ValueEntry::Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore)
 {
-    ReportError(message, panel.Find());
+    if (!message.empty()) // a letter in the distance just isn't taken
+        ReportError(message, panel.Find());
     panel.SetField(field, textBefore);
     panel.FocusField(field);
     isRefused = true;
@@ -117,10 +118,6 @@ bool ValueEntry::CheckPageText(const VARE_PANEL& panel)
     const PageField* field = FieldNamed(entry.field);
     if (!field || !page.Field(field->name))
         return false;
-    if (field->command == commandApproachDistance) {
-        CheckDistanceText(panel);
-        return false;
-    }
 
     const std::string text = page.Typed(field->name);
     if (!IsNumberText(text)) {
@@ -150,22 +147,4 @@ void ValueEntry::PreviewPressures(PanelItems page, const PageField& typed, doubl
         page.SetField("PRESSURE_mB", millibars);
     if (typed.command != commandPressureHpa)
         page.SetField("PRESSURE_hPa", Hectopascals(inches * pascalsPerInch));
-}
-
-// The distance needs no commit: each key either gives a good one or is taken back.
-void ValueEntry::CheckDistanceText(const VARE_PANEL& panel)
-{
-    const PanelItems page(&panel);
-    const PageField& field = *FieldOfCommand(commandApproachDistance);
-    const IOSItem& range = items.approachDistance;
-    const std::string text = page.Typed(field.name);
-    const int distance = LeadingNumber<int>(text);
-    if (text.empty() || (IsNumberText(text) && distance == published.approachDistance))
-        return;
-    if (IsNumberText(text) && CheckRangeInt(distance, range.minimum, range.maximum, field.pageLabel)) {
-        published.approachDistance = distance;
-        return;
-    }
-    page.SetField(field.name, Whole(published.approachDistance));
-    page.FocusField(field.name);
 }

@@ -87,7 +87,6 @@ private:
     bool Remember(int dialogField, const std::string& text);
 
     bool CheckPageText(const VARE_PANEL& page);
-    void CheckDistanceText(const VARE_PANEL& page);
     void PreviewPressures(PanelItems page, const PageField& typed, double value) const;
     void Refuse(PanelItems panel, Text field, const std::string& message, Text textBefore);
 

@@ -86,9 +86,17 @@ TEST_F(Flight, AnApproachBeginsFrozenOnTheCentreLine)
     Click("TBKEY44");
     ClickRow("TIRRWY", "RRWY", "RW30");
     Click("TBRRWY_OK");
-    Enter("TBDISTANCE_EDIT", "25");
-    EXPECT_EQ(Messages(),
-        "Out of range for Aircraft Distance from threshold\nEnter the value between 1.0 and 20.0");
+    ClickField("TBDISTANCE_EDIT");
+    Type("2");
+    Type("5");
+    EXPECT_EQ(Messages(), "") << "the Enter to come would close it unread";
+    for (bool isEnter : { true, false }) {
+        isEnter ? Key(VK_RETURN) : Click("TBAPPR");
+        EXPECT_EQ(Messages(),
+            "Out of range for Aircraft Distance from threshold\nEnter the value between 1.0 and 20.0");
+        EXPECT_EQ(published.approachDistance, 5);
+    }
+    Key(VK_ESCAPE);
     Picture("position-page");
     IBISsetEditText("TISIMC02", "TBAPRUNWAY_EDIT", "RW31"); // as a snapshot from other navigation data has it
     Click("TBAPPR");
