@@ -127,6 +127,7 @@ bool EntryDialogs::AcceptAirport(VARE_PANEL& dialog)
     FoundPlace place;
     if (!valueEntry.LookUpAirport(ident, &place)) {
         valueEntry.ReportError(unknownIdent, &dialog);
+        ValueEntry::FocusEditAll(dialog.name, airportField); // the next one typed replaces it
         return false;
     }
     MoveToAirport(ident, place);

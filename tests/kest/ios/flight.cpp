@@ -368,7 +368,10 @@ TEST_F(Flight, TheDefaultAirportIsWhereTheNextRunStarts)
         OpenTab(2);
         Click("TBRAPT");
         EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "KOAK");
-        Enter("KEYBD_ENTRY_FIELD01", "KSFO"); // for this flight only
+        Enter("KEYBD_ENTRY_FIELD01", "KXYZ");
+        EXPECT_EQ(Messages(), "Ident either empty or not in Database");
+        Type("KSFO"); // in its place, for this flight only
+        Key(VK_RETURN);
         EXPECT_LT(MilesFrom(NDBfindAirport("KSFO")), 0.01);
         Click("TBRAPT");
         Enter("KEYBD_ENTRY_FIELD01", "KOAK"); // and back
