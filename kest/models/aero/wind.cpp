@@ -11,7 +11,11 @@ Wind WindAtAltitude(const IOSInterface& ios, double altitude)
     if (ios.windAltitude[aloft] <= 0)
         return {};
     const double share = std::clamp(altitude / ios.windAltitude[aloft], 0.0, 1.0);
-    const double turn = WrapTurn(ios.windDirection[surface] - ios.windDirection[aloft]); // from aloft down
+    double below = ios.windDirection[surface], above = ios.windDirection[aloft];
+    if (!ios.windSpeed[aloft]) // a calm has no direction, so it turns no wind
+        above = below;
+    else if (!ios.windSpeed[surface])
+        below = above;
     return { std::lerp(double(ios.windSpeed[surface]), double(ios.windSpeed[aloft]), share),
-        NormalizeCourse(ios.windDirection[surface] - turn * share) };
+        NormalizeCourse(below - WrapTurn(below - above) * share) };
 }

@@ -181,6 +181,17 @@ TEST_F(Flight, DriftsWithTheWind)
     instructor.windDirection = { 90, 270 };
     StartInTheAir(4000, 200);
     EXPECT_NEAR(WrapTurn(env.windDirection), 0, 0.001); // opposite winds back
+
+    for (int calm : { 0, 1 }) { // it doesn't turn the other layer's wind
+        instructor.windSpeed = { 20, 20 };
+        instructor.windSpeed[calm] = 0;
+        StartInTheAir(4000, 200);
+        EXPECT_EQ(env.windSpeed, 10);
+        EXPECT_NEAR(env.windDirection, instructor.windDirection[1 - calm], 0.001);
+    }
+    instructor.windSpeed = {};
+    StartInTheAir(4000, 200);
+    EXPECT_NEAR(env.windDirection, 90, 0.001) << "a lesson may wait for it before the speed is typed";
 }
 
 TEST_F(Flight, TheGroundIsWhereTheNearestAirportSays)
