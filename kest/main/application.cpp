@@ -87,7 +87,9 @@ DWORD CApplication::ThreadMain()
     threadId = GetCurrentThreadId();
     if (Init(library, showCommand)) {
         SetWindowsHookExA(WH_MOUSE, DropLeftOverPress, nullptr, GetCurrentThreadId()); // ends with the thread
-        RunFrames();
+        do
+            RunFrames();
+        while (!stopping && !MayEditorsClose()); // a lesson wants to end the trainer, but the user may stay
         if (!stopping)
             quitWindow = published.mainWindow.load();
         Close();

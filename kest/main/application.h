@@ -50,6 +50,7 @@ private:
 
     DWORD ThreadMain();
     void RunFrames();
+    static bool MayEditorsClose(); // asks about unsaved changes; false when the user wants to stay
     bool HandleMessages();
     bool TakeMessage(MSG& message) const;
     bool IsAnswering() const; // a click or a key

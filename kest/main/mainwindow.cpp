@@ -53,7 +53,7 @@ bool CApplication::CreateMainWindow()
 }
 
 // The layout editor comes last: it forgets its changes as soon as it hears No.
-static bool MayEditorsClose()
+bool CApplication::MayEditorsClose()
 {
     if (!MayLessonEditorClose())
         return false;

@@ -43,6 +43,20 @@ TEST_F(Leaving, AsksAboutTheLessonBeforeTheWholeCockpit)
     EXPECT_THROW(Advance(5000), std::runtime_error) << "it is still running";
 }
 
+TEST_F(Leaving, GoesOnFlyingWhenTheQuestionAboutTheLessonIsCancelled)
+{
+    Press({ "F3", "Alt+I", "s", "Return" });
+    Click(Toolbar::lessons);
+    Click(leaveLine);
+    Advance(1000);
+    Ask("click 640 347");
+    Advance(2000);
+    ASSERT_TRUE(FindWindowWith("The lesson noname.lpn has been changed. Save it?"));
+    Press({ "Escape" });
+    Advance(2000);
+    EXPECT_TRUE(FindWindowWith("Lesson Plan Editor - noname.lpn *"));
+}
+
 TEST_F(Leaving, OffersAnUnsavedLessonAfterEveryEndUntilSomebodyAnswers)
 {
     Press({ "F3", "Alt+I", "s", "Return", "Alt+F", "x" });
