@@ -22,7 +22,8 @@ struct Front {
     std::shared_ptr<Surface> spare; // an older picture, which the next is painted over
 };
 
-static std::mutex frontsLock; // taken before the windows' lock
+// Taken before the windows' lock, and held while OpenGL draws: displays draw one after another.
+static std::mutex frontsLock;
 static auto& fronts = *new std::vector<Front>;
 
 static constexpr char missingText[]

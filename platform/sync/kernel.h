@@ -152,7 +152,8 @@ public:
     void RingAlarms(); // before anybody looks at an object
 
     // On the stopped clock threads run one at a time, in the order in which they were started or woken, each
-    // until it waits again: so runs repeat exactly. Only the one that drives the clock runs beside them.
+    // until it waits again: so runs repeat exactly. Beside them run the one that drives the clock and,
+    // until they wait again, those that the layer didn't start or that come back from an OutsideWait.
     void QueueForTurn(Thread& thread);
     void AwaitTurn(Thread& self);
 

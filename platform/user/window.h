@@ -18,7 +18,8 @@
 namespace Layer {
 
 // Guards the tree and all other state of this folder: never held while a window procedure or a hook runs.
-// It is recursive. A Window* is valid for as long as the lock is held.
+// It is recursive, and taken before the locks of contexts, surfaces and the kernel. A Window* is valid for as
+// long as it is held.
 class WindowsLock {
 public:
     WindowsLock();
