@@ -245,6 +245,7 @@ bool EntryDialogs::AcceptPosition(VARE_PANEL& dialog)
         const NdbPlace* facility = NDBfindFacilityNearest(ident.c_str(), inputs.latitude, inputs.longitude);
         if (!facility) {
             display.Report("Invalid ident", "Nav Aid", MB_ICONERROR, &dialog);
+            ValueEntry::FocusEditAll(dialog.name, keyboardFields[0]);
             return false;
         }
         place = { facility->latitude, facility->longitude };

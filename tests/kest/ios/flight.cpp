@@ -147,7 +147,6 @@ TEST_F(Flight, APositionInTheAirIsTakenWithOkOnly)
     Enter("KEYBD_ENTRY_FIELD00", "xyzzy");
     Click("TBKEY44");
     EXPECT_EQ(Messages(), "Invalid ident");
-    ClickField("KEYBD_ENTRY_FIELD00");
     Layer::TypeText("sac");
     EXPECT_EQ(Field("TIKBD00", "KEYBD_ENTRY_FIELD00"), "SAC") << "what was there is replaced";
     Enter("KEYBD_ENTRY_FIELD01", "90000");
